@@ -1,0 +1,37 @@
+#pragma once
+#include "foundation/Fields.h"
+
+namespace bingo {
+
+// Text of a single value: CSV cells, XML attributes, members of tree nodes.
+bool FromText(const Type& type, void* value, std::string_view text);  // false leaves the value as it was
+std::string ToText(const Type& type, const void* value);
+bool DateFromText(std::string_view text, Date& date);
+std::string DateToText(Date date);
+
+void WriteJson(const Type& type, const void* value, std::string& out);
+void ReadJson(const Type& type, void* value, std::string_view text);  // throws with the position
+
+template <class T>
+std::string ToJson(const T& value) {
+    std::string out;
+    WriteJson(TypeOf<T>(), &value, out);
+    return out;
+}
+template <class T>
+T FromJson(std::string_view text) {
+    T value{};
+    ReadJson(TypeOf<T>(), &value, text);
+    return value;
+}
+
+// Rows whose first line holds the names of the members. Throws with the row.
+void ReadCsv(const Type& row, std::string_view text, const std::function<void*()>& addRow);
+template <class T>
+std::vector<T> FromCsv(std::string_view text) {
+    std::vector<T> rows;
+    ReadCsv(TypeOf<T>(), text, [&] { return &rows.emplace_back(); });
+    return rows;
+}
+
+}  // namespace bingo

@@ -1,0 +1,82 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "foundation/Event.h"
+#include "foundation/Values.h"
+
+namespace bingo {
+
+// What a value is, and so how it is read and written.
+enum class Kind {
+    Bool,
+    Int32,
+    Int64,
+    Float,
+    Double,
+    String,
+    Text,
+    Date,
+    Enum,
+    Record,
+    Nullable,
+    List,
+    Map,
+    Computed,   // by a function: written, and skipped on reading
+    Reference,  // to a scene object or component
+    Operation,  // a function that a template may name
+    Event       // to which a template may add an operation
+};
+
+struct Type;
+class SceneObject;
+using TypeGetter = const Type& (*)();
+
+// A member of a record or component, under the name that travels.
+struct Field {
+    std::string Name;
+    TypeGetter ValueType;
+    std::size_t Offset;
+    std::string JsonKey = '"' + Name + "\":";  // as it stands in the text
+
+    void* In(void* record) const { return static_cast<char*>(record) + Offset; }
+    const void* In(const void* record) const { return static_cast<const char*>(record) + Offset; }
+};
+
+// How to walk and fill what holds other values: an optional, a pointer, a list or a map.
+struct Elements {
+    using Visitor = std::function<void(std::string_view key, const void* element)>;
+    TypeGetter ElementType;
+    bool (*IsAbsent)(const void* self);
+    void (*Visit)(const void* self, const Visitor& visit);
+    void* (*Add)(void* self, std::string_view key);  // returns the new element
+    void (*Clear)(void* self, bool isAbsent);
+};
+
+// What reading, writing and binding need to know of a C++ type. There is one for each.
+struct Type {
+    bingo::Kind Kind;
+    std::vector<Field> Fields = {};                           // Record: its own, then those of its base
+    std::vector<std::pair<std::string, int>> Names = {};      // Enum
+    const bingo::Elements* Elements = nullptr;                // Nullable, List, Map, Computed
+    bool (*Bind)(void* self, SceneObject& target) = nullptr;  // Reference: false when the target does not fit
+    Handler<> (*ToHandler)(void* object) = nullptr;           // Operation
+
+    const Field* Find(std::string_view name) const;
+};
+
+// Defined by the FIELDS line of T; without that line the program does not link.
+template <class T>
+const Type& FieldsOf();
+
+// Gives the Type of T. Specialised for everything that is not a record.
+template <class T>
+struct Describe {
+    static const Type& Get() { return FieldsOf<T>(); }
+};
+template <class T>
+const Type& TypeOf() {
+    return Describe<T>::Get();
+}
+
+}  // namespace bingo
