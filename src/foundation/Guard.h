@@ -1,25 +1,15 @@
 #pragma once
-#include <cstdio>
-#include <exception>
-
-#include "foundation/Event.h"
+#include "foundation/Log.h"
 
 namespace bingo {
 
-// Without a listener a mistake goes to stderr, so that none is lost.
-inline void Report(const Event<std::exception>& onError, const std::exception& error) {
-    if (onError.IsEmpty())
-        std::fprintf(stderr, "%s\n", error.what());
-    onError.Raise(error);
-}
-
-// Runs a hook, a click or an answer from outside: what it throws is reported, and the game goes on.
+// Runs a hook, a click or an answer from outside: what it throws is logged, and the game goes on.
 template <class Callback>
-void Guard(const Event<std::exception>& onError, const Callback& callback) {
+void Guard(const Callback& callback) {
     try {
         callback();
     } catch (const std::exception& error) {
-        Report(onError, error);
+        LogException(error);
     }
 }
 

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/LogTest.h"
 #include "foundation/RoutineRunner.h"
 
 namespace bingo {
@@ -184,8 +185,6 @@ TEST(Routine, DroppedHalfWayFreesWhatItHolds) {
 
 class RoutineRunnerTest : public testing::Test {
   protected:
-    RoutineRunnerTest() { OnError.Add({this, &RoutineRunnerTest::NoteError}); }
-    void NoteError(const std::exception& error) { Log += std::string("[") + error.what() + "]"; }
     void Start(RoutineRunner::Flow flow) {
         Runner.Start(std::move(flow),
                      [this](std::exception_ptr error) { Log += error ? "failed " : "done "; });
@@ -198,8 +197,8 @@ class RoutineRunnerTest : public testing::Test {
     }
 
     std::string Log;
-    Event<std::exception> OnError;
-    RoutineRunner Runner{OnError};
+    LogTest Logged;
+    RoutineRunner Runner;
 };
 
 TEST_F(RoutineRunnerTest, KeepsTheCapturesAndStartsInTheNextStep) {
@@ -226,7 +225,8 @@ TEST_F(RoutineRunnerTest, FailureReachesItsHandlerAndStopsNoOther) {
     Runner.Start([]() -> Routine<> { co_await FailAtOnce(); });
     Start([]() -> Routine<> { co_return; });
     StepTwice();
-    EXPECT_EQ(Log, "failed | [handler][at once]done | failed | ");
+    EXPECT_EQ(Log, "failed | done | failed | ");
+    EXPECT_EQ(Logged.Texts, (std::vector<std::string>{"handler", "at once"}));
 }
 
 }  // namespace bingo

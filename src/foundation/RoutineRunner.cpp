@@ -34,7 +34,7 @@ void RoutineRunner::Clear() {
 void RoutineRunner::End(Entries::iterator entry, std::exception_ptr error) {
     Entries ended;
     ended.splice(ended.end(), _entries, entry);
-    Guard(_onError, [&] {
+    Guard([&] {
         if (entry->OnEnd)
             entry->OnEnd(error);
         else if (error)

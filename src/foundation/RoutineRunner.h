@@ -13,10 +13,8 @@ class RoutineRunner {
     using Flow = std::function<Routine<>()>;  // kept as long as the routine, which may use its captures
     using EndHandler = std::function<void(std::exception_ptr error)>;  // without an error all went well
 
-    // onError hears what an end handler throws, and what a routine throws that has none.
-    explicit RoutineRunner(const Event<std::exception>& onError) : _onError(onError) {}
-
-    // Calls the flow at once; its first step is the next one.
+    // Calls the flow at once; its first step is the next one. What a routine throws that has no end handler
+    // is logged.
     void Start(Flow flow, EndHandler onEnd = {});
     void Step();
     void Clear();  // drops what still runs
@@ -31,7 +29,6 @@ class RoutineRunner {
     using Entries = std::list<Entry>;  // an entry never moves, since its routine refers to it
     void End(Entries::iterator entry, std::exception_ptr error);
 
-    const Event<std::exception>& _onError;
     Entries _entries;
 };
 

@@ -42,15 +42,16 @@ class XEntry {
     std::int32_t _next = -1;  // of the same bucket; of a free slot, the next free one
 };
 
-// A hash map that enumerates in the order of insertion. After a removal the next new key takes the free place.
-// Values move when it grows: keep no reference to one over an insertion. Who changes it while enumerating it
-// gets an exception at the next step.
+// A hash map that enumerates in the order of insertion. After a removal the next new key takes the free
+// place. Values move when it grows: keep no reference to one over an insertion. Who changes it while
+// enumerating it gets an exception at the next step.
 template <class K, class V>
 class XDictionary {
   public:
     using Entry = XEntry<K, V>;
     // Texts are looked up without making a std::string of them.
-    using Lookup = std::conditional_t<std::is_convertible_v<const K&, std::string_view>, std::string_view, const K&>;
+    using Lookup =
+        std::conditional_t<std::is_convertible_v<const K&, std::string_view>, std::string_view, const K&>;
 
     template <class Dictionary, class Item>
     class Iterator {
@@ -58,7 +59,8 @@ class XDictionary {
         using value_type = Entry;
         using difference_type = std::ptrdiff_t;
         Iterator() = default;
-        Iterator(Dictionary* owner, std::size_t index) : _owner(owner), _index(index), _version(owner->_version) {
+        Iterator(Dictionary* owner, std::size_t index)
+            : _owner(owner), _index(index), _version(owner->_version) {
             SkipFree();
         }
         Item& operator*() const { return _owner->_entries[_index]; }
@@ -147,7 +149,8 @@ class XDictionary {
         if (_buckets.empty())
             return false;
         const std::int32_t hash = HashOf(key);
-        for (std::int32_t* link = &_buckets[hash % _buckets.size()]; *link >= 0; link = &_entries[*link]._next) {
+        for (std::int32_t* link = &_buckets[hash % _buckets.size()]; *link >= 0;
+             link = &_entries[*link]._next) {
             const std::int32_t slot = *link;
             Entry& entry = _entries[slot];
             if (entry._hash != hash || !(entry._key == key))

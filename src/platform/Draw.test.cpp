@@ -1,6 +1,6 @@
 #include "platform/Painter.h"
-#include "platform/Template.h"
 #include "platform/SceneTest.h"
+#include "platform/Template.h"
 
 namespace bingo {
 
@@ -42,7 +42,8 @@ const char* const PopupXml = R"(
 </Panel>)";
 
 TEST_F(DrawTest, DrawsWithoutADisplay) {
-    Painter painter(_renderer, 800, SOURCE_DIR "/content/art", "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf");
+    Painter painter(_renderer, 800, SOURCE_DIR "/content/art",
+                    "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf");
     SceneObject& popup = Template("Popup.xml", PopupXml).Instantiate(Stage.Root);
     Draw(painter);
     IMG_SavePNG(_surface, "popup.png");  // to look at
@@ -54,7 +55,7 @@ TEST_F(DrawTest, DrawsWithoutADisplay) {
     popup.SetActive(false);
     Draw(painter);
     EXPECT_EQ(Pixel(320, 200), ground);
-    EXPECT_TRUE(Errors.empty());
+    EXPECT_TRUE(Logged.Texts.empty());
 }
 
 }  // namespace bingo

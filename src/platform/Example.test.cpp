@@ -1,7 +1,7 @@
 // The first to read: a popup from its template to its end.
+#include "platform/SceneTest.h"
 #include "platform/Template.h"
 #include "platform/Widgets.h"
-#include "platform/SceneTest.h"
 
 namespace bingo {
 

@@ -7,7 +7,6 @@
 namespace bingo {
 namespace {
 
-constexpr double StepSeconds = 1.0 / Scene::StepsPerSecond;
 constexpr double LongestFrame = 0.25;  // after a longer pause the game goes on where it was
 
 // Hooks may add and move objects while a list is gone through, so that happens on a copy.
@@ -49,17 +48,16 @@ void Component::SetEnabled(bool isEnabled) {
 
 // Hooks may change the activity again, so it is read anew after each of them.
 void Component::Refresh() {
-    const Event<std::exception>& onError = _object->_scene->OnError;
     if (!_isCreated && _object->IsActive()) {
         _isCreated = true;
-        Guard(onError, [&] { OnCreated(); });
+        Guard([&] { OnCreated(); });
     }
 
     const bool runs = _isEnabled && _object->IsActive();
     if (runs == _isRunning)
         return;
     _isRunning = runs;
-    Guard(onError, [&] { runs ? OnEnabled() : OnDisabled(); });
+    Guard([&] { runs ? OnEnabled() : OnDisabled(); });
 }
 
 SceneObject& SceneObject::AddChild(std::string name) {
@@ -136,7 +134,7 @@ Scene::~Scene() {
 
 void Scene::Frame(double seconds) {
     _secondsLeft += std::min(seconds, LongestFrame);
-    for (; _secondsLeft >= StepSeconds; _secondsLeft -= StepSeconds)
+    for (; _secondsLeft >= Clock::StepSeconds; _secondsLeft -= Clock::StepSeconds)
         RunStep();
     RunFrame();
 }
@@ -149,7 +147,7 @@ void Scene::Step() {
 void Scene::RunStep() {
     Run(&Component::OnFixedStep);
     Routines.Step();
-    ++_steps;
+    Time.AdvanceStep();
 }
 
 void Scene::RunFrame() {
@@ -172,12 +170,12 @@ void Scene::Run(void (Component::*hook)()) {
         if (!component._isRunning || component._isStarted)
             continue;
         component._isStarted = true;
-        Guard(OnError, [&] { component.OnStarted(); });
+        Guard([&] { component.OnStarted(); });
     }
     for (std::size_t i = 0; i < count; ++i) {
         Component& component = *_components[i];
         if (component._isRunning && component._isStarted)
-            Guard(OnError, [&] { (component.*hook)(); });
+            Guard([&] { (component.*hook)(); });
     }
 }
 
@@ -187,7 +185,7 @@ void Scene::End(SceneObject& object) {
     for (SceneObject* each : Subtree(object))
         for (Component* component : Snapshot(each->Components()))
             if (component->_isCreated)
-                Guard(OnError, [&] { component->OnDestroyed(); });
+                Guard([&] { component->OnDestroyed(); });
 
     for (SceneObject* each : Subtree(object)) {
         for (auto& component : each->_components)

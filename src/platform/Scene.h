@@ -3,6 +3,7 @@
 #include <optional>
 #include <span>
 
+#include "foundation/Clock.h"
 #include "foundation/Fields.h"
 #include "foundation/Guard.h"
 #include "foundation/Ref.h"
@@ -100,18 +101,15 @@ class SceneObject : public Entity {
 // Owns all objects, and calls them step by step and frame by frame.
 class Scene {
   public:
-    static constexpr int StepsPerSecond = 30;
-
-    Scene() { Root._scene = this; }
+    explicit Scene(Clock& clock) : Time(clock) { Root._scene = this; }
     ~Scene();
 
-    Event<std::exception> OnError;  // what hooks, clicks and routines throw, and mistakes in templates
+    Clock& Time;
     SceneObject Root;
-    RoutineRunner Routines{OnError};  // stepped after OnFixedStep
+    RoutineRunner Routines;  // stepped after OnFixedStep
 
     void Frame(double seconds);  // in a window: the steps that are due by now, then one frame
     void Step();                 // without one: a single step and its frame
-    double Time() const { return double(_steps) / StepsPerSecond; }  // in seconds; only steps move it
 
   private:
     friend class SceneObject;
@@ -122,7 +120,6 @@ class Scene {
 
     std::vector<Component*> _components;  // in the order of their creation
     std::vector<Ref<SceneObject>> _doomed;
-    std::int64_t _steps = 0;
     double _secondsLeft = 0;  // given to Frame, but too few for a step
 };
 

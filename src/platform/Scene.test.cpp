@@ -82,7 +82,7 @@ TEST_F(SceneTest, HookMayHideItsObjectOrThrow) {
     Stage.Root.AddChild("Clerk").Add<Clerk>();
     Stage.Step();
     EXPECT_EQ(Log, "created enabled started step frame late ");
-    EXPECT_EQ(Errors, std::vector<std::string>{"dropped a ball"});
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"dropped a ball"});
 }
 
 std::string ChildNames(const SceneObject& parent) {
@@ -143,7 +143,7 @@ TEST_F(SceneTest, RoutinesEndBeforeTheObjectsTheyHold) {
     };
     Log.clear();
     {
-        Scene scene;
+        Scene scene{Time};
         const Ref<SceneObject> popup = &scene.Root.AddChild("popup");
         scene.Routines.Start([popup]() -> Routine<> {
             const WaitingPopup waiting{popup};
@@ -158,14 +158,14 @@ TEST_F(SceneTest, RoutinesEndBeforeTheObjectsTheyHold) {
 TEST_F(SceneTest, OnlyWholeStepsMoveTheTime) {
     for (int i = 0; i < 90; ++i)
         Stage.Step();
-    EXPECT_EQ(Stage.Time(), 3.0);
+    EXPECT_EQ(Time.FixedTime(), 3.0);
 
     Stage.Frame(0.02);
-    EXPECT_EQ(Stage.Time(), 3.0);
+    EXPECT_EQ(Time.FixedTime(), 3.0);
     Stage.Frame(0.02);
-    EXPECT_EQ(Stage.Time(), 91 / 30.0);
+    EXPECT_EQ(Time.FixedTime(), 91 / 30.0);
     Stage.Frame(600);  // the player was away
-    EXPECT_LT(Stage.Time(), 3.5);
+    EXPECT_LT(Time.FixedTime(), 3.5);
 }
 
 }  // namespace bingo

@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "foundation/LogTest.h"
 #include "platform/Scene.h"
 
 namespace bingo {
@@ -8,11 +9,9 @@ namespace bingo {
 // A scene that notes what goes wrong in it.
 class SceneTest : public testing::Test {
   protected:
-    SceneTest() { Stage.OnError.Add({this, &SceneTest::NoteError}); }
-    void NoteError(const std::exception& error) { Errors.push_back(error.what()); }
-
-    std::vector<std::string> Errors;
-    Scene Stage;
+    LogTest Logged;
+    Clock Time;
+    Scene Stage{Time};
 };
 
 }  // namespace bingo

@@ -65,8 +65,6 @@ class Reader {
 // Turns elements into objects.
 class Builder {
   public:
-    explicit Builder(Scene& scene) : _scene(scene) {}
-
     void Build(SceneObject& object, const ElementPtr& element) {
         object.Origin = element;
         object.Name = element->Tag;
@@ -165,17 +163,16 @@ class Builder {
     }
 
     void ReportMistake(const SceneObject& object, const std::string& what) {
-        Report(_scene.OnError, std::runtime_error(object.Origin->Place + ": " + what));
+        LogWarning(object.Origin->Place + ": " + what);
     }
 
-    Scene& _scene;
     std::vector<Reference> _references;
 };
 
 SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {
     SceneObject& object = parent.AddChild("");
     object.SetActive(false);  // nothing runs before all is built
-    Builder builder(parent.Owner());
+    Builder builder;
     builder.Build(object, element);
     builder.BindReferences();
     object.SetActive(element->IsActive);

@@ -1,7 +1,7 @@
 #include "platform/Template.h"
 
-#include "platform/Widgets.h"
 #include "platform/SceneTest.h"
+#include "platform/Widgets.h"
 
 namespace bingo {
 
@@ -56,7 +56,7 @@ TEST_F(TemplateTest, BindsReferencesByName) {
     const DragForwarder& forwarder = *row.Find<DragForwarder>();
     EXPECT_EQ(&forwarder.Target->Object(), row.Parent());
     EXPECT_FALSE(forwarder.Dots);  // those of the popup are not meant
-    EXPECT_TRUE(Errors.empty());
+    EXPECT_TRUE(Logged.Texts.empty());
 }
 
 TEST_F(TemplateTest, ClickCallsTheTemplateAndThenTheCode) {
@@ -77,7 +77,7 @@ TEST_F(TemplateTest, ObjectsAreClonedAfterTheirTemplateIsGone) {
     EXPECT_EQ(copy.Name, "Row");
     EXPECT_EQ(copy.FindDescendant("Title")->Find<Label>()->Caption, "Row");
     EXPECT_EQ(copy.Find<DragForwarder>()->Target, row.Find<DragForwarder>()->Target);
-    EXPECT_TRUE(Errors.empty());
+    EXPECT_TRUE(Logged.Texts.empty());
 
     EXPECT_THROW(Stage.Root.AddChild("Code").CloneInto(Stage.Root), std::logic_error);
 }
@@ -91,10 +91,10 @@ TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };
     for (const auto& [element, message] : cases) {
-        Errors.clear();
+        Logged.Texts.clear();
         const std::string xml = std::string("<Panel>\n") + element + "\n<Label Name=\"Rest\"/></Panel>";
         const SceneObject& object = Template("Rooms.xml", xml).Instantiate(Stage.Root);
-        EXPECT_EQ(Errors, std::vector<std::string>{std::string("Rooms.xml, line 2, ") + message});
+        EXPECT_EQ(Logged.Texts, std::vector<std::string>{std::string("Rooms.xml, line 2, ") + message});
         EXPECT_TRUE(object.FindDescendant("Rest")->Find<Label>());
     }
 

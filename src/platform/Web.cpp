@@ -44,7 +44,7 @@ std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* headers) {
 
 }  // namespace
 
-WebClient::WebClient(const Event<std::exception>& onError) : _onError(onError), _multi(curl_multi_init()) {
+WebClient::WebClient() : _multi(curl_multi_init()) {
     // Fewer than the threads of the stand-in server: each connection holds one.
     curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L);
 }
@@ -103,7 +103,7 @@ void WebClient::Poll() {
             response.Error = curl_easy_strerror(result);
         curl_multi_remove_handle(_multi, handle);
         curl_easy_cleanup(handle);
-        Guard(_onError, [&] { transfer->OnAnswer(response); });  // may send the next request
+        Guard([&] { transfer->OnAnswer(response); });  // may send the next request
     }
 }
 

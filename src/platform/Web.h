@@ -37,14 +37,13 @@ struct WebResponse {
 class WebClient {
   public:
     using AnswerHandler = std::function<void(WebResponse&)>;
-    explicit WebClient(const Event<std::exception>& onError);  // hears what an answer's handler throws
+    WebClient();
     ~WebClient();
     void Send(WebRequest request, AnswerHandler onAnswer);
     void Poll();
 
   private:
     struct Transfer;
-    const Event<std::exception>& _onError;
     void* _multi;
     std::map<void*, std::unique_ptr<Transfer>> _transfers;  // by their curl handle
 };

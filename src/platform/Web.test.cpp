@@ -72,8 +72,7 @@ class WebTest : public testing::Test {
     }
 
     TestServer Server;
-    Event<std::exception> OnError;
-    WebClient Client{OnError};
+    WebClient Client;
     std::vector<WebResponse> Answers;
 
   private:

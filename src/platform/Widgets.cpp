@@ -68,7 +68,7 @@ void Tap(Scene& scene, Vector2 point) {
         auto* button = dynamic_cast<Button*>(*widget);
         if (!button || !button->IsClickable || !button->Contains(point))
             continue;
-        Guard(scene.OnError, [&] { button->Click.Raise(); });
+        Guard([&] { button->Click.Raise(); });
         return;
     }
 }
