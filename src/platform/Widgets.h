@@ -1,12 +1,8 @@
 #pragma once
+#include "platform/Geometry.h"
 #include "platform/Scene.h"
 
 namespace bingo {
-
-// From 0 to 255 each.
-struct Colour {
-    std::int32_t Red = 255, Green = 255, Blue = 255, Alpha = 255;
-};
 
 // Lifts all widgets below it over those of panels with a smaller depth.
 class Panel : public Component {

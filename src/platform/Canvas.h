@@ -1,0 +1,68 @@
+#pragma once
+#include <memory>
+#include <span>
+#include <string>
+
+#include "platform/Geometry.h"
+
+namespace bingo {
+
+// Something to draw that was read or made before and is kept between frames: a sprite, a downloaded picture,
+// a laid out text. Who draws it holds it; when nobody does any more, its memory is free again.
+class Picture {
+  public:
+    virtual ~Picture() = default;
+    virtual Vector2 Size() const = 0;  // its natural one, in units of the scene
+};
+using PicturePtr = std::shared_ptr<Picture>;
+
+// How a picture's own colours are taken.
+enum class Shade { Colour, Grey, Silhouette };
+
+enum class TextAlignment { Left, Centre, Right };
+
+// How a text is written. It may hold colour codes: "[D52B50]red[-] and plain".
+struct TextStyle {
+    std::string Font = "ExtraBold";  // a weight of the game's typeface
+    float Size = 24;
+    float WrapWidth = 0;  // 0: a single line for each line of the text
+    TextAlignment Alignment = TextAlignment::Centre;
+    Colour Ink;
+    Colour Shadow{0, 0, 0, 0};   // hard, a little lower
+    Colour Outline{0, 0, 0, 0};  // all round
+    bool HasColourCodes = true;
+    bool operator==(const TextStyle&) const = default;
+};
+
+// A corner of a triangle.
+struct Vertex {
+    Vector2 Position;
+    Vector2 Uv;  // within the picture, from 0 to 1
+    Colour Tint;
+};
+
+// What widgets draw on: a window, or a picture in memory. Units are those of the scene, y points up.
+class Canvas {
+  public:
+    virtual ~Canvas() = default;
+
+    // Gives the same picture for the same name, read when it is first drawn. Never null: an unknown name
+    // shows as a plain shape that bears it.
+    virtual PicturePtr GetSprite(const std::string& name, Shade shade = Shade::Colour) = 0;
+    virtual PicturePtr MakeText(const std::string& text, const TextStyle& style) = 0;
+
+    // The part of the picture (0 to 1 each way) fills the target, which lies in the space of the matrix.
+    virtual void Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part,
+                      Colour tint) = 0;
+    // Corners keep their size, the middle stretches: the border is a share of the picture's height.
+    virtual void DrawSliced(Picture& picture, const Matrix& place, const Rect& target, float border,
+                            Colour tint) = 0;
+    virtual void DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
+                          std::span<const std::int32_t> indices) = 0;
+
+    // Until it is popped, nothing is drawn outside the target.
+    virtual void PushClip(const Matrix& place, const Rect& target) = 0;
+    virtual void PopClip() = 0;
+};
+
+}  // namespace bingo
