@@ -1,0 +1,28 @@
+#pragma once
+#include <stdlib.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+namespace bingo {
+
+// A folder of its own for a test, gone with it.
+class TestFolder {
+  public:
+    TestFolder() {
+        std::string name = std::filesystem::temp_directory_path() / "bingo-test-XXXXXX";
+        if (!::mkdtemp(name.data()))
+            throw std::runtime_error("No folder for the test: " + name);
+        _path = name;
+    }
+    TestFolder(const TestFolder&) = delete;
+    ~TestFolder() { std::filesystem::remove_all(_path); }
+
+    const std::filesystem::path& Path() const { return _path; }
+    std::filesystem::path operator/(const std::filesystem::path& file) const { return _path / file; }
+
+  private:
+    std::filesystem::path _path;
+};
+
+}  // namespace bingo
