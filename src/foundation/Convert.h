@@ -6,6 +6,15 @@ namespace bingo {
 // Text of a single value: CSV cells, XML attributes, members of tree nodes.
 bool FromText(const Type& type, void* value, std::string_view text);  // false leaves the value as it was
 std::string ToText(const Type& type, const void* value);
+template <class T>
+std::optional<T> FromText(std::string_view text) {
+    T value{};
+    return FromText(TypeOf<T>(), &value, text) ? std::optional<T>(std::move(value)) : std::nullopt;
+}
+template <class T>
+std::string ToText(const T& value) {
+    return ToText(TypeOf<T>(), &value);
+}
 bool DateFromText(std::string_view text, Date& date);
 std::string DateToText(Date date);
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/Type.h"
+#include "foundation/Value.h"
 
 namespace bingo {
 
@@ -27,6 +28,8 @@ template <>
 struct Describe<Text> : DescribeValue<Kind::Text> {};
 template <>
 struct Describe<Date> : DescribeValue<Kind::Date> {};
+template <>
+struct Describe<Value> : DescribeValue<Kind::Value> {};
 template <>
 struct Describe<Event<>> : DescribeValue<Kind::Event> {};
 

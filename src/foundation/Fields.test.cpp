@@ -79,6 +79,14 @@ TEST(Json, SaysWhereItIsBroken) {
     }
 }
 
+TEST(Json, ReadsWhatHasNoRecord) {
+    const std::string text = R"({"store":{"minVersion":41,"big":4294967296},"list":[1.5,true,null,"x",[]]})";
+    const auto meta = FromJson<Value>(text);
+    EXPECT_EQ(meta["store"]["minVersion"].ValueOr(0), 41);
+    EXPECT_EQ(meta["store"]["missing"]["deeper"].ValueOr("none"), "none");
+    EXPECT_EQ(ToJson(meta), text);
+}
+
 struct UserInfo {
     std::int64_t userId = 0;
     Text name;

@@ -67,6 +67,23 @@ void WriteMap(const Elements& elements, const void* value, std::string& out) {
     Close('}', out);
 }
 
+void WriteValue(const Value& value, std::string& out) {
+    if (const auto* text = value.As<std::string>())
+        WriteString(*text, out);
+    else if (const auto* list = value.As<List<Value>>())
+        WriteJson(TypeOf<List<Value>>(), list, out);
+    else if (const auto* map = value.As<Map<std::string, Value>>())
+        WriteJson(TypeOf<Map<std::string, Value>>(), map, out);
+    else if (const auto* isTrue = value.As<bool>())
+        WriteJson(TypeOf<bool>(), isTrue, out);
+    else if (const auto* whole = value.As<std::int64_t>())
+        WriteJson(TypeOf<std::int64_t>(), whole, out);
+    else if (const auto* number = value.As<double>())
+        WriteJson(TypeOf<double>(), number, out);
+    else
+        out += "null";
+}
+
 void AppendUtf8(unsigned code, std::string& out) {
     if (code < 0x80) {
         out += static_cast<char>(code);
@@ -116,8 +133,39 @@ class Reader {
             ReadList(*type.Elements, value);
         else if (type.Kind == Kind::Map)
             ReadMap(*type.Elements, value);
+        else if (type.Kind == Kind::Value)
+            ReadAny(*static_cast<Value*>(value));
         else
             ReadSingle(type, value);
+    }
+
+    void ReadAny(Value& value) {
+        switch (Peek()) {
+            case '{':
+                return ReadAs<Map<std::string, Value>>(value);
+            case '[':
+                return ReadAs<List<Value>>(value);
+            case '"':
+                return ReadAs<std::string>(value);
+            case 't':
+            case 'f':
+                return ReadAs<bool>(value);
+        }
+        const std::string_view number = ReadWord();
+        std::int64_t whole = 0;
+        double real = 0;
+        if (FromText(TypeOf<std::int64_t>(), &whole, number))
+            value = whole;
+        else if (FromText(TypeOf<double>(), &real, number))
+            value = real;
+        else
+            Fail("bad value \"" + std::string(number) + "\"");
+    }
+    template <class T>
+    void ReadAs(Value& value) {
+        T content{};
+        ReadValue(TypeOf<T>(), &content);
+        value = std::move(content);
     }
 
     void ReadSingle(const Type& type, void* value) {
@@ -132,6 +180,8 @@ class Reader {
             Fail("expected null");
         if (type.Kind == Kind::Text)
             static_cast<Text*>(value)->Clear(true);
+        else if (type.Kind == Kind::Value)
+            *static_cast<Value*>(value) = {};
         else if (type.Elements)
             type.Elements->Clear(value, true);
     }
@@ -316,6 +366,8 @@ void WriteJson(const Type& type, const void* value, std::string& out) {
         case Kind::String:
         case Kind::Text:
             return WriteString(*static_cast<const std::string*>(value), out);
+        case Kind::Value:
+            return WriteValue(*static_cast<const Value*>(value), out);
         case Kind::Date:
         case Kind::Enum:
             return WriteString(ToText(type, value), out);

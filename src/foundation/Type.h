@@ -17,6 +17,7 @@ enum class Kind {
     String,
     Text,
     Date,
+    Value,  // any of these
     Enum,
     Record,
     Nullable,
