@@ -41,10 +41,15 @@ struct Vertex {
     Colour Tint;
 };
 
-// What widgets draw on: a window, or a picture in memory. Units are those of the scene, y points up.
+// What widgets draw on: a window, or a picture in memory. Units are those of the scene, y points up, and 0,0
+// is the middle.
 class Canvas {
   public:
+    // What is seen of the scene is always that high, whatever its size in pixels.
+    static constexpr float Height = 800;
+
     virtual ~Canvas() = default;
+    virtual Vector2 Size() const = 0;
 
     // Gives the same picture for the same name, read when it is first drawn. Never null: an unknown name
     // shows as a plain shape that bears it.
@@ -54,15 +59,21 @@ class Canvas {
     // The part of the picture (0 to 1 each way) fills the target, which lies in the space of the matrix.
     virtual void Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part,
                       Colour tint) = 0;
-    // Corners keep their size, the middle stretches: the border is a share of the picture's height.
+    // Corners keep their size, the middle stretches. The border is how far a corner reaches, in units of the
+    // picture.
     virtual void DrawSliced(Picture& picture, const Matrix& place, const Rect& target, float border,
                             Colour tint) = 0;
+    virtual void Fill(const Matrix& place, const Rect& target, Colour colour) = 0;
     virtual void DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
                           std::span<const std::int32_t> indices) = 0;
 
-    // Until it is popped, nothing is drawn outside the target.
+    // Until it is popped, nothing is drawn outside the target, nor outside those pushed before.
     virtual void PushClip(const Matrix& place, const Rect& target) = 0;
     virtual void PopClip() = 0;
 };
+
+// For runs that nobody watches: draws nothing. It is 1280 wide, and every picture and text measures 100 by
+// 100.
+Canvas& SilentCanvas();
 
 }  // namespace bingo
