@@ -1,22 +1,18 @@
 #include "foundation/Clock.h"
 
 #include <chrono>
-#include <cmath>
 #include <ctime>
 
 namespace bingo {
 namespace {
-
-constexpr std::int64_t TicksPerSecond = 10'000'000;
-constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
 
 double SteadySeconds() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 Date SystemNow() {
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return {UnixEpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
+    return UnixEpoch +
+           std::chrono::duration_cast<TimeSpan>(std::chrono::system_clock::now().time_since_epoch());
 }
 
 }  // namespace
@@ -28,17 +24,17 @@ double Clock::RealTime() const {
 }
 
 Date Clock::UtcNow() const {
-    return {_start.Ticks + std::llround(RealTime() * TicksPerSecond)};
+    return _start + std::chrono::round<TimeSpan>(std::chrono::duration<double>(RealTime()));
 }
 
 void Clock::SetUtcNow(Date now) {
-    _start.Ticks += now.Ticks - UtcNow().Ticks;
+    _start = _start + (now - UtcNow());
 }
 
 int Clock::LocalOffsetMinutes() const {
     if (_localOffsetMinutes)
         return *_localOffsetMinutes;
-    const std::time_t now = (UtcNow().Ticks - UnixEpochTicks) / TicksPerSecond;
+    const std::time_t now = ToUnixTime(UtcNow());
     std::tm local{};
     localtime_r(&now, &local);
     return static_cast<int>(local.tm_gmtoff / 60);

@@ -1,11 +1,10 @@
 #pragma once
-#include <compare>
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "foundation/Date.h"
 #include "foundation/XDictionary.h"
 
 namespace bingo {
@@ -46,11 +45,5 @@ class List : public Absentable<std::vector<T>> {
 // A map of a record, in the order of the text.
 template <class K, class V>
 using Map = Absentable<XDictionary<K, V>>;
-
-// A moment in UTC.
-struct Date {
-    std::int64_t Ticks = 0;  // of 100 ns, since 0001-01-01
-    auto operator<=>(const Date&) const = default;
-};
 
 }  // namespace bingo

@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace bingo {
+
+// Bytes as text. Reading throws std::invalid_argument when the text is not what it should be.
+
+std::string ToHexString(std::string_view bytes);  // in lower case
+std::string FromHexString(std::string_view text);
+
+std::string ToBase64(std::string_view bytes);
+std::string FromBase64(std::string_view text);
+
+// Base64 of letters and digits only, which can name a file: Zz, Zp, Zs and Ze stand for Z, +, / and =.
+std::string ToEncodedString(std::string_view bytes);
+std::string FromEncodedString(std::string_view text);
+
+}  // namespace bingo

@@ -1,0 +1,30 @@
+#pragma once
+#include <chrono>
+#include <cstdint>
+
+namespace bingo {
+
+// A length of time as dates count it. Whole seconds, minutes and so on turn into it by themselves.
+using TimeSpan = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+
+// A moment in UTC: `if (reward.expires - clock.UtcNow() < std::chrono::hours(24))`
+struct Date {
+    std::int64_t Ticks = 0;  // of 100 ns, since 0001-01-01
+
+    auto operator<=>(const Date&) const = default;
+    friend constexpr Date operator+(Date date, TimeSpan span) { return {date.Ticks + span.count()}; }
+    friend constexpr Date operator-(Date date, TimeSpan span) { return {date.Ticks - span.count()}; }
+    friend constexpr TimeSpan operator-(Date end, Date start) { return TimeSpan(end.Ticks - start.Ticks); }
+};
+
+constexpr Date UnixEpoch{621'355'968'000'000'000};  // 1970-01-01
+
+// Whole seconds or milliseconds since 1970. The rest is cut off, towards 1970.
+std::int64_t ToUnixTime(Date date);
+std::int64_t ToUnixTimeMilliseconds(Date date);
+
+// Both throw std::out_of_range outside of the years 1 to 9999.
+Date FromUnixTime(std::int64_t seconds);
+Date FromUnixTimeMilliseconds(std::int64_t milliseconds);
+
+}  // namespace bingo
