@@ -4,8 +4,8 @@
 namespace bingo {
 
 // Text of a single value: CSV cells, XML attributes, members of tree nodes.
-bool FromText(const Type& type, void* value, std::string_view text);  // false leaves the value as it was
-std::string ToText(const Type& type, const void* value);
+bool FromText(const TypeEntry& type, void* value, std::string_view text);  // false leaves the value as it was
+std::string ToText(const TypeEntry& type, const void* value);
 template <class T>
 std::optional<T> FromText(std::string_view text) {
     T value{};
@@ -18,8 +18,8 @@ std::string ToText(const T& value) {
 bool DateFromText(std::string_view text, Date& date);
 std::string DateToText(Date date);
 
-void WriteJson(const Type& type, const void* value, std::string& out);
-void ReadJson(const Type& type, void* value, std::string_view text);  // throws with the position
+void WriteJson(const TypeEntry& type, const void* value, std::string& out);
+void ReadJson(const TypeEntry& type, void* value, std::string_view text);  // throws with the position
 
 template <class T>
 std::string ToJson(const T& value) {
@@ -35,7 +35,7 @@ T FromJson(std::string_view text) {
 }
 
 // Rows whose first line holds the names of the members. Throws with the row.
-void ReadCsv(const Type& row, std::string_view text, const std::function<void*()>& addRow);
+void ReadCsv(const TypeEntry& row, std::string_view text, const std::function<void*()>& addRow);
 template <class T>
 std::vector<T> FromCsv(std::string_view text) {
     std::vector<T> rows;

@@ -16,15 +16,15 @@ std::string_view Take(std::string_view& text, char delimiter) {
 
 }  // namespace
 
-void ReadCsv(const Type& row, std::string_view text, const std::function<void*()>& addRow) {
-    std::vector<const Field*> columns;  // null: no member takes it
+void ReadCsv(const TypeEntry& row, std::string_view text, const std::function<void*()>& addRow) {
+    std::vector<const MemberEntry*> columns;  // null: no member takes it
     for (std::string_view header = Take(text, '\n'); !header.empty();)
         columns.push_back(row.Find(Take(header, ',')));
 
     for (int number = 1; !text.empty(); ++number) {
         std::string_view line = Take(text, '\n');
         void* const record = addRow();
-        for (const Field* column : columns) {
+        for (const MemberEntry* column : columns) {
             const std::string_view cell = Take(line, ',');
             if (!column || cell.empty())
                 continue;

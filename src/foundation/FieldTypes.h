@@ -7,8 +7,8 @@ namespace bingo {
 // A single value, of which the kind says all.
 template <Kind K>
 struct DescribeValue {
-    static const Type& Get() {
-        static const Type type{K};
+    static const TypeEntry& Get() {
+        static const TypeEntry type{K};
         return type;
     }
 };
@@ -36,7 +36,7 @@ struct Describe<Event<>> : DescribeValue<Kind::Event> {};
 // What holds other values. Describe<C> says how to visit and fill it.
 template <class C, Kind K, class Element>
 struct DescribeElements {
-    static const Type& Get() {
+    static const TypeEntry& Get() {
         using D = Describe<C>;
         static constexpr Elements elements{
             .ElementType = &TypeOf<Element>,
@@ -44,7 +44,7 @@ struct DescribeElements {
             .Visit = [](const void* self, const Elements::Visitor& visit) { D::Visit(At(self), visit); },
             .Add = [](void* self, std::string_view key) -> void* { return &D::Add(At(self), key); },
             .Clear = [](void* self, bool isAbsent) { D::Clear(At(self), isAbsent); }};
-        static const Type type{.Kind = K, .Elements = &elements};
+        static const TypeEntry type{.Kind = K, .Elements = &elements};
         return type;
     }
     static const C& At(const void* self) { return *static_cast<const C*>(self); }
@@ -104,9 +104,9 @@ struct Function {};
 
 template <class T, class Value, Value (T::*Getter)() const>
 struct Describe<Function<Getter>> {
-    static const Type& Get() {
+    static const TypeEntry& Get() {
         static constexpr Elements elements{&TypeOf<Value>, IsAbsent, Visit, nullptr, nullptr};
-        static const Type type{.Kind = Kind::Computed, .Elements = &elements};
+        static const TypeEntry type{.Kind = Kind::Computed, .Elements = &elements};
         return type;
     }
     static bool IsAbsent(const void*) { return false; }
@@ -118,8 +118,8 @@ struct Describe<Function<Getter>> {
 
 template <class T, void (T::*Operation)()>
 struct Describe<Function<Operation>> {
-    static const Type& Get() {
-        static const Type type{.Kind = Kind::Operation, .ToHandler = ToHandler};
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = Kind::Operation, .ToHandler = ToHandler};
         return type;
     }
     static Handler<> ToHandler(void* object) { return {static_cast<T*>(object), Operation}; }

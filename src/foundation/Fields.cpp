@@ -54,15 +54,15 @@ std::string NumberToText(Number value, auto... format) {
 
 }  // namespace
 
-const Field* Type::Find(std::string_view name) const {
-    const auto found = std::ranges::find(Fields, name, &Field::Name);
+const MemberEntry* TypeEntry::Find(std::string_view name) const {
+    const auto found = std::ranges::find(Fields, name, &MemberEntry::Name);
     return found != Fields.end() ? &*found : nullptr;
 }
 
-std::vector<Field> MakeFields(const void* object, std::string_view names,
-                              std::initializer_list<Member> members) {
-    std::vector<Field> fields;
-    std::vector<Field> inherited;
+std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
+                                    std::initializer_list<Member> members) {
+    std::vector<MemberEntry> fields;
+    std::vector<MemberEntry> inherited;
     std::ptrdiff_t last = -1;
     for (const Member& member : members) {
         const std::string name(TakeItem(names));
@@ -75,7 +75,7 @@ std::vector<Field> MakeFields(const void* object, std::string_view names,
         const auto offset = static_cast<const char*>(member.Address) - static_cast<const char*>(object);
         if (name.starts_with("BASE(")) {
             inherited = member.ValueType().Fields;
-            for (Field& field : inherited)
+            for (MemberEntry& field : inherited)
                 field.Offset += offset;
             continue;
         }
@@ -120,7 +120,7 @@ std::int64_t KeyFromText(std::string_view text) {
 
 namespace {
 
-bool EnumFromText(const Type& type, void* value, std::string_view text) {
+bool EnumFromText(const TypeEntry& type, void* value, std::string_view text) {
     int number = 0;
     const auto found = std::ranges::find(type.Names, text, &std::pair<std::string, int>::first);
     if (found != type.Names.end())
@@ -131,7 +131,7 @@ bool EnumFromText(const Type& type, void* value, std::string_view text) {
     return true;
 }
 
-std::string EnumToText(const Type& type, const void* value) {
+std::string EnumToText(const TypeEntry& type, const void* value) {
     int number = 0;
     std::memcpy(&number, value, sizeof number);
     const auto found = std::ranges::find(type.Names, number, &std::pair<std::string, int>::second);
@@ -139,8 +139,8 @@ std::string EnumToText(const Type& type, const void* value) {
 }
 
 // "120,40": the fields in their order; the last ones may be missing.
-bool RecordFromText(const Type& type, void* value, std::string_view text) {
-    for (const Field& field : type.Fields) {
+bool RecordFromText(const TypeEntry& type, void* value, std::string_view text) {
+    for (const MemberEntry& field : type.Fields) {
         if (!FromText(field.ValueType(), field.In(value), TakeItem(text)))
             return false;
         if (text.empty())
@@ -151,7 +151,7 @@ bool RecordFromText(const Type& type, void* value, std::string_view text) {
 
 }  // namespace
 
-bool FromText(const Type& type, void* value, std::string_view text) {
+bool FromText(const TypeEntry& type, void* value, std::string_view text) {
     switch (type.Kind) {
         case Kind::Bool:
             *static_cast<bool*>(value) = text == "true" || text == "1";
@@ -184,7 +184,7 @@ bool FromText(const Type& type, void* value, std::string_view text) {
     }
 }
 
-std::string ToText(const Type& type, const void* value) {
+std::string ToText(const TypeEntry& type, const void* value) {
     switch (type.Kind) {
         case Kind::Bool:
             return *static_cast<const bool*>(value) ? "true" : "false";

@@ -18,8 +18,8 @@ std::vector<std::pair<std::string, int>> ParseNames(std::string_view list);
 template <class E>
     requires std::is_enum_v<E>
 struct Describe<E> {
-    static const Type& Get() {
-        static const Type type{.Kind = Kind::Enum, .Names = ParseNames(NamesOf(E()))};
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = Kind::Enum, .Names = ParseNames(NamesOf(E()))};
         return type;
     }
 };
@@ -29,20 +29,20 @@ struct Describe<E> {
 // skipped on reading, CALL(OnOk) can be named by a template, as in Click="OnOk".
 //
 // Probe derives from the type, so that the bare names in the list are its members.
-#define FIELDS(T, ...)                                                                 \
-    template <>                                                                        \
-    const Type& FieldsOf<T>() {                                                        \
-        struct Probe : T {                                                             \
-            WITHOUT_OBJECT std::vector<Field> ListFields() {                           \
-                static_assert(decltype(ListsAll<T>(__VA_ARGS__))::value,               \
-                              "FIELDS must list every member of " #T ", in order");    \
-                return MakeFields(static_cast<T*>(this), #__VA_ARGS__, {__VA_ARGS__}); \
-            }                                                                          \
-        };                                                                             \
-        static const Type type{.Kind = Kind::Record, .Fields = ListFieldsOf<Probe>()}; \
-        return type;                                                                   \
-    }                                                                                  \
-    template <>                                                                        \
+#define FIELDS(T, ...)                                                                      \
+    template <>                                                                             \
+    const TypeEntry& FieldsOf<T>() {                                                        \
+        struct Probe : T {                                                                  \
+            WITHOUT_OBJECT std::vector<MemberEntry> ListFields() {                          \
+                static_assert(decltype(ListsAll<T>(__VA_ARGS__))::value,                    \
+                              "FIELDS must list every member of " #T ", in order");         \
+                return MakeFields(static_cast<T*>(this), #__VA_ARGS__, {__VA_ARGS__});      \
+            }                                                                               \
+        };                                                                                  \
+        static const TypeEntry type{.Kind = Kind::Record, .Fields = ListFieldsOf<Probe>()}; \
+        return type;                                                                        \
+    }                                                                                       \
+    template <>                                                                             \
     const bool IsRegistered<T> = Register<T>(#T);
 #define BASE(T) static_cast<T&>(*this)
 #define GET(Getter) Function<&Probe::Getter>()
@@ -58,13 +58,13 @@ struct Member {
     const void* Address = nullptr;  // none for a function
     TypeGetter ValueType;
 };
-std::vector<Field> MakeFields(const void* object, std::string_view names,
-                              std::initializer_list<Member> members);
+std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
+                                    std::initializer_list<Member> members);
 
 // Only the places of the members count, so no object is made: the type may be abstract.
 #define WITHOUT_OBJECT [[clang::no_sanitize("vptr")]]
 template <class Probe>
-WITHOUT_OBJECT std::vector<Field> ListFieldsOf() {
+WITHOUT_OBJECT std::vector<MemberEntry> ListFieldsOf() {
     alignas(Probe) std::byte room[sizeof(Probe)];
     return reinterpret_cast<Probe*>(room)->ListFields();
 }

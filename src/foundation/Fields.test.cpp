@@ -148,7 +148,7 @@ TEST(Fields, ClassIsMadeByNameAndItsBaseMayBeAbstract) {
     const Class<Node>& wait = Node::Classes().at("WaitNode");
     const std::unique_ptr<Node> node = wait.Make();
     for (const auto& [name, text] : {std::pair("Milliseconds", "250"), std::pair("Key", "k")}) {
-        const Field* field = wait.Fields().Find(name);
+        const MemberEntry* field = wait.Fields().Find(name);
         EXPECT_TRUE(FromText(field->ValueType(), field->In(dynamic_cast<void*>(node.get())), text));
     }
     EXPECT_EQ(node->Tick(), 250);

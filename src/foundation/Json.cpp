@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-bool IsAbsent(const Type& type, const void* value) {
+bool IsAbsent(const TypeEntry& type, const void* value) {
     if (type.Kind == Kind::Text)
         return static_cast<const Text*>(value)->IsAbsent();
     return type.Elements && type.Elements->IsAbsent(value);
@@ -37,9 +37,9 @@ void Close(char bracket, std::string& out) {
         out += bracket;
 }
 
-void WriteRecord(const Type& type, const void* value, std::string& out) {
+void WriteRecord(const TypeEntry& type, const void* value, std::string& out) {
     out += '{';
-    for (const Field& field : type.Fields) {
+    for (const MemberEntry& field : type.Fields) {
         out += field.JsonKey;
         WriteJson(field.ValueType(), field.In(value), out);
         out += ',';
@@ -110,7 +110,7 @@ class Reader {
   public:
     explicit Reader(std::string_view text) : _start(text.data()), _at(_start), _end(_start + text.size()) {}
 
-    void ReadAll(const Type& type, void* value) {
+    void ReadAll(const TypeEntry& type, void* value) {
         ReadValue(type, value);
         Peek();
         if (_at != _end)
@@ -120,7 +120,7 @@ class Reader {
   private:
     static constexpr int MaxDepth = 200;
 
-    void ReadValue(const Type& type, void* value) {
+    void ReadValue(const TypeEntry& type, void* value) {
         if (type.Kind == Kind::Computed)
             Skip();
         else if (Peek() == 'n')
@@ -168,14 +168,14 @@ class Reader {
         value = std::move(content);
     }
 
-    void ReadSingle(const Type& type, void* value) {
+    void ReadSingle(const TypeEntry& type, void* value) {
         const std::string_view text = ReadText();
         if (!FromText(type, value, text))
             Fail("bad value \"" + std::string(text) + "\"");
     }
 
     // What can't be absent keeps its default.
-    void ReadNull(const Type& type, void* value) {
+    void ReadNull(const TypeEntry& type, void* value) {
         if (ReadWord() != "null")
             Fail("expected null");
         if (type.Kind == Kind::Text)
@@ -187,11 +187,11 @@ class Reader {
     }
 
     // Members mostly come in their order, so the next one is tried before its name is looked for.
-    void ReadRecord(const Type& type, void* value) {
-        const Field* next = type.Fields.data();
-        const Field* const end = next + type.Fields.size();
+    void ReadRecord(const TypeEntry& type, void* value) {
+        const MemberEntry* next = type.Fields.data();
+        const MemberEntry* const end = next + type.Fields.size();
         ReadItems('{', '}', [&] {
-            const Field* field = next != end && Accept(next->JsonKey) ? next : type.Find(ReadKey());
+            const MemberEntry* field = next != end && Accept(next->JsonKey) ? next : type.Find(ReadKey());
             if (!field)
                 return Skip();
             next = field + 1;
@@ -346,7 +346,7 @@ class Reader {
 
 }  // namespace
 
-void WriteJson(const Type& type, const void* value, std::string& out) {
+void WriteJson(const TypeEntry& type, const void* value, std::string& out) {
     if (IsAbsent(type, value)) {
         out += "null";
         return;
@@ -376,7 +376,7 @@ void WriteJson(const Type& type, const void* value, std::string& out) {
     }
 }
 
-void ReadJson(const Type& type, void* value, std::string_view text) {
+void ReadJson(const TypeEntry& type, void* value, std::string_view text) {
     Reader(text).ReadAll(type, value);
 }
 

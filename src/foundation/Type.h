@@ -29,12 +29,12 @@ enum class Kind {
     Event       // to which a template may add an operation
 };
 
-struct Type;
+struct TypeEntry;
 class SceneObject;
-using TypeGetter = const Type& (*)();
+using TypeGetter = const TypeEntry& (*)();
 
 // A member of a record or component, under the name that travels.
-struct Field {
+struct MemberEntry {
     std::string Name;
     TypeGetter ValueType;
     std::size_t Offset;
@@ -55,28 +55,28 @@ struct Elements {
 };
 
 // What reading, writing and binding need to know of a C++ type. There is one for each.
-struct Type {
+struct TypeEntry {
     bingo::Kind Kind;
-    std::vector<Field> Fields = {};                           // Record: its own, then those of its base
+    std::vector<MemberEntry> Fields = {};                     // Record: its own, then those of its base
     std::vector<std::pair<std::string, int>> Names = {};      // Enum
     const bingo::Elements* Elements = nullptr;                // Nullable, List, Map, Computed
     bool (*Bind)(void* self, SceneObject& target) = nullptr;  // Reference: false when the target does not fit
     Handler<> (*ToHandler)(void* object) = nullptr;           // Operation
 
-    const Field* Find(std::string_view name) const;
+    const MemberEntry* Find(std::string_view name) const;
 };
 
 // Defined by the FIELDS line of T; without that line the program does not link.
 template <class T>
-const Type& FieldsOf();
+const TypeEntry& FieldsOf();
 
-// Gives the Type of T. Specialised for everything that is not a record.
+// Gives the TypeEntry of T. Specialised for everything that is not a record.
 template <class T>
 struct Describe {
-    static const Type& Get() { return FieldsOf<T>(); }
+    static const TypeEntry& Get() { return FieldsOf<T>(); }
 };
 template <class T>
-const Type& TypeOf() {
+const TypeEntry& TypeOf() {
     return Describe<T>::Get();
 }
 

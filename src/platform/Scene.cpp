@@ -68,7 +68,7 @@ SceneObject& SceneObject::AddChild(std::string name) {
     return child;
 }
 
-Component& SceneObject::Add(std::unique_ptr<Component> component, const Type& fields) {
+Component& SceneObject::Add(std::unique_ptr<Component> component, const TypeEntry& fields) {
     Component& added = *_components.emplace_back(std::move(component));
     added._object = this;
     added._fields = &fields;
@@ -89,7 +89,7 @@ SceneObject* SceneObject::FindDescendant(std::string_view name) const {
 
 std::optional<Handler<>> SceneObject::FindOperation(std::string_view name) {
     for (auto& component : _components) {
-        const Field* field = component->Fields().Find(name);
+        const MemberEntry* field = component->Fields().Find(name);
         if (field && field->ValueType().Kind == Kind::Operation)
             return field->ValueType().ToHandler(field->In(dynamic_cast<void*>(component.get())));
     }

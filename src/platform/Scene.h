@@ -22,7 +22,7 @@ class Component : public Entity {
     static ClassMap<Component>& Classes();
 
     SceneObject& Object() const { return *_object; }
-    const Type& Fields() const { return *_fields; }
+    const TypeEntry& Fields() const { return *_fields; }
     void SetEnabled(bool isEnabled);
     bool IsRunning() const { return _isRunning; }  // enabled, and its object active
 
@@ -42,7 +42,7 @@ class Component : public Entity {
     void Refresh();
 
     SceneObject* _object = nullptr;
-    const Type* _fields = nullptr;
+    const TypeEntry* _fields = nullptr;
     bool _isEnabled = true;
     bool _isCreated = false;
     bool _isRunning = false;
@@ -59,7 +59,7 @@ class SceneObject : public Entity {
 
     SceneObject& AddChild(std::string name);
     SceneObject& CloneInto(SceneObject& parent) const;  // builds its Origin again; throws without one
-    Component& Add(std::unique_ptr<Component> component, const Type& fields);
+    Component& Add(std::unique_ptr<Component> component, const TypeEntry& fields);
     template <class T>
     T& Add() {
         return static_cast<T&>(Add(std::make_unique<T>(), TypeOf<T>()));
@@ -126,8 +126,8 @@ class Scene {
 // A template binds a Ref to the object of its name, or to a component there.
 template <class T>
 struct Describe<Ref<T>> {
-    static const Type& Get() {
-        static const Type type{.Kind = Kind::Reference, .Bind = Bind};
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = Kind::Reference, .Bind = Bind};
         return type;
     }
     static bool Bind(void* self, SceneObject& target) {
@@ -143,8 +143,8 @@ struct Describe<Ref<T>> {
 // A list of them takes the children of that object, as far as they fit.
 template <class T>
 struct Describe<List<Ref<T>>> {
-    static const Type& Get() {
-        static const Type type{.Kind = Kind::Reference, .Bind = Bind};
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = Kind::Reference, .Bind = Bind};
         return type;
     }
     static bool Bind(void* self, SceneObject& target) {

@@ -82,7 +82,7 @@ class Builder {
         }
 
         for (const Part& part : parts)
-            for (const Field& field : part.Fields->Fields)
+            for (const MemberEntry& field : part.Fields->Fields)
                 if (field.ValueType().Kind == Kind::Reference)
                     _references.push_back({&object, &field, field.In(part.Address)});
     }
@@ -104,12 +104,12 @@ class Builder {
     // What attributes can set: the object itself or one of its components.
     struct Part {
         void* Address;
-        const Type* Fields;
+        const TypeEntry* Fields;
     };
     // One to be bound.
     struct Reference {
         SceneObject* Object;
-        const Field* Member;
+        const MemberEntry* Member;
         void* Value;
     };
 
@@ -124,7 +124,7 @@ class Builder {
     void SetField(SceneObject& object, const std::string& name, const std::string& text,
                   const std::vector<Part>& parts) {
         for (const Part& part : parts) {
-            const Field* field = part.Fields->Find(name);
+            const MemberEntry* field = part.Fields->Find(name);
             if (!field)
                 continue;
             if (!Assign(object, field->ValueType(), field->In(part.Address), text))
@@ -134,7 +134,7 @@ class Builder {
         ReportMistake(object, "no component takes " + name + "=\"" + text + "\"");
     }
 
-    bool Assign(SceneObject& object, const Type& type, void* value, const std::string& text) {
+    bool Assign(SceneObject& object, const TypeEntry& type, void* value, const std::string& text) {
         if (type.Kind == Kind::Reference)
             return true;  // see BindReferences
         if (type.Kind != Kind::Event)
