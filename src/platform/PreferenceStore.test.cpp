@@ -6,6 +6,7 @@
 #include "foundation/Files.h"
 #include "foundation/FilesTest.h"
 #include "foundation/LogTest.h"
+#include "platform/CredentialStore.h"
 
 namespace bingo {
 
@@ -36,6 +37,16 @@ TEST(PreferenceStore, OutlivesTheGame) {
 
     EXPECT_TRUE(store.DeleteAll());
     EXPECT_FALSE(PreferenceStore(file).Has("tickets"));
+}
+
+TEST(CredentialStore, IsForTheUserAlone) {
+    const TestFolder folder;
+    EXPECT_TRUE(CredentialStore(folder / "credentials.json").Set("account.secret", "sesame"));
+    EXPECT_EQ(*CredentialStore(folder / "credentials.json").Find("account.secret"), "sesame");
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(folder / "credentials.json").permissions(),
+              perms::owner_read | perms::owner_write);
+    EXPECT_TRUE(CredentialStore().Set("account.secret", "in memory only"));
 }
 
 TEST(PreferenceStore, SetsADamagedFileAside) {
