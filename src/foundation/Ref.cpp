@@ -1,18 +1,13 @@
 #include "foundation/Ref.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
 #include <stdexcept>
-#include <string>
+
+#include "foundation/TypeName.h"
 
 namespace bingo {
 
 void ThrowNullReference(const std::type_info& type) {
-    char* const readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
-    const std::string name = readable ? readable : type.name();
-    std::free(readable);
-    throw std::runtime_error("Ref<" + name + "> is null or its target destroyed");
+    throw std::runtime_error("Ref<" + TypeName(type) + "> is null or its target destroyed");
 }
 
 }  // namespace bingo

@@ -1,0 +1,20 @@
+#pragma once
+#include "foundation/Blackboard.h"
+
+// The entries of BingoService::WorldState, in which flows, screens and the match leave word for each other.
+namespace bingo::WorldStateKeys {
+
+constexpr EntryName<std::int64_t> ROOM_ID = "RoomID";
+constexpr EntryName<std::int64_t> ROOM_ID_NEXT = "NextRoomID";
+constexpr EntryName<int> ROOM_CARD_NUMBER = "CardNum";
+constexpr EntryName<std::int64_t> GAMESTATE_ROOMID = "GameStateRoomId";
+constexpr EntryName<std::string> GAMESTATE_SCREEN = "GameStateScreen";
+constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // of the match
+constexpr EntryName<std::int64_t> LAST_VIEWED_CHARACTER_ID = "LastViewedCharacterId";
+constexpr EntryName<std::int64_t> ACCESS_UNLOCK_ID = "AccessUnlockId";
+constexpr EntryName<std::string> STORE_SHOW_CONTEXT = "StoreShowContext";
+constexpr EntryName<std::string> PURCHASE_POPUP = "InitiatedPurchasePopupName";
+constexpr EntryName<bool> TRANSITIONING_TO_EVENT = "TransitioningToEvent";
+constexpr EntryName<bool> USER_QUITTING = "User_Quitting";
+
+}  // namespace bingo::WorldStateKeys

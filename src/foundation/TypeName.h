@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+#include <typeinfo>
+
+namespace bingo {
+
+// The name of a C++ type, for messages.
+std::string TypeName(const std::type_info& type);
+
+}  // namespace bingo
