@@ -1,10 +1,8 @@
 #pragma once
-#include <functional>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
-
-#include "foundation/Guard.h"
 
 namespace bingo {
 
@@ -15,36 +13,52 @@ struct IgnoreCase {
 };
 using HeaderMap = std::map<std::string, std::string, IgnoreCase>;
 
-// What is asked of a server.
+// What is asked of a server. The address travels byte for byte.
 struct WebRequest {
     std::string Url;
     std::string Method = "GET";
     std::string Body;
     HeaderMap Headers;
-    double TimeoutSeconds = 30;
 };
 
-// What came back, if anything did.
+// What has come back until now.
 struct WebResponse {
-    long Status = 0;    // 0: no answer
-    std::string Error;  // why there is none
-    std::string Body;
+    bool IsDone = false;
+    std::string Error;  // why there is no answer; a refusal by the server is one
+    long Status = 0;    // 0 before there is one
     HeaderMap Headers;
+    std::string Body;
+
+    float UploadProgress = 0;  // from 0 to 1
+    float DownloadProgress = 0;
+    std::int64_t BytesUploaded = 0;
+    std::int64_t BytesDownloaded = 0;
 };
 
-// Requests run while Poll is called, once a frame; answers arrive inside it. Those that are still open when
-// the client ends are dropped.
-class WebClient {
+class IWebClient {
   public:
-    using AnswerHandler = std::function<void(WebResponse&)>;
-    WebClient();
+    virtual ~IWebClient() = default;
+
+    // Returns at once; look at the response again each step. To drop it is to abort the request.
+    virtual std::shared_ptr<const WebResponse> Send(WebRequest request) = 0;
+};
+
+// The real one. Plain http is for servers on this machine only.
+class WebClient : public IWebClient {
+  public:
+    explicit WebClient(int patienceSeconds = 30);  // with a server that sends nothing
     ~WebClient();
-    void Send(WebRequest request, AnswerHandler onAnswer);
-    void Poll();
+    std::shared_ptr<const WebResponse> Send(WebRequest request) override;
+
+    void Poll();  // moves all requests on: once a frame
+    void Wait();  // until all are done: for runs that are faster than time
 
   private:
     struct Transfer;
+    void End(void* handle);
+
     void* _multi;
+    int _patienceSeconds;
     std::map<void*, std::unique_ptr<Transfer>> _transfers;  // by their curl handle
 };
 

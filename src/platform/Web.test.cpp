@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <algorithm>
 #include <chrono>
+#include <future>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -16,14 +18,23 @@ using namespace std::chrono_literals;
 class TestServer {
   public:
     TestServer() {
-        _server.Post("/echo", [this](const httplib::Request& request, httplib::Response& response) {
+        _server.Post("/echo.*", [this](const httplib::Request& request, httplib::Response& response) {
             const std::lock_guard lock(_mutex);
             _ports.insert(request.remote_port);
+            response.set_header("X-Target", request.target);
             response.set_header("X-Session", request.get_header_value("x-session-id"));
             response.set_content(request.body, "application/json");
         });
-        _server.Get("/slow",
-                    [](const httplib::Request&, httplib::Response&) { std::this_thread::sleep_for(300ms); });
+        _server.Get("/silent",
+                    [](const httplib::Request&, httplib::Response&) { std::this_thread::sleep_for(2s); });
+        _server.Get("/halves", [this](const httplib::Request&, httplib::Response& response) {
+            response.set_content_provider(4, "text/plain",
+                                          [this](size_t from, size_t, httplib::DataSink& sink) {
+                                              if (from > 0)
+                                                  SecondHalf.get_future().wait();
+                                              return sink.write(from == 0 ? "ab" : "cd", 2);
+                                          });
+        });
         _server.set_tcp_nodelay(true);
         _server.set_keep_alive_max_count(1000);
         _server.set_keep_alive_timeout(1);
@@ -41,6 +52,7 @@ class TestServer {
         return _ports.size();
     }
     std::string Url;
+    std::promise<void> SecondHalf;
 
   private:
     httplib::Server _server;
@@ -51,58 +63,86 @@ class TestServer {
 
 class WebTest : public testing::Test {
   protected:
-    void Send(WebRequest request) {
+    std::shared_ptr<const WebResponse> Send(WebRequest request) {
         request.Url = Server.Url + request.Url;
-        ++_open;
-        Client.Send(std::move(request), [this](WebResponse& response) {
-            --_open;
-            Answers.push_back(response);
-        });
-    }
-    void WaitForAnswers() {
-        while (_open > 0) {
-            Client.Poll();
-            std::this_thread::sleep_for(200us);
-        }
+        return Client.Send(std::move(request));
     }
     WebResponse Ask(WebRequest request) {
-        Send(std::move(request));
-        WaitForAnswers();
-        return Answers.back();
+        const auto response = Send(std::move(request));
+        Client.Wait();
+        return *response;
     }
 
     TestServer Server;
-    WebClient Client;
-    std::vector<WebResponse> Answers;
-
-  private:
-    int _open = 0;
+    WebClient Client{1};
 };
 
 TEST_F(WebTest, SendsBodyAndHeadersAndReadsTheAnswer) {
-    WebResponse answer =
-        Ask({.Url = "/echo", .Method = "POST", .Body = "[1]", .Headers = {{"X-Session-Id", "7"}}});
+    WebResponse answer = Ask({.Url = "/echo/../echo?a=%2e&b={}",
+                              .Method = "POST",
+                              .Body = "[1]",
+                              .Headers = {{"X-Session-Id", "7"}}});
     EXPECT_EQ(answer.Status, 200);
     EXPECT_EQ(answer.Body, "[1]");
     EXPECT_EQ(answer.Headers["x-session"], "7");
+    EXPECT_EQ(answer.Headers["x-target"], "/echo/../echo?a=%2e&b={}");
+    EXPECT_EQ(answer.DownloadProgress, 1);
 }
 
 TEST_F(WebTest, KeepsConnectionsAndLimitsThem) {
     for (int i = 0; i < 20; ++i)
         Ask({.Url = "/echo", .Method = "POST"});
     EXPECT_EQ(Server.CountConnections(), 1u);
+
+    std::vector<std::shared_ptr<const WebResponse>> answers;
     for (int i = 0; i < 50; ++i)
-        Send({.Url = "/echo", .Method = "POST"});
-    WaitForAnswers();
+        answers.push_back(Send({.Url = "/echo", .Method = "POST"}));
+    Client.Wait();
     EXPECT_LE(Server.CountConnections(), 6u);
-    EXPECT_EQ(Answers.size(), 70u);
+    EXPECT_TRUE(std::ranges::all_of(answers, [](const auto& answer) { return answer->Status == 200; }));
 }
 
 TEST_F(WebTest, TellsNoAnswerFromABadOne) {
-    EXPECT_EQ(Ask({.Url = "/nothing"}).Status, 404);
-    const WebResponse late = Ask({.Url = "/slow", .TimeoutSeconds = 0.05});
+    const WebResponse missing = Ask({.Url = "/nothing"});
+    EXPECT_EQ(missing.Status, 404);
+    EXPECT_EQ(missing.Error, "");
+
+    const WebResponse late = Ask({.Url = "/silent"});
     EXPECT_EQ(late.Status, 0);
     EXPECT_EQ(late.Error, "Timeout was reached");
+}
+
+TEST_F(WebTest, ShowsHowFarADownloadIs) {
+    const auto answer = Send({.Url = "/halves"});
+    while (answer->DownloadProgress == 0)
+        Client.Poll();
+    EXPECT_FLOAT_EQ(answer->DownloadProgress, 0.5);
+    EXPECT_FALSE(answer->IsDone);
+    Server.SecondHalf.set_value();
+    Client.Wait();
+    EXPECT_EQ(answer->Body, "abcd");
+}
+
+TEST_F(WebTest, AbortsWhatNobodyWaitsFor) {
+    Send({.Url = "/silent"});
+    const auto start = std::chrono::steady_clock::now();
+    Client.Wait();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 500ms);
+}
+
+TEST_F(WebTest, SendsNothingUnsafe) {
+    const WebRequest unsafe[]{
+        {.Url = "http://example.com/"},
+        {.Url = "http://localhost.example.com/"},
+        {.Url = "file:///etc/passwd"},
+        {.Url = Server.Url + "/echo\r\nX-Checksum: 0"},
+        {.Url = Server.Url + "/echo", .Headers = {{"X-Session-Id", "7\r\nX-Checksum: 0"}}},
+    };
+    for (const WebRequest& request : unsafe) {
+        const auto answer = Client.Send(request);
+        EXPECT_TRUE(answer->IsDone);
+        EXPECT_NE(answer->Error, "");
+    }
 }
 
 }  // namespace bingo
