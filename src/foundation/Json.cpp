@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "foundation/Convert.h"
+#include "foundation/Utf8.h"
 
 namespace bingo {
 namespace {
@@ -82,19 +83,6 @@ void WriteValue(const Value& value, std::string& out) {
         WriteJson(TypeOf<double>(), number, out);
     else
         out += "null";
-}
-
-void AppendUtf8(unsigned code, std::string& out) {
-    if (code < 0x80) {
-        out += static_cast<char>(code);
-        return;
-    }
-    // The first byte tells how many follow, each with six bits.
-    const int following = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-    constexpr unsigned Marks[] = {0, 0xC0, 0xE0, 0xF0};
-    out += static_cast<char>(Marks[following] | code >> 6 * following);
-    for (int i = following - 1; i >= 0; --i)
-        out += static_cast<char>(0x80 | (code >> 6 * i & 0x3F));
 }
 
 bool IsBlank(char c) {
@@ -285,7 +273,7 @@ class Reader {
         const char c = _at[1];
         _at += 2;
         if (c == 'u')
-            return AppendUtf8(ReadCodePoint(), _unescaped);
+            return AppendCharacter(ReadCodePoint(), _unescaped);
         const auto control = std::string_view("bfnrt").find(c);
         _unescaped += control == std::string_view::npos ? c : "\b\f\n\r\t"[control];
     }

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace bingo {
+
+// Takes the character at the front of the text. What is no UTF-8 becomes U+FFFD, byte by byte.
+char32_t TakeCharacter(std::string_view& text);
+void AppendCharacter(char32_t character, std::string& text);
+
+}  // namespace bingo
