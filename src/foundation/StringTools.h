@@ -11,7 +11,7 @@ std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
-// Puts the first letter in upper case, or else that of every word, and the rest in lower case.
+// Turns "free DAUB" into "Free DAUB" with firstWordOnly, else into "Free Daub".
 std::string UppercaseFirst(std::string_view text, bool firstWordOnly);
 
 std::string_view Trim(std::string_view text);  // off blanks, tabs and line ends on both sides
