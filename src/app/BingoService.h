@@ -1,0 +1,68 @@
+#pragma once
+#include <utility>
+
+namespace bingo {
+
+class Blackboard;
+class EventBus;
+class RoutineRunner;
+class ServiceTick;
+class ServiceTime;
+
+// The place of one long-lived service. Using an empty one throws with its name; `if (slot)` asks first.
+template <class T>
+class ServiceSlot {
+  public:
+    constexpr explicit ServiceSlot(const char* name) : _name(name) {}
+
+    void operator=(T* service) { _service = service; }
+    explicit operator bool() const { return _service; }
+    T* operator->() const { return &**this; }
+    T& operator*() const;
+
+  private:
+    const char* _name;
+    T* _service = nullptr;
+};
+
+// Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
+// owns them and fills the slots. This header knows only their names, so include that of the service too.
+struct BingoService {
+    static inline ServiceSlot<bingo::EventBus> EventBus{"EventBus"};
+    static inline ServiceSlot<RoutineRunner> Async{"Async"};
+    static inline ServiceSlot<ServiceTick> Tick{"Tick"};
+    static inline ServiceSlot<ServiceTime> Time{"Time"};
+    static inline ServiceSlot<Blackboard> WorldState{"WorldState"};
+};
+
+// A service together with its slot, which is filled as long as this lives:
+//
+//     Registered<EventBus> bus{BingoService::EventBus};
+template <class T, class Interface = T>
+class Registered {
+  public:
+    template <class... Arguments>
+    explicit Registered(ServiceSlot<Interface>& slot, Arguments&&... arguments)
+        : _slot(slot), _service(std::forward<Arguments>(arguments)...) {
+        _slot = &_service;
+    }
+    Registered(const Registered&) = delete;
+    ~Registered() { _slot = nullptr; }
+
+    T& operator*() { return _service; }
+    T* operator->() { return &_service; }
+
+  private:
+    ServiceSlot<Interface>& _slot;
+    T _service;
+};
+
+[[noreturn]] void ThrowEmptySlot(const char* name);
+template <class T>
+T& ServiceSlot<T>::operator*() const {
+    if (!_service)
+        ThrowEmptySlot(_name);
+    return *_service;
+}
+
+}  // namespace bingo
