@@ -19,7 +19,9 @@ template <class E>
     requires std::is_enum_v<E>
 struct Describe<E> {
     static const TypeEntry& Get() {
-        static const TypeEntry type{.Kind = Kind::Enum, .Names = ParseNames(NamesOf(E()))};
+        static const TypeEntry type{.Kind = Kind::Enum,
+                                    .Names = ParseNames(NamesOf(E())),
+                                    .Reset = [](void* self) { *static_cast<E*>(self) = E(); }};
         return type;
     }
 };
@@ -86,7 +88,8 @@ template <class T, class... Members>
 auto ListsAll(const Members&... members)
     -> std::bool_constant<decltype((MemberList<>() + ... + members))::template IsComplete<T>>;
 
-// Types with a Family, such as components and tree nodes, can be made by name.
+// Types with a Family, such as components and tree nodes, can be made by name. Those with a Route, the
+// requests to the services, are listed by it.
 template <class Family>
 struct Class {
     TypeGetter Fields;
@@ -99,6 +102,8 @@ bool Register(const char* name) {
     if constexpr (requires { typename T::Family; } && !std::is_abstract_v<T>)
         T::Family::Classes()[name] = {&TypeOf<T>,
                                       [] { return std::unique_ptr<typename T::Family>(new T()); }};
+    if constexpr (requires { typename T::Route; })
+        T::Route::template Register<T>();
     return true;
 }
 template <class T>

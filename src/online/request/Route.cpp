@@ -1,0 +1,14 @@
+#include "online/request/Route.h"
+
+#include "foundation/Fields.h"
+
+namespace bingo {
+
+FIELDS(NoResponse)
+
+std::vector<RouteEntry>& Routes() {
+    static std::vector<RouteEntry> routes;
+    return routes;
+}
+
+}  // namespace bingo

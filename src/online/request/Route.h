@@ -1,0 +1,72 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "foundation/Type.h"
+
+namespace bingo {
+
+// Who may call.
+enum class Access { Session, Open, Admin };
+
+template <std::size_t Size>
+struct Literal {
+    consteval Literal(const char (&text)[Size]) { std::copy_n(text, Size, Text); }
+    char Text[Size];
+};
+
+template <Literal HttpMethod, Literal UriPath, class AnswerRecord, Access Who>
+struct RouteTo;
+
+// Says within a request record how it travels:
+//
+//     struct SendGiftRequest {
+//         using Route = Post<"/sendGift", SendGiftResponse>;
+//         List<std::shared_ptr<SendGiftDto>> gifts;
+//     };
+//
+// That of a Post is the body. Of a Get, members whose names stand in the path in braces go there, and the
+// others into the query. A path without a slash in front is an address outside of the services.
+template <Literal Path, class Answer, Access Who = Access::Session>
+using Get = RouteTo<"GET", Path, Answer, Who>;
+template <Literal Path, class Answer, Access Who = Access::Session>
+using Post = RouteTo<"POST", Path, Answer, Who>;
+
+// The answer of calls that have none.
+struct NoResponse {};
+
+// All routes, for the server and for who looks one up.
+struct RouteEntry {
+    std::string Method;
+    std::string Path;
+    Access Who;
+    std::string RequestName;
+    std::string AnswerName;
+    TypeGetter Request;
+    TypeGetter Answer;
+};
+std::vector<RouteEntry>& Routes();
+
+template <class T>
+std::string NameOf() {  // without its namespace
+    const std::string_view name = __PRETTY_FUNCTION__;
+    return std::string(name.substr(name.rfind(':') + 1, name.size() - name.rfind(':') - 2));
+}
+
+template <Literal HttpMethod, Literal UriPath, class AnswerRecord, Access Access>
+struct RouteTo {
+    using Answer = AnswerRecord;
+    static constexpr const char* Method = HttpMethod.Text;
+    static constexpr const char* Path = UriPath.Text;
+    static constexpr auto Who = Access;
+
+    // The FIELDS line of each request calls it.
+    template <class Request>
+    static void Register() {
+        Routes().push_back(
+            {Method, Path, Who, NameOf<Request>(), NameOf<Answer>(), &TypeOf<Request>, &TypeOf<Answer>});
+    }
+};
+
+}  // namespace bingo
