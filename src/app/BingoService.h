@@ -3,9 +3,14 @@
 
 namespace bingo {
 
+class BehaviourData;
+class BingoPreferences;
 class Blackboard;
+class Clock;
+class DeviceInfoId;
 class EventBus;
 class RoutineRunner;
+class ServiceMetric;
 class ServiceTick;
 class ServiceTime;
 
@@ -28,11 +33,16 @@ class ServiceSlot {
 // Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
 // owns them and fills the slots. This header knows only their names, so include that of the service too.
 struct BingoService {
+    static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
+    static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};
+    static inline ServiceSlot<ServiceMetric> Metric{"Metric"};
     static inline ServiceSlot<bingo::EventBus> EventBus{"EventBus"};
     static inline ServiceSlot<RoutineRunner> Async{"Async"};
     static inline ServiceSlot<ServiceTick> Tick{"Tick"};
     static inline ServiceSlot<ServiceTime> Time{"Time"};
     static inline ServiceSlot<Blackboard> WorldState{"WorldState"};
+    static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
+    static inline ServiceSlot<bingo::Clock> Clock{"Clock"};
 };
 
 // A service together with its slot, which is filled as long as this lives:
