@@ -5,6 +5,7 @@ namespace bingo {
 
 // Text of a single value: CSV cells, XML attributes, members of tree nodes.
 bool FromText(const TypeEntry& type, void* value, std::string_view text);  // false leaves the value as it was
+void AppendText(const TypeEntry& type, const void* value, std::string& out);
 std::string ToText(const TypeEntry& type, const void* value);
 template <class T>
 std::optional<T> FromText(std::string_view text) {

@@ -11,9 +11,6 @@ using std::chrono::duration_cast;
 using std::chrono::milliseconds;
 using std::chrono::seconds;
 
-constexpr Date FirstDate{0};
-constexpr Date LastDate{3'155'378'975'999'999'999};
-
 template <class Unit>
 Date SinceUnixEpoch(Unit time) {
     if (time < duration_cast<Unit>(FirstDate - UnixEpoch) || time > duration_cast<Unit>(LastDate - UnixEpoch))

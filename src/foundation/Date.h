@@ -17,7 +17,9 @@ struct Date {
     friend constexpr TimeSpan operator-(Date end, Date start) { return TimeSpan(end.Ticks - start.Ticks); }
 };
 
-constexpr Date UnixEpoch{621'355'968'000'000'000};  // 1970-01-01
+constexpr Date FirstDate{0};
+constexpr Date LastDate{3'155'378'975'999'999'999};  // of the year 9999
+constexpr Date UnixEpoch{621'355'968'000'000'000};   // 1970-01-01
 
 // Whole seconds or milliseconds since 1970. The rest is cut off, towards 1970.
 std::int64_t ToUnixTime(Date date);

@@ -5,44 +5,69 @@
 namespace bingo {
 
 // A single value, of which the kind says all.
-template <Kind K>
+template <class T, Kind K>
 struct DescribeValue {
     static const TypeEntry& Get() {
-        static const TypeEntry type{K};
+        static const TypeEntry type{.Kind = K, .Reset = [](void* self) { *static_cast<T*>(self) = T(); }};
         return type;
     }
 };
 template <>
-struct Describe<bool> : DescribeValue<Kind::Bool> {};
+struct Describe<bool> : DescribeValue<bool, Kind::Bool> {};
 template <>
-struct Describe<std::int32_t> : DescribeValue<Kind::Int32> {};
+struct Describe<std::int8_t> : DescribeValue<std::int8_t, Kind::Int8> {};
 template <>
-struct Describe<std::int64_t> : DescribeValue<Kind::Int64> {};
+struct Describe<std::int32_t> : DescribeValue<std::int32_t, Kind::Int32> {};
 template <>
-struct Describe<float> : DescribeValue<Kind::Float> {};
+struct Describe<std::int64_t> : DescribeValue<std::int64_t, Kind::Int64> {};
 template <>
-struct Describe<double> : DescribeValue<Kind::Double> {};
+struct Describe<std::uint32_t> : DescribeValue<std::uint32_t, Kind::UInt32> {};
 template <>
-struct Describe<std::string> : DescribeValue<Kind::String> {};
+struct Describe<std::uint64_t> : DescribeValue<std::uint64_t, Kind::UInt64> {};
 template <>
-struct Describe<Text> : DescribeValue<Kind::Text> {};
+struct Describe<float> : DescribeValue<float, Kind::Float> {};
 template <>
-struct Describe<Date> : DescribeValue<Kind::Date> {};
+struct Describe<double> : DescribeValue<double, Kind::Double> {};
 template <>
-struct Describe<Value> : DescribeValue<Kind::Value> {};
+struct Describe<std::string> : DescribeValue<std::string, Kind::String> {};
 template <>
-struct Describe<Event<>> : DescribeValue<Kind::Event> {};
+struct Describe<Text> : DescribeValue<Text, Kind::Text> {};
+template <>
+struct Describe<Date> : DescribeValue<Date, Kind::Date> {};
+template <>
+struct Describe<Value> : DescribeValue<Value, Kind::Value> {};
+template <>
+struct Describe<Event<>> : DescribeValue<Event<>, Kind::Event> {};
+
+// A record whose text is more than its fields in a row: ParseText(text, value) reads it, or returns false.
+//
+//     template <>
+//     struct Describe<Colour> : DescribeWithText<Colour> {};
+template <class T>
+struct DescribeWithText {
+    static const TypeEntry& Get() {
+        static const TypeEntry type = [] {
+            TypeEntry fields = FieldsOf<T>();
+            fields.Parse = [](void* self, std::string_view text) {
+                return ParseText(text, *static_cast<T*>(self));
+            };
+            return fields;
+        }();
+        return type;
+    }
+};
 
 // What holds other values. Describe<C> says how to visit and fill it.
-template <class C, Kind K, class Element>
+template <class C, Kind K, class Element, class Key = std::string>
 struct DescribeElements {
     static const TypeEntry& Get() {
         using D = Describe<C>;
         static constexpr Elements elements{
             .ElementType = &TypeOf<Element>,
+            .KeyType = &TypeOf<Key>,
             .IsAbsent = [](const void* self) { return D::IsAbsent(At(self)); },
             .Visit = [](const void* self, const Elements::Visitor& visit) { D::Visit(At(self), visit); },
-            .Add = [](void* self, std::string_view key) -> void* { return &D::Add(At(self), key); },
+            .Add = [](void* self, std::string_view key) -> void* { return D::Add(At(self), key); },
             .Clear = [](void* self, bool isAbsent) { D::Clear(At(self), isAbsent); }};
         static const TypeEntry type{.Kind = K, .Elements = &elements};
         return type;
@@ -57,23 +82,23 @@ template <class T>
 struct Describe<List<T>> : DescribeElements<List<T>, Kind::List, T> {
     static void Visit(const List<T>& self, const Elements::Visitor& visit) {
         for (auto& item : self)
-            visit({}, &item);
+            visit(nullptr, &item);
     }
-    static T& Add(List<T>& self, std::string_view) { return self.emplace_back(); }
+    static T* Add(List<T>& self, std::string_view) { return &self.emplace_back(); }
 };
 
-template <class K>
-K KeyFromText(std::string_view text);
-std::string KeyToText(const std::string& key);
-std::string KeyToText(std::int64_t key);
+bool FromText(const TypeEntry& type, void* value, std::string_view text);  // see Convert.h
 
 template <class K, class V>
-struct Describe<Map<K, V>> : DescribeElements<Map<K, V>, Kind::Map, V> {
+struct Describe<Map<K, V>> : DescribeElements<Map<K, V>, Kind::Map, V, K> {
     static void Visit(const Map<K, V>& self, const Elements::Visitor& visit) {
         for (auto& [key, item] : self)
-            visit(KeyToText(key), &item);
+            visit(&key, &item);
     }
-    static V& Add(Map<K, V>& self, std::string_view key) { return self[KeyFromText<K>(key)]; }
+    static V* Add(Map<K, V>& self, std::string_view text) {
+        K key{};
+        return FromText(TypeOf<K>(), &key, text) ? &self.Add(key, V()) : nullptr;
+    }
 };
 
 // One value or none.
@@ -82,20 +107,20 @@ struct DescribeNullable : DescribeElements<P, Kind::Nullable, T> {
     static bool IsAbsent(const P& self) { return !self; }
     static void Visit(const P& self, const Elements::Visitor& visit) {
         if (self)
-            visit({}, &*self);
+            visit(nullptr, &*self);
     }
     static void Clear(P& self, bool) { self.reset(); }
 };
 template <class T>
 struct Describe<std::shared_ptr<T>> : DescribeNullable<std::shared_ptr<T>, T> {
-    static T& Add(std::shared_ptr<T>& self, std::string_view) {
+    static T* Add(std::shared_ptr<T>& self, std::string_view) {
         self = std::make_shared<T>();
-        return *self;
+        return self.get();
     }
 };
 template <class T>
 struct Describe<std::optional<T>> : DescribeNullable<std::optional<T>, T> {
-    static T& Add(std::optional<T>& self, std::string_view) { return self.emplace(); }
+    static T* Add(std::optional<T>& self, std::string_view) { return &self.emplace(); }
 };
 
 // A function in a FIELDS line: GET or CALL.
@@ -105,14 +130,15 @@ struct Function {};
 template <class T, class Value, Value (T::*Getter)() const>
 struct Describe<Function<Getter>> {
     static const TypeEntry& Get() {
-        static constexpr Elements elements{&TypeOf<Value>, IsAbsent, Visit, nullptr, nullptr};
+        static constexpr Elements elements{
+            .ElementType = &TypeOf<Value>, .IsAbsent = IsAbsent, .Visit = Visit};
         static const TypeEntry type{.Kind = Kind::Computed, .Elements = &elements};
         return type;
     }
     static bool IsAbsent(const void*) { return false; }
     static void Visit(const void* self, const Elements::Visitor& visit) {
         const Value value = (static_cast<const T*>(self)->*Getter)();
-        visit({}, &value);
+        visit(nullptr, &value);
     }
 };
 
@@ -123,6 +149,14 @@ struct Describe<Function<Operation>> {
         return type;
     }
     static Handler<> ToHandler(void* object) { return {static_cast<T*>(object), Operation}; }
+};
+template <class T, void (T::*Operation)(bool)>
+struct Describe<Function<Operation>> {
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = Kind::Operation, .ToSwitchHandler = ToHandler};
+        return type;
+    }
+    static Handler<bool> ToHandler(void* object) { return {static_cast<T*>(object), Operation}; }
 };
 
 }  // namespace bingo

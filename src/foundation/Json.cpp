@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <cstring>
 #include <stdexcept>
 
 #include "foundation/Convert.h"
@@ -8,34 +10,47 @@
 namespace bingo {
 namespace {
 
-bool IsAbsent(const TypeEntry& type, const void* value) {
-    if (type.Kind == Kind::Text)
-        return static_cast<const Text*>(value)->IsAbsent();
-    return type.Elements && type.Elements->IsAbsent(value);
-}
-
-void WriteString(std::string_view text, std::string& out) {
-    out += '"';
-    for (const char c : text) {
-        if (static_cast<unsigned char>(c) < 0x20) {
-            char escape[8];
-            std::snprintf(escape, sizeof escape, "\\u%04x", c);
-            out += escape;
-            continue;
-        }
-        if (c == '"' || c == '\\')
-            out += '\\';
-        out += c;
-    }
-    out += '"';
-}
-
-// Ends a record or list, each item of which has left a comma behind it.
+// Ends a record, list or map, each item of which has left a comma behind it.
 void Close(char bracket, std::string& out) {
     if (out.back() == ',')
         out.back() = bracket;
     else
         out += bracket;
+}
+
+bool IsWrittenAsItIs(char c) {
+    return c >= ' ' && c <= '~' && c != '"' && c != '\\' && c != '/';
+}
+
+void WriteCodeUnit(unsigned unit, std::string& out) {
+    constexpr char Digits[] = "0123456789abcdef";
+    out += {'\\', 'u', Digits[unit >> 12], Digits[unit >> 8 & 15], Digits[unit >> 4 & 15], Digits[unit & 15]};
+}
+
+void WriteEscaped(char32_t character, std::string& out) {
+    constexpr std::string_view Characters = "\"\\/\b\f\n\r\t";
+    const auto index = character < 128 ? Characters.find(static_cast<char>(character)) : std::string::npos;
+    if (index != std::string::npos) {
+        out += {'\\', "\"\\/bfnrt"[index]};
+    } else if (character < 0x10000) {
+        WriteCodeUnit(character, out);
+    } else {  // as two, which hold ten bits each
+        WriteCodeUnit(0xD7C0 + (character >> 10), out);
+        WriteCodeUnit(0xDC00 | (character & 0x3FF), out);
+    }
+}
+
+void WriteString(std::string_view text, std::string& out) {
+    out += '"';
+    while (true) {
+        const auto plain = std::ranges::find_if_not(text, IsWrittenAsItIs) - text.begin();
+        out += text.substr(0, plain);
+        text.remove_prefix(plain);
+        if (text.empty())
+            break;
+        WriteEscaped(TakeCharacter(text), out);
+    }
+    out += '"';
 }
 
 void WriteRecord(const TypeEntry& type, const void* value, std::string& out) {
@@ -48,19 +63,38 @@ void WriteRecord(const TypeEntry& type, const void* value, std::string& out) {
     Close('}', out);
 }
 
-void WriteList(const Elements& elements, const void* value, std::string& out) {
-    out += '[';
-    elements.Visit(value, [&](std::string_view, const void* element) {
+void WriteNull(std::string& out) {
+    out += "null";
+}
+
+// What may be absent
+void WriteOne(const Elements& elements, const void* value, std::string& out) {
+    if (elements.IsAbsent(value))
+        return WriteNull(out);
+    elements.Visit(value, [&elements, &out](const void*, const void* element) {
         WriteJson(elements.ElementType(), element, out);
+    });
+}
+
+void WriteList(const Elements& elements, const void* value, std::string& out) {
+    if (elements.IsAbsent(value))
+        return WriteNull(out);
+    out += '[';
+    const TypeEntry& type = elements.ElementType();
+    elements.Visit(value, [&type, &out](const void*, const void* element) {
+        WriteJson(type, element, out);
         out += ',';
     });
     Close(']', out);
 }
 
+// Keys keep their own form: numbers stand without quotes, which the services expect.
 void WriteMap(const Elements& elements, const void* value, std::string& out) {
+    if (elements.IsAbsent(value))
+        return WriteNull(out);
     out += '{';
-    elements.Visit(value, [&](std::string_view key, const void* element) {
-        WriteString(key, out);
+    elements.Visit(value, [&elements, &out](const void* key, const void* element) {
+        WriteJson(elements.KeyType(), key, out);
         out += ':';
         WriteJson(elements.ElementType(), element, out);
         out += ',';
@@ -68,29 +102,35 @@ void WriteMap(const Elements& elements, const void* value, std::string& out) {
     Close('}', out);
 }
 
+template <std::floating_point Number>
+void WriteNumber(Number number, std::string& out) {
+    if (!std::isfinite(number)) {
+        out += "null";  // JSON has no other word for it
+        return;
+    }
+    const auto start = out.size();
+    AppendText(TypeOf<Number>(), &number, out);
+    if (out.find_first_of(".E", start) == std::string::npos)
+        out += ".0";  // so that it reads back as such where no type is known
+}
+
 void WriteValue(const Value& value, std::string& out) {
-    if (const auto* text = value.As<std::string>())
-        WriteString(*text, out);
-    else if (const auto* list = value.As<List<Value>>())
-        WriteJson(TypeOf<List<Value>>(), list, out);
-    else if (const auto* map = value.As<Map<std::string, Value>>())
-        WriteJson(TypeOf<Map<std::string, Value>>(), map, out);
-    else if (const auto* isTrue = value.As<bool>())
-        WriteJson(TypeOf<bool>(), isTrue, out);
-    else if (const auto* whole = value.As<std::int64_t>())
-        WriteJson(TypeOf<std::int64_t>(), whole, out);
-    else if (const auto* number = value.As<double>())
-        WriteJson(TypeOf<double>(), number, out);
-    else
-        out += "null";
+    value.Visit([&out]<class T>(const T& content) {
+        if constexpr (std::same_as<T, std::monostate>)
+            out += "null";
+        else
+            WriteJson(TypeOf<T>(), &content, out);
+    });
 }
 
 bool IsBlank(char c) {
     return c == ' ' || c == '\n' || c == '\r' || c == '\t';
 }
-bool IsWordCharacter(char c) {
-    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' ||
-           c == '+' || c == '.';
+bool IsDigit(char c) {
+    return c >= '0' && c <= '9';
+}
+bool IsPlain(char c) {
+    return c != '"' && c != '\\' && static_cast<unsigned char>(c) >= ' ';
 }
 
 // Reads a text once, from front to back. Views of it live until the next string is read.
@@ -99,6 +139,10 @@ class Reader {
     explicit Reader(std::string_view text) : _start(text.data()), _at(_start), _end(_start + text.size()) {}
 
     void ReadAll(const TypeEntry& type, void* value) {
+        Accept("\xEF\xBB\xBF");  // a byte-order mark
+        const bool canBeAbsent = type.Elements || type.Kind == Kind::Text || type.Kind == Kind::Value;
+        if (Peek() == 'n' && !canBeAbsent)
+            Fail("expected a value");
         ReadValue(type, value);
         Peek();
         if (_at != _end)
@@ -110,68 +154,82 @@ class Reader {
 
     void ReadValue(const TypeEntry& type, void* value) {
         if (type.Kind == Kind::Computed)
-            Skip();
-        else if (Peek() == 'n')
-            ReadNull(type, value);
-        else if (type.Kind == Kind::Nullable)
-            ReadValue(type.Elements->ElementType(), type.Elements->Add(value, {}));
-        else if (type.Kind == Kind::Record)
-            ReadRecord(type, value);
-        else if (type.Kind == Kind::List)
-            ReadList(*type.Elements, value);
-        else if (type.Kind == Kind::Map)
-            ReadMap(*type.Elements, value);
-        else if (type.Kind == Kind::Value)
-            ReadAny(*static_cast<Value*>(value));
-        else
-            ReadSingle(type, value);
+            return Skip();
+        if (Peek() == 'n')
+            return ReadNull(type, value);
+        switch (type.Kind) {
+            case Kind::Nullable:
+                return ReadValue(type.Elements->ElementType(), type.Elements->Add(value, {}));
+            case Kind::Record:
+                return ReadRecord(type, value);
+            case Kind::List:
+                return ReadList(*type.Elements, value);
+            case Kind::Map:
+                return ReadMap(*type.Elements, value);
+            case Kind::Value:
+                return ReadAny(*static_cast<Value*>(value));
+            default:
+                return ReadSingle(type, value);
+        }
+    }
+
+    // A record that lies within another can't be absent. It stays as it is.
+    void ReadNull(const TypeEntry& type, void* value) {
+        Expect("null");
+        if (type.Elements)
+            type.Elements->Clear(value, true);
+        else if (type.Reset)
+            type.Reset(value);
+    }
+
+    void ReadSingle(const TypeEntry& type, void* value) {
+        const char* const start = _at;
+        const bool isRead =
+            *_at == '"' ? FromText(type, value, ReadString()) : ReadWithoutQuotes(type, value);
+        if (!isRead)
+            Fail("bad value " + std::string(start, _at), start);
+    }
+
+    // Enumerations may come as their numbers.
+    bool ReadWithoutQuotes(const TypeEntry& type, void* value) {
+        const std::string_view word = ReadWord();
+        if (type.Kind == Kind::String || type.Kind == Kind::Text || type.Kind == Kind::Date)
+            return false;
+        if (type.Kind != Kind::Enum)
+            return FromText(type, value, word);
+        int number = 0;
+        const bool isRead = FromText(TypeOf<int>(), &number, word);
+        std::memcpy(value, &number, sizeof number);
+        return isRead;
     }
 
     void ReadAny(Value& value) {
-        switch (Peek()) {
+        switch (*_at) {
             case '{':
                 return ReadAs<Map<std::string, Value>>(value);
             case '[':
                 return ReadAs<List<Value>>(value);
             case '"':
-                return ReadAs<std::string>(value);
+                value = ReadString();
+                return;
             case 't':
             case 'f':
                 return ReadAs<bool>(value);
         }
-        const std::string_view number = ReadWord();
+        const char* const start = _at;
         std::int64_t whole = 0;
-        double real = 0;
-        if (FromText(TypeOf<std::int64_t>(), &whole, number))
+        if (FromText(TypeOf<std::int64_t>(), &whole, ReadNumber())) {
             value = whole;
-        else if (FromText(TypeOf<double>(), &real, number))
-            value = real;
-        else
-            Fail("bad value \"" + std::string(number) + "\"");
+        } else {
+            _at = start;
+            ReadAs<double>(value);
+        }
     }
     template <class T>
     void ReadAs(Value& value) {
         T content{};
         ReadValue(TypeOf<T>(), &content);
         value = std::move(content);
-    }
-
-    void ReadSingle(const TypeEntry& type, void* value) {
-        const std::string_view text = ReadText();
-        if (!FromText(type, value, text))
-            Fail("bad value \"" + std::string(text) + "\"");
-    }
-
-    // What can't be absent keeps its default.
-    void ReadNull(const TypeEntry& type, void* value) {
-        if (ReadWord() != "null")
-            Fail("expected null");
-        if (type.Kind == Kind::Text)
-            static_cast<Text*>(value)->Clear(true);
-        else if (type.Kind == Kind::Value)
-            *static_cast<Value*>(value) = {};
-        else if (type.Elements)
-            type.Elements->Clear(value, true);
     }
 
     // Members mostly come in their order, so the next one is tried before its name is looked for.
@@ -195,23 +253,32 @@ class Reader {
     void ReadMap(const Elements& elements, void* value) {
         elements.Clear(value, false);
         ReadItems('{', '}', [&] {
-            void* element = elements.Add(value, ReadKey());
+            const char* const start = _at;
+            void* const element = elements.Add(value, ReadKey());
+            if (!element)
+                Fail("bad key", start);
             ReadValue(elements.ElementType(), element);
         });
     }
 
     // A value that no member takes.
     void Skip() {
-        const char next = Peek();
-        if (next == '{')
-            ReadItems('{', '}', [&] {
-                ReadKey();
-                Skip();
-            });
-        else if (next == '[')
-            ReadItems('[', ']', [&] { Skip(); });
-        else
-            ReadText();
+        switch (Peek()) {
+            case '{':
+                return ReadItems('{', '}', [&] {
+                    ReadKey();
+                    Skip();
+                });
+            case '[':
+                return ReadItems('[', ']', [&] { Skip(); });
+            case '"':
+                ReadString();
+                return;
+            case 'n':
+                return Expect("null");
+            default:
+                ReadWord();
+        }
     }
 
     template <class ReadItem>
@@ -228,74 +295,89 @@ class Reader {
         --_depth;
     }
 
+    // Numbers may stand without quotes, as we write them.
     std::string_view ReadKey() {
-        const std::string_view key = ReadText();
+        const std::string_view key = Peek() == '"' ? ReadString() : ReadNumber();
         Expect(':');
         return key;
     }
 
-    std::string_view ReadText() { return Peek() == '"' ? ReadString() : ReadWord(); }
-
     std::string_view ReadWord() {
+        for (const std::string_view word : {"true", "false"})
+            if (Accept(word))
+                return word;
+        return ReadNumber();
+    }
+
+    std::string_view ReadNumber() {
         const char* const start = _at;
-        while (_at != _end && IsWordCharacter(*_at))
-            ++_at;
+        AcceptHere('-');
+        if (!AcceptHere('0'))
+            ReadDigits();
+        if (AcceptHere('.'))
+            ReadDigits();
+        if (AcceptHere('e') || AcceptHere('E')) {
+            AcceptHere('+') || AcceptHere('-');
+            ReadDigits();
+        }
+        return {start, _at};
+    }
+    void ReadDigits() {
+        const char* const start = _at;
+        _at = std::find_if_not(_at, _end, IsDigit);
         if (_at == start)
             Fail("expected a value");
-        return {start, _at};
     }
 
     std::string_view ReadString() {
         const char* const start = ++_at;
-        while (_at != _end && *_at != '"' && *_at != '\\')
-            ++_at;
-        std::string_view text(start, _at);
-        if (_at != _end && *_at == '\\')
-            text = ReadWithEscapes(text);
-        Expect('"');
-        return text;
-    }
+        _at = std::find_if_not(_at, _end, IsPlain);
+        if (AcceptHere('"'))
+            return {start, _at - 1};
 
-    std::string_view ReadWithEscapes(std::string_view start) {
-        _unescaped = start;
-        while (_at != _end && *_at != '"') {
-            if (*_at == '\\')
-                ReadEscape();
-            else
-                _unescaped += *_at++;
+        _unescaped.assign(start, _at);
+        while (!AcceptHere('"')) {
+            ReadEscape();
+            const char* const plain = _at;
+            _at = std::find_if_not(_at, _end, IsPlain);
+            _unescaped.append(plain, _at);
         }
         return _unescaped;
     }
 
     void ReadEscape() {
-        if (_end - _at < 2)
-            Fail("unfinished text");
-        const char c = _at[1];
-        _at += 2;
-        if (c == 'u')
-            return AppendCharacter(ReadCodePoint(), _unescaped);
-        const auto control = std::string_view("bfnrt").find(c);
-        _unescaped += control == std::string_view::npos ? c : "\b\f\n\r\t"[control];
+        if (!AcceptHere('\\'))
+            Fail(_at == _end ? "unfinished text" : "control character in a text");
+        if (AcceptHere('u'))
+            return AppendCharacter(ReadCharacter(), _unescaped);
+        const auto index = _at != _end ? std::string_view("\"\\/bfnrt").find(*_at) : std::string_view::npos;
+        if (index == std::string_view::npos)
+            Fail("bad escape");
+        _unescaped += "\"\\/\b\f\n\r\t"[index];
+        ++_at;
     }
 
-    // Characters beyond 16 bits come as two escapes.
-    unsigned ReadCodePoint() {
-        const unsigned code = ReadHex();
-        const bool isFirstOfTwo =
-            code >= 0xD800 && code < 0xDC00 && _end - _at >= 2 && _at[0] == '\\' && _at[1] == 'u';
-        if (!isFirstOfTwo)
-            return code;
-        _at += 2;
-        return 0x10000 + ((code & 0x3FF) << 10) + (ReadHex() & 0x3FF);
+    // Characters beyond 16 bits come as two code units. Half of one is none.
+    char32_t ReadCharacter() {
+        constexpr char32_t Unknown = 0xFFFD;
+        const char32_t unit = ReadCodeUnit();
+        if (unit >> 11 != 0x1B)
+            return unit;
+        const char* const start = _at;
+        if (unit < 0xDC00 && AcceptHere('\\') && AcceptHere('u'))
+            if (const char32_t second = ReadCodeUnit(); second >> 10 == 0x37)
+                return 0x10000 + ((unit & 0x3FF) << 10 | (second & 0x3FF));
+        _at = start;
+        return Unknown;
     }
 
-    unsigned ReadHex() {
-        unsigned code = 0;
-        const char* const last = _at + std::min<std::ptrdiff_t>(4, _end - _at);
-        if (std::from_chars(_at, last, code, 16).ptr != _at + 4)
+    char32_t ReadCodeUnit() {
+        std::uint32_t unit = 0;
+        const char* const end = _at + std::min<std::ptrdiff_t>(4, _end - _at);
+        if (std::from_chars(_at, end, unit, 16).ptr != _at + 4)
             Fail("bad escape");
         _at += 4;
-        return code;
+        return unit;
     }
 
     // The next character that is not blank; 0 at the end.
@@ -304,11 +386,15 @@ class Reader {
             ++_at;
         return _at != _end ? *_at : '\0';
     }
-    bool Accept(char c) {
-        if (Peek() != c)
+    bool AcceptHere(char c) {
+        if (_at == _end || *_at != c)
             return false;
         ++_at;
         return true;
+    }
+    bool Accept(char c) {
+        Peek();
+        return AcceptHere(c);
     }
     bool Accept(std::string_view text) {
         Peek();
@@ -321,8 +407,13 @@ class Reader {
         if (!Accept(c))
             Fail(std::string("expected '") + c + "'");
     }
-    [[noreturn]] void Fail(const std::string& why) const {
-        throw std::runtime_error("JSON, position " + std::to_string(_at - _start) + ": " + why);
+    void Expect(std::string_view word) {
+        if (!Accept(word))
+            Fail("expected " + std::string(word));
+    }
+    [[noreturn]] void Fail(const std::string& why) const { Fail(why, _at); }
+    [[noreturn]] void Fail(const std::string& why, const char* where) const {
+        throw std::runtime_error("JSON, position " + std::to_string(where - _start) + ": " + why);
     }
 
     const char* const _start;
@@ -335,10 +426,6 @@ class Reader {
 }  // namespace
 
 void WriteJson(const TypeEntry& type, const void* value, std::string& out) {
-    if (IsAbsent(type, value)) {
-        out += "null";
-        return;
-    }
     switch (type.Kind) {
         case Kind::Record:
             return WriteRecord(type, value, out);
@@ -348,19 +435,27 @@ void WriteJson(const TypeEntry& type, const void* value, std::string& out) {
             return WriteMap(*type.Elements, value, out);
         case Kind::Nullable:
         case Kind::Computed:
-            return type.Elements->Visit(value, [&](std::string_view, const void* element) {
-                WriteJson(type.Elements->ElementType(), element, out);
-            });
-        case Kind::String:
+            return WriteOne(*type.Elements, value, out);
         case Kind::Text:
+            if (static_cast<const Text*>(value)->IsAbsent())
+                return WriteNull(out);
+            [[fallthrough]];
+        case Kind::String:
             return WriteString(*static_cast<const std::string*>(value), out);
+        case Kind::Float:
+            return WriteNumber(*static_cast<const float*>(value), out);
+        case Kind::Double:
+            return WriteNumber(*static_cast<const double*>(value), out);
         case Kind::Value:
             return WriteValue(*static_cast<const Value*>(value), out);
         case Kind::Date:
         case Kind::Enum:
-            return WriteString(ToText(type, value), out);
+            out += '"';
+            AppendText(type, value, out);
+            out += '"';
+            return;
         default:
-            out += ToText(type, value);
+            AppendText(type, value, out);
     }
 }
 

@@ -10,8 +10,11 @@ namespace bingo {
 // What a value is, and so how it is read and written.
 enum class Kind {
     Bool,
+    Int8,
     Int32,
     Int64,
+    UInt32,
+    UInt64,
     Float,
     Double,
     String,
@@ -46,22 +49,27 @@ struct MemberEntry {
 
 // How to walk and fill what holds other values: an optional, a pointer, a list or a map.
 struct Elements {
-    using Visitor = std::function<void(std::string_view key, const void* element)>;
+    // Of a map's entry it gets the key too. Two references are what a lambda can capture without allocating.
+    using Visitor = std::function<void(const void* key, const void* element)>;
     TypeGetter ElementType;
+    TypeGetter KeyType;  // of a map
     bool (*IsAbsent)(const void* self);
     void (*Visit)(const void* self, const Visitor& visit);
-    void* (*Add)(void* self, std::string_view key);  // returns the new element
+    void* (*Add)(void* self, std::string_view key);  // the new element; none when that can't be a key
     void (*Clear)(void* self, bool isAbsent);
 };
 
 // What reading, writing and binding need to know of a C++ type. There is one for each.
 struct TypeEntry {
     bingo::Kind Kind;
-    std::vector<MemberEntry> Fields = {};                     // Record: its own, then those of its base
-    std::vector<std::pair<std::string, int>> Names = {};      // Enum
-    const bingo::Elements* Elements = nullptr;                // Nullable, List, Map, Computed
+    std::vector<MemberEntry> Fields = {};                        // Record: its own, then those of its base
+    bool (*Parse)(void* self, std::string_view text) = nullptr;  // Record: unless its text lists them
+    std::vector<std::pair<std::string, int>> Names = {};         // Enum
+    void (*Reset)(void* self) = nullptr;                         // A single value: to 0, "" or null
+    const bingo::Elements* Elements = nullptr;                   // Nullable, List, Map, Computed
     bool (*Bind)(void* self, SceneObject& target) = nullptr;  // Reference: false when the target does not fit
     Handler<> (*ToHandler)(void* object) = nullptr;           // Operation
+    Handler<bool> (*ToSwitchHandler)(void* object) = nullptr;  // Operation that takes a bool
 
     const MemberEntry* Find(std::string_view name) const;
 };

@@ -40,6 +40,12 @@ class Value {
         return std::get_if<T>(&_data);
     }
 
+    // Calls the visitor with what it holds; std::monostate stands for null.
+    template <class Visitor>
+    void Visit(const Visitor& visitor) const {
+        std::visit(visitor, _data);
+    }
+
     // The value under a key; null when there is none or this is no map.
     const Value& operator[](std::string_view key) const {
         static const Value null;
