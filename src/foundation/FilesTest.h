@@ -9,8 +9,8 @@ namespace bingo {
 // A folder of its own for a test, gone with it.
 class TestFolder {
   public:
-    TestFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "bingo-test-XXXXXX";
+    explicit TestFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path()) {
+        std::string name = parent / "bingo-test-XXXXXX";
         if (!::mkdtemp(name.data()))
             throw std::runtime_error("No folder for the test: " + name);
         _path = name;

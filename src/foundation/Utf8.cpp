@@ -36,4 +36,18 @@ void AppendCharacter(char32_t character, std::string& text) {
         text += static_cast<char>(0x80 | (character >> 6 * i & 0x3F));
 }
 
+std::u16string ToUtf16(std::string_view text) {
+    std::u16string units;
+    while (!text.empty()) {
+        const char32_t character = TakeCharacter(text);
+        if (character < 0x10000) {
+            units += static_cast<char16_t>(character);
+        } else {  // as two, which hold ten bits each
+            units += static_cast<char16_t>(0xD7C0 + (character >> 10));
+            units += static_cast<char16_t>(0xDC00 | (character & 0x3FF));
+        }
+    }
+    return units;
+}
+
 }  // namespace bingo

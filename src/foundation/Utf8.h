@@ -8,4 +8,6 @@ namespace bingo {
 char32_t TakeCharacter(std::string_view& text);
 void AppendCharacter(char32_t character, std::string& text);
 
+std::u16string ToUtf16(std::string_view text);
+
 }  // namespace bingo
