@@ -16,7 +16,8 @@ class NoCanvas : public Canvas {
     void Draw(Picture&, const Matrix&, const Rect&, const Rect&, Colour) override {}
     void DrawSliced(Picture&, const Matrix&, const Rect&, float, Colour) override {}
     void Fill(const Matrix&, const Rect&, Colour) override {}
-    void DrawMesh(Picture*, const Matrix&, std::span<const Vertex>, std::span<const std::int32_t>) override {}
+    void DrawMesh(Picture*, const Matrix&, std::span<const Vertex>, std::span<const std::int32_t>,
+                  Colour) override {}
     void PushClip(const Matrix&, const Rect&) override {}
     void PopClip() override {}
 

@@ -17,9 +17,9 @@ class Picture {
 using PicturePtr = std::shared_ptr<Picture>;
 
 // How a picture's own colours are taken.
-enum class Shade { Colour, Grey, Silhouette };
+ENUM(Shade, Colour, Grey, Silhouette)
 
-enum class TextAlignment { Left, Centre, Right };
+ENUM(TextAlignment, Left, Centre, Right)
 
 // How a text is written. It may hold colour codes: "[D52B50]red[-] and plain".
 struct TextStyle {
@@ -65,7 +65,7 @@ class Canvas {
                             Colour tint) = 0;
     virtual void Fill(const Matrix& place, const Rect& target, Colour colour) = 0;
     virtual void DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
-                          std::span<const std::int32_t> indices) = 0;
+                          std::span<const std::int32_t> triangles, Colour tint) = 0;
 
     // Until it is popped, nothing is drawn outside the target, nor outside those pushed before.
     virtual void PushClip(const Matrix& place, const Rect& target) = 0;

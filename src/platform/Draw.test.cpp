@@ -36,7 +36,7 @@ class DrawTest : public SceneTest {
 const char* const PopupXml = R"(
 <Panel>
   <Sprite Image="panel" Size="600,400"/>
-  <Label Name="Title" Position="0,130" Caption="Äpfel &amp; Bingo" FontSize="60" Tint="255,211,78"/>
+  <Label Name="Title" Position="0,130" Caption="Äpfel &amp; Bingo" FontSize="60" Tint="#FFD34E"/>
   <Button Position="-130,-130" Size="220,80" Image="button-go" Caption="Ok"/>
   <Button Position="130,-130" Size="220,80" Image="button-stop" Caption="Cancel"/>
 </Panel>)";

@@ -1,7 +1,7 @@
 // The first to read: a popup from its template to its end.
+#include "platform/Controls.h"
 #include "platform/SceneTest.h"
 #include "platform/Template.h"
-#include "platform/Widgets.h"
 
 namespace bingo {
 
@@ -18,7 +18,7 @@ FIELDS(MessagePopup, Title, Message, CALL(OnOk), CALL(OnCancel))
 const char* const MessagePopupXml = R"(
 <Panel With="MessagePopup" Depth="10">
   <Sprite Name="Background" Image="panel" Size="600,400"/>
-  <Label Name="Title" Position="0,130" Caption="Confirm_Title" FontSize="40" Tint="255,211,78"/>
+  <Label Name="Title" Position="0,130" Caption="Confirm_Title" FontSize="40" Tint="#FFD34E"/>
   <Label Name="Message" Size="500,200"/>
   <Button Name="Ok" Position="-130,-130" Size="220,80" Image="green" Caption="Ok" Click="OnOk"/>
   <Button Name="Cancel" Position="130,-130" Size="220,80" Image="red" Caption="Cancel" Click="OnCancel"/>

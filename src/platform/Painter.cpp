@@ -3,6 +3,9 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "platform/Controls.h"
+#include "platform/Layers.h"
+
 namespace bingo {
 
 Painter::Painter(SDL_Renderer* renderer, float designHeight, std::string artFolder, std::string fontFile)
@@ -80,20 +83,24 @@ Vector2 Painter::ToScene(int x, int y) const {
 
 void Painter::Draw(SceneObject& root) {
     const View view = GetView();
-    for (Widget* widget : VisibleWidgets(root)) {
-        const Vector2 position = WorldPosition(widget->Object()) * view.Scale;
+    Layers layers;
+    layers.Gather(root);
+    for (int i = 0; i < layers.Count(); ++i) {
+        const Widget* widget = layers.At(i).Shown;
+        const Matrix& place = layers.At(i).Place;
+        const Vector2 position = place.Origin * view.Scale;
         const Vector2 centre{view.Middle.X + position.X, view.Middle.Y - position.Y};
-        const float scale = WorldScale(widget->Object()) * view.Scale;
+        const float scale = place.Yy * view.Scale;
         const Vector2 size = widget->Size * scale;
 
-        const auto* sprite = dynamic_cast<Sprite*>(widget);
+        const auto* sprite = dynamic_cast<const Sprite*>(widget);
         if (sprite && !sprite->Image.empty())
             Put(GetImage(sprite->Image, int(std::lround(size.X)), int(std::lround(size.Y))), centre,
                 widget->Tint);
-        const auto* button = dynamic_cast<Button*>(widget);
+        const auto* button = dynamic_cast<const Button*>(widget);
         if (button && !button->Caption.empty())
             Put(GetText(button->Caption, int(28 * scale)), centre, {});
-        const auto* label = dynamic_cast<Label*>(widget);
+        const auto* label = dynamic_cast<const Label*>(widget);
         if (label && !label->Caption.empty())
             Put(GetText(label->Caption, int(label->FontSize * scale)), centre, widget->Tint);
     }

@@ -1,6 +1,8 @@
 #include "platform/Scene.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <stdexcept>
 #include <utility>
 
@@ -31,10 +33,46 @@ std::vector<SceneObject*> Subtree(SceneObject& object) {
     return found;
 }
 
+SceneObject* FollowPath(SceneObject* object, std::string_view path) {
+    while (object && !path.empty()) {
+        const auto slash = std::min(path.find('/'), path.size());
+        object = object->FindChild(path.substr(0, slash));
+        path.remove_prefix(std::min(slash + 1, path.size()));
+    }
+    return object;
+}
+
+SceneObject* FindActive(const SceneObject& parent, std::string_view path) {
+    const auto slash = std::min(path.find('/'), path.size());
+    for (auto& child : parent.Children()) {
+        if (!child->IsSelfActive())
+            continue;
+        if (child->Name == path.substr(0, slash)) {
+            SceneObject* found = FollowPath(child.get(), path.substr(std::min(slash + 1, path.size())));
+            if (found && found->IsActive())
+                return found;
+        }
+        if (SceneObject* found = FindActive(*child, path))
+            return found;
+    }
+    return nullptr;
+}
+
+SceneObject* FindActiveWithTag(const SceneObject& parent, std::string_view tag) {
+    for (auto& child : parent.Children()) {
+        if (!child->IsSelfActive())
+            continue;
+        if (child->Tag == tag)
+            return child.get();
+        if (SceneObject* found = FindActiveWithTag(*child, tag))
+            return found;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
-FIELDS(Vector2, X, Y)
-FIELDS(SceneObject, Name, Position, Scale)
+FIELDS(SceneObject, Name, Tag, Position, Rotation, Scale, Alpha, SurvivesSceneChange)
 
 ClassMap<Component>& Component::Classes() {
     static ClassMap<Component> classes;
@@ -60,6 +98,13 @@ void Component::Refresh() {
     Guard([&] { runs ? OnEnabled() : OnDisabled(); });
 }
 
+std::optional<Handler<>> Component::FindOperation(std::string_view name) {
+    const MemberEntry* entry = _fields->Find(name);
+    if (!entry || !entry->ValueType().ToHandler)
+        return std::nullopt;
+    return entry->ValueType().ToHandler(dynamic_cast<void*>(this));
+}
+
 SceneObject& SceneObject::AddChild(std::string name) {
     SceneObject& child = *_children.emplace_back(std::make_unique<SceneObject>());
     child.Name = std::move(name);
@@ -77,23 +122,54 @@ Component& SceneObject::Add(std::unique_ptr<Component> component, const TypeEntr
     return added;
 }
 
-SceneObject* SceneObject::FindDescendant(std::string_view name) const {
+SceneObject* SceneObject::FindChild(std::string_view name) const {
     for (auto& child : _children)
         if (child->Name == name)
             return child.get();
-    for (auto& child : _children)
-        if (SceneObject* found = child->FindDescendant(name))
-            return found;
     return nullptr;
 }
 
+SceneObject* SceneObject::FindDescendant(std::string_view name) const {
+    SceneObject* found = FindChild(name);
+    for (auto child = _children.begin(); !found && child != _children.end(); ++child)
+        found = (*child)->FindDescendant(name);
+    return found;
+}
+
 std::optional<Handler<>> SceneObject::FindOperation(std::string_view name) {
-    for (auto& component : _components) {
-        const MemberEntry* field = component->Fields().Find(name);
-        if (field && field->ValueType().Kind == Kind::Operation)
-            return field->ValueType().ToHandler(field->In(dynamic_cast<void*>(component.get())));
-    }
+    for (auto& component : _components)
+        if (const auto operation = component->FindOperation(name))
+            return operation;
     return _parent ? _parent->FindOperation(name) : std::nullopt;
+}
+
+bool SceneObject::SendMessage(std::string_view operation) {
+    bool isHeard = false;
+    for (Component* component : Snapshot(Components()))
+        if (const auto found = component->FindOperation(operation)) {
+            isHeard = true;
+            Guard([&] { (*found)(); });
+        }
+    return isHeard;
+}
+
+bool SceneObject::SendMessage(std::string_view operation, bool argument) {
+    bool isHeard = false;
+    for (Component* component : Snapshot(Components())) {
+        const MemberEntry* entry = component->Fields().Find(operation);
+        if (!entry || !entry->ValueType().ToSwitchHandler)
+            continue;
+        isHeard = true;
+        Guard([&] { entry->ValueType().ToSwitchHandler(dynamic_cast<void*>(component))(argument); });
+    }
+    return isHeard;
+}
+
+bool SceneObject::SendMessageUpwards(std::string_view operation) {
+    bool isHeard = false;
+    for (SceneObject* object = this; object; object = object->_parent)
+        isHeard |= object->SendMessage(operation);
+    return isHeard;
 }
 
 void SceneObject::SetParent(SceneObject& parent) {
@@ -123,8 +199,47 @@ void SceneObject::Refresh() {
         child->Refresh();
 }
 
-void SceneObject::Destroy() {
+void SceneObject::Destroy(double afterSeconds) {
+    if (afterSeconds > 0)
+        _scene->CallLater({this, &SceneObject::Doom}, afterSeconds);
+    else
+        Doom();
+}
+
+void SceneObject::Doom() {
     _scene->_doomed.push_back(this);
+}
+
+void SceneObject::ResetPlace() {
+    Position = {};
+    Rotation = 0;
+    Scale = {1, 1};
+}
+
+Matrix SceneObject::ToParent() const {
+    const Vector2 origin = Position + Nudge;
+    if (Rotation == 0)
+        return {Scale.X, 0, 0, Scale.Y, origin};
+    const float angle = Rotation * std::numbers::pi_v<float> / 180;
+    const float cosine = std::cos(angle);
+    const float sine = std::sin(angle);
+    return {cosine * Scale.X, sine * Scale.X, -sine * Scale.Y, cosine * Scale.Y, origin};
+}
+
+Matrix SceneObject::ToWorld() const {
+    return _parent ? _parent->ToWorld() * ToParent() : ToParent();
+}
+
+void SceneObject::SetWorldPosition(Vector2 position) {
+    Position = _parent ? _parent->ToLocal(position) : position;
+}
+
+float SceneObject::WorldRotation() const {
+    return _parent ? _parent->WorldRotation() + Rotation : Rotation;
+}
+
+void SceneObject::SetWorldRotation(float degrees) {
+    Rotation = _parent ? degrees - _parent->WorldRotation() : degrees;
 }
 
 Scene::~Scene() {
@@ -133,26 +248,34 @@ Scene::~Scene() {
 }
 
 void Scene::Frame(double seconds) {
-    _secondsLeft += std::min(seconds, LongestFrame);
+    const double gameSeconds = std::min(seconds, LongestFrame) * Time.TimeScale;
+    _secondsLeft += gameSeconds;
     for (; _secondsLeft >= Clock::StepSeconds; _secondsLeft -= Clock::StepSeconds)
         RunStep();
-    RunFrame();
+    RunFrame(gameSeconds);
 }
 
 void Scene::Step() {
-    RunStep();
-    RunFrame();
+    Frame(Clock::StepSeconds);
 }
 
 void Scene::RunStep() {
+    Keys.BeginStep();
     Run(&Component::OnFixedStep);
-    Routines.Step();
+    if (!_hasQuit)
+        Routines.Step();
+    Keys.EndStep();
     Time.AdvanceStep();
 }
 
-void Scene::RunFrame() {
+void Scene::RunFrame(double seconds) {
+    ++Time.FrameCount;
+    Time.FrameSeconds = seconds;
+    RunCalls();
     Run(&Component::OnFrame);
     Run(&Component::OnLateFrame);
+    Keys.EndFrame();
+
     for (const Ref<SceneObject>& doomed : std::exchange(_doomed, {})) {
         SceneObject* const object = doomed.Get();
         if (!object)
@@ -160,6 +283,46 @@ void Scene::RunFrame() {
         End(*object);
         std::erase_if(object->_parent->_children, [&](auto& child) { return child.get() == object; });
     }
+}
+
+void Scene::CallLater(const Handler<>& operation, double seconds) {
+    _calls.push_back({operation, Time.FixedTime() + std::max(seconds, Clock::StepSeconds / 2)});
+}
+
+void Scene::CancelCalls(const Handler<>& operation) {
+    std::erase_if(_calls, [&](const Call& call) { return call.Operation == operation; });
+}
+
+// One at a time, since each may add and cancel others.
+void Scene::RunCalls() {
+    for (;;) {
+        const auto next = std::ranges::min_element(_calls, {}, &Call::DueTime);
+        if (next == _calls.end() || next->DueTime > Time.FixedTime())
+            return;
+        const Handler<> operation = next->Operation;
+        _calls.erase(next);
+        Guard([&] { operation(); });
+    }
+}
+
+SceneObject* Scene::Find(std::string_view nameOrPath) const {
+    return FindActive(Root, nameOrPath);
+}
+
+SceneObject* Scene::FindWithTag(std::string_view tag) const {
+    return FindActiveWithTag(Root, tag);
+}
+
+void Scene::Clear() {
+    for (auto& object : Root.Children())
+        if (!object->SurvivesSceneChange)
+            object->Destroy();
+}
+
+void Scene::Quit() {
+    if (std::exchange(_hasQuit, true))
+        return;
+    Guard([&] { Quitting.Raise(); });
 }
 
 // Components that are added meanwhile wait for the next call.

@@ -4,16 +4,17 @@
 #include <span>
 
 #include "foundation/Clock.h"
-#include "foundation/Fields.h"
 #include "foundation/Guard.h"
-#include "foundation/Ref.h"
 #include "foundation/RoutineRunner.h"
-#include "foundation/Vector2.h"
+#include "platform/Canvas.h"
+#include "platform/Keyboard.h"
+#include "platform/Touches.h"
 
 namespace bingo {
 
-class Scene;
 struct TemplateElement;
+class Panel;
+class Widget;
 
 // What a scene object does or shows. Each kind has its FIELDS line in a .cpp.
 class Component : public Entity {
@@ -23,6 +24,7 @@ class Component : public Entity {
 
     SceneObject& Object() const { return *_object; }
     const TypeEntry& Fields() const { return *_fields; }
+    bool IsEnabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);
     bool IsRunning() const { return _isRunning; }  // enabled, and its object active
 
@@ -35,6 +37,18 @@ class Component : public Entity {
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}  // at the end of the frame, while all references still hold
+
+    // Called when a finger or the mouse is on the object; see Touches.h.
+    virtual void OnPress(bool /*isDown*/) {}
+    virtual void OnDrag(Vector2 /*distance*/) {}  // in the scene
+    virtual void OnClick() {}
+    virtual void OnHover(bool /*isOver*/) {}
+
+    // An operation that its FIELDS line has as CALL(…).
+    std::optional<Handler<>> FindOperation(std::string_view name);
+
+    virtual Panel* AsPanel() { return nullptr; }  // these two are asked each frame, so they are no casts
+    virtual Widget* AsWidget() { return nullptr; }
 
   private:
     friend class Scene;
@@ -49,12 +63,18 @@ class Component : public Entity {
     bool _isStarted = false;
 };
 
-// A named place in the scene. Its components make it what it is; its children move, hide and end with it.
+// A named place in the scene. Its components make it what it is; its children move, fade, hide and end with
+// it.
 class SceneObject : public Entity {
   public:
     std::string Name;
-    Vector2 Position;  // relative to the parent; y points up
-    float Scale = 1;
+    std::string Tag;
+    Vector2 Position;    // relative to the parent; y points up
+    float Rotation = 0;  // in degrees, against the clock
+    Vector2 Scale{1, 1};
+    float Alpha = 1;
+    Vector2 Nudge;                     // added to the position for a moment: a pressed button sinks by it
+    bool SurvivesSceneChange = false;  // see Scene::Clear
     std::shared_ptr<const TemplateElement> Origin;  // what a template says of it; none if made by code
 
     SceneObject& AddChild(std::string name);
@@ -73,8 +93,39 @@ class SceneObject : public Entity {
                 return found;
         return nullptr;
     }
+    template <class T>
+    T& FindOrAdd() {
+        T* found = Find<T>();
+        return found ? *found : Add<T>();
+    }
+    // Here or above, and here or below in the order of the scene: inactive ones count as well.
+    template <class T>
+    T* FindAbove() const {
+        T* found = Find<T>();
+        return found || !_parent ? found : _parent->FindAbove<T>();
+    }
+    template <class T>
+    T* FindBelow() const {
+        T* found = Find<T>();
+        for (auto child = _children.begin(); !found && child != _children.end(); ++child)
+            found = (*child)->template FindBelow<T>();
+        return found;
+    }
+    template <class T>
+    std::vector<T*> FindAllBelow() const {
+        std::vector<T*> found;
+        AddAllBelow(found);
+        return found;
+    }
+    SceneObject* FindChild(std::string_view name) const;
     SceneObject* FindDescendant(std::string_view name) const;
-    std::optional<Handler<>> FindOperation(std::string_view name);  // of the nearest component, here or above
+
+    // Calls an operation by its name (see CALL) on all components here that have it; false when none has. The
+    // nearest one is that of this object or of the first above it that has any.
+    bool SendMessage(std::string_view operation);
+    bool SendMessage(std::string_view operation, bool argument);
+    bool SendMessageUpwards(std::string_view operation);
+    std::optional<Handler<>> FindOperation(std::string_view name);
 
     Scene& Owner() const { return *_scene; }
     SceneObject* Parent() const { return _parent; }
@@ -83,13 +134,32 @@ class SceneObject : public Entity {
     std::span<const std::unique_ptr<Component>> Components() const { return _components; }
 
     bool IsActive() const { return _isActive && (!_parent || _parent->IsActive()); }
+    bool IsSelfActive() const { return _isActive; }  // whatever its parents are
     void SetActive(bool isActive);
-    void Destroy();  // at the end of the frame
+    void Destroy(double afterSeconds = 0);  // at the end of the frame
+
+    void ResetPlace();  // to the middle of its parent, upright, in natural size
+    Matrix ToParent() const;
+    Matrix ToWorld() const;
+    Vector2 WorldPosition() const { return ToWorld().Origin; }
+    void SetWorldPosition(Vector2 position);
+    float WorldRotation() const;
+    void SetWorldRotation(float degrees);
+    Vector2 ToLocal(Vector2 worldPoint) const { return ToWorld().Inverse().Apply(worldPoint); }
 
   private:
     friend class Component;
     friend class Scene;
     void Refresh();
+    void Doom();
+    template <class T>
+    void AddAllBelow(std::vector<T*>& found) const {
+        for (auto& component : _components)
+            if (T* match = dynamic_cast<T*>(component.get()))
+                found.push_back(match);
+        for (auto& child : _children)
+            child->AddAllBelow(found);
+    }
 
     Scene* _scene = nullptr;
     SceneObject* _parent = nullptr;
@@ -106,21 +176,56 @@ class Scene {
 
     Clock& Time;
     SceneObject Root;
-    RoutineRunner Routines;  // stepped after OnFixedStep
+    RoutineRunner Routines;            // stepped after OnFixedStep
+    Canvas* Screen = &SilentCanvas();  // set it before anything is built
+    Touches Touch{*this};
+    Keyboard Keys;
 
     void Frame(double seconds);  // in a window: the steps that are due by now, then one frame
     void Step();                 // without one: a single step and its frame
 
+    // Among active objects only, by name or by a path from any of them: "Root_Map/Panel_World".
+    SceneObject* Find(std::string_view nameOrPath) const;
+    SceneObject* FindWithTag(std::string_view tag) const;
+    template <class T>
+    T* FindComponent() const {
+        for (Component* component : _components)
+            if (T* found = dynamic_cast<T*>(component); found && component->Object().IsActive())
+                return found;
+        return nullptr;
+    }
+
+    // Once, after that time, unless it is cancelled before or its component destroyed.
+    void CallLater(const Handler<>& operation, double seconds);
+    void CancelCalls(const Handler<>& operation);
+
+    void Clear();  // before another scene: destroys all but what survives the change
+
+    // What the system says. The window raises these, or a test.
+    Event<bool> FocusChanged;
+    Event<bool> PauseChanged;
+    Event<> Quitting;
+    void Quit();  // no routine takes another step, and the program ends after this frame
+    bool HasQuit() const { return _hasQuit; }
+
   private:
     friend class SceneObject;
+    // An operation that waits for its time.
+    struct Call {
+        Handler<> Operation;
+        double DueTime;
+    };
     void RunStep();
-    void RunFrame();
+    void RunFrame(double seconds);
+    void RunCalls();
     void Run(void (Component::*hook)());
     void End(SceneObject& object);
 
     std::vector<Component*> _components;  // in the order of their creation
     std::vector<Ref<SceneObject>> _doomed;
+    std::vector<Call> _calls;
     double _secondsLeft = 0;  // given to Frame, but too few for a step
+    bool _hasQuit = false;
 };
 
 // A template binds a Ref to the object of its name, or to a component there.

@@ -1,7 +1,7 @@
 #include "platform/Template.h"
 
+#include "platform/Controls.h"
 #include "platform/SceneTest.h"
-#include "platform/Widgets.h"
 
 namespace bingo {
 

@@ -1,76 +1,234 @@
 #include "platform/Widgets.h"
 
 #include <algorithm>
-#include <cmath>
+
+#include "platform/Layers.h"
 
 namespace bingo {
 
-FIELDS(Colour, Red, Green, Blue, Alpha)
-FIELDS(Panel, Depth)
-FIELDS(Widget, Size, Depth, Tint)
-FIELDS(Sprite, BASE(Widget), Image)
-FIELDS(Label, BASE(Widget), Caption, FontSize)
-FIELDS(Button, BASE(Sprite), Caption, IsClickable, Click)
-
-Vector2 WorldPosition(const SceneObject& object) {
-    const SceneObject* parent = object.Parent();
-    return parent ? WorldPosition(*parent) + object.Position * WorldScale(*parent) : object.Position;
-}
-
-float WorldScale(const SceneObject& object) {
-    const SceneObject* parent = object.Parent();
-    return parent ? WorldScale(*parent) * object.Scale : object.Scale;
-}
-
-bool Widget::Contains(Vector2 point) const {
-    const Vector2 distance = point - WorldPosition(Object());
-    const Vector2 half = Size * (WorldScale(Object()) / 2);
-    return std::abs(distance.X) <= half.X && std::abs(distance.Y) <= half.Y;
-}
+FIELDS(Panel, Depth, ClipSize, ClipOffset)
+FIELDS(UiRoot, BASE(Panel), DesignHeight, Order)
+FIELDS(Widget, Size, Pivot, Depth, Tint, IsTouchable)
+FIELDS(Area, BASE(Widget))
+FIELDS(Sprite, BASE(Widget), Image, Shade, Border, KeepsProportions, FillAmount, FillFrom)
+FIELDS(Texture, BASE(Widget), Uv)
+FIELDS(Label, BASE(Widget), Caption, FontSize, Font, Alignment, Shadow, Outline, HasColourCodes)
+FIELDS(Mesh, BASE(Widget))
 
 namespace {
 
-// A widget and the depth of the panel that it lies in.
-struct Layered {
-    Widget* Found;
-    std::int32_t PanelDepth;
-};
+constexpr Rect Whole{0, 0, 1, 1};
 
-void AddVisible(const SceneObject& object, std::int32_t panelDepth, std::vector<Layered>& widgets) {
-    if (!object.IsActive())
-        return;
-    if (const Panel* panel = object.Find<Panel>())
-        panelDepth = panel->Depth;
-    for (auto& component : object.Components())
-        if (auto* widget = dynamic_cast<Widget*>(component.get()); widget && widget->IsRunning())
-            widgets.push_back({widget, panelDepth});
-    for (auto& child : object.Children())
-        AddVisible(*child, panelDepth, widgets);
+// The largest size of those proportions that fits.
+Vector2 FitInto(Vector2 room, Vector2 size) {
+    return size * std::min(room.X / size.X, room.Y / size.Y);
+}
+
+// What is left when the sides opposite to the first one draw in.
+Rect Filled(const Rect& rect, Side from, float amount) {
+    Rect filled = rect;
+    const bool isUpright = from == Side::Bottom || from == Side::Top;
+    (isUpright ? filled.Height : filled.Width) *= amount;
+    if (from == Side::Right)
+        filled.X += rect.Width - filled.Width;
+    if (from == Side::Top)
+        filled.Y += rect.Height - filled.Height;
+    return filled;
 }
 
 }  // namespace
 
-std::vector<Widget*> VisibleWidgets(SceneObject& root) {
-    std::vector<Layered> layered;
-    AddVisible(root, 0, layered);
-    std::ranges::stable_sort(
-        layered, {}, [](const Layered& each) { return std::pair(each.PanelDepth, each.Found->Depth); });
-
-    std::vector<Widget*> widgets;
-    for (const Layered& each : layered)
-        widgets.push_back(each.Found);
-    return widgets;
+Rect Panel::Window() const {
+    return {ClipOffset.X - ClipSize.X / 2, ClipOffset.Y - ClipSize.Y / 2, ClipSize.X, ClipSize.Y};
 }
 
-void Tap(Scene& scene, Vector2 point) {
-    const std::vector<Widget*> widgets = VisibleWidgets(scene.Root);
-    for (auto widget = widgets.rbegin(); widget != widgets.rend(); ++widget) {
-        auto* button = dynamic_cast<Button*>(*widget);
-        if (!button || !button->IsClickable || !button->Contains(point))
-            continue;
-        Guard([&] { button->Click.Raise(); });
-        return;
+std::array<Vector2, 4> Panel::WindowCorners() const {
+    const Rect window = Window();
+    const Matrix place = Object().ToWorld();
+    return {place.Apply(window.At({0, 0})), place.Apply(window.At({0, 1})), place.Apply(window.At({1, 1})),
+            place.Apply(window.At({1, 0}))};
+}
+
+Vector2 UiRoot::Size() const {
+    const Vector2 screen = Object().Owner().Screen->Size();
+    return screen * (DesignHeight / screen.Y);
+}
+
+void UiRoot::OnFrame() {
+    const float scale = Object().Owner().Screen->Size().Y / DesignHeight;
+    Object().Scale = {scale, scale};
+}
+
+Rect Widget::Bounds() const {
+    const Vector2 size = ShownSize();
+    const Vector2 pivot = ShareAt(Pivot);
+    return {-size.X * pivot.X, -size.Y * pivot.Y, size.X, size.Y};
+}
+
+Rect Widget::BoundsIn(const SceneObject& other) const {
+    return (other.ToWorld().Inverse() * Object().ToWorld()).BoundsOf(Bounds());
+}
+
+bool Widget::Contains(Vector2 worldPoint) const {
+    return Bounds().Contains(Object().ToLocal(worldPoint));
+}
+
+void Area::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+    canvas.Fill(place, Bounds(), tint);
+}
+
+const PicturePtr& Sprite::Find() const {
+    const std::string& image = ShownImage();
+    const bingo::Shade shade = ShownShade();
+    if (!_picture || _image != image || _shade != shade) {
+        _picture = Object().Owner().Screen->GetSprite(image, shade);
+        _image = image;
+        _shade = shade;
     }
+    return _picture;
+}
+
+Vector2 Sprite::NaturalSize() const {
+    return ShownImage().empty() ? Vector2{} : Find()->Size();
+}
+
+Vector2 Sprite::ShownSize() const {
+    if (Size.X > 0 && Size.Y > 0)
+        return Size;
+    const Vector2 natural = NaturalSize();
+    if (Size == Vector2{} || natural.X == 0 || natural.Y == 0)
+        return natural;
+    return natural * (Size.X > 0 ? Size.X / natural.X : Size.Y / natural.Y);
+}
+
+void Sprite::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+    if (ShownImage().empty() || FillAmount <= 0)
+        return;
+    const PicturePtr& picture = Find();
+    Rect target = Bounds();
+    if (KeepsProportions) {
+        const Vector2 size = FitInto({target.Width, target.Height}, picture->Size());
+        const Vector2 centre = target.Centre();
+        target = {centre.X - size.X / 2, centre.Y - size.Y / 2, size.X, size.Y};
+    }
+
+    if (Border > 0)
+        canvas.DrawSliced(*picture, place, Filled(target, FillFrom, FillAmount), Border, tint);
+    else
+        canvas.Draw(*picture, place, Filled(target, FillFrom, FillAmount),
+                    Filled(Whole, FillFrom, FillAmount), tint);
+}
+
+Vector2 Texture::ShownSize() const {
+    return Size == Vector2{} && Picture ? Picture->Size() * Vector2{Uv.Width, Uv.Height} : Size;
+}
+
+void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+    if (Picture)
+        canvas.Draw(*Picture, place, Bounds(), Uv, tint);
+}
+
+void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room) {
+    // White letters take any colour while they are drawn, so that it may change at no cost.
+    const bool hasOneColour = style.Shadow.Alpha == 0 && style.Outline.Alpha == 0 &&
+                              !(style.HasColourCodes && text.find('[') != text.npos);
+    _tint = hasOneColour ? std::exchange(style.Ink, {}) : Colour();
+    if (_text == text && _style == style && _room == room)
+        return;
+    _text = text;
+    _style = style;
+    _room = room;
+    _picture = nullptr;
+    if (text.empty())
+        return;
+
+    constexpr float SmallestShare = 0.4f;  // below that nobody reads it
+    constexpr float Shrinking = 0.9f;
+    const float smallest = style.Size * SmallestShare;
+    for (style.WrapWidth = room.X;; style.Size *= Shrinking) {
+        _picture = canvas.MakeText(text, style);
+        const Vector2 size = _picture->Size();
+        const bool fits = (room.X <= 0 || size.X <= room.X) && (room.Y <= 0 || size.Y <= room.Y);
+        if (fits || style.Size <= smallest)
+            return;
+    }
+}
+
+void Writing::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const {
+    if (!_picture)
+        return;
+    const Vector2 size = _picture->Size();
+    const float share = float(_style.Alignment) / 2;  // left, centre, right
+    const Vector2 corner{area.X + (area.Width - size.X) * share, area.Y + (area.Height - size.Y) / 2};
+    canvas.Draw(*_picture, place, {corner.X, corner.Y, size.X, size.Y}, Whole, _tint.Faded(alpha));
+}
+
+const Writing& Label::Written() const {
+    _writing.Set(*Object().Owner().Screen, Caption,
+                 {.Font = Font,
+                  .Size = FontSize,
+                  .Alignment = Alignment,
+                  .Ink = Tint,
+                  .Shadow = Shadow,
+                  .Outline = Outline,
+                  .HasColourCodes = HasColourCodes},
+                 Size);
+    return _writing;
+}
+
+Vector2 Label::TextSize() const {
+    return Written().Size();
+}
+
+Vector2 Label::ShownSize() const {
+    if (Size.X > 0 && Size.Y > 0)
+        return Size;
+    const Vector2 text = TextSize();
+    return {Size.X > 0 ? Size.X : text.X, Size.Y > 0 ? Size.Y : text.Y};
+}
+
+void Label::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+    Written().Draw(canvas, place, Bounds(), float(tint.Alpha) / 255);
+}
+
+void Mesh::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+    if (!Triangles.empty())
+        canvas.DrawMesh(Picture.get(), place, Vertices, Triangles, tint);
+}
+
+namespace {
+
+void PushWindows(const Layers& layers, int window, Canvas& canvas) {
+    if (window < 0)
+        return;
+    PushWindows(layers, layers.WindowAt(window).Outer, canvas);
+    canvas.PushClip(layers.WindowAt(window).Place, layers.WindowAt(window).Area);
+}
+
+void PopWindows(const Layers& layers, int window, Canvas& canvas) {
+    for (; window >= 0; window = layers.WindowAt(window).Outer)
+        canvas.PopClip();
+}
+
+}  // namespace
+
+void Draw(Scene& scene) {
+    static Layers layers;
+    layers.Gather(scene.Root);
+    Canvas& canvas = *scene.Screen;
+    int window = -1;
+    for (int i = 0; i < layers.Count(); ++i) {
+        const Layers::Layer& layer = layers.At(i);
+        if (layer.Window != window) {
+            PopWindows(layers, window, canvas);
+            PushWindows(layers, layer.Window, canvas);
+            window = layer.Window;
+        }
+        const Colour tint = layer.Shown->Tint.Faded(layer.Alpha);
+        if (tint.Alpha > 0)
+            Guard([&] { layer.Shown->Draw(canvas, layer.Place, tint); });
+    }
+    PopWindows(layers, window, canvas);
 }
 
 }  // namespace bingo

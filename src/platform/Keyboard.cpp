@@ -1,0 +1,39 @@
+#include "platform/Keyboard.h"
+
+#include <algorithm>
+
+namespace bingo {
+
+void Keyboard::Press(Key key) {
+    _changes.push_back({key, true});
+    Pressed.Raise(key);
+}
+
+void Keyboard::Release(Key key) {
+    _changes.push_back({key, false});
+}
+
+bool Keyboard::Has(Key key, bool isPress) const {
+    return std::ranges::any_of(_changes, [&](const Change& change) {
+        return change.Key == key && change.IsPress == isPress &&
+               (_isInStep ? change.IsNewToStep : change.IsNewToFrame);
+    });
+}
+
+void Keyboard::BeginStep() {
+    _isInStep = true;
+}
+
+void Keyboard::EndStep() {
+    _isInStep = false;
+    for (Change& change : _changes)
+        change.IsNewToStep = false;
+}
+
+void Keyboard::EndFrame() {
+    for (Change& change : _changes)
+        change.IsNewToFrame = false;
+    std::erase_if(_changes, [](const Change& change) { return !change.IsNewToStep; });
+}
+
+}  // namespace bingo

@@ -1,0 +1,121 @@
+#include "platform/Touches.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/Layers.h"
+
+namespace bingo {
+namespace {
+
+constexpr float TapRadius = 12;  // in the scene: a finger never lies quite still
+
+// All components of the object hear it, behind a barrier each.
+template <class... Args>
+void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Args... args) {
+    if (!object)
+        return;
+    std::vector<Ref<Component>> components;
+    for (auto& component : object->Components())
+        components.push_back(component.get());
+    for (const Ref<Component>& component : components)
+        if (component && component->IsRunning())
+            Guard([&] { ((*component).*hook)(args...); });
+}
+
+bool Answers(const Ref<SceneObject>& object) {
+    return object && object->Find<Widget>()->AnswersTouches();
+}
+
+}  // namespace
+
+void Touches::Press(Vector2 point, int finger) {
+    Lift(finger, false);  // in case its end was missed
+    SceneObject* const pressed = Hit(point);
+    _current = &_fingers.emplace_back(Finger{
+        .Id = finger, .Start = point, .Point = point, .Pressed = pressed, .IsHeard = Answers(pressed)});
+    if (_current->IsHeard)
+        Notify(_current->Pressed, &Component::OnPress, true);
+    _current = nullptr;
+}
+
+void Touches::Move(Vector2 point, int finger) {
+    const auto found = std::ranges::find(_fingers, finger, &Finger::Id);
+    if (found == _fingers.end()) {
+        const Ref<SceneObject> hovered = Hit(point);
+        if (hovered == _hovered)
+            return;
+        Notify(std::exchange(_hovered, hovered), &Component::OnHover, false);
+        Notify(hovered, &Component::OnHover, true);
+        return;
+    }
+
+    const Vector2 distance = point - found->Point;
+    const Vector2 way = point - found->Start;
+    found->Point = point;
+    found->HasMoved |= std::hypot(way.X, way.Y) > TapRadius;
+    _current = &*found;
+    if (found->IsHeard)
+        Notify(found->Pressed, &Component::OnDrag, distance);
+    _current = nullptr;
+}
+
+void Touches::Release(int finger) {
+    Lift(finger, true);
+}
+
+void Touches::Cancel() {
+    while (!_fingers.empty())
+        Lift(_fingers.front().Id, false);
+}
+
+void Touches::Lift(int finger, bool mayClick) {
+    const auto found = std::ranges::find(_fingers, finger, &Finger::Id);
+    if (found == _fingers.end())
+        return;
+    std::list<Finger> lifted;
+    lifted.splice(lifted.end(), _fingers, found);
+    if (!found->IsHeard)
+        return;
+    _current = &*found;
+    const bool isClick = mayClick && !found->IsScrolling && !(found->ClicksAtRest && found->HasMoved) &&
+                         Answers(found->Pressed) && Hit(found->Point) == found->Pressed.Get();
+    Notify(found->Pressed, &Component::OnPress, false);
+    if (isClick)
+        Notify(found->Pressed, &Component::OnClick);
+    _current = nullptr;
+}
+
+SceneObject* Touches::Hit(Vector2 point) const {
+    static Layers layers;
+    layers.Gather(_scene.Root);
+    for (int i = layers.Count() - 1; i >= 0; --i) {
+        const Layers::Layer& layer = layers.At(i);
+        if (layer.Shown->IsTouchable && layer.Shown->Bounds().Contains(layer.Place.Inverse().Apply(point)) &&
+            layers.IsThrough(layer.Window, point))
+            return &layer.Shown->Object();
+    }
+    return nullptr;
+}
+
+Finger* Touches::FindOn(const SceneObject& object) {
+    const auto found =
+        std::ranges::find(_fingers, &object, [](const Finger& finger) { return finger.Pressed.Get(); });
+    return found != _fingers.end() ? &*found : nullptr;
+}
+
+void Tap(Scene& scene, Vector2 point) {
+    scene.Touch.Press(point);
+    scene.Touch.Release();
+}
+
+bool Tap(const SceneObject& object) {
+    Scene& scene = object.Owner();
+    const Widget* widget = object.Find<Widget>();
+    const Vector2 middle = object.ToWorld().Apply(widget ? widget->Bounds().Centre() : Vector2());
+    const bool isHit = scene.Touch.Hit(middle) == &object;
+    Tap(scene, middle);
+    return isHit;
+}
+
+}  // namespace bingo

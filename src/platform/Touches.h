@@ -1,0 +1,56 @@
+#pragma once
+#include <list>
+
+#include "foundation/Vector2.h"
+
+namespace bingo {
+
+class Scene;
+class SceneObject;
+
+// A finger on the glass, or the mouse while its button is down. Places are those of the scene.
+struct Finger {
+    int Id;
+    Vector2 Start;
+    Vector2 Point;
+    Ref<SceneObject> Pressed;   // what it came down on
+    bool IsHeard = false;       // by its components; a button that is not clickable takes touches in silence
+    bool HasMoved = false;      // further than a tap does
+    bool ClicksAtRest = false;  // may be set while it is down: once it has moved, it makes no click
+    bool IsScrolling = false;   // nor does it while it drags a list
+};
+
+// Takes the player's fingers to what lies under them. The window, a script and a test all come in here.
+//
+// A touch hits the foremost widget that IsTouchable, by the order of the UI roots, the depth of its panel and
+// its own. Every component of that object then hears OnPress, OnDrag, OnClick and OnHover.
+class Touches {
+  public:
+    explicit Touches(Scene& scene) : _scene(scene) {}
+
+    void Press(Vector2 point, int finger = 0);
+    void Move(Vector2 point, int finger = 0);  // a mouse also moves while nothing is pressed
+    void Release(int finger = 0);
+    void Cancel();                           // the system took all fingers away: nothing is clicked
+    void Wheel(Vector2 point, float steps);  // up is positive
+
+    SceneObject* Hit(Vector2 point) const;
+    Finger* Current() const { return _current; }  // the one whose call is under way, or none
+    Finger* FindOn(const SceneObject& object);    // the one that holds it down, or none
+    const std::list<Finger>& Fingers() const { return _fingers; }
+
+  private:
+    void Lift(int finger, bool mayClick);
+
+    Scene& _scene;
+    std::list<Finger> _fingers;
+    Finger* _current = nullptr;
+    Ref<SceneObject> _hovered;
+};
+
+// For tests: a tap like the player's. The second form is false when something else lies over the object's
+// middle.
+void Tap(Scene& scene, Vector2 point);
+bool Tap(const SceneObject& object);
+
+}  // namespace bingo
