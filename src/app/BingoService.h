@@ -9,6 +9,7 @@ class Blackboard;
 class Clock;
 class DeviceInfoId;
 class EventBus;
+class IErrorReporting;
 class RoutineRunner;
 class ServiceMetric;
 class ServiceTick;
@@ -33,6 +34,7 @@ class ServiceSlot {
 // Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
 // owns them and fills the slots. This header knows only their names, so include that of the service too.
 struct BingoService {
+    static inline ServiceSlot<IErrorReporting> ErrorReporting{"ErrorReporting"};
     static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
     static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};
     static inline ServiceSlot<ServiceMetric> Metric{"Metric"};

@@ -1,0 +1,45 @@
+#pragma once
+#include <filesystem>
+
+#include "app/ZarnDebug.h"
+#include "foundation/Date.h"
+#include "platform/Sockets.h"
+
+// Where log lines can go. The game writes them to the standard streams; to have them elsewhere as well, add
+// one of the others:
+//
+//     ZarnDebugLogFile file(device.PersistentDataFolder);
+//     ZarnDebug::OnLog.Add({&file, &ZarnDebugLogFile::Handle});
+namespace bingo {
+
+// Errors to stderr, all else to stdout.
+struct ZarnDebugLogStd {
+    void Handle(const LogLine& line);
+};
+
+// One file for each run, named after its first line's time. Each line tells the seconds since the first one
+// and since the one before.
+class ZarnDebugLogFile {
+  public:
+    explicit ZarnDebugLogFile(std::filesystem::path folder) : _folder(std::move(folder)) {}
+    void Handle(const LogLine& line);
+
+  private:
+    std::filesystem::path _folder;
+    std::filesystem::path _file;
+    Date _start;
+    Date _last;
+};
+
+// The bare text in ASCII, a datagram a line.
+class ZarnDebugLogNet {
+  public:
+    static constexpr int Port = 44444;
+    explicit ZarnDebugLogNet(int port = Port) : _socket("127.0.0.1", port) {}
+    void Handle(const LogLine& line);
+
+  private:
+    DatagramSocket _socket;
+};
+
+}  // namespace bingo
