@@ -11,6 +11,8 @@ class DeviceInfoId;
 class EventBus;
 class IErrorReporting;
 class RoutineRunner;
+class Scene;
+class Service;
 class ServiceMetric;
 class ServiceTick;
 class ServiceTime;
@@ -34,6 +36,8 @@ class ServiceSlot {
 // Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
 // owns them and fills the slots. This header knows only their names, so include that of the service too.
 struct BingoService {
+    static inline ServiceSlot<bingo::Scene> Application{"Application"};  // focus, pause, quit
+    static inline ServiceSlot<bingo::Service> Service{"Service"};
     static inline ServiceSlot<IErrorReporting> ErrorReporting{"ErrorReporting"};
     static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
     static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};

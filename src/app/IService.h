@@ -1,0 +1,15 @@
+#pragma once
+
+namespace bingo {
+
+// A service that does nothing until the start-up flow calls Init in its turn.
+class IService {
+  public:
+    virtual ~IService() = default;
+    virtual void Init() = 0;  // nothing when it has been called before
+    virtual void Deinit() = 0;
+    virtual bool IsInitialized() const = 0;
+    virtual bool IsAvailable() const = 0;  // whether the feature may be used now
+};
+
+}  // namespace bingo

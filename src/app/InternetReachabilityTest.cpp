@@ -1,0 +1,53 @@
+#include "app/InternetReachabilityTest.h"
+
+namespace bingo {
+
+constexpr const char* DefaultIp = "127.0.0.1";  // the game's own server runs on this machine
+constexpr double TimeoutSeconds = 3;
+
+FIELDS(InternetReachabilityTest)
+
+void InternetReachabilityTest::Test(SceneObject& object, AnswerHandler onAnswer,
+                                    const std::string& ipAddress) {
+    auto& test = object.AddChild("InternetReachabilityTest").Add<InternetReachabilityTest>();
+    test._onAnswer = std::move(onAnswer);
+    test._ipAddress = ipAddress.empty() ? DefaultIp : ipAddress;
+    test.Start();
+}
+
+void InternetReachabilityTest::Start() {
+    _secondsLeft = TimeoutSeconds;
+    _ping.emplace(_ipAddress);
+}
+
+void InternetReachabilityTest::OnEnabled() {
+    Object().Owner().PauseChanged.Add({this, &InternetReachabilityTest::Pause});
+}
+
+void InternetReachabilityTest::OnDisabled() {
+    Object().Owner().PauseChanged.Remove({this, &InternetReachabilityTest::Pause});
+}
+
+// A phone that sleeps loses the connection for a moment.
+void InternetReachabilityTest::Pause(const bool& isPaused) {
+    if (isPaused)
+        _ping.reset();
+    else
+        Start();
+}
+
+void InternetReachabilityTest::OnFrame() {
+    if (!_ping)
+        return;
+    _secondsLeft -= Object().Owner().Time.FrameSeconds;
+    const bool isDone = _ping->IsDone();
+    if (!isDone && _secondsLeft >= 0)
+        return;
+
+    const bool isReachable = isDone && _ping->Milliseconds() >= 0;
+    _ping.reset();
+    Object().Destroy();
+    _onAnswer(isReachable);
+}
+
+}  // namespace bingo

@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/Scene.h"
+#include "platform/Sockets.h"
+
+namespace bingo {
+
+// Tries whether an address answers:
+//
+//     InternetReachabilityTest::Test(Object(), [this](bool isReachable) { … });
+//
+// The answer comes once, after three seconds at the latest, unless the object is destroyed before.
+class InternetReachabilityTest : public Component {
+  public:
+    using AnswerHandler = std::function<void(bool isReachable)>;
+    static void Test(SceneObject& object, AnswerHandler onAnswer, const std::string& ipAddress = {});
+
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+  private:
+    void Start();
+    void Pause(const bool& isPaused);
+
+    AnswerHandler _onAnswer;
+    std::string _ipAddress;
+    std::optional<Ping> _ping;
+    double _secondsLeft = 0;
+};
+
+}  // namespace bingo
