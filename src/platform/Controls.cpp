@@ -56,7 +56,7 @@ void Button::OnFrame() {
     constexpr float SpringSeconds = 0.15f;
 
     const Finger* finger = _isDown ? Object().Owner().Touch.FindOn(Object()) : nullptr;
-    const bool isHeld = finger && !finger->IsScrolling && Contains(finger->Point);
+    const bool isHeld = finger && !finger->Dragged && Contains(finger->Point);
     if (isHeld != _isHeld) {
         _isHeld = isHeld;
         _start = _depth;

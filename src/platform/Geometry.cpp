@@ -32,7 +32,16 @@ Colour Colour::Faded(float share) const {
     return faded;
 }
 
+Colour Colour::operator*(Colour other) const {
+    return {Red * other.Red / 255, Green * other.Green / 255, Blue * other.Blue / 255,
+            Alpha * other.Alpha / 255};
+}
+
 float Mix(float from, float to, float share) {
+    return from + (to - from) * share;
+}
+
+double Mix(double from, double to, float share) {
     return from + (to - from) * share;
 }
 
@@ -50,6 +59,13 @@ Colour Mix(Colour from, Colour to, float share) {
 
 bool Rect::Contains(Vector2 point) const {
     return point.X >= X && point.X <= X + Width && point.Y >= Y && point.Y <= Y + Height;
+}
+
+Rect Rect::United(const Rect& other) const {
+    const float left = std::min(X, other.X);
+    const float bottom = std::min(Y, other.Y);
+    return {left, bottom, std::max(X + Width, other.X + other.Width) - left,
+            std::max(Y + Height, other.Y + other.Height) - bottom};
 }
 
 Matrix Matrix::operator*(const Matrix& inner) const {

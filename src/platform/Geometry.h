@@ -14,7 +14,8 @@ struct Colour {
     static constexpr Colour Rgb(std::uint32_t rgb) {  // 0xFFD34E
         return {std::int32_t(rgb >> 16 & 255), std::int32_t(rgb >> 8 & 255), std::int32_t(rgb & 255)};
     }
-    Colour Faded(float share) const;  // with that share of its alpha
+    Colour Faded(float share) const;       // with that share of its alpha
+    Colour operator*(Colour other) const;  // one seen through the other
 };
 bool ParseText(std::string_view text, Colour& value);
 template <>
@@ -22,6 +23,7 @@ struct Describe<Colour> : DescribeWithText<Colour> {};
 
 // The way from one value to another; a share beyond 1 goes on past it.
 float Mix(float from, float to, float share);
+double Mix(double from, double to, float share);
 Vector2 Mix(Vector2 from, Vector2 to, float share);
 Colour Mix(Colour from, Colour to, float share);
 
@@ -31,6 +33,7 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 
     bool Contains(Vector2 point) const;
+    Rect United(const Rect& other) const;  // round both
     Vector2 Centre() const { return {X + Width / 2, Y + Height / 2}; }
     Vector2 At(Vector2 share) const {
         return {X + Width * share.X, Y + Height * share.Y};

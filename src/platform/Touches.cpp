@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/Layers.h"
+#include "platform/Scrolling.h"
 
 namespace bingo {
 namespace {
@@ -25,6 +26,18 @@ void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Ar
 
 bool Answers(const Ref<SceneObject>& object) {
     return object && object->Find<Widget>()->AnswersTouches();
+}
+
+// The nearest list that moves that way; a forwarder leads to another one.
+ScrollView* FindList(const SceneObject* object, Vector2 way) {
+    for (; object; object = object->Parent()) {
+        const auto* forwarder = object->Find<DragForwarder>();
+        ScrollView* list =
+            forwarder && forwarder->Target ? forwarder->Target.Get() : object->Find<ScrollView>();
+        if (list && list->CanMove(way))
+            return list;
+    }
+    return nullptr;
 }
 
 }  // namespace
@@ -57,6 +70,13 @@ void Touches::Move(Vector2 point, int finger) {
     _current = &*found;
     if (found->IsHeard)
         Notify(found->Pressed, &Component::OnDrag, distance);
+    if (found->HasMoved && !found->Dragged) {
+        found->Dragged = FindList(found->Pressed.Get(), way);
+        if (found->Dragged)
+            found->Dragged->BeginDrag();
+    }
+    if (found->Dragged)
+        found->Dragged->Drag(distance);
     _current = nullptr;
 }
 
@@ -75,15 +95,25 @@ void Touches::Lift(int finger, bool mayClick) {
         return;
     std::list<Finger> lifted;
     lifted.splice(lifted.end(), _fingers, found);
+    if (found->Dragged)
+        found->Dragged->EndDrag();
     if (!found->IsHeard)
         return;
     _current = &*found;
-    const bool isClick = mayClick && !found->IsScrolling && !(found->ClicksAtRest && found->HasMoved) &&
+    const bool isClick = mayClick && !found->Dragged && !(found->ClicksAtRest && found->HasMoved) &&
                          Answers(found->Pressed) && Hit(found->Point) == found->Pressed.Get();
     Notify(found->Pressed, &Component::OnPress, false);
     if (isClick)
         Notify(found->Pressed, &Component::OnClick);
     _current = nullptr;
+}
+
+void Touches::Wheel(Vector2 point, float steps) {
+    constexpr float Reach = 80;
+    if (ScrollView* list = FindList(Hit(point), {0, 1}))
+        list->MoveBy({0, -steps * Reach});
+    else if (ScrollView* row = FindList(Hit(point), {1, 0}))
+        row->MoveBy({steps * Reach, 0});
 }
 
 SceneObject* Touches::Hit(Vector2 point) const {

@@ -7,6 +7,7 @@ namespace bingo {
 
 class Scene;
 class SceneObject;
+class ScrollView;
 
 // A finger on the glass, or the mouse while its button is down. Places are those of the scene.
 struct Finger {
@@ -17,7 +18,7 @@ struct Finger {
     bool IsHeard = false;       // by its components; a button that is not clickable takes touches in silence
     bool HasMoved = false;      // further than a tap does
     bool ClicksAtRest = false;  // may be set while it is down: once it has moved, it makes no click
-    bool IsScrolling = false;   // nor does it while it drags a list
+    Ref<ScrollView> Dragged;    // the list that it moves: then it makes none either
 };
 
 // Takes the player's fingers to what lies under them. The window, a script and a test all come in here.

@@ -196,6 +196,23 @@ void Mesh::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
         canvas.DrawMesh(Picture.get(), place, Vertices, Triangles, tint);
 }
 
+void AddBounds(const SceneObject& object, const Matrix& place, std::optional<Rect>& bounds) {
+    if (!object.IsSelfActive())
+        return;
+    const auto add = [&](const Rect& rect) {
+        const Rect there = place.BoundsOf(rect);
+        if (there.Width > 0 || there.Height > 0)
+            bounds = bounds ? bounds->United(there) : there;
+    };
+    if (const Panel* panel = object.Find<Panel>(); panel && panel->HasWindow())
+        return add(panel->Window());  // more of it is never seen
+    for (auto& component : object.Components())
+        if (const Widget* widget = component->AsWidget(); widget && widget->IsEnabled())
+            add(widget->Bounds());
+    for (auto& child : object.Children())
+        AddBounds(*child, place * child->ToParent(), bounds);
+}
+
 namespace {
 
 void PushWindows(const Layers& layers, int window, Canvas& canvas) {

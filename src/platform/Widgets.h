@@ -143,6 +143,10 @@ class Mesh : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
+// Widens the bounds by all that is seen of an object and below it. The place is that of the object in the
+// space of the bounds.
+void AddBounds(const SceneObject& object, const Matrix& place, std::optional<Rect>& bounds);
+
 // Draws all that is active on the scene's screen, back to front.
 void Draw(Scene& scene);
 

@@ -1,0 +1,86 @@
+#include "platform/Tweens.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "foundation/StringFormatter.h"
+
+namespace bingo {
+
+FIELDS(Tween, Duration, Delay, Method, Repeat, StartsByItself, Finished)
+FIELDS(TweenPosition, BASE(Tween), From, To)
+FIELDS(TweenRotation, BASE(Tween), From, To)
+FIELDS(TweenScale, BASE(Tween), From, To)
+FIELDS(TweenAlpha, BASE(Tween), From, To)
+FIELDS(TweenColour, BASE(Tween), From, To)
+FIELDS(TweenCount, BASE(Tween), From, To)
+
+void Tween::SetFactor(float factor) {
+    _factor = factor;
+    _waited = 0;
+    Sample(Ease(Method, factor));
+}
+
+void Tween::Play(int direction) {
+    _direction = direction;
+    _isPlaying = true;
+}
+
+void Tween::OnStarted() {
+    if (!StartsByItself || _isPlaying || _factor > 0)
+        return;
+    Reset();
+    PlayForward();
+}
+
+void Tween::OnFrame() {
+    if (!_isPlaying)
+        return;
+    float seconds = float(Object().Owner().Time.FrameSeconds);
+    if (_waited < Delay) {
+        _waited += seconds;
+        seconds = _waited - Delay;
+        if (seconds <= 0)
+            return;
+    }
+
+    float factor = Duration > 0 ? _factor + float(_direction) * seconds / Duration : float(_direction > 0);
+    const bool isThere = _direction > 0 ? factor >= 1 : factor <= 0;
+    if (isThere && Repeat == Repeat::Loop)
+        factor -= std::floor(factor);
+    if (isThere && Repeat == Repeat::PingPong) {
+        _direction = -_direction;
+        factor = factor > 0 ? 2 - factor : -factor;
+    }
+    _factor = std::clamp(factor, 0.0f, 1.0f);
+    Sample(Ease(Method, _factor));
+    if (!isThere || Repeat != Repeat::Once)
+        return;
+
+    _isPlaying = false;
+    const std::function<void()> then = std::exchange(Then, {});
+    Guard([&] { Finished.Raise(); });
+    if (then)
+        Guard(then);
+}
+
+Routine<> TweenEnd(Ref<Tween> tween) {
+    while (tween && tween->IsPlaying() && tween->IsRunning())
+        co_await NextStep();
+}
+
+Colour TweenColour::Get() const {
+    return Object().Find<Widget>()->Tint;
+}
+
+void TweenColour::Set(const Colour& value) {
+    Object().Find<Widget>()->Tint = value;
+}
+
+void TweenCount::Set(const double& value) {
+    _shown = value;
+    Object().Find<Label>()->Caption = Format(std::int64_t(std::llround(value)));
+}
+
+}  // namespace bingo
