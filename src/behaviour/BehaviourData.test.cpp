@@ -1,0 +1,154 @@
+#include "behaviour/BehaviourData.h"
+
+#include <gmock/gmock.h>
+
+#include "app/BingoService.h"
+#include "behaviour/BehaviourManager.h"
+#include "behaviour/BehaviourOperator.h"
+#include "behaviour/BehaviourRecords.h"
+#include "behaviour/TreeFile.h"
+#include "behaviour/TreeTest.h"
+
+namespace bingo {
+
+// A catalogue over files that are written here. Behaviour 1 runs "wait" with the blackboard of "values".
+class BehaviourDataTest : public testing::Test {
+  protected:
+    BehaviourDataTest() {
+        TreeGraph wait = TestTree::ReadOutline("ForLoopDecorator\n  WaitFramesNode numFramesToWait=1");
+        wait.Entries = {{"LoopCount", "Int32", "1"}};
+        _files["Behaviour/sub/wait-1.0"] = WriteTreeFile(wait);
+        TreeGraph values = TestTree::ReadOutline("DecrementNode m_EntryKey=OfTheNode");
+        values.Entries = {{"LoopCount", "Int32", "2"}, {"Title", "String", "Bomb"}};
+        _files["Behaviour/values"] = WriteTreeFile(values);
+        _files["Behaviour/broken"] = "nonsense";
+        _files["secret"] = WriteTreeFile(wait);
+        Add(1, "both", 10, 11);
+        Add(2, "plain", 10, std::nullopt);
+        Add(3, "no tree", std::nullopt, 11);
+        Add(4, "broken", 12, std::nullopt);
+        Add(5, "missing", 13, std::nullopt);
+        Add(6, "outside", 14, std::nullopt);
+        const std::pair<int, const char*> trees[] = {
+            {10, "sub/wait-1.0"}, {11, "values"}, {12, "broken"}, {13, "gone"}, {14, "../secret"}};
+        for (const auto& [id, name] : trees)
+            _trees.push_back(std::make_shared<BnBehaviourTreeDto>(id, name));
+        Catalogue->Init(_behaviours, _trees, "Behaviour/{0}");
+    }
+
+    void Add(int id, const char* name, std::optional<std::int64_t> tree,
+             std::optional<std::int64_t> blackboard) {
+        _behaviours.push_back(std::make_shared<BnBehaviourDto>(id, tree, blackboard, name));
+    }
+
+    int ReadCount = 0;
+    Registered<BehaviourData> Catalogue{BingoService::BehaviourData, [this](const std::string& path) {
+                                            ++ReadCount;
+                                            const auto file = _files.find(path);
+                                            return file != _files.end() ? std::optional(file->second)
+                                                                        : std::nullopt;
+                                        }};
+
+  private:
+    std::map<std::string, std::string> _files;
+    List<std::shared_ptr<BnBehaviourDto>> _behaviours;
+    List<std::shared_ptr<BnBehaviourTreeDto>> _trees;
+};
+
+TEST_F(BehaviourDataTest, EachCallerGetsATreeOfHisOwn) {
+    const auto first = Catalogue->GetBehaviour(2);
+    const auto second = Catalogue->GetBehaviour("plain");
+    EXPECT_EQ(first->Tick(), STATE_RUNNING);
+    EXPECT_EQ(first->Tick(), STATE_COMPLETE);
+    EXPECT_EQ(second->Tick(), STATE_RUNNING);
+    EXPECT_EQ(ReadCount, 1);
+}
+
+TEST_F(BehaviourDataTest, BlackboardTreeLaysItsValuesOverTheOther) {
+    const auto tree = Catalogue->GetBehaviour(1);
+    EXPECT_EQ(tree->Blackboard.GetEntry<int>("LoopCount", 0), 2);
+    EXPECT_EQ(tree->Blackboard.GetEntry<std::string>("Title", ""), "Bomb");
+}
+
+TEST_F(BehaviourDataTest, FileServesAsBlackboardAndAsTree) {
+    const std::optional<Blackboard> values = Catalogue->GetBlackboard(11);
+    EXPECT_EQ(values->GetEntry<int>("LoopCount", 0), 2);
+
+    const auto tree = Catalogue->GetBehaviourTree(11);
+    EXPECT_EQ(tree->Tick(), STATE_COMPLETE);
+    EXPECT_EQ(tree->Blackboard.GetEntry<int>("OfTheNode", 0), -1);
+    EXPECT_EQ(ReadCount, 1);
+}
+
+TEST_F(BehaviourDataTest, UnknownIsNoneAndUnreadableThrows) {
+    EXPECT_EQ(Catalogue->GetBehaviour(3), nullptr);
+    EXPECT_EQ(Catalogue->GetBehaviour(99), nullptr);
+    EXPECT_EQ(Catalogue->GetBehaviour("none"), nullptr);
+    EXPECT_FALSE(Catalogue->GetBlackboard(99));
+    const std::pair<int, const char*> failures[] = {{4, "Behaviour/broken: byte 4: "},
+                                                    {5, "There is no behaviour tree Behaviour/gone."},
+                                                    {6, "There is no behaviour tree Behaviour/../secret."}};
+    for (const auto& [id, message] : failures)
+        EXPECT_THAT([&] { Catalogue->GetBehaviour(id); },
+                    testing::ThrowsMessage<std::runtime_error>(testing::StartsWith(message)));
+}
+
+TEST_F(BehaviourDataTest, BingoTreeRunsBehavioursInTurn) {
+    TestTree tree("BingoTreeNode");
+    tree.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "plain,,both");
+    EXPECT_EQ(tree.Ticks(8), "RRRCRRRC");
+
+    TestTree unknown("BingoTreeNode");
+    unknown.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "none");
+    EXPECT_EQ(unknown.Ticks(), "F");
+}
+
+TEST(BehaviourOperator, UnmountsItsTreeAtTheEnd) {
+    struct Counter : BehaviourOperator {
+        int Completed = 0;
+        void OnComplete(bool hasSucceeded) override { Completed += hasSucceeded; }
+    } counter;
+    counter.Mount();
+    EXPECT_FALSE(counter.IsMounted()) << "there is no tree";
+
+    counter.SetBehaviourTree(std::make_unique<TestTree>("WaitFramesNode numFramesToWait=1"));
+    EXPECT_FALSE(counter.Tick());
+    counter.Mount();
+    EXPECT_FALSE(counter.Tick());
+    EXPECT_TRUE(counter.Tick());
+    EXPECT_FALSE(counter.Tick());
+    EXPECT_EQ(counter.Completed, 1);
+}
+
+struct TwoTicksNode : BehaviourTreeNode {
+    static inline int AllTicks = 0;
+    int Ticks = 0;
+
+    STATUS Tick(BehaviourTree&) override {
+        ++AllTicks;
+        return CompleteIf(++Ticks == 2, STATE_RUNNING);
+    }
+};
+FIELDS(TwoTicksNode)
+
+TEST(BehaviourManager, TicksTreesUntilTheyEnd) {
+    const auto add = [](BehaviourManager& manager) {
+        manager.Add(std::make_unique<TestTree>("TwoTicksNode"));
+    };
+    BehaviourManager manager;
+    add(manager);
+    for (const int ticks : {0, 1, 2, 2}) {
+        manager.Tick();
+        EXPECT_EQ(TwoTicksNode::AllTicks, ticks);
+    }
+
+    add(manager);
+    manager.Tick();
+    add(manager);
+    manager.Reset();
+    manager.Tick();
+    manager.Tick();
+    EXPECT_EQ(TwoTicksNode::AllTicks, 2);
+}
+
+}  // namespace bingo

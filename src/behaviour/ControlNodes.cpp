@@ -1,0 +1,403 @@
+#include <fmt/format.h>
+
+#include <sstream>
+
+#include "app/BingoService.h"
+#include "behaviour/BehaviourData.h"
+#include "foundation/Log.h"
+
+// The nodes that give a tree its course: composites, decorators, and one that runs other trees.
+namespace bingo {
+
+// A tick that goes round more often than this leaves the rest to the next one, so that no tree can freeze the
+// game.
+constexpr int MaxRounds = 1000;
+
+// --- Composites: without children all of them complete ---
+
+// Ticks its children one after another as long as they end with GoOn. A running one goes on with the next
+// tick.
+template <STATUS GoOn>
+struct OrderedNode : CompositeNode {
+    STATUS Tick(BehaviourTree& tree) override {
+        for (; _current < Children().size(); ++_current) {
+            const STATUS status = Children()[_current]->Tick(tree);
+            if (status == GoOn)
+                continue;
+            if (HasEnded(status))
+                _current = 0;
+            return status;
+        }
+        _current = 0;
+        return Children().empty() ? STATE_COMPLETE : GoOn;
+    }
+
+  protected:
+    std::size_t _current = 0;
+};
+
+// Completes when all children do, and fails with the first that fails.
+struct SequenceNode : OrderedNode<STATE_COMPLETE> {};
+FIELDS(SequenceNode)
+
+// Completes with the first child that does, and fails when all fail.
+struct SelectorNode : OrderedNode<STATE_FAILED> {};
+FIELDS(SelectorNode)
+
+// Begins with its first child at every tick.
+template <class Ordered>
+struct RestartingNode : Ordered {
+    STATUS Tick(BehaviourTree& tree) override {
+        this->_current = 0;
+        return Ordered::Tick(tree);
+    }
+};
+
+struct RunningSequenceNode : RestartingNode<SequenceNode> {};
+FIELDS(RunningSequenceNode)
+
+struct RunningSelectorNode : RestartingNode<SelectorNode> {};
+FIELDS(RunningSelectorNode)
+
+// Runs every child to its end. Fails when any of them did.
+struct RunAllSequenceNode : CompositeNode {
+    STATUS Tick(BehaviourTree& tree) override {
+        for (; _current < Children().size(); ++_current) {
+            const STATUS status = Children()[_current]->Tick(tree);
+            if (!HasEnded(status))
+                return status;
+            if (status == STATE_FAILED)
+                _result = STATE_FAILED;
+        }
+        _current = 0;
+        return std::exchange(_result, STATE_COMPLETE);
+    }
+
+  private:
+    std::size_t _current = 0;
+    STATUS _result = STATE_COMPLETE;
+};
+FIELDS(RunAllSequenceNode)
+
+// Ticks all children every time. Completes when any of them does, unless more than the threshold fail.
+struct ParallelNode : CompositeNode {
+    int m_FailureNumberThreshold = 1;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        STATUS result = Children().empty() ? STATE_COMPLETE : STATE_RUNNING;
+        int failures = 0;
+        for (const auto& child : Children()) {
+            const STATUS status = child->Tick(tree);
+            if (status == STATE_COMPLETE)
+                result = STATE_COMPLETE;
+            if (status == STATE_FAILED && ++failures > m_FailureNumberThreshold)
+                return STATE_FAILED;
+        }
+        return result;
+    }
+};
+FIELDS(ParallelNode, m_FailureNumberThreshold)
+
+// A sequence that starts over whenever a child leaves "TestBoolValue" true.
+struct ResettableSequenceNode : CompositeNode {
+    KeyTo<bool> m_TestBoolValue = "TestBoolValue";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        for (int rounds = 0; _current < Children().size();) {
+            const STATUS status = Children()[_current]->Tick(tree);
+            if (tree.Get(m_TestBoolValue)) {
+                tree.Set(m_TestBoolValue, false);
+                _current = 0;
+                if (++rounds == MaxRounds)
+                    return STATE_RUNNING;
+                continue;
+            }
+            if (status == STATE_FAILED)
+                _current = 0;
+            if (status != STATE_COMPLETE)
+                return status;
+            ++_current;
+        }
+        _current = 0;
+        return STATE_COMPLETE;
+    }
+
+  private:
+    std::size_t _current = 0;
+};
+FIELDS(ResettableSequenceNode, m_TestBoolValue)
+
+// Ticks only the child of that index. Fails when there is none.
+struct SwitchNode : CompositeNode {
+    int m_ChildIndex = 0;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (m_ChildIndex < 0 || m_ChildIndex >= std::ssize(Children()))
+            return STATE_FAILED;
+        return Children()[m_ChildIndex]->Tick(tree);
+    }
+};
+FIELDS(SwitchNode, m_ChildIndex)
+
+// Ticks its children round and round until one fails, or completes with m_UntilSuccess.
+struct LoopNode : CompositeNode {
+    bool m_UntilSuccess = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (Children().empty())
+            return STATE_COMPLETE;
+        for (int rounds = 0; rounds < MaxRounds; ++rounds) {
+            for (; _current < Children().size(); ++_current) {
+                const STATUS status = Children()[_current]->Tick(tree);
+                if (!HasEnded(status))
+                    return status;
+                if ((status == STATE_COMPLETE) == m_UntilSuccess) {
+                    _current = 0;
+                    return status;
+                }
+            }
+            _current = 0;
+        }
+        return STATE_RUNNING;
+    }
+
+  private:
+    std::size_t _current = 0;
+};
+FIELDS(LoopNode, m_UntilSuccess)
+
+// --- Decorators ---
+
+// Ticks its child for ever.
+struct RunnerNode : DecoratorNode {
+    STATUS Tick(BehaviourTree& tree) override {
+        if (Children().empty())
+            return STATE_COMPLETE;
+        TickChild(tree);
+        return STATE_RUNNING;
+    }
+};
+FIELDS(RunnerNode)
+
+// Runs until its child has completed so many times, then returns what the child does.
+struct CountDecoratorNode : DecoratorNode {
+    int m_Threshold = 0;
+    bool m_CountFailures = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const STATUS status = TickChild(tree);
+        if (status == STATE_COMPLETE || (status == STATE_FAILED && m_CountFailures))
+            return ++_count < m_Threshold ? STATE_RUNNING : status;
+        return status;
+    }
+
+  private:
+    int _count = 0;
+};
+FIELDS(CountDecoratorNode, m_Threshold, m_CountFailures)
+
+// Runs its child "LoopCount" times. Fails as soon as the child does.
+struct ForLoopDecorator : DecoratorNode {
+    KeyTo<int> m_LoopCount = "LoopCount";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const int count = tree.Get(m_LoopCount);
+        for (; _iteration < count; ++_iteration) {
+            const STATUS status = TickChild(tree);
+            if (status == STATE_FAILED)
+                _iteration = 0;
+            if (status != STATE_COMPLETE)
+                return status;
+        }
+        _iteration = 0;
+        return STATE_COMPLETE;
+    }
+
+  private:
+    int _iteration = 0;
+};
+FIELDS(ForLoopDecorator, m_LoopCount)
+
+// Ticks its child as long as "LoopInvariant" is true, then completes.
+struct WhileLoopDecorator : DecoratorNode {
+    KeyTo<bool> m_LoopInvariant = "LoopInvariant";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (!tree.Get(m_LoopInvariant))
+            return STATE_COMPLETE;
+        TickChild(tree);
+        return STATE_RUNNING;
+    }
+};
+FIELDS(WhileLoopDecorator, m_LoopInvariant)
+
+// Ticks its child until it fails, or completes with m_UntilComplete. Completes then with m_ResultComplete.
+struct UntilDecoratorNode : DecoratorNode {
+    bool m_UntilComplete = false;
+    bool m_ResultComplete = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const bool isOver = TickChild(tree) == CompleteIf(m_UntilComplete);
+        return isOver ? CompleteIf(m_ResultComplete) : STATE_RUNNING;
+    }
+};
+FIELDS(UntilDecoratorNode, m_UntilComplete, m_ResultComplete)
+
+// Completes when its child fails, and fails when it completes.
+struct ReturnStateInvertedDecorator : DecoratorNode {
+    STATUS Tick(BehaviourTree& tree) override {
+        const STATUS status = TickChild(tree);
+        return HasEnded(status) ? CompleteIf(status == STATE_FAILED) : status;
+    }
+};
+FIELDS(ReturnStateInvertedDecorator)
+
+struct NegationDecorator : ReturnStateInvertedDecorator {};
+FIELDS(NegationDecorator)
+
+// Ticks its child and returns what its members say.
+struct ReturnStateChildNode : DecoratorNode {
+    bool m_IsSuccess = false;
+    bool m_IsRunning = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        TickChild(tree);
+        return CompleteIf(m_IsSuccess, m_IsRunning ? STATE_RUNNING : STATE_FAILED);
+    }
+};
+FIELDS(ReturnStateChildNode, m_IsSuccess, m_IsRunning)
+
+// Fails where its child throws.
+struct ExceptionDecorator : DecoratorNode {
+    STATUS Tick(BehaviourTree& tree) override {
+        try {
+            return TickChild(tree);
+        } catch (const std::exception& error) {
+            LogWarning(fmt::format("A behaviour tree goes on after an error: {}", error.what()));
+            return STATE_FAILED;
+        }
+    }
+};
+FIELDS(ExceptionDecorator)
+
+// Ticks its child once, and completes from then on until "EntryKey" is back at 0.
+struct EnterOnceDecoratorNode : DecoratorNode {
+    KeyTo<int> m_EntryKey = "EntryKey";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (tree.Get(m_EntryKey) > 0)
+            return STATE_COMPLETE;
+        tree.Set(m_EntryKey, 1);
+        return TickChild(tree);
+    }
+};
+FIELDS(EnterOnceDecoratorNode, m_EntryKey)
+
+// Ticks its child only while "EntryKey" is what it should be.
+struct EnterOnWorldCheckNode : DecoratorNode {
+    KeyTo<bool> m_EntryKey = "EntryKey";
+    bool m_IsEnterOnTrue = false;
+    bool m_ReturnSuccessOnNotEntry = false;
+    bool m_ReturnRunningOnNotEntry = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (tree.Get(m_EntryKey) == m_IsEnterOnTrue)
+            return TickChild(tree);
+        return CompleteIf(m_ReturnSuccessOnNotEntry,
+                          m_ReturnRunningOnNotEntry ? STATE_RUNNING : STATE_FAILED);
+    }
+};
+FIELDS(EnterOnWorldCheckNode, m_EntryKey, m_IsEnterOnTrue, m_ReturnSuccessOnNotEntry,
+       m_ReturnRunningOnNotEntry)
+
+// Ticks its child once for each item of a list, which it finds under another key.
+struct EachItemDecorator : DecoratorNode {
+  protected:
+    STATUS TickEach(BehaviourTree& tree, const KeyTo<BlackboardList>& listKey, const BlackboardKey& itemKey,
+                    bool failsWithChild) {
+        const BlackboardList list = tree.Get(listKey);
+        for (std::size_t i = 0; list && i < list->size(); ++i) {  // the child may change the list
+            tree.Set(itemKey, (*list)[i]);
+            if (TickChild(tree) == STATE_FAILED && failsWithChild)
+                return STATE_FAILED;
+        }
+        return STATE_COMPLETE;
+    }
+};
+
+struct LoopDataDecorator : EachItemDecorator {
+    KeyTo<BlackboardList> m_EntryKey = "EntryKey";
+    BlackboardKey m_LoopObjectKey = "LoopObject";
+    bool m_FailOnChildFailed = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        return TickEach(tree, m_EntryKey, m_LoopObjectKey, m_FailOnChildFailed);
+    }
+};
+FIELDS(LoopDataDecorator, m_EntryKey, m_LoopObjectKey, m_FailOnChildFailed)
+
+// Takes the list off the blackboard afterwards.
+struct ListDataDecorator : EachItemDecorator {
+    KeyTo<BlackboardList> m_DataKey = "DataKey";
+    BlackboardKey m_DataToKey = "DataToKey";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        TickEach(tree, m_DataKey, m_DataToKey, false);
+        tree.Set(m_DataKey, nullptr);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(ListDataDecorator, m_DataKey, m_DataToKey)
+
+// --- Other trees ---
+
+// Runs behaviours of the catalogue, named in "SUBTREE_NAMES" with commas between them, one after another.
+// Fails with the first that fails or doesn't exist, and passes its "ERROR_MESSAGE" on.
+struct BingoTreeNode : BehaviourTreeNode {
+    KeyTo<std::string> m_SubTreeNames = "SUBTREE_NAMES";
+    KeyTo<std::string> m_ErrorMessage = "ERROR_MESSAGE";
+    bool m_CascadeContext = false;  // the trees see this tree's blackboard
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (!_isLoaded)
+            LoadTrees(tree.Get(m_SubTreeNames));
+        for (; _current < _trees.size(); ++_current) {
+            const STATUS status = TickTree(_trees[_current].get(), tree);
+            if (status == STATE_FAILED)
+                _current = 0;
+            if (status != STATE_COMPLETE)
+                return status;
+        }
+        _current = 0;
+        return STATE_COMPLETE;
+    }
+
+  private:
+    void LoadTrees(const std::string& names) {
+        std::istringstream list(names);
+        for (std::string name; std::getline(list, name, ',');)
+            if (!name.empty())
+                _trees.push_back(BingoService::BehaviourData->GetBehaviour(name));
+        _isLoaded = true;
+    }
+
+    STATUS TickTree(BehaviourTree* subTree, BehaviourTree& tree) {
+        if (!subTree)
+            return STATE_FAILED;
+        if (m_CascadeContext)
+            subTree->Blackboard.Cascade(tree.Blackboard);
+        const STATUS status = subTree->Tick();
+        if (status == STATE_FAILED) {
+            const EntryName<std::string> errorMessage = m_ErrorMessage.Value.c_str();
+            tree.Set(m_ErrorMessage, subTree->Blackboard.GetEntry(errorMessage, tree.Get(m_ErrorMessage)));
+        }
+        return status;
+    }
+
+    std::vector<std::unique_ptr<BehaviourTree>> _trees;  // none where the catalogue has none
+    bool _isLoaded = false;
+    std::size_t _current = 0;
+};
+FIELDS(BingoTreeNode, m_SubTreeNames, m_ErrorMessage, m_CascadeContext)
+
+}  // namespace bingo

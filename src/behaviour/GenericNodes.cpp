@@ -1,0 +1,174 @@
+#include "app/BingoService.h"
+#include "behaviour/BehaviourTree.h"
+#include "foundation/Clock.h"
+
+// Leaves for any tree: results, counters, waiting, and what is on the tree's own blackboard, which the names
+// with WorldState mean too.
+namespace bingo {
+
+struct ReturnStateNode : BehaviourTreeNode {
+    bool m_IsSuccess = false;
+    bool m_IsRunning = false;
+
+    STATUS Tick(BehaviourTree&) override {
+        return CompleteIf(m_IsSuccess, m_IsRunning ? STATE_RUNNING : STATE_FAILED);
+    }
+};
+FIELDS(ReturnStateNode, m_IsSuccess, m_IsRunning)
+
+// Completes "Count" times, fails once while it sets "Count" to "CountInit", and begins again.
+struct ReturnSuccessNTimesNode : BehaviourTreeNode {
+    KeyTo<int> bbCountInit = "CountInit";
+    KeyTo<int> bbCount = "Count";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const int left = tree.Get(bbCount) - 1;
+        tree.Set(bbCount, left >= 0 ? left : tree.Get(bbCountInit));
+        return CompleteIf(left >= 0);
+    }
+};
+FIELDS(ReturnSuccessNTimesNode, bbCountInit, bbCount)
+
+struct DecrementNode : BehaviourTreeNode {
+    KeyTo<int> m_EntryKey = "EntryKey";
+    int m_Offset = -1;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        tree.Set(m_EntryKey, tree.Get(m_EntryKey) + m_Offset);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(DecrementNode, m_EntryKey, m_Offset)
+
+// Runs for that long, in real time.
+struct WaitNode : BehaviourTreeNode {
+    std::int64_t m_WaitMilliseconds = 0;
+
+    STATUS Tick(BehaviourTree&) override {
+        if (m_WaitMilliseconds <= 0)
+            return STATE_COMPLETE;
+        const double now = BingoService::Clock->RealTime();
+        if (!_start)
+            _start = now;
+        else if ((now - *_start) * 1000 >= m_WaitMilliseconds)
+            _start.reset();
+        return CompleteIf(!_start, STATE_RUNNING);
+    }
+
+  private:
+    std::optional<double> _start;
+};
+FIELDS(WaitNode, m_WaitMilliseconds)
+
+// Runs for that many ticks.
+struct WaitFramesNode : BehaviourTreeNode {
+    int numFramesToWait = 0;
+
+    STATUS Tick(BehaviourTree&) override {
+        _count = _count == numFramesToWait ? 0 : _count + 1;
+        return CompleteIf(_count == 0, STATE_RUNNING);
+    }
+
+  private:
+    int _count = 0;
+};
+FIELDS(WaitFramesNode, numFramesToWait)
+
+struct WaitNFramesNode : WaitFramesNode {};
+FIELDS(WaitNFramesNode, BASE(WaitFramesNode))
+
+// Stores its value.
+template <class T>
+struct SetValueNode : BehaviourTreeNode {
+    KeyTo<T> m_EntryKey = "EntryKey";
+    T m_EntryValue = {};
+
+    STATUS Tick(BehaviourTree& tree) override {
+        tree.Set(m_EntryKey, m_EntryValue);
+        return STATE_COMPLETE;
+    }
+};
+
+struct SetBoolNode : SetValueNode<bool> {};
+FIELDS(SetBoolNode, m_EntryKey, m_EntryValue)
+
+struct SetWorldStateIntNode : SetValueNode<int> {};
+FIELDS(SetWorldStateIntNode, m_EntryKey, m_EntryValue)
+
+struct SetWorldStateBoolNode : BehaviourTreeNode {
+    KeyTo<bool> m_EntryKey = "EntryKey";
+    bool m_IsTrue = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        tree.Set(m_EntryKey, m_IsTrue);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(SetWorldStateBoolNode, m_EntryKey, m_IsTrue)
+
+// Empties the entry: there is no text for the objects that it could hold.
+struct SetWorldStateNode : BehaviourTreeNode {
+    BlackboardKey m_EntryKey = "EntryKey";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        tree.Set(m_EntryKey, std::any());
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(SetWorldStateNode, m_EntryKey)
+
+struct WorldStateCopyValueNode : BehaviourTreeNode {
+    BlackboardKey m_SourceValue = "SourceValue";
+    BlackboardKey m_TargetValue = "TargetValue";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        tree.Set(m_TargetValue, tree.Get(m_SourceValue));
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(WorldStateCopyValueNode, m_SourceValue, m_TargetValue)
+
+struct WorldStateTrueNode : BehaviourTreeNode {
+    KeyTo<bool> m_EntryKey = "EntryKey";
+
+    STATUS Tick(BehaviourTree& tree) override { return CompleteIf(tree.Get(m_EntryKey)); }
+};
+FIELDS(WorldStateTrueNode, m_EntryKey)
+
+// Completes when the entry is equal to testAgainst.
+template <class T>
+struct TestValueNode : BehaviourTreeNode {
+    KeyTo<T> m_TestValue = "TestValue";
+    T testAgainst = {};
+
+    STATUS Tick(BehaviourTree& tree) override { return CompleteIf(tree.Get(m_TestValue) == testAgainst); }
+};
+
+struct WorldStateTestIntNode : TestValueNode<int> {};
+FIELDS(WorldStateTestIntNode, m_TestValue, testAgainst)
+
+struct WorldStateTestStringNode : TestValueNode<std::string> {};
+FIELDS(WorldStateTestStringNode, m_TestValue, testAgainst)
+
+// Completes when the entry is less than the threshold.
+struct WorldStateTestThreshold : BehaviourTreeNode {
+    KeyTo<int> m_TestKeyHash = "TestKey";
+    int m_Threshold = 0;
+
+    STATUS Tick(BehaviourTree& tree) override { return CompleteIf(tree.Get(m_TestKeyHash) < m_Threshold); }
+};
+FIELDS(WorldStateTestThreshold, m_TestKeyHash, m_Threshold)
+
+// Always fails: there is no text for the object that it would compare with.
+struct WorldStateTestValueNode : BehaviourTreeNode {
+    BlackboardKey m_EntryKey = "EntryKey";
+
+    STATUS Tick(BehaviourTree&) override { return STATE_FAILED; }
+};
+FIELDS(WorldStateTestValueNode, m_EntryKey)
+
+// Does nothing.
+struct DebugLogNode : BehaviourTreeNode {};
+FIELDS(DebugLogNode)
+
+}  // namespace bingo

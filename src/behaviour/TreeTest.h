@@ -1,0 +1,61 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "behaviour/TreeMaker.h"
+
+namespace bingo {
+
+// A tree written as an outline, a node a line:
+//
+//     TestTree tree(R"(
+//         SequenceNode
+//           WaitFramesNode numFramesToWait=2
+//           SetBoolNode m_EntryKey=IsDone m_EntryValue=True)");
+//     EXPECT_EQ(tree.Ticks(3), "RRC");
+class TestTree : public BehaviourTree {
+  public:
+    explicit TestTree(const std::string& outline) : BehaviourTree(Make(outline)) {}
+
+    // How the next ticks end: by the first letters of running, complete and failed.
+    std::string Ticks(int count = 1) {
+        std::string ends;
+        for (int i = 0; i < count; ++i) {
+            const STATUS status = Tick();
+            ends += status == STATE_RUNNING ? 'R' : status == STATE_COMPLETE ? 'C' : 'F';
+        }
+        return ends;
+    }
+
+    static TreeGraph ReadOutline(const std::string& outline) {
+        TreeGraph graph;
+        std::vector<std::pair<std::size_t, GraphNode*>> above;  // with their indents
+        std::istringstream lines(outline);
+        for (std::string line; std::getline(lines, line);) {
+            const std::size_t indent = line.find_first_not_of(' ');
+            if (indent == line.npos)
+                continue;
+            GraphNode& node = graph.AddNode(graph.CreateUniqueId());
+            std::istringstream words(line);
+            words >> node.TypeName;
+            for (std::string word; words >> word;) {
+                const std::size_t equals = word.find('=');
+                node.Members.push_back({word.substr(0, equals), word.substr(equals + 1)});
+            }
+            while (!above.empty() && above.back().first >= indent)
+                above.pop_back();
+            if (!above.empty())
+                EXPECT_TRUE(graph.AddConnection(*above.back().second, node));
+            above.emplace_back(indent, &node);
+        }
+        return graph;
+    }
+
+  private:
+    static BehaviourTree Make(const std::string& outline) {
+        return MakeTree(ReadOutline(outline), [](const std::string& mistake) { ADD_FAILURE() << mistake; });
+    }
+};
+
+}  // namespace bingo
