@@ -1,6 +1,7 @@
 #include "platform/Web.h"
 
 #include <curl/curl.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cctype>
@@ -10,6 +11,16 @@ namespace bingo {
 bool IgnoreCase::operator()(std::string_view a, std::string_view b) const {
     const auto toLower = [](unsigned char c) { return std::tolower(c); };
     return std::ranges::lexicographical_compare(a, b, {}, toLower, toLower);
+}
+
+std::string EscapeUri(std::string_view text) {
+    std::string out;
+    for (const unsigned char c : text)
+        if (std::isalnum(c) || std::string_view("-._~").find(char(c)) != std::string_view::npos)
+            out += char(c);
+        else
+            out += fmt::format("%{:02X}", c);
+    return out;
 }
 
 // What curl reads and writes while a request runs.

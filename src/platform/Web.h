@@ -13,6 +13,8 @@ struct IgnoreCase {
 };
 using HeaderMap = std::map<std::string, std::string, IgnoreCase>;
 
+std::string EscapeUri(std::string_view text);  // for one part of an address, whatever stands in it
+
 // What is asked of a server. The address travels byte for byte.
 struct WebRequest {
     std::string Url;

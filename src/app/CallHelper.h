@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+
+#include "foundation/RoutineRunner.h"
+#include "platform/Resources.h"
+#include "platform/Web.h"
+
+namespace bingo {
+
+// How far a web call is.
+struct CallStatus {
+    bool IsStarted = false;
+    bool IsDone = false;
+    bool IsError = false;  // nothing came, or not all of it. A refusal by the server is an answer like others
+    float ProgressDownload = 0;  // from 0 to 1
+};
+
+// Every web call goes through here. They start in the order of the calls, and several may be on the wire at
+// once.
+//
+//     calls.Download<Texture>(url, [](std::shared_ptr<const Texture> picture) { … });
+class CallHelper {
+  public:
+    CallHelper(RoutineRunner& async, IWebClient& web) : _async(async), _web(web) {}
+
+    using AnswerHandler = std::function<void(const WebResponse& response, bool isError)>;
+    std::shared_ptr<const CallStatus> Enqueue(WebRequest request, AnswerHandler onAnswer);
+
+    // Calls back with a T(url, bytes), or with none when there is no such file or it has a mistake.
+    template <class T>
+    void Download(const std::string& url, std::function<void(std::shared_ptr<const T>)> onLoaded) {
+        Enqueue({.Url = url}, [url, onLoaded](const WebResponse& response, bool isError) {
+            const bool isFile = !isError && response.Status < 400;
+            onLoaded(isFile ? Asset(url, response.Body).As<T>() : nullptr);
+        });
+    }
+
+    int DownloadCount = 0;           // on the wire now
+    std::int64_t BytesUploaded = 0;  // by all that are done
+    std::int64_t BytesDownloaded = 0;
+    double TimeoutSeconds = 30;  // for a call whose download no longer advances
+
+  private:
+    Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);
+
+    RoutineRunner& _async;
+    IWebClient& _web;
+};
+
+}  // namespace bingo

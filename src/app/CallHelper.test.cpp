@@ -1,0 +1,89 @@
+#include "app/CallHelper.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/Clock.h"
+#include "platform/WebTest.h"
+
+namespace bingo {
+
+class CallHelperTest : public testing::Test {
+  protected:
+    void Step(int count = 1) {
+        for (int i = 0; i < count; ++i)
+            Async.Step();
+    }
+    CallHelper::AnswerHandler Note() {
+        return [this](const WebResponse& response, bool isError) {
+            Answers.push_back(isError ? "error " + response.Error : response.Body);
+        };
+    }
+
+    RoutineRunner Async;
+    WebClientTest Web;
+    CallHelper Calls{Async, Web};
+    std::vector<std::string> Answers;
+};
+
+TEST_F(CallHelperTest, SendsSeveralAtOnceInTheirOrder) {
+    const auto first = Calls.Enqueue({.Url = "a"}, Note());
+    const auto second = Calls.Enqueue({.Url = "b"}, Note());
+    EXPECT_FALSE(first->IsStarted);
+    Step();
+    EXPECT_TRUE(first->IsStarted);
+    EXPECT_EQ(Calls.DownloadCount, 2);
+    EXPECT_EQ(Web.Exchanges[0].Request.Url, "a");
+
+    Web.Exchanges[1].Answer(404, "no such page");
+    Web.Exchanges[0].Response->DownloadProgress = 0.5;
+    Step();
+    EXPECT_EQ(first->ProgressDownload, 0.5);
+    EXPECT_TRUE(second->IsDone);
+    EXPECT_FALSE(second->IsError);
+    EXPECT_EQ(second->ProgressDownload, 1);
+
+    Web.Exchanges[0].Fail("unplugged");
+    Step();
+    EXPECT_TRUE(first->IsError);
+    EXPECT_EQ(Answers, (std::vector<std::string>{"no such page", "error unplugged"}));
+    EXPECT_EQ(Calls.DownloadCount, 0);
+}
+
+TEST_F(CallHelperTest, GivesUpOnlyWhatNoLongerAdvances) {
+    const auto call = Calls.Enqueue({}, Note());
+    Step();
+    for (int i = 1; i <= 1000; ++i) {
+        Web.Exchanges[0].Response->DownloadProgress = float(i) / 2000;
+        Step();
+    }
+    EXPECT_FALSE(call->IsDone);
+    Step();
+    EXPECT_TRUE(call->IsError);
+    EXPECT_EQ(Answers.size(), 1u);
+    Step();
+    EXPECT_TRUE(Web.Exchanges[0].IsAborted());
+
+    const int limit = int(Calls.TimeoutSeconds * Clock::StepsPerSecond);
+    const auto silent = Calls.Enqueue({}, Note());
+    Step(limit);
+    EXPECT_FALSE(silent->IsDone);
+    Step();
+    EXPECT_TRUE(silent->IsDone);
+}
+
+TEST_F(CallHelperTest, TakesNoErrorPageForAFile) {
+    std::vector<std::string> texts;
+    const auto note = [&](std::shared_ptr<const TextAsset> file) {
+        texts.push_back(file ? file->Bytes : "none");
+    };
+    for (int i = 0; i < 3; ++i)
+        Calls.Download<TextAsset>("https://a.example/b.txt", note);
+    Step();
+    Web.Exchanges[0].Answer(200, "hello");
+    Web.Exchanges[1].Answer(404, "<html>");
+    Web.Exchanges[2].Fail("unplugged");
+    Step();
+    EXPECT_EQ(texts, (std::vector<std::string>{"hello", "none", "none"}));
+}
+
+}  // namespace bingo

@@ -1,0 +1,54 @@
+#include "platform/AssetManifest.h"
+
+#include <algorithm>
+
+#include "foundation/Bytes.h"
+#include "foundation/Fields.h"
+#include "foundation/Hash.h"
+
+namespace bingo {
+namespace {
+
+constexpr auto None = std::string_view::npos;
+
+// Where the path goes on after that folder.
+std::size_t FindAfterFolder(std::string_view path, std::string_view folder) {
+    for (auto at = path.find(folder); at != None; at = path.find(folder, at + 1)) {
+        const auto end = at + folder.size();
+        if ((at == 0 || path[at - 1] == '/') && path.substr(end, 1) == "/")
+            return end + 1;
+    }
+    return None;
+}
+
+}  // namespace
+
+FIELDS(BundleInfo, Hash, Dependencies)
+FIELDS(BundleManifest, Bundles)
+
+AssetManifest::AssetManifest(std::string assetPath) : AssetPath(std::move(assetPath)) {
+    const std::string_view path = AssetPath;
+    const auto lastSlash = path.rfind('/');
+    const auto nameAt = lastSlash == None ? 0 : lastSlash + 1;
+    const auto dot = path.rfind('.');
+    const auto nameEnd = dot == None || dot < nameAt ? path.size() : dot;
+    Name = path.substr(nameAt, nameEnd - nameAt);
+    Extension = path.substr(nameEnd);
+
+    const auto builtIn = FindAfterFolder(path, "Builtin");
+    if (builtIn != None)
+        ResourcePath = path.substr(builtIn, nameEnd - builtIn);
+
+    if (FindAfterFolder(path, "Bundles") != None) {
+        const std::string_view folders = path.substr(0, lastSlash);
+        BundleName = folders.substr(folders.rfind('/') + 1);  // the whole of it when there is no slash
+        std::ranges::transform(BundleName, BundleName.begin(),
+                               [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
+    }
+}
+
+std::string BundleHash(std::string_view zip) {
+    return ToHexString(Sha256Hash(zip));
+}
+
+}  // namespace bingo

@@ -1,0 +1,72 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "foundation/Guard.h"
+
+struct zip;
+
+namespace bingo {
+
+// A text, a table or whatever else its reader takes apart.
+struct TextAsset {
+    TextAsset(const std::string& file, std::string_view bytes) : File(file), Bytes(bytes) {}
+    std::string File;  // for messages
+    std::string Bytes;
+};
+
+// A file in memory, which becomes what it is asked for: a Template, a TextAsset or any other T that can be
+// made as T(file, bytes).
+class Asset {
+  public:
+    Asset(std::string file, std::string bytes) : _file(std::move(file)), _bytes(std::move(bytes)) {}
+
+    // Made once and shared. None when there is a mistake in the file, which is logged.
+    template <class T>
+    std::shared_ptr<const T> As() {
+        std::shared_ptr<const void>& object = _objects[typeid(T)];
+        if (!object)
+            Guard([&] { object = std::make_shared<const T>(_file, _bytes); });
+        return std::static_pointer_cast<const T>(object);
+    }
+
+  private:
+    std::string _file;
+    std::string _bytes;
+    std::map<std::type_index, std::shared_ptr<const void>> _objects;
+};
+
+// Files that ship together in a zip: those built into the game, or a bundle. A path is found with or without
+// its extension.
+//
+//     const Pack builtIn(BuiltInPack());
+//     const auto popup = builtIn.Load<Template>("Templates/Screens/Popup_Error");
+class Pack {
+  public:
+    explicit Pack(const std::string& zipFile);  // throws when it can't be read
+    ~Pack();
+    Pack(const Pack&) = delete;
+
+    // None when there is no such file, or when it is damaged, which is logged.
+    std::shared_ptr<Asset> Load(std::string_view path) const;
+    template <class T>
+    std::shared_ptr<const T> Load(std::string_view path) const {
+        const std::shared_ptr<Asset> asset = Load(path);
+        return asset ? asset->As<T>() : nullptr;
+    }
+    std::vector<std::string> Files() const;  // with their extensions
+
+  private:
+    std::string Read(const std::string& file) const;
+
+    zip* _zip;
+    std::map<std::string, std::string, std::less<>> _files;  // by their paths without extension
+};
+
+std::string BuiltInPack();  // the zip beside the game's binary
+
+}  // namespace bingo
