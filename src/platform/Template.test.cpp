@@ -22,19 +22,19 @@ class RoomPopup : public Popup {
 FIELDS(RoomPopup, BASE(Popup), Title, Background, Missing, Dots)
 
 // Passes a drag on to the list above it.
-class DragForwarder : public Component {
+class RowForwarder : public Component {
   public:
     Ref<Panel> Target;
     Ref<SceneObject> Dots;
 };
-FIELDS(DragForwarder, Target, Dots)
+FIELDS(RowForwarder, Target, Dots)
 
 const char* const RoomPopupXml = R"(
 <Panel With="RoomPopup" Sound="open" Background="Sky">
   <Label Name="Title" Caption="Rooms"/>
   <Object Name="Dots"><Label Caption="1"/><Sprite/><Label Caption="2"/></Object>
   <Panel Name="List">
-    <Sprite Name="Row" With="DragForwarder" Target="List"><Label Name="Title" Caption="Row"/></Sprite>
+    <Sprite Name="Row" With="RowForwarder" Target="List"><Label Name="Title" Caption="Row"/></Sprite>
   </Panel>
   <Button Name="Close" Size="50,50" Click="Close"/>
   <Sprite Name="Sky" Active="false"/>
@@ -53,7 +53,7 @@ TEST_F(TemplateTest, BindsReferencesByName) {
     EXPECT_EQ(popup.Dots[1]->Caption, "2");
 
     const SceneObject& row = *object.FindDescendant("Row");
-    const DragForwarder& forwarder = *row.Find<DragForwarder>();
+    const RowForwarder& forwarder = *row.Find<RowForwarder>();
     EXPECT_EQ(&forwarder.Target->Object(), row.Parent());
     EXPECT_FALSE(forwarder.Dots);  // those of the popup are not meant
     EXPECT_TRUE(Logged.Texts.empty());
@@ -76,7 +76,7 @@ TEST_F(TemplateTest, ObjectsAreClonedAfterTheirTemplateIsGone) {
     const SceneObject& copy = row.CloneInto(*row.Parent());
     EXPECT_EQ(copy.Name, "Row");
     EXPECT_EQ(copy.FindDescendant("Title")->Find<Label>()->Caption, "Row");
-    EXPECT_EQ(copy.Find<DragForwarder>()->Target, row.Find<DragForwarder>()->Target);
+    EXPECT_EQ(copy.Find<RowForwarder>()->Target, row.Find<RowForwarder>()->Target);
     EXPECT_TRUE(Logged.Texts.empty());
 
     EXPECT_THROW(Stage.Root.AddChild("Code").CloneInto(Stage.Root), std::logic_error);
@@ -87,7 +87,7 @@ TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
         {"<Labl/>", "<Labl>: there is no component Labl"},
         {"<Label Siz=\"1,2\"/>", "<Label>: no component takes Siz=\"1,2\""},
         {"<Label FontSize=\"big\"/>", "<Label>: FontSize can't be \"big\""},
-        {"<Label With=\"DragForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
+        {"<Label With=\"RowForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };
     for (const auto& [element, message] : cases) {
