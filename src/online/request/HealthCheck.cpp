@@ -1,0 +1,15 @@
+#include "online/request/HealthCheck.h"
+
+#include "foundation/Fields.h"
+
+namespace bingo {
+
+FIELDS(ConfigDto, Keys, Values)
+FIELDS(HealthcheckResponse, serverTime, serverBuildNumber, yourClientType, yourClientTypeMinVersion,
+       yourClientVersion, clientSupport, loginSalt, clusterName, dbName, config)
+FIELDS(HealthcheckRequest, clientType, clientVersion, salt_userId)
+FIELDS(SupportedClientVersion, ClientType, MinVersion)
+FIELDS(GetSupportedVersionsResponse, supportedVersions)
+FIELDS(GetSupportedVersionsRequest)
+
+}  // namespace bingo

@@ -1,0 +1,220 @@
+#include "online/request/RequestFactory.h"
+
+#include "foundation/LogTest.h"
+#include "online/request/RequestTest.h"
+
+namespace bingo {
+
+struct RescueResponse {
+    int fed = 0;
+    Text note;
+};
+struct RescueAnimalRequest {
+    using Route = Post<"/animals/{animal}/rescue", RescueResponse>;
+    Text animal;
+    int treats = 0;
+};
+struct FindAnimalsRequest {
+    using Route = Get<"/animals/{garden}", RescueResponse>;
+    Text garden;
+    List<Text> kinds;
+    std::optional<int> limit;
+    Text mood;
+};
+struct LeaveRequest {
+    using Route = Post<"/leave", NoResponse>;
+};
+struct GetPictureRequest {
+    using Route = Get<"{url}", std::string, Access::Open>;
+};
+FIELDS(RescueResponse, fed, note)
+FIELDS(RescueAnimalRequest, animal, treats)
+FIELDS(FindAnimalsRequest, garden, kinds, limit, mood)
+FIELDS(LeaveRequest)
+FIELDS(GetPictureRequest)
+
+class RequestFactoryTest : public RequestTest {
+  protected:
+    template <class Answer>
+    ServiceRequest<Answer> Noted(ServiceRequest<Answer> request) {
+        return request.WithSuccessHandler([this](const Answer&) { Results.push_back("success"); })
+            .WithFailureHandler([this](const RequestResult& failure) {
+                Results.push_back(AsApplicationCodeString(failure.Code) + ": " + failure.Description);
+                return false;
+            });
+    }
+    std::vector<std::string> Results;
+};
+
+TEST_F(RequestFactoryTest, TurnsARecordIntoARequest) {
+    Factory.Call(RescueAnimalRequest{.animal = "../frog?", .treats = 3}).Execute();
+    EXPECT_EQ(Sent().Method, "POST");
+    EXPECT_EQ(Sent().Url, "https://services.example/animals/..%2Ffrog%3F/rescue");
+    EXPECT_EQ(Sent().Body, R"({"animal":"..\/frog?","treats":3})");
+    Answer("{}");
+
+    Factory.Call(FindAnimalsRequest{.garden = "night", .kinds = {"frog", "a&b"}, .mood = ""}).Execute();
+    EXPECT_EQ(Sent().Method, "GET");
+    EXPECT_EQ(Sent().Url, "https://services.example/animals/night?kinds=frog,a%26b&mood=");
+    EXPECT_EQ(Sent().Body, "");
+    Answer("{}");
+
+    Factory.Call<GetPictureRequest>()
+        .WithUriToken("url", "https://pictures.example/frog.png?size=64")
+        .Execute();
+    EXPECT_EQ(Sent().Url, "https://pictures.example/frog.png?size=64");
+    EXPECT_EQ(Sent().Headers, HeaderMap());
+}
+
+TEST_F(RequestFactoryTest, SendsOneAtATimeWhateverBecomesOfIt) {
+    LogTest log;
+    const auto rescue = Factory.Call(RescueAnimalRequest{.animal = "frog"});
+    Noted(rescue).Execute();
+    Factory.Call<LeaveRequest>()
+        .WithSuccessHandler([](const NoResponse&) { throw std::runtime_error("broken handler"); })
+        .WithSuccessHandler([&](const NoResponse&) { Noted(rescue).Execute(); })
+        .Execute();
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+
+    Sent();
+    EXPECT_EQ(Web.Exchanges.size(), 1u);
+    Unplug();
+    Answer("");
+    EXPECT_EQ(log.Texts, std::vector<std::string>{"broken handler"});
+    Answer("");
+    Answer(R"({"fed":1})");
+    EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success", "success"}));
+}
+
+TEST_F(RequestFactoryTest, TellsSuccessFromFailure) {
+    LogTest log;
+    struct Case {
+        const char* What;
+        int Status;
+        HeaderMap Headers;
+        const char* Body;
+        const char* Result;
+    };
+    const HeaderMap refused{{"X-HTTP-ERROR-STATUS", "503"},
+                            {"X-Http-Error-Description", "We water the garden"}};
+    const Case cases[]{
+        {"an answer", 200, {}, R"({"fed":1})", "success"},
+        {"no refusal", 200, {{"X-Http-Error-Status", "0"}}, "{}", "success"},
+        {"a page that isn't there", 404, {}, "{}", "HttpNotFound: {}"},
+        {"a refusal under a good status", 200, refused, "text",
+         "HttpServerServiceUnavailable: We water the garden"},
+        {"a code of the services",
+         400,
+         {},
+         R"({"Status":400,"ErrorCode":10011,"Description":"No"})",
+         "AccountsInvalidAccountSecret: No"},
+        {"a refusal without a code", 401, refused, R"({"Description":"No"})",
+         "HttpServerServiceUnavailable: No"},
+        {"a refusal that can't be read", 500, {}, "{oops", "HttpServerInternalError: "},
+        {"no number", 200, {{"X-Http-Error-Status", "503 Busy"}}, "{}", "HttpClientError: {}"},
+        {"no number, but a status", 502, {{"X-Http-Error-Status", "Busy"}}, "", "HttpServerBadGateway: "},
+        {"nothing", 200, {}, "", "HttpServerInternalError: "},
+        {"no record", 200, {}, R"({"fed":"lots"})", "HttpClientError: "},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.What);
+        Noted(Factory.Call(RescueAnimalRequest{})).Execute();
+        Answer(each.Body, each.Status, each.Headers);
+        EXPECT_EQ(Results.back(), each.Result);
+    }
+}
+
+TEST_F(RequestFactoryTest, AsksFailureHandlersUntilOneHasDealtWithIt) {
+    std::string asked;
+    const auto answerWith = [&](char name, bool isHandled) {
+        return [&asked, name, isHandled](const RequestResult&) {
+            asked += name;
+            return isHandled;
+        };
+    };
+    Factory.GlobalFailureHandlers.push_back(answerWith('g', true));
+    auto request = Factory.Call<LeaveRequest>().WithFailureHandler(answerWith('a', false));
+    request.Execute();
+    Unplug();
+    EXPECT_EQ(asked, "ag");
+    request.WithFailureHandler(answerWith('b', true)).Execute();
+    Unplug();
+    EXPECT_EQ(asked, "agab");
+}
+
+TEST_F(RequestFactoryTest, SignsTheWholeAddressForTheUser) {
+    Factory.ServerRootUrl = "http://127.0.0.1:8080";
+    Factory.ClientType = "Editor";
+    struct BnStart {
+        using Route = Post<"/bnstart", NoResponse>;
+    };
+    Factory.Call<BnStart>().Execute();
+    EXPECT_EQ(Sent().Headers, (HeaderMap{{"Content-Type", "application/json"},
+                                         {"X-Checksum", "581F578933353CEE"},
+                                         {"X-Client-Type", "Editor"},
+                                         {"X-Http-Errors-Mute", "true"}}));
+    Answer("");
+
+    Factory.Authenticator = std::make_shared<AuthenticatorExternal>("Facebook", "42", "token");
+    Factory.Call<BnStart>().Execute();
+    EXPECT_EQ(Sent().Headers.at("X-Checksum"), "8C4588ED604D4FA0");
+    EXPECT_EQ(Sent().Headers.at("X-Auth-Token"), "token");
+}
+
+TEST_F(RequestFactoryTest, RenewsASessionBeforeItEnds) {
+    const auto call = [&] {
+        Factory.Call<LeaveRequest>().Execute();
+        HeaderMap headers = Sent().Headers;
+        std::erase_if(headers, [](auto& header) { return !header.first.starts_with("X-Session"); });
+        return headers;
+    };
+    const HeaderMap renewal{{"X-Session-Renew-Uid", "42"},
+                            {"X-Session-Renew-Token", "gVK8WC9YyFT1gMsQHTGCgT3sSv4="}};
+
+    Factory.StartSession("42", "secret", "first", "salt", "00:06");
+    EXPECT_EQ(call(), (HeaderMap{{"X-Session-Token", "first"}}));
+    Answer("");
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(2));
+    EXPECT_EQ(call(), renewal);
+
+    LogTest log;
+    Answer("", 200, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "soon"}});
+    EXPECT_EQ(call(), renewal);
+    Answer("", 500, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});
+    EXPECT_EQ(call(), renewal);
+    Answer("", 200,
+           {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}, {"X-Session-Salt", "salt"}});
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::hours(23));
+    EXPECT_EQ(call(), (HeaderMap{{"X-Session-Token", "second"}}));
+    Answer("");
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::hours(1));
+    EXPECT_EQ(call(), renewal);
+}
+
+TEST(DurationFromText, ReadsTheServicesForm) {
+    EXPECT_EQ(DurationFromText("01:30"), std::chrono::minutes(90));
+    EXPECT_EQ(DurationFromText("2.00:00:30"), std::chrono::hours(48) + std::chrono::seconds(30));
+    EXPECT_EQ(DurationFromText("00:00:00.0000001"), TimeSpan(1));
+    for (const char* text : {"", "1", "soon", "x.01:00", "01:00x", "25:00"})
+        EXPECT_FALSE(DurationFromText(text)) << text;
+}
+
+TEST(TamperProofing, KnowsWhatWasChanged) {
+    const TamperProofing signer("test-secret");
+    const std::string signedText = signer.Sign(RescueResponse{.fed = 3}, "42");
+    RescueResponse record;
+    EXPECT_TRUE(signer.TryRecover(signedText, "42", record));
+    EXPECT_EQ(record.fed, 3);
+
+    EXPECT_FALSE(signer.TryRecover(signedText, "43", record));
+    EXPECT_EQ(record.fed, 3);
+    std::string changed = signedText;
+    changed.replace(changed.find('3', 16), 1, "9");
+    EXPECT_FALSE(signer.TryRecover(changed, "42", record));
+    for (const std::size_t length : {0, 15, 16, 20}) {
+        EXPECT_FALSE(signer.TryRecover(signedText.substr(0, length), "42", record));
+        EXPECT_EQ(record.fed, 0);
+    }
+}
+
+}  // namespace bingo

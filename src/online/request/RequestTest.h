@@ -1,0 +1,44 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "online/request/RequestFactory.h"
+#include "platform/WebTest.h"
+
+namespace bingo {
+
+// Services that answer what the test says:
+//
+//     client.CollectGift({7}).Execute();
+//     EXPECT_EQ(Sent().Body, R"({"giftInstanceIds":[7]})");
+//     Answer(R"({"results":["Success"]})");
+class RequestTest : public testing::Test {
+  protected:
+    RequestTest() { Factory.ServerRootUrl = "https://services.example"; }
+
+    // The request on the wire. The others wait for its answer.
+    const WebRequest& Sent() {
+        Async.Step();
+        return Web.Exchanges.at(_answered).Request;
+    }
+    void Answer(std::string body, int status = 200, HeaderMap headers = {}) {
+        Sent();
+        Web.Exchanges.at(_answered++).Answer(status, std::move(body), std::move(headers));
+        Async.Step();
+    }
+    void Unplug() {
+        Sent();
+        Web.Exchanges.at(_answered++).Fail("Couldn't connect to server");
+        Async.Step();
+    }
+
+    Clock Time;
+    RoutineRunner Async;
+    WebClientTest Web;
+    CallHelper Calls{Async, Web};
+    RequestFactory Factory{Calls, Time, "test-secret"};
+
+  private:
+    std::size_t _answered = 0;
+};
+
+}  // namespace bingo

@@ -1,0 +1,18 @@
+#include "online/request/TamperProofing.h"
+
+#include <fmt/format.h>
+
+#include "foundation/Hash.h"
+#include "foundation/LittleEndian.h"
+#include "foundation/Utf8.h"
+
+namespace bingo {
+
+std::string TamperProofing::CalculateSignature(std::string_view payload, std::string_view ownerUserId) const {
+    std::string bytes;
+    for (const char16_t unit : ToUtf16(std::string(payload).append(ownerUserId).append(_secret)))
+        bytes += ToLittleEndian(unit);
+    return fmt::format("{:016X}", FromLittleEndian<std::uint64_t>(Sha1Hash(bytes)));
+}
+
+}  // namespace bingo
