@@ -22,7 +22,7 @@ class BlowfishEncryptor : public ISymmetricEncrypt {
     std::string Decrypt(std::string_view cyphertext) const override;
 
   private:
-    std::string Cipher(std::string bytes, std::string initialisationVector, int direction) const;
+    std::string Cipher(std::string bytes, std::string vector, int direction) const;
     BF_KEY _key;
 };
 

@@ -22,14 +22,9 @@ constexpr mode_t ForUser = 0600;
 class OpenFile {
   public:
     OpenFile(const path& file, int flags, mode_t mode = 0)
-        : _path(file), _descriptor(::open(file.c_str(), flags | O_CLOEXEC, mode)) {}
+        : _path(file), _descriptor(Check(::open(file.c_str(), flags | O_CLOEXEC, mode))) {}
     OpenFile(const OpenFile&) = delete;
-    ~OpenFile() {
-        if (IsOpen())
-            ::close(_descriptor);
-    }
-
-    bool IsOpen() const { return _descriptor >= 0; }
+    ~OpenFile() { ::close(_descriptor); }
 
     std::string Read() const {
         struct stat status;
@@ -52,6 +47,7 @@ class OpenFile {
 
     void Flush() const { Check(::fsync(_descriptor)); }
 
+  private:
     template <class Result>
     Result Check(Result result) const {
         if (result < 0)
@@ -59,9 +55,7 @@ class OpenFile {
                 fmt::format("{}: {}", _path.string(), std::generic_category().message(errno)));
         return result;
     }
-    void CheckOpen() const { Check(_descriptor); }
 
-  private:
     path _path;
     int _descriptor;
 };
@@ -78,7 +72,6 @@ void Replace(const path& file, std::string_view bytes, mode_t mode) {
     std::filesystem::remove(beside);  // of a run that was killed; it may have another mode
     try {
         const OpenFile output(beside, O_WRONLY | O_CREAT | O_EXCL, mode);
-        output.CheckOpen();
         output.Write(bytes);
         output.Flush();
         std::filesystem::rename(beside, file);
@@ -92,12 +85,9 @@ void Replace(const path& file, std::string_view bytes, mode_t mode) {
 }  // namespace
 
 std::optional<std::string> ReadFile(const path& file) {
-    const OpenFile input(file, O_RDONLY);
-    if (!input.IsOpen() && (errno == ENOENT || errno == ENOTDIR))
+    if (!std::filesystem::exists(file))
         return std::nullopt;
-
-    input.CheckOpen();
-    return input.Read();
+    return OpenFile(file, O_RDONLY).Read();
 }
 
 void WriteFile(const path& file, std::string_view bytes) {
@@ -110,9 +100,7 @@ void WritePrivateFile(const path& file, std::string_view bytes) {
 
 void AppendFile(const path& file, std::string_view bytes) {
     MakeFolderOf(file);
-    const OpenFile output(file, O_WRONLY | O_CREAT | O_APPEND, ForAll);
-    output.CheckOpen();
-    output.Write(bytes);
+    OpenFile(file, O_WRONLY | O_CREAT | O_APPEND, ForAll).Write(bytes);
 }
 
 std::vector<path> ListFiles(const path& folder) {

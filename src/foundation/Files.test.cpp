@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
 
 #include "foundation/FilesTest.h"
 
@@ -20,6 +22,23 @@ TEST(Files, AreReplacedWhole) {
     WriteFile(file, "");
     EXPECT_EQ(ReadFile(file), "");
     EXPECT_THAT(ListFiles(file.parent_path()), testing::ElementsAre(file)) << "something stayed beside it";
+}
+
+TEST(Files, KeepTheOldOneWhenTheDiskIsFull) {
+    const TestFolder folder;
+    WriteFile(folder / "save", "old");
+
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full = {1 << 20, before.rlim_max};
+    const auto onSignal = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(WriteFile(folder / "save", std::string(2 << 20, 'x')), std::runtime_error);
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, onSignal);
+
+    EXPECT_EQ(ReadFile(folder / "save"), "old");
+    EXPECT_EQ(ListFiles(folder.Path()).size(), 1u) << "something stayed beside it";
 }
 
 TEST(Files, OnlyTheUserReadsAPrivateFile) {

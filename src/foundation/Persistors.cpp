@@ -15,7 +15,7 @@ namespace {
 
 std::string NotEmpty(std::string_view key) {
     if (key.empty())
-        throw std::out_of_range("A key has no bytes.");
+        throw std::out_of_range("The key is empty.");
     return std::string(key);
 }
 
@@ -81,9 +81,11 @@ bool DirectoryPersistor::HasKey(std::string_view key) const {
 }
 
 std::int64_t DirectoryPersistor::GetFileSize(std::string_view key) const {
-    std::error_code failed;
-    const auto size = std::filesystem::file_size(GetFileNameForKey(key), failed);
-    return failed ? -1 : static_cast<std::int64_t>(size);
+    try {
+        return static_cast<std::int64_t>(std::filesystem::file_size(GetFileNameForKey(key)));
+    } catch (const std::exception&) {
+        return -1;
+    }
 }
 
 bool DirectoryPersistor::HasFreeSpace(std::int64_t amount) const {

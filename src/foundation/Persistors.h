@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// Keeps bytes under keys of bytes. A key of none is an error.
+// Keeps bytes under keys of bytes. An empty key is an error.
 class IRawPersistor {
   public:
     virtual ~IRawPersistor() = default;
@@ -18,7 +18,7 @@ class IRawPersistor {
     virtual void Remove(std::string_view key) = 0;  // does nothing when there is none
 };
 
-// Forgets all with the game. For tests.
+// For tests: keeps them as long as it lives.
 class InMemoryPersistor : public IRawPersistor {
   public:
     void Save(std::string_view key, std::string_view bytes) override;
