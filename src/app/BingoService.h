@@ -6,9 +6,9 @@ namespace bingo {
 class BehaviourData;
 class BingoPreferences;
 class Blackboard;
-class Clock;
 class DeviceInfoId;
 class EventBus;
+class IBingoInventory;
 class IErrorReporting;
 class RoutineRunner;
 class Scene;
@@ -48,7 +48,7 @@ struct BingoService {
     static inline ServiceSlot<ServiceTime> Time{"Time"};
     static inline ServiceSlot<Blackboard> WorldState{"WorldState"};
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
-    static inline ServiceSlot<bingo::Clock> Clock{"Clock"};
+    static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
 };
 
 // A service together with its slot, which is filled as long as this lives:

@@ -1,0 +1,21 @@
+#pragma once
+#include "app/BingoPreferences.h"
+#include "platform/Device.h"
+
+namespace bingo {
+
+// Chooses the player's language: that of the last time, at first that of the device.
+class ServiceLanguage {
+  public:
+    ServiceLanguage(const Device& device, BingoPreferences& preferences)
+        : _device(device), _preferences(preferences) {}
+
+    std::string GetLocale();
+    std::string GetSystemLocale() const;
+
+  private:
+    const Device& _device;
+    BingoPreferences& _preferences;
+};
+
+}  // namespace bingo
