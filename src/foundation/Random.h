@@ -60,7 +60,9 @@ float NormalDistribution(IRandom& random, float min, float max);
 template <class List>
 void Shuffle(List& list, IRandom& random) {
     const int count = static_cast<int>(list.size());
-    for (int i = 0; i < count && count > 1; ++i)
+    if (count < 2)
+        return;
+    for (int i = 0; i < count; ++i)
         std::swap(list[i], list[random.Range(0, count)]);
 }
 
