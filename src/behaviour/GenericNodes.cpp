@@ -1,6 +1,7 @@
 #include "app/BingoService.h"
 #include "behaviour/BehaviourTree.h"
-#include "foundation/Clock.h"
+#include "online/clients/IBingoInventory.h"
+#include "platform/Scene.h"
 
 // Leaves for any tree: results, counters, waiting, and what is on the tree's own blackboard, which the names
 // with WorldState mean too.
@@ -47,7 +48,7 @@ struct WaitNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree&) override {
         if (m_WaitMilliseconds <= 0)
             return STATE_COMPLETE;
-        const double now = BingoService::Clock->RealTime();
+        const double now = BingoService::Application->Time.RealTime();
         if (!_start)
             _start = now;
         else if ((now - *_start) * 1000 >= m_WaitMilliseconds)
@@ -166,6 +167,27 @@ struct WorldStateTestValueNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree&) override { return STATE_FAILED; }
 };
 FIELDS(WorldStateTestValueNode, m_EntryKey)
+
+struct HasInventoryQuantity : BehaviourTreeNode {
+    int m_ItemId = 0;
+    int m_ItemQuantity = 0;
+
+    STATUS Tick(BehaviourTree&) override {
+        return CompleteIf(BingoService::Inventory->HasQuantity(m_ItemId, m_ItemQuantity));
+    }
+};
+FIELDS(HasInventoryQuantity, m_ItemId, m_ItemQuantity)
+
+struct InventoryAddQuantityNode : BehaviourTreeNode {
+    int m_ItemId = 0;
+    int m_ItemQuantity = 0;
+
+    STATUS Tick(BehaviourTree&) override {
+        BingoService::Inventory->AddQuantity(m_ItemId, m_ItemQuantity);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(InventoryAddQuantityNode, m_ItemId, m_ItemQuantity)
 
 // Does nothing.
 struct DebugLogNode : BehaviourTreeNode {};

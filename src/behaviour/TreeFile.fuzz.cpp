@@ -1,6 +1,7 @@
+#include "behaviour/TreeFile.h"
+
 #include <stdexcept>
 
-#include "behaviour/TreeFile.h"
 #include "behaviour/TreeMaker.h"
 
 // Whatever the bytes are, they are a tree or an error. A tree is written back as it was read.

@@ -1,0 +1,89 @@
+#include "app/BingoService.h"
+#include "behaviour/TreeTest.h"
+#include "online/clients/IBingoInventory.h"
+#include "platform/Scene.h"
+
+namespace bingo {
+
+TEST(GenericNodes, EndAsTheirMembersSay) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"BehaviourTreeNode", "C"},
+        {"DebugLogNode", "C"},
+        {"ReturnStateNode", "F"},
+        {"ReturnStateNode m_IsRunning=True", "R"},
+        {"ReturnStateNode m_IsRunning=True m_IsSuccess=True", "C"},
+        {"WaitFramesNode", "CC"},
+        {"WaitFramesNode numFramesToWait=2", "RRCRRC"},
+        {"WaitNFramesNode numFramesToWait=1", "RCRC"},
+        {"WaitFramesNode numFramesToWait=-1", "RRR"},
+        {"WaitNode", "CC"},
+        {"WorldStateTrueNode", "F"},
+        {"WorldStateTestIntNode", "C"},
+        {"WorldStateTestIntNode testAgainst=1", "F"},
+        {"WorldStateTestStringNode", "C"},
+        {"WorldStateTestStringNode testAgainst=a", "F"},
+        {"WorldStateTestThreshold", "F"},
+        {"WorldStateTestThreshold m_Threshold=1", "C"},
+        {"WorldStateTestValueNode", "F"},
+    };
+    for (const auto& [outline, ends] : cases)
+        EXPECT_EQ(TestTree(outline).Ticks(static_cast<int>(ends.size())), ends) << outline;
+}
+
+TEST(GenericNodes, CountsDownAndReloads) {
+    TestTree tree("ReturnSuccessNTimesNode");
+    tree.Blackboard.InsertEntry<int>("Count", 2);
+    tree.Blackboard.InsertEntry<int>("CountInit", 2);
+    EXPECT_EQ(tree.Ticks(6), "CCFCCF");
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("Count", 0), 2);
+}
+
+TEST(GenericNodes, StoreAndCopyValues) {
+    TestTree tree(R"(
+        SequenceNode
+          SetWorldStateIntNode m_EntryKey=a m_EntryValue=5
+          DecrementNode m_EntryKey=a
+          WorldStateCopyValueNode m_SourceValue=a m_TargetValue=b
+          SetWorldStateNode m_EntryKey=a
+          SetWorldStateBoolNode m_EntryKey=c m_IsTrue=True
+          WorldStateTrueNode m_EntryKey=c)");
+    EXPECT_EQ(tree.Ticks(), "C");
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("a", -1), -1);
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("b", -1), 4);
+}
+
+TEST(GenericNodes, WaitsInRealTime) {
+    Clock clock;
+    Scene scene(clock);
+    BingoService::Application = &scene;
+    TestTree tree("WaitNode m_WaitMilliseconds=500");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(tree.Ticks(), "R");
+        for (int step = 0; step < Clock::StepsPerSecond / 2; ++step) {
+            EXPECT_EQ(tree.Ticks(), "R");
+            clock.AdvanceStep();
+        }
+        EXPECT_EQ(tree.Ticks(), "C");
+    }
+    BingoService::Application = nullptr;
+}
+
+TEST(GenericNodes, LookIntoTheInventory) {
+    struct Purse : IBingoInventory {
+        std::int64_t Treats = 3;
+        std::int64_t GetQuantity(std::int64_t id) const override { return id == 18 ? Treats : 0; }
+        bool HasQuantity(std::int64_t id, std::int64_t quantity) const override {
+            return GetQuantity(id) >= quantity;
+        }
+        void AddQuantity(std::int64_t, std::int64_t quantity) override { Treats += quantity; }
+    };
+    Registered<Purse, IBingoInventory> purse{BingoService::Inventory};
+    TestTree tree(R"(
+        SequenceNode
+          HasInventoryQuantity m_ItemId=18 m_ItemQuantity=2
+          InventoryAddQuantityNode m_ItemId=18 m_ItemQuantity=-2)");
+    EXPECT_EQ(tree.Ticks(2), "CF");
+    EXPECT_EQ(purse->Treats, 1);
+}
+
+}  // namespace bingo
