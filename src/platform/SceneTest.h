@@ -2,15 +2,31 @@
 #include <gtest/gtest.h>
 
 #include "foundation/LogTest.h"
-#include "platform/Scene.h"
+#include "platform/CanvasTest.h"
+#include "platform/Template.h"
+#include "platform/Widgets.h"
 
 namespace bingo {
 
-// A scene that notes what goes wrong in it.
+// A scene without a window, which notes what it draws and what goes wrong in it.
 class SceneTest : public testing::Test {
   protected:
+    SceneTest() { Stage.Screen = &Screen; }
+
+    SceneObject& Build(std::string_view xml) { return Template("Test.xml", xml).Instantiate(Stage.Root); }
+    void PlayFor(double seconds) {
+        for (const double end = Time.FixedTime() + seconds - Clock::StepSeconds / 2; Time.FixedTime() < end;)
+            Stage.Step();
+    }
+    std::string DrawAll() {
+        Screen.Log.clear();
+        Draw(Stage);
+        return Screen.Log;
+    }
+
     LogTest Logged;
     Clock Time;
+    CanvasTest Screen;
     Scene Stage{Time};
 };
 

@@ -2,28 +2,38 @@
 
 #include <algorithm>
 #include <pugixml.hpp>
-#include <sstream>
 #include <stdexcept>
+#include <utility>
 
 #include "foundation/Convert.h"
+#include "foundation/StringTools.h"
 
 namespace bingo {
+
+using ElementPtr = std::shared_ptr<const TemplateElement>;
 
 // An element of the XML. The objects that are built from it share it, so that they can be cloned when their
 // template is gone.
 struct TemplateElement {
-    std::string Place;  // file, line and tag, for messages
+    // What an attribute says. That of another template keeps its own place.
+    struct Attribute {
+        std::string Text;
+        std::shared_ptr<const std::string> Place;
+    };
     std::string Tag;
+    std::shared_ptr<const std::string> Place;  // file, line and tag, for messages
     std::vector<std::string> Components;
-    std::map<std::string, std::string> Values;  // by the name of the field
-    std::vector<std::shared_ptr<const TemplateElement>> Children;
-    bool IsActive = true;
+    std::map<std::string, Attribute, std::less<>> Attributes;
+    std::vector<ElementPtr> Children;
+    std::string Used;  // the template that it puts in its place
     bool IsRoot = false;
+
+    static ElementPtr RootOf(const Template& source) { return source._root; }
 };
 
 namespace {
 
-using ElementPtr = std::shared_ptr<const TemplateElement>;
+Template::Library FindTemplate;
 
 // Turns the XML of one file into elements.
 class Reader {
@@ -32,23 +42,26 @@ class Reader {
 
     std::shared_ptr<TemplateElement> ReadElement(pugi::xml_node node) const {
         auto element = std::make_shared<TemplateElement>();
-        element->Place = PlaceAt(node.offset_debug()) + ", <" + node.name() + ">";
         element->Tag = node.name();
-        element->IsActive = node.attribute("Active").as_bool(true);
-
-        if (element->Tag != "Object")
-            element->Components.push_back(element->Tag);
-        std::istringstream names(node.attribute("With").value());
-        for (std::string name; names >> name;)
-            element->Components.push_back(name);
-
+        element->Place =
+            std::make_shared<const std::string>(PlaceAt(node.offset_debug()) + ", <" + element->Tag + ">");
         for (const pugi::xml_attribute attribute : node.attributes())
-            element->Values[attribute.name()] = attribute.value();
-        element->Values.erase("Active");
-        element->Values.erase("With");
+            element->Attributes[attribute.name()] = {attribute.value(), element->Place};
+
+        if (element->Tag == "Use")
+            element->Used = Take(*element, "Template");
+        else if (element->Tag != "Object")
+            element->Components.push_back(element->Tag);
+        const std::string with = Take(*element, "With");
+        for (const std::string_view name : Split(with, ' '))
+            if (!name.empty())
+                element->Components.emplace_back(name);
 
         for (const pugi::xml_node child : node.children())
-            element->Children.push_back(ReadElement(child));
+            if (child.type() == pugi::node_element)
+                element->Children.push_back(ReadElement(child));
+            else
+                LogWarning(PlaceAt(child.offset_debug()) + ": text stands in attributes only");
         return element;
     }
 
@@ -58,91 +71,237 @@ class Reader {
     }
 
   private:
+    static std::string Take(TemplateElement& element, std::string_view attribute) {
+        const auto found = element.Attributes.find(attribute);
+        if (found == element.Attributes.end())
+            return {};
+        const std::string text = found->second.Text;
+        element.Attributes.erase(found);
+        return text;
+    }
+
     const std::string& _file;
     std::string_view _xml;
 };
 
+std::string Expected(const TypeEntry& type) {
+    switch (type.Kind) {
+        case Kind::Bool:
+            return ", only true or false";
+        case Kind::Int32:
+        case Kind::Int64:
+            return ", only a whole number";
+        case Kind::Float:
+        case Kind::Double:
+            return ", only a number";
+        case Kind::Enum: {
+            std::string names;
+            for (const auto& [name, value] : type.Names)
+                names += (names.empty() ? ", only " : " ") + name;
+            return names;
+        }
+        default:
+            return {};
+    }
+}
+
 // Turns elements into objects.
 class Builder {
   public:
-    void Build(SceneObject& object, const ElementPtr& element) {
-        object.Origin = element;
+    // Leaves the object as active as it is, and returns whether it shall be.
+    bool Build(SceneObject& object, const ElementPtr& described) {
+        const ElementPtr element = Resolve(described);
+        object.Origin = described;
         object.Name = element->Tag;
-
-        std::vector<Part> parts{{&object, &TypeOf<SceneObject>()}};
-        for (const std::string& name : element->Components)
-            AddComponent(object, name, parts);
-        for (const auto& [name, text] : element->Values)
-            SetField(object, name, text, parts);
-
-        for (const ElementPtr& childElement : element->Children) {
-            SceneObject& child = object.AddChild("");
-            Build(child, childElement);
-            child.SetActive(childElement->IsActive);
+        for (const std::string& name : element->Components) {
+            const auto found = Component::Classes().find(name);
+            if (found == Component::Classes().end())
+                Report(*element->Place, "there is no component " + name);
+            else
+                object.Add(found->second.Make(), found->second.Fields());
         }
 
+        const std::vector<Part> parts = PartsOf(object);
+        _nesting += !described->Used.empty();
+        AddChildren(object, *element, parts);
+        _nesting -= !described->Used.empty();
         for (const Part& part : parts)
-            for (const MemberEntry& field : part.Fields->Fields)
-                if (field.ValueType().Kind == Kind::Reference)
-                    _references.push_back({&object, &field, field.In(part.Address)});
+            AddReferences(object, part);
+        bool isActive = true;
+        for (const auto& [name, attribute] : element->Attributes)
+            if (name == "Active")
+                Assign(object, "Active", TypeOf<bool>(), &isActive, attribute);
+            else if (!SetField(object, name, attribute, parts))
+                Report(*attribute.Place, "no component takes " + name + "=\"" + attribute.Text + '"');
+        return isActive;
     }
 
     // Once every object is there.
     void BindReferences() {
         for (const Reference& reference : _references) {
             const std::string& member = reference.Member->Name;
-            const auto& values = reference.Object->Origin->Values;
-            const auto named = values.find(member);
-            if (named == values.end())
-                Bind(reference, reference.Object->FindDescendant(member));
-            else if (!named->second.empty() && !BindNearest(reference, named->second))
-                ReportMistake(*reference.Object, member + " can't be \"" + named->second + "\"");
+            if (!reference.Target)
+                Bind(reference, reference.Scope->FindDescendant(member));
+            else if (!reference.Target->Text.empty() && !BindNearest(reference))
+                Report(*reference.Target->Place, member + " can't be \"" + reference.Target->Text + '"');
         }
     }
 
   private:
-    // What attributes can set: the object itself or one of its components.
+    using Attribute = TemplateElement::Attribute;
+    static constexpr std::size_t DeepestNesting = 30;  // of templates in each other
+
+    // What attributes can set: the object itself, one of its components, or what that lists.
     struct Part {
         void* Address;
         const TypeEntry* Fields;
     };
     // One to be bound.
     struct Reference {
-        SceneObject* Object;
+        SceneObject* Scope;  // from where the name of its target is meant
         const MemberEntry* Member;
         void* Value;
+        std::optional<Attribute> Target = {};
     };
 
-    void AddComponent(SceneObject& object, const std::string& name, std::vector<Part>& parts) {
-        const auto found = Component::Classes().find(name);
-        if (found == Component::Classes().end())
-            return ReportMistake(object, "there is no component " + name);
-        Component& component = object.Add(found->second.Make(), found->second.Fields());
-        parts.push_back({dynamic_cast<void*>(&component), &component.Fields()});
+    // The element itself, or the root of the template that it uses, with its own additions.
+    ElementPtr Resolve(const ElementPtr& element) const {
+        std::vector<ElementPtr> uses;
+        ElementPtr base = element;
+        while (!base->Used.empty()) {
+            uses.push_back(base);
+            const auto used = FindTemplate ? FindTemplate(base->Used) : nullptr;
+            if (!used || uses.size() + _nesting > DeepestNesting) {
+                Report(*base->Place,
+                       (used ? "it is used within itself: " : "there is no template ") + base->Used);
+                return std::make_shared<TemplateElement>(
+                    TemplateElement{.Tag = element->Tag, .Place = element->Place});
+            }
+            base = TemplateElement::RootOf(*used);
+        }
+        if (uses.empty())
+            return element;
+
+        const auto merged = std::make_shared<TemplateElement>(*base);
+        for (auto use = uses.rbegin(); use != uses.rend(); ++use) {
+            merged->Components.insert(merged->Components.end(), (*use)->Components.begin(),
+                                      (*use)->Components.end());
+            merged->Children.insert(merged->Children.end(), (*use)->Children.begin(), (*use)->Children.end());
+            for (const auto& [name, attribute] : (*use)->Attributes)
+                merged->Attributes[name] = attribute;
+        }
+        return merged;
     }
 
-    void SetField(SceneObject& object, const std::string& name, const std::string& text,
-                  const std::vector<Part>& parts) {
-        for (const Part& part : parts) {
-            const MemberEntry* field = part.Fields->Find(name);
-            if (!field)
+    static std::vector<Part> PartsOf(SceneObject& object) {
+        std::vector<Part> parts{{&object, &TypeOf<SceneObject>()}};
+        for (auto& component : object.Components())
+            parts.push_back({dynamic_cast<void*>(component.get()), &component->Fields()});
+        return parts;
+    }
+
+    void AddChildren(SceneObject& object, const TemplateElement& element, const std::vector<Part>& parts) {
+        std::map<const MemberEntry*, std::pair<void*, std::vector<ElementPtr>>> lists;
+        for (const ElementPtr& childElement : element.Children) {
+            if (const auto [list, member] = FindList(childElement->Tag + 's', parts); list) {
+                lists[member].first = list;
+                lists[member].second.push_back(childElement);
                 continue;
-            if (!Assign(object, field->ValueType(), field->In(part.Address), text))
-                ReportMistake(object, name + " can't be \"" + text + "\"");
+            }
+            SceneObject& child = object.AddChild("");
+            child.SetActive(Build(child, childElement));
+        }
+        for (const auto& [member, list] : lists)
+            FillList(object, member->ValueType(), list.first, list.second);
+    }
+
+    // A list of records that one of the parts has under that name.
+    static std::pair<void*, const MemberEntry*> FindList(std::string_view name,
+                                                         const std::vector<Part>& parts) {
+        for (const Part& part : parts) {
+            const MemberEntry* member = part.Fields->Find(name);
+            if (member && member->ValueType().Kind == Kind::List &&
+                member->ValueType().Elements->ElementType().Kind == Kind::Record)
+                return {member->In(part.Address), member};
+        }
+        return {};
+    }
+
+    void FillList(SceneObject& object, const TypeEntry& type, void* list,
+                  const std::vector<ElementPtr>& items) {
+        for (std::size_t i = 0; i < items.size(); ++i)
+            type.Elements->Add(list, {});
+
+        // From now on they stay where they are.
+        auto item = items.begin();
+        type.Elements->Visit(list, [&](const void*, const void* address) {
+            const Part part{const_cast<void*>(address), &type.Elements->ElementType()};
+            AddChildren(object, **item, {part});
+            AddReferences(object, part);
+            for (const auto& [name, attribute] : (*item)->Attributes)
+                if (!SetField(object, name, attribute, {part}))
+                    Report(*attribute.Place, "it takes no " + name + "=\"" + attribute.Text + '"');
+            ++item;
+        });
+    }
+
+    void AddReferences(SceneObject& object, const Part& part) {
+        for (const MemberEntry& member : part.Fields->Fields)
+            if (member.ValueType().Kind == Kind::Reference)
+                _references.push_back({&object, &member, member.In(part.Address)});
+    }
+
+    // "Alpha", or with a component or an object below: "TweenAlpha.From", "Icon.Image".
+    bool SetField(SceneObject& object, std::string_view name, const Attribute& attribute,
+                  const std::vector<Part>& parts) {
+        for (const Part& part : parts)
+            if (const MemberEntry* member = part.Fields->Find(name)) {
+                Assign(object, member->Name, member->ValueType(), member->In(part.Address), attribute);
+                return true;
+            }
+
+        const auto dot = name.find('.');
+        if (dot == name.npos)
+            return false;
+        const std::string_view owner = name.substr(0, dot);
+        const std::string_view field = name.substr(dot + 1);
+        const auto type = Component::Classes().find(owner);
+        if (type != Component::Classes().end())
+            for (const Part& part : parts)
+                if (part.Fields == &type->second.Fields())
+                    return SetField(object, field, attribute, {part});
+        SceneObject* const below = object.FindDescendant(owner);
+        return below && SetField(*below, field, attribute, PartsOf(*below));
+    }
+
+    void Assign(SceneObject& object, const std::string& name, const TypeEntry& type, void* value,
+                const Attribute& attribute) {
+        if (type.Kind == Kind::Reference) {
+            std::ranges::find(_references, value, &Reference::Value)->Target = attribute;
             return;
         }
-        ReportMistake(object, "no component takes " + name + "=\"" + text + "\"");
+        if (type.Kind == Kind::Event) {
+            if (const auto operation = object.FindOperation(attribute.Text)) {
+                *static_cast<Event<>*>(value) = {};
+                static_cast<Event<>*>(value)->Add(*operation);
+                return;
+            }
+        } else if (type.Kind == Kind::List) {
+            if (FillList(type, value, attribute.Text))
+                return;
+        } else if (FromText(type, value, attribute.Text)) {
+            return;
+        }
+        Report(*attribute.Place, name + " can't be \"" + attribute.Text + '"' + Expected(type));
     }
 
-    bool Assign(SceneObject& object, const TypeEntry& type, void* value, const std::string& text) {
-        if (type.Kind == Kind::Reference)
-            return true;  // see BindReferences
-        if (type.Kind != Kind::Event)
-            return FromText(type, value, text);
-        const auto operation = object.FindOperation(text);
-        if (operation)
-            static_cast<Event<>*>(value)->Add(*operation);
-        return operation.has_value();
+    // Reads "a, b, c".
+    static bool FillList(const TypeEntry& type, void* list, std::string_view text) {
+        type.Elements->Clear(list, false);
+        for (const std::string_view item : Split(text, ','))
+            if (!FromText(type.Elements->ElementType(), type.Elements->Add(list, {}), Trim(item)))
+                return false;
+        return true;
     }
 
     static bool Bind(const Reference& reference, SceneObject* target) {
@@ -150,8 +309,9 @@ class Builder {
     }
 
     // Looks among the descendants first, then outward up to the template's root.
-    static bool BindNearest(const Reference& reference, const std::string& name) {
-        for (SceneObject* scope = reference.Object; scope; scope = scope->Parent()) {
+    static bool BindNearest(const Reference& reference) {
+        const std::string& name = reference.Target->Text;
+        for (SceneObject* scope = reference.Scope; scope; scope = scope->Parent()) {
             if (Bind(reference, scope->FindDescendant(name)))
                 return true;
             if (scope->Name == name && Bind(reference, scope))
@@ -162,20 +322,19 @@ class Builder {
         return false;
     }
 
-    void ReportMistake(const SceneObject& object, const std::string& what) {
-        LogWarning(object.Origin->Place + ": " + what);
-    }
+    static void Report(const std::string& place, const std::string& what) { LogWarning(place + ": " + what); }
 
     std::vector<Reference> _references;
+    std::size_t _nesting = 0;
 };
 
 SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {
     SceneObject& object = parent.AddChild("");
     object.SetActive(false);  // nothing runs before all is built
     Builder builder;
-    builder.Build(object, element);
+    const bool isActive = builder.Build(object, element);
     builder.BindReferences();
-    object.SetActive(element->IsActive);
+    object.SetActive(isActive);
     return object;
 }
 
@@ -194,6 +353,10 @@ Template::Template(const std::string& file, std::string_view xml) {
 
 SceneObject& Template::Instantiate(SceneObject& parent) const {
     return bingo::Instantiate(_root, parent);
+}
+
+void Template::SetLibrary(Library library) {
+    FindTemplate = std::move(library);
 }
 
 SceneObject& SceneObject::CloneInto(SceneObject& parent) const {

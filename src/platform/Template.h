@@ -8,18 +8,32 @@ namespace bingo {
 //     <Panel With="MessagePopup" Depth="10">
 //       <Label Name="Title" Caption="Hello"/>
 //       <Button Name="Ok" Click="OnOk"/>
+//       <Use Template="Parts/Price" Position="0,-80" Icon.Image="diamond"/>
 //     </Panel>
 //
 // An element is an object with the component of its name and those of With; its attributes set their fields.
+// Where two of them have a field of the same name, "TweenScale.From" tells them apart; in the same way
+// "Icon.Image" reaches an object below. What a component lists stands in elements too: those of its field
+// Clips are called Clip.
+//
 // A reference is bound to the object that its attribute names, first among the descendants, then outward up
 // to the template's root. Without an attribute it takes the descendant of the field's own name, or stays
-// null. A mistake is reported with its place, and the rest comes up.
+// null.
+//
+// Use puts another template in its place, with attributes and children of its own.
+//
+// A mistake is reported with its place, and the rest comes up.
 class Template {
   public:
     Template(const std::string& file, std::string_view xml);  // throws when it is no XML at all
     SceneObject& Instantiate(SceneObject& parent) const;
 
+    // Where Use finds the others. None when there is no such template.
+    using Library = std::function<std::shared_ptr<const Template>(const std::string& name)>;
+    static void SetLibrary(Library library);
+
   private:
+    friend struct TemplateElement;
     std::shared_ptr<const TemplateElement> _root;
 };
 

@@ -86,7 +86,7 @@ TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Labl/>", "<Labl>: there is no component Labl"},
         {"<Label Siz=\"1,2\"/>", "<Label>: no component takes Siz=\"1,2\""},
-        {"<Label FontSize=\"big\"/>", "<Label>: FontSize can't be \"big\""},
+        {"<Label FontSize=\"big\"/>", "<Label>: FontSize can't be \"big\", only a number"},
         {"<Label With=\"RowForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };
