@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/Files.h"
 #include "platform/Resources.h"
 
 namespace bingo {
@@ -7,7 +8,11 @@ namespace bingo {
 // `pool.Load<Template>("Templates/Screens/Popup_Error")`.
 class HostObjectResourcePool {
   public:
-    explicit HostObjectResourcePool(const std::string& zipFile = BuiltInPack()) : _builtIn(zipFile) {}
+    explicit HostObjectResourcePool(const std::filesystem::path& folder = ContentFolder()) {
+        for (const std::filesystem::path& file : ListFiles(folder))
+            if (file.extension() == ".zip")
+                _packs.push_back(std::make_unique<Pack>(file));
+    }
 
     // None when it is missing or has a mistake.
     template <class T>
@@ -19,17 +24,17 @@ class HostObjectResourcePool {
         const auto found = _assets.find(path);
         if (found != _assets.end())
             return found->second;
-        const std::shared_ptr<Asset> asset = _builtIn.Load(path);
-        if (asset)
-            _assets[path] = asset;
-        return asset;
+        for (const auto& pack : _packs)
+            if (const std::shared_ptr<Asset> asset = pack->Load(path))
+                return _assets[path] = asset;
+        return nullptr;
     }
 
     // Whoever holds the asset keeps it. Returns whether it was loaded.
     bool Unload(const std::string& path) { return _assets.erase(path) > 0; }
 
   private:
-    Pack _builtIn;
+    std::vector<std::unique_ptr<Pack>> _packs;
     std::map<std::string, std::shared_ptr<Asset>> _assets;
 };
 

@@ -22,7 +22,7 @@ struct PackedFile {
 using PackedFiles = std::map<std::string, PackedFile>;  // by their names without extension
 
 void AddFile(PackedFiles& files, const std::string& name, const fs::path& source) {
-    const auto [other, isNew] = files.try_emplace(fs::path(name).replace_extension(), name, source);
+    const auto [other, isNew] = files.try_emplace(std::string(WithoutExtension(name)), name, source);
     if (!isNew)
         throw std::runtime_error(source.string() + " is found without its extension, and so is " +
                                  other->second.Source.string() + ": rename one of them");
@@ -92,16 +92,13 @@ void Pack(const fs::path& out, const std::vector<fs::path>& folders) {
         std::set<std::string> dependencies;
         AddDependencies(name, bundles, dependencies);
         dependencies.erase(name);
-        manifest.Bundles[name] = {WriteZip(bundleFolder / (name + ".zip"), files),
+        manifest.Bundles[name] = {WriteZip(bundleFolder / (name + ".bundle"), files),
                                   std::vector(dependencies.begin(), dependencies.end())};
     }
-    const fs::path manifestFile = out / BundleManifest::Path;
-    WriteFile(manifestFile, ToJson(manifest));
-    WriteZip(bundleFolder / "manifest.zip", {{"", {BundleManifest::Path, manifestFile}}});
-
     for (const fs::path& file : ListFiles(bundleFolder))
-        if (file.stem() != "manifest" && !bundles.contains(file.stem()))
+        if (!bundles.contains(file.stem()))
             fs::remove(file);
+    WriteFile(bundleFolder / "manifest.bundle", ToJson(manifest));
 }
 
 }  // namespace

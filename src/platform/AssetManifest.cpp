@@ -23,21 +23,24 @@ std::size_t FindAfterFolder(std::string_view path, std::string_view folder) {
 
 }  // namespace
 
+std::string_view WithoutExtension(std::string_view path) {
+    const auto dot = path.rfind('.');
+    const bool hasExtension = dot != None && path.find('/', dot) == None;
+    return hasExtension ? path.substr(0, dot) : path;
+}
+
 FIELDS(BundleInfo, Hash, Dependencies)
 FIELDS(BundleManifest, Bundles)
 
 AssetManifest::AssetManifest(std::string assetPath) : AssetPath(std::move(assetPath)) {
-    const std::string_view path = AssetPath;
+    const std::string_view path = WithoutExtension(AssetPath);
     const auto lastSlash = path.rfind('/');
-    const auto nameAt = lastSlash == None ? 0 : lastSlash + 1;
-    const auto dot = path.rfind('.');
-    const auto nameEnd = dot == None || dot < nameAt ? path.size() : dot;
-    Name = path.substr(nameAt, nameEnd - nameAt);
-    Extension = path.substr(nameEnd);
+    Name = path.substr(lastSlash == None ? 0 : lastSlash + 1);
+    Extension = AssetPath.substr(path.size());
 
     const auto builtIn = FindAfterFolder(path, "Builtin");
     if (builtIn != None)
-        ResourcePath = path.substr(builtIn, nameEnd - builtIn);
+        ResourcePath = path.substr(builtIn);
 
     if (FindAfterFolder(path, "Bundles") != None) {
         const std::string_view folders = path.substr(0, lastSlash);

@@ -3,6 +3,8 @@
 
 namespace bingo {
 
+std::string_view WithoutExtension(std::string_view path);
+
 // Where the asset of a path lies, which its folders tell: "Bundles/Builtin/Data/Rooms.csv" is in the bundle
 // "data", the folder that holds it, and also built in as "Data/Rooms".
 struct AssetManifest {
@@ -25,9 +27,8 @@ struct BundleInfo {
     List<std::string> Dependencies;  // and theirs
 };
 
-// The only asset of the manifest bundle.
+// Lies beside the bundles as JSON.
 struct BundleManifest {
-    static constexpr const char* Path = "BundleManifest.json";
     Map<std::string, BundleInfo> Bundles;
 };
 

@@ -5,17 +5,9 @@
 
 #include <stdexcept>
 
+#include "platform/AssetManifest.h"
+
 namespace bingo {
-namespace {
-
-std::string_view WithoutExtension(std::string_view path) {
-    const auto dot = path.rfind('.');
-    const bool hasExtension = dot != path.npos && path.find('/', dot) == path.npos;
-    return hasExtension ? path.substr(0, dot) : path;
-}
-
-}  // namespace
-
 Pack::Pack(const std::string& zipFile) {
     int code = 0;
     _zip = zip_open(zipFile.c_str(), ZIP_RDONLY, &code);
@@ -69,11 +61,15 @@ std::vector<std::string> Pack::Files() const {
     return files;
 }
 
-std::string BuiltInPack() {
+std::string ContentFolder() {
     char* const folder = SDL_GetBasePath();
-    const std::string file = std::string(folder ? folder : "") + "content/builtin.zip";
+    const std::string content = std::string(folder ? folder : "") + "content/";
     SDL_free(folder);
-    return file;
+    return content;
+}
+
+std::string BuiltInPack() {
+    return ContentFolder() + "builtin.zip";
 }
 
 }  // namespace bingo

@@ -67,6 +67,8 @@ class Pack {
     std::map<std::string, std::string, std::less<>> _files;  // by their paths without extension
 };
 
-std::string BuiltInPack();  // the zip beside the game's binary
+// What lies beside the game's binary: content/builtin.zip, and other zips of what is built in.
+std::string ContentFolder();
+std::string BuiltInPack();
 
 }  // namespace bingo

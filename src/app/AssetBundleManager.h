@@ -1,0 +1,57 @@
+#pragma once
+#include <filesystem>
+
+#include "app/CallHelper.h"
+#include "foundation/Clock.h"
+#include "foundation/Event.h"
+#include "platform/AssetManifest.h"
+
+namespace bingo {
+
+// Fetches bundles from the server and keeps them in a folder. The manifest gives each bundle its hash, so
+// only what has changed is fetched again.
+class AssetBundleManager {
+  public:
+    AssetBundleManager(CallHelper& calls, const Clock& clock, std::filesystem::path cacheFolder)
+        : _calls(calls), _clock(clock), _cacheFolder(std::move(cacheFolder)) {}
+
+    // Fetches the manifest, without which there are no bundles. May be tried again when that has failed.
+    void Initialize(std::string manifestName, std::string urlBase, std::string urlExtension,
+                    std::function<void(bool isInitialized)> onDone);
+
+    void LoadAssetBundle(const std::string& name);    // together with those that it needs
+    void UnloadAssetBundle(const std::string& name);  // once for each time that it was loaded
+    Routine<std::shared_ptr<Asset>> LoadAsset(std::string bundleName, std::string path);  // none: it failed
+
+    int CountDownloadCurrent() const { return Count(State::Downloading); }
+    int CountDownloadFailure() const { return Count(State::Failed); }  // until they are loaded again
+    Event<std::shared_ptr<const CallStatus>> OnDownload;               // for a progress bar
+
+  private:
+    enum class State { Absent, Downloading, Loaded, Failed };
+    struct Bundle {
+        AssetBundleManager::State State = State::Absent;
+        int ReferenceCount = 0;
+        std::unique_ptr<Pack> Files;
+        std::vector<std::string> Dependencies;  // loaded with it
+    };
+
+    bool Load(const std::string& name);
+    void Open(Bundle& bundle, const std::string& hash);
+    void Release(const std::string& name);
+    bool IsWaiting(const Bundle& bundle);
+    int Count(State state) const;
+    void RemoveOldFiles() const;
+    std::filesystem::path GetCacheFile(const std::string& hash) const;
+    std::string GetUrl(const std::string& name) const { return _urlBase + "/" + name + _urlExtension; }
+
+    CallHelper& _calls;
+    const Clock& _clock;
+    std::filesystem::path _cacheFolder;
+    std::string _urlBase;
+    std::string _urlExtension;
+    std::optional<BundleManifest> _manifest;
+    std::map<std::string, Bundle> _bundles;
+};
+
+}  // namespace bingo

@@ -1,0 +1,50 @@
+#include "app/ResourceFacade.h"
+
+namespace bingo {
+
+void ResourceFacade::Init() {
+    if (_isInitializing || _isInitialized)
+        return;
+    const std::string manifestName = _config.Query("client.AssetBundleManifest", "");
+    if (manifestName.empty())
+        return LogError("configuration: client.AssetBundleManifest is missing");
+    _isInitializing = true;
+    Bundles.Initialize(manifestName, _config.Query("client.AssetBundleUrl", ""),
+                       _config.Query("client.AssetBundleFileExtension", ""), [this](bool isInitialized) {
+                           _isInitializing = false;
+                           _isInitialized = isInitialized;
+                       });
+}
+
+void ResourceFacade::Load(const std::string& path, std::function<void()> onDone) {
+    ++_loadCount;
+    _async.Start([=, this] { return Run(path); },
+                 [=, this](std::exception_ptr error) {
+                     --_loadCount;
+                     if (error)
+                         Guard([&] { std::rethrow_exception(error); });
+                     if (onDone)
+                         onDone();
+                 });
+}
+
+Routine<> ResourceFacade::Run(std::string path) {
+    const AssetManifest asset(path);
+    const std::string key(WithoutExtension(path));
+    if (asset.IsBundle() && IsLoadingAllowedBundle && !_assets.contains(key))
+        if (const auto loaded = co_await Bundles.LoadAsset(asset.BundleName, path))
+            _assets[key] = loaded;
+    if (asset.IsResource() && IsLoadingAllowedResource && !_assets.contains(key))
+        _builtIn.Load(asset.ResourcePath);
+}
+
+std::shared_ptr<Asset> ResourceFacade::Find(const std::string& path) {
+    const auto found = _assets.find(WithoutExtension(path));
+    return found == _assets.end() ? _builtIn.Load(AssetManifest(path).ResourcePath) : found->second;
+}
+
+void ResourceFacade::Unload(const std::string& path) {
+    _assets.erase(std::string(WithoutExtension(path)));
+}
+
+}  // namespace bingo
