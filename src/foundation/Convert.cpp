@@ -42,9 +42,8 @@ void AppendNumber(const void* value, std::string& out) {
 }
 
 bool ParseBool(std::string_view text, bool& value) {
-    text = Trim(text);
-    const bool isTrue = EqualsIgnoringCase(text, "true");
-    if (!isTrue && !EqualsIgnoringCase(text, "false"))
+    const bool isTrue = text == "true" || EqualsIgnoringCase(Trim(text), "true");
+    if (!isTrue && text != "false" && !EqualsIgnoringCase(Trim(text), "false"))
         return false;
     value = isTrue;
     return true;

@@ -41,7 +41,7 @@ struct MemberEntry {
     std::string Name;
     TypeGetter ValueType;
     std::size_t Offset;
-    std::string JsonKey = '"' + Name + "\":";  // as it stands in the text
+    std::string JsonKey = ",\"" + Name + "\":";  // as it stands in the text
 
     void* In(void* record) const { return static_cast<char*>(record) + Offset; }
     const void* In(const void* record) const { return static_cast<const char*>(record) + Offset; }

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <cstring>
 #include <stdexcept>
 
@@ -9,119 +8,6 @@
 
 namespace bingo {
 namespace {
-
-// Ends a record, list or map, each item of which has left a comma behind it.
-void Close(char bracket, std::string& out) {
-    if (out.back() == ',')
-        out.back() = bracket;
-    else
-        out += bracket;
-}
-
-bool IsWrittenAsItIs(char c) {
-    return c >= ' ' && c <= '~' && c != '"' && c != '\\' && c != '/';
-}
-
-void WriteCodeUnit(unsigned unit, std::string& out) {
-    constexpr char Digits[] = "0123456789abcdef";
-    out += {'\\', 'u', Digits[unit >> 12], Digits[unit >> 8 & 15], Digits[unit >> 4 & 15], Digits[unit & 15]};
-}
-
-void WriteEscaped(char32_t character, std::string& out) {
-    constexpr std::string_view Characters = "\"\\/\b\f\n\r\t";
-    const auto index = character < 128 ? Characters.find(static_cast<char>(character)) : std::string::npos;
-    if (index != std::string::npos) {
-        out += {'\\', "\"\\/bfnrt"[index]};
-    } else if (character < 0x10000) {
-        WriteCodeUnit(character, out);
-    } else {  // as two, which hold ten bits each
-        WriteCodeUnit(0xD7C0 + (character >> 10), out);
-        WriteCodeUnit(0xDC00 | (character & 0x3FF), out);
-    }
-}
-
-void WriteString(std::string_view text, std::string& out) {
-    out += '"';
-    while (true) {
-        const auto plain = std::ranges::find_if_not(text, IsWrittenAsItIs) - text.begin();
-        out += text.substr(0, plain);
-        text.remove_prefix(plain);
-        if (text.empty())
-            break;
-        WriteEscaped(TakeCharacter(text), out);
-    }
-    out += '"';
-}
-
-void WriteRecord(const TypeEntry& type, const void* value, std::string& out) {
-    out += '{';
-    for (const MemberEntry& field : type.Fields) {
-        out += field.JsonKey;
-        WriteJson(field.ValueType(), field.In(value), out);
-        out += ',';
-    }
-    Close('}', out);
-}
-
-void WriteNull(std::string& out) {
-    out += "null";
-}
-
-// What may be absent
-void WriteOne(const Elements& elements, const void* value, std::string& out) {
-    if (elements.IsAbsent(value))
-        return WriteNull(out);
-    elements.Visit(value, [&elements, &out](const void*, const void* element) {
-        WriteJson(elements.ElementType(), element, out);
-    });
-}
-
-void WriteList(const Elements& elements, const void* value, std::string& out) {
-    if (elements.IsAbsent(value))
-        return WriteNull(out);
-    out += '[';
-    const TypeEntry& type = elements.ElementType();
-    elements.Visit(value, [&type, &out](const void*, const void* element) {
-        WriteJson(type, element, out);
-        out += ',';
-    });
-    Close(']', out);
-}
-
-// Keys keep their own form: numbers stand without quotes, which the services expect.
-void WriteMap(const Elements& elements, const void* value, std::string& out) {
-    if (elements.IsAbsent(value))
-        return WriteNull(out);
-    out += '{';
-    elements.Visit(value, [&elements, &out](const void* key, const void* element) {
-        WriteJson(elements.KeyType(), key, out);
-        out += ':';
-        WriteJson(elements.ElementType(), element, out);
-        out += ',';
-    });
-    Close('}', out);
-}
-
-template <std::floating_point Number>
-void WriteNumber(Number number, std::string& out) {
-    if (!std::isfinite(number)) {
-        out += "null";  // JSON has no other word for it
-        return;
-    }
-    const auto start = out.size();
-    AppendText(TypeOf<Number>(), &number, out);
-    if (out.find_first_of(".E", start) == std::string::npos)
-        out += ".0";  // so that it reads back as such where no type is known
-}
-
-void WriteValue(const Value& value, std::string& out) {
-    value.Visit([&out]<class T>(const T& content) {
-        if constexpr (std::same_as<T, std::monostate>)
-            out += "null";
-        else
-            WriteJson(TypeOf<T>(), &content, out);
-    });
-}
 
 bool IsBlank(char c) {
     return c == ' ' || c == '\n' || c == '\r' || c == '\t';
@@ -134,9 +20,10 @@ bool IsPlain(char c) {
 }
 
 // Reads a text once, from front to back. Views of it live until the next string is read.
-class Reader {
+class JsonDecoder {
   public:
-    explicit Reader(std::string_view text) : _start(text.data()), _at(_start), _end(_start + text.size()) {}
+    explicit JsonDecoder(std::string_view text)
+        : _start(text.data()), _at(_start), _end(_start + text.size()) {}
 
     void ReadAll(const TypeEntry& type, void* value) {
         Accept("\xEF\xBB\xBF");  // a byte-order mark
@@ -185,7 +72,7 @@ class Reader {
     void ReadSingle(const TypeEntry& type, void* value) {
         const char* const start = _at;
         const bool isRead =
-            *_at == '"' ? FromText(type, value, ReadString()) : ReadWithoutQuotes(type, value);
+            Next() == '"' ? FromText(type, value, ReadString()) : ReadWithoutQuotes(type, value);
         if (!isRead)
             Fail("bad value " + std::string(start, _at), start);
     }
@@ -204,7 +91,7 @@ class Reader {
     }
 
     void ReadAny(Value& value) {
-        switch (*_at) {
+        switch (Next()) {
             case '{':
                 return ReadAs<Map<std::string, Value>>(value);
             case '[':
@@ -237,7 +124,8 @@ class Reader {
         const MemberEntry* next = type.Fields.data();
         const MemberEntry* const end = next + type.Fields.size();
         ReadItems('{', '}', [&] {
-            const MemberEntry* field = next != end && Accept(next->JsonKey) ? next : type.Find(ReadKey());
+            const bool isNext = next != end && Accept(std::string_view(next->JsonKey).substr(1));
+            const MemberEntry* const field = isNext ? next : type.Find(ReadKey());
             if (!field)
                 return Skip();
             next = field + 1;
@@ -303,10 +191,11 @@ class Reader {
     }
 
     std::string_view ReadWord() {
-        for (const std::string_view word : {"true", "false"})
-            if (Accept(word))
-                return word;
-        return ReadNumber();
+        const char* const start = _at;
+        if (Next() != 't' && Next() != 'f')
+            return ReadNumber();
+        Expect(Next() == 't' ? "true" : "false");
+        return {start, _at};
     }
 
     std::string_view ReadNumber() {
@@ -384,8 +273,9 @@ class Reader {
     char Peek() {
         while (_at != _end && IsBlank(*_at))
             ++_at;
-        return _at != _end ? *_at : '\0';
+        return Next();
     }
+    char Next() const { return _at != _end ? *_at : '\0'; }
     bool AcceptHere(char c) {
         if (_at == _end || *_at != c)
             return false;
@@ -425,42 +315,8 @@ class Reader {
 
 }  // namespace
 
-void WriteJson(const TypeEntry& type, const void* value, std::string& out) {
-    switch (type.Kind) {
-        case Kind::Record:
-            return WriteRecord(type, value, out);
-        case Kind::List:
-            return WriteList(*type.Elements, value, out);
-        case Kind::Map:
-            return WriteMap(*type.Elements, value, out);
-        case Kind::Nullable:
-        case Kind::Computed:
-            return WriteOne(*type.Elements, value, out);
-        case Kind::Text:
-            if (static_cast<const Text*>(value)->IsAbsent())
-                return WriteNull(out);
-            [[fallthrough]];
-        case Kind::String:
-            return WriteString(*static_cast<const std::string*>(value), out);
-        case Kind::Float:
-            return WriteNumber(*static_cast<const float*>(value), out);
-        case Kind::Double:
-            return WriteNumber(*static_cast<const double*>(value), out);
-        case Kind::Value:
-            return WriteValue(*static_cast<const Value*>(value), out);
-        case Kind::Date:
-        case Kind::Enum:
-            out += '"';
-            AppendText(type, value, out);
-            out += '"';
-            return;
-        default:
-            AppendText(type, value, out);
-    }
-}
-
 void ReadJson(const TypeEntry& type, void* value, std::string_view text) {
-    Reader(text).ReadAll(type, value);
+    JsonDecoder(text).ReadAll(type, value);
 }
 
 }  // namespace bingo
