@@ -8,6 +8,7 @@ class BingoPreferences;
 class Blackboard;
 class DeviceInfoId;
 class EventBus;
+class IAudioManager;
 class IBingoInventory;
 class IErrorReporting;
 class RoutineRunner;
@@ -42,6 +43,7 @@ struct BingoService {
     static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
     static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};
     static inline ServiceSlot<ServiceMetric> Metric{"Metric"};
+    static inline ServiceSlot<IAudioManager> Audio{"Audio"};
     static inline ServiceSlot<bingo::EventBus> EventBus{"EventBus"};
     static inline ServiceSlot<RoutineRunner> Async{"Async"};
     static inline ServiceSlot<ServiceTick> Tick{"Tick"};

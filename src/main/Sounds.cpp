@@ -227,20 +227,16 @@ void WriteRecording(const fs::path& file, const Recording& recording) {
     sf_close(output);
 }
 
-std::string CategoryOf(const std::string& sound) {
-    if (sound.starts_with("aud_music_"))
-        return AudioDefs::CATEGORY_MUSIC;
-    return sound.starts_with("aud_sfx_") ? AudioDefs::CATEGORY_SFX : AudioDefs::CATEGORY_STINGER;
-}
-
 // The rows by which the game finds the recording.
 std::string ListItems(const SoundPart& sound, double seconds) {
     const auto row = [&](const std::string& prefix, const std::string& category) {
         return fmt::format("{}{},{},Sounds/{},{},{:.3f}\n", prefix, sound.Sound, category, sound.Sound,
                            sound.LoopMode, seconds);
     };
+    if (sound.Sound.starts_with("aud_music_"))
+        return row("", AudioDefs::CATEGORY_MUSIC);
     if (sound.Sound.find('_') != sound.Sound.npos)
-        return row("", CategoryOf(sound.Sound));
+        return row("", AudioDefs::CATEGORY_SFX);  // stingers too, so that one switch silences them all
 
     std::string rows;  // owls speak every language
     for (const char* const voice : {AudioDefs::VOICE_EN_US, AudioDefs::VOICE_FR_CA, AudioDefs::VOICE_ES_MX})

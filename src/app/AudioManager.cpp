@@ -1,0 +1,92 @@
+#include "app/AudioManager.h"
+
+#include "app/AudioDefs.h"
+#include "app/BingoPreferences.h"
+#include "app/BingoService.h"
+#include "foundation/StringTools.h"
+
+namespace bingo {
+namespace {
+
+constexpr double SilentDecibels = -80;
+constexpr const char* Categories[] = {AudioDefs::CATEGORY_SFX, AudioDefs::CATEGORY_MUSIC,
+                                      AudioDefs::CATEGORY_VOICE};
+
+const std::map<std::string, const char*> VoicePrefixes{
+    {"en-US", AudioDefs::VOICE_EN_US},
+    {"fr-CA", AudioDefs::VOICE_FR_CA},
+    {"es-MX", AudioDefs::VOICE_ES_MX},
+    {"pt-BR", AudioDefs::VOICE_EN_US},  // has no voice of its own
+};
+
+}  // namespace
+
+void AudioManager::Init(const std::string& assetName) {
+    constexpr double MusicFadeSeconds = 2;
+    LoadSounds(assetName);
+    for (const std::string category : Categories)
+        _masterLevels[category] =
+            _config.QueryAsJson("volume." + ToLower(category), _sounds.GetVolume(category));
+    for (const std::string category : Categories)
+        SetVolume(category, BingoAudioPreferences::GetVolume(category));
+    _sounds.MusicFadeSeconds = MusicFadeSeconds;
+}
+
+void AudioManager::LoadSounds(const std::string& assetName) {
+    const auto list = _resourcePool.Load<TextAsset>(assetName);
+    if (!list)
+        return LogWarning("There is no list of sounds in " + assetName + ", so the game stays silent");
+    Guard([&] {
+        for (SoundItem& item : FromCsv<SoundItem>(list->Bytes))
+            _sounds.Add(std::move(item));
+    });
+    _resourcePool.Unload(assetName);
+}
+
+void AudioManager::SetVolume(const std::string& category, float volume) {
+    const auto level = _masterLevels.find(category);
+    const double master = level == _masterLevels.end() ? 0 : level->second;
+    _sounds.SetVolume(category, (master - SilentDecibels) * volume + SilentDecibels);
+}
+
+void AudioManager::PlayMusic(const std::string& audioId) {
+    if (_sounds.FindPlaying(audioId).empty())
+        _sounds.PlayMusic(audioId);
+}
+
+void AudioManager::StopMusic(float fadeSeconds) {
+    for (PlayingSound* const music : _sounds.FindPlayingIn(AudioDefs::CATEGORY_MUSIC))
+        _sounds.Stop(*music, fadeSeconds);
+}
+
+void AudioManager::PlayVoice(const std::string& audioIdSuffix) {
+    const auto prefix = VoicePrefixes.find(_locale);
+    PlaySfx((prefix == VoicePrefixes.end() ? "" : prefix->second) + audioIdSuffix);
+}
+
+void AudioManager::PlaySfx(const std::string& audioId, float pitch) {
+    if (PlayingSound* const sound = _sounds.Play(audioId))
+        sound->Pitch = pitch;
+}
+
+void AudioManager::SetSfxPitch(const std::string& audioId, float pitch) {
+    const std::vector<PlayingSound*> playing = _sounds.FindPlaying(audioId);
+    if (!playing.empty())
+        playing.front()->Pitch = pitch;
+}
+
+void AudioManager::StopSfx(const std::string& audioId) {
+    for (PlayingSound* const sound : _sounds.FindPlaying(audioId))
+        _sounds.Stop(*sound);
+}
+
+float BingoAudioPreferences::GetVolume(const std::string& category) {
+    return ClampVolume(BingoService::Preferences->Get<float>(GetVolumePreferenceKey(category), 1));
+}
+
+void BingoAudioPreferences::SetVolume(const std::string& category, float volume) {
+    BingoService::Audio->SetVolume(category, ClampVolume(volume));
+    BingoService::Preferences->Set(GetVolumePreferenceKey(category), ClampVolume(volume));
+}
+
+}  // namespace bingo

@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+
+#include "app/HostObjectResourcePool.h"
+#include "app/IAudioManager.h"
+#include "app/IConfigProvider.h"
+#include "platform/SoundPlayer.h"
+
+namespace bingo {
+
+// Gives each category the level of the configuration, as long as the player has it on, and each language its
+// voice.
+class AudioManager : public IAudioManager {
+  public:
+    AudioManager(const IConfigProvider& config, HostObjectResourcePool& resourcePool, SoundPlayer& sounds)
+        : _config(config), _resourcePool(resourcePool), _sounds(sounds) {}
+
+    void Init(const std::string& assetName) override;
+    void SetLocale(const std::string& locale) override { _locale = locale; }
+    void SetVolume(const std::string& category, float volume) override;
+
+    void PlayMusic(const std::string& audioId) override;
+    void StopMusic(float fadeSeconds) override;
+
+    void PlayVoice(const std::string& audioIdSuffix) override;
+    void PlaySfx(const std::string& audioId) override { _sounds.Play(audioId); }
+    void PlaySfx(const std::string& audioId, float pitch) override;
+    void SetSfxPitch(const std::string& audioId, float pitch) override;
+    void SetSfxLoopMode(const std::string& audioId, LoopMode mode) override {
+        _sounds.SetLoopMode(audioId, mode);
+    }
+    void StopSfx(const std::string& audioId) override;
+
+  private:
+    void LoadSounds(const std::string& assetName);
+
+    const IConfigProvider& _config;
+    HostObjectResourcePool& _resourcePool;
+    SoundPlayer& _sounds;
+    std::string _locale;
+    std::map<std::string, double> _masterLevels;  // by category, in decibels
+};
+
+// Which categories the player has switched on, kept in the preferences as 0 or 1.
+struct BingoAudioPreferences {
+    static float GetVolume(const std::string& category);  // 1 unless he switched it off
+    static void SetVolume(const std::string& category, float volume);
+    static std::string GetVolumePreferenceKey(const std::string& category) { return "volume." + category; }
+    static float ClampVolume(float volume) { return volume < 0.5F ? 0 : 1; }
+};
+
+}  // namespace bingo
