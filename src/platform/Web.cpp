@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 
 namespace bingo {
 
@@ -20,6 +21,19 @@ std::string EscapeUri(std::string_view text) {
             out += char(c);
         else
             out += fmt::format("%{:02X}", c);
+    return out;
+}
+
+std::string UnescapeUri(std::string_view text) {
+    std::string out;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char code = 0;
+        const char* const digits = text.data() + i + 1;
+        const bool isEscaped = text[i] == '%' && i + 2 < text.size() &&
+                               std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2;
+        out += isEscaped ? char(code) : text[i];
+        i += isEscaped ? 2 : 0;
+    }
     return out;
 }
 

@@ -13,7 +13,9 @@ struct IgnoreCase {
 };
 using HeaderMap = std::map<std::string, std::string, IgnoreCase>;
 
-std::string EscapeUri(std::string_view text);  // for one part of an address, whatever stands in it
+// One part of an address, whatever stands in it.
+std::string EscapeUri(std::string_view text);
+std::string UnescapeUri(std::string_view text);
 
 // What is asked of a server. The address travels byte for byte.
 struct WebRequest {

@@ -130,6 +130,14 @@ TEST_F(WebTest, AbortsWhatNobodyWaitsFor) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, 500ms);
 }
 
+TEST(EscapeUri, ComesBackWhatever) {
+    EXPECT_EQ(EscapeUri("a/b?ö &%"), "a%2Fb%3F%C3%B6%20%26%25");
+    for (const char* text : {"", "a-b_c.d~", "a/b?ö &%", "%41"})
+        EXPECT_EQ(UnescapeUri(EscapeUri(text)), text);
+    for (const char* text : {"%", "%4", "%zz", "%4x"})
+        EXPECT_EQ(UnescapeUri(text), text);
+}
+
 TEST_F(WebTest, SendsNothingUnsafe) {
     const WebRequest unsafe[]{
         {.Url = "http://example.com/"},

@@ -2,11 +2,22 @@
 
 #include <fmt/format.h>
 
+#include <random>
+
+#include "foundation/Bytes.h"
 #include "foundation/Hash.h"
 #include "foundation/LittleEndian.h"
 #include "foundation/Utf8.h"
 
 namespace bingo {
+
+std::string MakeSecret() {
+    std::random_device random;
+    std::string bytes(16, '\0');
+    for (char& byte : bytes)
+        byte = char(random());
+    return ToHexString(bytes);
+}
 
 std::string TamperProofing::CalculateSignature(std::string_view payload, std::string_view ownerUserId) const {
     std::string bytes;

@@ -3,6 +3,8 @@
 
 namespace bingo {
 
+std::string MakeSecret();  // that nobody can guess, as 32 hexadecimal digits
+
 // Signs what a player could change on its way or on his device, with a secret that the services share.
 class TamperProofing {
   public:

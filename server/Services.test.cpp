@@ -1,0 +1,170 @@
+#include "server/Services.h"
+
+#include <gtest/gtest.h>
+
+#include "online/LocalServer.h"
+#include "online/request/HealthCheck.h"
+#include "online/request/RequestFactory.h"
+#include "server/AllServices.h"
+#include "server/RouteList.h"
+
+namespace bingo {
+
+struct PlantResponse {
+    Text result;
+};
+struct PlantFlowersRequest {
+    using Route = Post<"/gardens/{garden}/plant", PlantResponse>;
+    Text garden;
+    List<int> beds;
+    bool atNight = false;
+};
+struct FindFlowersRequest {
+    using Route = Get<"/flowers", PlantResponse, Access::Open>;
+    List<Text> kinds;
+    int limit = 0;
+};
+struct WaterRequest {
+    using Route = Post<"/water", NoResponse>;
+};
+FIELDS(PlantResponse, result)
+FIELDS(PlantFlowersRequest, garden, beds, atNight)
+FIELDS(FindFlowersRequest, kinds, limit)
+FIELDS(WaterRequest)
+
+class ServicesTest : public testing::Test {
+  protected:
+    ServicesTest() {
+        Factory.ServerRootUrl = "http://127.0.0.1:8080";
+        Server.State.Users["42"] = {.Id = "42", .AccountSecret = "secret", .SecretSalt = "salt"};
+    }
+
+    template <class Answer>
+    std::string Ask(ServiceRequest<Answer> request) {
+        std::string result;
+        request.WithSuccessHandler([&](const Answer& answer) { result = ToJson(answer); })
+            .WithFailureHandler([&](const RequestResult& failure) {
+                result = AsApplicationCodeString(failure.Code) + ": " + failure.Description;
+                return true;
+            })
+            .Execute();
+        Async.Step();
+        return result;
+    }
+
+    Clock Time;
+    Services Server{"test-secret", Time};
+    RoutineRunner Async;
+    CallHelper Calls{Async, Server};
+    RequestFactory Factory{Calls, Time, "test-secret"};
+};
+
+TEST_F(ServicesTest, AnswersWithTheGamesOwnRecords) {
+    Server.On<PlantFlowersRequest>([](const PlantFlowersRequest& request, ServerUser* user) {
+        return PlantResponse{user->Id + " " + request.garden + " " + ToJson(request.beds) +
+                             ToJson(request.atNight)};
+    });
+    Server.On<FindFlowersRequest>([](const FindFlowersRequest& request, ServerUser*) {
+        return PlantResponse{request.kinds.at(1) + std::to_string(request.limit)};
+    });
+    EXPECT_EQ(Ask(Factory.Call(FindFlowersRequest{.kinds = {"rose", "a,b&c"}, .limit = 3})),
+              R"({"result":"a,b&c3"})");
+
+    Factory.StartSession("42", "secret", "", "salt", "00:00");
+    EXPECT_EQ(Ask(Factory.Call(PlantFlowersRequest{.garden = "x/y", .beds = {1, 2}})
+                      .WithQueryString("atNight=True")),
+              R"({"result":"42 x\/y [1,2]true"})");
+}
+
+TEST_F(ServicesTest, RefusesWithTheReason) {
+    EXPECT_EQ(Ask(Factory.Call<PlantFlowersRequest>()), "SessionTokenRequired: Log in first");
+    EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
+              "HttpServerNotImplemented: Nothing answers yet: GET /flowers\n"
+              "    FindFlowersRequest {kinds: [text], limit: number}\n"
+              "    -> PlantResponse {result: text}");
+    Server.On<FindFlowersRequest>([](const FindFlowersRequest&, ServerUser*) { return PlantResponse(); });
+    EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),
+              "HttpBadRequest: limit has a wrong value");
+    RequestFactory stranger{Calls, Time, "another secret"};
+    stranger.ServerRootUrl = Factory.ServerRootUrl;
+    EXPECT_EQ(Ask(stranger.Call<FindFlowersRequest>()), "HttpForbidden: Signed with another secret");
+}
+
+TEST_F(ServicesTest, RenewsSessions) {
+    Server.On<WaterRequest>([](const WaterRequest&, ServerUser*) {});
+    Factory.StartSession("42", "secret", "", "salt", "00:00");
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
+    const Text first = Server.State.Users["42"].SessionToken;
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(50));
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
+    EXPECT_EQ(Server.State.Users["42"].SessionToken, first);
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(6));
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
+    EXPECT_NE(Server.State.Users["42"].SessionToken, first);
+
+    Factory.StartSession("42", "another secret", "", "salt", "00:00");
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenInvalid: No such session");
+}
+
+// A game and the server that it starts.
+class LocalServerTest : public testing::Test {
+  protected:
+    LocalServerTest() { Factory.ServerRootUrl = Server.Config.Query("client.ServerUrl", ""); }
+    void Step() {
+        Web.Wait();
+        Async.Step();
+    }
+
+    Clock Time;
+    LocalServer Server{"test-secret", testing::TempDir() + "LocalServerTest.json"};
+    RoutineRunner Async;
+    WebClient Web;
+    CallHelper Calls{Async, Web};
+    RequestFactory Factory{Calls, Time, "test-secret"};
+};
+
+TEST_F(LocalServerTest, AnswersOneRequestAtATimeBesideManyDownloads) {
+    std::vector<std::string> answers;
+    const auto request = Factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
+                             .WithSuccessHandler([&](const HealthcheckResponse& response) {
+                                 answers.push_back(response.yourClientType + response.clientSupport);
+                             });
+    request.Execute();
+    request.Execute();
+    int downloads = 0;
+    for (int i = 0; i < 8; ++i)
+        Calls.Download<TextAsset>(Server.Config.Query("client.AssetBundleUrl", "") + "/manifest.bundle",
+                                  [&](const auto& manifest) { downloads += manifest != nullptr; });
+    Step();
+    EXPECT_EQ(Calls.DownloadCount, 9);
+    Step();
+    EXPECT_EQ(answers, std::vector<std::string>{"EditorOk"});
+    EXPECT_EQ(downloads, 8);
+    Step();
+    Step();
+    EXPECT_EQ(answers.size(), 2u);
+}
+
+TEST(ServicesState, IsThereAfterARestart) {
+    const std::filesystem::path file = testing::TempDir() + "ServicesState.json";
+    std::filesystem::remove(file);
+    const Clock time;
+    {
+        Services services("secret", time, file);
+        services.State.Users["42"].SecretSalt = "salt";
+        services.Answer({.Url = "http://127.0.0.1/bundles/manifest.bundle"});
+    }
+    EXPECT_EQ(Services("secret", time, file).State.Users["42"].SecretSalt, "salt");
+}
+
+TEST(ChecksumSecret, IsMadeOnceUnlessItIsConfigured) {
+    ManualConfigProvider config;
+    CredentialStore credentials;
+    const std::string made = GetChecksumSecret(config, credentials);
+    EXPECT_EQ(made.size(), 32u);
+    EXPECT_EQ(GetChecksumSecret(config, credentials), made);
+    config.Config["client.ChecksumSecret"] = "shared";
+    EXPECT_EQ(GetChecksumSecret(config, credentials), "shared");
+}
+
+}  // namespace bingo

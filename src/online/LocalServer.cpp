@@ -1,0 +1,25 @@
+#include "online/LocalServer.h"
+
+#include "online/request/TamperProofing.h"
+#include "platform/Resources.h"
+
+namespace bingo {
+
+std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials) {
+    constexpr const char* Key = "checksum.secret";
+    const std::string configured = config.Query("client.ChecksumSecret", "");
+    if (!configured.empty())
+        return configured;
+    if (!credentials.Find(Key))
+        credentials.Set(Key, MakeSecret());
+    return *credentials.Find(Key);
+}
+
+LocalServer::LocalServer(const std::string& checksumSecret, const std::filesystem::path& stateFile)
+    : _process(ContentFolder() + "../bingo-server", {"--for-game", "--port", "0", "--state", stateFile},
+               {"BINGO_CHECKSUM_SECRET=" + checksumSecret}) {
+    const std::string url = _process.ReadLine(10);
+    Config.Config = {{"client.ServerUrl", url}, {"client.AssetBundleUrl", url + "/bundles"}};
+}
+
+}  // namespace bingo
