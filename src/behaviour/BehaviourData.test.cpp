@@ -111,7 +111,7 @@ TEST(BehaviourOperator, UnmountsItsTreeAtTheEnd) {
     counter.Mount();
     EXPECT_FALSE(counter.IsMounted()) << "there is no tree";
 
-    counter.SetBehaviourTree(std::make_unique<TestTree>("WaitFramesNode numFramesToWait=1"));
+    counter.SetBehaviourTree(std::make_unique<BehaviourTree>(TestTree("WaitFramesNode numFramesToWait=1")));
     EXPECT_FALSE(counter.Tick());
     counter.Mount();
     EXPECT_FALSE(counter.Tick());
@@ -133,7 +133,7 @@ FIELDS(TwoTicksNode)
 
 TEST(BehaviourManager, TicksTreesUntilTheyEnd) {
     const auto add = [](BehaviourManager& manager) {
-        manager.Add(std::make_unique<TestTree>("TwoTicksNode"));
+        manager.Add(std::make_unique<BehaviourTree>(TestTree("TwoTicksNode")));
     };
     BehaviourManager manager;
     add(manager);

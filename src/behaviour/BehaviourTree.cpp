@@ -76,8 +76,9 @@ void BehaviourTreeNode::RegisterKeys(Blackboard& blackboard) {
         if (member.ValueType().Kind != Kind::Record)
             continue;
         auto& key = *static_cast<BlackboardKey*>(member.In(Address()));
-        if (!key.Value.empty())
-            blackboard.RegisterKey(key);
+        if (key.Value.empty())
+            key.Value = member.Name;
+        blackboard.RegisterKey(key);
     }
 }
 

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <sstream>
+#include <utility>
 
 #include "app/BingoService.h"
 #include "behaviour/BehaviourData.h"

@@ -1,4 +1,5 @@
 #include "app/BingoService.h"
+#include "app/IAudioManager.h"
 #include "behaviour/BehaviourTree.h"
 #include "online/clients/IBingoInventory.h"
 #include "platform/Scene.h"
@@ -167,6 +168,31 @@ struct WorldStateTestValueNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree&) override { return STATE_FAILED; }
 };
 FIELDS(WorldStateTestValueNode, m_EntryKey)
+
+static void PlaySample(const std::string& name) {
+    if (!name.empty())
+        BingoService::Audio->PlaySfx(name);
+}
+
+struct PlayAudioSample : BehaviourTreeNode {
+    std::string m_SampleName;
+
+    STATUS Tick(BehaviourTree&) override {
+        PlaySample(m_SampleName);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(PlayAudioSample, m_SampleName)
+
+struct PlayAudioSampleFromBBKey : BehaviourTreeNode {
+    KeyTo<std::string> m_AudioSampleKey = "AUDIO_SAMPLE";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        PlaySample(tree.Get(m_AudioSampleKey));
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(PlayAudioSampleFromBBKey, m_AudioSampleKey)
 
 struct HasInventoryQuantity : BehaviourTreeNode {
     int m_ItemId = 0;

@@ -1,4 +1,5 @@
 #include "app/BingoService.h"
+#include "app/IAudioManager.h"
 #include "behaviour/TreeTest.h"
 #include "online/clients/IBingoInventory.h"
 #include "platform/Scene.h"
@@ -66,6 +67,23 @@ TEST(GenericNodes, WaitsInRealTime) {
         EXPECT_EQ(tree.Ticks(), "C");
     }
     BingoService::Application = nullptr;
+}
+
+TEST(GenericNodes, PlaySoundsThatHaveAName) {
+    struct Speaker : AudioManagerPassthrough {
+        std::string Played;
+        void PlaySfx(const std::string& name) override { Played += name + ';'; }
+    };
+    Registered<Speaker, IAudioManager> speaker{BingoService::Audio};
+    TestTree tree(R"(
+        SequenceNode
+          PlayAudioSample
+          PlayAudioSample m_SampleName=daub
+          PlayAudioSampleFromBBKey)");
+    EXPECT_EQ(tree.Ticks(), "C");
+    tree.Blackboard.InsertEntry<std::string>("AUDIO_SAMPLE", "bingo");
+    EXPECT_EQ(tree.Ticks(), "C");
+    EXPECT_EQ(speaker->Played, "daub;daub;bingo;");
 }
 
 TEST(GenericNodes, LookIntoTheInventory) {

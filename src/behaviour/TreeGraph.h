@@ -13,7 +13,7 @@ struct GraphNode {
         std::string Text;
     };
 
-    int Id;
+    int Id = 0;
     std::string TypeName;
     std::vector<Member> Members;
 

@@ -134,8 +134,7 @@ void Add(TreeGraph& graph, const TextNotes& from) {
 std::string Layout(const GraphData& data) {
     std::string out;
     for (const MemberEntry& member : TypeOf<GraphData>().Fields) {
-        out += out.empty() ? "{\n  " : ",\n  ";
-        out += member.JsonKey + ' ';
+        out += fmt::format("{}\n  \"{}\": ", out.empty() ? '{' : ',', member.Name);
         if (member.In(&data) != &data.Nodes) {
             WriteJson(member.ValueType(), member.In(&data), out);
             continue;

@@ -42,106 +42,119 @@ bool FromMemberText(const TypeEntry& type, void* value, std::string_view text) {
     }
 }
 
-// A tree that has a bad int or bool plays on. One with another bad value doesn't load.
-void ReadValue(const TypeEntry& type, void* value, std::string_view text, const std::string& place,
-               const MistakeHandler& onMistake) {
-    if (FromMemberText(type, value, text))
-        return;
-    const std::string mistake = fmt::format("{} can't be \"{}\"", place, text);
-    if (type.Kind != Kind::Int32 && type.Kind != Kind::Bool)
-        throw std::runtime_error(mistake);
-    onMistake(mistake);
-}
-
-template <class T>
-std::any ReadAny(std::string_view text, const std::string& place, const MistakeHandler& onMistake) {
-    T value{};
-    ReadValue(TypeOf<T>(), &value, text, place, onMistake);
-    return value;
-}
-
-// What a blackboard can hold from the start, by the names that files use.
-using AnyReader = std::any (*)(std::string_view text, const std::string& place, const MistakeHandler&);
-AnyReader FindReader(std::string_view typeName) {
-    static const std::map<std::string_view, AnyReader> readers{
-        {"Boolean", ReadAny<bool>},       {"bool", ReadAny<bool>},  // the second column is found in
-        {"Int32", ReadAny<int>},          {"int", ReadAny<int>},    // files written by hand
-        {"Int64", ReadAny<std::int64_t>}, {"long", ReadAny<std::int64_t>}, {"Single", ReadAny<float>},
-        {"float", ReadAny<float>},        {"Double", ReadAny<double>},     {"double", ReadAny<double>},
-        {"String", ReadAny<std::string>},
-    };
-    const auto found = readers.find(typeName);
-    return found != readers.end() ? found->second : nullptr;
-}
-
 // Decorators list their child by its class, for people: it is the connections that count.
 constexpr std::string_view ChildMember = "Child";
 
-std::unique_ptr<BehaviourTreeNode> MakeNode(const GraphNode& from, const MistakeHandler& onMistake) {
-    std::unique_ptr<BehaviourTreeNode> node = BehaviourTreeNode::Make(from.TypeName);
-    const std::string place = fmt::format("node {}, {}", from.Id, from.TypeName);
-    if (!node) {
-        onMistake(place + ": there is no such node");
-        return BehaviourTreeNode::Make("PlaceholderNode");
-    }
-    for (const auto& [name, text] : from.Members) {
-        if (text.empty() || (name == ChildMember && node->GetChildLimit() == 1))
-            continue;
-        const auto member = std::ranges::find(node->Members(), name, &MemberEntry::Name);
-        if (member == node->Members().end())
-            onMistake(fmt::format("{}: it has no member {}", place, name));
-        else
-            ReadValue(member->ValueType(), member->In(node->Address()), text, place + ": " + name, onMistake);
-    }
-    return node;
-}
+class Maker {
+  public:
+    explicit Maker(const MistakeHandler& onMistake) : _onMistake(onMistake) {}
 
-std::unique_ptr<BehaviourTreeNode> MakeBranch(const GraphNode& from, Blackboard& blackboard, int depth,
-                                              const MistakeHandler& onMistake) {
-    if (depth > TreeGraph::MaxDepth)
-        throw std::runtime_error(fmt::format("node {} stands too deep", from.Id));
-    std::unique_ptr<BehaviourTreeNode> node = MakeNode(from, onMistake);
-    node->RegisterKeys(blackboard);
+    Blackboard MakeBlackboard(const std::vector<TreeGraph::Entry>& entries) const {
+        Blackboard blackboard;
+        for (const auto& [name, typeName, value] : entries) {
+            BlackboardKey key = name;
+            blackboard.RegisterKey(key);
+            const auto reader = Readers.find(typeName);
+            if (reader != Readers.end() && value)
+                blackboard.Set(key, (this->*reader->second)(*value, "blackboard, " + name));
+            else if (reader == Readers.end() && (value || typeName != "Object"))
+                _onMistake(fmt::format("blackboard, {}: a file can't give a {}", name, typeName));
+        }
+        return blackboard;
+    }
 
-    const int limit = node->GetChildLimit();
-    if (!from.Children.empty() && limit == 0)
-        throw std::runtime_error(fmt::format("node {}, {}: it takes no children", from.Id, from.TypeName));
-    if (std::ssize(from.Children) > limit)
-        onMistake(fmt::format("node {}, {}: it takes only {}", from.Id, from.TypeName, limit));
-    for (const GraphNode* child : from.Children)
-        node->AddChild(MakeBranch(*child, blackboard, depth + 1, onMistake));
-    return node;
-}
+    // With all that stands below it.
+    std::unique_ptr<BehaviourTreeNode> MakeBranch(const GraphNode& from, Blackboard& blackboard,
+                                                  int depth = 1) const {
+        if (depth > TreeGraph::MaxDepth)
+            throw std::runtime_error(PlaceOf(from) + "it stands too deep");
+        std::unique_ptr<BehaviourTreeNode> node = MakeNode(from);
+        node->RegisterKeys(blackboard);
+
+        const int limit = node->GetChildLimit();
+        if (limit == 0 && !from.Children.empty())
+            throw std::runtime_error(PlaceOf(from) + "it takes no children");
+        if (limit < std::ssize(from.Children))
+            _onMistake(PlaceOf(from) + "it takes only one child");
+        for (const GraphNode* child : from.Children)
+            node->AddChild(MakeBranch(*child, blackboard, depth + 1));
+        return node;
+    }
+
+    std::unique_ptr<BehaviourTreeNode> MakeNode(const GraphNode& from) const {
+        std::unique_ptr<BehaviourTreeNode> node = BehaviourTreeNode::Make(from.TypeName);
+        if (!node) {
+            _onMistake(PlaceOf(from) + "there is no such node");
+            return BehaviourTreeNode::Make("PlaceholderNode");
+        }
+        for (const auto& [name, text] : from.Members) {
+            if (text.empty() || (name == ChildMember && node->GetChildLimit() == 1))
+                continue;
+            const auto member = std::ranges::find(node->Members(), name, &MemberEntry::Name);
+            if (member == node->Members().end())
+                _onMistake(PlaceOf(from) + "it has no member " + name);
+            else
+                ReadValue(member->ValueType(), member->In(node->Address()), text, PlaceOf(from) + name);
+        }
+        return node;
+    }
+
+    static std::string PlaceOf(const GraphNode& node) {
+        return fmt::format("node {}, {}: ", node.Id, node.TypeName);
+    }
+
+  private:
+    // A tree with a bad int or bool plays on. One with any other bad value doesn't load.
+    void ReadValue(const TypeEntry& type, void* value, std::string_view text,
+                   const std::string& place) const {
+        if (FromMemberText(type, value, text))
+            return;
+        const std::string mistake = fmt::format("{} can't be \"{}\"", place, text);
+        if (type.Kind != Kind::Int32 && type.Kind != Kind::Bool)
+            throw std::runtime_error(mistake);
+        _onMistake(mistake);
+    }
+    template <class T>
+    std::any ReadAny(std::string_view text, const std::string& place) const {
+        T value{};
+        ReadValue(TypeOf<T>(), &value, text, place);
+        return value;
+    }
+
+    // What a blackboard can hold from the start, by the names that files use.
+    using Reader = std::any (Maker::*)(std::string_view text, const std::string& place) const;
+    static const std::map<std::string_view, Reader> Readers;
+
+    const MistakeHandler& _onMistake;
+};
+
+const std::map<std::string_view, Maker::Reader> Maker::Readers{
+    {"Boolean", &Maker::ReadAny<bool>},       {"Int32", &Maker::ReadAny<int>},
+    {"Int64", &Maker::ReadAny<std::int64_t>}, {"Single", &Maker::ReadAny<float>},
+    {"Double", &Maker::ReadAny<double>},      {"String", &Maker::ReadAny<std::string>},
+};
 
 }  // namespace
 
 Blackboard MakeBlackboard(const TreeGraph& graph, const MistakeHandler& onMistake) {
-    Blackboard blackboard;
-    for (const auto& [name, typeName, value] : graph.Entries) {
-        BlackboardKey key = name;
-        blackboard.RegisterKey(key);
-        const AnyReader read = FindReader(typeName);
-        if (read && value)
-            blackboard.Set(key, read(*value, "blackboard, " + name, onMistake));
-        else if (!read && (value || typeName != "Object"))
-            onMistake(fmt::format("blackboard, {}: a file can't give a {}", name, typeName));
-    }
-    return blackboard;
+    return Maker(onMistake).MakeBlackboard(graph.Entries);
 }
 
 BehaviourTree MakeTree(const TreeGraph& graph, const MistakeHandler& onMistake) {
-    BehaviourTree tree{MakeBlackboard(graph, onMistake), nullptr};
+    const Maker maker(onMistake);
+    BehaviourTree tree{maker.MakeBlackboard(graph.Entries), nullptr};
     if (graph.Root)
-        tree.Root = MakeBranch(*graph.Root, tree.Blackboard, 1, onMistake);
+        tree.Root = maker.MakeBranch(*graph.Root, tree.Blackboard);
     for (const auto& [id, node] : graph.Nodes())
         if (!node.Parent && &node != graph.Root)
-            onMistake(fmt::format("node {}, {}: it isn't connected", id, node.TypeName));
+            onMistake(Maker::PlaceOf(node) + "it isn't connected");
     return tree;
 }
 
 void CompleteMembers(TreeGraph& graph) {
+    const MistakeHandler ignore = [](const std::string&) {};
     for (const auto& [id, given] : graph.Nodes()) {
-        const auto node = MakeNode(given, [](const std::string&) {});
+        const auto node = Maker(ignore).MakeNode(given);
         std::vector<GraphNode::Member> members;
         if (node->GetChildLimit() == 1)
             members.push_back(

@@ -16,7 +16,8 @@ namespace bingo {
 //     EXPECT_EQ(tree.Ticks(3), "RRC");
 class TestTree : public BehaviourTree {
   public:
-    explicit TestTree(const std::string& outline) : BehaviourTree(Make(outline)) {}
+    explicit TestTree(const std::string& outline)
+        : BehaviourTree(std::move(*Make(outline).Clone())) {}  // the game has only clones
 
     // How the next ticks end: by the first letters of running, complete and failed.
     std::string Ticks(int count = 1) {

@@ -1,0 +1,42 @@
+#include "behaviour/TreeTest.h"
+
+namespace bingo {
+
+TEST(BehaviourTree, CloneHasTheSameMembersAndStartsAfresh) {
+    TestTree tree(R"(
+        SequenceNode
+          WaitFramesNode numFramesToWait=1
+          DecrementNode m_EntryKey=Runs m_Offset=1)");
+    EXPECT_EQ(tree.Ticks(3), "RCR");
+
+    const auto clone = tree.Clone();
+    EXPECT_EQ(clone->Tick(), STATE_RUNNING);
+    EXPECT_EQ(clone->Tick(), STATE_COMPLETE);
+    EXPECT_EQ(clone->Blackboard.GetEntry<int>("Runs", 0), 2);
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("Runs", 0), 1);
+}
+
+TEST(BehaviourTree, DecoratorKeepsItsFirstChild) {
+    const auto decorator = BehaviourTreeNode::Make("RunnerNode");
+    decorator->AddChild(BehaviourTreeNode::Make("SequenceNode"));
+    const auto* first = decorator->Children().front().get();
+    decorator->AddChild(BehaviourTreeNode::Make("SequenceNode"));
+    ASSERT_EQ(decorator->Children().size(), 1u);
+    EXPECT_EQ(decorator->Children().front().get(), first);
+}
+
+struct NamelessKeyNode : BehaviourTreeNode {
+    KeyTo<bool> KeyFlag;
+
+    STATUS Tick(BehaviourTree& tree) override { return CompleteIf(tree.Get(KeyFlag)); }
+};
+FIELDS(NamelessKeyNode, KeyFlag)
+
+TEST(BehaviourTree, KeyWithoutNameBearsThatOfItsMember) {
+    TestTree tree("NamelessKeyNode");
+    EXPECT_EQ(tree.Ticks(), "F");
+    tree.Blackboard.InsertEntry<bool>("KeyFlag", true);
+    EXPECT_EQ(tree.Ticks(), "C");
+}
+
+}  // namespace bingo
