@@ -1,7 +1,7 @@
 #pragma once
 #include <fmt/format.h>
 
-#include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "platform/Canvas.h"
@@ -63,8 +63,9 @@ class CanvasTest : public Canvas {
 
     void Note(const std::string& what, const Matrix& place, const Rect& target, Colour tint) {
         const Rect bounds = place.BoundsOf(target);
-        Log += fmt::format("\n{} {:.0f},{:.0f} {:.0f}x{:.0f}", what, bounds.Centre().X + 0.0f,
-                           bounds.Centre().Y + 0.0f, bounds.Width, bounds.Height);
+        const auto whole = [](float value) { return std::lround(value); };
+        Log += fmt::format("\n{} {},{} {}x{}", what, whole(bounds.Centre().X), whole(bounds.Centre().Y),
+                           whole(bounds.Width), whole(bounds.Height));
         if (tint != Colour())
             Log += fmt::format(" #{:02X}{:02X}{:02X}{:02X}", tint.Red, tint.Green, tint.Blue, tint.Alpha);
     }

@@ -83,8 +83,8 @@ void ClipPlayer::Play(std::string_view name) {
     _time = Speed < 0 ? clip->Length() : 0;
     for (const ClipTrack& track : clip->Tracks)
         if (!Show(track, Object(), _time))
-            LogWarning(Object().Name + ", clip \"" + clip->Name + "\": there is no " + track.Target + " " +
-                       track.Field);
+            LogWarning(Object().Name + ", clip \"" + clip->Name + "\": there is no " +
+                       (track.Target.empty() ? "" : track.Target + '/') + track.Field);
 }
 
 void ClipPlayer::SetTime(float seconds) {

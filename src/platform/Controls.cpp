@@ -160,27 +160,27 @@ void TextInput::SetSelected(bool isSelected) {
         return;
     if (isSelected && SelectedInput)
         SelectedInput->SetSelected(false);
+    SelectedInput = isSelected ? this : nullptr;
     _isSelected = isSelected;
     _caret = Value.size();
 
-    Keyboard& keys = Object().Owner().Keys;
-    keys.IsWanted = isSelected;
+    Scene& scene = Object().Owner();
+    scene.Keys.IsWanted = isSelected;
     if (isSelected) {
-        SelectedInput = this;
-        keys.Pressed.Add({this, &TextInput::OnKey});
-        keys.Typed.Add({this, &TextInput::OnTyped});
+        scene.Touch.Pressed.Add({this, &TextInput::OnPressedAnywhere});
+        scene.Keys.Pressed.Add({this, &TextInput::OnKey});
+        scene.Keys.Typed.Add({this, &TextInput::OnTyped});
     } else {
-        SelectedInput = nullptr;
-        keys.Pressed.Remove({this, &TextInput::OnKey});
-        keys.Typed.Remove({this, &TextInput::OnTyped});
+        scene.Touch.Pressed.Remove({this, &TextInput::OnPressedAnywhere});
+        scene.Keys.Pressed.Remove({this, &TextInput::OnKey});
+        scene.Keys.Typed.Remove({this, &TextInput::OnTyped});
     }
 }
 
-// A touch anywhere else ends the writing.
-void TextInput::OnFrame() {
-    for (const Finger& finger : Object().Owner().Touch.Fingers())
-        if (_isSelected && finger.Pressed.Get() != &Object())
-            return SetSelected(false);
+// A touch elsewhere ends the writing.
+void TextInput::OnPressedAnywhere(const Finger& finger) {
+    if (finger.Pressed.Get() != &Object())
+        SetSelected(false);
 }
 
 void TextInput::OnKey(const Key& key) {

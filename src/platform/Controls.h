@@ -101,7 +101,6 @@ class TextInput : public Sprite {
     void SetSelected(bool isSelected);  // one at a time
 
     void OnClick() override { SetSelected(true); }
-    void OnFrame() override;
     void OnDisabled() override { SetSelected(false); }
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
@@ -109,6 +108,7 @@ class TextInput : public Sprite {
     std::string Value;
 
   private:
+    void OnPressedAnywhere(const Finger& finger);
     void OnKey(const Key& key);
     void OnTyped(const std::string& text);
     void Replace(std::size_t from, std::size_t to, const std::string& text);

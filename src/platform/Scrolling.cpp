@@ -144,17 +144,17 @@ void ScrollView::OnLateFrame() {
     constexpr float Friction = 4;
     constexpr float PullBack = 12;
     const Vector2 back = WayBack();
-    const bool isBeyond = back != Vector2{};
-    const float slowing = isBeyond ? PullBack : Friction * UsualAmount / std::max(MomentumAmount, 1.0f);
+    if (std::hypot(Momentum.X, Momentum.Y) * seconds < Stillness && std::hypot(back.X, back.Y) < Stillness) {
+        MoveBy(back);
+        Momentum = {};
+        _isSettling = false;
+        return;
+    }
+    const float slowing =
+        back == Vector2{} ? Friction * UsualAmount / std::max(MomentumAmount, 1.0f) : PullBack;
     const Vector2 before = Momentum;
     Momentum = Momentum * (1 - ShareOfWay(slowing, seconds));
     MoveBy((before - Momentum) * (1 / slowing) + back * ShareOfWay(PullBack, seconds));
-
-    if (std::hypot(Momentum.X, Momentum.Y) > Stillness / seconds || std::hypot(back.X, back.Y) > Stillness)
-        return;
-    MoveBy(back);
-    Momentum = {};
-    _isSettling = false;
 }
 
 Spring& Spring::Begin(SceneObject& object, Vector2 target, float strength) {

@@ -28,6 +28,18 @@ bool Answers(const Ref<SceneObject>& object) {
     return object && object->Find<Widget>()->AnswersTouches();
 }
 
+// Stops the lists that an object lies in. False when none was on its way.
+bool StopLists(const SceneObject* object) {
+    constexpr float Slow = 100;  // units a second: nobody would miss what he taps
+    bool wasMoving = false;
+    for (; object; object = object->Parent())
+        if (ScrollView* list = object->Find<ScrollView>()) {
+            wasMoving |= std::hypot(list->Momentum.X, list->Momentum.Y) > Slow;
+            list->Momentum = {};
+        }
+    return wasMoving;
+}
+
 // The nearest list that moves that way; a forwarder leads to another one.
 ScrollView* FindList(const SceneObject* object, Vector2 way) {
     for (; object; object = object->Parent()) {
@@ -45,8 +57,12 @@ ScrollView* FindList(const SceneObject* object, Vector2 way) {
 void Touches::Press(Vector2 point, int finger) {
     Lift(finger, false);  // in case its end was missed
     SceneObject* const pressed = Hit(point);
-    _current = &_fingers.emplace_back(Finger{
-        .Id = finger, .Start = point, .Point = point, .Pressed = pressed, .IsHeard = Answers(pressed)});
+    _current = &_fingers.emplace_back(Finger{.Id = finger,
+                                             .Start = point,
+                                             .Point = point,
+                                             .Pressed = pressed,
+                                             .IsHeard = !StopLists(pressed) && Answers(pressed)});
+    Guard([&] { Pressed.Raise(*_current); });
     if (_current->IsHeard)
         Notify(_current->Pressed, &Component::OnPress, true);
     _current = nullptr;

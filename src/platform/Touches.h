@@ -1,6 +1,7 @@
 #pragma once
 #include <list>
 
+#include "foundation/Event.h"
 #include "foundation/Vector2.h"
 
 namespace bingo {
@@ -34,6 +35,8 @@ class Touches {
     void Release(int finger = 0);
     void Cancel();                           // the system took all fingers away: nothing is clicked
     void Wheel(Vector2 point, float steps);  // up is positive
+
+    Event<Finger> Pressed;  // anywhere, before anything there hears it
 
     SceneObject* Hit(Vector2 point) const;
     Finger* Current() const { return _current; }  // the one whose call is under way, or none

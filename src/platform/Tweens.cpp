@@ -46,16 +46,18 @@ void Tween::OnFrame() {
     }
 
     float factor = Duration > 0 ? _factor + float(_direction) * seconds / Duration : float(_direction > 0);
-    const bool isThere = _direction > 0 ? factor >= 1 : factor <= 0;
+    constexpr float Rounding = 1e-4f;  // of many small steps: nothing may end a frame late for it
+    const bool isThere = _direction > 0 ? factor >= 1 - Rounding : factor <= Rounding;
     if (isThere && Repeat == Repeat::Loop)
-        factor -= std::floor(factor);
+        factor = std::max(factor - float(_direction), 0.0f);
     if (isThere && Repeat == Repeat::PingPong) {
+        factor = _direction > 0 ? 2 - factor : -factor;
         _direction = -_direction;
-        factor = factor > 0 ? 2 - factor : -factor;
     }
-    _factor = std::clamp(factor, 0.0f, 1.0f);
+    const bool isOver = isThere && Repeat == Repeat::Once;
+    _factor = isOver ? float(_direction > 0) : std::clamp(factor, 0.0f, 1.0f);
     Sample(Ease(Method, _factor));
-    if (!isThere || Repeat != Repeat::Once)
+    if (!isOver)
         return;
 
     _isPlaying = false;

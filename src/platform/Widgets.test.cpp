@@ -55,7 +55,7 @@ TEST_F(WidgetsTest, SpritesAreFilledSlicedAndKeepProportions) {
         {R"(Size="300,100" Border="20")", "bar 0,0 300x100 border 20"},
         {R"(FillAmount="0.25")", "bar -75,0 50x50 part 0,0 0.25x1"},
         {R"(FillAmount="0.25" FillFrom="Right")", "bar 75,0 50x50 part 0.75,0 0.25x1"},
-        {R"(FillAmount="0.5" FillFrom="Bottom")", "bar 0,-12 200x25 part 0,0 1x0.5"},
+        {R"(FillAmount="0.5" FillFrom="Bottom")", "bar 0,-13 200x25 part 0,0 1x0.5"},
         {R"(FillAmount="0")", ""},
         {R"(Pivot="BottomLeft")", "bar 100,25 200x50"},
         {R"(Shade="Grey")", "bar grey 0,0 200x50"},
