@@ -75,6 +75,7 @@ void Replace(const path& file, std::string_view bytes, mode_t mode) {
         output.Write(bytes);
         output.Flush();
         std::filesystem::rename(beside, file);
+        OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).Flush();  // its name, too
     } catch (...) {
         std::error_code ignored;
         std::filesystem::remove(beside, ignored);

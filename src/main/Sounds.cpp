@@ -41,6 +41,10 @@ constexpr double StrumSeconds = 0.014;  // between the notes of a chord
 
 using Parts = std::vector<SoundPart>;
 
+bool IsMusic(const SoundPart& sound) {
+    return sound.Sound.starts_with("aud_music_");
+}
+
 double ToLevel(double decibels) {
     return std::pow(10, decibels / 20);
 }
@@ -72,10 +76,15 @@ class ScoreReader {
         for (std::string token; tokens >> token;) {
             if (token == "|")
                 continue;
-            const auto times = token.find('*');
-            for (int i = times == token.npos ? 1 : std::stoi(token.substr(times + 1)); i > 0; --i)
-                ReadStep(token.substr(0, times));
+            const auto star = token.find('*');
+            int times = 1;
+            if (star != token.npos && !FromText(TypeOf<int>(), &times, token.substr(star + 1)))
+                throw std::runtime_error(fmt::format("\"{}\" does not say how often", token));
+            for (int i = 0; i < times; ++i)
+                ReadStep(token.substr(0, star));
         }
+        if (_score.Seconds <= 0)
+            throw std::runtime_error("there are no steps, or they take no time");
         return std::move(_score);
     }
 
@@ -115,10 +124,6 @@ class ScoreReader {
     std::size_t _sounding = 0;  // how many of the last notes are held by "-"
 };
 
-Score ReadScore(const SoundPart& part) {
-    return ScoreReader(part.Step / 1000).Read(part.Notes);
-}
-
 // Nobody plays like a machine.
 void Humanise(std::vector<Note>& notes, std::minstd_rand& random) {
     std::normal_distribution<double> some;
@@ -153,11 +158,12 @@ Recording Perform(const Parts& parts) {
     Recording recording;
     std::minstd_rand random(7);
     const bool isLoop = !parts[0].LoopMode.empty();
-    const bool isMusic = parts[0].Sound.starts_with("aud_music_");
-    const double seconds = ReadScore(parts[0]).Seconds;
+    const bool isMusic = IsMusic(parts[0]);
+    double seconds = 0;  // of the loop
     double volume = -100;
     for (const SoundPart& part : parts) {
-        const Score score = ReadScore(part);
+        const Score score = ScoreReader(part.Step / 1000).Read(part.Notes);
+        seconds = seconds > 0 ? seconds : score.Seconds;
         std::vector<Note> notes = isLoop ? Repeat(score, seconds) : score.Notes;
         if (isMusic)
             Humanise(notes, random);
@@ -190,9 +196,9 @@ void AddCalledBalls(std::vector<Parts>& sounds) {
         sounds.push_back({{.Sound = fmt::format("{}{}", column, ball + 1),
                            .Instrument = "owl",
                            .Step = 200,
-                           .Volume = -6,
+                           .Volume = -4,
                            .Notes = call},
-                          {.Instrument = "kalimba", .Step = 260, .Volume = -8, .Notes = ". " + tone}});
+                          {.Instrument = "kalimba", .Step = 260, .Volume = -6, .Notes = ". " + tone}});
     }
 }
 
@@ -200,7 +206,7 @@ std::vector<Parts> ReadTable(const fs::path& file) {
     std::vector<Parts> sounds;
     const std::string text = ReadFile(file).value();
     for (SoundPart& part : FromCsv<SoundPart>(text)) {
-        if (!part.Sound.empty())
+        if (!part.Sound.empty() || sounds.empty())
             sounds.emplace_back();
         sounds.back().push_back(std::move(part));
     }
@@ -233,7 +239,7 @@ std::string ListItems(const SoundPart& sound, double seconds) {
         return fmt::format("{}{},{},Sounds/{},{},{:.3f}\n", prefix, sound.Sound, category, sound.Sound,
                            sound.LoopMode, seconds);
     };
-    if (sound.Sound.starts_with("aud_music_"))
+    if (IsMusic(sound))
         return row("", AudioDefs::CATEGORY_MUSIC);
     if (sound.Sound.find('_') != sound.Sound.npos)
         return row("", AudioDefs::CATEGORY_SFX);  // stingers too, so that one switch silences them all
@@ -244,16 +250,22 @@ std::string ListItems(const SoundPart& sound, double seconds) {
     return rows;
 }
 
+std::string MakeSound(const Parts& parts, const fs::path& out) {
+    try {
+        const Recording recording = Perform(parts);
+        WriteRecording(out / "Sounds" / (parts[0].Sound + ".ogg"), recording);
+        return ListItems(parts[0], double(recording.Size()) / SampleRate);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", parts[0].Sound, error.what()));
+    }
+}
+
 void MakeSounds(const fs::path& table, const fs::path& out) {
     fs::remove_all(out / "Sounds");  // with those that have lost their score
     fs::create_directories(out / "Sounds");
     std::vector<std::future<std::string>> items;
     for (const Parts& parts : ReadTable(table))
-        items.push_back(std::async(std::launch::async, [parts, out] {
-            const Recording recording = Perform(parts);
-            WriteRecording(out / "Sounds" / (parts[0].Sound + ".ogg"), recording);
-            return ListItems(parts[0], double(recording.Size()) / SampleRate);
-        }));
+        items.push_back(std::async(std::launch::async, [parts, out] { return MakeSound(parts, out); }));
     std::string list = "Id,Category,File,LoopMode,Seconds\n";
     for (auto& item : items)
         list += item.get();

@@ -29,7 +29,7 @@ struct Partial {
     double Seconds;  // until it has fallen by 60 decibels, at middle C; higher notes are shorter
 };
 
-// A tone that is blown or bowed, or sings. It has no level when the instrument has none.
+// A tone that is blown or bowed, or sings. Without harmonics the instrument has none.
 struct Tone {
     std::vector<double> Harmonics;
     double Attack = 0.03;  // in seconds
@@ -41,15 +41,14 @@ struct Tone {
     int Players = 1;
 };
 
-// Air, wood, sand or paper, near the pitch of the note.
+// Air, wood, sand or paper, near the pitch of the note. Without seconds it swells and fades while it is held.
 struct Noise {
     double Level = 0;
     double Ratio = 1;
     double Focus = 1;  // the higher, the more of a pitch it has
     double Attack = 0.002;
-    double Seconds =
-        0;  // as of a partial, but the same for all notes; 0: it swells and fades while it is held
-    double Grains = 0;  // a second; 0: smooth
+    double Seconds = 0;  // as of a partial, but the same for all notes
+    double Grains = 0;   // a second; 0: smooth
 };
 
 struct Instrument {

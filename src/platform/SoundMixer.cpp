@@ -50,7 +50,7 @@ void SoundMixer::Add(Sound& sound, std::size_t frames) {
     const auto size = static_cast<double>(voice.Recording.size());
     const float step = ((sound.IsWanted ? voice.Level : 0) - sound.Level) / static_cast<float>(frames);
     for (std::size_t i = 0; i < frames; ++i) {
-        if (voice.IsLoop)
+        if (voice.IsLoop && sound.Position >= size)
             sound.Position = std::fmod(sound.Position, size);
         if (sound.Position >= size)
             return;
