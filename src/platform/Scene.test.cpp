@@ -168,4 +168,138 @@ TEST_F(SceneTest, OnlyWholeStepsMoveTheTime) {
     EXPECT_LT(Time.FixedTime(), 3.5);
 }
 
+TEST_F(SceneTest, SlowTimeSlowsStepsAndFrames) {
+    Time.TimeScale = 0.5;
+    PlayFor(1);
+    EXPECT_EQ(Time.FrameCount, 60);
+    EXPECT_EQ(Time.FrameSeconds, Clock::StepSeconds / 2);
+}
+
+TEST_F(SceneTest, FindsOnlyWhatIsActive) {
+    Build(R"(
+<Object Name="Root_Map">
+  <Object Name="Hidden" Active="false"><Sprite Name="Node" Tag="ball"/></Object>
+  <Object Name="World"><Label Name="Node"/><Label Name="Other" Tag="ball"/></Object>
+</Object>)");
+    EXPECT_EQ(Stage.Find("Node")->Parent()->Name, "World");
+    EXPECT_EQ(Stage.Find("Root_Map/World/Node"), Stage.Find("Node"));
+    EXPECT_EQ(Stage.Find("World/Node"), Stage.Find("Node"));
+    EXPECT_FALSE(Stage.Find("Root_Map/Hidden/Node"));
+    EXPECT_FALSE(Stage.Find("Root_Map/Node"));
+    EXPECT_EQ(Stage.FindWithTag("ball")->Name, "Other");
+    EXPECT_EQ(Stage.FindComponent<Label>()->Object().Name, "Node");
+    EXPECT_FALSE(Stage.FindComponent<Sprite>());
+    EXPECT_TRUE(Stage.Root.FindBelow<Sprite>());
+    EXPECT_EQ(Stage.Root.FindAllBelow<Widget>().size(), 3u);
+}
+
+// Takes messages by their names.
+class Receiver : public Component {
+  public:
+    void Open() { Log += Object().Name + " "; }
+    void Switch(bool isOn) { Log += isOn ? "on " : "off "; }
+};
+FIELDS(Receiver, CALL(Open), CALL(Switch))
+
+TEST_F(SceneTest, CallsOperationsByName) {
+    Log.clear();
+    SceneObject& inner = *Build(R"(
+<Object Name="outer" With="Receiver"><Object Name="inner" With="Receiver Receiver"/></Object>)")
+                              .FindChild("inner");
+    EXPECT_TRUE(inner.SendMessage("Open"));
+    EXPECT_TRUE(inner.SendMessageUpwards("Open"));
+    EXPECT_TRUE(inner.Parent()->SendMessage("Switch", true));
+    EXPECT_FALSE(inner.SendMessage("Close"));
+    EXPECT_FALSE(inner.SendMessage("Switch"));  // it wants to know which way
+    EXPECT_EQ(Log, "inner inner inner inner outer on ");
+}
+
+TEST_F(SceneTest, CallsLater) {
+    Log.clear();
+    Receiver& receiver = Build(R"(<Object Name="a" With="Receiver"/>)").FindOrAdd<Receiver>();
+    const Handler<> open = *receiver.FindOperation("Open");
+    Stage.CallLater(open, 0.5);
+    Stage.CallLater({&receiver, &Receiver::Open}, 1);
+    PlayFor(0.6);
+    EXPECT_EQ(Log, "a ");
+    Stage.CancelCalls(open);
+    PlayFor(1);
+    EXPECT_EQ(Log, "a ");
+
+    Stage.CallLater(open, 1);
+    receiver.Object().Destroy(0.5);
+    const Ref<Receiver> reference = &receiver;
+    PlayFor(0.4);
+    EXPECT_TRUE(reference);
+    PlayFor(1);
+    EXPECT_FALSE(reference);
+    EXPECT_EQ(Log, "a ");
+}
+
+TEST_F(SceneTest, OnlySomeObjectsOutliveTheirScene) {
+    Build(R"(<Object Name="Music" SurvivesSceneChange="true"/>)");
+    Build(R"(<Object Name="Map"/>)");
+    Stage.Clear();
+    Stage.Step();
+    EXPECT_EQ(ChildNames(Stage.Root), "Music");
+}
+
+TEST_F(SceneTest, QuitStopsTheFlowsAtOnce) {
+    int steps = 0;
+    Stage.Routines.Start([&]() -> Routine<> {
+        for (;;) {
+            ++steps;
+            co_await NextStep();
+        }
+    });
+    Stage.Step();
+    int told = 0;
+    const auto onQuitting = [&] { ++told; };
+    Stage.Quitting.Add(&onQuitting);
+    Stage.Quit();
+    Stage.Quit();
+    PlayFor(1);
+    EXPECT_EQ(steps, 1);
+    EXPECT_EQ(told, 1);
+}
+
+// Looks for the back key each frame and each step.
+class BackKeyWatch : public Component {
+  public:
+    void OnFixedStep() override { InSteps += Object().Owner().Keys.WasPressed(BackKey); }
+    void OnFrame() override { InFrames += Object().Owner().Keys.WasPressed(BackKey); }
+    int InSteps = 0;
+    int InFrames = 0;
+};
+FIELDS(BackKeyWatch)
+
+TEST_F(SceneTest, KeyIsSeenByOneFrameAndOneStep) {
+    const BackKeyWatch& watch = Stage.Root.AddChild("Watch").Add<BackKeyWatch>();
+    Stage.Frame(0.001);  // too short for a step
+    Stage.Keys.Press(BackKey);
+    Stage.Keys.Release(BackKey);
+    for (int i = 0; i < 5; ++i)
+        Stage.Frame(0.001);
+    EXPECT_EQ(watch.InFrames, 1);
+    EXPECT_EQ(watch.InSteps, 0);
+    Stage.Frame(0.2);
+    EXPECT_EQ(watch.InFrames, 1);
+    EXPECT_EQ(watch.InSteps, 1);
+}
+
+TEST_F(SceneTest, PlacesAreKnownThroughTheWholeScene) {
+    SceneObject& object = *Build(R"(
+<Object Position="100,0" Rotation="90" Scale="2"><Object Name="a" Position="10,0"/></Object>)")
+                               .FindChild("a");
+    EXPECT_NEAR(object.WorldPosition().X, 100, 1e-4);
+    EXPECT_NEAR(object.WorldPosition().Y, 20, 1e-4);
+    EXPECT_NEAR(object.ToLocal({100, 40}).X, 10, 1e-4);
+    object.SetWorldPosition({100, -20});
+    EXPECT_NEAR(object.Position.X, -10, 1e-4);
+    object.SetWorldRotation(0);
+    EXPECT_EQ(object.Rotation, -90);
+    object.ResetPlace();
+    EXPECT_EQ(object.WorldPosition(), (Vector2{100, 0}));
+}
+
 }  // namespace bingo

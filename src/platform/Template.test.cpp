@@ -2,6 +2,7 @@
 
 #include "platform/Controls.h"
 #include "platform/SceneTest.h"
+#include "platform/Tweens.h"
 
 namespace bingo {
 
@@ -82,11 +83,93 @@ TEST_F(TemplateTest, ObjectsAreClonedAfterTheirTemplateIsGone) {
     EXPECT_THROW(Stage.Root.AddChild("Code").CloneInto(Stage.Root), std::logic_error);
 }
 
+// A tab and what it shows.
+struct TabGroup {
+    std::string Name;
+    Ref<SceneObject> Content;
+    List<std::int32_t> Prices;
+};
+FIELDS(TabGroup, Name, Content, Prices)
+
+class TabSet : public Component {
+  public:
+    List<TabGroup> Tabs;
+};
+FIELDS(TabSet, Tabs)
+
+TEST_F(TemplateTest, ElementsFillTheListsOfAComponent) {
+    const SceneObject& object = Build(R"(
+<Object With="TabSet">
+  <Tab Name="Treats" Content="TreatPage" Prices="5, 10, 50"/>
+  <Tab Name="Diamonds"><Object Name="Stray"/></Tab>
+  <Object Name="TreatPage"/>
+  <Object Name="Content"/>
+</Object>)");
+    const List<TabGroup>& tabs = object.Find<TabSet>()->Tabs;
+    ASSERT_EQ(tabs.size(), 2u);
+    EXPECT_EQ(tabs[0].Name, "Treats");
+    EXPECT_EQ(tabs[0].Prices, (List<std::int32_t>{5, 10, 50}));
+    EXPECT_EQ(tabs[0].Content->Name, "TreatPage");
+    EXPECT_EQ(tabs[1].Content->Name, "Content");
+}
+
+class UseTest : public SceneTest {
+  protected:
+    UseTest() {
+        Template::SetLibrary([this](const std::string& name) -> std::shared_ptr<const Template> {
+            const auto file = _files.find(name);
+            return file != _files.end() ? std::make_shared<Template>(name + ".xml", file->second) : nullptr;
+        });
+    }
+    ~UseTest() override { Template::SetLibrary({}); }
+
+    std::map<std::string, std::string> _files{
+        {"Price", R"(<Sprite Image="plate" Size="120,50"><Label Name="Amount" Caption="0"/></Sprite>)"},
+        {"Offer", R"(<Use Template="Price" Image="offer" Tint="#ff0000"/>)"},
+        {"Endless", "<Object>\n<Use Template=\"Endless\"/></Object>"}};
+};
+
+TEST_F(UseTest, AnotherTemplateComesWithChanges) {
+    SceneObject& shop = Build(R"(
+<Panel With="Popup">
+  <Use Template="Offer" Name="First" Size="200,50" Amount.Caption="80" With="TweenAlpha" TweenAlpha.Duration="3">
+    <Button Name="Buy" Click="Close"/>
+  </Use>
+</Panel>)");
+    const SceneObject& first = *shop.FindChild("First");
+    EXPECT_EQ(first.Find<Sprite>()->Image, "offer");
+    EXPECT_EQ(first.Find<Sprite>()->Size.X, 200);
+    EXPECT_EQ(first.FindChild("Amount")->Find<Label>()->Caption, "80");
+    EXPECT_EQ(first.Find<Tween>()->Duration, 3);
+    EXPECT_TRUE(first.FindChild("Buy"));
+
+    EXPECT_EQ(first.CloneInto(shop).FindChild("Amount")->Find<Label>()->Caption, "80");
+    EXPECT_TRUE(Logged.Texts.empty());
+}
+
+TEST_F(UseTest, MistakesBearTheirOwnFile) {
+    _files["Price"] = "<Sprite Imag=\"plate\"/>";
+    Build("<Object>\n<Use Template=\"Price\" Size=\"big\"/>\n<Use Template=\"Prize\"/></Object>");
+    EXPECT_EQ(Logged.Texts, (std::vector<std::string>{
+                                "Price.xml, line 1, <Sprite>: no component takes Imag=\"plate\"",
+                                "Test.xml, line 2, <Use>: Size can't be \"big\"",
+                                "Test.xml, line 3, <Use>: there is no template Prize",
+                            }));
+
+    Logged.Texts.clear();
+    Build(R"(<Use Template="Endless"/>)");
+    EXPECT_EQ(Logged.Texts,
+              std::vector<std::string>{"Endless.xml, line 2, <Use>: it is used within itself: Endless"});
+}
+
 TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Labl/>", "<Labl>: there is no component Labl"},
         {"<Label Siz=\"1,2\"/>", "<Label>: no component takes Siz=\"1,2\""},
         {"<Label FontSize=\"big\"/>", "<Label>: FontSize can't be \"big\", only a number"},
+        {"<Label Alignment=\"Middle\"/>", "<Label>: Alignment can't be \"Middle\", only Left Centre Right"},
+        {"<Label Active=\"no\"/>", "<Label>: Active can't be \"no\", only true or false"},
+        {"<Label Title.Alpha=\"1\"/>", "<Label>: no component takes Title.Alpha=\"1\""},
         {"<Label With=\"RowForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };

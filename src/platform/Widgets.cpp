@@ -13,6 +13,8 @@ FIELDS(Area, BASE(Widget))
 FIELDS(Sprite, BASE(Widget), Image, Shade, Border, KeepsProportions, FillAmount, FillFrom)
 FIELDS(Texture, BASE(Widget), Uv)
 FIELDS(Label, BASE(Widget), Caption, FontSize, Font, Alignment, Shadow, Outline, HasColourCodes)
+FIELDS(AnimatedAlpha, Alpha)
+FIELDS(AnimatedColour, Colour)
 FIELDS(Mesh, BASE(Widget))
 
 namespace {
@@ -189,6 +191,16 @@ Vector2 Label::ShownSize() const {
 
 void Label::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     Written().Draw(canvas, place, Bounds(), float(tint.Alpha) / 255);
+}
+
+void AnimatedAlpha::OnLateFrame() {
+    if (Widget* widget = Object().Find<Widget>())
+        widget->Tint.Alpha = bingo::Colour().Faded(Alpha).Alpha;
+}
+
+void AnimatedColour::OnLateFrame() {
+    if (Widget* widget = Object().Find<Widget>())
+        widget->Tint = Colour;
 }
 
 void Mesh::Draw(Canvas& canvas, const Matrix& place, Colour tint) {

@@ -133,6 +133,18 @@ class Label : public Widget {
     mutable Writing _writing;
 };
 
+// Push their value into the widget of their object each frame, so that a clip or a curve can drive it.
+class AnimatedAlpha : public Component {
+  public:
+    float Alpha = 1;
+    void OnLateFrame() override;
+};
+class AnimatedColour : public Component {
+  public:
+    bingo::Colour Colour;
+    void OnLateFrame() override;
+};
+
 // Triangles at a widget's depth: paths, wheels, charts.
 class Mesh : public Widget {
   public:
