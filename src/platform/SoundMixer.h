@@ -18,7 +18,8 @@ struct Voice {
     bool IsLoop = false;
 };
 
-// Adds up what sounds, piece by piece. Levels change gradually, so that nothing clicks.
+// Adds up what sounds, piece by piece. Levels change gradually, so that nothing clicks. SDL's own channels
+// can't change the pitch of what plays, nor let one music fade into the next.
 class SoundMixer {
   public:
     static constexpr int FramesPerSecond = 44100;

@@ -104,6 +104,8 @@ void SoundPlayer::Advance(PlayingSound& sound) const {
     const double seconds = std::max(0.0, passed - sound.DelaySeconds);
     sound.DelaySeconds = std::max(0.0, sound.DelaySeconds - passed);
 
+    constexpr float LowestPitch = 0.05F;  // or it would never end
+    sound.Pitch = std::max(sound.Pitch, LowestPitch);
     sound._position += seconds * sound.Pitch;
     if (IsLoop(sound) && sound.Item->Seconds > 0)
         sound._position = std::fmod(sound._position, sound.Item->Seconds);
