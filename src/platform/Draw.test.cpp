@@ -1,59 +1,46 @@
 #include "platform/Painter.h"
 #include "platform/SceneTest.h"
-#include "platform/Template.h"
+#include "platform/SoftwareRenderer.h"
 
 namespace bingo {
 
 // Draws into memory, as it works without a display.
 class DrawTest : public SceneTest {
   protected:
-    DrawTest() {
-        TTF_Init();
-        _surface = SDL_CreateRGBSurfaceWithFormat(0, 640, 400, 32, SDL_PIXELFORMAT_ARGB8888);
-        _renderer = SDL_CreateSoftwareRenderer(_surface);
-    }
-    ~DrawTest() override {
-        SDL_DestroyRenderer(_renderer);
-        SDL_FreeSurface(_surface);
-        TTF_Quit();
-    }
+    DrawTest() { Stage.Screen = &Brush; }
 
-    void Draw(Painter& painter) {
-        SDL_SetRenderDrawColor(_renderer, 27, 42, 91, 255);
-        SDL_RenderClear(_renderer);
-        painter.Draw(Stage.Root);
-        SDL_RenderPresent(_renderer);
+    void DrawTwice() {  // so that all is drawn in the size in which it rests
+        for (int i = 0; i < 2; ++i) {
+            Brush.Begin();
+            Draw(Stage);
+            Brush.End();
+        }
     }
-    Uint32 Pixel(int x, int y) const {
-        const auto* row = static_cast<const char*>(_surface->pixels) + y * _surface->pitch;
-        return reinterpret_cast<const Uint32*>(row)[x];
-    }
+    std::uint32_t Pixel(int x, int y) const { return *Renderer.Picture().At(x, y); }
 
-    SDL_Surface* _surface;
-    SDL_Renderer* _renderer;
+    SoftwareRenderer Renderer{640, 400};
+    Pack BuiltIn{BuiltInPack()};
+    Painter Brush{Renderer,
+                  [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
 };
 
 const char* const PopupXml = R"(
 <Panel>
-  <Sprite Image="panel" Size="600,400"/>
-  <Label Name="Title" Position="0,130" Caption="Äpfel &amp; Bingo" FontSize="60" Tint="#FFD34E"/>
-  <Button Position="-130,-130" Size="220,80" Image="button-go" Caption="Ok"/>
-  <Button Position="130,-130" Size="220,80" Image="button-stop" Caption="Cancel"/>
+  <Sprite Image="panel"/>
+  <Label Name="Title" Position="0,130" Caption="Äpfel &amp; [D52B50]Bingo[-]!" FontSize="60" Tint="#3B1E5E"/>
+  <Button Position="-130,-130" Image="button-go" Caption="Ok" Shadow="#12703A"/>
+  <Button Position="130,-130" Image="button-stop" Caption="Cancel" Shadow="#8C1F33"/>
 </Panel>)";
 
 TEST_F(DrawTest, DrawsWithoutADisplay) {
-    Painter painter(_renderer, 800, SOURCE_DIR "/content/art",
-                    "/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf");
-    SceneObject& popup = Template("Popup.xml", PopupXml).Instantiate(Stage.Root);
-    Draw(painter);
-    IMG_SavePNG(_surface, "popup.png");  // to look at
-    const Uint32 ground = Pixel(5, 5);
-    const Uint32 panel = Pixel(320, 200);
-    EXPECT_EQ(ground, 0xFF1B2A5Bu);
-    EXPECT_NE(panel, ground);
+    SceneObject& popup = Build(PopupXml);
+    DrawTwice();
+    WritePng("/tmp/paint/popup.png", Renderer.Picture());
+    const std::uint32_t ground = Pixel(5, 5);
+    EXPECT_NE(Pixel(320, 200), ground);
 
     popup.SetActive(false);
-    Draw(painter);
+    DrawTwice();
     EXPECT_EQ(Pixel(320, 200), ground);
     EXPECT_TRUE(Logged.Texts.empty());
 }

@@ -1,50 +1,55 @@
 #pragma once
-#include <SDL.h>
-#include <SDL_image.h>
-#include <SDL_ttf.h>
+#include <functional>
 
-#include <map>
-#include <string>
-
-#include "platform/Widgets.h"
+#include "platform/Artwork.h"
+#include "platform/Scribe.h"
 
 namespace bingo {
 
-// Draws the widgets of a scene through any SDL renderer: that of a window, or of a surface without a display.
-class Painter {
+// The canvas of a screen: finds the pixels of sprites and texts, and has a renderer put them in their places.
+class Painter : public Canvas {
   public:
-    // The design height is that of the picture in units of the scene, whatever its size in pixels.
-    Painter(SDL_Renderer* renderer, float designHeight, std::string artFolder, std::string fontFile);
-    ~Painter();
-    void Draw(SceneObject& root);
-    Vector2 ToScene(int x, int y) const;  // where a pixel lies
+    // Gives the SVG of a sprite. None when there is no such name.
+    using ArtFinder = std::function<Studio::Svg(const std::string& name)>;
+
+    // Without threads to draw sprites it waits for each, so that every run shows the same.
+    Painter(IRenderer& renderer, ArtFinder findArt, int threads = 0);
+
+    void Prepare(const std::string& sprite);  // begins to draw it, since someone will need it
+    void Begin();                             // a frame
+    void End();
+    Vector2 ToScene(Vector2 pixel) const;
+
+    Vector2 Size() const override;
+    PicturePtr GetSprite(const std::string& name, Shade shade = Shade::Colour) override;
+    PicturePtr MakeText(const std::string& text, const TextStyle& style) override;
+    void Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part,
+              Colour tint) override;
+    void DrawSliced(Picture& picture, const Matrix& place, const Rect& target, float border,
+                    Colour tint) override;
+    void Fill(const Matrix& place, const Rect& target, Colour colour) override;
+    void DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
+                  std::span<const std::int32_t> triangles, Colour tint) override;
+    void PushClip(const Matrix& place, const Rect& target) override;
+    void PopClip() override;
 
   private:
-    // A texture and its size in pixels.
-    struct Picture {
-        SDL_Texture* Texture = nullptr;
-        int Width = 0;
-        int Height = 0;
-    };
-    const Picture& GetImage(const std::string& name, int width, int height);
-    const Picture& GetText(const std::string& text, int size);
-    TTF_Font* GetFont(int size);
-    Picture ToPicture(SDL_Surface* surface);  // and frees it
-    void Put(const Picture& picture, Vector2 centre, Colour tint);
+    void FitView();
+    SDL_Rect ToPixels(const Matrix& place, const Rect& area) const;
+    bool IsSeen(const Matrix& place, const Rect& area) const;
+    Spot Locate(const Matrix& place, const Rect& area) const;
+    void DrawName(LaidText& name, const Matrix& place, const Rect& target,
+                  Colour tint);  // of a missing sprite
+    Artwork::Fit FindPiece(Picture& picture, const Spot& spot);
 
-    // The middle of the picture, and the pixels for a unit of the scene.
-    struct View {
-        Vector2 Middle;
-        float Scale;
-    };
-    View GetView() const;
-
-    SDL_Renderer* _renderer;
-    float _designHeight;
-    std::string _artFolder;
-    std::string _fontFile;
-    std::map<int, TTF_Font*> _fonts;
-    std::map<std::string, Picture> _pictures;  // kept, since making one costs far more than drawing it
+    IRenderer& _renderer;
+    ArtFinder _findArt;
+    Desk _desk;
+    Scribe _scribe;
+    std::map<std::pair<std::string, Shade>, PicturePtr> _sprites;
+    Matrix _view;                      // from the scene to the screen
+    std::vector<SDL_Rect> _clips;      // the first one is all that may be seen
+    std::vector<SDL_Vertex> _corners;  // of a mesh, kept for the sake of its memory
 };
 
 }  // namespace bingo

@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace bingo {
+
+// A picture in memory, row by row from the top. A pixel is 0xAARRGGBB, its colours multiplied by its alpha.
+struct Pixels {
+    Pixels() = default;
+    Pixels(int width, int height) : Width(width), Height(height), Data(std::size_t(width) * height) {}
+
+    std::uint32_t* At(int x, int y) { return Data.data() + std::size_t(y) * Width + x; }
+    const std::uint32_t* At(int x, int y) const { return Data.data() + std::size_t(y) * Width + x; }
+    bool operator==(const Pixels&) const = default;
+
+    int Width = 0;
+    int Height = 0;
+    std::vector<std::uint32_t> Data;
+};
+
+void Copy(const Pixels& from, Pixels& to, int x, int y);  // which has room for it there
+
+// None when it is no PNG or JPEG, or damaged.
+std::optional<Pixels> ReadPicture(std::string_view file);
+
+// With both sides so long, unless that would change its proportions. None when it is damaged. Any thread may
+// call it.
+std::optional<Pixels> DrawSvg(std::string_view file, int width, int height);
+
+void WritePng(const std::filesystem::path& file, const Pixels& picture);  // throws when it can't
+
+}  // namespace bingo
