@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/AssetPaths.h"
+#include "app/ProgressProviders.h"
+#include "app/ResourceFacade.h"
 #include "online/LocalServer.h"
 #include "online/request/HealthCheck.h"
 #include "online/request/RequestFactory.h"
@@ -143,6 +146,33 @@ TEST_F(LocalServerTest, AnswersOneRequestAtATimeBesideManyDownloads) {
     Step();
     Step();
     EXPECT_EQ(answers.size(), 2u);
+}
+
+TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
+    const std::filesystem::path cache = std::filesystem::path(testing::TempDir()) / "LocalServerTest";
+    std::filesystem::remove_all(cache);
+    Server.Config.Config["client.AssetBundleManifest"] = "manifest";
+    Server.Config.Config["client.AssetBundleFileExtension"] = ".bundle";
+    HostObjectResourcePool builtIn;
+    for (const int downloads : {2, 1}) {  // the second start knows the bundle, and asks only for the manifest
+        ResourceFacade facade(Server.Config, builtIn, Async, Calls, Time, cache);
+        CallStatusProgressProvider progress;
+        const auto watch = [&](const std::shared_ptr<const CallStatus>& download) {
+            progress.CallStatusList.push_back(download);
+        };
+        facade.Bundles.OnDownload.Add(&watch);
+        facade.Init();
+        EXPECT_EQ(progress.Progress(), 0);
+        while (facade.IsInitializing())
+            Step();
+        facade.Load(AssetPaths::Localization);
+        while (facade.IsLoading())
+            Step();
+        EXPECT_EQ(facade.CountErrors(), 0);
+        EXPECT_TRUE(facade.Get<TextAsset>(AssetPaths::Localization));
+        EXPECT_EQ(progress.CallStatusList.size(), std::size_t(downloads));
+        EXPECT_EQ(progress.Progress(), 1);
+    }
 }
 
 TEST(ServicesState, IsThereAfterARestart) {

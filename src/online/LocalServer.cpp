@@ -16,7 +16,7 @@ std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& cr
 }
 
 LocalServer::LocalServer(const std::string& checksumSecret, const std::filesystem::path& stateFile)
-    : _process(ContentFolder() + "../bingo-server", {"--for-game", "--port", "0", "--state", stateFile},
+    : _process(ProgramFolder() + "bingo-server", {"--for-game", "--port", "0", "--state", stateFile},
                {"BINGO_CHECKSUM_SECRET=" + checksumSecret}) {
     const std::string url = _process.ReadLine(10);
     Config.Config = {{"client.ServerUrl", url}, {"client.AssetBundleUrl", url + "/bundles"}};

@@ -61,11 +61,15 @@ std::vector<std::string> Pack::Files() const {
     return files;
 }
 
+std::string ProgramFolder() {
+    char* const path = SDL_GetBasePath();
+    const std::string folder = path ? path : "./";
+    SDL_free(path);
+    return folder;
+}
+
 std::string ContentFolder() {
-    char* const folder = SDL_GetBasePath();
-    const std::string content = std::string(folder ? folder : "") + "content/";
-    SDL_free(folder);
-    return content;
+    return ProgramFolder() + "content/";
 }
 
 std::string BuiltInPack() {

@@ -67,8 +67,10 @@ class Pack {
     std::map<std::string, std::string, std::less<>> _files;  // by their paths without extension
 };
 
-// What lies beside the game's binary: content/builtin.zip, and other zips of what is built in.
+// Where the game's binary lies, and beside it what ships with it: other programs and content/, whose zips
+// hold the built-in files. Each ends in a slash.
+std::string ProgramFolder();
 std::string ContentFolder();
-std::string BuiltInPack();
+std::string BuiltInPack();  // content/builtin.zip
 
 }  // namespace bingo

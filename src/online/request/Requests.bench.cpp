@@ -1,0 +1,55 @@
+// Requests to the server on this machine, in a run that waits for answers instead of stepping on.
+#include <malloc.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <stdexcept>
+
+#include "online/LocalServer.h"
+#include "online/request/HealthCheck.h"
+#include "online/request/RequestFactory.h"
+
+int main() {
+    using namespace bingo;
+    LocalServer server("secret", std::filesystem::temp_directory_path() / "bench-requests.json");
+    Clock clock;
+    RoutineRunner async;
+    WebClient web;
+    CallHelper calls(async, web);
+    RequestFactory factory(calls, clock, "secret");
+    factory.ServerRootUrl = server.Config.Query("client.ServerUrl", "");
+
+    int answered = 0;
+    const auto request = factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
+                             .WithSuccessHandler([&](const HealthcheckResponse&) { ++answered; })
+                             .WithFailureHandler([](const RequestResult& failure) -> bool {
+                                 throw std::runtime_error(AsApplicationCodeString(failure.Code));
+                             });
+    std::vector<double> milliseconds;
+    milliseconds.reserve(1000);
+    const auto answerAll = [&](int count) {
+        answered = 0;
+        for (int i = 0; i < count; ++i)
+            request.Execute();
+        while (answered < count) {
+            const int before = answered;
+            const auto start = std::chrono::steady_clock::now();
+            while (answered == before) {
+                async.Step();
+                web.Wait();
+            }
+            milliseconds.push_back(
+                std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        }
+    };
+
+    answerAll(1000);  // opens the connection and fills what is kept
+    const auto memory = ::mallinfo2().uordblks;
+    milliseconds.clear();
+    answerAll(1000);
+    std::printf("1000 queued requests leave %td bytes behind\n",
+                std::ptrdiff_t(::mallinfo2().uordblks - memory));
+    std::ranges::nth_element(milliseconds, milliseconds.begin() + 500);
+    std::printf("%.3f ms a request in the median (at most 1)\n", milliseconds[500]);
+}
