@@ -76,6 +76,8 @@ std::vector<PlayingSound*> SoundPlayer::FindPlayingIn(std::string_view category)
 
 void SoundPlayer::Stop(PlayingSound& sound, double fadeSeconds) {
     sound._fadeSpeed = -1 / std::max(fadeSeconds, 0.001);
+    if (!sound._hasBegun)
+        sound._fade = 0;
 }
 
 void SoundPlayer::Update() {
@@ -93,7 +95,7 @@ void SoundPlayer::Update() {
 
     _voices.clear();
     for (const PlayingSound& sound : _playing)
-        if (sound.DelaySeconds <= 0)
+        if (sound._hasBegun)
             _voices.push_back(ToVoice(sound));
     _speaker->Play(_voices);
 }
@@ -103,6 +105,7 @@ void SoundPlayer::Advance(PlayingSound& sound) const {
     const double passed = std::max(0.0, now - std::exchange(sound._time, now));
     const double seconds = std::max(0.0, passed - sound.DelaySeconds);
     sound.DelaySeconds = std::max(0.0, sound.DelaySeconds - passed);
+    sound._hasBegun = sound.DelaySeconds == 0;
 
     constexpr float LowestPitch = 0.05F;  // or it would never end
     sound.Pitch = std::max(sound.Pitch, LowestPitch);

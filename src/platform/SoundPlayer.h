@@ -35,6 +35,7 @@ struct PlayingSound {
     static constexpr double Never = std::numeric_limits<double>::infinity();
     double _time = Never;  // of the clock, at the last Update
     std::uint32_t _number = 0;
+    bool _hasBegun = false;
     double _position = 0;   // in the recording, in seconds
     double _fade = 1;       // from 0, silent, to 1
     double _fadeSpeed = 0;  // a second; below 0 it fades to its end

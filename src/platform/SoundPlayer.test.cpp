@@ -79,6 +79,15 @@ TEST_F(SoundPlayerTest, WaitsForItsDelay) {
     EXPECT_TRUE(IsPlaying("bell"));
 }
 
+TEST_F(SoundPlayerTest, WhatIsStoppedBeforeItBeginsIsNeverHeard) {
+    Sounds.Play("bell")->DelaySeconds = 1;
+    Sounds.Stop(*Sounds.FindPlaying("bell")[0]);
+    for (int i = 0; i < 40; ++i) {
+        Wait(0);
+        EXPECT_THAT(Speaker.Voices, IsEmpty());
+    }
+}
+
 TEST_F(SoundPlayerTest, LoopsUntilItIsStopped) {
     Sounds.SetLoopMode("bell", LoopMode::LoopSequence);
     Sounds.Play("bell");
