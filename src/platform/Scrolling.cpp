@@ -127,7 +127,7 @@ void ScrollView::EndDrag() {
     DragFinished.Raise();
 }
 
-void ScrollView::OnLateFrame() {
+void ScrollView::OnFrame() {
     const double seconds = Object().Owner().Time.FrameSeconds;
     if (seconds <= 0)
         return;
@@ -167,7 +167,7 @@ Spring& Spring::Begin(SceneObject& object, Vector2 target, float strength) {
     return spring;
 }
 
-void Spring::OnLateFrame() {
+void Spring::OnFrame() {
     const Vector2 way = Target - Object().Position;
     const bool isThere = std::hypot(way.X, way.Y) < Stillness;
     MoveContent(Object(), isThere ? way : way * ShareOfWay(Strength, Object().Owner().Time.FrameSeconds));

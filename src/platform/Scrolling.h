@@ -26,7 +26,7 @@ class ScrollView : public Widget {
     Vector2 OnMyAxes(Vector2 distance) const;  // the part of it that it can move
 
     void OnCreated() override;
-    void OnLateFrame() override;
+    void OnFrame() override;
     Rect Bounds() const override;  // the panel's window
 
   private:
@@ -53,7 +53,7 @@ class Spring : public Component {
     float Strength = 8;
     Event<> Finished;
 
-    void OnLateFrame() override;
+    void OnFrame() override;
 };
 
 // Brings one of its children to the middle of the list that it lies in, and the nearest one whenever a drag
