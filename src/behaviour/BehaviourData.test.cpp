@@ -21,6 +21,9 @@ class BehaviourDataTest : public testing::Test {
         TreeGraph values = TestTree::ReadOutline("DecrementNode m_EntryKey=OfTheNode");
         values.Entries = {{"LoopCount", "Int32", "2"}, {"Title", "String", "Bomb"}};
         _files["Behaviour/values"] = WriteTreeFile(values);
+        TreeGraph self = TestTree::ReadOutline("BingoTreeNode");
+        self.Entries = {{"SUBTREE_NAMES", "String", "self"}, {"ERROR_MESSAGE", "String", "too deep"}};
+        _files["Behaviour/self"] = WriteTreeFile(self);
         _files["Behaviour/broken"] = "nonsense";
         _files["secret"] = WriteTreeFile(wait);
         Add(1, "both", 10, 11);
@@ -29,8 +32,9 @@ class BehaviourDataTest : public testing::Test {
         Add(4, "broken", 12, std::nullopt);
         Add(5, "missing", 13, std::nullopt);
         Add(6, "outside", 14, std::nullopt);
-        const std::pair<int, const char*> trees[] = {
-            {10, "sub/wait-1.0"}, {11, "values"}, {12, "broken"}, {13, "gone"}, {14, "../secret"}};
+        Add(7, "self", 15, std::nullopt);
+        const std::pair<int, const char*> trees[] = {{10, "sub/wait-1.0"}, {11, "values"},    {12, "broken"},
+                                                     {13, "gone"},         {14, "../secret"}, {15, "self"}};
         for (const auto& [id, name] : trees)
             _trees.push_back(std::make_shared<BnBehaviourTreeDto>(id, name));
         Catalogue->Init(_behaviours, _trees, "Behaviour/{0}");
@@ -101,6 +105,11 @@ TEST_F(BehaviourDataTest, BingoTreeRunsBehavioursInTurn) {
     TestTree unknown("BingoTreeNode");
     unknown.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "none");
     EXPECT_EQ(unknown.Ticks(), "F");
+
+    TestTree endless("BingoTreeNode");
+    endless.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "self");
+    EXPECT_EQ(endless.Ticks(), "F");
+    EXPECT_EQ(endless.Blackboard.GetEntry<std::string>("ERROR_MESSAGE", ""), "too deep");
 }
 
 TEST(BehaviourOperator, UnmountsItsTreeAtTheEnd) {

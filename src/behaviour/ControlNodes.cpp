@@ -374,6 +374,8 @@ struct BingoTreeNode : BehaviourTreeNode {
     }
 
   private:
+    static constexpr int MaxLevels = 10;
+
     void LoadTrees(const std::string& names) {
         std::istringstream list(names);
         for (std::string name; std::getline(list, name, ',');)
@@ -382,16 +384,23 @@ struct BingoTreeNode : BehaviourTreeNode {
         _isLoaded = true;
     }
 
+    // Counts the trees that run each other, which could go on for ever.
+    struct Level {
+        Level() { ++Depth; }
+        ~Level() { --Depth; }
+        static inline int Depth = 0;
+    };
+
     STATUS TickTree(BehaviourTree* subTree, BehaviourTree& tree) {
-        if (!subTree)
+        const Level level;
+        if (!subTree || Level::Depth > MaxLevels)
             return STATE_FAILED;
         if (m_CascadeContext)
             subTree->Blackboard.Cascade(tree.Blackboard);
         const STATUS status = subTree->Tick();
-        if (status == STATE_FAILED) {
-            const EntryName<std::string> errorMessage = m_ErrorMessage.Value.c_str();
-            tree.Set(m_ErrorMessage, subTree->Blackboard.GetEntry(errorMessage, tree.Get(m_ErrorMessage)));
-        }
+        if (status == STATE_FAILED)
+            tree.Set(m_ErrorMessage, subTree->Blackboard.GetEntry<std::string>(m_ErrorMessage.Value.c_str(),
+                                                                               tree.Get(m_ErrorMessage)));
         return status;
     }
 

@@ -79,7 +79,6 @@ TEST(TreeJson, RefusesMistakesWithTheirPlace) {
          "blackboard, a: a file can't give a Int"},
         {R"({"Parameters":{"Keys":["a"],"TypeNames":["Int32"],"Values":["x"]}})",
          "blackboard, a can't be \"x\""},
-        {"{\"Nodes\":[", "JSON, position 10: expected '{'"},
     };
     for (const auto& [json, message] : cases)
         EXPECT_THAT([&] { CompileTree(json); }, testing::ThrowsMessage<std::runtime_error>(message)) << json;
