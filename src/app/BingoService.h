@@ -6,11 +6,14 @@ namespace bingo {
 class BehaviourData;
 class BingoPreferences;
 class Blackboard;
+class CallHelper;
 class DeviceInfoId;
 class EventBus;
+class HostObjectResourcePool;
 class IAudioManager;
 class IBingoInventory;
 class IErrorReporting;
+class ResourceFacade;
 class RoutineRunner;
 class Scene;
 class Service;
@@ -46,6 +49,9 @@ struct BingoService {
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
     static inline ServiceSlot<bingo::EventBus> EventBus{"EventBus"};
     static inline ServiceSlot<RoutineRunner> Async{"Async"};
+    static inline ServiceSlot<bingo::CallHelper> CallHelper{"CallHelper"};
+    static inline ServiceSlot<HostObjectResourcePool> ResourcePool{"ResourcePool"};
+    static inline ServiceSlot<bingo::ResourceFacade> ResourceFacade{"ResourceFacade"};
     static inline ServiceSlot<ServiceTick> Tick{"Tick"};
     static inline ServiceSlot<ServiceTime> Time{"Time"};
     static inline ServiceSlot<Blackboard> WorldState{"WorldState"};

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "foundation/Log.h"
+#include "platform/Web.h"
 
 namespace bingo {
 namespace {
@@ -22,17 +23,6 @@ bool MayOpen(std::string_view address) {
     const bool isKnown =
         scheme.size() < address.size() && std::ranges::find(Schemes, scheme) != Schemes.end();
     return isKnown && std::ranges::none_of(address, [](unsigned char c) { return c < 0x20 || c == 0x7F; });
-}
-
-std::string Escape(std::string_view text) {
-    constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~@";
-    std::string out;
-    for (const char c : text)
-        if (Plain.find(c) != Plain.npos)
-            out += c;
-        else
-            out += fmt::format("%{:02X}", static_cast<unsigned char>(c));
-    return out;
 }
 
 // Without a shell, which would read more into an address than one argument.
@@ -75,8 +65,8 @@ bool Desktop::CanSendMail() const {
 }
 
 bool Desktop::ShowMail(std::string_view to, std::string_view subject, std::string_view body) {
-    return CanSendMail() && OpenAddress(fmt::format("mailto:{}?subject={}&body={}", Escape(to),
-                                                    Escape(subject), Escape(body)));
+    return CanSendMail() && OpenAddress(fmt::format("mailto:{}?subject={}&body={}", EscapeUri(to),
+                                                    EscapeUri(subject), EscapeUri(body)));
 }
 
 bool Desktop::Launch(const std::string& address) {

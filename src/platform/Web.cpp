@@ -17,7 +17,7 @@ bool IgnoreCase::operator()(std::string_view a, std::string_view b) const {
 std::string EscapeUri(std::string_view text) {
     std::string out;
     for (const unsigned char c : text)
-        if (std::isalnum(c) || std::string_view("-._~").find(char(c)) != std::string_view::npos)
+        if (std::isalnum(c) || std::string_view("-._~@").find(char(c)) != std::string_view::npos)
             out += char(c);
         else
             out += fmt::format("%{:02X}", c);
