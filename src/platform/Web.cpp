@@ -86,11 +86,15 @@ int OnProgress(void* pointer, curl_off_t toDownload, curl_off_t downloaded, curl
 }
 
 bool IsOnThisMachine(std::string_view url) {
-    for (const std::string_view host : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
-        if (url.starts_with(host) &&
-            (url.size() == host.size() || url[host.size()] == ':' || url[host.size()] == '/'))
-            return true;
-    return false;
+    constexpr std::string_view Scheme = "http://";
+    if (!url.starts_with(Scheme))
+        return false;
+    url.remove_prefix(Scheme.size());
+    std::string_view host = url.substr(0, url.find_first_of("/?#"));
+    const auto port = host.rfind(':');
+    if (port != host.npos && host.find_first_not_of("0123456789", port + 1) == host.npos)
+        host = host.substr(0, port);
+    return host == "127.0.0.1" || host == "localhost";
 }
 
 bool HasControlCharacter(std::string_view text) {
@@ -133,7 +137,7 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     curl_easy_setopt(handle, CURLOPT_PATH_AS_IS, 1L);
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, sent.Method.c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost,::1");
+    curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(_patienceSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(_patienceSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);

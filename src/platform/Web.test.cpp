@@ -142,6 +142,7 @@ TEST_F(WebTest, SendsNothingUnsafe) {
     const WebRequest unsafe[]{
         {.Url = "http://example.com/"},
         {.Url = "http://localhost.example.com/"},
+        {.Url = "http://127.0.0.1:80@example.com/"},
         {.Url = "file:///etc/passwd"},
         {.Url = Server.Url + "/echo\r\nX-Checksum: 0"},
         {.Url = Server.Url + "/echo", .Headers = {{"X-Session-Id", "7\r\nX-Checksum: 0"}}},

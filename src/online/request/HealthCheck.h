@@ -1,25 +1,13 @@
 #pragma once
 #include "online/request/Route.h"
+#include "online/request/TextConstants.h"
 
 namespace bingo {
 
 // What "X-Client-Type" and the health check call a client.
-struct ClientType {
-    static constexpr auto Unknown = "Unknown";
-    static constexpr auto Editor = "Editor";
-    static constexpr auto Ios = "Ios";
-    static constexpr auto AndroidGoogle = "AndroidGoogle";
-    static constexpr auto AndroidAmazon = "AndroidAmazon";
-    static constexpr auto Steam = "Steam";
-};
-
-struct ClientSupportResult {
-    static constexpr auto Invalid = "Invalid";
-    static constexpr auto ErrorClientTypeNotSupported = "ErrorClientTypeNotSupported";
-    static constexpr auto ErrorClientTypeUnrecognized = "ErrorClientTypeUnrecognized";
-    static constexpr auto Ok = "Ok";
-    static constexpr auto NeedsUpgrade = "NeedsUpgrade";
-};
+TEXTS(ClientType, Unknown, Editor, Ios, AndroidGoogle, AndroidAmazon, Steam);
+TEXTS(ClientSupportResult, Invalid, ErrorClientTypeNotSupported, ErrorClientTypeUnrecognized, Ok,
+      NeedsUpgrade);
 
 // Each key has its value at the same place in the other list.
 struct ConfigDto {
