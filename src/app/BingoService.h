@@ -4,6 +4,7 @@
 namespace bingo {
 
 class BehaviourData;
+class BingoGame;
 class BingoPreferences;
 class Blackboard;
 class CallHelper;
@@ -57,6 +58,7 @@ struct BingoService {
     static inline ServiceSlot<Blackboard> WorldState{"WorldState"};
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
     static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
+    static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
 };
 
 // A service together with its slot, which is filled as long as this lives:

@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
-#include <typeindex>
-#include <unordered_map>
+#include <vector>
 
 #include "foundation/Event.h"
 
@@ -17,26 +16,41 @@ class EventBus {
   public:
     template <class Record>
     void AddListener(const Handler<Record>& handler) {
-        std::shared_ptr<void>& event = _events[typeid(Record)];
-        if (!event)
-            event = std::make_shared<Event<Record>>();
-        static_cast<Event<Record>*>(event.get())->Add(handler);
+        const std::size_t place = PlaceOf<Record>();
+        if (place >= _events.size())
+            _events.resize(place + 1);
+        if (!_events[place])
+            _events[place] = std::make_shared<Event<Record>>();
+        Find<Record>()->Add(handler);
     }
 
     template <class Record>
     void RemoveListener(const Handler<Record>& handler) {
-        if (const auto event = _events.find(typeid(Record)); event != _events.end())
-            static_cast<Event<Record>*>(event->second.get())->Remove(handler);
+        if (Event<Record>* const event = Find<Record>())
+            event->Remove(handler);
     }
 
     template <class Record>
     void Send(const Record& record) const {
-        if (const auto event = _events.find(typeid(Record)); event != _events.end())
-            static_cast<const Event<Record>*>(event->second.get())->Raise(record);
+        if (const Event<Record>* const event = Find<Record>())
+            event->Raise(record);
     }
 
   private:
-    std::unordered_map<std::type_index, std::shared_ptr<void>> _events;  // to each type its Event
+    // Each type has a place of its own: a match sends hundreds of records that nobody listens to.
+    template <class Record>
+    static std::size_t PlaceOf() {
+        static const std::size_t place = _placeCount++;
+        return place;
+    }
+    template <class Record>
+    Event<Record>* Find() const {
+        const std::size_t place = PlaceOf<Record>();
+        return place < _events.size() ? static_cast<Event<Record>*>(_events[place].get()) : nullptr;
+    }
+
+    static inline std::size_t _placeCount = 0;
+    std::vector<std::shared_ptr<void>> _events;  // an Event of the type that has the place, or none yet
 };
 
 }  // namespace bingo

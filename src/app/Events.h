@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 // What travels on the event bus. The comments tell who sends a record.
 namespace bingo {
@@ -43,9 +44,9 @@ struct OnFlipperBallActivated {
 };
 struct OnBingoCalled {
     bool IsUser = false;
-    ISocialUser* SocialUser = nullptr;  // the opponent who called it; the three counts are 0 then
-    int BingoCount = 0;                 // of this call
-    int ComboCount = 0;                 // of this call
+    const ISocialUser* SocialUser = nullptr;  // the opponent who called it; the three counts are 0 then
+    int BingoCount = 0;                       // of this call
+    int ComboCount = 0;                       // of this call
     int BingoOrder = 0;
     int BingoLimit = 0;
     int CardComboCount = 0;  // before this call
@@ -69,11 +70,12 @@ struct OnObjectiveChanged {
     std::int64_t Value = 0;
 };
 struct OnRequirementAdd {
-    std::string Type;
+    std::string_view Type;
     std::int64_t AddTo = 0;
 };
 struct OnPowerPlayActivated {
     int PowerPlayIconIndex = 0;
+    std::int64_t CharacterId = 0;
 };
 struct OnPowerPlayCompleted {
     int PowerPlayIconIndex = 0;
