@@ -1,22 +1,21 @@
 #include "server/HttpServer.h"
 
+#include <fmt/format.h>
 #include <httplib.h>
 
 #include <mutex>
 
 namespace bingo {
 
-struct HttpServer::Implementation : httplib::Server {};
-
-HttpServer::HttpServer(Services& services, int port) : _implementation(std::make_unique<Implementation>()) {
-    httplib::Server& server = *_implementation;
+void RunHttpServer(Services& services, int port) {
+    httplib::Server server;
     server.set_tcp_nodelay(true);  // else each answer waits for the next one
     server.set_keep_alive_max_count(1000);
-    server.set_keep_alive_timeout(1);  // so that it ends soon
+    server.set_keep_alive_timeout(1);  // a silent connection holds a thread
 
-    const auto lock = std::make_shared<std::mutex>();
-    const auto answer = [&services, lock](const httplib::Request& request, httplib::Response& response) {
-        const std::scoped_lock guard(*lock);
+    std::mutex mutex;
+    const auto handle = [&](const httplib::Request& request, httplib::Response& response) {
+        const std::scoped_lock lock(mutex);
         const WebResponse answer =
             services.Answer({.Url = "http://" + request.get_header_value("Host") + request.target,
                              .Method = request.method,
@@ -27,24 +26,16 @@ HttpServer::HttpServer(Services& services, int port) : _implementation(std::make
             response.set_header(name, value);
         response.set_content(answer.Body, "application/json");
     };
-    server.Get(".*", answer);
-    server.Post(".*", answer);
+    server.Get(".*", handle);
+    server.Post(".*", handle);
 
-    _port = port == 0                                ? server.bind_to_any_port("127.0.0.1")
-            : server.bind_to_port("127.0.0.1", port) ? port
-                                                     : -1;
-    if (_port < 0)
-        throw std::runtime_error("Port " + std::to_string(port) + " is taken");
-}
-
-HttpServer::~HttpServer() = default;
-
-void HttpServer::Run() {
-    _implementation->listen_after_bind();
-}
-
-void HttpServer::Stop() {
-    _implementation->stop();
+    if (port == 0)
+        port = server.bind_to_any_port("127.0.0.1");
+    else if (!server.bind_to_port("127.0.0.1", port))
+        throw std::runtime_error(fmt::format("Port {} is taken", port));
+    fmt::print("http://127.0.0.1:{}\n", port);
+    std::fflush(stdout);
+    server.listen_after_bind();
 }
 
 }  // namespace bingo

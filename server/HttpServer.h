@@ -1,23 +1,10 @@
 #pragma once
-#include <memory>
-
 #include "server/Services.h"
 
 namespace bingo {
 
-// Takes the requests of this machine, one after the other.
-class HttpServer {
-  public:
-    HttpServer(Services& services, int port);  // 0: any that is free. Throws when it is taken
-    ~HttpServer();
-    std::string Url() const { return "http://127.0.0.1:" + std::to_string(_port); }
-    void Run();  // until Stop, which any thread may call
-    void Stop();
-
-  private:
-    struct Implementation;  // so that nobody else compiles the library
-    std::unique_ptr<Implementation> _implementation;
-    int _port;
-};
+// Takes the requests of this machine as long as the process lives, and prints where. Port 0 is any that is
+// free. Throws when the port is taken.
+void RunHttpServer(Services& services, int port);
 
 }  // namespace bingo

@@ -25,25 +25,21 @@ struct Options {
     bool IsForGame = false;  // ends with its input
 };
 
-int Run(const Options& options) {
+void Run(const Options& options) {
     const char* const secret = std::getenv("BINGO_CHECKSUM_SECRET");
     if (!secret)
         throw std::runtime_error(Usage);
-    const Clock clock(Clock::Pace::RealTime);
-    Services services(secret, clock, options.StateFile);
-    AddAllServices(services);
-    HttpServer server(services, options.Port);
-    fmt::print("{}\n", server.Url());
-    std::fflush(stdout);
-
     if (options.IsForGame)
         std::thread([] {
             for (char c = 0; ::read(STDIN_FILENO, &c, 1) > 0;) {
             }
             std::_Exit(0);  // all is saved with each answer
         }).detach();
-    server.Run();
-    return 0;
+
+    const Clock clock(Clock::Pace::RealTime);
+    Services services(secret, clock, options.StateFile);
+    AddAllServices(services);
+    RunHttpServer(services, options.Port);
 }
 
 }  // namespace
@@ -66,7 +62,7 @@ int main(int count, char** arguments) {
             return fmt::print(stderr, "{}", bingo::Usage), 2;
     }
     try {
-        return bingo::Run(options);
+        bingo::Run(options);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

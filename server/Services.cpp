@@ -35,6 +35,7 @@ std::string_view TakeUntil(std::string_view& text, char separator) {
 
 // Whether the path is one of the route. The names in braces get their values from it.
 bool Match(std::string_view route, std::string_view path, Values& values) {
+    values.clear();
     while (!route.empty() && !path.empty()) {
         const std::string_view expected = TakeUntil(route, '/');
         const std::string_view part = TakeUntil(path, '/');

@@ -35,7 +35,8 @@ struct Refusal : std::runtime_error {
 
 // The online services on one machine. They know all routes of the game, and answer those that have a service:
 //
-//     services.On<ClickRequest>([](const ClickRequest& click, ServerUser* user) { return ClickResponse{…};
+//     services.On<ClickRequest>([](const ClickRequest& click, ServerUser* user) {
+//         return ClickResponse{…};
 //     });
 //
 // Where no session is needed, there may be no user. Bundles lie under /bundles/.

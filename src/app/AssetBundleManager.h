@@ -8,8 +8,8 @@
 
 namespace bingo {
 
-// Fetches bundles from the server and keeps them in a folder. The manifest gives each bundle its hash, so
-// only what has changed is fetched again.
+// Fetches bundles from the server and keeps them in a folder of their own. The manifest gives each its hash,
+// so only what has changed is fetched again.
 class AssetBundleManager {
   public:
     AssetBundleManager(CallHelper& calls, const Clock& clock, std::filesystem::path cacheFolder)

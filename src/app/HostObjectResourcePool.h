@@ -4,8 +4,7 @@
 
 namespace bingo {
 
-// The built-in assets that are in use, each read once:
-// `pool.Load<Template>("Templates/Screens/Popup_Error")`.
+// Built-in assets, each read once: `pool.Load<Template>("Templates/Roots/Root_MapStory")`.
 class HostObjectResourcePool {
   public:
     explicit HostObjectResourcePool(const std::filesystem::path& folder = ContentFolder()) {

@@ -50,7 +50,7 @@ class IWebClient {
 // The real one. Plain http is for servers on this machine only.
 class WebClient : public IWebClient {
   public:
-    explicit WebClient(int patienceSeconds = 30);  // with a server that sends nothing
+    explicit WebClient(int patienceSeconds = 30);  // with a server that sends nothing: then that is an error
     ~WebClient();
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
