@@ -6,10 +6,10 @@
 #include <cctype>
 #include <stdexcept>
 
-#include "behaviour/BehaviourRecords.h"
 #include "behaviour/TreeFile.h"
 #include "behaviour/TreeMaker.h"
 #include "foundation/Log.h"
+#include "online/request/BnStaticRows.h"
 
 namespace bingo {
 

@@ -5,9 +5,9 @@
 #include "app/BingoService.h"
 #include "behaviour/BehaviourManager.h"
 #include "behaviour/BehaviourOperator.h"
-#include "behaviour/BehaviourRecords.h"
 #include "behaviour/TreeFile.h"
 #include "behaviour/TreeTest.h"
+#include "online/request/BnStaticRows.h"
 
 namespace bingo {
 
