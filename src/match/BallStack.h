@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+namespace bingo {
+
+class BingoGame;
+struct BingoBall;
+
+// The latest balls in a row, the newest in front.
+class BallStack {
+  public:
+    static constexpr int Positions = 6;
+    explicit BallStack(BingoGame& game) : _game(game) {}
+
+    void InitGameplay() { _pulls.clear(); }
+    void Insert(const BingoBall& ball);
+    void MoveBalls();                    // each to its place; the one too many is kicked
+    void Remove(const BingoBall& ball);  // its place stays empty until the next move
+
+  private:
+    BingoGame& _game;
+    std::vector<int> _pulls;
+};
+
+}  // namespace bingo

@@ -1,0 +1,72 @@
+#pragma once
+#include <vector>
+
+namespace bingo {
+
+// A card that the player chose, or one of its squares, rows or columns.
+struct CardSelection {
+    int CardId = 0;
+    int Index = 0;
+};
+
+// The choices of one kind that he made in the latest frame with any.
+class Selection {
+  public:
+    // Made in that frame or later.
+    bool IsFreshTo(int frame) const { return _frame >= frame; }
+    const std::vector<CardSelection>& Items() const { return _items; }
+
+    void Select(CardSelection item, int frame) {
+        if (frame > _frame)
+            _items.clear();
+        _frame = frame;
+        _items.push_back(item);
+    }
+    void Reset() {
+        _frame = -1;
+        _items.clear();
+    }
+
+  private:
+    int _frame = -1;
+    std::vector<CardSelection> _items;
+};
+
+// What the player does, for the trees that wait for it. Such a node has a frame of its own, FrameInvalid at
+// first:
+//
+//     input.InitFrame(_frame);                // the wait begins with the first tick
+//     if (!input.Squares.IsFreshTo(_frame))
+//         return STATE_RUNNING;
+//     _frame = BingoGameInput::FrameInvalid;  // and ends
+class BingoGameInput {
+  public:
+    static constexpr int FrameInvalid = -1;
+
+    Selection Cards;
+    Selection Squares;
+    Selection Rows;
+    Selection Columns;
+    Selection CorrectDaubs;  // those that count, and hits on blockers
+
+    int Frame = 0;  // goes on at the end of each tick, so that the next one sees what was tapped in between
+    void Step() { ++Frame; }
+    void InitFrame(int& frame) const {
+        if (frame == FrameInvalid)
+            frame = Frame;
+    }
+
+    void SelectCard(int cardId) { Cards.Select({cardId}, Frame); }
+    void SelectSquare(int cardId, int squareIndex) { Squares.Select({cardId, squareIndex}, Frame); }
+    void SelectRow(int cardId, int row) { Rows.Select({cardId, row}, Frame); }
+    void SelectColumn(int cardId, int column) { Columns.Select({cardId, column}, Frame); }
+    void DaubSquare(int cardId, int squareIndex) { CorrectDaubs.Select({cardId, squareIndex}, Frame); }
+
+    void Reset() {
+        Frame = 0;
+        for (Selection* selection : {&Cards, &Squares, &Rows, &Columns, &CorrectDaubs})
+            selection->Reset();
+    }
+};
+
+}  // namespace bingo

@@ -1,0 +1,65 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "match/BingoCard.h"
+
+namespace bingo {
+
+class BingoGame;
+struct BnMatchTuningDto;
+
+// The bingos called by everyone in the room, and how many it has.
+class BingoCounter {
+  public:
+    explicit BingoCounter(BingoGame& game) : _game(game) {}
+    void InitGameplay(int bingoLimit);
+
+    int BingoOrder() const { return _bingoOrder; }  // called so far: the place of the next one, from 0
+    int BingoLimit() const { return _bingoLimit; }
+    int NumberRemaining() const { return _bingoLimit - _bingoOrder; }
+    bool HasRemaining() const { return NumberRemaining() > 0; }
+
+    void SetOrder(int value);
+    void SetLimit(int value);
+    void OffsetBingoLimit(int value) { SetLimit(_bingoLimit + value); }
+
+  private:
+    BingoGame& _game;
+    int _bingoOrder = 0;
+    int _bingoLimit = 0;
+};
+
+// The numbers of a match: score, bingos and stars.
+class BingoGameStatsHandler {
+  public:
+    explicit BingoGameStatsHandler(BingoGame& game) : BingoCounter(game), _game(game) {}
+    void InitGameplay(const BnMatchTuningDto& tuning, int bingoLimit, std::int64_t starsHeld);
+
+    int ScoreTotal() const { return _scoreTotal; }
+    void AddScore(int score);
+    void AddScoreDaub();
+    void ApplyBingoScore(BingoCallReport& report);  // at the place that the bingo counter stands at
+
+    int GetStar(int score) const;                                      // how many a score is worth
+    std::int64_t GetStarEarnedPrevious() const { return _starsHeld; }  // before this match
+    int GetStarEarnedCurrent() const { return _starsEarned; }          // in it
+
+    bingo::BingoCounter BingoCounter;
+
+    // Changed by power plays, for the rest of the match.
+    double ScoreModifier = 1;       // of daubs
+    double ScoreComboModifier = 1;  // of bingos that join others
+
+  private:
+    double GetBingoScore(int bingoPosition) const;
+
+    BingoGame& _game;
+    int _scoreTotal = 0;
+    std::int64_t _starsHeld = 0;
+    int _starsEarned = 0;
+    std::array<double, BingoDefines::FullCardComboCount + 1> _comboMultipliers{};
+};
+
+}  // namespace bingo

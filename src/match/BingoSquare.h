@@ -1,0 +1,79 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "match/IMatchView.h"
+
+namespace bingo {
+
+// What is true of a square, any of it at once. Trees name these by their numbers.
+struct BingoSquareState {
+    static constexpr int DaubedUser = 1;  // by the player, rightly or not
+    static constexpr int HasCalledBall = 2;
+    static constexpr int Tautology = 4;  // always
+    static constexpr int HasBonus = 8;
+    static constexpr int DaubedFlipper = 16;    // copied from another card
+    static constexpr int HasSelection = 32;     // may be chosen now
+    static constexpr int DaubedCorrectly = 64;  // counts, and has scored
+    static constexpr int HasPattern = 128;      // belongs to the room's own pattern
+    static constexpr int HasBingo = 256;
+    static constexpr int DaubedFree = 512;        // counts, called or not
+    static constexpr int Blocked = 1024;          // by a blocker that no tap reaches
+    static constexpr int BlockedDaubable = 2048;  // by one that is hit by daubs
+
+    static constexpr int CombinedAll = -1;
+    static constexpr int CombinedBlocker = Blocked | BlockedDaubable;
+    static constexpr int CombinedCounted = DaubedFlipper | DaubedCorrectly | DaubedFree;  // 592
+    static constexpr int CombinedDaubed = CombinedCounted | DaubedUser | HasBingo;        // 849
+    static constexpr int CombinedUndaubable = CombinedCounted | HasBingo | Blocked;       // 1872
+};
+
+// Lies on a square until that is daubed.
+struct BingoSquareBonus {
+    std::optional<std::int64_t> BehaviourId;  // of the tree that it starts
+    std::string Sprite;                       // empty: that of its kind
+    int Bonus = 0;                            // a RoomBonus
+    int Quantity = 0;
+};
+
+// One square of a card. Whatever changes, its card's display hears of it.
+class BingoSquare {
+  public:
+    BingoCard* Card = nullptr;
+    int CardSquareIndex = 0;
+
+    int GetColumn() const;
+    int GetRow() const;
+    operator MatchPlace() const;
+
+    void SetStates(int states);
+    void UnsetStates(int states);
+    bool HasStatesAny(int states) const { return (_states & states) != 0; }
+    bool HasStatesAll(int states) const { return (_states & states) == states; }
+    int GetStateBitmask() const { return _states; }
+
+    void SetValue(int ballValue);
+    int GetValue() const { return _value; }  // 0: none, as squares have that are free from the start
+
+    void SetBonus(std::optional<BingoSquareBonus> bonus);
+    const std::optional<BingoSquareBonus>& GetBonus() const { return _bonus; }
+
+    void SetComboCount(int comboCount);
+    int GetComboCount() const { return _comboCount; }  // of the bingo that covers it
+
+    void SetBlockerArt(std::string sprite);
+    const std::string& GetBlockerArt() const { return _blockerArt; }
+
+    void Reset();
+
+  private:
+    void UpdateArt();
+
+    int _states = BingoSquareState::Tautology;
+    int _value = 0;
+    int _comboCount = 0;
+    std::optional<BingoSquareBonus> _bonus;
+    std::string _blockerArt;
+};
+
+}  // namespace bingo

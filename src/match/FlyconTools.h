@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "match/BingoSquare.h"
+
+namespace bingo {
+
+class BingoGame;
+
+// Flying icons, flycons for short, that bring something to a square.
+class FlyconTools {
+  public:
+    explicit FlyconTools(BingoGame& game) : _game(game) {}
+
+    // A free daub, unless the square can't be daubed any more when it lands.
+    void FlyDaub(MatchPlace from, BingoSquare& to, double seconds = 1);
+    void FlyExtraDaub(MatchPlace from, BingoSquare& to);  // it calls bingo as well
+    // A bonus, unless the square has one by then.
+    void FlyBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus, double seconds = 1);
+
+    // Where they can go: squares by chance that have none of the states.
+    static constexpr int ExcludeForDaub = BingoSquareState::CombinedUndaubable;
+    static constexpr int ExcludeForBonus =
+        BingoSquareState::CombinedCounted | BingoSquareState::HasBingo | BingoSquareState::HasBonus;
+    std::vector<BingoSquare*> GetSquareList(int excludeStates, int perCard);  // of numbers not yet called
+    std::vector<BingoSquare*> GetSquareListTotal(int excludeStates, int total);
+
+  private:
+    bool LandDaub(BingoSquare& square, const char* audioId);
+    void LandBonus(BingoSquare& square, const BingoSquareBonus& bonus);
+    void Refuse(const BingoSquare& square);
+
+    BingoGame& _game;
+};
+
+}  // namespace bingo

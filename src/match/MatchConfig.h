@@ -1,0 +1,22 @@
+#pragma once
+#include "online/request/BnMatch.h"
+
+namespace bingo {
+
+// One match, from the player's choice to its end. The flows hand it on.
+struct MatchConfig {
+    bool HasPlayed = false;  // else it is one of a new player's first, after which the next room is offered
+    BnMatchType MatchType = BnMatchType::MatchStandard;
+    std::int64_t RoomId = 0;
+    std::int64_t EventId = 0;
+    std::int32_t CardNumber = 0;
+    List<std::int64_t> CharacterTeam;
+
+    // What the service answers
+    int StartTicketId = 0;
+    bool StartSuccess = false;
+    std::shared_ptr<BnMatchMetaDto> MatchMeta;
+    std::shared_ptr<BnMatchTuningDto> MatchTuning;
+};
+
+}  // namespace bingo

@@ -1,0 +1,50 @@
+#pragma once
+#include <string_view>
+
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "online/request/BnCommon.h"
+
+namespace bingo {
+
+enum class ObjectiveType : int { Score, Bingo };
+
+// What the player is to do in a room: reach the score of the first star, and one requirement on bingos.
+class ObjectivesManager {
+  public:
+    explicit ObjectivesManager(const EventBus& bus) : _bus(bus) {}
+    void InitGameplay(int cardNumber, const BnRequirementDto& requirement, int scoreRequiredMin,
+                      int scoreRequiredMax);
+
+    void HandleScoreChanged(int scoreTotal);
+    void HandleBingoCalled(const OnBingoCalled& call);  // by the player
+
+    bool IsCompletedScore() const { return ScoreRemaining <= 0; }
+    bool IsCompletedBingo() const { return BingosRemaining < 1; }
+    bool IsCompletedOodles() const { return IsRequirementOodlesBingo && BingosRecorded > 0; }
+    bool IsCompletedAllMaximum() const { return IsCompletedScore() && IsCompletedBingo(); }
+    bool IsCompletedAllMinimum() const {
+        return IsCompletedScore() && (IsCompletedBingo() || IsCompletedOodles());
+    }
+
+    std::string RequirementType;            // a BnRequirementType
+    int RequirementComboCount = 0;          // patterns in the combo that it asks for, 0 for any other kind
+    bool IsRequirementOodlesBingo = false;  // as many bingos as one can get
+
+    std::int64_t ScoreRequiredMin = 0;
+    std::int64_t ScoreRequiredMax = 0;
+    std::int64_t ScoreRecorded = 0;
+    std::int64_t ScoreRemaining = 0;
+
+    int BingosRequiredMin = 0;
+    int BingosRequiredMax = 0;
+    int BingosRecorded = 0;
+    int BingosRemaining = 0;
+
+  private:
+    int CountProgress(const OnBingoCalled& call) const;
+
+    const EventBus& _bus;
+};
+
+}  // namespace bingo

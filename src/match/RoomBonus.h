@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+
+#include "match/IMatchView.h"
+
+namespace bingo {
+
+// The kinds of bonuses, on squares and in mystery balls.
+struct RoomBonus {
+    static constexpr int NONE = 0, SCORE = 1, SPINS = 4, DAUB_SINGLE = 6, DAUB_DOUBLE = 7, HEAT = 8,
+                         TREATS = 10, BINGO = 11, BOMB = 12, DIAMONDS = 13, ROCKET = 14, DIAMOND_BAG = 15,
+                         BEHAVIOUR = 1024, GIFT = 2048;
+};
+
+// How each of them is shown and counted. What it does beyond that is in RoomBonusManager.cpp.
+struct RoomBonusKind {
+    int Bonus = RoomBonus::NONE;
+    const char* Sprite = "";
+
+    // Collected from a square
+    const char* Sound = "aud_sfx_coinTileDaub";
+    const char* Effect = "IMG_rewards_points";
+    MatchPlace::Kind FliesTo = MatchPlace::Origin;  // Origin: it stays
+    bool HasKicker = false;
+    const char* Requirement = nullptr;
+    std::int64_t ItemDefId = 0;    // goes to the inventory
+    std::int64_t BehaviourId = 0;  // starts, unless the bonus names another
+
+    // Out of a mystery ball
+    const char* BallRequirement = nullptr;
+    const char* BallVoice = nullptr;
+};
+const RoomBonusKind& GetRoomBonusKind(int bonus);  // with the defaults above for any other number
+
+}  // namespace bingo

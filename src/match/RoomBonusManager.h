@@ -1,0 +1,55 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "foundation/Random.h"
+#include "match/RoomBonus.h"
+
+namespace bingo {
+
+class BingoCard;
+class BingoGame;
+class BingoSquare;
+struct BingoBall;
+struct BnMatchTuningDto;
+
+// The bonuses of a room: where they lie, what is in the mystery balls, and what comes of them.
+class RoomBonusManager {
+  public:
+    struct Roll {
+        int Chance = 0;  // a weight
+        int Bonus = RoomBonus::NONE;
+        int Quantity = 0;
+    };
+
+    explicit RoomBonusManager(BingoGame& game) : _game(game) {}
+    void InitGameplay(const BnMatchTuningDto& tuning);
+
+    bool BonusBallsEnabled = true;
+    std::optional<Roll> TryMysteryBall(IRandom& random, bool forceBonus) const;
+    void ActivateMysteryBall(const BingoBall& ball);
+
+    void PopulateBonus(BingoCard& card, IRandom& random) const;  // one roll for each square that is not free
+    void CollectSquareBonus(BingoSquare& square);
+
+  private:
+    // Weighted rows, of which some may be no bonus.
+    class Table {
+      public:
+        void Clear() { *this = {}; }
+        void Add(const Roll& row);
+        Roll Draw(IRandom& random, bool forceBonus) const;
+
+      private:
+        std::vector<Roll> _rows;
+        int _chanceTotal = 0;
+        int _chanceBonusTotal = 0;
+    };
+    void Apply(BingoSquare& square, const RoomBonusKind& kind, int quantity, std::int64_t behaviourId);
+
+    BingoGame& _game;
+    Table _balls;
+    Table _squares;
+};
+
+}  // namespace bingo

@@ -1,0 +1,14 @@
+#pragma once
+#include "online/request/BnStaticRows.h"
+
+namespace bingo {
+
+// What static data says of power plays. Null when there is none.
+class IPowerPlayData {
+  public:
+    virtual ~IPowerPlayData() = default;
+    virtual const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const = 0;
+    virtual const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const = 0;
+};
+
+}  // namespace bingo
