@@ -1,28 +1,12 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
-#include <new>
 
 #include "behaviour/TreeMaker.h"
+#include "foundation/CountAllocations.h"
 
 // Clones a tree of 50 nodes and ticks it a thousand times, as a power play does in half a minute. Every tick
 // reaches all nodes.
-
-static int allocations = 0;
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* const memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
-
 namespace bingo {
 namespace {
 
@@ -62,10 +46,10 @@ int main() {
     for (int round = 0; round < 200; ++round) {
         const auto start = Clock::now();
         const auto clone = tree.Clone();
-        const int before = allocations;
+        const int before = Allocations;
         for (int i = 0; i < Ticks; ++i)
             clone->Tick();
-        allocationsOfTicks = std::max(allocationsOfTicks, allocations - before);
+        allocationsOfTicks = std::max(allocationsOfTicks, Allocations - before);
         best = std::min(best, std::chrono::duration<double, std::nano>(Clock::now() - start).count());
     }
     std::printf("%d ticks allocate %d times (must be 0)\n", Ticks, allocationsOfTicks);

@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdlib>
+#include <new>
+
+// For the one file of a benchmark: counts what is taken from the heap.
+static int Allocations = 0;
+
+void* operator new(std::size_t size) {
+    ++Allocations;
+    if (void* const memory = std::malloc(size))
+        return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
