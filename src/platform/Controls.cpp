@@ -94,6 +94,7 @@ void Button::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     Rect area = Bounds();
     area.X += area.Width * Margin;
     area.Width *= 1 - 2 * Margin;
+    area.Y += Sink;  // the face lies higher than the picture's middle
     _caption.Set(canvas, Caption, {.Size = FontSize, .Ink = Ink, .Shadow = Shadow},
                  {area.Width, area.Height});
     _caption.Draw(canvas, place, area, float(tint.Alpha) / 255);

@@ -12,7 +12,7 @@ class Button : public Sprite {
     float FontSize = 46;
     Colour Ink;
     Colour Shadow{0, 0, 0, 0};
-    float Sink = 5;
+    float Sink = 6;             // how far it goes down: the height of the edge below its face
     std::string DisabledImage;  // while it is not clickable; without one it turns grey
     bool IsClickable = true;
     Event<> Click;

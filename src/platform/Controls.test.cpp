@@ -42,10 +42,10 @@ TEST_F(ControlsTest, ButtonThatIsNotClickableIsSilentAndGreyButStillInTheWay) {
     Tap(Stage, {0, 0});
     EXPECT_EQ(front.Find<Counter>()->Calls, 1);
     EXPECT_EQ(behind.Find<Counter>()->Calls, 0);
-    EXPECT_EQ(DrawAll(), "\ngo grey 0,0 100x100\n\"Go\" 0,0 46x46");
+    EXPECT_EQ(DrawAll(), "\ngo grey 0,0 100x100\n\"Go\" 0,6 46x46");
 
     front.Find<Button>()->DisabledImage = "off";
-    EXPECT_EQ(DrawAll(), "\noff 0,0 100x100\n\"Go\" 0,0 46x46");
+    EXPECT_EQ(DrawAll(), "\noff 0,0 100x100\n\"Go\" 0,6 46x46");
 }
 
 TEST_F(ControlsTest, HandlersKnowWhichButtonIsClicked) {

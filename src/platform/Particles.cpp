@@ -11,7 +11,8 @@ namespace bingo {
 
 FIELDS(Range, Min, Max)
 FIELDS(Particles, BASE(Widget), Images, Burst, Rate, Duration, StartsByItself, IsEmitting, Lifetime,
-       Direction, Speed, Gravity, Drag, Rotation, Spin, PictureScale, ScaleOverLife, AlphaOverLife, Colours)
+       Direction, Speed, Gravity, Drag, PictureScale, PictureRotation, Spin, ScaleOverLife, AlphaOverLife,
+       Colours)
 
 namespace {
 
@@ -79,7 +80,7 @@ void Particles::Emit(int count) {
         _flying.push_back({.Picture = std::size_t(_random()) % _pictures.size(),
                            .Position = area.At({Random({0, 1}), Random({0, 1})}),
                            .Velocity = Turned(Random(Direction)) * Random(Speed),
-                           .Rotation = Random(Rotation),
+                           .Rotation = Random(PictureRotation),
                            .Spin = Random(Spin),
                            .Scale = scale,
                            .Age = 0,

@@ -30,9 +30,9 @@ class Particles : public Widget {
     Range Speed{100, 100};    // units a second
     Vector2 Gravity;          // what is added to that each second
     float Drag = 0;           // the share of the speed that the air takes in a second
-    Range Rotation;           // degrees
-    Range Spin;               // degrees a second
     Range PictureScale{1, 1};
+    Range PictureRotation;    // degrees
+    Range Spin;               // degrees a second
     Curve ScaleOverLife = 1;  // from 0, its birth, to 1, its end
     Curve AlphaOverLife = 1;
     Gradient Colours;  // each takes one of them and keeps it
