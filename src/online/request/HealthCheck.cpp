@@ -1,6 +1,7 @@
 #include "online/request/HealthCheck.h"
 
 #include "foundation/Fields.h"
+#include "online/request/UserDto.h"
 
 namespace bingo {
 
@@ -11,5 +12,8 @@ FIELDS(HealthcheckRequest, clientType, clientVersion, salt_userId)
 FIELDS(SupportedClientVersion, ClientType, MinVersion)
 FIELDS(GetSupportedVersionsResponse, supportedVersions)
 FIELDS(GetSupportedVersionsRequest)
+FIELDS(UserSessionDto, sessionToken, sessionTokenExpiry, user, userId)
+FIELDS(ValidateSessionTokenResponse, isValid, session)
+FIELDS(ValidateSessionTokenRequest, sessionToken)
 
 }  // namespace bingo

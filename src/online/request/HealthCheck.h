@@ -4,6 +4,8 @@
 
 namespace bingo {
 
+struct UserDto;
+
 // What "X-Client-Type" and the health check call a client.
 TEXTS(ClientType, Unknown, Editor, Ios, AndroidGoogle, AndroidAmazon, Steam);
 TEXTS(ClientSupportResult, Invalid, ErrorClientTypeNotSupported, ErrorClientTypeUnrecognized, Ok,
@@ -17,9 +19,9 @@ struct ConfigDto {
 
 struct HealthcheckResponse {
     Date serverTime;
-    int serverBuildNumber = 0;
+    std::int32_t serverBuildNumber = 0;
     Text yourClientType;
-    int yourClientTypeMinVersion = 0;
+    std::int32_t yourClientTypeMinVersion = 0;
     Text yourClientVersion;
     Text clientSupport;  // a ClientSupportResult
     Text loginSalt;      // of the user who asked
@@ -36,13 +38,28 @@ struct HealthcheckRequest {
 
 struct SupportedClientVersion {
     Text ClientType;
-    int MinVersion = 0;
+    std::int32_t MinVersion = 0;
 };
 struct GetSupportedVersionsResponse {
     List<SupportedClientVersion> supportedVersions;
 };
 struct GetSupportedVersionsRequest {
     using Route = Get<"/versions", GetSupportedVersionsResponse, Access::Open>;
+};
+
+struct UserSessionDto {
+    Text sessionToken;
+    Date sessionTokenExpiry;
+    std::shared_ptr<UserDto> user;
+    Text userId;
+};
+struct ValidateSessionTokenResponse {
+    bool isValid = false;
+    std::shared_ptr<UserSessionDto> session;
+};
+struct ValidateSessionTokenRequest {
+    using Route = Post<"/validateSession", ValidateSessionTokenResponse, Access::Open>;
+    Text sessionToken;
 };
 
 }  // namespace bingo

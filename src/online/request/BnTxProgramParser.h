@@ -1,0 +1,9 @@
+#pragma once
+#include "online/request/ItemTx.h"
+
+namespace bingo {
+
+// Reads "DEBIT(13,500).CREDIT(18,5)" into the lines of a transaction. One mistake, and there are none.
+List<ItemTxParamDto> ParseTxProgram(std::string_view program);
+
+}  // namespace bingo

@@ -1,0 +1,10 @@
+#include "online/request/DeepLink.h"
+
+#include "foundation/Fields.h"
+
+namespace bingo {
+
+FIELDS(ClickResponse, destination, redemptionCount, effectPayloadJsonsByAction)
+FIELDS(ClickRequest, ukey)
+
+}  // namespace bingo

@@ -1,0 +1,28 @@
+#pragma once
+#include "online/request/Route.h"
+
+namespace bingo {
+
+struct ImageDto {
+    Text name;
+    Text hash;               // of its content
+    std::int32_t width = 0;  // in pixels; 0: not known
+    std::int32_t height = 0;
+    Text url;
+    Text thumbnailUrl;
+};
+struct GetImageURLsResponse {
+    Map<std::string, std::shared_ptr<ImageDto>> nameToInfo;  // null: no such image
+};
+struct GetImageURLsRequest {
+    using Route = Get<"/cms/imagelib/getimageurls", GetImageURLsResponse, Access::Open>;
+    List<Text> names;
+};
+
+// The image itself, wherever it lies.
+struct ExternalGetRequest {
+    using Route = Get<"{url}", std::string, Access::Open>;
+    Text url;
+};
+
+}  // namespace bingo

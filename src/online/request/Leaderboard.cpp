@@ -1,0 +1,20 @@
+#include "online/request/Leaderboard.h"
+
+#include "foundation/Fields.h"
+#include "online/request/Match.h"
+#include "online/request/UserDto.h"
+
+namespace bingo {
+
+FIELDS(LeaderboardEntry, userInfo, reportInfo, statValue)
+FIELDS(Leaderboard, id, matchType, statName, myEntry, entries)
+FIELDS(LeaderboardStatEntryView, name, value)
+FIELDS(LeaderboardsByMapResponse, map, leaderboards)
+FIELDS(GetLeaderboardsByMapRequest, mapName, matchType, userIds, reportMetaKeys, viewName, viewValue,
+       startRank, limit)
+FIELDS(GetLeaderboardsByMapNearMeRequest, leaderboardDefId, mapName, viewName, limit, reportMetaKeys)
+FIELDS(UserLeaderboardsResponse, mapsPlayed)
+FIELDS(UserLeaderboardsResponse::MapPlayed, map, leaderboards)
+FIELDS(GetUserLeaderboardsRequest, userId, matchType, maps, reportMetaKeys)
+
+}  // namespace bingo

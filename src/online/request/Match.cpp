@@ -1,0 +1,31 @@
+#include "online/request/Match.h"
+
+#include "foundation/Convert.h"
+#include "foundation/Fields.h"
+#include "online/request/UserDto.h"
+
+namespace bingo {
+
+FIELDS(Stat, name, value)
+FIELDS(CreateMatchResponse, matchId)
+FIELDS(CreateMatchRequest, map, matchType, maxPlayers)
+FIELDS(JoinMatchRequest, matchId)
+FIELDS(SubmitMatchReportResponse, reportId)
+FIELDS(SubmitMatchReportRequest, matchId, playerStats, meta, doNotCreateLeaderboardEntry)
+FIELDS(SubmitMatchReportRequest::PlayerStat, outcome, userId, stats, GET(user_id))
+FIELDS(MatchReportInfo, id, matchId, outcome, meta)
+FIELDS(MatchReportResponse, userInfo, matchId, reportedOn, stats, meta)
+FIELDS(GetMatchReportRequest, reportId)
+
+List<Stat> ToStats(const Map<std::string, float>& valuesByName) {
+    List<Stat> stats;
+    for (const auto& [name, value] : valuesByName)
+        stats.push_back({name, value});
+    return stats;
+}
+
+std::int64_t SubmitMatchReportRequest::PlayerStat::user_id() const {
+    return FromText<std::int64_t>(userId).value_or(0);
+}
+
+}  // namespace bingo

@@ -1,0 +1,12 @@
+#include "online/request/UserDto.h"
+
+#include "foundation/Fields.h"
+
+namespace bingo {
+
+FIELDS(UserInfo, id, username, displayName, avatar)
+FIELDS(UserDto, BASE(UserInfo), zarnUserId, lastDeviceUniqueId, accountStatus, email, firstName, lastName,
+       facebookUserId, gamecenterUserId, googleplayUserId, tencentWeiboUserId, tencentQQUserId,
+       sinaWeiboUserId, qihoo360UserId, steamUserId, createdOn, lastModifiedOn, secretSalt, isPasswordSet)
+
+}  // namespace bingo
