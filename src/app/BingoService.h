@@ -5,6 +5,7 @@ namespace bingo {
 
 class BehaviourData;
 class BingoGame;
+class BingoLocalization;
 class BingoPreferences;
 class Blackboard;
 class CallHelper;
@@ -18,6 +19,8 @@ class ResourceFacade;
 class RoutineRunner;
 class Scene;
 class Service;
+class ServiceConfig;
+class ServiceLanguage;
 class ServiceMetric;
 class ServiceTick;
 class ServiceTime;
@@ -44,8 +47,11 @@ struct BingoService {
     static inline ServiceSlot<bingo::Scene> Application{"Application"};  // focus, pause, quit
     static inline ServiceSlot<bingo::Service> Service{"Service"};
     static inline ServiceSlot<IErrorReporting> ErrorReporting{"ErrorReporting"};
+    static inline ServiceSlot<ServiceConfig> Config{"Config"};
     static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
     static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};
+    static inline ServiceSlot<ServiceLanguage> Language{"Language"};
+    static inline ServiceSlot<BingoLocalization> Localization{"Localization"};
     static inline ServiceSlot<ServiceMetric> Metric{"Metric"};
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
     static inline ServiceSlot<bingo::EventBus> EventBus{"EventBus"};

@@ -1,0 +1,78 @@
+#include "app/BingoLocalization.h"
+
+#include <gmock/gmock.h>
+
+#include <ranges>
+
+#include "app/AssetPaths.h"
+#include "app/Events.h"
+#include "app/ServiceLanguage.h"
+#include "foundation/CsvReader.h"
+#include "foundation/Files.h"
+#include "foundation/LogTest.h"
+
+namespace bingo {
+
+class BingoLocalizationTest : public testing::Test {
+  protected:
+    BingoLocalizationTest() { Bus.AddListener<OnLanguageSelected>({this, &BingoLocalizationTest::Note}); }
+    void Note(const OnLanguageSelected& event) { Selected.push_back(event.Locale); }
+
+    LogTest Log;
+    EventBus Bus;
+    BingoLocalization Localization{Bus};
+    std::vector<std::string> Selected;
+};
+
+TEST_F(BingoLocalizationTest, TableWinsOverTheBuiltInTexts) {
+    EXPECT_EQ(Localization.Get("Btn_OK"), "OK");
+    EXPECT_EQ(Localization.Get("Popup_Level"), "Popup_Level");
+    EXPECT_EQ(Localization.Get(""), "");
+
+    Localization.SetLocale("fr-CA",
+                           "id,en-US,fr-CA\n"
+                           "Btn_OK,OK,D'accord\n"
+                           "Popup_Level,Level [level],Niveau\\n[level]\n"
+                           "Empty,x,\n"
+                           "Short,x\n");
+    EXPECT_EQ(Localization.Get("Btn_OK"), "D'accord");
+    EXPECT_EQ(Localization.Get("Btn_Quit"), "Quit");
+    EXPECT_EQ(Localization.Get("Popup_Level", {{"[level]", 7}}), "Niveau\n7");
+    EXPECT_EQ(Localization.Get("Empty"), "Empty");
+    EXPECT_EQ(Localization.Get("Short"), "Short");
+    EXPECT_TRUE(Localization.Has("Btn_Quit"));
+    EXPECT_FALSE(Localization.Has("id"));
+}
+
+TEST_F(BingoLocalizationTest, LanguageThatTheTableLacksChangesNothing) {
+    Localization.SetLocale("en-US", "id,en-US\nTitle,Garden\n");
+    Localization.SetLocale("es-MX", "id,en-US\nTitle,Meadow\n");
+    Localization.SetLocale("es-MX", "");
+    EXPECT_EQ(Localization.Get("Title"), "Garden");
+    EXPECT_THAT(Selected, testing::ElementsAre("en-US", "es-MX", "es-MX"));
+    EXPECT_EQ(Log.Texts.size(), 2);
+}
+
+TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
+    const auto table = ReadFile(std::string(SOURCE_DIR "/content/") + AssetPaths::Localization);
+    ASSERT_TRUE(table);
+    for (const char* locale : {"en-US", "fr-CA", "es-MX"}) {
+        Localization.SetLocale(locale, *table);
+        for (const auto& row : ReadCsvRows(*table) | std::views::drop(1))
+            EXPECT_NE(Localization.Get(row[0]), row[0]) << locale;
+    }
+    EXPECT_TRUE(Log.Texts.empty());
+}
+
+TEST(ServiceLanguage, FirstChoiceIsTheDevicesAndLasts) {
+    Device device;
+    BingoPreferences preferences;
+    ServiceLanguage language(device, preferences);
+    device.SystemLanguage = "fr";
+    EXPECT_EQ(language.GetLocale(), "fr-CA");
+    device.SystemLanguage = "de";
+    EXPECT_EQ(language.GetSystemLocale(), "en-US");
+    EXPECT_EQ(language.GetLocale(), "fr-CA");
+}
+
+}  // namespace bingo
