@@ -11,8 +11,8 @@ namespace bingo {
 namespace {
 
 constexpr const char* NoServer =
-    "We're having trouble connecting to the servers. Please double check your Internet connection and try "
-    "again.";
+    "We're having trouble connecting to the servers. "
+    "Please double check your Internet connection and try again.";
 
 }  // namespace
 
@@ -26,9 +26,8 @@ const BingoLocalization::Texts BingoLocalization::BuiltIn = {
     {"Warning_Network_Server", NoServer},
     {"Warning_HttpClientError", NoServer},
     {"Warning_Net_Asset",
-     "There was problem with downloading the new content. Please check your Internet connection and restart "
-     "the "
-     "app to try again."},
+     "There was problem with downloading the new content. Please check your Internet connection and "
+     "restart the app to try again."},
     {"Warning_Server_Maintenance",
      "We apologize, but our servers are under maintenance. Please come back later."},
     {"Warning_Social_Init", "Facebook has failed to login."},

@@ -47,21 +47,25 @@ struct BingoService {
     static inline ServiceSlot<bingo::Scene> Application{"Application"};  // focus, pause, quit
     static inline ServiceSlot<bingo::Service> Service{"Service"};
     static inline ServiceSlot<IErrorReporting> ErrorReporting{"ErrorReporting"};
-    static inline ServiceSlot<ServiceConfig> Config{"Config"};
-    static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
-    static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};
-    static inline ServiceSlot<ServiceLanguage> Language{"Language"};
-    static inline ServiceSlot<BingoLocalization> Localization{"Localization"};
-    static inline ServiceSlot<ServiceMetric> Metric{"Metric"};
-    static inline ServiceSlot<IAudioManager> Audio{"Audio"};
+
     static inline ServiceSlot<bingo::EventBus> EventBus{"EventBus"};
     static inline ServiceSlot<RoutineRunner> Async{"Async"};
-    static inline ServiceSlot<bingo::CallHelper> CallHelper{"CallHelper"};
-    static inline ServiceSlot<HostObjectResourcePool> ResourcePool{"ResourcePool"};
-    static inline ServiceSlot<bingo::ResourceFacade> ResourceFacade{"ResourceFacade"};
     static inline ServiceSlot<ServiceTick> Tick{"Tick"};
     static inline ServiceSlot<ServiceTime> Time{"Time"};
     static inline ServiceSlot<Blackboard> WorldState{"WorldState"};
+
+    static inline ServiceSlot<ServiceConfig> Config{"Config"};
+    static inline ServiceSlot<BingoPreferences> Preferences{"Preferences"};
+    static inline ServiceSlot<DeviceInfoId> DeviceIdProvider{"DeviceIdProvider"};
+    static inline ServiceSlot<ServiceMetric> Metric{"Metric"};
+    static inline ServiceSlot<ServiceLanguage> Language{"Language"};
+    static inline ServiceSlot<BingoLocalization> Localization{"Localization"};
+
+    static inline ServiceSlot<bingo::CallHelper> CallHelper{"CallHelper"};
+    static inline ServiceSlot<HostObjectResourcePool> ResourcePool{"ResourcePool"};
+    static inline ServiceSlot<bingo::ResourceFacade> ResourceFacade{"ResourceFacade"};
+    static inline ServiceSlot<IAudioManager> Audio{"Audio"};
+
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
     static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played

@@ -24,8 +24,10 @@ double SecondsBetween(Date start, Date end) {
 
 void ZarnDebugLogStd::Handle(const LogLine& line) {
     const std::string now = DateToText(Now());
-    fmt::print(line.Level <= LogLevel::Error ? stderr : stdout, "{} {}Z [{:<10}] {}\n", now.substr(0, 10),
-               now.substr(11, 8), ToUpper(ToText(line.Level)), line.Text);
+    std::FILE* const stream = line.Level <= LogLevel::Error ? stderr : stdout;
+    fmt::print(stream, "{} {}Z [{:<10}] {}\n", now.substr(0, 10), now.substr(11, 8),
+               ToUpper(ToText(line.Level)), line.Text);
+    std::fflush(stream);  // a crash loses no line
 }
 
 void ZarnDebugLogFile::Handle(const LogLine& line) {

@@ -9,13 +9,13 @@ namespace bingo {
 
 // The configuration. A key is looked for in four places:
 //
-//   1. Config.csv in the player's data folder, where a developer overrides what he likes
+//   1. Config.csv in the player's data folder, which developers write to try other values
 //   2. the fallbacks, the last added first
 //   3. the table that is built in
 //   4. with the caller, who brings a default
 //
-// A table has the keys in its first column and their values in the column "client". Before Init all defaults
-// hold.
+// A table has the keys in its first column and their values in the column "client".
+// Before Init only the callers' defaults hold.
 class ServiceConfig : public IConfigProvider, public IService {
   public:
     ServiceConfig(std::string builtInTable, std::filesystem::path overrideFile)
