@@ -2,7 +2,7 @@
 #include <cstdlib>
 #include <new>
 
-// For the one file of a benchmark: counts what is taken from the heap.
+// For one file of a benchmark or of the tests: counts what is taken from the heap.
 static int Allocations = 0;
 
 void* operator new(std::size_t size) {

@@ -219,7 +219,7 @@ void TextInput::Replace(std::size_t from, std::size_t to, const std::string& tex
 void TextInput::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     Sprite::Draw(canvas, place, tint);
 
-    constexpr float Margin = 0.4f;  // of the letters' size, at each end
+    constexpr float Margin = 0.7f;  // of the letters' size, at each end
     Rect area = Bounds();
     area.X += FontSize * Margin;
     area.Width -= 2 * FontSize * Margin;

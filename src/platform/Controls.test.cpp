@@ -106,7 +106,7 @@ class TextInputTest : public SceneTest {
 
 TEST_F(TextInputTest, WritesWhileItIsSelected) {
     Stage.Keys.Typed.Raise("lost");
-    EXPECT_EQ(DrawAll(), "\nclip 0,0 184x50\n\"Name\" -72,0 40x20 #FFFFFF80\nend");
+    EXPECT_EQ(DrawAll(), "\nclip 0,0 172x50\n\"Name\" -66,0 40x20 #FFFFFF80\nend");
 
     Tap(_object);
     EXPECT_TRUE(Stage.Keys.IsWanted);

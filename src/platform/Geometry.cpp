@@ -32,6 +32,11 @@ Colour Colour::Faded(float share) const {
     return faded;
 }
 
+Colour Colour::Grey() const {
+    const auto grey = std::int32_t(0.2126f * float(Red) + 0.7152f * float(Green) + 0.0722f * float(Blue));
+    return {grey, grey, grey, Alpha};
+}
+
 Colour Colour::operator*(Colour other) const {
     return {Red * other.Red / 255, Green * other.Green / 255, Blue * other.Blue / 255,
             Alpha * other.Alpha / 255};

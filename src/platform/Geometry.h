@@ -15,6 +15,7 @@ struct Colour {
         return {std::int32_t(rgb >> 16 & 255), std::int32_t(rgb >> 8 & 255), std::int32_t(rgb & 255)};
     }
     Colour Faded(float share) const;       // with that share of its alpha
+    Colour Grey() const;                   // as bright as it looks
     Colour operator*(Colour other) const;  // one seen through the other
 };
 bool ParseText(std::string_view text, Colour& value);

@@ -1,23 +1,10 @@
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
-#include <new>
 
+#include "foundation/CountAllocations.h"
 #include "platform/Particles.h"
 #include "platform/Template.h"
 #include "platform/Tweens.h"
-
-static int Allocations = 0;
-void* operator new(std::size_t size) {
-    ++Allocations;
-    return std::malloc(size);
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 // What a busy match costs before anything is drawn: 150 sprites, 150 labels, 20 tweens and 500 particles.
 namespace bingo {

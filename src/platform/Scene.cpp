@@ -42,29 +42,15 @@ SceneObject* FollowPath(SceneObject* object, std::string_view path) {
     return object;
 }
 
-SceneObject* FindActive(const SceneObject& parent, std::string_view path) {
-    const auto slash = std::min(path.find('/'), path.size());
+// The first active one below that fits, in the order of the scene.
+template <class Fits>
+SceneObject* FindActive(const SceneObject& parent, const Fits& fits) {
     for (auto& child : parent.Children()) {
         if (!child->IsSelfActive())
             continue;
-        if (child->Name == path.substr(0, slash)) {
-            SceneObject* found = FollowPath(child.get(), path.substr(std::min(slash + 1, path.size())));
-            if (found && found->IsActive())
-                return found;
-        }
-        if (SceneObject* found = FindActive(*child, path))
-            return found;
-    }
-    return nullptr;
-}
-
-SceneObject* FindActiveWithTag(const SceneObject& parent, std::string_view tag) {
-    for (auto& child : parent.Children()) {
-        if (!child->IsSelfActive())
-            continue;
-        if (child->Tag == tag)
+        if (fits(*child))
             return child.get();
-        if (SceneObject* found = FindActiveWithTag(*child, tag))
+        if (SceneObject* found = FindActive(*child, fits))
             return found;
     }
     return nullptr;
@@ -276,13 +262,23 @@ void Scene::RunFrame(double seconds) {
     Run(&Component::OnLateFrame);
     Keys.EndFrame();
 
+    EndDoomed();
+}
+
+void Scene::EndDoomed() {
+    std::vector<std::unique_ptr<SceneObject>> ended;
     for (const Ref<SceneObject>& doomed : std::exchange(_doomed, {})) {
         SceneObject* const object = doomed.Get();
         if (!object)
             continue;  // its parent went first
         End(*object);
-        std::erase_if(object->_parent->_children, [&](auto& child) { return child.get() == object; });
+        auto& siblings = object->_parent->_children;
+        const auto self = std::ranges::find(siblings, object, &std::unique_ptr<SceneObject>::get);
+        ended.push_back(std::move(*self));
+        siblings.erase(self);
     }
+    if (!ended.empty())
+        std::erase_if(_components, [](Component* component) { return !Entity::IsAlive(component->Id); });
 }
 
 void Scene::CallLater(const Handler<>& operation, double seconds) {
@@ -306,11 +302,18 @@ void Scene::RunCalls() {
 }
 
 SceneObject* Scene::Find(std::string_view nameOrPath) const {
-    return FindActive(Root, nameOrPath);
+    const auto slash = std::min(nameOrPath.find('/'), nameOrPath.size());
+    const std::string_view first = nameOrPath.substr(0, slash);
+    const std::string_view rest = nameOrPath.substr(std::min(slash + 1, nameOrPath.size()));
+    const auto leadsThere = [&](SceneObject& object) {
+        const SceneObject* end = object.Name == first ? FollowPath(&object, rest) : nullptr;
+        return end && end->IsActive();
+    };
+    return FollowPath(FindActive(Root, leadsThere), rest);
 }
 
 SceneObject* Scene::FindWithTag(std::string_view tag) const {
-    return FindActiveWithTag(Root, tag);
+    return FindActive(Root, [&](const SceneObject& object) { return object.Tag == tag; });
 }
 
 void Scene::Clear() {
@@ -355,7 +358,6 @@ void Scene::End(SceneObject& object) {
             component->EndLife();
         each->EndLife();
     }
-    std::erase_if(_components, [](Component* component) { return !Entity::IsAlive(component->Id); });
 }
 
 }  // namespace bingo

@@ -219,6 +219,7 @@ class Scene {
     void RunFrame(double seconds);
     void RunCalls();
     void Run(void (Component::*hook)());
+    void EndDoomed();
     void End(SceneObject& object);
 
     std::vector<Component*> _components;  // in the order of their creation

@@ -1,5 +1,7 @@
 #include "platform/Scene.h"
 
+#include "foundation/CountAllocations.h"
+#include "platform/Controls.h"
 #include "platform/SceneTest.h"
 
 namespace bingo {
@@ -300,6 +302,27 @@ TEST_F(SceneTest, PlacesAreKnownThroughTheWholeScene) {
     EXPECT_EQ(object.Rotation, -90);
     object.ResetPlace();
     EXPECT_EQ(object.WorldPosition(), (Vector2{100, 0}));
+}
+
+TEST_F(SceneTest, TakesNoMemoryWhileNothingChanges) {
+    Stage.Screen = &SilentCanvas();
+    Build(R"(
+<UiRoot>
+  <Panel ClipSize="400,300" With="ScrollView"><Label Caption="12,480" Shadow="#41197F"/></Panel>
+  <Button Image="button-go" Caption="Play" With="SideAnchor" Side="BottomRight"/>
+  <Sprite Image="star" With="TweenScale" To="1.03" Repeat="PingPong"/>
+</UiRoot>)");
+    const auto playOn = [&] {
+        for (int i = 0; i < 10; ++i) {
+            Stage.Step();
+            Draw(Stage);
+        }
+    };
+    playOn();
+    const int before = Allocations;
+    EXPECT_GT(before, 0);
+    playOn();
+    EXPECT_EQ(Allocations, before);
 }
 
 }  // namespace bingo
