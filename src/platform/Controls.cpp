@@ -95,7 +95,8 @@ void Button::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     area.X += area.Width * Margin;
     area.Width *= 1 - 2 * Margin;
     area.Y += Sink;  // the face lies higher than the picture's middle
-    _caption.Set(canvas, Caption, {.Size = FontSize, .Ink = Ink, .Shadow = Shadow},
+    const Colour shadow = ShownShade() == Shade::Grey ? Shadow.Grey() : Shadow;
+    _caption.Set(canvas, Caption, {.Size = FontSize, .Ink = Ink, .Shadow = shadow},
                  {area.Width, area.Height});
     _caption.Draw(canvas, place, area, float(tint.Alpha) / 255);
 }
@@ -220,6 +221,7 @@ void TextInput::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     Sprite::Draw(canvas, place, tint);
 
     constexpr float Margin = 0.7f;  // of the letters' size, at each end
+    constexpr float CaretWidth = 3;
     Rect area = Bounds();
     area.X += FontSize * Margin;
     area.Width -= 2 * FontSize * Margin;
@@ -246,10 +248,11 @@ void TextInput::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     // What is longer than the line moves aside, so that the caret stays in sight.
     const float alpha = float(tint.Alpha) / 255;
     canvas.PushClip(place, area);
-    area.X -= std::max(caretX - area.Width, 0.0f);
+    area.X -= std::max(caretX + CaretWidth - area.Width, 0.0f);
     _writing.Draw(canvas, place, area, alpha);
     if (_isSelected && std::fmod(Object().Owner().Time.RealTime(), 1.0) < 0.5)
-        canvas.Fill(place, {area.X + caretX, area.Centre().Y - FontSize / 2, 2, FontSize}, Ink.Faded(alpha));
+        canvas.Fill(place, {area.X + caretX, area.Centre().Y - FontSize / 2, CaretWidth, FontSize},
+                    Ink.Faded(alpha));
     canvas.PopClip();
 }
 
