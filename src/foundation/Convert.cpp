@@ -15,7 +15,8 @@ namespace {
 // Blanks round it are allowed, and a sign before it.
 template <class Number>
 bool ParseNumber(std::string_view text, Number& value) {
-    text = Trim(text);
+    if (!text.empty() && (text.front() <= ' ' || text.back() <= ' '))
+        text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
     Number number{};
@@ -42,10 +43,11 @@ void AppendNumber(const void* value, std::string& out) {
 }
 
 bool ParseBool(std::string_view text, bool& value) {
-    const bool isTrue = text == "true" || EqualsIgnoringCase(Trim(text), "true");
-    if (!isTrue && text != "false" && !EqualsIgnoringCase(Trim(text), "false"))
-        return false;
-    value = isTrue;
+    if (text != "true" && text != "false") {
+        const std::string plain = ToLower(Trim(text));
+        return plain != text && ParseBool(plain, value);
+    }
+    value = text == "true";
     return true;
 }
 
@@ -57,15 +59,19 @@ bool ParseEnum(const TypeEntry& type, void* value, std::string_view name) {
     return true;
 }
 
-void AppendEnum(const TypeEntry& type, const void* value, std::string& out) {
+}  // namespace
+
+std::string_view NameOfEnum(const TypeEntry& type, const void* value) {
     int number = 0;
     std::memcpy(&number, value, sizeof number);
     const auto found = std::ranges::find(type.Names, number, &std::pair<std::string, int>::second);
     if (found == type.Names.end())
         throw std::out_of_range(std::to_string(number) + " is no value of an enumeration that begins with " +
                                 type.Names.front().first);
-    out += found->first;
+    return found->first;
 }
+
+namespace {
 
 // "120,40": the fields in their order. The last ones may be missing.
 bool ParseRecord(const TypeEntry& type, void* value, std::string_view text) {
@@ -115,6 +121,8 @@ bool FromText(const TypeEntry& type, void* value, std::string_view text) {
             static_cast<std::string*>(value)->assign(text);
             return true;
         case Kind::Text:
+            if (type.Parse)
+                return type.Parse(value, text);
             static_cast<Text*>(value)->Clear(false);
             static_cast<Text*>(value)->append(text);
             return true;
@@ -161,7 +169,8 @@ void AppendText(const TypeEntry& type, const void* value, std::string& out) {
             out += DateToText(*static_cast<const Date*>(value));
             return;
         case Kind::Enum:
-            return AppendEnum(type, value, out);
+            out += NameOfEnum(type, value);
+            return;
         case Kind::Record:
             return AppendRecord(type, value, out);
         case Kind::Nullable:
@@ -179,28 +188,41 @@ std::string ToText(const TypeEntry& type, const void* value) {
     return text;
 }
 
-std::string DateToText(Date date) {
+namespace {
+template <int Count>
+char* WriteDigits(unsigned number, char end, char* at) {
+    for (int i = Count - 1; i >= 0; --i, number /= 10)
+        at[i] = static_cast<char>('0' + number % 10);
+    at[Count] = end;
+    return at + Count + 1;
+}
+}  // namespace
+
+char* WriteDate(Date date, char* at) {
     const std::chrono::sys_time<TimeSpan> time(date - UnixEpoch);
     const auto midnight = std::chrono::floor<std::chrono::days>(time);
     const std::chrono::year_month_day day(midnight);
     const std::chrono::hh_mm_ss clock(time - midnight);
 
-    std::string text = "0000-00-00T00:00:00.0000000Z";
-    const auto write = [&text](std::size_t end, std::int64_t number) {
-        for (; number > 0 && end > 0; number /= 10)
-            text[--end] = static_cast<char>('0' + number % 10);
-    };
-    write(4, int(day.year()));
-    write(7, unsigned(day.month()));
-    write(10, unsigned(day.day()));
-    write(13, clock.hours().count());
-    write(16, clock.minutes().count());
-    write(19, clock.seconds().count());
-    write(27, clock.subseconds().count());
-    return text;
+    at = WriteDigits<4>(int(day.year()), '-', at);
+    at = WriteDigits<2>(unsigned(day.month()), '-', at);
+    at = WriteDigits<2>(unsigned(day.day()), 'T', at);
+    at = WriteDigits<2>(clock.hours().count(), ':', at);
+    at = WriteDigits<2>(clock.minutes().count(), ':', at);
+    at = WriteDigits<2>(clock.seconds().count(), '.', at);
+    return WriteDigits<7>(clock.subseconds().count(), 'Z', at);
+}
+
+std::string DateToText(Date date) {
+    char text[DateLength];
+    return {text, WriteDate(date, text)};
 }
 
 namespace {
+
+bool IsDigit(char c) {
+    return c >= '0' && c <= '9';
+}
 
 bool Take(std::string_view& text, char c) {
     if (!text.starts_with(c))
@@ -210,11 +232,14 @@ bool Take(std::string_view& text, char c) {
 }
 
 bool TakeDigits(std::string_view& text, std::size_t count, unsigned& number) {
-    if (text.size() < count ||
-        std::from_chars(text.data(), text.data() + count, number).ptr != text.data() + count)
+    if (text.size() < count)
         return false;
-    text.remove_prefix(count);
-    return true;
+    number = 0;
+    for (; count > 0 && IsDigit(text[0]); --count) {
+        number = 10 * number + (text[0] - '0');
+        text.remove_prefix(1);
+    }
+    return count == 0;
 }
 
 // "18:30:05.25", of which the seconds may be missing
@@ -226,7 +251,7 @@ bool TakeTime(std::string_view& text, TimeSpan& time) {
         return false;
     time = std::chrono::hours(hours) + std::chrono::minutes(minutes) + std::chrono::seconds(seconds);
     if (Take(text, '.'))
-        for (TimeSpan place = std::chrono::milliseconds(100); !text.empty() && std::isdigit(text[0]);
+        for (TimeSpan place = std::chrono::milliseconds(100); !text.empty() && IsDigit(text[0]);
              place /= 10) {
             time += place * (text[0] - '0');
             text.remove_prefix(1);

@@ -33,7 +33,7 @@ std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
         const std::string name(TakeItem(names));
         if (!member.Address) {
             const auto start = name.find('(') + 1;  // of "GET(name)"
-            fields.push_back({name.substr(start, name.size() - start - 1), member.ValueType, 0});
+            fields.push_back({name.substr(start, name.size() - start - 1), &member.ValueType(), 0});
             continue;
         }
 
@@ -46,11 +46,16 @@ std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
         }
         if (offset <= last)
             throw std::logic_error("FIELDS: " + name + " is listed twice or out of order");
-        fields.push_back({name, member.ValueType, static_cast<std::size_t>(offset)});
+        fields.push_back({name, &member.ValueType(), static_cast<std::size_t>(offset)});
         last = offset;
     }
     fields.insert(fields.end(), inherited.begin(), inherited.end());
     return fields;
+}
+
+std::vector<TypeGetter>& AllFields() {
+    static std::vector<TypeGetter> all;
+    return all;
 }
 
 std::vector<std::pair<std::string, int>> ParseNames(std::string_view list) {

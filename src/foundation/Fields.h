@@ -88,6 +88,10 @@ template <class T, class... Members>
 auto ListsAll(const Members&... members)
     -> std::bool_constant<decltype((MemberList<>() + ... + members))::template IsComplete<T>>;
 
+// Those of every FIELDS line. Each is made at its first use, and only then tells of a wrong order: so one
+// test makes them all.
+std::vector<TypeGetter>& AllFields();
+
 // Types with a Family, such as components and tree nodes, can be made by name. Those with a Route, the
 // requests to the services, are listed by it.
 template <class Family>
@@ -99,6 +103,7 @@ template <class Family>
 using ClassMap = std::map<std::string, Class<Family>, std::less<>>;
 template <class T>
 bool Register(const char* name) {
+    AllFields().push_back(&FieldsOf<T>);
     if constexpr (requires { typename T::Family; } && !std::is_abstract_v<T>)
         T::Family::Classes()[name] = {&TypeOf<T>,
                                       [] { return std::unique_ptr<typename T::Family>(new T()); }};

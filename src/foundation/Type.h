@@ -39,10 +39,11 @@ using TypeGetter = const TypeEntry& (*)();
 // A member of a record or component, under the name that travels.
 struct MemberEntry {
     std::string Name;
-    TypeGetter ValueType;
+    const TypeEntry* Type;
     std::size_t Offset;
     std::string JsonKey = ",\"" + Name + "\":";  // as it stands in the text
 
+    const TypeEntry& ValueType() const { return *Type; }
     void* In(void* record) const { return static_cast<char*>(record) + Offset; }
     const void* In(const void* record) const { return static_cast<const char*>(record) + Offset; }
 };
@@ -55,6 +56,7 @@ struct Elements {
     TypeGetter KeyType;  // of a map
     bool (*IsAbsent)(const void* self);
     void (*Visit)(const void* self, const Visitor& visit);
+    const void* (*Content)(const void* self);        // of an optional or a pointer; none when it is absent
     void* (*Add)(void* self, std::string_view key);  // the new element; none when that can't be a key
     void (*Clear)(void* self, bool isAbsent);
 };
@@ -63,7 +65,7 @@ struct Elements {
 struct TypeEntry {
     bingo::Kind Kind;
     std::vector<MemberEntry> Fields = {};                        // Record: its own, then those of its base
-    bool (*Parse)(void* self, std::string_view text) = nullptr;  // Record: unless its text lists them
+    bool (*Parse)(void* self, std::string_view text) = nullptr;  // Record, Text: its own form
     std::vector<std::pair<std::string, int>> Names = {};         // Enum
     void (*Reset)(void* self) = nullptr;                         // A single value: to 0, "" or null
     const bingo::Elements* Elements = nullptr;                   // Nullable, List, Map, Computed
