@@ -5,9 +5,12 @@
 // For one file of a benchmark or of the tests: counts what is taken from the heap.
 static int Allocations = 0;
 
-void* operator new(std::size_t size) {
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++Allocations;
-    if (void* const memory = std::malloc(size))
+    return std::malloc(size);
+}
+void* operator new(std::size_t size) {
+    if (void* const memory = operator new(size, std::nothrow))
         return memory;
     throw std::bad_alloc();
 }

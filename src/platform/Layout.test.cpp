@@ -68,7 +68,9 @@ TEST_F(LayoutTest, AnchorsToAnotherWidget) {
 <Object>
   <Widget Name="Card" Position="100,0" Size="200,300"/>
   <Sprite Name="Badge" With="SideAnchor" Target="Card" Side="BottomRight" Share="-0.1,0"/>
+  <Widget Name="Gap" With="RectAnchors" Right.Target="Card" Right="0" Target="Badge"/>
 </Object>)");
+    EXPECT_EQ(root.FindChild("Gap")->Find<Widget>()->Size.X, 0);
     SceneObject& badge = *root.FindChild("Badge");
     EXPECT_EQ(badge.Position, (Vector2{180, -150}));
     root.FindChild("Card")->Position.X = 0;

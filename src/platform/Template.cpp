@@ -200,31 +200,23 @@ class Builder {
         return parts;
     }
 
+    // Elements that a list takes are no objects: <Clip> belongs to the field Clips.
     void AddChildren(SceneObject& object, const TemplateElement& element, const std::vector<Part>& parts) {
-        std::map<const MemberEntry*, std::pair<void*, std::vector<ElementPtr>>> lists;
-        for (const ElementPtr& childElement : element.Children) {
-            if (const auto [list, member] = FindList(childElement->Tag + 's', parts); list) {
-                lists[member].first = list;
-                lists[member].second.push_back(childElement);
-                continue;
+        std::vector<ElementPtr> others = element.Children;
+        for (const Part& part : parts)
+            for (const MemberEntry& member : part.Fields->Fields) {
+                const TypeEntry& type = member.ValueType();
+                if (type.Kind != Kind::List || type.Elements->ElementType().Kind != Kind::Record)
+                    continue;
+                const auto items = std::ranges::stable_partition(
+                    others, [&](const ElementPtr& child) { return child->Tag + 's' != member.Name; });
+                FillList(object, type, member.In(part.Address), {items.begin(), items.end()});
+                others.erase(items.begin(), items.end());
             }
+        for (const ElementPtr& childElement : others) {
             SceneObject& child = object.AddChild("");
             child.SetActive(Build(child, childElement));
         }
-        for (const auto& [member, list] : lists)
-            FillList(object, member->ValueType(), list.first, list.second);
-    }
-
-    // A list of records that one of the parts has under that name.
-    static std::pair<void*, const MemberEntry*> FindList(std::string_view name,
-                                                         const std::vector<Part>& parts) {
-        for (const Part& part : parts) {
-            const MemberEntry* member = part.Fields->Find(name);
-            if (member && member->ValueType().Kind == Kind::List &&
-                member->ValueType().Elements->ElementType().Kind == Kind::Record)
-                return {member->In(part.Address), member};
-        }
-        return {};
     }
 
     void FillList(SceneObject& object, const TypeEntry& type, void* list,
@@ -246,30 +238,37 @@ class Builder {
     }
 
     void AddReferences(SceneObject& object, const Part& part) {
-        for (const MemberEntry& member : part.Fields->Fields)
-            if (member.ValueType().Kind == Kind::Reference)
+        for (const MemberEntry& member : part.Fields->Fields) {
+            const TypeEntry& type = member.ValueType();
+            if (type.Kind == Kind::Reference)
                 _references.push_back({&object, &member, member.In(part.Address)});
+            else if (type.Kind == Kind::Record)
+                AddReferences(object, {member.In(part.Address), &type});
+        }
     }
 
-    // "Alpha", or with a component or an object below: "TweenAlpha.From", "Icon.Image".
+    // "Alpha", or with what has it: "Tint.Alpha", the component "TweenAlpha.From", the object "Icon.Image".
     bool SetField(SceneObject& object, std::string_view name, const Attribute& attribute,
                   const std::vector<Part>& parts) {
-        for (const Part& part : parts)
-            if (const MemberEntry* member = part.Fields->Find(name)) {
-                Assign(object, member->Name, member->ValueType(), member->In(part.Address), attribute);
-                return true;
-            }
-
-        const auto dot = name.find('.');
-        if (dot == name.npos)
-            return false;
+        const auto dot = std::min(name.find('.'), name.size());
         const std::string_view owner = name.substr(0, dot);
-        const std::string_view field = name.substr(dot + 1);
+        const std::string_view field = name.substr(std::min(dot + 1, name.size()));
+        for (const Part& part : parts) {
+            const MemberEntry* member = part.Fields->Find(owner);
+            if (!member)
+                continue;
+            if (!field.empty())
+                return SetField(object, field, attribute, {{member->In(part.Address), &member->ValueType()}});
+            Assign(object, member->Name, member->ValueType(), member->In(part.Address), attribute);
+            return true;
+        }
+        if (field.empty())
+            return false;
+
         const auto type = Component::Classes().find(owner);
-        if (type != Component::Classes().end())
-            for (const Part& part : parts)
-                if (part.Fields == &type->second.Fields())
-                    return SetField(object, field, attribute, {part});
+        for (const Part& part : parts)
+            if (type != Component::Classes().end() && part.Fields == &type->second.Fields())
+                return SetField(object, field, attribute, {part});
         SceneObject* const below = object.FindDescendant(owner);
         return below && SetField(*below, field, attribute, PartsOf(*below));
     }

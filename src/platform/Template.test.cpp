@@ -132,13 +132,15 @@ class UseTest : public SceneTest {
 TEST_F(UseTest, AnotherTemplateComesWithChanges) {
     SceneObject& shop = Build(R"(
 <Panel With="Popup">
-  <Use Template="Offer" Name="First" Size="200,50" Amount.Caption="80" With="TweenAlpha" TweenAlpha.Duration="3">
+  <Use Template="Offer" Name="First" Size="200,50" Amount.Caption="80" Tint.Alpha="128"
+       With="TweenAlpha" TweenAlpha.Duration="3">
     <Button Name="Buy" Click="Close"/>
   </Use>
 </Panel>)");
     const SceneObject& first = *shop.FindChild("First");
     EXPECT_EQ(first.Find<Sprite>()->Image, "offer");
     EXPECT_EQ(first.Find<Sprite>()->Size.X, 200);
+    EXPECT_EQ(first.Find<Sprite>()->Tint, (Colour{255, 0, 0, 128}));
     EXPECT_EQ(first.FindChild("Amount")->Find<Label>()->Caption, "80");
     EXPECT_EQ(first.Find<Tween>()->Duration, 3);
     EXPECT_TRUE(first.FindChild("Buy"));
