@@ -52,7 +52,9 @@ class BallHopper {
     static bool IsBall(int ballValue) { return ballValue >= 1 && ballValue <= BingoDefines::BallNumber; }
     std::optional<BingoBall> PullPresetBall();
     std::optional<BingoBall> PullMysteryBall();
+    BingoBall PullAnyNumber();
     BingoBall PullNumber(int ballValue);
+    static BingoBall MakeMysteryBall(int bonus, int quantity);
 
     BingoGame& _game;
     BallBag _balls;

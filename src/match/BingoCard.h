@@ -63,11 +63,11 @@ class BingoCard {
     bool HasPattern() const { return _pattern != 0; }
     std::span<const int> GetValidBingoBitmasks() const;
     int GetAllBingos() const;  // complete patterns, won or not
-    bool HasUncalledBingo() const;
-    BingoCallReport CallBingo();  // what was won by it can't be won again
+    bool HasUncalledBingo() const { return GetNewPatterns() != 0; }
+    BingoCallReport CallBingo();             // each pattern is won only once
+    void CopyBingos(const BingoCard& from);  // with its daubs; the room's own pattern can be won once more
 
-    int BingoedPatterns = 0;          // won so far, as in BingoCallReport
-    bool IsPatternCompleted = false;  // the room's own has been won
+    int BingoedPatterns = 0;  // won so far, as in BingoCallReport
     int BingoCountTotal = 0;
     int ComboCountTotal = 0;  // of the latest call
 
@@ -84,7 +84,8 @@ class BingoCard {
   private:
     friend class BingoSquare;
     void ReassignSquareByValue(BingoSquare& square, int valuePrevious);
-    bool IsNewBingo(int pattern) const;
+    int GetNewPatterns() const;
+    void ShuffleNumbers(IRandom& random);
     int TakeNumber(int column);
 
     int _pattern = 0;                                                          // the room's own

@@ -44,6 +44,8 @@ struct MatchServices {
 // anew. It plays by itself: the same seeds, and the same taps in the same frames, give the same match.
 class BingoGame {
   public:
+    static constexpr double TimeStep = Clock::StepSeconds;
+
     explicit BingoGame(const MatchServices& services);
     void Init(IMatchView& view);  // once; until then nobody sees the match
 
@@ -87,6 +89,7 @@ class BingoGame {
 
     std::span<BingoCard> Cards;    // in play
     std::vector<BingoBall> Balls;  // pulled so far
+    BingoBall& GetBall(int pull) { return Balls.at(pull - 1); }
     const BingoBall* LastBallCalled() const { return Balls.empty() ? nullptr : &Balls.back(); }
 
     bingo::BingoGameInput BingoGameInput;

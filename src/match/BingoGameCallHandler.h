@@ -18,7 +18,7 @@ class BingoGameCallHandler {
     void OnBingoCallOpponent(const ISocialUser& socialUser);
 
   private:
-    void HandleBingoSuccess(BingoCard& card, BingoCallReport& report, bool isApplied);
+    void Announce(const BingoCallReport& report, int comboCountBefore);
 
     BingoGame& _game;
 };

@@ -8,7 +8,6 @@
 namespace bingo {
 
 class BingoGame;
-struct BnMatchTuningDto;
 
 // The bingos called by everyone in the room, and how many it has.
 class BingoCounter {
@@ -35,7 +34,7 @@ class BingoCounter {
 class BingoGameStatsHandler {
   public:
     explicit BingoGameStatsHandler(BingoGame& game) : BingoCounter(game), _game(game) {}
-    void InitGameplay(const BnMatchTuningDto& tuning, int bingoLimit, std::int64_t starsHeld);
+    void InitGameplay(int bingoLimit, std::int64_t starsHeld);
 
     int ScoreTotal() const { return _scoreTotal; }
     void AddScore(int score);

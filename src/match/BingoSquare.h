@@ -30,10 +30,10 @@ struct BingoSquareState {
 
 // Lies on a square until that is daubed.
 struct BingoSquareBonus {
-    std::optional<std::int64_t> BehaviourId;  // of the tree that it starts
-    std::string Sprite;                       // empty: that of its kind
-    int Bonus = 0;                            // a RoomBonus
+    int Bonus = 0;  // a RoomBonus
     int Quantity = 0;
+    std::int64_t BehaviourId = 0;  // that it starts; 0: the usual one of its kind
+    std::string Sprite = {};       // likewise, if empty
 };
 
 // One square of a card. Whatever changes, its card's display hears of it.
@@ -51,6 +51,7 @@ class BingoSquare {
     bool HasStatesAny(int states) const { return (_states & states) != 0; }
     bool HasStatesAll(int states) const { return (_states & states) == states; }
     int GetStateBitmask() const { return _states; }
+    void SetSelection(bool isActive);  // whether it may be chosen
 
     void SetValue(int ballValue);
     int GetValue() const { return _value; }  // 0: none, as squares have that are free from the start

@@ -24,7 +24,8 @@ class BlockerComponent {
     void Uncover(BingoGame& game);
 
   private:
-    void TellTree();
+    void SetArt(BingoGame& game, const std::string& art, bool showEffect);
+    void TellSquare();
 };
 
 // The blockers of a match. Trees create and destroy them while others are ticked, so both take effect with

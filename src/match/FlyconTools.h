@@ -26,6 +26,7 @@ class FlyconTools {
     std::vector<BingoSquare*> GetSquareListTotal(int excludeStates, int total);
 
   private:
+    void ShowDaub(MatchPlace from, const BingoSquare& to, double seconds);
     bool LandDaub(BingoSquare& square, const char* audioId);
     void LandBonus(BingoSquare& square, const BingoSquareBonus& bonus);
     void Refuse(const BingoSquare& square);

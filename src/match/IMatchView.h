@@ -73,8 +73,8 @@ class IMatchView {
     virtual void ShowEffect(MatchPlace at, std::string_view effect) = 0;  // by its name in the pool
     virtual void ShowKicker(MatchPlace at, int quantity) = 0;             // a number that pops up
 
-    // The power-play meter. That its heat rises is seen, and heard, from what the match says; so is whether the
-    // player has any of its currency left or needs a button to buy some.
+    // The power-play meter. That its heat rises is seen, and heard, from what the match says; so is whether
+    // the player has any of its currency left or needs a button to buy some.
     virtual void ShowCompleted() = 0;       // a unit of its currency was spent
     virtual void NudgeIcon(int index) = 0;  // ready, and not yet noticed
     virtual void CancelIcon(int index) = 0;

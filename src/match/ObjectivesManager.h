@@ -42,6 +42,7 @@ class ObjectivesManager {
     int BingosRemaining = 0;
 
   private:
+    bool CountsEachBingo() const;
     int CountProgress(const OnBingoCalled& call) const;
 
     const EventBus& _bus;

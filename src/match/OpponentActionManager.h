@@ -17,8 +17,7 @@ class OpponentActionManager {
     // Returns how many bingos the room has for all, the player too. The first draws of the match.
     int InitGameplay(const BnMatchTuningDto& tuning);
 
-    void PrepareActionsOnBall(int ballSequence, int ballSequenceAll, double timeBetweenBalls,
-                              bool isCallable);
+    void PrepareActionsOnBall(bool isCallable);  // mystery balls bring no bingo
     void Tick();
 
     void OffsetTimeActionDelay(double seconds) { _timeActionDelay += seconds; }  // of all calls to come

@@ -3,13 +3,12 @@
 #include <vector>
 
 #include "app/Timers.h"
-#include "behaviour/BehaviourOperator.h"
-#include "online/request/BnMatch.h"
-#include "online/request/BnStaticRows.h"
+#include "behaviour/BehaviourTree.h"
 
 namespace bingo {
 
 class BingoGame;
+struct BnPowerPlayMeterDto;
 
 // Heat, in whole points. Daubs add to it.
 class HeatCollector {
@@ -32,53 +31,24 @@ class HeatCollector {
     float _heatCurrent = 0;
 };
 
-// Runs the tree of a power play, a fresh one each time.
-class PowerPlayComponent : public BehaviourOperator {
-  public:
-    explicit PowerPlayComponent(BingoGame& game) : _game(game) {}
-
-    void Activate(std::int64_t behaviourId, int meterIndex, int iconIndex);
-    void Cancel();  // tells the tree, which ends in its own time
-    bool Tick();    // true when it has ended; without a tree at once
-
-    bool IsActive() const { return _isActive; }
-    bool HasSucceeded() const { return _hasSucceeded; }
-
-  private:
-    void OnComplete(bool hasSucceeded) override;
-
-    BingoGame& _game;
-    bool _isActive = false;
-    bool _hasSucceeded = false;
+enum class PowerPlayState {
+    DISABLED,
+    ENABLED,    // a tap fires it
+    ACTIVATED,  // its tree runs
+    COOLDOWN
 };
 
 // A slot of the meter, with the power play of one character.
-class PowerPlayMeterIcon {
-  public:
-    enum class State { DISABLED, ENABLED, ACTIVATED, COOLDOWN };
+struct PowerPlayMeterIcon {
+    bool IsLocked = true;  // then all else stays as it is
+    std::int64_t PowerPlayId = 0;
+    std::int64_t CharacterId = 0;
+    std::int64_t BehaviourId = 0;
+    float CooldownSeconds = 0;
 
-    PowerPlayMeterIcon(BingoGame& game, int index, const BnPowerPlayDto* powerPlay);  // null: it is locked
-
-    State GetState() const { return _state; }
-    float GetCooldownPercentage() const { return _cooldown.Percentage; }  // from 0 to 1
-
-    void SelectIcon();  // as a tap does
-    void Cancel();
-
-    const int Index;
-    const bool IsLocked;
-    const std::int64_t PowerPlayId = 0;
-    const std::int64_t BehaviourId = 0;
-    const std::int64_t CharacterId = 0;
-
-  private:
-    friend class PowerPlayMeter;
-
-    BingoGame& _game;
-    const float _cooldownSeconds = 0;
-    State _state = State::DISABLED;
-    CooldownCounter _cooldown;
-    PowerPlayComponent _powerPlay;
+    PowerPlayState State = PowerPlayState::DISABLED;
+    CooldownCounter Cooldown;
+    std::unique_ptr<BehaviourTree> Tree;
 };
 
 // Lets the player fire a power play when it is full of heat and he has a unit of its currency.
@@ -91,26 +61,29 @@ class PowerPlayMeter {
     void Deinit() { _state = MeterState::STATE_DISABLED; }
     void Tick(double seconds);
 
-    bool IsMeterReady() const;
-    void SetBusy(bool isBusy);
+    const std::vector<PowerPlayMeterIcon>& Icons() const { return _icons; }
+    void SelectIcon(int index);  // as a tap does: nothing unless it is enabled
+    void CancelIcon(int index);  // asks its tree to end
     void CancelActivePowerPlays();
-    void OnPowerPlaySelected(int index);
+
+    bool IsMeterReady() const;
+    void SetBusy(bool isBusy);  // no power plays meanwhile
 
     bingo::HeatCollector HeatCollector;
-    std::vector<std::unique_ptr<PowerPlayMeterIcon>> Icons;  // by slot
-    std::int64_t CurrencyMeter = 0;                          // the item that it is paid with
+    std::int64_t CurrencyMeter = 0;  // the item that it is paid with
 
   private:
-    void TickIcon(PowerPlayMeterIcon& icon, double seconds);
-    void OnPowerPlayCompleted(PowerPlayMeterIcon& icon);
+    void TickPowerPlay(int index);
+    void Complete(int index);
     void EnableAllPowerPlays();
     void DisableAllPowerPlays();
     void Nudge(double seconds);
 
     BingoGame& _game;
     MeterState _state = MeterState::STATE_DISABLED;
+    std::vector<PowerPlayMeterIcon> _icons;
     double _nudgeSeconds = 0;
-    std::size_t _nudgeIndex = 0;
+    int _nudgeIndex = 0;
 };
 
 }  // namespace bingo

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "app/AudioDefs.h"
 #include "match/IMatchView.h"
 
 namespace bingo {
@@ -18,7 +19,7 @@ struct RoomBonusKind {
     const char* Sprite = "";
 
     // Collected from a square
-    const char* Sound = "aud_sfx_coinTileDaub";
+    const char* Sound = AudioDefs::SQUARE_BONUS_COLLECT_GOLD;
     const char* Effect = "IMG_rewards_points";
     MatchPlace::Kind FliesTo = MatchPlace::Origin;  // Origin: it stays
     bool HasKicker = false;

@@ -3,13 +3,13 @@
 #include <vector>
 
 #include "foundation/Random.h"
+#include "match/BingoSquare.h"
 #include "match/RoomBonus.h"
 
 namespace bingo {
 
 class BingoCard;
 class BingoGame;
-class BingoSquare;
 struct BingoBall;
 struct BnMatchTuningDto;
 
@@ -45,7 +45,9 @@ class RoomBonusManager {
         int _chanceTotal = 0;
         int _chanceBonusTotal = 0;
     };
-    void Apply(BingoSquare& square, const RoomBonusKind& kind, int quantity, std::int64_t behaviourId);
+    void LaunchFlycons(const BingoBall& ball);
+    void Apply(BingoSquare& square, const BingoSquareBonus& bonus, const RoomBonusKind& kind);
+    void Show(const BingoSquare& square, const BingoSquareBonus& bonus, const RoomBonusKind& kind);
 
     BingoGame& _game;
     Table _balls;

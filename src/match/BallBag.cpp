@@ -1,0 +1,34 @@
+#include "match/BallBag.h"
+
+#include "match/BingoDefines.h"
+
+namespace bingo {
+
+void BallBag::Init() {
+    _balls.clear();
+    _ballAt.clear();
+    for (int value = 1; value <= BingoDefines::BallNumber; ++value)
+        AddValue(value);
+}
+
+void BallBag::AddValue(int ballValue) {
+    _ballAt.push_back(static_cast<int>(_balls.size()));
+    _balls.push_back({ballValue, GetBallCount() - 1});
+}
+
+void BallBag::RemoveValue(int ballValue) {
+    for (int ball = BingoDefines::BallNumber; ball < std::ssize(_balls); ++ball)
+        if (_balls[ball].Value == ballValue)
+            RemoveBall(ball);
+    RemoveBall(ballValue - 1);
+}
+
+// The last ball takes its place.
+void BallBag::RemoveBall(int ball) {
+    const int last = _ballAt.back();
+    _ballAt[_balls[ball].Position] = last;
+    _balls[last].Position = _balls[ball].Position;
+    _ballAt.pop_back();
+}
+
+}  // namespace bingo

@@ -1,0 +1,24 @@
+#include "match/BonusBingos.h"
+
+#include "match/BingoGame.h"
+
+namespace bingo {
+
+void BonusBingos::InitGameplay(const List<BnBonusBingoDto>& offers) {
+    _offers = offers;
+    _offerCount = 0;
+    IsEnabled = true;
+}
+
+const BnBonusBingoDto* BonusBingos::TakeOffer() {
+    return _offerCount < std::ssize(_offers) ? &_offers[_offerCount++] : nullptr;
+}
+
+void BonusBingos::ApplyBonusBingos() {
+    const BnBonusBingoDto& offer = _offers.at(_offerCount - 1);
+    const int balls = _game.Services.Config.QueryAsJson("Tuning_BonusBingo_Count", 2);
+    _game.BingoGameStatsHandler.BingoCounter.OffsetBingoLimit(offer.Quantity);
+    _game.OpponentActionManager.OffsetTimeActionDelay(balls * _game.BallHopper.TimeBetweenBallsMatch);
+}
+
+}  // namespace bingo

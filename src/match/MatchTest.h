@@ -1,0 +1,134 @@
+#pragma once
+#include <map>
+
+#include "app/BingoService.h"
+#include "behaviour/TreeJson.h"
+#include "foundation/Files.h"
+#include "match/BingoGame.h"
+
+namespace bingo {
+
+// A room with no chance but that of cards and balls: no opponents, bonuses or blockers.
+inline BnMatchTuningDto PlainTuning() {
+    BnMatchTuningDto tuning;
+    tuning.BallNumber = BingoDefines::BallNumber;
+    tuning.StarThresholds = {1000, 2500, 5000};
+    tuning.Requirements = {{BnRequirementType::Bingo, "", 99}};
+    tuning.DistributionBingo = std::vector<int>(BingoDefines::BallNumber, 1);
+    tuning.DistributionObjective = tuning.DistributionBingo;
+    tuning.PassRate = 100;
+    tuning.HopperSpeed = 3;
+    tuning.ScoreBingo = 100;
+    tuning.ScoreDaub = 10;
+    tuning.MeterMax = 10;
+    tuning.MeterDaub = 1;
+    return tuning;
+}
+
+class TestInventory : public IBingoInventory {
+  public:
+    std::map<std::int64_t, std::int64_t> Quantities;
+    std::int64_t GetQuantity(std::int64_t itemDefId) const override {
+        const auto found = Quantities.find(itemDefId);
+        return found != Quantities.end() ? found->second : 0;
+    }
+    bool HasQuantity(std::int64_t itemDefId, std::int64_t quantity) const override {
+        return GetQuantity(itemDefId) >= quantity;
+    }
+    void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) override {
+        Quantities[itemDefId] += quantity;
+    }
+};
+
+class TestPowerPlays : public IPowerPlayData {
+  public:
+    std::vector<BnPowerPlayDto> PowerPlays;
+    const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const override {
+        return Find(&BnPowerPlayDto::id, id);
+    }
+    const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const override {
+        return Find(&BnPowerPlayDto::characterId, characterId);
+    }
+
+  private:
+    const BnPowerPlayDto* Find(std::int64_t BnPowerPlayDto::* member, std::int64_t value) const {
+        const auto found = std::ranges::find(PowerPlays, value, member);
+        return found != PowerPlays.end() ? &*found : nullptr;
+    }
+};
+
+struct TestMatchOptions {
+    int Seed = 1;
+    int Cards = 1;
+    BnMatchTuningDto Tuning = PlainTuning();
+};
+
+// A match in a world of its own, where time passes only as the test has it:
+//
+//     TestMatch match({.Seed = 7, .Cards = 2});
+//     match->HopperPaused = true;
+//     match.PlayFor(60);
+//     EXPECT_EQ(match->BallHopper.BallSequence, 0);
+class TestMatch {
+  public:
+    explicit TestMatch(const TestMatchOptions& options = {}) {
+        AddTrees({{50, "Blocker"}, {1, "BlockerSand"}, {12, "BlockerBallYellow"}, {11, "BlockerBallGreen"}});
+        SetUp(options);
+    }
+
+    BingoGame& operator*() { return *_game; }
+    BingoGame* operator->() { return &*_game; }
+
+    // Another match, which begins at once.
+    void SetUp(const TestMatchOptions& options) {
+        auto meta = std::make_shared<BnMatchMetaDto>();
+        meta->RoomId = 1;
+        meta->CardNumber = options.Cards;
+        meta->CardSeed1 = options.Seed;
+        meta->CardSeed2 = options.Seed + 1000;
+        meta->GameSeed1 = options.Seed + 2000;
+        meta->GameSeed2 = options.Seed + 3000;
+        _game->InitGameplay(meta, std::make_shared<BnMatchTuningDto>(options.Tuning));
+        Begin();
+    }
+    void Begin() {
+        _game->BallHopper.TimeAfterBall = _game->BallHopper.TimeBetweenBalls;  // the first ball comes at once
+        _game->IsDaubing = true;
+    }
+
+    void Step() {
+        Time.AdvanceStep();
+        _game->Tick();
+    }
+    void PlayFor(double seconds) {
+        for (int steps = ToInt(seconds * Clock::StepsPerSecond); steps > 0; --steps)
+            Step();
+    }
+
+    // Of content/behaviour, by their ids. A behaviour of the same id starts the tree.
+    void AddTrees(std::initializer_list<std::pair<int, const char*>> trees) {
+        for (const auto& [id, name] : trees) {
+            _trees.push_back(std::make_shared<BnBehaviourTreeDto>(id, name));
+            _behaviours.push_back(std::make_shared<BnBehaviourDto>(id, id, std::nullopt, name));
+        }
+        Behaviours.Init(_behaviours, _trees, SOURCE_DIR "/content/behaviour/{}.json");
+    }
+
+    Clock Time;
+    EventBus Bus;
+    ManualConfigProvider Config;
+    TestInventory Inventory;
+    TestPowerPlays PowerPlays;
+    BehaviourData Behaviours{[](const std::string& path) {
+        const std::optional<std::string> json = ReadFile(path);
+        return json ? std::optional(CompileTree(*json)) : std::nullopt;
+    }};
+
+  private:
+    List<std::shared_ptr<BnBehaviourTreeDto>> _trees;
+    List<std::shared_ptr<BnBehaviourDto>> _behaviours;
+    Registered<BingoGame> _game{BingoService::Game,
+                                MatchServices{Time, Bus, Config, Inventory, Behaviours, PowerPlays}};
+};
+
+}  // namespace bingo

@@ -1,0 +1,169 @@
+#include "match/PowerPlayMeter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "foundation/Guard.h"
+#include "match/BingoGame.h"
+
+namespace bingo {
+
+// --- Heat ---
+
+void HeatCollector::Init(int heatMax) {
+    _heatMax = static_cast<float>(heatMax);
+    _heatCurrent = 0;
+}
+
+void HeatCollector::AddHeat(float heat) {
+    const float sum = _heatCurrent + heat;
+    if (heat > 0) {
+        _game.SendRequirement(BnRequirementType::Joy, static_cast<std::int64_t>(heat));
+        if (sum >= _heatMax) {
+            _game.SendRequirement(BnRequirementType::JoyMeterFull, 1);
+            _game.SendRequirement(BnRequirementType::JoyWasted, static_cast<std::int64_t>(sum - _heatMax));
+        }
+    }
+    _heatCurrent = std::trunc(std::max(0.0F, std::min(sum, _heatMax)));
+}
+
+// --- Meter ---
+
+void PowerPlayMeter::Init(const BnPowerPlayMeterDto& meter, int heatMax) {
+    HeatCollector.Init(heatMax);
+    CurrencyMeter = meter.CurrencyMeter;
+    _state = MeterState::STATE_READY;
+
+    _icons.clear();
+    for (const std::int64_t id : meter.PowerPlayIds) {
+        const BnPowerPlayDto* const powerPlay = _game.Services.PowerPlays.GetPowerPlayById(id);
+        if (!powerPlay)
+            continue;
+        PowerPlayMeterIcon& icon = _icons.emplace_back();
+        if (std::ssize(_icons) > meter.UnlockedSlotCount)
+            continue;
+        icon.IsLocked = false;
+        icon.PowerPlayId = id;
+        icon.CharacterId = powerPlay->characterId;
+        icon.BehaviourId = powerPlay->behaviourId;
+        icon.CooldownSeconds = powerPlay->cooldown * 0.001F;
+    }
+    if (_icons.size() < 3)
+        _icons.resize(3);
+}
+
+void PowerPlayMeter::Tick(double seconds) {
+    for (int index = 0; index < std::ssize(_icons); ++index) {
+        PowerPlayMeterIcon& icon = _icons[index];
+        if (icon.State == PowerPlayState::ACTIVATED)
+            TickPowerPlay(index);
+        else if (icon.State == PowerPlayState::COOLDOWN) {
+            icon.Cooldown.Tick(seconds);
+            if (icon.Cooldown.IsPercentageMax())
+                icon.State = PowerPlayState::DISABLED;
+        }
+    }
+    if (_state == MeterState::STATE_READY)
+        Nudge(seconds);
+    if (IsMeterReady())
+        EnableAllPowerPlays();
+}
+
+void PowerPlayMeter::TickPowerPlay(int index) {
+    PowerPlayMeterIcon& icon = _icons[index];
+    STATUS status = STATE_FAILED;  // if it has no tree, or a broken one
+    Guard([&] { status = icon.Tree ? icon.Tree->Tick() : STATE_FAILED; });
+    if (!HasEnded(status))
+        return;
+
+    icon.State = PowerPlayState::DISABLED;
+    icon.Tree = nullptr;
+    _state = MeterState::STATE_READY;
+    _game.IsDaubing = true;
+    if (status == STATE_COMPLETE)
+        Complete(index);
+}
+
+void PowerPlayMeter::Complete(int index) {
+    _game.Services.Inventory.AddQuantity(CurrencyMeter, -1);
+    HeatCollector.Empty();
+    _icons[index].State = PowerPlayState::COOLDOWN;
+    _icons[index].Cooldown.Activate(_icons[index].CooldownSeconds);
+    _game.View->ShowCompleted();
+    _game.Services.Bus.Send(OnPowerPlayCompleted{index});
+    _game.SendRequirement(BnRequirementType::PowerPlayUsed, 1);
+}
+
+bool PowerPlayMeter::IsMeterReady() const {
+    return _state != MeterState::STATE_BUSY && HeatCollector.IsFull() &&
+           _game.Services.Inventory.HasQuantity(CurrencyMeter, 1);
+}
+
+void PowerPlayMeter::EnableAllPowerPlays() {
+    for (PowerPlayMeterIcon& icon : _icons)
+        if (!icon.IsLocked && icon.State == PowerPlayState::DISABLED)
+            icon.State = PowerPlayState::ENABLED;
+}
+
+void PowerPlayMeter::DisableAllPowerPlays() {
+    for (PowerPlayMeterIcon& icon : _icons)
+        if (icon.State == PowerPlayState::ENABLED)
+            icon.State = PowerPlayState::DISABLED;
+}
+
+void PowerPlayMeter::SetBusy(bool isBusy) {
+    _state = isBusy ? MeterState::STATE_BUSY : MeterState::STATE_READY;
+    if (isBusy)
+        DisableAllPowerPlays();
+}
+
+void PowerPlayMeter::SelectIcon(int index) {
+    PowerPlayMeterIcon& icon = _icons.at(index);
+    if (icon.State != PowerPlayState::ENABLED)
+        return;
+
+    icon.State = PowerPlayState::ACTIVATED;
+    Guard([&] { icon.Tree = _game.Services.Behaviours.GetBehaviour(icon.BehaviourId); });
+    if (icon.Tree) {
+        icon.Tree->Blackboard.InsertEntry<bool>("ACTIVATED", true);
+        icon.Tree->Blackboard.InsertEntry<bool>("Selection_Cancelled", false);
+        icon.Tree->Blackboard.InsertEntry<int>("POWER_PLAY_METER_INDEX", 0);
+        icon.Tree->Blackboard.InsertEntry<int>("POWER_PLAY_METER_ICON_INDEX", index);
+    }
+    _game.IsDaubing = false;  // taps choose for the power play now
+    SetBusy(true);
+    _game.View->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_TAPPED);
+    _game.Services.Bus.Send(OnPowerPlayActivated{index, icon.CharacterId});
+}
+
+void PowerPlayMeter::CancelIcon(int index) {
+    _game.View->CancelIcon(index);
+    if (_icons.at(index).Tree)
+        _icons[index].Tree->Blackboard.InsertEntry<bool>("Selection_Cancelled", true);
+}
+
+void PowerPlayMeter::CancelActivePowerPlays() {
+    for (int index = 0; index < std::ssize(_icons); ++index)
+        if (_icons[index].State == PowerPlayState::ACTIVATED)
+            CancelIcon(index);
+}
+
+// Draws the eye to one icon after another.
+void PowerPlayMeter::Nudge(double seconds) {
+    constexpr double IconTriggerTime = 1.05;
+    _nudgeSeconds += seconds;
+    if (_nudgeSeconds < IconTriggerTime)
+        return;
+    _nudgeSeconds = 0;
+
+    const int count = static_cast<int>(_icons.size());
+    for (int i = 0; i < count; ++i) {
+        const int index = (_nudgeIndex + i) % count;
+        if (_icons[index].State != PowerPlayState::ENABLED)
+            continue;
+        _nudgeIndex = (index + 1) % count;
+        return _game.View->NudgeIcon(index);
+    }
+}
+
+}  // namespace bingo

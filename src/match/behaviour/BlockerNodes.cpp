@@ -1,0 +1,150 @@
+#include <cstdlib>
+
+#include "app/BingoService.h"
+#include "match/BingoGame.h"
+
+// What the trees of blockers are made of. Each of them finds its blocker by "BLOCKER_COMPONENT_HASH".
+namespace bingo {
+
+// Ticks its child for each square that the player tapped in this frame, under "SQUARE_SELECTED", and for each
+// daub that counted or hit a blocker, under "SQUARE_DAUBED". Completes then.
+struct BlockerLoopDecorator : DecoratorNode {
+    KeyTo<BingoSquare*> m_SelectedSquareKey = "SQUARE_SELECTED";
+    KeyTo<BingoSquare*> m_DaubedSquareKey = "SQUARE_DAUBED";
+    bool m_FailOnChildFailed = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const BingoGameInput& input = BingoService::Game->BingoGameInput;
+        return CompleteIf(TickFor(tree, input.Squares, m_SelectedSquareKey) &&
+                          TickFor(tree, input.CorrectDaubs, m_DaubedSquareKey));
+    }
+
+  private:
+    bool TickFor(BehaviourTree& tree, const Selection& selection, const KeyTo<BingoSquare*>& key) {
+        BingoGame& game = *BingoService::Game;
+        if (!selection.IsFreshTo(game.BingoGameInput.Frame))
+            return true;
+        for (std::size_t i = 0; i < selection.Items().size(); ++i) {  // the child may add to them
+            const CardSelection item = selection.Items()[i];
+            tree.Set(m_SelectedSquareKey, nullptr);
+            tree.Set(m_DaubedSquareKey, nullptr);
+            tree.Set(key, &game.Cards[item.CardId].Squares[item.Index]);
+            if (TickChild(tree) == STATE_FAILED && m_FailOnChildFailed)
+                return false;
+        }
+        return true;
+    }
+};
+FIELDS(BlockerLoopDecorator, m_SelectedSquareKey, m_DaubedSquareKey, m_FailOnChildFailed)
+
+// Completes when a square is near enough to those of a blocker to hit it.
+struct CheckDaubProximity : BehaviourTreeNode {
+    KeyTo<BlackboardList> m_BlockerAttachedToSquares = "ATTACHED_TO_BINGO_SQUARE";
+    KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
+    bool m_AttackOrthogonal = true;
+    bool m_AttackDiagonal = false;
+    bool m_AttackDirect = false;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const BlackboardList squares = tree.Get(m_BlockerAttachedToSquares);
+        const BingoSquare* const selected = tree.Get(m_SquareSelected);
+        if (!squares || !selected)
+            return STATE_FAILED;
+        return CompleteIf(std::ranges::any_of(*squares, [&](const std::any& item) {
+            auto* const* const square = std::any_cast<BingoSquare*>(&item);
+            return square && IsHit(**square, *selected);
+        }));
+    }
+
+  private:
+    bool IsHit(const BingoSquare& square, const BingoSquare& selected) const {
+        if (square.Card != selected.Card)
+            return false;
+        const int columns = std::abs(square.GetColumn() - selected.GetColumn());
+        const int rows = std::abs(square.GetRow() - selected.GetRow());
+        return (m_AttackDirect && columns + rows == 0) || (m_AttackOrthogonal && columns + rows == 1) ||
+               (m_AttackDiagonal && columns == 1 && rows == 1);
+    }
+};
+FIELDS(CheckDaubProximity, m_BlockerAttachedToSquares, m_SquareSelected, m_AttackOrthogonal, m_AttackDiagonal,
+       m_AttackDirect)
+
+// Fails when there is no such blocker.
+struct BlockerNode : BehaviourTreeNode {
+    KeyTo<int> m_Blocker = "BLOCKER_COMPONENT_HASH";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        BlockerComponent* const blocker = BingoService::Game->BlockerManager.GetById(tree.Get(m_Blocker));
+        return CompleteIf(blocker && Act(tree, *blocker, *BingoService::Game));
+    }
+    virtual bool Act(BehaviourTree& tree, BlockerComponent& blocker, BingoGame& game) = 0;
+};
+
+// Completes also when there is none.
+struct DestroyBlockerNode : BehaviourTreeNode {
+    KeyTo<int> m_Blocker = "BLOCKER_COMPONENT_HASH";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        BingoService::Game->BlockerManager.DestroyBlocker(tree.Get(m_Blocker));
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(DestroyBlockerNode, m_Blocker)
+
+struct HasNextBlockerTypeNode : BlockerNode {
+    KeyTo<int> m_NextBlockerTypeKey = "NEXT_BLOCKER_TYPE";  // -1: none
+
+    bool Act(BehaviourTree& tree, BlockerComponent&, BingoGame&) override {
+        return tree.Get(m_NextBlockerTypeKey) != -1;
+    }
+};
+FIELDS(HasNextBlockerTypeNode, m_Blocker, m_NextBlockerTypeKey)
+
+struct SetNextBlockerTypeNode : BlockerNode {
+    KeyTo<int> m_BlockerNextType = "NEXT_BLOCKER_TYPE";
+
+    bool Act(BehaviourTree& tree, BlockerComponent& blocker, BingoGame& game) override {
+        blocker.SetTypeId(game, tree.Get(m_BlockerNextType), true);
+        return true;
+    }
+};
+FIELDS(SetNextBlockerTypeNode, m_Blocker, m_BlockerNextType)
+
+// Moves the blocker to another square of its card, by chance. Fails when all have one of the states.
+struct MoveBlockerNode : BlockerNode {
+    int m_InvalidSquareStatesMask = 0;
+
+    bool Act(BehaviourTree&, BlockerComponent& blocker, BingoGame& game) override {
+        std::vector<BingoSquare*> squares;
+        for (BingoSquare& square : blocker.Square->Card->Squares)
+            if (&square != blocker.Square && !square.HasStatesAny(m_InvalidSquareStatesMask))
+                squares.push_back(&square);
+        if (squares.empty())
+            return false;
+        blocker.MoveToNewSquare(game, *squares[game.GameRandom.Range(0, static_cast<int>(squares.size()))]);
+        return true;
+    }
+};
+FIELDS(MoveBlockerNode, m_Blocker, m_InvalidSquareStatesMask)
+
+// Fails when its column has no number left.
+struct SetNewNumberOnSquareNode : BlockerNode {
+    bool Act(BehaviourTree&, BlockerComponent& blocker, BingoGame& game) override {
+        return blocker.Square->Card->SetNewValueOnSquareIfAvailable(*blocker.Square, game.BallHopper);
+    }
+};
+FIELDS(SetNewNumberOnSquareNode, m_Blocker)
+
+// Completes once each time that more bingos were called on the blocker's card.
+struct CheckIfBlockerCardHasNewBingo : BlockerNode {
+    bool Act(BehaviourTree&, BlockerComponent& blocker, BingoGame&) override {
+        const int bingoCount = blocker.Square->Card->BingoCountTotal;
+        return bingoCount > std::exchange(_bingoCount, std::max(_bingoCount, bingoCount));
+    }
+
+  private:
+    int _bingoCount = 0;
+};
+FIELDS(CheckIfBlockerCardHasNewBingo, m_Blocker)
+
+}  // namespace bingo
