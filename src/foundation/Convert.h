@@ -17,7 +17,10 @@ std::string ToText(const T& value) {
     return ToText(TypeOf<T>(), &value);
 }
 bool DateFromText(std::string_view text, Date& date);
-std::string DateToText(Date date);
+std::string DateToText(Date date);  // "2024-02-29T18:30:05.2500000Z"
+constexpr int DateLength = 28;
+char* WriteDate(Date date, char* at);  // the same without a string; returns its end
+std::string_view NameOfEnum(const TypeEntry& type, const void* value);  // throws when it has none
 
 void WriteJson(const TypeEntry& type, const void* value, std::string& out);
 void ReadJson(const TypeEntry& type, void* value, std::string_view text);  // throws with the position

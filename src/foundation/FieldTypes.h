@@ -67,6 +67,7 @@ struct DescribeElements {
             .KeyType = &TypeOf<Key>,
             .IsAbsent = [](const void* self) { return D::IsAbsent(At(self)); },
             .Visit = [](const void* self, const Elements::Visitor& visit) { D::Visit(At(self), visit); },
+            .Content = [](const void* self) -> const void* { return D::Content(At(self)); },
             .Add = [](void* self, std::string_view key) -> void* { return D::Add(At(self), key); },
             .Clear = [](void* self, bool isAbsent) { D::Clear(At(self), isAbsent); }};
         static const TypeEntry type{.Kind = K, .Elements = &elements};
@@ -75,6 +76,7 @@ struct DescribeElements {
     static const C& At(const void* self) { return *static_cast<const C*>(self); }
     static C& At(void* self) { return *static_cast<C*>(self); }
     static bool IsAbsent(const C& self) { return self.IsAbsent(); }
+    static const void* Content(const C&) { return nullptr; }
     static void Clear(C& self, bool isAbsent) { self.Clear(isAbsent); }
 };
 
@@ -84,7 +86,11 @@ struct Describe<List<T>> : DescribeElements<List<T>, Kind::List, T> {
         for (auto& item : self)
             visit(nullptr, &item);
     }
-    static T* Add(List<T>& self, std::string_view) { return &self.emplace_back(); }
+    static T* Add(List<T>& self, std::string_view) {
+        if (self.empty())
+            self.reserve(4);  // spares the first steps of growth
+        return &self.emplace_back();
+    }
 };
 
 bool FromText(const TypeEntry& type, void* value, std::string_view text);  // see Convert.h
@@ -105,6 +111,7 @@ struct Describe<Map<K, V>> : DescribeElements<Map<K, V>, Kind::Map, V, K> {
 template <class P, class T>
 struct DescribeNullable : DescribeElements<P, Kind::Nullable, T> {
     static bool IsAbsent(const P& self) { return !self; }
+    static const void* Content(const P& self) { return self ? &*self : nullptr; }
     static void Visit(const P& self, const Elements::Visitor& visit) {
         if (self)
             visit(nullptr, &*self);

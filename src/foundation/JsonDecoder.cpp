@@ -55,6 +55,10 @@ class JsonDecoder {
                 return ReadMap(*type.Elements, value);
             case Kind::Value:
                 return ReadAny(*static_cast<Value*>(value));
+            case Kind::Int32:
+                return ReadWhole(type, *static_cast<std::int32_t*>(value));
+            case Kind::Int64:
+                return ReadWhole(type, *static_cast<std::int64_t*>(value));
             default:
                 return ReadSingle(type, value);
         }
@@ -67,6 +71,19 @@ class JsonDecoder {
             type.Elements->Clear(value, true);
         else if (type.Reset)
             type.Reset(value);
+    }
+
+    // The most frequent values by far: what looks as usual is read at once.
+    template <std::integral Number>
+    void ReadWhole(const TypeEntry& type, Number& value) {
+        Number number = 0;
+        const auto [end, error] = std::from_chars(_at, _end, number);
+        const bool isUsual = error == std::errc() && end != _end && (*end == ',' || *end == '}') &&
+                             (*_at > '0' || end == _at + 1);
+        if (!isUsual)
+            return ReadSingle(type, &value);
+        value = number;
+        _at = end;
     }
 
     void ReadSingle(const TypeEntry& type, void* value) {

@@ -1,5 +1,8 @@
+#include <algorithm>
 #include <array>
+#include <charconv>
 #include <cmath>
+#include <cstring>
 #include <utility>
 
 #include "foundation/Convert.h"
@@ -8,161 +11,215 @@
 namespace bingo {
 namespace {
 
-void Write(const TypeEntry& type, const void* value, std::string& out);
+constexpr bool IsPlain(char c) {
+    return (c >= ' ') & (c <= '~') & (c != '"') & (c != '\\') & (c != '/');
+}
 
-// Characters that stand for themselves in a string.
-constexpr std::array<bool, 256> IsPlain = [] {
-    std::array<bool, 256> isPlain{};
-    for (unsigned char c = ' '; c <= '~'; ++c)
-        isPlain[c] = c != '"' && c != '\\' && c != '/';
-    return isPlain;
+template <std::size_t Count>
+bool ArePlain(const char* text) {
+    bool arePlain = true;
+    for (std::size_t i = 0; i < Count; ++i)
+        arePlain &= IsPlain(text[i]);
+    return arePlain;
+}
+
+// What stands for a character after a backslash: 'u' when its number follows, 0 when it needs no backslash.
+constexpr std::array<char, 256> Escapes = [] {
+    std::array<char, 256> escapes{};
+    for (int c = 0; c < 256; ++c)
+        escapes[c] = IsPlain(static_cast<char>(c)) ? '\0' : 'u';
+    for (const char* pair : {"\"\"", "\\\\", "//", "\bb", "\ff", "\nn", "\rr", "\tt"})
+        escapes[pair[0]] = pair[1];
+    return escapes;
 }();
 
-void WriteCodeUnit(unsigned unit, std::string& out) {
-    constexpr char Digits[] = "0123456789abcdef";
-    out += {'\\', 'u', Digits[unit >> 12], Digits[unit >> 8 & 15], Digits[unit >> 4 & 15], Digits[unit & 15]};
+// Those below write at a place that has room enough, and return where they end.
+
+char* WriteCodeUnit(unsigned unit, char* at) {
+    *at++ = '\\';
+    *at++ = 'u';
+    for (int shift = 12; shift >= 0; shift -= 4)
+        *at++ = "0123456789abcdef"[unit >> shift & 15];
+    return at;
 }
 
-void WriteEscaped(char32_t character, std::string& out) {
-    constexpr std::string_view Characters = "\"\\/\b\f\n\r\t";
-    const auto index = character < 128 ? Characters.find(static_cast<char>(character)) : std::string::npos;
-    if (index != std::string::npos) {
-        out += {'\\', "\"\\/bfnrt"[index]};
-    } else if (character < 0x10000) {
-        WriteCodeUnit(character, out);
-    } else {  // as two, which hold ten bits each
-        WriteCodeUnit(0xD7C0 + (character >> 10), out);
-        WriteCodeUnit(0xDC00 | (character & 0x3FF), out);
-    }
+// Beyond 16 bits as two, which hold ten bits each
+char* WriteNumber(char32_t character, char* at) {
+    if (character < 0x10000)
+        return WriteCodeUnit(character, at);
+    return WriteCodeUnit(0xDC00 | (character & 0x3FF), WriteCodeUnit(0xD7C0 + (character >> 10), at));
 }
 
-void WriteString(std::string_view text, std::string& out) {
-    out += '"';
+char* WriteString(std::string_view text, char* at) {
+    *at++ = '"';
+    // Most texts are plain throughout, which is seen for many characters at once.
+    constexpr std::size_t Many = 8;
+    for (; text.size() >= Many && ArePlain<Many>(text.data()); text.remove_prefix(Many))
+        at = std::copy_n(text.data(), Many, at);
+
     while (!text.empty()) {
-        std::size_t length = 0;
-        while (length < text.size() && IsPlain[static_cast<unsigned char>(text[length])])
-            ++length;
-        out += text.substr(0, length);
-        text.remove_prefix(length);
-        if (!text.empty())
-            WriteEscaped(TakeCharacter(text), out);
+        const char escape = Escapes[static_cast<unsigned char>(text[0])];
+        if (escape == 'u') {
+            at = WriteNumber(TakeCharacter(text), at);
+            continue;
+        }
+        if (escape)
+            *at++ = '\\';
+        *at++ = escape ? escape : text[0];
+        text.remove_prefix(1);
     }
-    out += '"';
+    *at++ = '"';
+    return at;
 }
 
-// Every item begins with a comma. That of the first gives way to the bracket.
-void Enclose(std::string_view brackets, std::size_t start, std::string& out) {
-    if (out.size() == start)
-        out += ',';
-    out[start] = brackets[0];
-    out += brackets[1];
-}
+// Writes into room that is made before each step, and kept for the next text.
+class JsonEncoder {
+  public:
+    explicit JsonEncoder(std::string& room) : _room(room), _at(room.data()), _end(_at + room.size()) {}
 
-void WriteRecord(const TypeEntry& type, const void* value, std::string& out) {
-    const auto start = out.size();
-    for (const MemberEntry& field : type.Fields) {
-        out += field.JsonKey;
-        Write(field.ValueType(), field.In(value), out);
+    std::string_view Encode(const TypeEntry& type, const void* value) {
+        Write(type, value);
+        return {_room.data(), _at};
     }
-    Enclose("{}", start, out);
-}
 
-void WriteList(const Elements& elements, const void* value, std::string& out) {
-    const auto start = out.size();
-    const TypeEntry& type = elements.ElementType();
-    elements.Visit(value, [&type, &out](const void*, const void* element) {
-        out += ',';
-        Write(type, element, out);
-    });
-    Enclose("[]", start, out);
-}
-
-// Keys keep their own form: numbers stand without quotes, which the services expect.
-void WriteMap(const Elements& elements, const void* value, std::string& out) {
-    const auto start = out.size();
-    elements.Visit(value, [&elements, &out](const void* key, const void* element) {
-        out += ',';
-        Write(elements.KeyType(), key, out);
-        out += ':';
-        Write(elements.ElementType(), element, out);
-    });
-    Enclose("{}", start, out);
-}
-
-template <std::floating_point Number>
-void WriteNumber(Number number, std::string& out) {
-    if (!std::isfinite(number)) {
-        out += "null";  // JSON has no other word for it
-        return;
+  private:
+    void Write(const TypeEntry& type, const void* value) {
+        switch (type.Kind) {
+            case Kind::Nullable:
+                if (const void* content = type.Elements->Content(value))
+                    return Write(type.Elements->ElementType(), content);
+                return Append("null");
+            case Kind::Computed:
+                return type.Elements->Visit(value, [this, &type](const void*, const void* element) {
+                    Write(type.Elements->ElementType(), element);
+                });
+            case Kind::Record:
+                return WriteRecord(type, value);
+            case Kind::List:
+            case Kind::Map:
+                return WriteItems(type, value);
+            case Kind::Text:
+                if (static_cast<const Text*>(value)->IsAbsent())
+                    return Append("null");
+                [[fallthrough]];
+            case Kind::String:
+                return WriteString(*static_cast<const std::string*>(value));
+            case Kind::Int32:
+                return WriteWhole(*static_cast<const std::int32_t*>(value));
+            case Kind::Int64:
+                return WriteWhole(*static_cast<const std::int64_t*>(value));
+            case Kind::Float:
+                return WriteReal(*static_cast<const float*>(value));
+            case Kind::Double:
+                return WriteReal(*static_cast<const double*>(value));
+            case Kind::Date:
+                Reserve(DateLength + 2);
+                *_at++ = '"';
+                _at = WriteDate(*static_cast<const Date*>(value), _at);
+                *_at++ = '"';
+                return;
+            case Kind::Enum:
+                Append("\"");
+                Append(NameOfEnum(type, value));
+                return Append("\"");
+            case Kind::Value:
+                return WriteValue(*static_cast<const Value*>(value));
+            default:
+                Append(ToText(type, value));
+        }
     }
-    const auto start = out.size();
-    AppendText(TypeOf<Number>(), &number, out);
-    if (out.find_first_of(".E", start) == std::string::npos)
-        out += ".0";  // so that it reads back as such where no type is known
-}
 
-void WriteValue(const Value& value, std::string& out) {
-    value.Visit([&out]<class T>(const T& content) {
-        if constexpr (std::same_as<T, std::monostate>)
-            out += "null";
-        else
-            Write(TypeOf<T>(), &content, out);
-    });
-}
-
-bool IsAbsent(const TypeEntry& type, const void* value) {
-    if (type.Kind == Kind::Text)
-        return static_cast<const Text*>(value)->IsAbsent();
-    return type.Elements && type.Elements->IsAbsent(value);
-}
-
-void Write(const TypeEntry& type, const void* value, std::string& out) {
-    if (IsAbsent(type, value)) {
-        out += "null";
-        return;
+    void WriteRecord(const TypeEntry& type, const void* value) {
+        const std::size_t start = _at - _room.data();
+        for (const MemberEntry& field : type.Fields) {
+            Append(field.JsonKey);
+            Write(field.ValueType(), field.In(value));
+        }
+        Enclose(start, "{}");
     }
-    switch (type.Kind) {
-        case Kind::Record:
-            return WriteRecord(type, value, out);
-        case Kind::List:
-            return WriteList(*type.Elements, value, out);
-        case Kind::Map:
-            return WriteMap(*type.Elements, value, out);
-        case Kind::Nullable:
-        case Kind::Computed:
-            return type.Elements->Visit(value, [&type, &out](const void*, const void* element) {
-                Write(type.Elements->ElementType(), element, out);
-            });
-        case Kind::String:
-        case Kind::Text:
-            return WriteString(*static_cast<const std::string*>(value), out);
-        case Kind::Float:
-            return WriteNumber(*static_cast<const float*>(value), out);
-        case Kind::Double:
-            return WriteNumber(*static_cast<const double*>(value), out);
-        case Kind::Value:
-            return WriteValue(*static_cast<const Value*>(value), out);
-        case Kind::Date:
-        case Kind::Enum:
-            out += '"';
-            AppendText(type, value, out);
-            out += '"';
+
+    // Keys keep their own form: numbers stand without quotes, which the services expect.
+    void WriteItems(const TypeEntry& type, const void* value) {
+        const Elements& elements = *type.Elements;
+        if (elements.IsAbsent(value))
+            return Append("null");
+        const std::size_t start = _at - _room.data();
+        elements.Visit(value, [this, &elements](const void* key, const void* element) {
+            Append(",");
+            if (key) {
+                Write(elements.KeyType(), key);
+                Append(":");
+            }
+            Write(elements.ElementType(), element);
+        });
+        Enclose(start, type.Kind == Kind::Map ? "{}" : "[]");
+    }
+
+    // Every item begins with a comma. That of the first gives way to the bracket.
+    void Enclose(std::size_t start, const char* brackets) {
+        Reserve(2);
+        if (_at == _room.data() + start)
+            ++_at;
+        _room[start] = brackets[0];
+        *_at++ = brackets[1];
+    }
+
+    void WriteWhole(std::integral auto number) {
+        Reserve(20);
+        _at = std::to_chars(_at, _end, number).ptr;
+    }
+
+    void WriteReal(std::floating_point auto number) {
+        if (!std::isfinite(number))
+            return Append("null");  // JSON has no other word for it
+        const std::string text = ToText(number);
+        Append(text);
+        if (text.find_first_of(".E") == std::string::npos)
+            Append(".0");  // so that it reads back as such where no type is known
+    }
+
+    void WriteString(std::string_view text) {
+        constexpr std::size_t LongestEscape = 6;  // for each byte
+        Reserve(LongestEscape * text.size() + 2);
+        _at = bingo::WriteString(text, _at);
+    }
+
+    void WriteValue(const Value& value) {
+        value.Visit([this]<class T>(const T& content) {
+            if constexpr (std::same_as<T, std::monostate>)
+                Append("null");
+            else
+                Write(TypeOf<T>(), &content);
+        });
+    }
+
+    void Append(std::string_view text) {
+        Reserve(text.size());
+        std::memcpy(_at, text.data(), text.size());
+        _at += text.size();
+    }
+
+    void Reserve(std::size_t count) {
+        if (static_cast<std::size_t>(_end - _at) >= count)
             return;
-        default:
-            AppendText(type, value, out);
+        const std::size_t size = _at - _room.data();
+        _room.resize(2 * (size + count));
+        _at = _room.data() + size;
+        _end = _room.data() + _room.size();
     }
-}
+
+    std::string& _room;
+    char* _at;
+    char* _end;
+};
 
 }  // namespace
 
 void WriteJson(const TypeEntry& type, const void* value, std::string& out) {
-    // Room for a long text, once there, is kept: to ask for it each time takes longer than to fill it.
-    thread_local std::string room;
-    std::string text = std::exchange(room, {});  // a computed member may write JSON itself
-    text.clear();
-    Write(type, value, text);
-    out += text;
-    room = std::move(text);
+    thread_local std::string kept;
+    std::string room = std::exchange(kept, {});  // a computed member may write JSON itself
+    out += JsonEncoder(room).Encode(type, value);
+    kept = std::move(room);
 }
 
 }  // namespace bingo

@@ -224,9 +224,10 @@ class XDictionary {
         const auto count = static_cast<std::int32_t>(_entries.size());
         if (!_buckets.empty() && count < _capacity)
             return;
-        if (count >= _capacity)
+        if (count >= _capacity) {
             _capacity = std::max(static_cast<std::int32_t>(count * _growthFactor), count + 1);
-        _entries.reserve(_capacity);
+            _entries.reserve(_capacity);
+        }
         Rehash();
     }
 
