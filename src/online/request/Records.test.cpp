@@ -1,6 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "foundation/Fields.h"
+#include "foundation/Convert.h"
+#include "online/request/Account.h"
+#include "online/request/BnChallenge.h"
+#include "online/request/BnEventDefinition.h"
+#include "online/request/BnSocialPlatform.h"
+#include "online/request/DailyReward.h"
+#include "online/request/Iap.h"
+#include "online/request/ItemTx.h"
+#include "online/request/Match.h"
 
 namespace bingo {
 
@@ -9,6 +17,78 @@ TEST(Records, AllHaveAGoodTable) {
     EXPECT_GT(AllFields().size(), 500u);
     for (const TypeGetter fields : AllFields())
         EXPECT_NO_THROW(fields());
+}
+
+TEST(Records, TravelAsTheServicesExpect) {
+    EXPECT_EQ(ToJson(RunItemTxRequest{.id = "42", .version = -1, .runCount = 1}),
+              R"({"id":"42","version":-1,"itemTxParamInputByItemDefId":null,"runCount":1})");
+
+    RepairStreakByWatchAdRequest repair;
+    repair.provider = PurchaseClientType::VUNGLE;
+    EXPECT_EQ(ToJson(repair), R"({"provider":"VUNGLE","wadPayload":null,)"
+                              R"("loginLocalTime":"0001-01-01T00:00:00.0000000Z","friendCount":null})");
+
+    EXPECT_NE(ToJson(PurchaseResult{.price = 4, .exchangeRateToUSD = 0.5}).find(R"("priceInUSD":2.0,)"),
+              std::string::npos);
+    EXPECT_EQ(ToJson(SubmitMatchReportRequest::PlayerStat{.userId = "42"}),
+              R"({"outcome":"None","userId":"42","stats":null,"user_id":42})");
+    EXPECT_EQ(SubmitMatchReportRequest::PlayerStat{.userId = "nobody"}.user_id(), 0);
+    EXPECT_TRUE(FromJson<ItemTxResponse>("{}").txOutput->txInstanceOutputs.IsAbsent());
+}
+
+TEST(ItemTx, CopiesAllButTheEndOfAnInstance) {
+    ItemInstanceDto instance{.id = 1, .isDestroyed = false};
+    Update(instance, {.id = 2, .quantity = 5, .isDestroyed = true, .changeNumber = 9});
+    EXPECT_EQ(instance.id, 2);
+    EXPECT_EQ(instance.changeNumber, 9);
+    EXPECT_FALSE(instance.isDestroyed);
+    EXPECT_FALSE(Clone({.isDestroyed = true}).isDestroyed);
+}
+
+TEST(ItemTx, TakesLimitsForASuccess) {
+    std::string successes;
+    for (const auto& [name, value] : TypeOf<ItemTxResult>().Names)
+        if (IsSuccessful(ItemTxResult(value)))
+            successes += std::to_string(value) + " ";
+    EXPECT_EQ(successes, "0 23 24 25 26 27 28 29 30 ");
+
+    const GetInventoryResponse inventory{
+        {{.itemDef_id = 13, .quantity = 3}, {.itemDef_id = 13, .quantity = 5}}};
+    EXPECT_EQ(GetQuantityByItemDefID(inventory, 13), 3);
+    EXPECT_EQ(GetQuantityByItemDefID(inventory, 18), 0);
+}
+
+TEST(UserDto, IsKnownByHisPresentIdentities) {
+    const auto user = std::make_shared<UserDto>();
+    EXPECT_TRUE(GetExternalIdentities(user).empty());
+    user->email = "frog@pond.example";
+    user->facebookUserId = "7";
+    user->steamUserId = "";
+    user->isPasswordSet = true;
+    std::string identities;
+    for (const ExternalIdentityDto& identity : GetExternalIdentities(user))
+        identities += identity.provider + " " + identity.id + ";";
+    EXPECT_EQ(identities, "Email frog@pond.example;Facebook 7;Steam ;");
+}
+
+TEST(BnChallenge, EndsOnTheMinute) {
+    const Date start = FromUnixTime(1'600'000'000);
+    const BnChallengeDto challenge{.DateStarted = start, .MinutesDuration = 60};
+    EXPECT_FALSE(IsExpired(challenge, start + std::chrono::seconds(3599)));
+    EXPECT_TRUE(IsExpired(challenge, start + std::chrono::seconds(3600)));
+    EXPECT_EQ(GetTimeRemaining(challenge, start + std::chrono::minutes(30)), std::chrono::minutes(30));
+}
+
+TEST(BnSocialPlatformStats, TakesTheLastValueOfAnId) {
+    const auto values = Zip({.Ids = {5, 7, 5, 9}, .Values = {1, 2, 3}});
+    EXPECT_EQ(ToJson(values), "{5:3,7:2}");
+}
+
+TEST(BnEventRoomSeriesData, EndsBehindItsLastRoom) {
+    const BnEventRoomSeriesData series{{{.chapterId = 3}}};
+    EXPECT_EQ(GetRoomSetup(series, 0)->chapterId, 3);
+    EXPECT_FALSE(GetRoomSetup(series, 1));
+    EXPECT_THROW(GetRoomSetup(series, -1), std::out_of_range);
 }
 
 }  // namespace bingo

@@ -1,0 +1,43 @@
+#pragma once
+#include "app/CallHelper.h"
+#include "platform/Device.h"
+
+namespace bingo {
+
+// Learns from the player's web address roughly where he is.
+class LocationInfoTracker {
+  public:
+    LocationInfoTracker(CallHelper& calls, const Device& device, std::string serviceUrl)
+        : _calls(calls), _device(device), _serviceUrl(std::move(serviceUrl)) {}
+
+    void FindLocation(bool ignoreIfCached);
+    Event<bool> OnLocationUpdate;  // whether the last location is of use
+
+    bool WaitingForResponse = false;
+    Text LastCountryCode;  // absent until there is an answer
+    float LastLatitude = 0;
+    float LastLongitude = 0;
+
+    struct LocationResponse {
+        Text ip;
+        Text country_code;
+        Text country_name;
+        Text region_code;
+        Text region_name;
+        Text city;
+        Text zip_code;
+        Text time_zone;
+        double latitude = 0;
+        double longitude = 0;
+        std::int32_t metro_code = 0;
+    };
+
+  private:
+    bool Read(const WebResponse& response);
+
+    CallHelper& _calls;
+    const Device& _device;
+    const std::string _serviceUrl;
+};
+
+}  // namespace bingo
