@@ -1,42 +1,39 @@
 // The first to read: a popup from its template to its end.
-#include "platform/Controls.h"
 #include "platform/SceneTest.h"
-#include "platform/Template.h"
+#include "platform/Tweens.h"
 
 namespace bingo {
 
-class MessagePopup : public Component {
+class QuitPopup : public Component {
   public:
-    void OnOk() { Title->Caption = "Thank you"; }
-    void OnCancel() { Object().Destroy(); }
+    void OnYes() { Object().Owner().Quit(); }
+    void OnNo() {
+        StartTween<TweenAlpha>(Object(), 0.18f, 0).Then = [this] { Object().Destroy(); };
+    }
 
-    Ref<Label> Title;
-    Ref<Label> Message;
+    Ref<Label> Question;
 };
-FIELDS(MessagePopup, Title, Message, CALL(OnOk), CALL(OnCancel))
+FIELDS(QuitPopup, Question, CALL(OnYes), CALL(OnNo))
 
-const char* const MessagePopupXml = R"(
-<Panel With="MessagePopup" Depth="10">
-  <Sprite Name="Background" Image="panel" Size="600,400"/>
-  <Label Name="Title" Position="0,130" Caption="Confirm_Title" FontSize="40" Tint="#FFD34E"/>
-  <Label Name="Message" Size="500,200"/>
-  <Button Name="Ok" Position="-130,-130" Size="220,80" Image="green" Caption="Ok" Click="OnOk"/>
-  <Button Name="Cancel" Position="130,-130" Size="220,80" Image="red" Caption="Cancel" Click="OnCancel"/>
+const char* const QuitPopupXml = R"(
+<Panel Depth="10" With="QuitPopup TweenScale" From="0.8" Duration="0.35" Method="Overshoot">
+  <Sprite Image="panel" Size="600,400"/>
+  <Label Name="Question" Position="0,60" Size="500,200" FontSize="40" Tint="#3B1E5E"/>
+  <Button Name="Yes" Position="-130,-110" Image="button-stop" Caption="Yes" Click="OnYes"/>
+  <Button Name="No" Position="130,-110" Image="button-go" Caption="No" Click="OnNo"/>
 </Panel>)";
 
 using Example = SceneTest;
 
-TEST_F(Example, PopupAnswersAndCloses) {
-    const Template popupTemplate("Popup_Message.xml", MessagePopupXml);
-    const Ref<MessagePopup> popup = popupTemplate.Instantiate(Stage.Root).Find<MessagePopup>();
-    Stage.Step();
+TEST_F(Example, PopupAsksAndGoes) {
+    const Ref<QuitPopup> popup = Build(QuitPopupXml).Find<QuitPopup>();
+    popup->Question->Caption = "Leave the garden?";
+    PlayFor(0.5);
 
-    Tap(Stage, {-130, -130});
-    EXPECT_EQ(popup->Title->Caption, "Thank you");
-
-    Tap(Stage, {130, -130});
-    Stage.Step();
+    EXPECT_TRUE(Tap(*popup->Object().FindChild("No")));
+    PlayFor(0.3);
     EXPECT_FALSE(popup);
+    EXPECT_FALSE(Stage.HasQuit());
 }
 
 }  // namespace bingo

@@ -5,11 +5,15 @@
 namespace bingo {
 
 void Keyboard::Press(Key key) {
-    _changes.push_back({key, true});
+    if (std::ranges::find(_held, key) == _held.end()) {
+        _held.push_back(key);
+        _changes.push_back({key, true});
+    }
     Pressed.Raise(key);
 }
 
 void Keyboard::Release(Key key) {
+    std::erase(_held, key);
     _changes.push_back({key, false});
 }
 

@@ -22,7 +22,7 @@ constexpr Key BackKey = Key::Escape;  // what the back button of a phone reports
 // The keys of the machine, fed by the window or a test.
 class Keyboard {
   public:
-    void Press(Key key);
+    void Press(Key key);  // also when the machine repeats it
     void Release(Key key);
 
     // In a frame: since the frame before. In a fixed step: since the step before. So neither misses one.
@@ -47,6 +47,7 @@ class Keyboard {
     void EndStep();
     void EndFrame();
 
+    std::vector<Key> _held;
     std::vector<Change> _changes;
     bool _isInStep = false;
 };

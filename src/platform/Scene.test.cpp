@@ -278,10 +278,10 @@ FIELDS(BackKeyWatch)
 TEST_F(SceneTest, KeyIsSeenByOneFrameAndOneStep) {
     const BackKeyWatch& watch = Stage.Root.AddChild("Watch").Add<BackKeyWatch>();
     Stage.Frame(0.001);  // too short for a step
-    Stage.Keys.Press(BackKey);
-    Stage.Keys.Release(BackKey);
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; i < 5; ++i) {
+        Stage.Keys.Press(BackKey);  // held down, it repeats itself
         Stage.Frame(0.001);
+    }
     EXPECT_EQ(watch.InFrames, 1);
     EXPECT_EQ(watch.InSteps, 0);
     Stage.Frame(0.2);
