@@ -7,6 +7,7 @@ class BehaviourData;
 class BingoGame;
 class BingoLocalization;
 class BingoPreferences;
+class BingoScene;
 class Blackboard;
 class CallHelper;
 class DeviceInfoId;
@@ -18,12 +19,18 @@ class IErrorReporting;
 class ResourceFacade;
 class RoutineRunner;
 class Scene;
+class SceneObject;
+class SceneObjectPool;
 class Service;
 class ServiceConfig;
 class ServiceLanguage;
 class ServiceMetric;
 class ServiceTick;
 class ServiceTime;
+template <class T>
+class Ref;
+template <class T>
+class Registry;
 
 // The place of one long-lived service. Using an empty one throws with its name; `if (slot)` asks first.
 template <class T>
@@ -64,6 +71,9 @@ struct BingoService {
     static inline ServiceSlot<bingo::CallHelper> CallHelper{"CallHelper"};
     static inline ServiceSlot<HostObjectResourcePool> ResourcePool{"ResourcePool"};
     static inline ServiceSlot<bingo::ResourceFacade> ResourceFacade{"ResourceFacade"};
+    static inline ServiceSlot<SceneObjectPool> Pool{"Pool"};
+    static inline ServiceSlot<Registry<Ref<SceneObject>>> SceneObjectRegistry{"SceneObjectRegistry"};
+    static inline ServiceSlot<BingoScene> Scene{"Scene"};
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};

@@ -32,9 +32,11 @@ class HostObjectResourcePool {
     // Whoever holds the asset keeps it. Returns whether it was loaded.
     bool Unload(const std::string& path) { return _assets.erase(path) > 0; }
 
+  protected:
+    std::map<std::string, std::shared_ptr<Asset>> _assets;
+
   private:
     std::vector<std::unique_ptr<Pack>> _packs;
-    std::map<std::string, std::shared_ptr<Asset>> _assets;
 };
 
 }  // namespace bingo

@@ -1,0 +1,28 @@
+#include "app/AppStateController.h"
+
+#include <gtest/gtest.h>
+
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "app/Events.h"
+
+namespace bingo {
+
+TEST(AppStateController, TellsEachChangeAndGoesBack) {
+    Registered<EventBus> bus{BingoService::EventBus};
+    std::string entered;
+    const auto onChanged = [&](const OnAppStateChanged& change) { entered += change.AppState + " "; };
+    bus->AddListener<OnAppStateChanged>(&onChanged);
+
+    AppStateController::RevertToPreviousState();
+    AppStateController::EnterAppState("Map");
+    AppStateController::EnterAppState("Map");
+    AppStateController::EnterAppState("LevelSelect");
+    AppStateController::RevertToPreviousState();
+    EXPECT_EQ(entered, "Map LevelSelect Map ");
+    EXPECT_EQ(AppStateController::PreviousAppState, "LevelSelect");
+    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    EXPECT_FALSE(AppStateController::IsCurrentState(""));
+}
+
+}  // namespace bingo

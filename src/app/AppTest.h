@@ -1,0 +1,45 @@
+#pragma once
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "app/SceneObjectPool.h"
+#include "foundation/Registry.h"
+#include "platform/SceneTest.h"
+#include "platform/WebTest.h"
+
+namespace bingo {
+
+// Built-in assets that a test writes itself.
+struct ResourcePoolTest : HostObjectResourcePool {
+    ResourcePoolTest() : HostObjectResourcePool("") {}
+    void Add(const std::string& path, const std::string& text) {
+        _assets[path] = std::make_shared<Asset>(path, text);
+    }
+};
+
+// A scene with the services that its objects use.
+class AppTest : public SceneTest {
+  protected:
+    AppTest() { BingoService::Application = &Stage; }
+    ~AppTest() override { BingoService::Application = nullptr; }
+
+    // A pool of that name, with a template of its own.
+    void AddPool(const std::string& name, const std::string& xml, int capacity = 1, int countStart = 0,
+                 BingoSceneObjectPoolGroup group = BingoSceneObjectPoolGroup::None) {
+        Resources->Add("Templates/" + name, xml);
+        Pool->DoLoadInit({{name, "Builtin/Templates/" + name, capacity, countStart, int(group)}});
+        while (Facade->IsLoading())
+            Stage.Step();
+    }
+
+    ManualConfigProvider Config;
+    WebClientTest Web;
+    Registered<EventBus> Bus{BingoService::EventBus};
+    Registered<CallHelper> Calls{BingoService::CallHelper, Stage.Routines, Web};
+    Registered<ResourcePoolTest, HostObjectResourcePool> Resources{BingoService::ResourcePool};
+    Registered<ResourceFacade> Facade{
+        BingoService::ResourceFacade, Config, *Resources, Stage.Routines, *Calls, Time, ""};
+    Registered<SceneObjectPool> Pool{BingoService::Pool, Stage, *Facade};
+    Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
+};
+
+}  // namespace bingo

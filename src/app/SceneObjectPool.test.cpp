@@ -1,0 +1,111 @@
+#include "app/AppTest.h"
+
+namespace bingo {
+
+struct BallTest : Component {};
+FIELDS(BallTest)
+
+class SceneObjectPoolTest : public AppTest {
+  protected:
+    SceneObject& Tray = Stage.Root.AddChild("Tray");
+};
+
+TEST_F(SceneObjectPoolTest, HandsOutItsObjectsInTurn) {
+    AddPool("Ball", "<Object/>", 3);
+    SceneObject* const first = Pool->SetObject("Ball", Tray);
+    first->Position = {5, 5};
+    SceneObject* const second = Pool->SetObject("Ball", Tray, false);
+    EXPECT_TRUE(first->IsActive());
+    EXPECT_FALSE(second->IsActive());
+
+    SceneObject* const third = Pool->TakeObject("Ball");
+    EXPECT_EQ(third->Parent(), &Stage.Root);
+    EXPECT_FALSE(third->IsActive());
+
+    EXPECT_EQ(Pool->SetObject("Ball", Stage.Root), first) << "although it is still in use";
+    EXPECT_EQ(first->Position, Vector2());
+    EXPECT_EQ(Pool->ReturnAll("Ball"), 3);
+    EXPECT_EQ(Tray.Children().size(), 0u);
+    EXPECT_EQ(Pool->SetObject("Ball", Tray), second);
+}
+
+TEST_F(SceneObjectPoolTest, MakesAheadWhatTheDefinitionSays) {
+    AddPool("Ball", "<Object/>", 2, 5);
+    EXPECT_EQ(Pool->ReturnAll("Ball"), 5);
+    AddPool("Ball", "<Panel/>", 9, 9);
+    EXPECT_EQ(Pool->ReturnAll("Ball"), 5) << "the first definition holds";
+}
+
+TEST_F(SceneObjectPoolTest, ReplacesWhatWasDestroyed) {
+    AddPool("Ball", "<Object/>");
+    Pool->SetObject("Ball", Tray);
+    Tray.Destroy();
+    Stage.Step();
+    SceneObject* const again = Pool->SetObject("Ball", Stage.Root);
+    ASSERT_TRUE(again);
+    EXPECT_TRUE(again->IsActive());
+}
+
+TEST_F(SceneObjectPoolTest, UnknownPoolGivesNothingAndSaysSo) {
+    Ref<BallTest> held;
+    Pool->SafeSetObject(held, "Ball", Tray);
+    EXPECT_FALSE(held);
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no pool of scene objects named Ball"});
+
+    Pool->DoLoadInit({{.Key = "Ball", .AssetPath = "Bundles/Gameplay/Ball.template"}});
+    Stage.Step();
+    EXPECT_EQ(Pool->TakeObject("Ball"), nullptr);
+    EXPECT_EQ(Logged.Texts.back(), "pool Ball: there is no template Bundles/Gameplay/Ball.template");
+    EXPECT_EQ(Logged.Texts.size(), 2u);
+}
+
+TEST_F(SceneObjectPoolTest, OneGroupGoesBackAfterAMatch) {
+    const std::pair<const char*, int> pools[]{
+        {"None", 0}, {"Gameplay", 1}, {"Other", 2}, {"Both", 3}, {"All", 0xffff}};
+    for (const auto& [name, group] : pools) {
+        AddPool(name, "<Object/>", 1, 0, BingoSceneObjectPoolGroup(group));
+        Pool->SetObject(name, Tray)->Name = name;
+    }
+    Pool->ReturnAllByGroup(BingoSceneObjectPoolGroup::Gameplay);
+    std::string left;
+    for (const auto& child : Tray.Children())
+        left += child->Name + " ";
+    EXPECT_EQ(left, "None Other ");
+}
+
+TEST_F(SceneObjectPoolTest, PlacesHoldAnObjectOrAClone) {
+    AddPool("Ball", "<BallTest/>", 2);
+    Ref<BallTest> held;
+    Pool->SafeSetObject(held, "Ball", Tray);
+    const Ref<BallTest> first = held;
+    Pool->SafeSetObject(held, "Ball", Tray);
+    EXPECT_NE(held.Get(), first.Get());
+    EXPECT_FALSE(first->Object().IsActive());
+    Pool->SafeUnsetObject(held);
+    EXPECT_FALSE(held);
+    EXPECT_EQ(Tray.Children().size(), 0u);
+
+    Ref<BallTest> clone;
+    EXPECT_TRUE(Pool->TrySafeSetObjectClone(clone, "Ball", Tray));
+    EXPECT_FALSE(Pool->TrySafeSetObjectClone(clone, "Ball", Tray));
+    EXPECT_FALSE(Pool->ReturnObject(clone->Object())) << "it belongs to no pool";
+
+    std::vector<Ref<BallTest>> clones{clone};
+    Pool->SafeSetObjectClones(clones, "Ball", 3, Tray);
+    Pool->SafeSetObjectClones(clones, "Ball", 3, Tray);
+    EXPECT_EQ(clones.size(), 3u);
+    EXPECT_EQ(Tray.Children().size(), 3u);
+}
+
+TEST(CurrencyIcons, GrowWithTheQuantity) {
+    const std::pair<std::int64_t, const char*> diamonds[]{
+        {-5, "StoreIconHardA"},   {499, "StoreIconHardA"},   {500, "StoreIconHardB"},
+        {5999, "StoreIconHardD"}, {13499, "StoreIconHardE"}, {13500, "StoreIconHardF"}};
+    for (const auto& [quantity, key] : diamonds)
+        EXPECT_EQ(SceneObjectPool::GetDiamondsIconKey(quantity), key) << quantity;
+    EXPECT_EQ(SceneObjectPool::GetTreatsIconKey(8), "StoreIconSoftA");
+    EXPECT_EQ(SceneObjectPool::GetTreatsIconKey(59), "StoreIconSoftE");
+    EXPECT_EQ(SceneObjectPool::GetTreatsIconKey(60), "StoreIconSoftF");
+}
+
+}  // namespace bingo

@@ -1,0 +1,24 @@
+#include "app/AppTest.h"
+
+namespace bingo {
+
+using TemplateInitTest = AppTest;
+
+TEST_F(TemplateInitTest, ThereIsOneInstance) {
+    Resources->Add("Templates/Help", R"(<Object Name="Anything"/>)");
+    const char* const xml =
+        R"(<Object With="TemplateInit" Template="Builtin/Templates/Help.template" Type="Name"/>)";
+    Build(xml);
+    Build(xml);
+    EXPECT_EQ(Stage.Root.FindAllBelow<Component>().size(), 2u);
+    EXPECT_TRUE(Stage.Find("Help"));
+    EXPECT_EQ(Stage.Root.Children().size(), 4u) << "the pool, both objects and the instance";
+
+    SceneObject& local = Build(R"(
+        <Object With="TemplateInit" Template="Builtin/Templates/Help.template" Identifier="HelpTag"
+                Location="Local" Persistent="true"/>)");
+    EXPECT_EQ(Stage.FindWithTag("HelpTag"), local.FindChild("HelpTag"));
+    EXPECT_TRUE(local.FindChild("HelpTag")->SurvivesSceneChange);
+}
+
+}  // namespace bingo
