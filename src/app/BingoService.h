@@ -10,17 +10,21 @@ class BingoPreferences;
 class BingoScene;
 class Blackboard;
 class CallHelper;
+class Desktop;
 class DeviceInfoId;
 class EventBus;
 class HostObjectResourcePool;
 class IAudioManager;
 class IBingoInventory;
 class IErrorReporting;
+class PopupBackground;
+class PopupSystem;
 class ResourceFacade;
 class RoutineRunner;
 class Scene;
 class SceneObject;
 class SceneObjectPool;
+class ScreenManager;
 class Service;
 class ServiceConfig;
 class ServiceLanguage;
@@ -75,6 +79,11 @@ struct BingoService {
     static inline ServiceSlot<Registry<Ref<SceneObject>>> SceneObjectRegistry{"SceneObjectRegistry"};
     static inline ServiceSlot<BingoScene> Scene{"Scene"};
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
+
+    static inline ServiceSlot<ScreenManager> Screen{"Screen"};  // the stack of screens and popups
+    static inline ServiceSlot<PopupSystem> Popup{"Popup"};      // the layer in which they lie
+    static inline ServiceSlot<PopupBackground> Background{"Background"};
+    static inline ServiceSlot<bingo::Desktop> Desktop{"Desktop"};  // what opens outside the game
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
     static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
