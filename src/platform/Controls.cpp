@@ -188,11 +188,13 @@ void TextInput::OnPressedAnywhere(const Finger& finger) {
 void TextInput::OnKey(const Key& key) {
     const std::size_t before = Before(Value, _caret);
     const std::size_t after = After(Value, _caret);
-    if (key == Key::Enter)
-        Submitted.Raise();
-    else if (key == Key::Escape)
+    if (key == Key::Enter) {
         SetSelected(false);
-    else if (key == Key::Left)
+        Submitted.Raise();
+    } else if (key == Key::Escape) {
+        Object().Owner().Keys.Swallow(key);  // or the popup would close with it
+        SetSelected(false);
+    } else if (key == Key::Left)
         _caret = before;
     else if (key == Key::Right)
         _caret = after;

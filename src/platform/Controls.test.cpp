@@ -123,10 +123,21 @@ TEST_F(TextInputTest, WritesWhileItIsSelected) {
     const int changes = _object.Find<Counter>()->Calls;
     Type({Key::Enter});
     EXPECT_EQ(_object.Find<Counter>()->Calls, changes + 1);
-
-    Tap(Stage, {0, 300});
-    Stage.Step();
     EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsWanted);
+}
+
+TEST_F(TextInputTest, EndsWithATouchElsewhereOrTheBackKey) {
+    _input.SetSelected(true);
+    Tap(Stage, {0, 300});
+    EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsWanted);
+
+    _input.SetSelected(true);
+    for (const bool isForPopup : {false, true}) {
+        Stage.Keys.Press(BackKey);
+        Stage.Keys.Release(BackKey);
+        EXPECT_FALSE(_input.IsSelected());
+        EXPECT_EQ(Stage.Keys.WasReleased(BackKey), isForPopup);
+    }
 }
 
 TEST_F(TextInputTest, ShowsNoPassword) {

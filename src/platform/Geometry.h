@@ -36,9 +36,7 @@ struct Rect {
     bool Contains(Vector2 point) const;
     Rect United(const Rect& other) const;  // round both
     Vector2 Centre() const { return {X + Width / 2, Y + Height / 2}; }
-    Vector2 At(Vector2 share) const {
-        return {X + Width * share.X, Y + Height * share.Y};
-    }  // 0 to 1 each way
+    Vector2 At(Vector2 share) const { return {X + Width * share.X, Y + Height * share.Y}; }
 };
 
 // Takes a point of an object's own space to its place on the screen or in the scene.

@@ -14,7 +14,13 @@ void Keyboard::Press(Key key) {
 
 void Keyboard::Release(Key key) {
     std::erase(_held, key);
-    _changes.push_back({key, false});
+    if (std::erase(_swallowed, key) == 0)
+        _changes.push_back({key, false});
+}
+
+void Keyboard::Swallow(Key key) {
+    _swallowed.push_back(key);
+    std::erase_if(_changes, [key](const Change& change) { return change.Key == key; });
 }
 
 bool Keyboard::Has(Key key, bool isPress) const {

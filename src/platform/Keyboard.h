@@ -24,6 +24,7 @@ class Keyboard {
   public:
     void Press(Key key);  // also when the machine repeats it
     void Release(Key key);
+    void Swallow(Key key);  // nobody else sees this press, nor its release
 
     // In a frame: since the frame before. In a fixed step: since the step before. So neither misses one.
     bool WasPressed(Key key) const { return Has(key, true); }
@@ -48,6 +49,7 @@ class Keyboard {
     void EndFrame();
 
     std::vector<Key> _held;
+    std::vector<Key> _swallowed;
     std::vector<Change> _changes;
     bool _isInStep = false;
 };

@@ -109,6 +109,8 @@ void ScrollView::BeginDrag() {
 }
 
 void ScrollView::Drag(Vector2 worldDistance) {
+    if (!MovementOverride)
+        return;
     const SceneObject* parent = Object().Parent();
     Vector2 distance = OnMyAxes(parent->ToLocal(worldDistance) - parent->ToLocal({}));
 

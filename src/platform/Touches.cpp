@@ -52,76 +52,88 @@ ScrollView* FindList(const SceneObject* object, Vector2 way) {
     return nullptr;
 }
 
+// Says whose call is under way, also after one within it.
+class InCall {
+  public:
+    InCall(Finger*& current, Finger& finger) : _current(current), _before(std::exchange(current, &finger)) {}
+    ~InCall() { _current = _before; }
+
+  private:
+    Finger*& _current;
+    Finger* _before;
+};
+
 }  // namespace
 
 void Touches::Press(Vector2 point, int finger) {
-    Lift(finger, false);  // in case its end was missed
+    Lift(Find(finger), false);  // in case its end was missed
     SceneObject* const pressed = Hit(point);
-    _current = &_fingers.emplace_back(Finger{.Id = finger,
-                                             .Start = point,
-                                             .Point = point,
-                                             .Pressed = pressed,
-                                             .IsHeard = !StopLists(pressed) && Answers(pressed)});
-    Guard([&] { Pressed.Raise(*_current); });
-    if (_current->IsHeard)
-        Notify(_current->Pressed, &Component::OnPress, true);
-    _current = nullptr;
+    const bool isHeard = !StopLists(pressed) && Answers(pressed);
+    const FingerPtr held = _fingers.emplace_back(std::make_shared<Finger>(
+        Finger{.Id = finger, .Start = point, .Point = point, .Pressed = pressed, .IsHeard = isHeard}));
+    const InCall call(_current, *held);
+    Guard([&] { Pressed.Raise(*held); });
+    if (isHeard)
+        Notify(held->Pressed, &Component::OnPress, true);
 }
 
 void Touches::Move(Vector2 point, int finger) {
-    const auto found = std::ranges::find(_fingers, finger, &Finger::Id);
-    if (found == _fingers.end()) {
-        const Ref<SceneObject> hovered = Hit(point);
-        if (hovered == _hovered)
-            return;
-        Notify(std::exchange(_hovered, hovered), &Component::OnHover, false);
-        Notify(hovered, &Component::OnHover, true);
-        return;
-    }
+    const FingerPtr held = Find(finger);
+    if (!held)
+        return Hover(point);
+    const Vector2 distance = point - held->Point;
+    const Vector2 way = point - held->Start;
+    held->Point = point;
+    held->HasMoved |= std::hypot(way.X, way.Y) > TapRadius;
 
-    const Vector2 distance = point - found->Point;
-    const Vector2 way = point - found->Start;
-    found->Point = point;
-    found->HasMoved |= std::hypot(way.X, way.Y) > TapRadius;
-    _current = &*found;
-    if (found->IsHeard)
-        Notify(found->Pressed, &Component::OnDrag, distance);
-    if (found->HasMoved && !found->Dragged) {
-        found->Dragged = FindList(found->Pressed.Get(), way);
-        if (found->Dragged)
-            found->Dragged->BeginDrag();
+    const InCall call(_current, *held);
+    if (held->IsHeard)
+        Notify(held->Pressed, &Component::OnDrag, distance);
+    if (held->HasMoved && !held->Dragged) {
+        held->Dragged = FindList(held->Pressed.Get(), way);
+        if (held->Dragged)
+            Guard([&] { held->Dragged->BeginDrag(); });
     }
-    if (found->Dragged)
-        found->Dragged->Drag(distance);
-    _current = nullptr;
+    if (held->Dragged)
+        Guard([&] { held->Dragged->Drag(distance); });
+}
+
+void Touches::Hover(Vector2 point) {
+    const Ref<SceneObject> hovered = Hit(point);
+    if (hovered == _hovered)
+        return;
+    Notify(std::exchange(_hovered, hovered), &Component::OnHover, false);
+    Notify(hovered, &Component::OnHover, true);
 }
 
 void Touches::Release(int finger) {
-    Lift(finger, true);
+    Lift(Find(finger), true);
 }
 
 void Touches::Cancel() {
     while (!_fingers.empty())
-        Lift(_fingers.front().Id, false);
+        Lift(_fingers.front(), false);
 }
 
-void Touches::Lift(int finger, bool mayClick) {
-    const auto found = std::ranges::find(_fingers, finger, &Finger::Id);
-    if (found == _fingers.end())
+void Touches::Lift(FingerPtr finger, bool mayClick) {
+    if (!finger)
         return;
-    std::list<Finger> lifted;
-    lifted.splice(lifted.end(), _fingers, found);
-    if (found->Dragged)
-        found->Dragged->EndDrag();
-    if (!found->IsHeard)
+    std::erase(_fingers, finger);
+    const InCall call(_current, *finger);
+    const bool isClick = mayClick && !finger->Dragged && !(finger->ClicksAtRest && finger->HasMoved) &&
+                         Answers(finger->Pressed) && Hit(finger->Point) == finger->Pressed.Get();
+    if (finger->Dragged)
+        Guard([&] { finger->Dragged->EndDrag(); });
+    if (!finger->IsHeard)
         return;
-    _current = &*found;
-    const bool isClick = mayClick && !found->Dragged && !(found->ClicksAtRest && found->HasMoved) &&
-                         Answers(found->Pressed) && Hit(found->Point) == found->Pressed.Get();
-    Notify(found->Pressed, &Component::OnPress, false);
+    Notify(finger->Pressed, &Component::OnPress, false);
     if (isClick)
-        Notify(found->Pressed, &Component::OnClick);
-    _current = nullptr;
+        Notify(finger->Pressed, &Component::OnClick);
+}
+
+Touches::FingerPtr Touches::Find(int finger) const {
+    const auto found = std::ranges::find(_fingers, finger, &Finger::Id);
+    return found != _fingers.end() ? *found : nullptr;
 }
 
 void Touches::Wheel(Vector2 point, float steps) {
@@ -145,14 +157,16 @@ SceneObject* Touches::Hit(Vector2 point) const {
 }
 
 Finger* Touches::FindOn(const SceneObject& object) {
-    const auto found =
-        std::ranges::find(_fingers, &object, [](const Finger& finger) { return finger.Pressed.Get(); });
-    return found != _fingers.end() ? &*found : nullptr;
+    for (const FingerPtr& finger : _fingers)
+        if (finger->Pressed.Get() == &object)
+            return finger.get();
+    return nullptr;
 }
 
 void Tap(Scene& scene, Vector2 point) {
-    scene.Touch.Press(point);
-    scene.Touch.Release();
+    constexpr int OwnFinger = -1;  // the player may hold something meanwhile
+    scene.Touch.Press(point, OwnFinger);
+    scene.Touch.Release(OwnFinger);
 }
 
 bool Tap(const SceneObject& object) {

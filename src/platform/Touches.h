@@ -1,5 +1,6 @@
 #pragma once
-#include <list>
+#include <memory>
+#include <vector>
 
 #include "foundation/Event.h"
 #include "foundation/Vector2.h"
@@ -41,19 +42,21 @@ class Touches {
     SceneObject* Hit(Vector2 point) const;
     Finger* Current() const { return _current; }  // the one whose call is under way, or none
     Finger* FindOn(const SceneObject& object);    // the one that holds it down, or none
-    const std::list<Finger>& Fingers() const { return _fingers; }
 
   private:
-    void Lift(int finger, bool mayClick);
+    using FingerPtr = std::shared_ptr<Finger>;  // what it touches may let it go meanwhile
+    FingerPtr Find(int finger) const;
+    void Hover(Vector2 point);
+    void Lift(FingerPtr finger, bool mayClick);
 
     Scene& _scene;
-    std::list<Finger> _fingers;
+    std::vector<FingerPtr> _fingers;
     Finger* _current = nullptr;
     Ref<SceneObject> _hovered;
 };
 
-// For tests: a tap like the player's. The second form is false when something else lies over the object's
-// middle.
+// A tap like that of the player, for tests and scripts. The second form is false when something else lies
+// over the middle of the object.
 void Tap(Scene& scene, Vector2 point);
 bool Tap(const SceneObject& object);
 

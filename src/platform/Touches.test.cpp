@@ -101,4 +101,31 @@ TEST_F(TouchesTest, HiddenHalfwayHearsNoMore) {
     EXPECT_EQ(listener.Take(), "down up ");
 }
 
+// Taps something else as soon as it is touched, as a script may.
+class Domino : public Component {
+  public:
+    void OnPress(bool isDown) override {
+        if (isDown)
+            Tap(*Next);
+        else
+            Object().Owner().Touch.Cancel();
+    }
+    Ref<SceneObject> Next;
+};
+FIELDS(Domino, Next)
+
+TEST_F(TouchesTest, MayTouchOthersWhileTheyAreTold) {
+    SceneObject& both = Build(R"(
+<Object>
+  <Widget Name="First" Size="100" IsTouchable="true" With="Domino Listener"/>
+  <Widget Name="Next" Position="200,0" Size="100" IsTouchable="true" With="Listener"/>
+</Object>)");
+    both.FindChild("First")->Find<Domino>()->Next = both.FindChild("Next");
+    Stage.Touch.Press({0, 0});
+    Stage.Touch.Release();
+    EXPECT_EQ(both.FindChild("First")->Find<Listener>()->Take(), "down up click ");
+    EXPECT_EQ(both.FindChild("Next")->Find<Listener>()->Take(), "down up click ");
+    EXPECT_FALSE(Stage.Touch.Current());
+}
+
 }  // namespace bingo

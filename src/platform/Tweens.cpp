@@ -73,16 +73,16 @@ Routine<> TweenEnd(Ref<Tween> tween) {
 }
 
 Colour TweenColour::Get() const {
-    return Object().Find<Widget>()->Tint;
+    return Ref(Object().Find<Widget>())->Tint;
 }
 
 void TweenColour::Set(const Colour& value) {
-    Object().Find<Widget>()->Tint = value;
+    Ref(Object().Find<Widget>())->Tint = value;
 }
 
 void TweenCount::Set(const double& value) {
     _shown = value;
-    Object().Find<Label>()->Caption = Format(std::int64_t(std::llround(value)));
+    Ref(Object().Find<Label>())->Caption = Format(std::int64_t(std::llround(value)));
 }
 
 }  // namespace bingo

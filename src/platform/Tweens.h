@@ -11,7 +11,7 @@ ENUM(Repeat, Once, Loop, PingPong)
 // object; code starts others:
 //
 //     StartTween<TweenScale>(panel, 0.35f, {1, 1}, Easing::Overshoot);
-//     co_await TweenEnd(StartTween<TweenAlpha>(panel, 0.18f, 0));
+//     co_await TweenEnd(&StartTween<TweenAlpha>(panel, 0.18f, 0));
 class Tween : public Component {
   public:
     float Duration = 1;

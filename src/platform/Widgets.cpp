@@ -166,11 +166,13 @@ void Writing::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float 
 }
 
 const Writing& Label::Written() const {
+    Colour ink = Tint;
+    ink.Alpha = 255;  // comes with the tint
     _writing.Set(*Object().Owner().Screen, Caption,
                  {.Font = Font,
                   .Size = FontSize,
                   .Alignment = Alignment,
-                  .Ink = Tint,
+                  .Ink = ink,
                   .Shadow = Shadow,
                   .Outline = Outline,
                   .HasColourCodes = HasColourCodes},

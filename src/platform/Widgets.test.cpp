@@ -94,7 +94,9 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
     Label& label = *object.Find<Label>();
     EXPECT_EQ(DrawAll(), "\n\"0123456789\" 0,0 100x20 #3B1E5EFF");
 
-    label.Tint = Colour::Rgb(0xFF0000);
+    label.Tint = {255, 0, 0, 128};
+    EXPECT_EQ(DrawAll(), "\n\"0123456789\" 0,0 100x20 #FF000080");
+    label.Tint.Alpha = 255;
     object.Alpha = 0.5f;
     DrawAll();
     EXPECT_EQ(Screen.TextsMade, 1);
