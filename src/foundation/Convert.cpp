@@ -1,10 +1,13 @@
 #include "foundation/Convert.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <charconv>
 #include <chrono>
 #include <cmath>
 #include <cstring>
+#include <ranges>
 #include <stdexcept>
 
 #include "foundation/StringTools.h"
@@ -179,6 +182,30 @@ void AppendText(const TypeEntry& type, const void* value, std::string& out) {
             });
         default:
             throw std::logic_error("no text form");
+    }
+}
+
+std::string DescribeExpected(const TypeEntry& type) {
+    switch (type.Kind) {
+        case Kind::Bool:
+            return "true or false";
+        case Kind::Int8:
+        case Kind::Int32:
+        case Kind::Int64:
+        case Kind::UInt32:
+        case Kind::UInt64:
+            return "a whole number";
+        case Kind::Float:
+        case Kind::Double:
+            return "a number";
+        case Kind::Date:
+            return "a date";
+        case Kind::Enum:
+            return fmt::format("one of {}", fmt::join(type.Names | std::views::keys, ", "));
+        case Kind::Nullable:
+            return DescribeExpected(type.Elements->ElementType());
+        default:
+            return "a text";
     }
 }
 

@@ -7,6 +7,7 @@ namespace bingo {
 bool FromText(const TypeEntry& type, void* value, std::string_view text);  // false leaves the value as it was
 void AppendText(const TypeEntry& type, const void* value, std::string& out);
 std::string ToText(const TypeEntry& type, const void* value);
+std::string DescribeExpected(const TypeEntry& type);  // "a whole number", for messages
 template <class T>
 std::optional<T> FromText(std::string_view text) {
     T value{};
@@ -38,13 +39,22 @@ T FromJson(std::string_view text) {
     return value;
 }
 
-// Rows whose first line holds the names of the members. Throws with the row.
-void ReadCsv(const TypeEntry& row, std::string_view text, const std::function<void*()>& addRow);
+// Where the records of a table begin. The row before them names their members.
+struct CsvLayout {
+    std::string File = "CSV";  // for messages
+    std::size_t OffsetColumn = 0;
+    std::size_t OffsetRow = 1;
+};
+void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
+             const std::function<void*()>& addRecord);
+
+// A record for each row. Throws with file, row and column when there is no such member or a cell doesn't fit
+// it; empty cells leave numbers as they are. A row of another length than the names is left out.
 template <class T>
-std::vector<T> FromCsv(std::string_view text) {
-    std::vector<T> rows;
-    ReadCsv(TypeOf<T>(), text, [&] { return &rows.emplace_back(); });
-    return rows;
+std::vector<T> FromCsv(std::string_view text, const CsvLayout& layout = {}) {
+    std::vector<T> records;
+    ReadCsv(TypeOf<T>(), text, layout, [&] { return &records.emplace_back(); });
+    return records;
 }
 
 }  // namespace bingo

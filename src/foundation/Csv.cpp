@@ -1,36 +1,56 @@
-#include <algorithm>
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 #include "foundation/Convert.h"
+#include "foundation/CsvReader.h"
+#include "foundation/Log.h"
 
 namespace bingo {
 namespace {
 
-// Takes what stands before the delimiter off the text, and the delimiter too.
-std::string_view Take(std::string_view& text, char delimiter) {
-    const auto end = std::min(text.find(delimiter), text.size());
-    const std::string_view taken = text.substr(0, end);
-    text.remove_prefix(std::min(end + 1, text.size()));
-    return taken;
+bool ReadCell(const TypeEntry& type, void* value, const std::string& cell) {
+    if (cell == "\\N")
+        return true;  // no value
+    if (type.Kind == Kind::Bool) {
+        *static_cast<bool*>(value) = cell != "0";
+        return true;
+    }
+    const bool isText = type.Kind == Kind::Text || type.Kind == Kind::String;
+    return (cell.empty() && !isText) || FromText(type, value, cell);
 }
 
 }  // namespace
 
-void ReadCsv(const TypeEntry& row, std::string_view text, const std::function<void*()>& addRow) {
-    std::vector<const MemberEntry*> columns;  // null: no member takes it
-    for (std::string_view header = Take(text, '\n'); !header.empty();)
-        columns.push_back(row.Find(Take(header, ',')));
+void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
+             const std::function<void*()>& addRecord) {
+    const std::vector<CsvRow> rows = ReadCsvRows(text);
+    if (layout.OffsetRow < 1 || rows.size() < layout.OffsetRow)
+        throw std::runtime_error(fmt::format("{}: no row {} with names", layout.File, layout.OffsetRow));
 
-    for (int number = 1; !text.empty(); ++number) {
-        std::string_view line = Take(text, '\n');
-        void* const record = addRow();
-        for (const MemberEntry* column : columns) {
-            const std::string_view cell = Take(line, ',');
-            if (!column || cell.empty())
-                continue;
-            if (!FromText(column->ValueType(), column->In(record), cell))
-                throw std::runtime_error("row " + std::to_string(number) + ": " + column->Name +
-                                         " can't be \"" + std::string(cell) + "\"");
+    const CsvRow& names = rows[layout.OffsetRow - 1];
+    std::vector<const MemberEntry*> members(names.size());
+    for (std::size_t column = layout.OffsetColumn; column < names.size(); ++column) {
+        members[column] = type.Find(names[column]);
+        if (!members[column])
+            throw std::runtime_error(fmt::format("{}, row {}: there is no member \"{}\"", layout.File,
+                                                 layout.OffsetRow, names[column]));
+    }
+
+    for (std::size_t index = layout.OffsetRow; index < rows.size(); ++index) {
+        const CsvRow& row = rows[index];
+        if (row.size() != names.size()) {
+            LogWarning(fmt::format("{}, row {}: has {} cells, expected {}; left out", layout.File, index + 1,
+                                   row.size(), names.size()));
+            continue;
+        }
+        void* const record = addRecord();
+        for (std::size_t column = layout.OffsetColumn; column < row.size(); ++column) {
+            const MemberEntry& member = *members[column];
+            if (!ReadCell(member.ValueType(), member.In(record), row[column]))
+                throw std::runtime_error(fmt::format("{}, row {}: {} is \"{}\", expected {}", layout.File,
+                                                     index + 1, member.Name, row[column],
+                                                     DescribeExpected(member.ValueType())));
         }
     }
 }

@@ -91,7 +91,7 @@ class JsonDecoder {
         const bool isRead =
             Next() == '"' ? FromText(type, value, ReadString()) : ReadWithoutQuotes(type, value);
         if (!isRead)
-            Fail("bad value " + std::string(start, _at), start);
+            Fail("expected " + DescribeExpected(type) + ", not " + std::string(start, _at), start);
     }
 
     // Enumerations may come as their numbers.
