@@ -37,7 +37,7 @@ void AudioManager::LoadSounds(const std::string& assetName) {
     if (!list)
         return LogWarning("There is no list of sounds in " + assetName + ", so the game stays silent");
     Guard([&] {
-        for (SoundItem& item : FromCsv<SoundItem>(list->Bytes))
+        for (SoundItem& item : FromCsv<SoundItem>(list->Bytes, {.File = assetName}))
             _sounds.Add(std::move(item));
     });
     _resourcePool.Unload(assetName);

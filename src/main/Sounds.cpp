@@ -205,7 +205,7 @@ void AddCalledBalls(std::vector<Parts>& sounds) {
 std::vector<Parts> ReadTable(const fs::path& file) {
     std::vector<Parts> sounds;
     const std::string text = ReadFile(file).value();
-    for (SoundPart& part : FromCsv<SoundPart>(text)) {
+    for (SoundPart& part : FromCsv<SoundPart>(text, {.File = file.filename()})) {
         if (!part.Sound.empty() || sounds.empty())
             sounds.emplace_back();
         sounds.back().push_back(std::move(part));
