@@ -35,7 +35,6 @@ const char* const PopupXml = R"(
 TEST_F(DrawTest, DrawsWithoutADisplay) {
     SceneObject& popup = Build(PopupXml);
     DrawTwice();
-    WritePng("/tmp/paint/popup.png", Renderer.Picture());
     const std::uint32_t ground = Pixel(5, 5);
     EXPECT_NE(Pixel(320, 200), ground);
 

@@ -73,23 +73,28 @@ void BlendRow(const std::uint32_t* from, std::uint32_t* to, int count, Colour ti
     BlendRow<true>(from, to, count, Load(both));
 }
 
-// The pixels under a straight way over the sheet, each mixed of the four nearest.
+// Mixes the four pixels round a place, which is counted in shares of 65536.
+Channels Sample(const Pixels& sheet, int x, int y) {
+    const std::uint32_t* const upper = sheet.At(x >> 16, y >> 16);
+    const std::uint16_t shareX = x >> 8 & 255;
+    const std::uint16_t shareY = y >> 8 & 255;
+    const Channels column =
+        (Load(upper) * std::uint16_t(256 - shareY) + Load(upper + sheet.Width) * shareY) >> 8;
+    const Channels right = __builtin_shufflevector(column, column, 4, 5, 6, 7, 4, 5, 6, 7);
+    return (column * std::uint16_t(256 - shareX) + right * shareX) >> 8;
+}
+
+// The pixels under a straight way over the sheet.
 void SampleRow(const Pixels& sheet, Vector2 place, Vector2 step, std::uint32_t* to, int count) {
     constexpr float One = 65536;
     int x = int((place.X - 0.5f) * One);
     int y = int((place.Y - 0.5f) * One);
     const int stepX = int(step.X * One);
     const int stepY = int(step.Y * One);
-    for (; count > 0; --count, ++to, x += stepX, y += stepY) {
-        const std::uint32_t* const upper = sheet.At(x >> 16, y >> 16);
-        const std::uint16_t shareX = x >> 8 & 255;
-        const std::uint16_t shareY = y >> 8 & 255;
-        const Channels column =
-            (Load(upper) * std::uint16_t(256 - shareY) + Load(upper + sheet.Width) * shareY) >> 8;
-        const Channels right = __builtin_shufflevector(column, column, 4, 5, 6, 7, 4, 5, 6, 7);
-        const Channels mixed = (column * std::uint16_t(256 - shareX) + right * shareX) >> 8;
-        const Bytes bytes = __builtin_convertvector(mixed, Bytes);
-        std::memcpy(to, &bytes, sizeof *to);
+    for (; count > 0; count -= 2, to += 2, x += 2 * stepX, y += 2 * stepY) {
+        const Channels first = Sample(sheet, x, y);
+        const Channels second = count > 1 ? Sample(sheet, x + stepX, y + stepY) : first;
+        Store(to, __builtin_shufflevector(first, second, 0, 1, 2, 3, 8, 9, 10, 11));
     }
 }
 
@@ -184,6 +189,8 @@ void SoftwareRenderer::Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& p
     }
     const Matrix toSheet = place.Inverse();
     ForEachRow(outline, _clip, [&](int x, int y, int count) {
+        for (int i = 0; i < count; i += 16)
+            __builtin_prefetch(_picture.At(x + i, y), 1);
         SampleRow(sheet->Content(), toSheet.Apply(MiddleOf(x, y)), {toSheet.Xx, toSheet.Xy}, _row.data(),
                   count);
         BlendRow(_row.data(), _picture.At(x, y), count, tint);

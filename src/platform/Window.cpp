@@ -51,6 +51,12 @@ class SurfaceRenderer : public SoftwareRenderer {
     SDL_Window* _window;
 };
 
+// Without a display SDL takes a driver that shows nothing. That is right only where one asked for it.
+bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return SDL_getenv("SDL_VIDEODRIVER") || driver != "offscreen";
+}
+
 template <class T>
 T ReadNumber(std::string_view option, std::string_view text) {
     const auto number = FromText<T>(text);
@@ -135,15 +141,14 @@ Window::~Window() {
 void Window::Open(const std::string& title) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
-        _window =
-            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _options.Width,
-                             _options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!_window)
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay())
         throw std::runtime_error(
-            fmt::format("There is no display to open a window on ({}). Without one, "
-                        "--shot FILE.png --at SECONDS draws a picture",
-                        SDL_GetError()));
+            "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
+            "takes a picture");
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _options.Width,
+                               _options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!_window)
+        throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);

@@ -42,11 +42,11 @@ class Window {
 
     // Until the scene quits. What must go on beside it, such as web requests, is called before each frame.
     void Run(Scene& scene, const std::function<void()>& beforeFrame = {});
+    void Draw(Scene& scene);  // a frame of it
 
   private:
     void Open(const std::string& title);
     void NoteScreen();
-    void Draw(Scene& scene);
     void HearEvents(Scene& scene);
     void Hear(const SDL_Event& event, Scene& scene);
     void HearWindow(const SDL_WindowEvent& event, Scene& scene);
