@@ -12,9 +12,11 @@ namespace bingo {
 //     </Panel>
 //
 // An element is an object with the component of its name and those of With; its attributes set their fields.
-// Where two of them have a field of the same name, "TweenScale.From" tells them apart; in the same way
-// "Icon.Image" reaches an object below. What a component lists stands in elements too: those of its field
-// Clips are called Clip.
+// <Object> has no component of its own. Active="false" hides an object with all that lies on it.
+//
+// Where two components have a field of the same name, "TweenScale.From" tells them apart. "Icon.Image"
+// reaches an object below. What a component lists stands in elements too: those of its field Clips are called
+// Clip.
 //
 // A reference is bound to the object that its attribute names, first among the descendants, then outward up
 // to the template's root. Without an attribute it takes the descendant of the field's own name, or stays
