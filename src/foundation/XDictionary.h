@@ -39,7 +39,7 @@ class XEntry {
     K _key{};
     V _value{};
     std::int32_t _hash = 0;   // -1: a free slot
-    std::int32_t _next = -1;  // of the same bucket; of a free slot, the next free one
+    std::int32_t _next = -1;  // of the same bucket
 };
 
 // A hash map that enumerates in the order of insertion. After a removal the next new key takes the free
@@ -86,7 +86,7 @@ class XDictionary {
         }
         Dictionary* _owner = nullptr;
         std::size_t _index = 0;
-        std::int32_t _version = 0;
+        std::uint32_t _version = 0;
     };
 
     XDictionary() = default;
@@ -104,7 +104,7 @@ class XDictionary {
             Add(key, value);
     }
 
-    std::size_t size() const { return _entries.size() - _freeCount; }
+    std::size_t size() const { return _entries.size() - _freeSlots.size(); }
     bool empty() const { return size() == 0; }
     auto begin() { return Iterator<XDictionary, Entry>(this, 0); }
     auto end() { return Iterator<XDictionary, Entry>(this, _entries.size()); }
@@ -158,9 +158,7 @@ class XDictionary {
             *link = entry._next;
             entry = Entry();
             entry._hash = -1;
-            entry._next = _freeList;
-            _freeList = slot;
-            ++_freeCount;
+            _freeSlots.push_back(slot);
             ++_version;
             return true;
         }
@@ -172,8 +170,7 @@ class XDictionary {
             return;
         _buckets.assign(_buckets.size(), -1);
         _entries.clear();
-        _freeList = -1;
-        _freeCount = 0;
+        _freeSlots.clear();
         ++_version;
     }
 
@@ -199,10 +196,10 @@ class XDictionary {
     }
 
     std::int32_t Insert(const K& key, std::int32_t hash) {
-        std::int32_t slot = _freeList;
-        if (slot >= 0) {
-            _freeList = _entries[slot]._next;
-            --_freeCount;
+        std::int32_t slot = 0;
+        if (!_freeSlots.empty()) {
+            slot = _freeSlots.back();
+            _freeSlots.pop_back();
             _entries[slot]._key = key;
         } else {
             Entry entry;  // first of all, since the key may lie in this very map
@@ -244,10 +241,9 @@ class XDictionary {
 
     std::vector<std::int32_t> _buckets;  // the first slot of each, or -1; none before the first entry
     std::vector<Entry> _entries;
+    std::vector<std::int32_t> _freeSlots;  // the next key takes the last
     std::int32_t _capacity = 16;
-    std::int32_t _version = 0;
-    std::int32_t _freeList = -1;
-    std::int32_t _freeCount = 0;
+    std::uint32_t _version = 0;
     double _growthFactor = 1.4;
     double _loadFactor = 1.0;
 };
