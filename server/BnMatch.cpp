@@ -1,0 +1,23 @@
+#include "online/request/BnMatch.h"
+
+#include "foundation/Random.h"
+#include "server/AllServices.h"
+#include "server/StoredAnswers.h"
+
+namespace bingo {
+
+void AddBnMatch(Services& services) {
+    services.On<BnMatchStartRequest>([&services](const BnMatchStartRequest& request, ServerUser*) {
+        auto answer =
+            ReadStoredAnswer<BnMatchStartResponse>("BnMatchStartResponse-" + std::to_string(request.RoomId));
+        BnMatchMetaDto& meta = *answer.Meta;
+        meta.MatchId = ToUnixTimeMilliseconds(services.Time.UtcNow());
+        meta.CardNumber = request.CardNumber;
+        for (std::int32_t* const seed : {&meta.CardSeed1, &meta.CardSeed2, &meta.GameSeed1, &meta.GameSeed2})
+            *seed = GeneralRandom->Range(1, INT32_MAX);  // with a 0, chance would stand still
+        answer.TxOutputCost = nullptr;  // free, as long as no service keeps what the player has
+        return answer;
+    });
+}
+
+}  // namespace bingo
