@@ -112,7 +112,7 @@ TEST_F(ServicesTest, RenewsSessions) {
 // A game and the server that it starts.
 class LocalServerTest : public testing::Test {
   protected:
-    LocalServerTest() { Factory.ServerRootUrl = Server.Config.Query("client.ServerUrl", ""); }
+    LocalServerTest() { Factory.ServerRootUrl = Server.Query("client.ServerUrl", ""); }
     void Step() {
         Web.Wait();
         Async.Step();
@@ -136,7 +136,7 @@ TEST_F(LocalServerTest, AnswersOneRequestAtATimeBesideManyDownloads) {
     request.Execute();
     int downloads = 0;
     for (int i = 0; i < 8; ++i)
-        Calls.Download<TextAsset>(Server.Config.Query("client.AssetBundleUrl", "") + "/manifest.bundle",
+        Calls.Download<TextAsset>(Server.Query("client.AssetBundleUrl", "") + "/manifest.bundle",
                                   [&](const auto& manifest) { downloads += manifest != nullptr; });
     Step();
     EXPECT_EQ(Calls.DownloadCount, 9);
@@ -151,11 +151,13 @@ TEST_F(LocalServerTest, AnswersOneRequestAtATimeBesideManyDownloads) {
 TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
     const std::filesystem::path cache = std::filesystem::path(testing::TempDir()) / "LocalServerTest";
     std::filesystem::remove_all(cache);
-    Server.Config.Config["client.AssetBundleManifest"] = "manifest";
-    Server.Config.Config["client.AssetBundleFileExtension"] = ".bundle";
+    ManualConfigProvider config;
+    config.Config = {{"client.AssetBundleUrl", Server.Query("client.AssetBundleUrl", "")},
+                     {"client.AssetBundleManifest", "manifest"},
+                     {"client.AssetBundleFileExtension", ".bundle"}};
     HostObjectResourcePool builtIn;
     for (const int downloads : {2, 1}) {  // the second start knows the bundle, and asks only for the manifest
-        ResourceFacade facade(Server.Config, builtIn, Async, Calls, Time, cache);
+        ResourceFacade facade(config, builtIn, Async, Calls, Time, cache);
         CallStatusProgressProvider progress;
         const auto watch = [&](const std::shared_ptr<const CallStatus>& download) {
             progress.CallStatusList.push_back(download);

@@ -17,9 +17,15 @@ std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& cr
 
 LocalServer::LocalServer(const std::string& checksumSecret, const std::filesystem::path& stateFile)
     : _process(ProgramFolder() + "bingo-server", {"--for-game", "--port", "0", "--state", stateFile},
-               {"BINGO_CHECKSUM_SECRET=" + checksumSecret}) {
-    const std::string url = _process.ReadLine(10);
-    Config.Config = {{"client.ServerUrl", url}, {"client.AssetBundleUrl", url + "/bundles"}};
+               {"BINGO_CHECKSUM_SECRET=" + checksumSecret}) {}
+
+std::optional<std::string> LocalServer::TryQuery(std::string_view key) const {
+    const bool isServer = key == "client.ServerUrl";
+    if (!isServer && key != "client.AssetBundleUrl")
+        return std::nullopt;
+    if (_url.empty())
+        _url = _process.ReadLine(10);
+    return isServer ? _url : _url + "/bundles";
 }
 
 }  // namespace bingo

@@ -10,13 +10,16 @@ namespace bingo {
 std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials);
 
 // The services on this machine, for a game whose configuration names no others. They end with the game.
-class LocalServer {
+//
+// They need a moment to start, and only who first asks for their address waits for them.
+class LocalServer : public IConfigProvider {
   public:
     LocalServer(const std::string& checksumSecret, const std::filesystem::path& stateFile);  // throws
-    ManualConfigProvider Config;  // where they answer
+    std::optional<std::string> TryQuery(std::string_view key) const override;                // throws too
 
   private:
-    ChildProcess _process;
+    mutable ChildProcess _process;
+    mutable std::string _url;
 };
 
 }  // namespace bingo

@@ -18,7 +18,7 @@ int main() {
     WebClient web;
     CallHelper calls(async, web);
     RequestFactory factory(calls, clock, "secret");
-    factory.ServerRootUrl = server.Config.Query("client.ServerUrl", "");
+    factory.ServerRootUrl = server.Query("client.ServerUrl", "");
 
     int answered = 0;
     const auto request = factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
