@@ -4,15 +4,13 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <map>
 
 namespace bingo {
 namespace {
 
-using Outer = std::vector<const TypeEntry*>;  // what the description is within
-
-std::string DescribeType(const TypeEntry& type, Outer outer = {}) {
-    const auto describeElement = [&] { return DescribeType(type.Elements->ElementType(), outer); };
-    std::vector<std::string> parts;
+std::string DescribeType(const TypeEntry& type) {
+    std::vector<std::string> names;
     switch (type.Kind) {
         case Kind::Bool:
             return "true or false";
@@ -25,40 +23,63 @@ std::string DescribeType(const TypeEntry& type, Outer outer = {}) {
             return "anything";
         case Kind::Enum:
             for (const auto& [name, value] : type.Names)
-                parts.push_back(name);
-            return fmt::format("{}", fmt::join(parts, "|"));
+                names.push_back(name);
+            return fmt::format("{}", fmt::join(names, "|"));
         case Kind::List:
-            return "[" + describeElement() + "]";
+            return "[" + DescribeType(type.Elements->ElementType()) + "]";
         case Kind::Map:
-            return "{key: " + describeElement() + "}";
+            return "{key: " + DescribeType(type.Elements->ElementType()) + "}";
         case Kind::Nullable:
         case Kind::Computed:
-            return describeElement();
+            return DescribeType(type.Elements->ElementType());
         case Kind::Record:
-            if (std::ranges::find(outer, &type) != outer.end())
-                return "{the same}";
-            outer.push_back(&type);
-            for (const MemberEntry& field : type.Fields)
-                parts.push_back(field.Name + ": " + DescribeType(field.ValueType(), outer));
-            return fmt::format("{{{}}}", fmt::join(parts, ", "));
+            return type.Name;
         default:
             return "number";
+    }
+}
+
+std::string DescribeRecord(const TypeEntry& type) {
+    if (type.Kind != Kind::Record)
+        return DescribeType(type);
+    std::vector<std::string> fields;
+    for (const MemberEntry& field : type.Fields)
+        fields.push_back(field.Name + ": " + DescribeType(field.ValueType()));
+    return fmt::format("{} {{{}}}", type.Name, fmt::join(fields, ", "));
+}
+
+using Records = std::map<std::string, const TypeEntry*>;
+
+void AddRecordsWithin(const TypeEntry& type, Records& records) {
+    for (const MemberEntry& field : type.Fields) {
+        const TypeEntry* inner = &field.ValueType();
+        while (inner->Elements)
+            inner = &inner->Elements->ElementType();
+        if (inner->Kind == Kind::Record && records.emplace(inner->Name, inner).second)
+            AddRecordsWithin(*inner, records);
     }
 }
 
 }  // namespace
 
 std::string DescribeRoute(const RouteEntry& route) {
-    return fmt::format("{} {}\n    {} {}\n    -> {} {}", route.Method, route.Path, route.RequestName,
-                       DescribeType(route.Request()), route.AnswerName, DescribeType(route.Answer()));
+    return fmt::format("{} {} takes {} and gives {}", route.Method, route.Path,
+                       DescribeRecord(route.Request()), DescribeRecord(route.Answer()));
 }
 
 std::string ListRoutes() {
     std::vector<RouteEntry> routes = Routes();
     std::ranges::sort(routes, {}, &RouteEntry::Path);
+    Records records;
     std::string text;
-    for (const RouteEntry& route : routes)
+    for (const RouteEntry& route : routes) {
         text += DescribeRoute(route) + "\n";
+        AddRecordsWithin(route.Request(), records);
+        AddRecordsWithin(route.Answer(), records);
+    }
+    text += "\nThe records in them:\n";
+    for (const auto& [name, type] : records)
+        text += DescribeRecord(*type) + "\n";
     return text;
 }
 

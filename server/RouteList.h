@@ -3,9 +3,9 @@
 
 namespace bingo {
 
-// "POST /gifts CollectGiftRequest {ids: [whole number]} -> …": what travels there, for people.
+// What travels on a route, for people: "POST /login takes LoginUserRequest {email: text, …} and gives …"
 std::string DescribeRoute(const RouteEntry& route);
 
-std::string ListRoutes();  // a line each, by path
+std::string ListRoutes();  // by path, and then the records that they have in common
 
 }  // namespace bingo

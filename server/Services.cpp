@@ -119,10 +119,10 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     if (route->Who == Access::Admin)
         throw Refusal(ApplicationCode::HttpForbidden, "Nobody is an administrator here");
 
-    const auto service = _services.find(route->RequestName);
+    const auto service = _services.find(route->Request);
     if (service == _services.end())
         throw Refusal(ApplicationCode::HttpServerNotImplemented,
-                      "Nothing answers yet: " + DescribeRoute(*route));
+                      "Nothing answers yet. " + DescribeRoute(*route));
     const auto read = [&](const TypeEntry& type, void* record) {
         if (!request.Body.empty())
             ReadJson(type, record, request.Body);

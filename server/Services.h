@@ -47,7 +47,7 @@ class Services : public IWebClient {
 
     template <class Request, class Service>
     void On(Service service) {
-        _services[NameOf<Request>()] = [service](const RecordReader& read, ServerUser* user) {
+        _services[&TypeOf<Request>] = [service](const RecordReader& read, ServerUser* user) {
             Request request;
             read(TypeOf<Request>(), &request);
             if constexpr (std::same_as<typename Request::Route::Answer, NoResponse>)
@@ -76,7 +76,7 @@ class Services : public IWebClient {
 
     TamperProofing _signer;
     CredentialStore _store;
-    std::map<std::string, AnyService> _services;  // by the name of the request
+    std::map<TypeGetter, AnyService> _services;  // by the type of the request
 };
 
 }  // namespace bingo

@@ -82,9 +82,8 @@ TEST_F(ServicesTest, AnswersWithTheGamesOwnRecords) {
 TEST_F(ServicesTest, RefusesWithTheReason) {
     EXPECT_EQ(Ask(Factory.Call<PlantFlowersRequest>()), "SessionTokenRequired: Log in first");
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
-              "HttpServerNotImplemented: Nothing answers yet: GET /flowers\n"
-              "    FindFlowersRequest {kinds: [text], limit: number}\n"
-              "    -> PlantResponse {result: text}");
+              "HttpServerNotImplemented: Nothing answers yet. GET /flowers takes "
+              "FindFlowersRequest {kinds: [text], limit: number} and gives PlantResponse {result: text}");
     Server.On<FindFlowersRequest>([](const FindFlowersRequest&, ServerUser*) { return PlantResponse(); });
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),
               "HttpBadRequest: limit has a wrong value");

@@ -31,20 +31,20 @@ struct Describe<E> {
 // skipped on reading, CALL(OnOk) can be named by a template, as in Click="OnOk".
 //
 // Probe derives from the type, so that the bare names in the list are its members.
-#define FIELDS(T, ...)                                                                      \
-    template <>                                                                             \
-    const TypeEntry& FieldsOf<T>() {                                                        \
-        struct Probe : T {                                                                  \
-            WITHOUT_OBJECT std::vector<MemberEntry> ListFields() {                          \
-                static_assert(decltype(ListsAll<T>(__VA_ARGS__))::value,                    \
-                              "FIELDS must list every member of " #T ", in order");         \
-                return MakeFields(static_cast<T*>(this), #__VA_ARGS__, {__VA_ARGS__});      \
-            }                                                                               \
-        };                                                                                  \
-        static const TypeEntry type{.Kind = Kind::Record, .Fields = ListFieldsOf<Probe>()}; \
-        return type;                                                                        \
-    }                                                                                       \
-    template <>                                                                             \
+#define FIELDS(T, ...)                                                                 \
+    template <>                                                                        \
+    const TypeEntry& FieldsOf<T>() {                                                   \
+        struct Probe : T {                                                             \
+            WITHOUT_OBJECT std::vector<MemberEntry> ListFields() {                     \
+                static_assert(decltype(ListsAll<T>(__VA_ARGS__))::value,               \
+                              "FIELDS must list every member of " #T ", in order");    \
+                return MakeFields(static_cast<T*>(this), #__VA_ARGS__, {__VA_ARGS__}); \
+            }                                                                          \
+        };                                                                             \
+        static const TypeEntry type{Kind::Record, #T, ListFieldsOf<Probe>()};          \
+        return type;                                                                   \
+    }                                                                                  \
+    template <>                                                                        \
     const bool IsRegistered<T> = Register<T>(#T);
 #define BASE(T) static_cast<T&>(*this)
 #define GET(Getter) Function<&Probe::Getter>()

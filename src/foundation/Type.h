@@ -64,6 +64,7 @@ struct Elements {
 // What reading, writing and binding need to know of a C++ type. There is one for each.
 struct TypeEntry {
     bingo::Kind Kind;
+    const char* Name = "";                                       // Record
     std::vector<MemberEntry> Fields = {};                        // Record: its own, then those of its base
     bool (*Parse)(void* self, std::string_view text) = nullptr;  // Record, Text: its own form
     std::vector<std::pair<std::string, int>> Names = {};         // Enum

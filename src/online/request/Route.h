@@ -36,23 +36,15 @@ using Post = RouteTo<"POST", Path, Answer, Who>;
 // The answer of calls that have none.
 struct NoResponse {};
 
-// All routes, for the server and for who looks one up.
+// All routes, for the server.
 struct RouteEntry {
     std::string Method;
     std::string Path;
     Access Who;
-    std::string RequestName;
-    std::string AnswerName;
     TypeGetter Request;
     TypeGetter Answer;
 };
 std::vector<RouteEntry>& Routes();
-
-template <class T>
-std::string NameOf() {  // without its namespace
-    const std::string_view name = __PRETTY_FUNCTION__;
-    return std::string(name.substr(name.rfind(':') + 1, name.size() - name.rfind(':') - 2));
-}
 
 template <Literal HttpMethod, Literal UriPath, class AnswerRecord, Access Access>
 struct RouteTo {
@@ -64,8 +56,7 @@ struct RouteTo {
     // The FIELDS line of each request calls it.
     template <class Request>
     static void Register() {
-        Routes().push_back(
-            {Method, Path, Who, NameOf<Request>(), NameOf<Answer>(), &TypeOf<Request>, &TypeOf<Answer>});
+        Routes().push_back({Method, Path, Who, &TypeOf<Request>, &TypeOf<Answer>});
     }
 };
 

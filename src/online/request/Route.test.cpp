@@ -17,13 +17,12 @@ FIELDS(FeedAnimalResponse, hunger)
 FIELDS(FeedAnimalRequest, name)
 
 TEST(Route, StandsInTheListOfAll) {
-    const auto route = std::ranges::find(Routes(), "FeedAnimalRequest", &RouteEntry::RequestName);
+    const auto route = std::ranges::find(Routes(), &TypeOf<FeedAnimalRequest>, &RouteEntry::Request);
     ASSERT_NE(route, Routes().end());
     EXPECT_EQ(route->Method, "POST");
     EXPECT_EQ(route->Path, "/animals/{name}/feed");
     EXPECT_EQ(route->Who, Access::Session);
-    EXPECT_EQ(route->AnswerName, "FeedAnimalResponse");
-    EXPECT_EQ(route->Request().Fields[0].Name, "name");
+    EXPECT_EQ(route->Answer, &TypeOf<FeedAnimalResponse>);
 }
 
 }  // namespace bingo
