@@ -17,15 +17,18 @@ SDL_Color ToCard(Colour colour) {
 }  // namespace
 
 std::unique_ptr<CardRenderer> CardRenderer::MakeFor(SDL_Window* window) {
-    const std::shared_ptr<SDL_Renderer> renderer(
-        SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC),
-        [](SDL_Renderer* made) {
-            if (made)
-                SDL_DestroyRenderer(made);
-        });
-    if (!renderer || SDL_SetRenderDrawBlendMode(renderer.get(), Over()) != 0)
-        return nullptr;
-    return std::unique_ptr<CardRenderer>(new CardRenderer(renderer));
+    for (const int samples : {4, 0}) {  // for the edges of meshes, where the card has them
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        SDL_Renderer* const made =
+            SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+        if (!made)
+            continue;
+        const std::shared_ptr<SDL_Renderer> renderer(made, SDL_DestroyRenderer);
+        if (SDL_SetRenderDrawBlendMode(made, Over()) == 0)
+            return std::unique_ptr<CardRenderer>(new CardRenderer(renderer));
+    }
+    return nullptr;
 }
 
 Vector2 CardRenderer::Size() const {

@@ -221,10 +221,12 @@ void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Ve
         corner.position = {there.X, there.Y};
         corner.color = {Uint8(colour.Red), Uint8(colour.Green), Uint8(colour.Blue), Uint8(colour.Alpha)};
         if (piece)
-            corner.tex_coord = {float(piece->X) + vertex.Uv.X * float(piece->Width),
-                                float(piece->Y) + (1 - vertex.Uv.Y) * float(piece->Height)};
+            corner.tex_coord = {
+                float(piece->X) + std::clamp(vertex.Uv.X, 0.0f, 1.0f) * float(piece->Width),
+                float(piece->Y) + std::clamp(1 - vertex.Uv.Y, 0.0f, 1.0f) * float(piece->Height)};
     }
-    _renderer.DrawMesh(piece ? piece->Sheet.get() : nullptr, _corners);
+    if (!_corners.empty())
+        _renderer.DrawMesh(piece ? piece->Sheet.get() : nullptr, _corners);
 }
 
 void Painter::PushClip(const Matrix& place, const Rect& target) {

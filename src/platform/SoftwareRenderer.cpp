@@ -98,6 +98,15 @@ void SampleRow(const Pixels& sheet, Vector2 place, Vector2 step, std::uint32_t* 
     }
 }
 
+void HalveRows(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t* to, int count) {
+    for (; count > 0; --count, upper += 2, lower += 2, ++to) {
+        const Channels both = Load(upper) + Load(lower);
+        const Channels mixed = (both + __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3) + 2) >> 2;
+        const Bytes bytes = __builtin_convertvector(mixed, Bytes);
+        std::memcpy(to, &bytes, sizeof *to);
+    }
+}
+
 bool IsWhole(float value) {
     return std::abs(value - std::round(value)) < 0.001f;
 }
@@ -156,7 +165,9 @@ void ShadeRow(std::uint32_t* row, int count, Shade shade, Shade step) {
 }  // namespace
 
 void SoftwareRenderer::Resize(int width, int height) {
-    _picture = Pixels(width, height);
+    _picture.Width = width;
+    _picture.Height = height;
+    _picture.Data.resize(std::size_t(width) * height);
     _row.resize(std::size_t(width) + 1);  // the last of an odd count is read with the one beside it
 }
 
@@ -209,9 +220,33 @@ void SoftwareRenderer::DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vect
         BlendRow(sheet.At(seen.x - shiftX, y - shiftY), _picture.At(seen.x, y), seen.w, tint);
 }
 
+// Triangles have hard edges. So they are drawn twice as large on a picture of their own, which is then
+// halved.
 void SoftwareRenderer::DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corners) {
+    Rect bounds{corners[0].position.x, corners[0].position.y, 0, 0};
+    for (const SDL_Vertex& corner : corners)
+        bounds = bounds.United({corner.position.x, corner.position.y, 0, 0});
+    const SDL_Rect around{int(std::floor(bounds.X)), int(std::floor(bounds.Y)), int(bounds.Width) + 2,
+                          int(bounds.Height) + 2};
+    SDL_Rect area;
+    if (!SDL_IntersectRect(&around, &_clip, &area))
+        return;
+    if (!_double)
+        _double = std::make_unique<SoftwareRenderer>(0, 0);
+    _double->Resize(2 * area.w, 2 * area.h);
+    _double->Begin({0, 0, 0, 0});
+    _double->DrawTriangles(sheet, corners, {float(area.x), float(area.y)});
+    for (int y = 0; y < area.h; ++y) {
+        HalveRows(_double->_picture.At(0, 2 * y), _double->_picture.At(0, 2 * y + 1), _row.data(), area.w);
+        BlendRow(_row.data(), _picture.At(area.x, area.y + y), area.w, Colour());
+    }
+}
+
+void SoftwareRenderer::DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> corners, Vector2 origin) {
     for (; corners.size() >= 3; corners = corners.subspan(3)) {
-        const auto at = [&](int i) { return Vector2{corners[i].position.x, corners[i].position.y}; };
+        const auto at = [&](int i) {
+            return (Vector2{corners[i].position.x, corners[i].position.y} - origin) * 2;
+        };
         const auto on = [&](int i) { return Vector2{corners[i].tex_coord.x, corners[i].tex_coord.y}; };
         const Vector2 outline[] = {at(0), at(1), at(2)};
 

@@ -21,9 +21,12 @@ class SoftwareRenderer : public IRenderer {
   private:
     void DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vector2 shift, Colour tint);
 
+    void DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> corners, Vector2 origin);
+
     Pixels _picture;
     SDL_Rect _clip{};
-    std::vector<std::uint32_t> _row;  // what is about to be blended
+    std::vector<std::uint32_t> _row;            // what is about to be blended
+    std::unique_ptr<SoftwareRenderer> _double;  // for meshes
 };
 
 }  // namespace bingo

@@ -180,9 +180,7 @@ void Window::Run(Scene& scene, const std::function<void()>& beforeFrame) {
         do
             move(Clock::StepSeconds);
         while (!scene.HasQuit() && scene.Time.FixedTime() < _options.At);
-        Draw(scene);
-        Draw(scene);  // now each sprite has the size in which it rests
-        return WritePng(_options.Shot, static_cast<SoftwareRenderer&>(*_renderer).Picture());
+        return TakeShot(scene, _options.Shot);
     }
 
     const auto now = [] {
@@ -207,6 +205,12 @@ void Window::Draw(Scene& scene) {
     _painter->Begin();
     bingo::Draw(scene);
     _painter->End();
+}
+
+void Window::TakeShot(Scene& scene, const std::filesystem::path& file) {
+    Draw(scene);
+    Draw(scene);  // now each sprite has the size in which it rests
+    WritePng(file, dynamic_cast<SoftwareRenderer&>(*_renderer).Picture());
 }
 
 void Window::HearEvents(Scene& scene) {

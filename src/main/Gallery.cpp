@@ -1,0 +1,60 @@
+// bingo-gallery [PAGE]: what the engine layer can show, a page for each kind of thing.
+// bingo-gallery --shots FOLDER: writes a picture of each page, and needs no display.
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <iostream>
+
+#include "main/GalleryPages.h"
+#include "platform/Window.h"
+
+namespace bingo {
+namespace {
+
+void TakeShots(Window& window, Scene& scene, Gallery& gallery, const std::filesystem::path& folder) {
+    constexpr int Steps = 24;  // by then most things are on their way
+    std::filesystem::create_directories(folder);
+    for (const std::string& page : Gallery::Pages) {
+        gallery.Show(page);
+        for (int i = 0; i < Steps; ++i)
+            scene.Step();
+        window.TakeShot(scene, folder / (page + ".png"));
+    }
+}
+
+void Run(ScreenOptions options) {
+    const std::vector<std::string>& others = options.Others;
+    const bool takesShots = others.size() == 2 && others[0] == "--shots";
+    const bool hasPage = others.size() == 1 && std::ranges::count(Gallery::Pages, others[0]) == 1;
+    if (!others.empty() && !takesShots && !hasPage)
+        throw std::runtime_error(fmt::format("usage: bingo-gallery [PAGE | --shots FOLDER]\npages: {}",
+                                             fmt::join(Gallery::Pages, " ")));
+    if (takesShots)
+        options.Shot = others[1];
+
+    Device device;
+    Window window("Gallery", options, device);
+    Clock time(window.Pace());
+    Scene scene(time);
+    scene.Screen = &window.Screen();
+    const Pack builtIn(BuiltInPack());
+    Gallery& gallery = Gallery::Open(scene, builtIn);
+    if (takesShots)
+        return TakeShots(window, scene, gallery, others[1]);
+    if (hasPage)
+        gallery.Show(others[0]);
+    window.Run(scene);
+}
+
+}  // namespace
+}  // namespace bingo
+
+int main(int count, char** arguments) {
+    try {
+        bingo::Run(bingo::ScreenOptions::Read(count, arguments));
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}

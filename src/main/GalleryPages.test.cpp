@@ -1,0 +1,76 @@
+#include "main/GalleryPages.h"
+
+#include "platform/Controls.h"
+#include "platform/SceneTest.h"
+
+namespace bingo {
+
+// Each page is played as a player would.
+class GalleryTest : public SceneTest {
+  protected:
+    void Show(const std::string& page) {
+        Pages.Show(page);
+        PlayFor(0.5);
+    }
+    SceneObject& Find(std::string_view name) { return *Pages.Stage->FindDescendant(name); }
+    const std::string& CaptionOf(std::string_view name) { return Find(name).Find<Label>()->Caption; }
+
+    Pack BuiltIn{BuiltInPack()};
+    Gallery& Pages = Gallery::Open(Stage, BuiltIn);
+};
+
+TEST_F(GalleryTest, EveryPageRunsAndTurns) {
+    for (const std::string& page : Gallery::Pages) {
+        EXPECT_EQ(Pages.Title->Caption, page);
+        PlayFor(0.5);
+        EXPECT_NE(DrawAll(), "");
+        EXPECT_TRUE(Tap(*Pages.Object().FindDescendant("Next")));
+    }
+    EXPECT_EQ(Pages.Title->Caption, Gallery::Pages.front());
+    EXPECT_TRUE(Logged.Texts.empty());
+}
+
+TEST_F(GalleryTest, ButtonsAnswerUnlessTheyAreOff) {
+    Show("Buttons");
+    for (const char* const button :
+         {"Go", "Plain", "Stop", "Close", "Pause", "Add", "Bingo", "Cell", "Lit", "Marked"})
+        EXPECT_TRUE(Tap(Find(button))) << button;
+    EXPECT_EQ(CaptionOf("Counted"), "heard 10 times");
+    Tap(Find("Off"));
+    Tap(Find("Grey"));
+    EXPECT_EQ(CaptionOf("Counted"), "heard 10 times");
+}
+
+TEST_F(GalleryTest, BarsFollowTheSlider) {
+    Show("Values");
+    const Rect bar = Find("Slider").Find<Slider>()->Bounds();
+    Tap(Stage, Find("Slider").ToWorld().Apply(bar.At({0.75f, 0.5f})));
+    EXPECT_EQ(CaptionOf("Value"), "75 %");
+    EXPECT_NEAR(Find("Heat").Find<ProgressBar>()->GetValue(), 0.75f, 0.01f);
+}
+
+TEST_F(GalleryTest, PopupsCoverWhatLiesBehind) {
+    Show("Depth");
+    const SceneObject& next = *Pages.Object().FindDescendant("Next");
+    EXPECT_TRUE(Tap(Find("Open")));
+    PlayFor(0.5);
+    EXPECT_FALSE(Tap(next));
+    EXPECT_TRUE(Tap(Find("Close")));
+    EXPECT_TRUE(Tap(next));
+}
+
+TEST_F(GalleryTest, TwoFingersDragTwoThings) {
+    Show("Touch");
+    const Vector2 panda = Find("Panda").WorldPosition();
+    const Vector2 frog = Find("Frog").WorldPosition();
+    Stage.Touch.Press(panda, 1);
+    Stage.Touch.Press(frog, 2);
+    Stage.Touch.Move(panda + Vector2{0, 90}, 1);
+    Stage.Touch.Move(frog + Vector2{0, -90}, 2);
+    Stage.Touch.Release(1);
+    Stage.Touch.Release(2);
+    EXPECT_EQ(Find("Panda").WorldPosition(), (panda + Vector2{0, 90}));
+    EXPECT_EQ(Find("Frog").WorldPosition(), (frog + Vector2{0, -90}));
+}
+
+}  // namespace bingo
