@@ -1,5 +1,7 @@
 #include "app/ProgressProviders.h"
 
+#include <cmath>
+
 #include "app/CallHelper.h"
 
 namespace bingo {
@@ -15,6 +17,10 @@ double SmoothedProgressProvider::Progress() {
     const double gap = _provider.Progress() - _shown;
     _shown += gap * (gap < 0 ? StrengthNegative : StrengthPositive);
     return _shown;
+}
+
+double LaggingProgressProvider::Progress() {
+    return std::pow(_provider.Progress(), Strength);
 }
 
 }  // namespace bingo

@@ -2,14 +2,15 @@
 #include <memory>
 #include <vector>
 
+#include "foundation/Ref.h"
+
 namespace bingo {
 
 struct CallStatus;
 
 // What a progress bar asks, each time that it is drawn.
-class IProgressProvider {
+class IProgressProvider : public Entity {
   public:
-    virtual ~IProgressProvider() = default;
     virtual double Progress() = 0;  // from 0, nothing done, to 1, complete
 };
 
@@ -31,6 +32,17 @@ class SmoothedProgressProvider : public IProgressProvider {
   private:
     IProgressProvider& _provider;
     double _shown = 0;
+};
+
+// Trails behind another one, the more the further that has to go.
+class LaggingProgressProvider : public IProgressProvider {
+  public:
+    explicit LaggingProgressProvider(IProgressProvider& provider) : _provider(provider) {}
+    double Strength = 2;  // 1 is no lag
+    double Progress() override;
+
+  private:
+    IProgressProvider& _provider;
 };
 
 // What its owner says.

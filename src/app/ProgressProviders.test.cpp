@@ -26,4 +26,14 @@ TEST(SmoothedProgressProvider, ClosesPartOfTheGapAtEachPoll) {
     EXPECT_EQ(provider.Progress(), 0);
 }
 
+TEST(LaggingProgressProvider, ArrivesWithTheOneAhead) {
+    ManualProgressProvider ahead;
+    LaggingProgressProvider provider(ahead);
+    provider.Strength = 1.8;
+    ahead.ProgressCurrent = 0.5;
+    EXPECT_NEAR(provider.Progress(), 0.287, 0.001);
+    ahead.ProgressCurrent = 1;
+    EXPECT_EQ(provider.Progress(), 1);
+}
+
 }  // namespace bingo

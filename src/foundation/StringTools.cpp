@@ -58,6 +58,13 @@ std::string UppercaseFirst(std::string_view text, bool firstWordOnly) {
     return result;
 }
 
+std::string Shorten(std::string_view text, int characters) {
+    std::string_view rest = text;
+    for (; characters > 0 && !rest.empty(); --characters)
+        TakeCharacter(rest);
+    return rest.empty() ? std::string(text) : std::string(text.substr(0, text.size() - rest.size())) + "...";
+}
+
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view Blanks = " \t\r\n";
     text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));

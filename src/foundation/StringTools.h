@@ -14,6 +14,9 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 // Turns "free DAUB" into "Free DAUB" with firstWordOnly, else into "Free Daub".
 std::string UppercaseFirst(std::string_view text, bool firstWordOnly);
 
+// Cuts what is longer than so many characters, and adds "..." in its place.
+std::string Shorten(std::string_view text, int characters);
+
 std::string_view Trim(std::string_view text);  // off blanks, tabs and line ends on both sides
 std::vector<std::string_view> Split(std::string_view text, char separator);  // at least one part
 

@@ -19,6 +19,12 @@ TEST(StringTools, UppercaseFirstTakesOneWordOrAll) {
     EXPECT_EQ(UppercaseFirst("", true), "");
 }
 
+TEST(StringTools, ShortenNeverSplitsACharacter) {
+    EXPECT_EQ(Shorten("Zoë", 3), "Zoë");
+    EXPECT_EQ(Shorten("Zoë 🎱 Müller", 5), "Zoë 🎱...");
+    EXPECT_EQ(Shorten("", 3), "");
+}
+
 TEST(StringTools, TrimKeepsWhatIsInside) {
     EXPECT_EQ(Trim(" \tjoe the cat\r\n"), "joe the cat");
     EXPECT_EQ(Trim(" \n "), "");

@@ -14,7 +14,7 @@ FIELDS(TweenRotation, BASE(Tween), From, To)
 FIELDS(TweenScale, BASE(Tween), From, To)
 FIELDS(TweenAlpha, BASE(Tween), From, To)
 FIELDS(TweenColour, BASE(Tween), From, To)
-FIELDS(TweenCount, BASE(Tween), From, To)
+FIELDS(TweenCount, BASE(Tween), From, To, Prefix, Suffix)
 
 void Tween::SetFactor(float factor) {
     _factor = factor;
@@ -72,6 +72,14 @@ Routine<> TweenEnd(Ref<Tween> tween) {
         co_await NextStep();
 }
 
+void StopTweens(SceneObject& object) {
+    for (auto& component : object.Components())
+        if (Tween* tween = dynamic_cast<Tween*>(component.get())) {
+            tween->Stop();
+            tween->Then = {};
+        }
+}
+
 Colour TweenColour::Get() const {
     return Ref(Object().Find<Widget>())->Tint;
 }
@@ -82,7 +90,7 @@ void TweenColour::Set(const Colour& value) {
 
 void TweenCount::Set(const double& value) {
     _shown = value;
-    Ref(Object().Find<Label>())->Caption = Format(std::int64_t(std::llround(value)));
+    Ref(Object().Find<Label>())->Caption = Prefix + Format(std::int64_t(std::llround(value))) + Suffix;
 }
 
 }  // namespace bingo

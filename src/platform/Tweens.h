@@ -78,6 +78,9 @@ T& StartTween(SceneObject& object, float seconds, const typename T::Value& to,
 // Ends when the tween has arrived, was stopped, or is gone.
 Routine<> TweenEnd(Ref<Tween> tween);
 
+// Leaves the object as it is now. Those below it go on, and nothing that was to follow comes.
+void StopTweens(SceneObject& object);
+
 class TweenPosition : public ValueTween<Vector2> {
   public:
     Vector2 Get() const override { return Object().Position; }
@@ -115,6 +118,8 @@ class TweenColour : public ValueTween<Colour> {
 // Counts in the label of its object: whole numbers, grouped as in 12,480.
 class TweenCount : public ValueTween<double> {
   public:
+    std::string Prefix, Suffix;  // "+" and "!" make it +12,480!
+
     double Get() const override { return _shown; }
     void Set(const double& value) override;
 

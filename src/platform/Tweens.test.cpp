@@ -88,6 +88,24 @@ TEST_F(TweensTest, CountsInGroupedNumbers) {
     EXPECT_EQ(score.Find<Label>()->Caption, "6,240");
     PlayFor(0.5);
     EXPECT_EQ(score.Find<Label>()->Caption, "12,480");
+
+    // More than a float can count.
+    SceneObject& balance =
+        Build(R"(<Label With="TweenCount" Prefix="+" Suffix="!" StartsByItself="false"/>)");
+    StartTween<TweenCount>(balance, 0, 16'777'217);
+    EXPECT_EQ(balance.Find<Label>()->Caption, "+16,777,217!");
+}
+
+TEST_F(TweensTest, StopsAllOnOneObject) {
+    TweenPosition& below = StartTween<TweenPosition>(_object.AddChild("Price"), 1, {0, 60}, Easing::Linear);
+    StartTween<TweenPosition>(_object, 1, {110, 0}, Easing::Linear).Then = [&] { _object.Destroy(); };
+    StartTween<TweenAlpha>(_object, 1, 0, Easing::Linear);
+    PlayFor(0.5);
+    StopTweens(_object);
+    PlayFor(1);
+    EXPECT_NEAR(_object.Position.X, 60, 0.1);
+    EXPECT_NEAR(_object.Alpha, 0.5, 0.01);
+    EXPECT_EQ(below.Object().Position.Y, 60);
 }
 
 }  // namespace bingo
