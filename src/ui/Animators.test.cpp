@@ -1,0 +1,95 @@
+#include "ui/Animators.h"
+
+#include "foundation/Random.h"
+#include "platform/SceneTest.h"
+#include "platform/Tweens.h"
+
+namespace bingo {
+
+using AnimatorsTest = SceneTest;
+
+TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
+    const SceneObject& cloud = Build(R"(
+<Sprite Position="100,50" Scale="2" With="CurveAnimator" Duration="2"
+        CurveAnimator.X="0 0, 1 40" CurveAnimator.Scale="0 1, 1 3" Colours="0 #000000, 1 #FFFFFF"/>)");
+    PlayFor(1);
+    EXPECT_NEAR(cloud.Position.X, 120, 0.01);
+    EXPECT_EQ(cloud.Position.Y, 50);
+    EXPECT_NEAR(cloud.Scale.Y, 4, 0.01);
+    EXPECT_EQ(cloud.Find<Widget>()->Tint.Red, 128);
+    PlayFor(1.5);
+    EXPECT_NEAR(cloud.Position.X, 110, 0.01);
+}
+
+TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
+    SceneObject& star = Build(R"(
+<Object With="CurveAnimator" Loop="false" StartDelay="0.5" CurveAnimator.Alpha="0 0, 0.9 0, 1 0.8"/>)");
+    for (int run = 0; run < 2; ++run) {
+        PlayFor(0.4);
+        EXPECT_EQ(star.Alpha, run == 0 ? 1 : 0.8f);
+        PlayFor(0.5);
+        EXPECT_EQ(star.Alpha, 0);
+        PlayFor(1);
+        EXPECT_EQ(star.Alpha, 0.8f);
+        star.SetActive(false);
+        star.SetActive(true);
+    }
+    const SceneObject& atOnce =
+        Build(R"(<Object With="CurveAnimator" Duration="0" CurveAnimator.X="0 0, 1 40"/>)");
+    Stage.Step();
+    EXPECT_EQ(atOnce.Position.X, 40);
+}
+
+TEST_F(AnimatorsTest, TweensPlayAgainWhenTheyAreShownAgain) {
+    SceneObject& popup = Build(R"(
+<Object With="TweenAlpha ResetTweensOnEnable" TweenAlpha.From="0">
+  <Object Name="Below" With="TweenAlpha" TweenAlpha.From="0"/>
+</Object>)");
+    PlayFor(2);
+    popup.SetActive(false);
+    popup.SetActive(true);
+    EXPECT_EQ(popup.Alpha, 0);
+    EXPECT_EQ(popup.FindChild("Below")->Alpha, 1);
+    PlayFor(2);
+    EXPECT_EQ(popup.Alpha, 1);
+}
+
+TEST_F(AnimatorsTest, BlurShowsByTheSpeedOfTheWheel) {
+    const SceneObject& object = Build(R"(
+<Object><Object Name="Wheel"/><Object Name="Blur" With="UiAlphaByRotationZ" Target="Wheel" Strength="0.1"/></Object>)");
+    for (const float degrees : {0.0f, 5.0f, -20.0f}) {
+        object.FindChild("Wheel")->Rotation += degrees;
+        Stage.Step();
+        EXPECT_FLOAT_EQ(object.FindChild("Blur")->Alpha, std::min(std::abs(degrees) / 10, 1.0f));
+    }
+}
+
+TEST_F(AnimatorsTest, ParticlesComeWhileSomethingIsShown) {
+    const SceneObject& object = Build(R"(
+<Object><Object Name="Lamp"/><Particles Name="Moths" With="SetEmissionFromState" StateObject="Lamp"/></Object>)");
+    for (const bool isLit : {true, false, true}) {
+        object.FindChild("Lamp")->SetActive(isLit);
+        Stage.Step();
+        EXPECT_EQ(object.FindChild("Moths")->Find<Particles>()->IsEmitting, isLit);
+    }
+}
+
+TEST_F(AnimatorsTest, ShowsOneChildOfMany) {
+    GeneralRandom = std::make_unique<SystemRandom>(1);
+    std::set<std::string> shown;
+    for (int i = 0; i < 50; ++i) {
+        const SceneObject& tree = Build(R"(
+<Object With="ActivateRandomChild"><Object Name="Oak"/><Object Name="Ash"/><Object Name="Fir"/></Object>)");
+        int active = 0;
+        for (auto& child : tree.Children())
+            if (child->IsActive()) {
+                ++active;
+                shown.insert(child->Name);
+            }
+        EXPECT_EQ(active, 1);
+    }
+    EXPECT_EQ(shown.size(), 3u);
+    Build(R"(<Object With="ActivateRandomChild"/>)");
+}
+
+}  // namespace bingo

@@ -1,0 +1,81 @@
+#include "ui/Buttons.h"
+
+#include <gmock/gmock.h>
+
+#include "app/AppTest.h"
+#include "app/IAudioManager.h"
+#include "platform/Controls.h"
+
+namespace bingo {
+
+// Notes what is heard.
+struct AudioTest : AudioManagerPassthrough {
+    void PlaySfx(const std::string& audioId) override { Log += audioId + ' '; }
+    std::string Log;
+};
+
+class ButtonsTest : public SceneTest {
+  protected:
+    Registered<AudioTest, IAudioManager> Audio{BingoService::Audio};
+};
+
+TEST_F(ButtonsTest, ClickIsHeardAndScatters) {
+    const SceneObject& button = Build(R"(
+<Button Size="100" With="OnClickPlaySound" SoundId="aud_sfx_buy">
+  <Particles Name="Sparks" Images="petal" Burst="5" StartsByItself="false"/>
+</Button>)");
+    Stage.Touch.Press({});
+    Stage.Step();
+    EXPECT_EQ(Audio->Log, "");
+    Stage.Touch.Release();
+    EXPECT_EQ(Audio->Log, "aud_sfx_buy ");
+    EXPECT_TRUE(button.FindChild("Sparks")->Find<Particles>()->IsPlaying());
+
+    button.Find<Button>()->IsClickable = false;
+    Tap(button);
+    EXPECT_EQ(Audio->Log, "aud_sfx_buy ");
+}
+
+TEST_F(ButtonsTest, TargetIsShownByThePointer) {
+    const SceneObject& halo = *Build(R"(
+<Button Size="100" With="UiButtonChangeActive" ActiveNormal="false"><Object Name="Target"/></Button>)")
+                                   .FindChild("Target");
+    EXPECT_FALSE(halo.IsActive());
+    Stage.Touch.Move({10, 0});
+    EXPECT_TRUE(halo.IsActive());
+    Stage.Touch.Press({10, 0});
+    EXPECT_FALSE(halo.IsActive());
+    Stage.Touch.Release();
+    Stage.Touch.Move({200, 0});
+    EXPECT_FALSE(halo.IsActive());
+}
+
+TEST_F(ButtonsTest, PanelsFollowTheButton) {
+    const SceneObject& object = Build(R"(
+<Button With="UiButtonSpriteController" IsClickable="false"><Object Name="PanelEnabled"/><Object Name="PanelDisabled"/></Button>)");
+    for (const bool isClickable : {false, true, false}) {
+        object.Find<Button>()->IsClickable = isClickable;
+        Stage.Step();
+        EXPECT_EQ(object.FindChild("PanelEnabled")->IsActive(), isClickable);
+        EXPECT_EQ(object.FindChild("PanelDisabled")->IsActive(), !isClickable);
+    }
+}
+
+TEST_F(ButtonsTest, SpinnerTurnsInStepsWhileTheAnswerIsOnItsWay) {
+    const SceneObject& button = Build(R"(
+<Button With="UiButtonSpinner"><Object Name="Label"/><Object Name="Spinner" With="LoadingSpinnerController" Rate="1"/></Button>)");
+    const SceneObject& spinner = *button.FindChild("Spinner");
+    EXPECT_FALSE(spinner.IsActive());
+
+    button.Find<UiButtonSpinner>()->SetWaiting(true);
+    EXPECT_FALSE(button.FindChild("Label")->IsActive());
+    std::vector<float> turns;
+    for (int step = 0; step < Clock::StepsPerSecond; ++step) {
+        Stage.Step();
+        if (turns.empty() || turns.back() != spinner.Rotation)
+            turns.push_back(spinner.Rotation);
+    }
+    EXPECT_THAT(turns, testing::ElementsAre(0, 45, 90, 135, 180, 225, 270, 315));
+}
+
+}  // namespace bingo

@@ -1,0 +1,70 @@
+#include "ui/Paging.h"
+
+#include "platform/SceneTest.h"
+
+namespace bingo {
+
+// Three pages in a window for one, and their dots below it.
+class PagingTest : public SceneTest {
+  protected:
+    SceneObject& _object = Build(R"(
+<Object>
+  <Panel Name="List" With="ScrollView" ClipSize="200,200" IsHorizontal="true" IsVertical="false">
+    <Object Name="Pages" With="Grid CentreOnChild" Cell="200,200">
+      <Widget Name="A" Size="200"/><Widget Name="B" Size="200"/><Widget Name="C" Size="200"/>
+    </Object>
+  </Panel>
+  <PageIndicator Position="0,-150" ScrollCentre="Pages" Cell="40,60"/>
+</Object>)");
+    SceneObject& _pages = *_object.FindDescendant("Pages");
+};
+
+TEST_F(PagingTest, DotsFollowThePagesAndLeadToThem) {
+    constexpr auto On = "\nHUD_paged_on", Off = "\nHUD_paged_off";
+    const auto dots = [&] {
+        std::string lit;
+        const std::string log = DrawAll();
+        for (std::size_t at = log.find("\nHUD"); at != log.npos; at = log.find("\nHUD", at + 1))
+            lit += log.compare(at, 13, On) == 0 ? '*' : log.compare(at, 14, Off) == 0 ? '.' : '?';
+        return lit;
+    };
+    Stage.Step();
+    EXPECT_EQ(dots(), "*..");
+    Tap(Stage, {40, -150});
+    EXPECT_EQ(dots(), "..*");
+    PlayFor(2);
+    EXPECT_NEAR(_pages.FindChild("C")->WorldPosition().X, 0, 1);
+
+    _pages.FindChild("A")->SetActive(false);
+    EXPECT_EQ(dots(), ".*");
+    Tap(Stage, {-20, -150});
+    EXPECT_EQ(dots(), "*.");
+    Tap(Stage, {200, -150});  // beside them
+    EXPECT_EQ(dots(), "*.");
+}
+
+TEST_F(PagingTest, EmptyPagesCanBeLeftOut) {
+    SceneObject& object = Build(R"(
+<Object With="PagedPanel" GridPages="Pages">
+  <Object Name="Pages"><Object With="Grid"><Object/></Object><Object With="Grid"/></Object>
+</Object>)");
+    const auto pages = object.FindChild("Pages")->Children();
+    object.Find<PagedPanel>()->RepositionPageItems(true);
+    EXPECT_TRUE(pages[0]->IsActive());
+    EXPECT_FALSE(pages[1]->IsActive());
+    object.Find<PagedPanel>()->RepositionPageItems(false);
+    EXPECT_TRUE(pages[1]->IsActive());
+}
+
+TEST_F(PagingTest, ListComesToAPointWithinItsLimits) {
+    ScrollView& list = *_object.FindBelow<ScrollView>();
+    const float y = list.Object().Position.Y;
+    UiCentreOnTransform::Centre(list, {300, 70}, 12);
+    PlayFor(2);
+    EXPECT_EQ(list.Object().Position, (Vector2{-300, y}));
+    UiCentreOnTransform::Centre(list, {1000, 0}, 12, -400, 0);
+    PlayFor(2);
+    EXPECT_EQ(list.Object().Position, (Vector2{-400, y}));
+}
+
+}  // namespace bingo

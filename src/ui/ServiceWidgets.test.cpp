@@ -1,0 +1,83 @@
+#include "ui/ServiceWidgets.h"
+
+#include "app/AppTest.h"
+#include "app/AudioManager.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoPreferences.h"
+#include "app/BingoScene.h"
+#include "app/ServiceConfig.h"
+
+namespace bingo {
+
+class ServiceWidgetsTest : public AppTest {
+  protected:
+    Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};
+    Registered<ServiceConfig> Settings{BingoService::Config, "key,client\nevents,on\nversion.Name,1.4\n", ""};
+};
+
+TEST_F(ServiceWidgetsTest, TextsFollowTheLanguage) {
+    const char* const table = "id,en-US,fr-CA\nBtn_Go,Go,Allons-y\n";
+    Localization->SetLocale("en-US", table);
+    const Label& label = *Build(R"(<Label With="ZLocalize" Key="Btn_Go"/>)").Find<Label>();
+    const Button& button = *Build(R"(<Button With="ZLocalize" Key="Btn_Go"/>)").Find<Button>();
+    EXPECT_EQ(label.Caption, "Go");
+    Localization->SetLocale("fr-CA", table);
+    EXPECT_EQ(label.Caption, "Allons-y");
+    EXPECT_EQ(button.Caption, "Allons-y");
+
+    label.Object().SetActive(false);
+    Localization->SetLocale("en-US", table);
+    label.Object().SetActive(true);
+    EXPECT_EQ(label.Caption, "Go");
+}
+
+TEST_F(ServiceWidgetsTest, ConfigurationDecidesWhatIsThere) {
+    Settings->Init();
+    const auto isShown = [&](const char* attributes) {
+        return Build("<Object With=\"UiConfigToggle\" " + std::string(attributes) + "/>").IsActive();
+    };
+    EXPECT_TRUE(isShown(R"(Key="events" ValueEnabled="on")"));
+    EXPECT_FALSE(isShown(R"(Key="events" ValueEnabled="off")"));
+    EXPECT_TRUE(isShown(R"(Key="absent" ValueEnabled="on" DefaultValue="on")"));
+    EXPECT_FALSE(isShown(R"(Key="absent" ValueEnabled="on")"));
+    EXPECT_EQ(Build(R"(<Label With="UiVersionLabel"/>)").Find<Label>()->Caption, "1.4-0");
+}
+
+TEST_F(ServiceWidgetsTest, BarFollowsItsProviderAsLongAsItLives) {
+    SceneObject& object = Build(R"(<ProgressBar With="UiLoadingProgressBar"/>)");
+    {
+        ManualProgressProvider provider;
+        object.Find<UiLoadingProgressBar>()->ProgressProvider = &provider;
+        provider.ProgressCurrent = 0.75;
+        Stage.Step();
+    }
+    Stage.Step();
+    EXPECT_EQ(object.Find<ProgressBar>()->GetValue(), 0.75f);
+}
+
+TEST_F(ServiceWidgetsTest, SoundsAreKeptAsThePlayerLeavesThem) {
+    Registered<BingoPreferences> preferences{BingoService::Preferences};
+    Registered<AudioManagerPassthrough, IAudioManager> audio{BingoService::Audio};
+    BingoAudioPreferences::SetVolume("Music", 0);
+    SceneObject& object = Build(R"(<Toggle Size="50" With="SoundOptions" Category="Music" Value="true"/>)");
+    EXPECT_FALSE(object.Find<Toggle>()->GetValue());
+    Tap(object);
+    EXPECT_EQ(BingoAudioPreferences::GetVolume("Music"), 1);
+    EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
+}
+
+TEST_F(ServiceWidgetsTest, RootShowsLessOnAPhone) {
+    // The width of the screen in inches, and how much is seen of the root.
+    for (const auto& [inches, height] : {std::pair(4, 640), {9, 900}}) {
+        Device device;
+        device.ScreenWidth = inches * 100;
+        device.ScreenHeight = 100;
+        device.ScreenDpi = 100;
+        Registered<BingoScene> scene{BingoService::Scene, device};
+        SceneObject& root = Build(R"(<UiRoot With="OverrideUIRootSize"/>)");
+        Stage.Step();
+        EXPECT_EQ(root.Find<UiRoot>()->Size().Y, float(height));
+    }
+}
+
+}  // namespace bingo

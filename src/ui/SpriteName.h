@@ -1,0 +1,14 @@
+#pragma once
+#include <string_view>
+
+namespace bingo {
+
+// The pictures of what the game knows by a number or a word. What is unknown has none: an empty name. That of
+// a bonus is in RoomBonus.h.
+struct SpriteName {
+    static std::string_view BlockerIdToSprite(int blockerId);
+    static bool BlockerIdToIsDaubable(int blockerId);
+    static std::string_view CharacterEmotionToSprite(std::string_view emotion);
+};
+
+}  // namespace bingo

@@ -1,0 +1,85 @@
+#include "ui/UIDynamicScroll.h"
+
+#include <cmath>
+#include <limits>
+#include <utility>
+
+namespace bingo {
+
+FIELDS(UIDynamicScroll, BASE(Widget), Cell, PerLine)
+
+namespace {
+
+// Rounds down, also below 0.
+int Divide(int number, int divisor) {
+    return number / divisor - (number % divisor < 0);
+}
+
+}  // namespace
+
+bool UIDynamicScroll::IsAcross() const {
+    return Ref(Object().FindAbove<ScrollView>())->IsHorizontal;
+}
+
+Rect UIDynamicScroll::Bounds() const {
+    const auto lines = _itemCount == Endless ? 1.0f : float((_itemCount + PerLine - 1) / PerLine);
+    const Vector2 size =
+        Cell * (IsAcross() ? Vector2{lines, float(PerLine)} : Vector2{float(PerLine), lines});
+    return {-Cell.X / 2, Cell.Y / 2 - size.Y, size.X, size.Y};
+}
+
+void UIDynamicScroll::OnCreated() {
+    if (!Object().Children().empty())
+        return;
+    LogWarning(Object().Name + " has no row to show its items in");
+    SetEnabled(false);
+}
+
+void UIDynamicScroll::Setup(int itemCount) {
+    _itemCount = itemCount;
+    _indices.clear();
+    _isNew = true;
+    if (IsRunning())
+        OnLateFrame();
+}
+
+void UIDynamicScroll::OnLateFrame() {
+    ScrollView& list = *Ref(Object().FindAbove<ScrollView>());
+    if (std::exchange(_isNew, false)) {
+        for (auto& item : Object().Children())
+            item->SetActive(false);
+        list.RestrictsWithinPanel = _itemCount != Endless;
+        list.ResetPosition();
+    }
+
+    const Rect window = list.BoundsIn(Object());
+    const float start = IsAcross() ? window.X / Cell.X : -(window.Y + window.Height) / Cell.Y;
+    const float length = IsAcross() ? window.Width / Cell.X : window.Height / Cell.Y;
+    const int firstIndex = int(std::floor(start + 0.5f)) * PerLine;
+    const int count = (int(std::ceil(length)) + 1) * PerLine;
+
+    constexpr int Nothing = std::numeric_limits<int>::min();
+    _indices.resize(std::size_t(count), Nothing);
+    while (Object().Children().size() < _indices.size())
+        Object().Children()[0]->CloneInto(Object());
+
+    // Each child takes every count-th item, so that only those change which the window left behind.
+    for (int child = 0; child < count; ++child) {
+        const int index = child - count * Divide(child - firstIndex, count);
+        if (std::exchange(_indices[std::size_t(child)], index) != index)
+            Show(*Object().Children()[std::size_t(child)], index);
+    }
+}
+
+void UIDynamicScroll::Show(SceneObject& item, int index) {
+    const int line = Divide(index, PerLine);
+    const auto alongLine = float(index - line * PerLine);
+    item.Position = Cell * (IsAcross() ? Vector2{float(line), -alongLine} : Vector2{alongLine, -float(line)});
+
+    const bool isThere = _itemCount == Endless || (index >= 0 && index < _itemCount);
+    item.SetActive(isThere);
+    if (isThere && OnInitializeItem)
+        OnInitializeItem(item, index);
+}
+
+}  // namespace bingo

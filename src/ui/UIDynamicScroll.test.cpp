@@ -1,0 +1,106 @@
+#include "ui/UIDynamicScroll.h"
+
+#include <set>
+
+#include "platform/SceneTest.h"
+
+namespace bingo {
+
+// A list in a window of 300, whose rows bear the number that they show.
+class DynamicScrollTest : public SceneTest {
+  protected:
+    DynamicScrollTest() {
+        _rows.OnInitializeItem = [this](SceneObject& row, int index) {
+            row.Name = std::to_string(index);
+            _seen.insert(index);
+        };
+    }
+
+    // From the top of the window to its bottom.
+    std::string Shown() {
+        std::map<float, std::string> rows;
+        for (auto& row : _rows.Object().Children())
+            if (const float y = row->WorldPosition().Y; row->IsActive() && std::abs(y) < 200)
+                rows[-y] += row->Name + ' ';
+        std::string shown;
+        for (auto& [y, name] : rows)
+            shown += name;
+        return shown;
+    }
+    void Scroll(float distance) {
+        _list.MoveBy({0, distance});
+        Stage.Step();
+    }
+
+    SceneObject& _panel = Build(R"(
+<Panel With="ScrollView" ClipSize="200,300">
+  <UIDynamicScroll Name="Rows" Cell="200,100"><Object/></UIDynamicScroll>
+</Panel>)");
+    ScrollView& _list = *_panel.Find<ScrollView>();
+    UIDynamicScroll& _rows = *_panel.FindBelow<UIDynamicScroll>();
+    std::set<int> _seen;
+};
+
+TEST_F(DynamicScrollTest, ThousandRowsNeedFour) {
+    _rows.Setup(1000);
+    EXPECT_EQ(Shown(), "0 1 2 ");
+
+    for (int i = 0; i < 2000; ++i) {
+        Scroll(60);
+        ASSERT_EQ(_rows.Object().Children().size(), 4u);
+    }
+    PlayFor(2);
+    EXPECT_EQ(Shown(), "997 998 999 ");  // it came to its end, and stays there
+    EXPECT_EQ(_seen.size(), 1000u);
+    EXPECT_EQ(*_seen.rbegin(), 999);
+
+    Scroll(-50'000);  // even a leap finds its rows
+    EXPECT_EQ(Shown(), "497 498 499 ");
+    _rows.Setup(1000);
+    EXPECT_EQ(Shown(), "0 1 2 ");
+}
+
+TEST_F(DynamicScrollTest, ShortListHidesWhatItDoesNotNeedAndComesBack) {
+    for (const int count : {0, 1, 2}) {
+        _rows.Setup(count);
+        Scroll(250);
+        PlayFor(2);
+        const std::string all = "0 1 ";
+        EXPECT_EQ(Shown(), all.substr(0, std::size_t(count) * 2));
+    }
+}
+
+TEST_F(DynamicScrollTest, EndlessListGoesBothWays) {
+    for (int i = 0; i < 2; ++i) {
+        _rows.Setup(UIDynamicScroll::Endless);
+        EXPECT_EQ(Shown(), "0 1 2 ");
+        Scroll(-1000);
+        PlayFor(2);
+        EXPECT_EQ(Shown(), "-10 -9 -8 ");
+    }
+}
+
+TEST_F(DynamicScrollTest, ItemsMayStandSideBySide) {
+    _rows.PerLine = 2;
+    _rows.Cell = {100, 100};
+    _rows.Setup(7);
+    EXPECT_EQ(Shown(), "0 1 2 3 4 5 ");
+    EXPECT_EQ(_rows.Object().FindChild("3")->Position, (Vector2{100, -100}));
+    Scroll(100);
+    EXPECT_EQ(Shown(), "2 3 4 5 6 ");
+}
+
+TEST_F(DynamicScrollTest, SetUpWhileItIsHidden) {
+    SceneObject& friends = Build(R"(
+<Panel Active="false" With="ScrollView" ClipSize="200,300">
+  <UIDynamicScroll Cell="200,100"><Object/></UIDynamicScroll>
+</Panel>)");
+    UIDynamicScroll& rows = *friends.FindBelow<UIDynamicScroll>();
+    rows.Setup(50);
+    friends.SetActive(true);
+    Stage.Step();
+    EXPECT_EQ(rows.Object().Children().size(), 4u);
+    EXPECT_EQ(rows.Object().Children()[0]->WorldPosition().Y, 100);
+}
+
+}  // namespace bingo

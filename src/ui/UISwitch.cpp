@@ -1,0 +1,40 @@
+#include "ui/UISwitch.h"
+
+#include <algorithm>
+
+namespace bingo {
+
+FIELDS(UISwitch, BASE(Toggle), Handle, OnPosition)
+
+float UISwitch::End(Side side) const {
+    const Rect track = Bounds();
+    const float margin = Handle->ShownSize().X / 2;
+    return side == Side::Right ? track.X + track.Width - margin : track.X + margin;
+}
+
+void UISwitch::OnEnabled() {
+    Toggle::OnEnabled();
+    Handle->Object().Position.X = Home();
+}
+
+void UISwitch::OnDrag(Vector2) {
+    _isDragged = true;
+    const float x = Object().ToLocal(Object().Owner().Touch.Current()->Point).X;
+    Handle->Object().Position.X = std::clamp(x, End(Side::Left), End(Side::Right));
+}
+
+void UISwitch::OnPress(bool isDown) {
+    if (isDown || !std::exchange(_isDragged, false))
+        return;
+    const bool isRight = Handle->Object().Position.X >= Bounds().Centre().X;
+    SetValue(isRight == (OnPosition == Side::Right));
+}
+
+void UISwitch::OnFrame() {
+    constexpr float Speed = 20;
+    float& x = Handle->Object().Position.X;
+    if (!_isDragged)
+        x = Mix(x, Home(), std::min(Speed * float(Object().Owner().Time.FrameSeconds), 1.0f));
+}
+
+}  // namespace bingo

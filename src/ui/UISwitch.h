@@ -1,0 +1,28 @@
+#pragma once
+#include "platform/Controls.h"
+
+namespace bingo {
+
+// A toggle that the player slides: it changes when he lets go of the handle beyond the middle, not by a tap.
+class UISwitch : public Toggle {
+  public:
+    UISwitch() { Sink = 0; }
+
+    Ref<Widget> Handle;
+    Side OnPosition = Side::Right;  // where the handle lies while it is on
+
+    void OnEnabled() override;
+    void OnPress(bool isDown) override;
+    void OnDrag(Vector2 distance) override;
+    void OnClick() override {}
+    void OnFrame() override;
+
+  private:
+    float End(Side side) const;  // how far the handle goes
+    float Home() const {
+        return End(Value ? OnPosition : OnPosition == Side::Right ? Side::Left : Side::Right);
+    }
+    bool _isDragged = false;
+};
+
+}  // namespace bingo

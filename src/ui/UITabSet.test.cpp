@@ -1,0 +1,63 @@
+#include "ui/UITabSet.h"
+
+#include "platform/SceneTest.h"
+
+namespace bingo {
+
+class TabSetTest : public SceneTest {
+  protected:
+    // What lies on the open tabs.
+    std::string Shown() const {
+        std::string shown;
+        for (const TabGroup& tab : _tabs.Tabs)
+            if (tab.Content->IsActive())
+                shown += tab.Name;
+        return shown;
+    }
+    SceneObject& Tab(const char* name) const { return *_object.FindChild(name); }
+
+    SceneObject& _object = Build(R"(
+<Object With="UITabSet" StartTabGroup="Treats">
+  <Tab Name="Treats" TabButton="T" Content="TreatsPage"/>
+  <Tab Name="Boosts" TabButton="B" Content="BoostsPage"/>
+  <Tab Name="Later" TabButton="L" Content="LaterPage" Selectable="false"/>
+  <Button Name="T" Size="90" Position="-100,0"/>
+  <Button Name="B" Size="90" Position="0,0"/>
+  <Button Name="L" Size="90" Position="100,0"/>
+  <Object Name="TreatsPage"/><Object Name="BoostsPage"/><Object Name="LaterPage"/>
+</Object>)");
+    UITabSet& _tabs = *_object.Find<UITabSet>();
+};
+
+TEST_F(TabSetTest, TapOpensOneAtATime) {
+    EXPECT_EQ(Shown(), "Treats");
+    Tap(Tab("B"));
+    EXPECT_EQ(Shown(), "Boosts");
+    Tap(Tab("L"));
+    EXPECT_EQ(Shown(), "Boosts");
+
+    EXPECT_TRUE(_tabs.SetLastActiveTab());
+    EXPECT_EQ(Shown(), "Treats");
+    for (const char* name : {"Treats", "boosts", "Later", ""})
+        EXPECT_FALSE(_tabs.TrySwitchToTabGroup(name)) << name;
+
+    _object.SetActive(false);  // comes back as it was
+    _tabs.TrySwitchToTabGroup("Boosts");
+    _object.SetActive(true);
+    EXPECT_EQ(Shown(), "Boosts");
+}
+
+TEST_F(TabSetTest, HiddenTabCannotBeTappedButOpened) {
+    _tabs.SetTabHidden("Treats", true);  // it is open
+    EXPECT_EQ(Tab("T").Alpha, 1);
+
+    _tabs.SetTabHidden("Boosts", true);
+    EXPECT_EQ(Tab("B").Alpha, 0);
+    Tap(Tab("B"));
+    EXPECT_EQ(Shown(), "Treats");
+    EXPECT_TRUE(_tabs.TrySwitchToTabGroup("Boosts"));
+    _tabs.TrySwitchToTabGroup("Treats");
+    EXPECT_FALSE(Tab("B").Find<Button>()->IsClickable);
+}
+
+}  // namespace bingo
