@@ -13,33 +13,34 @@
 
 namespace bingo {
 
-void BehaviourData::Init(const List<std::shared_ptr<BnBehaviourDto>>& behaviours,
-                         const List<std::shared_ptr<BnBehaviourTreeDto>>& behaviourTrees,
-                         std::string assetPathRoot) {
+void BehaviourData::Init(const List<BnBehaviourDto>& behaviours,
+                         const List<BnBehaviourTreeDto>& behaviourTrees, std::string assetPathRoot) {
     _assetPathRoot = std::move(assetPathRoot);
     _behaviourById.clear();
-    _behaviourByName.clear();
+    _behaviourIdByName.clear();
     _treeNameById.clear();
-    for (const auto& behaviour : behaviours)
-        if (behaviour)
-            _behaviourById[behaviour->id] = _behaviourByName[behaviour->name] = behaviour;
-    for (const auto& tree : behaviourTrees)
-        if (tree)
-            _treeNameById[tree->id] = tree->name;
+    for (const BnBehaviourDto& behaviour : behaviours) {
+        _behaviourById[behaviour.id] = {behaviour.tree_bnBehaviourTree_id,
+                                        behaviour.blackboard_bnBehaviourTree_id};
+        _behaviourIdByName[behaviour.name] = behaviour.id;
+    }
+    for (const BnBehaviourTreeDto& tree : behaviourTrees)
+        _treeNameById[tree.id] = tree.name;
 }
 
 std::unique_ptr<BehaviourTree> BehaviourData::GetBehaviour(std::string_view name) {
-    const auto behaviour = _behaviourByName.find(name);
-    return behaviour != _behaviourByName.end() ? GetBehaviour(behaviour->second->id) : nullptr;
+    const auto id = _behaviourIdByName.find(name);
+    return id != _behaviourIdByName.end() ? GetBehaviour(id->second) : nullptr;
 }
 
 std::unique_ptr<BehaviourTree> BehaviourData::GetBehaviour(std::int64_t behaviourId) {
-    const auto behaviour = _behaviourById.find(behaviourId);
-    if (behaviour == _behaviourById.end() || !behaviour->second->tree_bnBehaviourTree_id)
+    const auto found = _behaviourById.find(behaviourId);
+    if (found == _behaviourById.end() || !found->second.TreeId)
         return nullptr;
-    std::unique_ptr<BehaviourTree> tree = GetBehaviourTree(*behaviour->second->tree_bnBehaviourTree_id);
-    const std::optional<std::int64_t> blackboardId = behaviour->second->blackboard_bnBehaviourTree_id;
-    const Template* const values = tree && blackboardId ? FindTemplate(*blackboardId) : nullptr;
+    const Behaviour behaviour = found->second;
+    std::unique_ptr<BehaviourTree> tree = GetBehaviourTree(*behaviour.TreeId);
+    const Template* const values =
+        tree && behaviour.BlackboardId ? FindTemplate(*behaviour.BlackboardId) : nullptr;
     if (values)
         tree->Blackboard.Cascade(values->FileEntries);
     return tree;

@@ -19,8 +19,8 @@ class BehaviourData {
     explicit BehaviourData(ReadResource readResource) : _readResource(std::move(readResource)) {}
 
     // Takes the catalogue from static data. "{0}" in the path stands for the name of a tree.
-    void Init(const List<std::shared_ptr<BnBehaviourDto>>& behaviours,
-              const List<std::shared_ptr<BnBehaviourTreeDto>>& behaviourTrees, std::string assetPathRoot);
+    void Init(const List<BnBehaviourDto>& behaviours, const List<BnBehaviourTreeDto>& behaviourTrees,
+              std::string assetPathRoot);
 
     // A behaviour is a tree, with the values of another tree's blackboard laid over its own.
     std::unique_ptr<BehaviourTree> GetBehaviour(std::int64_t behaviourId);
@@ -35,13 +35,17 @@ class BehaviourData {
         Blackboard FileEntries;
         BehaviourTree Tree;
     };
+    struct Behaviour {
+        std::optional<std::int64_t> TreeId;
+        std::optional<std::int64_t> BlackboardId;
+    };
     const Template* FindTemplate(std::int64_t behaviourTreeId);
     Template ReadTemplate(const std::string& name) const;
 
     ReadResource _readResource;
     std::string _assetPathRoot;
-    std::map<std::int64_t, std::shared_ptr<BnBehaviourDto>> _behaviourById;
-    std::map<std::string, std::shared_ptr<BnBehaviourDto>, std::less<>> _behaviourByName;
+    std::map<std::int64_t, Behaviour> _behaviourById;
+    std::map<std::string, std::int64_t, std::less<>> _behaviourIdByName;
     std::map<std::int64_t, std::string> _treeNameById;
     std::map<std::int64_t, Template> _templateById;
 };

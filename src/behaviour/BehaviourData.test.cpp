@@ -36,13 +36,13 @@ class BehaviourDataTest : public testing::Test {
         const std::pair<int, const char*> trees[] = {{10, "sub/wait-1.0"}, {11, "values"},    {12, "broken"},
                                                      {13, "gone"},         {14, "../secret"}, {15, "self"}};
         for (const auto& [id, name] : trees)
-            _trees.push_back(std::make_shared<BnBehaviourTreeDto>(id, name));
+            _trees.push_back({id, name});
         Catalogue->Init(_behaviours, _trees, "Behaviour/{0}");
     }
 
     void Add(int id, const char* name, std::optional<std::int64_t> tree,
              std::optional<std::int64_t> blackboard) {
-        _behaviours.push_back(std::make_shared<BnBehaviourDto>(id, tree, blackboard, name));
+        _behaviours.push_back({id, tree, blackboard, name});
     }
 
     int ReadCount = 0;
@@ -55,8 +55,8 @@ class BehaviourDataTest : public testing::Test {
 
   private:
     std::map<std::string, std::string> _files;
-    List<std::shared_ptr<BnBehaviourDto>> _behaviours;
-    List<std::shared_ptr<BnBehaviourTreeDto>> _trees;
+    List<BnBehaviourDto> _behaviours;
+    List<BnBehaviourTreeDto> _trees;
 };
 
 TEST_F(BehaviourDataTest, EachCallerGetsATreeOfHisOwn) {

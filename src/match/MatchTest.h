@@ -108,8 +108,8 @@ class TestMatch {
     // Of content/behaviour, by their ids. A behaviour of the same id starts the tree.
     void AddTrees(std::initializer_list<std::pair<int, const char*>> trees) {
         for (const auto& [id, name] : trees) {
-            _trees.push_back(std::make_shared<BnBehaviourTreeDto>(id, name));
-            _behaviours.push_back(std::make_shared<BnBehaviourDto>(id, id, std::nullopt, name));
+            _trees.push_back({id, name});
+            _behaviours.push_back({id, id, std::nullopt, name});
         }
         Behaviours.Init(_behaviours, _trees, SOURCE_DIR "/content/behaviour/{}.json");
     }
@@ -125,8 +125,8 @@ class TestMatch {
     }};
 
   private:
-    List<std::shared_ptr<BnBehaviourTreeDto>> _trees;
-    List<std::shared_ptr<BnBehaviourDto>> _behaviours;
+    List<BnBehaviourTreeDto> _trees;
+    List<BnBehaviourDto> _behaviours;
     Registered<BingoGame> _game{BingoService::Game,
                                 MatchServices{Time, Bus, Config, Inventory, Behaviours, PowerPlays}};
 };
