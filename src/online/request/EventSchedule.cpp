@@ -82,8 +82,8 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
     if (!isMonthly && step == TimeSpan::zero())
         return {};
 
-    // First the last one that has begun, then perhaps the one after it. Each step of a month sticks to its
-    // end.
+    // The last one that has begun, unless it is over. To come there in one step is part of the rule: month
+    // by month, a 30th of January would become a 31st of March.
     Occurrence found;
     if (isMonthly) {
         found.OccurrencesAhead = CountMonths(schedule.startTime, now);
