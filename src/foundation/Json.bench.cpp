@@ -1,87 +1,105 @@
+#include <fmt/format.h>
 #include <simdjson.h>
 
 #include <algorithm>
 #include <chrono>
-#include <cstdio>
 #include <nlohmann/json.hpp>
 
 #include "foundation/Convert.h"
 
-// Reads and writes an answer of 1.5 MB as the services send them, side by side with two well-known libraries.
-// Our times are those of whole records; simdjson only parses into its document, nlohmann only writes its own.
+// Reads and writes 1.5 MB of records, as they come when a player signs in, side by side with two well-known
+// libraries. simdjson only parses into its document, and nlohmann only writes its own.
 namespace bingo {
 
-ENUM(ItemState, Undefined, Owned, Lent, Destroyed)
+struct ItemDef {
+    std::int64_t id = 0;
+    Text name;
+    Text desc;
+    bool hidden = false;
+    std::int32_t minQuantity = 0;
+    std::int32_t maxQuantity = 0;
+    Text meta;
+};
+FIELDS(ItemDef, id, name, desc, hidden, minQuantity, maxQuantity, meta)
+
+struct ItemTxParam {
+    std::int64_t id = 0;
+    std::int64_t itemTx_id = 0;
+    std::int64_t in_ItemDef_id = 0;
+    std::int32_t inMinQuantity = 0;
+    std::int32_t inMaxQuantity = 0;
+    std::int32_t outChangeQuantity = 0;
+    std::int32_t inMinLevel = 0;
+    std::int32_t inMaxLevel = 0;
+    std::optional<std::int64_t> outChangeExpiryTimeSeconds;
+};
+FIELDS(ItemTxParam, id, itemTx_id, in_ItemDef_id, inMinQuantity, inMaxQuantity, outChangeQuantity, inMinLevel,
+       inMaxLevel, outChangeExpiryTimeSeconds)
 
 struct ItemInstance {
     std::int64_t id = 0;
     std::int64_t itemDef_id = 0;
     std::int32_t quantity = 0;
     std::optional<std::int32_t> maxQuantity;
-    std::int32_t level = 0;
-    std::optional<std::int64_t> itemSlot_id;
-    Text meta;
-    ItemState state = ItemState::Undefined;
+    std::int64_t itemSlotSequence = -1;
+    bool isDestroyed = false;
     std::optional<Date> expiryTime;
     Date lastSaved;
 };
-FIELDS(ItemInstance, id, itemDef_id, quantity, maxQuantity, level, itemSlot_id, meta, state, expiryTime,
+FIELDS(ItemInstance, id, itemDef_id, quantity, maxQuantity, itemSlotSequence, isDestroyed, expiryTime,
        lastSaved)
 
-struct Player {
-    std::int64_t id = 0;
-    Text displayName;
-    Text avatar;
-    Text email;
-    double rating = 0;
-    bool isPaid = false;
-    List<std::int32_t> starThresholds;
-    Map<std::string, Text> cacheHash;
-    List<std::shared_ptr<ItemInstance>> items;
+struct Setting {
+    Text name;
+    Text value;
 };
-FIELDS(Player, id, displayName, avatar, email, rating, isPaid, starThresholds, cacheHash, items)
+FIELDS(Setting, name, value)
 
 struct Answer {
-    List<std::shared_ptr<Player>> players;
+    List<std::shared_ptr<ItemDef>> itemDefs;
+    List<std::shared_ptr<ItemTxParam>> itemTxParams;
+    List<std::shared_ptr<ItemInstance>> items;
+    List<std::shared_ptr<Setting>> settings;
 };
-FIELDS(Answer, players)
+FIELDS(Answer, itemDefs, itemTxParams, items, settings)
 
 namespace {
 
 Answer MakeAnswer() {
     Answer answer;
-    for (int i = 0; i < 1000; ++i) {
-        Player player{.id = 5'000'000'000 + i * 7, .rating = i * 0.37, .isPaid = i % 3 == 0};
-        player.displayName = "Player " + std::to_string(i);
-        player.avatar = "https://graph.example.com/" + std::to_string(i * 7919) + "/picture?type=square";
-        player.starThresholds = {1000 + i, 25'000 + i, 90'000 + i};
-        player.cacheHash =
-            Map<std::string, Text>({{"items", "9f86d081884c7d65"}, {"gifts", "60303ae22b998861"}});
-        for (int j = 0; j < 5; ++j) {
-            ItemInstance item{.id = i * 100 + j, .itemDef_id = 3000 + j, .quantity = i % 50, .level = j};
-            item.state = ItemState::Owned;
-            item.lastSaved.Ticks = 638'000'000'000'000'000 + i * 1'234'567'890;
-            if (j % 2)
-                item.maxQuantity = 99;
-            else
-                item.meta = "{\"source\":\"inviteSent\"}";
-            player.items.push_back(std::make_shared<ItemInstance>(item));
-        }
-        answer.players.push_back(std::make_shared<Player>(player));
+    for (int i = 0; i < 2'700; ++i) {
+        answer.itemDefs.push_back(std::make_shared<ItemDef>(ItemDef{
+            .id = i,
+            .name = fmt::format("COLLECTION_ITEM_{}", i),
+            .desc = "One of five things that the badger lost in the garden",
+            .maxQuantity = 99,
+            .meta = i % 3 ? Text() : Text(R"({"bannerKey":"Store_Banner_Best","discountPercent":20})"),
+        }));
+        answer.itemTxParams.push_back(
+            std::make_shared<ItemTxParam>(ItemTxParam{.id = 100 + i,
+                                                      .itemTx_id = i / 2,
+                                                      .in_ItemDef_id = 3'000 + i % 700,
+                                                      .outChangeQuantity = -i % 50}));
+        answer.items.push_back(std::make_shared<ItemInstance>(ItemInstance{
+            .id = 5'000'000'000 + i,
+            .itemDef_id = i,
+            .quantity = i % 9,
+            .lastSaved = Date{638'000'000'000'000'000} + std::chrono::seconds(i),
+        }));
+        answer.settings.push_back(std::make_shared<Setting>(Setting{
+            .name = fmt::format("Tuning_ComboMultiplier_{}", i),
+            .value = fmt::format("{}", 1 + i * 0.1),
+        }));
     }
     return answer;
 }
 
 template <class Action>
 double Milliseconds(const Action& action) {
+    (void)action();  // so that the caches are its own
     const auto start = std::chrono::steady_clock::now();
-    action();
+    [[maybe_unused]] const auto result = action();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
-
-// The best of many rounds: whatever else the machine does only adds to the others.
-double Best(const std::vector<double>& times) {
-    return *std::ranges::min_element(times);
 }
 
 }  // namespace
@@ -89,26 +107,24 @@ double Best(const std::vector<double>& times) {
 
 int main() {
     using namespace bingo;
-    const Answer answer = MakeAnswer();
-    const std::string text = ToJson(answer);
+    const std::string text = ToJson(MakeAnswer());
+    const auto answer = FromJson<Answer>(text);  // lies in memory as answers do
     const simdjson::padded_string padded(text);
     const auto document = nlohmann::json::parse(text);
     simdjson::dom::parser parser;
 
-    // In turns, since the machine may have other work to do.
-    std::vector<double> reads, parses, writes, dumps;
+    // In turns, and the best of each: whatever else the machine does can only add to it.
+    double read = 1e9, parse = 1e9, write = 1e9, dump = 1e9;
     for (int round = 0; round < 200; ++round) {
-        Answer copy;
-        reads.push_back(Milliseconds([&] { copy = FromJson<Answer>(text); }));
-        parses.push_back(Milliseconds([&] { (void)parser.parse(padded).value(); }));
-        std::string out;
-        writes.push_back(Milliseconds([&] { out = ToJson(answer); }));
-        dumps.push_back(Milliseconds([&] { out = document.dump(); }));
+        read = std::min(read, Milliseconds([&] { return FromJson<Answer>(text); }));
+        parse = std::min(parse, Milliseconds([&] { return parser.parse(padded).value(); }));
+        write = std::min(write, Milliseconds([&] { return ToJson(answer); }));
+        dump = std::min(dump, Milliseconds([&] { return document.dump(); }));
     }
-
-    const double read = Best(reads), parse = Best(parses), write = Best(writes), dump = Best(dumps);
-    std::printf("%.2f MB: read in %.2f ms (simdjson parses in %.2f), written in %.2f ms (nlohmann: %.2f)\n",
-                text.size() / 1e6, read, parse, write, dump);
-    std::printf("read / simdjson = %.2f (at most 3), nlohmann / written = %.2f (at least 4)\n", read / parse,
-                dump / write);
+    fmt::print("{:.2f} MB: read in {:.2f} ms (simdjson {:.2f}), written in {:.2f} ms (nlohmann {:.2f})\n",
+               text.size() / 1e6, read, parse, write, dump);
+    fmt::print(
+        "reading takes {:.1f} times as long as simdjson (at most 3), writing is {:.1f} times as fast as "
+        "nlohmann (at least 4)\n",
+        read / parse, dump / write);
 }
