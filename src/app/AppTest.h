@@ -8,9 +8,8 @@
 
 namespace bingo {
 
-// Built-in assets that a test writes itself.
+// The built-in assets, and those that a test writes itself.
 struct ResourcePoolTest : HostObjectResourcePool {
-    ResourcePoolTest() : HostObjectResourcePool("") {}
     void Add(const std::string& path, const std::string& text) {
         _assets[path] = std::make_shared<Asset>(path, text);
     }
@@ -19,8 +18,7 @@ struct ResourcePoolTest : HostObjectResourcePool {
 // A scene with the services that its objects use.
 class AppTest : public SceneTest {
   protected:
-    AppTest() { BingoService::Application = &Stage; }
-    ~AppTest() override { BingoService::Application = nullptr; }
+    ~AppTest() override { Stage.Close(); }  // while its objects still find the services
 
     // A pool of that name, with a template of its own.
     void AddPool(const std::string& name, const std::string& xml, int capacity = 1, int countStart = 0,
@@ -33,6 +31,8 @@ class AppTest : public SceneTest {
 
     ManualConfigProvider Config;
     WebClientTest Web;
+    Registered<Scene&, Scene> Application{BingoService::Application, Stage};
+    Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Stage.Routines};
     Registered<EventBus> Bus{BingoService::EventBus};
     Registered<CallHelper> Calls{BingoService::CallHelper, Stage.Routines, Web};
     Registered<ResourcePoolTest, HostObjectResourcePool> Resources{BingoService::ResourcePool};

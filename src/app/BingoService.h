@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <utility>
 
 namespace bingo {
@@ -46,11 +47,15 @@ class ServiceSlot {
     explicit operator bool() const { return _service; }
     T* operator->() const { return &**this; }
     T& operator*() const;
+    const char* Name() const { return _name; }
 
   private:
     const char* _name;
     T* _service = nullptr;
 };
+
+[[noreturn]] void ThrowEmptySlot(const char* name);
+[[noreturn]] void ThrowNoService(const char* name, const std::exception& reason);
 
 // Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
 // owns them and fills the slots. This header knows only their names, so include that of the service too.
@@ -90,29 +95,32 @@ struct BingoService {
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
 };
 
-// A service together with its slot, which is filled as long as this lives:
+// A service together with its slot, which is filled as long as this lives. What the constructor throws names
+// it.
 //
 //     Registered<EventBus> bus{BingoService::EventBus};
+//     Registered<RoutineRunner&, RoutineRunner> async{BingoService::Async, scene.Routines};  // another's
 template <class T, class Interface = T>
 class Registered {
   public:
     template <class... Arguments>
-    explicit Registered(ServiceSlot<Interface>& slot, Arguments&&... arguments)
+    explicit Registered(ServiceSlot<Interface>& slot, Arguments&&... arguments) try
         : _slot(slot), _service(std::forward<Arguments>(arguments)...) {
         _slot = &_service;
+    } catch (const std::exception& error) {
+        ThrowNoService(slot.Name(), error);
     }
     Registered(const Registered&) = delete;
     ~Registered() { _slot = nullptr; }
 
     T& operator*() { return _service; }
-    T* operator->() { return &_service; }
+    auto operator->() { return &_service; }
 
   private:
     ServiceSlot<Interface>& _slot;
     T _service;
 };
 
-[[noreturn]] void ThrowEmptySlot(const char* name);
 template <class T>
 T& ServiceSlot<T>::operator*() const {
     if (!_service)

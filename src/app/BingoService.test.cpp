@@ -21,4 +21,13 @@ TEST(BingoService, SlotIsFilledAsLongAsTheServiceLives) {
     EXPECT_FALSE(BingoService::EventBus);
 }
 
+TEST(BingoService, FailedConstructorIsNamed) {
+    struct Broken {
+        Broken() { throw std::runtime_error("the disk is full"); }
+    };
+    ServiceSlot<Broken> slot("Preferences");
+    EXPECT_THAT([&] { Registered<Broken>{slot}; },
+                testing::ThrowsMessage<std::runtime_error>("no Preferences: the disk is full"));
+}
+
 }  // namespace bingo

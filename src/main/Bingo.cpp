@@ -1,5 +1,50 @@
-#include <cstdio>
+// bingo: the game.
+#include <iostream>
 
-int main() {
-    std::puts("bingo 1.0");
+#include "app/BingoLogging.h"
+#include "main/BingoApplicationStandard.h"
+#include "platform/Window.h"
+
+namespace bingo {
+namespace {
+
+constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
+       bingo --headless --shot FILE.png --at SECONDS    plays without window and sound, as fast as it can, and
+                                                        ends with a picture of that moment
+)";
+
+ScreenOptions ReadOptions(int count, char** arguments) {
+    ScreenOptions options = ScreenOptions::Read(count, arguments);
+    const bool isHeadless = std::erase(options.Others, "--headless") > 0;
+    if (!options.Others.empty() || (isHeadless && options.Shot.empty()))
+        throw std::runtime_error(Usage);
+    return options;
+}
+
+void Run(const ScreenOptions& options) {
+    BingoLogging logging;
+    Device device = Device::OfThisMachine();
+    Window window("Bingo", options, device);
+    const auto speaker = window.IsWatched() ? Speaker::Open(BuiltInPack()) : nullptr;
+    Clock clock(window.Pace());
+    WebClient web;
+    BingoApplicationStandard game({device, clock, window.Screen(), web, speaker.get()});
+    game.Main();
+    window.Run(game.Stage(), [&] {
+        // A game that is faster than life would take each answer for a late one.
+        window.IsWatched() ? web.Poll() : web.Wait();
+        logging.ReportExceptions();
+    });
+}
+
+}  // namespace
+}  // namespace bingo
+
+int main(int count, char** arguments) {
+    try {
+        bingo::Run(bingo::ReadOptions(count, arguments));
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
 }

@@ -228,9 +228,12 @@ void SceneObject::SetWorldRotation(float degrees) {
     Rotation = _parent ? degrees - _parent->WorldRotation() : degrees;
 }
 
-Scene::~Scene() {
-    Routines.Clear();  // while what they hold on to is still there
+void Scene::Close() {
+    Routines.Clear();  // before the objects that they hold on to
     End(Root);
+    _components.clear();
+    Root._components.clear();
+    Root._children.clear();
 }
 
 void Scene::Frame(double seconds) {

@@ -172,7 +172,8 @@ class SceneObject : public Entity {
 class Scene {
   public:
     explicit Scene(Clock& clock) : Time(clock) { Root._scene = this; }
-    ~Scene();
+    ~Scene() { Close(); }
+    void Close();  // ends all routines and objects, while what they use is still there
 
     Clock& Time;
     SceneObject Root;

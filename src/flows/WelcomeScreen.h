@@ -1,0 +1,26 @@
+#pragma once
+#include "app/Events.h"
+#include "platform/Controls.h"
+
+namespace bingo {
+
+// The garden that a player sees first, where its friends make music.
+class WelcomeScreen : public Component {
+  public:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    void OnFriend();    // the button is one of Friends, who each have a note
+    void OnCottage();   // plays the other tune
+    void OnLanguage();  // the button is named after its locale
+    void OnSound();     // the toggle is named after its category
+
+    Ref<SceneObject> Friends, Languages, Sounds;
+
+  private:
+    void ShowTexts(const OnLanguageSelected& selected);
+
+    bool _isOtherTune = false;
+};
+
+}  // namespace bingo

@@ -1,0 +1,121 @@
+#include "main/BingoApplicationStandard.h"
+
+#include "app/AssetPaths.h"
+#include "app/AudioManager.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoScene.h"
+#include "app/BingoService.h"
+#include "app/DeviceInfo.h"
+#include "app/SceneObjectPool.h"
+#include "app/Service.h"
+#include "app/ServiceConfig.h"
+#include "app/ServiceLanguage.h"
+#include "app/ServiceMetric.h"
+#include "app/ServiceTick.h"
+#include "app/ServiceTime.h"
+#include "behaviour/BehaviourData.h"
+#include "flows/BingoFlowApplicationInit.h"
+#include "foundation/Registry.h"
+#include "match/BingoGame.h"
+#include "online/LocalServer.h"
+
+namespace bingo {
+namespace {
+
+std::optional<std::string> ReadResource(const std::string& path) {
+    const auto asset = BingoService::ResourcePool->Load<TextAsset>(path);
+    return asset ? std::optional(asset->Bytes) : std::nullopt;
+}
+
+std::int64_t GetMatchId() {
+    return BingoService::Game && BingoService::Game->Meta ? BingoService::Game->Meta->MatchId : 0;
+}
+
+// What a template uses: "Parts/Price" is built in, and those of bundles bear their whole path.
+std::shared_ptr<const Template> FindTemplate(const std::string& name) {
+    return name.starts_with("Bundles/") ? BingoService::ResourceFacade->Get<Template>(name)
+                                        : BingoService::ResourcePool->Load<Template>("Templates/" + name);
+}
+
+}  // namespace
+
+// Gives the services their share of each step and frame.
+struct ServiceTicker : Component {
+    SoundPlayer* Sounds = nullptr;
+
+    void OnFixedStep() override {
+        BingoService::Tick->Tick(Clock::StepSeconds);
+        BingoService::Time->Tick();
+    }
+    void OnLateFrame() override { Sounds->Update(); }
+};
+FIELDS(ServiceTicker)
+
+// All long-lived services, in the order in which they are made. They end in reverse.
+struct BingoApplicationStandard::Services {
+    Surroundings In;
+    const std::filesystem::path Folder = In.Device.PersistentDataFolder;
+
+    Registered<Scene> Application{BingoService::Application, In.Time};
+    Registered<HostObjectResourcePool> ResourcePool{BingoService::ResourcePool};
+    Registered<Service> Service{BingoService::Service, *Application};
+    Registered<ServiceConfig> Config{BingoService::Config, ReadResource(AssetPaths::Config).value_or(""),
+                                     Folder / "Config.csv"};
+    Registered<BingoPreferences> Preferences{BingoService::Preferences, Folder / "preferences"};
+    Registered<DeviceInfoId> DeviceIdProvider{BingoService::DeviceIdProvider, In.Device, *Preferences};
+    Registered<ServiceTick> Tick{BingoService::Tick};
+    Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
+    Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, In.Web};
+    Registered<EventBus> EventBus{BingoService::EventBus};
+    Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
+    Registered<Blackboard> WorldState{BingoService::WorldState};
+    Registered<BingoScene> Scene{BingoService::Scene, In.Device};
+    Registered<ServiceLanguage> Language{BingoService::Language, In.Device, *Preferences};
+    Registered<ServiceMetric> Metric{BingoService::Metric, *Preferences, In.Time, GetMatchId};
+    Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
+    Registered<ServiceTime> Time{BingoService::Time, *EventBus, In.Time};
+    Registered<ResourceFacade> ResourceFacade{BingoService::ResourceFacade,
+                                              *Config,
+                                              *ResourcePool,
+                                              *Async,
+                                              *CallHelper,
+                                              In.Time,
+                                              Folder / "bundles"};
+    Registered<SceneObjectPool> Pool{BingoService::Pool, *Application, *ResourceFacade};
+    SoundPlayer Sounds{In.Time, In.Speaker};
+    Registered<AudioManager, IAudioManager> Audio{BingoService::Audio, *Config, *ResourcePool, Sounds};
+    Registered<BehaviourData> BehaviourData{BingoService::BehaviourData, ReadResource};
+
+    CredentialStore Credentials{Folder / "credentials"};
+    std::optional<LocalServer> OwnServer;
+};
+
+BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundings)
+    : _services(new Services{surroundings}) {
+    Stage().Screen = &surroundings.Screen;
+    Template::SetLibrary(FindTemplate);
+    SceneObject& ticker = Stage().Root.AddChild("ServiceTicker");
+    ticker.SurvivesSceneChange = true;
+    ticker.Add<ServiceTicker>().Sounds = &_services->Sounds;
+}
+
+BingoApplicationStandard::~BingoApplicationStandard() {
+    Stage().Close();  // its objects use the services to their end
+    Template::SetLibrary({});
+}
+
+void BingoApplicationStandard::Main() {
+    auto& config = *_services->Config;
+    config.Init();
+    if (config.Query("client.ServerUrl", "").empty()) {
+        const std::string secret = GetChecksumSecret(config, _services->Credentials);
+        config.AddFallback(_services->OwnServer.emplace(secret, _services->Folder / "server.json"));
+    }
+    _services->Async->Start([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); });
+}
+
+Scene& BingoApplicationStandard::Stage() {
+    return *_services->Application;
+}
+
+}  // namespace bingo

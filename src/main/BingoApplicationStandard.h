@@ -1,0 +1,33 @@
+#pragma once
+#include "platform/Device.h"
+#include "platform/Scene.h"
+#include "platform/Speaker.h"
+#include "platform/Web.h"
+
+namespace bingo {
+
+// What the game is played on.
+struct Surroundings {
+    const bingo::Device& Device;
+    Clock& Time;
+    Canvas& Screen;
+    IWebClient& Web;
+    ISpeaker* Speaker = nullptr;  // none: it is silent
+};
+
+// The game, as it runs in a window, in a test and without anyone who watches. As long as it lives,
+// BingoService has all services.
+class BingoApplicationStandard {
+  public:
+    explicit BingoApplicationStandard(const Surroundings& surroundings);
+    ~BingoApplicationStandard();
+
+    void Main();  // begins the start-up flow
+    Scene& Stage();
+
+  private:
+    struct Services;
+    std::unique_ptr<Services> _services;
+};
+
+}  // namespace bingo

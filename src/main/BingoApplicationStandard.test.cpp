@@ -1,0 +1,69 @@
+#include "main/BingoApplicationStandard.h"
+
+#include <gtest/gtest.h>
+
+#include "app/AudioManager.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/ServiceConfig.h"
+#include "app/ServiceTick.h"
+#include "foundation/Files.h"
+#include "foundation/FilesTest.h"
+#include "foundation/LogTest.h"
+#include "platform/CanvasTest.h"
+#include "platform/Widgets.h"
+
+namespace bingo {
+
+// The whole game with its own server, for a player who has never played before.
+class GameTest : public testing::Test {
+  protected:
+    void Start() {
+        Game.reset();
+        Game = std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, Web});
+        Game->Main();
+        PlayFor(1);
+    }
+    void PlayFor(double seconds) {
+        for (const double end = Time.FixedTime() + seconds; Time.FixedTime() < end; Game->Stage().Step())
+            Web.Wait();
+    }
+    SceneObject& Find(const char* name) { return *Ref<SceneObject>(Game->Stage().Find(name)); }
+
+    LogTest Logged;
+    TestFolder Data;
+    Device ThisDevice{.PersistentDataFolder = Data.Path()};
+    Clock Time;
+    CanvasTest Screen;
+    WebClient Web;
+    std::unique_ptr<BingoApplicationStandard> Game;
+};
+
+TEST_F(GameTest, KeepsLanguageAndVolumeOverARestart) {
+    Start();
+    Label& text = *Find("Welcome_Text").Find<Label>();
+    EXPECT_EQ(text.Caption, "The garden is waking up. Say hello!");
+    EXPECT_EQ(BingoService::Tick->Frame, Time.Steps());
+
+    EXPECT_TRUE(Tap(Find("fr-CA")));
+    EXPECT_TRUE(Tap(Find("Music")));
+    EXPECT_TRUE(Tap(Find("panda")));
+    PlayFor(0.5);
+    EXPECT_EQ(text.Caption, "Le jardin s'éveille. Dites bonjour!");
+
+    Start();
+    EXPECT_EQ(Find("Welcome_Text").Find<Label>()->Caption, "Le jardin s'éveille. Dites bonjour!");
+    EXPECT_EQ(BingoAudioPreferences::GetVolume("Music"), 0);
+    EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
+    Game.reset();
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>());
+}
+
+TEST_F(GameTest, ObeysTheFileInTheDataFolder) {
+    WriteFile(Data / "Config.csv", "key,client\nversion.Name,mine\n");
+    Start();
+    EXPECT_EQ(BingoService::Config->Query("version.Name", ""), "mine");
+    EXPECT_EQ(BingoService::Config->Query("version.Code", ""), "1");
+}
+
+}  // namespace bingo
