@@ -33,13 +33,13 @@ class CanvasTest : public Canvas {
 
     void Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part,
               Colour tint) override {
-        Note(static_cast<Named&>(picture).Name, place, target, tint);
+        Note(NameOf(picture), place, target, tint);
         if (part != Rect{0, 0, 1, 1})
             Log += fmt::format(" part {},{} {}x{}", part.X, part.Y, part.Width, part.Height);
     }
     void DrawSliced(Picture& picture, const Matrix& place, const Rect& target, float border,
                     Colour tint) override {
-        Note(static_cast<Named&>(picture).Name, place, target, tint);
+        Note(NameOf(picture), place, target, tint);
         Log += fmt::format(" border {}", border);
     }
     void Fill(const Matrix& place, const Rect& target, Colour colour) override {
@@ -60,6 +60,11 @@ class CanvasTest : public Canvas {
         std::string Name;
         Vector2 Extent;
     };
+
+    static std::string NameOf(const Picture& picture) {
+        const auto* const named = dynamic_cast<const Named*>(&picture);
+        return named ? named->Name : "image";
+    }
 
     void Note(const std::string& what, const Matrix& place, const Rect& target, Colour tint) {
         const Rect bounds = place.BoundsOf(target);

@@ -9,7 +9,6 @@
 #include <thread>
 
 #include "foundation/Convert.h"
-#include "foundation/StringTools.h"
 #include "platform/AssetManifest.h"
 #include "platform/CardRenderer.h"
 #include "platform/SoftwareRenderer.h"
@@ -57,12 +56,13 @@ bool HasDisplay() {
     return SDL_getenv("SDL_VIDEODRIVER") || driver != "offscreen";
 }
 
+// Above zero, as all of them are.
 template <class T>
-T ReadNumber(std::string_view option, std::string_view text) {
-    const auto number = FromText<T>(text);
-    if (!number || *number <= 0)
-        throw std::runtime_error(fmt::format("{} can't be \"{}\"", option, text));
-    return *number;
+T ReadNumber(std::string_view option, std::string_view value, std::string_view number) {
+    const T read = FromText<T>(number).value_or(0);
+    if (read <= 0)
+        throw std::runtime_error(fmt::format("{} can't be \"{}\"", option, value));
+    return read;
 }
 
 std::optional<Key> ToKey(SDL_Keycode code) {
@@ -94,13 +94,14 @@ ScreenOptions ScreenOptions::Read(int count, char** arguments) {
         if (option == "--shot") {
             options.Shot = value;
         } else if (option == "--at") {
-            options.At = ReadNumber<double>(option, value);
+            options.At = ReadNumber<double>(option, value, value);
         } else if (option == "--dpi") {
-            options.Dpi = ReadNumber<double>(option, value);
+            options.Dpi = ReadNumber<double>(option, value, value);
         } else if (option == "--size") {
-            const auto sides = Split(value, 'x');
-            options.Width = ReadNumber<std::int32_t>(option, sides.front());
-            options.Height = ReadNumber<std::int32_t>(option, sides.back());
+            const auto cross = std::min(value.find('x'), value.size());
+            options.Width = ReadNumber<std::int32_t>(option, value, value.substr(0, cross));
+            options.Height =
+                ReadNumber<std::int32_t>(option, value, value.substr(std::min(cross + 1, value.size())));
         } else {
             options.Others.emplace_back(option);
             continue;
