@@ -80,6 +80,24 @@ std::vector<Row> Wrap(Row letters, std::string_view text, float room) {
     return lines;
 }
 
+// As few lines, but of much the same length: in the middle of a popup no word shall stand alone.
+std::vector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
+    std::vector<Row> lines = Wrap(letters, text, room);
+    const std::size_t count = lines.size();
+    float tooNarrow = WidthOf(letters) / float(count) / 2;
+    for (int i = 0; count > 1 && i < 8; ++i) {
+        const float width = (tooNarrow + room) / 2;
+        std::vector<Row> narrower = Wrap(letters, text, width);
+        if (narrower.size() > count) {
+            tooNarrow = width;
+        } else {
+            room = width;
+            lines = std::move(narrower);
+        }
+    }
+    return lines;
+}
+
 }  // namespace
 
 LaidText::LaidText(std::string_view text, const TextStyle& style)
@@ -93,9 +111,10 @@ LaidText::LaidText(std::string_view text, const TextStyle& style)
     };
     std::vector<Line> lines;
     std::vector<std::vector<Typeface::Letter>> paragraphs;
+    const auto wrap = style.Alignment == TextAlignment::Centre ? WrapEvenly : Wrap;
     for (const std::string_view paragraph : Split(inked.Plain, '\n')) {
         paragraphs.push_back(_font.Lay(paragraph));
-        for (const Row laid : Wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
+        for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
             lines.push_back({laid, std::size_t(paragraph.data() - inked.Plain.data())});
     }
 

@@ -40,6 +40,18 @@ TEST(LaidText, WrapsBetweenWords) {
             << each.Text;
 }
 
+TEST(LaidText, NoWordStandsAloneInTheMiddle) {
+    const auto sizeAt = [](TextAlignment alignment) {
+        return LaidText("Please check your connection and try again",
+                        {.Size = 30, .WrapWidth = 520, .Alignment = alignment})
+            .Size();
+    };
+    const Vector2 left = sizeAt(TextAlignment::Left);
+    const Vector2 centre = sizeAt(TextAlignment::Centre);
+    EXPECT_EQ(centre.Y, left.Y);
+    EXPECT_LT(centre.X, left.X * 0.75f);
+}
+
 TEST(LaidText, ReadsColourCodes) {
     const Colour red = Colour::Rgb(0xD52B50);
     const Colour green = Colour::Rgb(0x27AE55);
