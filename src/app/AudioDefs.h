@@ -89,6 +89,7 @@ struct AudioDefs {
     static constexpr auto GAME_RESULTS_FIREWORKS = "aud_sfx_fireworksRewards";
     static constexpr auto WINNERS_PANEL_SCROLL = "aud_sfx_winnersGridLoop_v1";
     static constexpr auto REWARD_SUCCESS = "aud_sfx_reward_success";
+    static constexpr auto ALERT_MESSAGE = "aud_sfx_alertMessage";
     static constexpr auto BUTTON_PLAY_TAP = "aud_sfx_tapPlayButton";
     static constexpr auto BUTTON_TAP_INVALID = "aud_sfx_winnersGridLoop_v1";
     static constexpr auto INSUFFICIENT_FUNDS = "aud_sfx_notEnoughCoins";

@@ -1,0 +1,37 @@
+#include "ui/BackQuitCheck.h"
+
+#include "app/BingoService.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupSystem.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+
+FIELDS(BackQuitCheck)
+
+void BackQuitCheck::OnLateFrame() {
+    const Scene& scene = Object().Owner();
+    const Moment now{BingoService::Screen->GetTopScreen(), scene.Time.Steps()};
+    if (scene.Keys.WasPressed(BackKey))
+        _press = _lastFrame;
+    _isReleased |= scene.Keys.WasReleased(BackKey);
+
+    // Flows hear of the press in their next step, and may have an answer of their own.
+    if (_isReleased && now.Steps > _press.Steps) {
+        _isReleased = false;
+        if (now.Top == _press.Top && !BingoService::Popup->InteractionBlocker->IsBlocking())
+            Answer();
+    }
+    _lastFrame = {BingoService::Screen->GetTopScreen(), now.Steps};
+}
+
+void BackQuitCheck::Answer() {
+    UIScreen* const top = BingoService::Screen->GetTopScreen();
+    if (!top)
+        BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes", "Btn_No",
+                                     BingoPopup::QuitGame);
+    else if (auto* const popup = dynamic_cast<Popup*>(top); popup && !popup->IsTransitioning())
+        popup->OnBack();
+}
+
+}  // namespace bingo

@@ -1,0 +1,125 @@
+#include "ui/StandardPopups.h"
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/InternetReachabilityTest.h"
+#include "platform/Desktop.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+
+FIELDS(PopupError, BASE(Popup), LabelTitle, LabelDescription, LabelCode, ButtonOk, CALL(OnButtonCallback))
+FIELDS(PopupMessage, BASE(Popup), LabelTitle, LabelDescription, ButtonOk, CALL(OnButtonCallback),
+       CALL(OnButtonCancel))
+FIELDS(PopupConfirm, BASE(Popup), LabelTitle, LabelDescription, Button1, Button2, ButtonClose,
+       CALL(OnButtonCallback1), CALL(OnButtonCallback2), CALL(SelectCancel))
+FIELDS(PopupWait, BASE(Popup), LabelTitle, LabelDescription)
+FIELDS(PopupException, BASE(Popup), LabelTitle, LabelStackTrace, ButtonEmail, CALL(SelectEmail))
+FIELDS(PopupReachability, BASE(Popup), LabelDescription)
+FIELDS(PopupOpenButton, PoolKey)
+
+namespace {
+
+std::string Localize(const std::string& key) {
+    return BingoService::Localization->Get(key);
+}
+
+}  // namespace
+
+void PopupError::Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
+                      const std::string& buttonKey, std::function<void()> callback) {
+    LabelTitle->Caption = Localize(titleKey);
+    LabelDescription->Caption = Localize(messageKey);
+    LabelCode->Caption = code;
+    ButtonOk->Caption = Localize(buttonKey);
+    _callback = std::move(callback);
+}
+
+void PopupError::OnButtonCallback() {
+    CloseAndRun(_callback);
+}
+
+void PopupMessage::Init(const std::string& titleKey, const std::string& messageKey,
+                        const std::string& buttonKey, std::function<void()> callbackButton,
+                        std::function<void()> callbackCancel) {
+    LabelTitle->Caption = Localize(titleKey);
+    LabelDescription->Caption = Localize(messageKey);
+    ButtonOk->Caption = Localize(buttonKey);
+    _callbackButton = std::move(callbackButton);
+    _callbackCancel = std::move(callbackCancel);
+}
+
+void PopupMessage::OnButtonCallback() {
+    CloseAndRun(_callbackButton);
+}
+
+void PopupMessage::OnButtonCancel() {
+    CloseAndRun(_callbackCancel);
+}
+
+void PopupConfirm::Init(const std::string& titleKey, const std::string& messageKey,
+                        const std::string& button1Key, const std::string& button2Key,
+                        std::function<void()> callback1, std::function<void()> callback2,
+                        std::function<void()> callbackCancel) {
+    LabelTitle->Caption = Localize(titleKey);
+    LabelDescription->Caption = Localize(messageKey);
+    Button1->Caption = Localize(button1Key);
+    Button2->Caption = Localize(button2Key);
+    ButtonClose->SetActive(bool(callbackCancel));
+    _callback1 = std::move(callback1);
+    _callback2 = std::move(callback2);
+    _callbackCancel = std::move(callbackCancel);
+}
+
+void PopupConfirm::OnButtonCallback1() {
+    CloseAndRun(_callback1);
+}
+
+void PopupConfirm::OnButtonCallback2() {
+    CloseAndRun(_callback2);
+}
+
+void PopupConfirm::SelectCancel() {
+    CloseAndRun(_callbackCancel);
+}
+
+void PopupWait::Init(const std::string& titleKey, const std::string& messageKey) {
+    LabelTitle->Caption = Localize(titleKey);
+    LabelDescription->Caption = Localize(messageKey);
+}
+
+void PopupException::SetStackTrace(const std::string& message, const std::string& stackTrace) {
+    LabelStackTrace->Caption = message + "\n" + stackTrace;
+}
+
+void PopupException::SelectEmail() {
+    ButtonEmail->IsClickable = BingoService::Desktop->ShowMail(Localize("Feedback_Email_Address"),
+                                                               "Exception Report", LabelStackTrace->Caption);
+}
+
+void PopupException::OnPush() {
+    LabelTitle->Caption = Localize("Warning_Title");
+    ButtonEmail->Caption = Localize("Btn_Report");
+    ButtonEmail->IsClickable = true;
+}
+
+void PopupReachability::Init(const std::string& messageKey, std::function<void()> callback,
+                             std::string ipAddress) {
+    LabelDescription->Caption = Localize(messageKey);
+    _callback = std::move(callback);
+    _ipAddress = std::move(ipAddress);
+}
+
+void PopupReachability::OnPush() {
+    const auto onAnswer = [this](bool isReachable) {
+        if (isReachable)
+            CloseAndRun(_callback);
+    };
+    InternetReachabilityTest::Test(Object(), onAnswer, _ipAddress);
+}
+
+void PopupOpenButton::OnClick() {
+    BingoService::Screen->PushScreen(PoolKey);
+}
+
+}  // namespace bingo

@@ -1,0 +1,114 @@
+#pragma once
+#include "platform/Controls.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// The popups that the whole game uses; BingoPopup shows them. Their texts are keys of the localization.
+// Whatever button is pressed, the popup closes first, and what its caller gave for that button runs once.
+
+// Something went wrong.
+class PopupError : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelDescription;
+    Ref<Label> LabelCode;  // for those who ask the player what he saw
+    Ref<Button> ButtonOk;
+
+    void Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
+              const std::string& buttonKey, std::function<void()> callback);
+    void OnButtonCallback();
+    void OnBack() override { OnButtonCallback(); }
+
+  protected:
+    void OnPop() override { _callback = {}; }
+
+  private:
+    std::function<void()> _callback;
+};
+
+// News with one button, and a cross that may mean something else.
+class PopupMessage : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelDescription;
+    Ref<Button> ButtonOk;
+
+    void Init(const std::string& titleKey, const std::string& messageKey, const std::string& buttonKey,
+              std::function<void()> callbackButton, std::function<void()> callbackCancel);
+    void OnButtonCallback();
+    void OnButtonCancel();
+    void OnBack() override { OnButtonCancel(); }
+
+  protected:
+    void OnPop() override { _callbackButton = _callbackCancel = {}; }
+
+  private:
+    std::function<void()> _callbackButton, _callbackCancel;
+};
+
+// A question with two answers. The back key is none of them.
+class PopupConfirm : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelDescription;
+    Ref<Button> Button1, Button2;
+    Ref<SceneObject> ButtonClose;  // only if there is something to do when it is pressed
+
+    void Init(const std::string& titleKey, const std::string& messageKey, const std::string& button1Key,
+              const std::string& button2Key, std::function<void()> callback1, std::function<void()> callback2,
+              std::function<void()> callbackCancel);
+    void OnButtonCallback1();
+    void OnButtonCallback2();
+    void SelectCancel();
+
+  protected:
+    void OnPop() override { _callback1 = _callback2 = _callbackCancel = {}; }
+
+  private:
+    std::function<void()> _callback1, _callback2, _callbackCancel;
+};
+
+// The game is busy. Only whoever shows it can close it.
+class PopupWait : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelDescription;
+
+    void Init(const std::string& titleKey, const std::string& messageKey);
+    void OnBack() override {}
+};
+
+// What a developer wants to know of a failure.
+class PopupException : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelStackTrace;
+    Ref<Button> ButtonEmail;
+
+    void SetStackTrace(const std::string& message, const std::string& stackTrace);
+    void SelectEmail();  // sends it to the support
+
+  protected:
+    void OnPush() override;
+};
+
+// Waits until an address answers, and closes by itself.
+class PopupReachability : public Popup {
+  public:
+    Ref<Label> LabelDescription;
+
+    void Init(const std::string& messageKey, std::function<void()> callback, std::string ipAddress = {});
+
+  protected:
+    void OnPush() override;
+    void OnPop() override { _callback = {}; }
+
+  private:
+    std::function<void()> _callback;
+    std::string _ipAddress;
+};
+
+// On a button: opens the screen of that pool.
+class PopupOpenButton : public Component {
+  public:
+    std::string PoolKey;
+    void OnClick() override;
+};
+
+}  // namespace bingo

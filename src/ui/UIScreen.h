@@ -1,0 +1,54 @@
+#pragma once
+#include "ui/UIScreenTransitioner.h"
+
+namespace bingo {
+
+// Something that covers the game until it is closed: the mailbox, a popup. ScreenManager shows it, one over
+// the other, and hides those below.
+class UIScreen : public Component {
+  public:
+    std::string RootTemplate = "Root_Popup";  // the UI root in which it lies
+
+    const char* ClassName() const { return Fields().Name; }
+    bool IsPushed() const { return _isPushed; }
+    bool IsOnTop() const { return _isOnTop; }
+    bool IsTransitioning() const { return _transitioner && _transitioner->IsTransitioning(); }
+
+    int BasePanelDepth() const { return _basePanelDepth; }
+    void SetBasePanelDepth(int depth);  // moves all its panels
+    int MaxPanelDepth() const { return _maxPanelDepth; }
+
+  protected:
+    // It comes into sight: the place to fill it, and to listen to what changes. When this throws, it goes
+    // again, and whoever pushed it hears of it.
+    virtual void OnPush() {}
+    virtual void OnReturn(UIScreen& /*from*/) {}  // what lay over it is gone
+    virtual void OnPop() {}                       // it goes, also after an OnPush that threw
+
+  private:
+    friend class ScreenManager;
+    void Push();
+    void Leave();
+    void Return(UIScreen& from);
+    void Pop();
+    void Begin(TransitionState transition);
+
+    Ref<UIScreenTransitioner> _transitioner;
+    int _basePanelDepth = 0;
+    int _maxPanelDepth = 0;
+    bool _isPushed = false;
+    bool _isOnTop = false;
+};
+
+// A screen that the player closes, with a button or the back key.
+class Popup : public UIScreen {
+  public:
+    void Close();  // if it is on top
+    virtual void OnBack() { Close(); }
+
+  protected:
+    // For a button that answers whoever showed the popup. He finds it closed, and may show it again.
+    void CloseAndRun(std::function<void()> callback);
+};
+
+}  // namespace bingo
