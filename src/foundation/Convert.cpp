@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <chrono>
 #include <cmath>
 #include <cstring>
 #include <ranges>
@@ -61,20 +60,6 @@ bool ParseEnum(const TypeEntry& type, void* value, std::string_view name) {
     std::memcpy(value, &found->second, sizeof found->second);
     return true;
 }
-
-}  // namespace
-
-std::string_view NameOfEnum(const TypeEntry& type, const void* value) {
-    int number = 0;
-    std::memcpy(&number, value, sizeof number);
-    const auto found = std::ranges::find(type.Names, number, &std::pair<std::string, int>::second);
-    if (found == type.Names.end())
-        throw std::out_of_range(std::to_string(number) + " is no value of an enumeration that begins with " +
-                                type.Names.front().first);
-    return found->first;
-}
-
-namespace {
 
 // "120,40": the fields in their order. The last ones may be missing.
 bool ParseRecord(const TypeEntry& type, void* value, std::string_view text) {
@@ -139,7 +124,10 @@ bool FromText(const TypeEntry& type, void* value, std::string_view text) {
         case Kind::Record:
             return ParseRecord(type, value, text);
         case Kind::Nullable:
-            return FromText(type.Elements->ElementType(), type.Elements->Add(value, {}), text);
+            if (FromText(type.Elements->ElementType(), type.Elements->Add(value, {}), text))
+                return true;
+            type.Elements->Clear(value, true);
+            return false;
         default:
             return false;
     }
@@ -180,9 +168,27 @@ void AppendText(const TypeEntry& type, const void* value, std::string& out) {
             return type.Elements->Visit(value, [&type, &out](const void*, const void* element) {
                 AppendText(type.Elements->ElementType(), element, out);
             });
+        case Kind::Value:
+            return static_cast<const Value*>(value)->Visit([&out]<class T>(const T& content) {
+                if constexpr (!std::same_as<T, std::monostate>)
+                    AppendText(TypeOf<T>(), &content, out);
+            });
+        case Kind::List:
+        case Kind::Map:
+            return WriteJson(type, value, out);
         default:
             throw std::logic_error("no text form");
     }
+}
+
+std::string_view NameOfEnum(const TypeEntry& type, const void* value) {
+    int number = 0;
+    std::memcpy(&number, value, sizeof number);
+    const auto found = std::ranges::find(type.Names, number, &std::pair<std::string, int>::second);
+    if (found == type.Names.end())
+        throw std::out_of_range(std::to_string(number) + " is no value of an enumeration that begins with " +
+                                type.Names.front().first);
+    return found->first;
 }
 
 std::string DescribeExpected(const TypeEntry& type) {
@@ -213,105 +219,6 @@ std::string ToText(const TypeEntry& type, const void* value) {
     std::string text;
     AppendText(type, value, text);
     return text;
-}
-
-namespace {
-template <int Count>
-char* WriteDigits(unsigned number, char end, char* at) {
-    for (int i = Count - 1; i >= 0; --i, number /= 10)
-        at[i] = static_cast<char>('0' + number % 10);
-    at[Count] = end;
-    return at + Count + 1;
-}
-}  // namespace
-
-char* WriteDate(Date date, char* at) {
-    const std::chrono::sys_time<TimeSpan> time(date - UnixEpoch);
-    const auto midnight = std::chrono::floor<std::chrono::days>(time);
-    const std::chrono::year_month_day day(midnight);
-    const std::chrono::hh_mm_ss clock(time - midnight);
-
-    at = WriteDigits<4>(int(day.year()), '-', at);
-    at = WriteDigits<2>(unsigned(day.month()), '-', at);
-    at = WriteDigits<2>(unsigned(day.day()), 'T', at);
-    at = WriteDigits<2>(clock.hours().count(), ':', at);
-    at = WriteDigits<2>(clock.minutes().count(), ':', at);
-    at = WriteDigits<2>(clock.seconds().count(), '.', at);
-    return WriteDigits<7>(clock.subseconds().count(), 'Z', at);
-}
-
-std::string DateToText(Date date) {
-    char text[DateLength];
-    return {text, WriteDate(date, text)};
-}
-
-namespace {
-
-bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
-
-bool Take(std::string_view& text, char c) {
-    if (!text.starts_with(c))
-        return false;
-    text.remove_prefix(1);
-    return true;
-}
-
-bool TakeDigits(std::string_view& text, std::size_t count, unsigned& number) {
-    if (text.size() < count)
-        return false;
-    number = 0;
-    for (; count > 0 && IsDigit(text[0]); --count) {
-        number = 10 * number + (text[0] - '0');
-        text.remove_prefix(1);
-    }
-    return count == 0;
-}
-
-// "18:30:05.25", of which the seconds may be missing
-bool TakeTime(std::string_view& text, TimeSpan& time) {
-    unsigned hours = 0, minutes = 0, seconds = 0;
-    if (!TakeDigits(text, 2, hours) || !Take(text, ':') || !TakeDigits(text, 2, minutes))
-        return false;
-    if (Take(text, ':') && !TakeDigits(text, 2, seconds))
-        return false;
-    time = std::chrono::hours(hours) + std::chrono::minutes(minutes) + std::chrono::seconds(seconds);
-    if (Take(text, '.'))
-        for (TimeSpan place = std::chrono::milliseconds(100); !text.empty() && IsDigit(text[0]);
-             place /= 10) {
-            time += place * (text[0] - '0');
-            text.remove_prefix(1);
-        }
-    return hours < 24 && minutes < 60 && seconds < 60;
-}
-
-}  // namespace
-
-bool DateFromText(std::string_view text, Date& date) {
-    unsigned year = 0, month = 0, day = 0;
-    if (!TakeDigits(text, 4, year) || !Take(text, '-') || !TakeDigits(text, 2, month) || !Take(text, '-') ||
-        !TakeDigits(text, 2, day))
-        return false;
-    const std::chrono::year_month_day calendarDay{std::chrono::year(int(year)), std::chrono::month(month),
-                                                  std::chrono::day(day)};
-    TimeSpan time{};
-    if (year == 0 || !calendarDay.ok() || (Take(text, 'T') && !TakeTime(text, time)))
-        return false;
-
-    TimeSpan offset{};  // of the time zone; UTC without one
-    if (const bool isEast = Take(text, '+'); isEast || Take(text, '-')) {
-        if (!TakeTime(text, offset))
-            return false;
-        offset = isEast ? offset : -offset;
-    } else {
-        Take(text, 'Z');
-    }
-    const Date result = UnixEpoch + (std::chrono::sys_days(calendarDay).time_since_epoch() + time - offset);
-    if (!text.empty() || result < FirstDate || result > LastDate)
-        return false;
-    date = result;
-    return true;
 }
 
 }  // namespace bingo

@@ -3,8 +3,9 @@
 
 namespace bingo {
 
-// Text of a single value: CSV cells, XML attributes, members of tree nodes.
-bool FromText(const TypeEntry& type, void* value, std::string_view text);  // false leaves the value as it was
+// Text of a single value: CSV cells, XML attributes, members of tree nodes. Where it is none, false leaves
+// the value as it was, and an optional one absent.
+bool FromText(const TypeEntry& type, void* value, std::string_view text);
 void AppendText(const TypeEntry& type, const void* value, std::string& out);
 std::string ToText(const TypeEntry& type, const void* value);
 std::string DescribeExpected(const TypeEntry& type);  // "a whole number", for messages
@@ -17,10 +18,6 @@ template <class T>
 std::string ToText(const T& value) {
     return ToText(TypeOf<T>(), &value);
 }
-bool DateFromText(std::string_view text, Date& date);
-std::string DateToText(Date date);  // "2024-02-29T18:30:05.2500000Z"
-constexpr int DateLength = 28;
-char* WriteDate(Date date, char* at);  // the same without a string; returns its end
 std::string_view NameOfEnum(const TypeEntry& type, const void* value);  // throws when it has none
 
 void WriteJson(const TypeEntry& type, const void* value, std::string& out);

@@ -16,21 +16,19 @@ TEST(Convert, TakesWholeNumbersOnly) {
     EXPECT_FALSE(FromText<bool>("1"));
 }
 
-TEST(Date, IsReadInFullAndInPart) {
-    const std::pair<const char*, const char*> dates[] = {
-        {"2024-02-29", "2024-02-29T00:00:00.0000000Z"},
-        {"2024-02-29T18:30", "2024-02-29T18:30:00.0000000Z"},
-        {"2024-02-29T18:30:05.25Z", "2024-02-29T18:30:05.2500000Z"},
-        {"2018-03-02T14:00:00+02:00", "2018-03-02T12:00:00.0000000Z"},
-        {"2018-03-02T22:30:00.123456789-02:30", "2018-03-03T01:00:00.1234567Z"},
-        {"0001-01-01T00:00:00", "0001-01-01T00:00:00.0000000Z"},
-        {"9999-12-31T23:59:59.9999999Z", "9999-12-31T23:59:59.9999999Z"},
-    };
-    for (const auto& [text, expected] : dates)
-        EXPECT_EQ(DateToText(FromText<Date>(text).value()), expected);
-    for (const char* text : {"", "soon", "2023-02-29", "2024-2-9", "2024-02-29T25:00:00", "2024-02-29Zz",
-                             "0000-01-01", "0001-01-01T00:00:00+02:00", "9999-12-31T23:59:59-02:00"})
-        EXPECT_FALSE(FromText<Date>(text)) << text;
+struct Size {
+    float width = 0;
+    std::optional<std::int32_t> depth;
+};
+FIELDS(Size, width, depth)
+
+TEST(Convert, WritesWhatItReads) {
+    EXPECT_EQ(ToText(Size{1.5, 3}), "1.5,3");
+    EXPECT_EQ(ToText(FromText<Size>("2").value()), "2,");
+    EXPECT_EQ(ToText(Value(3.0)), "3");
+    EXPECT_EQ(ToText(Value("as it is")), "as it is");
+    EXPECT_EQ(ToText(Value()), "");
+    EXPECT_EQ(ToText(Value(List<Value>{1, "x"})), "[1,\"x\"]");
 }
 
 }  // namespace bingo

@@ -1,6 +1,8 @@
 #pragma once
 #include <chrono>
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 namespace bingo {
 
@@ -28,5 +30,12 @@ std::int64_t ToUnixTimeMilliseconds(Date date);
 // Both throw std::out_of_range outside of the years 1 to 9999.
 Date FromUnixTime(std::int64_t seconds);
 Date FromUnixTimeMilliseconds(std::int64_t milliseconds);
+
+// "2024-02-29T18:30:05.2500000Z". Reading also takes another time zone, and less than all of it from the day
+// on.
+std::string DateToText(Date date);
+bool DateFromText(std::string_view text, Date& date);  // false leaves the date as it was
+constexpr int DateLength = 28;
+char* WriteDate(Date date, char* at);  // the same text without a string; returns its end
 
 }  // namespace bingo
