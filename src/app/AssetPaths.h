@@ -6,8 +6,15 @@ namespace bingo {
 // named after its folder; what lies under "Builtin" there is in the game as well.
 struct AssetPaths {
     static constexpr auto AudioController = "Templates/Audio/AudioController";  // the list of sounds
+    static constexpr auto BnAssetConfig = "Bundles/Builtin/Data/BnAssetConfigDto.csv";
+    static constexpr auto BnGameplayLayout = "Bundles/Builtin/Data/BnGameplayLayoutDto.csv";
+    static constexpr auto BnSceneObjectPool = "Bundles/Builtin/Data/BnSceneObjectPoolDto.csv";
+    static constexpr auto BnStory = "Bundles/Builtin/Data/BnStoryDto.csv";
+    static constexpr auto ColorById = "Bundles/Builtin/Data/ColorById.csv";
     static constexpr auto Config = "Data/Config";
     static constexpr auto Localization = "Bundles/Builtin/Loc/localization.csv";
+    static constexpr auto ServiceArt = "Templates/ServiceArt";
+    static constexpr auto SpriteNameByItemDefId = "Bundles/Builtin/Data/SpriteNameByItemDefId.csv";
 };
 
 }  // namespace bingo

@@ -9,6 +9,7 @@ class BingoGame;
 class BingoLocalization;
 class BingoPreferences;
 class BingoScene;
+class BingoSceneGameplay;
 class Blackboard;
 class CallHelper;
 class Desktop;
@@ -27,11 +28,13 @@ class SceneObject;
 class SceneObjectPool;
 class ScreenManager;
 class Service;
+class ServiceArt;
 class ServiceConfig;
 class ServiceLanguage;
 class ServiceMetric;
 class ServiceTick;
 class ServiceTime;
+class StaticData;
 template <class T>
 class Ref;
 template <class T>
@@ -84,6 +87,7 @@ struct BingoService {
     static inline ServiceSlot<Registry<Ref<SceneObject>>> SceneObjectRegistry{"SceneObjectRegistry"};
     static inline ServiceSlot<BingoScene> Scene{"Scene"};
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
+    static inline ServiceSlot<ServiceArt> Art{"Art"};
 
     static inline ServiceSlot<ScreenManager> Screen{"Screen"};  // the stack of screens and popups
     static inline ServiceSlot<PopupSystem> Popup{"Popup"};      // the layer in which they lie
@@ -92,7 +96,9 @@ struct BingoService {
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
     static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
+    static inline ServiceSlot<bingo::StaticData> StaticData{"StaticData"};
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
+    static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // where it is seen
 };
 
 // A service together with its slot, which is filled as long as this lives. What the constructor throws names

@@ -210,6 +210,8 @@ class Builder {
                     continue;
                 const auto items = std::ranges::stable_partition(
                     others, [&](const ElementPtr& child) { return child->Tag + 's' != member.Name; });
+                if (items.empty())
+                    continue;
                 FillList(object, type, member.In(part.Address), {items.begin(), items.end()});
                 others.erase(items.begin(), items.end());
             }
