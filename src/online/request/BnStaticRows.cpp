@@ -19,6 +19,7 @@ FIELDS(BnGameplayTipDto, id, name, tipType, roomId, titleKey, descriptionKey, me
 FIELDS(BnChapterDto, id, name, assetBundle, music)
 FIELDS(BnStoryDto, roomId, name, assetPath, trigger)
 FIELDS(BnAssetConfigDto, key, value, type)
+FIELDS(BnGameplayLayoutDto, Width, Height, Cards, Path, Px, Py, Rz, Sx, Sy, Sz)
 FIELDS(BnRoomEntityDto, id, bnChapter_id)
 FIELDS(BnChapterEntityDto, id, name)
 FIELDS(BnRoomRequirementEntityDto, id, bnRoom_id, ab, requirement, quantity, type)

@@ -102,6 +102,19 @@ struct BnAssetConfigDto {
     Text value;
     Text type;
 };
+// Where something of a match lies on screens of that shape, for so many cards.
+struct BnGameplayLayoutDto {
+    std::int32_t Width = 0;  // only the ratio counts
+    std::int32_t Height = 0;
+    std::int32_t Cards = 0;
+    Text Path;     // in the scene
+    float Px = 0;  // position
+    float Py = 0;
+    float Rz = 0;  // rotation, in degrees
+    float Sx = 1;  // scale
+    float Sy = 1;
+    float Sz = 1;
+};
 
 // As the services store them, a member a column.
 

@@ -1,0 +1,73 @@
+#pragma once
+#include "app/IConfigProvider.h"
+#include "app/SceneObjectPool.h"
+#include "online/clients/IPowerPlayData.h"
+
+namespace bingo {
+
+struct BnStaticDataDto;
+
+// The tables by which the game is played. Most of them come with the start call, the others lie in the data
+// bundle. Where several rows have the same key, the last one holds. What a query returns is null, empty or 0
+// when there is nothing of the kind; a record stays until its table is replaced.
+class StaticData : public IPowerPlayData {
+  public:
+    StaticData();
+
+    // From the start call
+    void Update(std::shared_ptr<const BnStaticDataDto> data);
+    ManualConfigProvider Settings;  // a layer of the configuration; a setting outlives later updates
+
+    const List<BnRoomDto>& GetRooms() const;
+    std::int64_t GetRoomIdMax() const;
+    const BnRoomDto* GetRoomById(std::int64_t id) const;
+    const BnRoomTuningDto* GetRoomTuningById(std::int64_t roomId) const;
+    const BnRoomRequirementDto* GetRoomRequirementById(std::int64_t id) const;
+    const BnSquarePatternDto* GetSquarePatternById(std::int64_t id) const;
+    std::vector<BnRoomCostDto> GetRoomCostsByRoomId(std::int64_t roomId) const;
+
+    std::int64_t GetRoomRewardRoom(std::int64_t itemDefId) const;                      // where one wins that
+    std::optional<std::int64_t> TryGetRoomRewardItem(std::int64_t roomId) const;       // for the collection
+    std::optional<std::int64_t> TryGetRoomRewardCharacter(std::int64_t roomId) const;  // to be rescued
+
+    const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const override;
+    const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const override;
+
+    // From the data bundle: data.UpdateCacheBnStory(FromCsv<BnStoryDto>(text, {.File = path}))
+    void UpdateCacheBnStory(std::vector<BnStoryDto> rows) { _stories = std::move(rows); }
+    void UpdateCacheBnAssetConfig(std::vector<BnAssetConfigDto> rows) { _assetConfig = std::move(rows); }
+    void UpdateCacheBnGameplayLayout(std::vector<BnGameplayLayoutDto> rows) { _layouts = std::move(rows); }
+    void UpdateCacheBnSceneObjectPool(const std::vector<BnSceneObjectPoolDto>& rows);
+
+    const BnStoryDto* GetStoryByRoomId(std::int64_t roomId) const;
+    const std::vector<BnSceneObjectPoolDto>& GetSceneObjectPools() const { return _pools; }
+
+    // Where the things of a match lie on a screen of that size: for each of them, the row that was made for
+    // the widest shape that fits.
+    std::vector<BnGameplayLayoutDto> GetGameplayLayout(int width, int height, int cardCount) const;
+
+    // Settings that belong to the assets: data.GetAssetConfig<std::int64_t>("data.room.max", 1000)
+    template <class T>
+    T GetAssetConfig(std::string_view key, T missing) const {
+        const BnAssetConfigDto* const config = FindAssetConfig(key);
+        if (!config)
+            return missing;
+        if (const std::optional<T> value = FromText<T>(config->value))
+            return *value;
+        LogWarning("asset configuration: " + config->key + " is \"" + config->value + "\", expected " +
+                   DescribeExpected(TypeOf<T>()) + "; using " + ToText(missing));
+        return missing;
+    }
+
+  private:
+    const BnAssetConfigDto* FindAssetConfig(std::string_view key) const;
+    std::optional<std::int64_t> FindReward(std::int64_t roomId, std::int64_t itemDefIdOffset) const;
+
+    std::shared_ptr<const BnStaticDataDto> _data;  // never null
+    std::vector<BnStoryDto> _stories;
+    std::vector<BnAssetConfigDto> _assetConfig;
+    std::vector<BnGameplayLayoutDto> _layouts;
+    std::vector<BnSceneObjectPoolDto> _pools;
+};
+
+}  // namespace bingo
