@@ -70,9 +70,9 @@ struct TypeEntry {
     std::vector<std::pair<std::string, int>> Names = {};         // Enum
     void (*Reset)(void* self) = nullptr;                         // A single value: to 0, "" or null
     const bingo::Elements* Elements = nullptr;                   // Nullable, List, Map, Computed
-    bool (*Bind)(void* self, SceneObject& target) = nullptr;  // Reference: false when the target does not fit
-    Handler<> (*ToHandler)(void* object) = nullptr;           // Operation
-    Handler<bool> (*ToSwitchHandler)(void* object) = nullptr;  // Operation that takes a bool
+    bool (*Bind)(void* self, SceneObject& target) = nullptr;     // Reference: false when it does not fit
+    Handler<> (*ToHandler)(void* object) = nullptr;              // Operation
+    Handler<bool> (*ToSwitchHandler)(void* object) = nullptr;    // Operation that takes a bool
 
     const MemberEntry* Find(std::string_view name) const;
 };
