@@ -3,26 +3,7 @@
 
 namespace bingo {
 
-// Text of a single value: CSV cells, XML attributes, members of tree nodes. Where it is none, false leaves
-// the value as it was, and an optional one absent.
-bool FromText(const TypeEntry& type, void* value, std::string_view text);
-void AppendText(const TypeEntry& type, const void* value, std::string& out);
-std::string ToText(const TypeEntry& type, const void* value);
-std::string DescribeExpected(const TypeEntry& type);  // "a whole number", for messages
-template <class T>
-std::optional<T> FromText(std::string_view text) {
-    T value{};
-    return FromText(TypeOf<T>(), &value, text) ? std::optional<T>(std::move(value)) : std::nullopt;
-}
-template <class T>
-std::string ToText(const T& value) {
-    return ToText(TypeOf<T>(), &value);
-}
-std::string_view NameOfEnum(const TypeEntry& type, const void* value);  // throws when it has none
-
-void WriteJson(const TypeEntry& type, const void* value, std::string& out);
-void ReadJson(const TypeEntry& type, void* value, std::string_view text);  // throws with the position
-
+// JSON as the services speak it. Reading is strict, and throws with the position of a mistake.
 template <class T>
 std::string ToJson(const T& value) {
     std::string out;
@@ -36,14 +17,23 @@ T FromJson(std::string_view text) {
     return value;
 }
 
+// The text of a single value: cells of tables, attributes of templates, members of tree nodes.
+template <class T>
+std::string ToText(const T& value) {
+    return ToText(TypeOf<T>(), &value);
+}
+template <class T>
+std::optional<T> FromText(std::string_view text) {
+    T value{};
+    return FromText(TypeOf<T>(), &value, text) ? std::optional<T>(std::move(value)) : std::nullopt;
+}
+
 // Where the records of a table begin. The row before them names their members.
 struct CsvLayout {
     std::string File = "CSV";  // for messages
     std::size_t OffsetColumn = 0;
     std::size_t OffsetRow = 1;
 };
-void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
-             const std::function<void*()>& addRecord);
 
 // A record for each row. Throws with file, row and column when there is no such member or a cell doesn't fit
 // it; empty cells leave numbers as they are. A row of another length than the names is left out.
@@ -53,5 +43,17 @@ std::vector<T> FromCsv(std::string_view text, const CsvLayout& layout = {}) {
     ReadCsv(TypeOf<T>(), text, layout, [&] { return &records.emplace_back(); });
     return records;
 }
+
+// The same for who goes through the members of a type without knowing it.
+void WriteJson(const TypeEntry& type, const void* value, std::string& out);
+void ReadJson(const TypeEntry& type, void* value, std::string_view text);
+void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
+             const std::function<void*()>& addRecord);
+std::string ToText(const TypeEntry& type, const void* value);
+void AppendText(const TypeEntry& type, const void* value, std::string& out);
+// False leaves the value as it was, and an optional one absent.
+bool FromText(const TypeEntry& type, void* value, std::string_view text);
+std::string_view NameOfEnum(const TypeEntry& type, const void* value);  // throws when it has none
+std::string DescribeExpected(const TypeEntry& type);                    // "a whole number", for messages
 
 }  // namespace bingo
