@@ -74,7 +74,7 @@ void Pack(const fs::path& out, const std::vector<fs::path>& folders) {
         for (const auto& entry : fs::recursive_directory_iterator(folder)) {
             if (!entry.is_regular_file())
                 continue;
-            const AssetManifest asset(fs::relative(entry, folder));
+            const AssetManifest asset(entry.path().lexically_relative(folder));
             if (asset.IsBundle())
                 AddFile(bundles[asset.BundleName], asset.AssetPath, entry);
             if (asset.IsResource())
