@@ -257,8 +257,8 @@ class Builder {
         const std::string_view field = name.substr(std::min(dot + 1, name.size()));
         for (const Part& part : parts) {
             const MemberEntry* member = part.Fields->Find(owner);
-            if (!member)
-                continue;
+            if (!member || (!field.empty() && member->ValueType().Kind == Kind::Reference))
+                continue;  // a reference has no fields: those of the object are meant to which it leads
             if (!field.empty())
                 return SetField(object, field, attribute, {{member->In(part.Address), &member->ValueType()}});
             Assign(object, member->Name, member->ValueType(), member->In(part.Address), attribute);

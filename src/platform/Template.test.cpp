@@ -149,6 +149,12 @@ TEST_F(UseTest, AnotherTemplateComesWithChanges) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
+TEST_F(TemplateTest, AttributesReachWhatAReferenceLeadsTo) {
+    const SceneObject& room = Build(R"(
+<Object With="RoomPopup" Title.Caption="Attic"><Label Name="Title"/></Object>)");
+    EXPECT_EQ(room.Find<RoomPopup>()->Title->Caption, "Attic");
+}
+
 TEST_F(UseTest, MistakesBearTheirOwnFile) {
     _files["Price"] = "<Sprite Imag=\"plate\"/>";
     Build("<Object>\n<Use Template=\"Price\" Size=\"big\"/>\n<Use Template=\"Prize\"/></Object>");
