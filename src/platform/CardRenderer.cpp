@@ -10,6 +10,11 @@ SDL_BlendMode Over() {
                                       Rest, SDL_BLENDOPERATION_ADD);
 }
 
+// Our own renderer asks less of the processor.
+bool IsImitation(const std::string& name) {
+    return name.starts_with("llvmpipe") || name.starts_with("softpipe");
+}
+
 SDL_Color ToCard(Colour colour) {
     return {Uint8(colour.Red), Uint8(colour.Green), Uint8(colour.Blue), Uint8(colour.Alpha)};
 }
@@ -24,11 +29,29 @@ std::unique_ptr<CardRenderer> CardRenderer::MakeFor(SDL_Window* window) {
             SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
         if (!made)
             continue;
-        const std::shared_ptr<SDL_Renderer> renderer(made, SDL_DestroyRenderer);
-        if (SDL_SetRenderDrawBlendMode(made, Over()) == 0)
-            return std::unique_ptr<CardRenderer>(new CardRenderer(renderer));
+        std::unique_ptr<CardRenderer> card(new CardRenderer({made, SDL_DestroyRenderer}));
+        const bool isCard = SDL_getenv("SDL_RENDER_DRIVER") || !IsImitation(card->Describe().Name);
+        return isCard && SDL_SetRenderDrawBlendMode(made, Over()) == 0 ? std::move(card) : nullptr;
     }
     return nullptr;
+}
+
+CardRenderer::Facts CardRenderer::Describe() const {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(_renderer.get(), &info);
+    Facts facts{.Name = info.name, .LargestTexture = info.max_texture_width};
+    using GetString = const char* (*)(unsigned fact);
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    if (!getString || !facts.Name.starts_with("opengl"))
+        return facts;
+    const auto read = [&](unsigned fact) {
+        const char* const text = getString(fact);
+        return std::string(text ? text : "");
+    };
+    facts.Vendor = read(0x1F00);
+    facts.Name = read(0x1F01);
+    facts.Version = read(0x1F02);
+    return facts;
 }
 
 Vector2 CardRenderer::Size() const {

@@ -6,8 +6,16 @@ namespace bingo {
 // Draws in a window with the graphics card.
 class CardRenderer : public IRenderer {
   public:
-    // None when there is no card, or one that can't blend as we do.
+    // None when there is no card, or one that can't blend as we do. One that the processor only imitates is
+    // taken where SDL_RENDER_DRIVER asks for it.
     static std::unique_ptr<CardRenderer> MakeFor(SDL_Window* window);
+
+    // What its driver tells of it.
+    struct Facts {
+        std::string Name, Vendor, Version;
+        int LargestTexture;
+    };
+    Facts Describe() const;
 
     Vector2 Size() const override;
     void Begin(Colour ground) override;

@@ -2,6 +2,7 @@
 // tweens and 500 particles. With a display that has a graphics card it is measured as well.
 #include <fmt/core.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <ctime>
 #include <new>
@@ -69,8 +70,8 @@ void AddMotion(Scene& scene) {
         .Instantiate(scene.Root);
 }
 
-void Measure(const char* screen, const ScreenOptions& options) {
-    const double start = ThreadMilliseconds();
+void Measure(const ScreenOptions& options) {
+    const auto start = std::chrono::steady_clock::now();
     Device device;
     Window window("Benchmark", options, device);
     Clock time;
@@ -92,13 +93,14 @@ void Measure(const char* screen, const ScreenOptions& options) {
 
     BuildMatch(scene);
     frame();
-    fmt::print("{}: first frame {:.0f} ms", screen, ThreadMilliseconds() - start);
+    const std::chrono::duration<double, std::milli> untilShown = std::chrono::steady_clock::now() - start;
+    fmt::print("{}: first frame after {:.0f} ms", device.GraphicsName, untilShown.count());
     const double still = best();
     const int before = Allocations;
     frame();
     fmt::print(", unchanged frame {:.2f} ms with {} allocations\n", still, Allocations - before);
     AddMotion(scene);
-    fmt::print("{}: whole frame {:.2f} ms\n", screen, best());
+    fmt::print("{}: whole frame {:.2f} ms\n", device.GraphicsName, best());
 }
 
 }  // namespace
@@ -107,9 +109,9 @@ void Measure(const char* screen, const ScreenOptions& options) {
 int main() {
     using namespace bingo;
     try {
-        Measure("graphics card", {});
+        Measure({});
     } catch (const std::exception& error) {
-        fmt::print("graphics card: {}\n", error.what());
+        fmt::print("{}\n", error.what());
     }
-    Measure("software", {.Shot = "frame.png"});
+    Measure({.Shot = "frame.png"});
 }

@@ -29,4 +29,13 @@ void Image::Write(int x, int y, const Pixels& block) {
     _piece.Sheet->Write(_piece.X + x, _piece.Y + _piece.Height - y - block.Height, block);
 }
 
+ImageAsset::ImageAsset(const std::string& file, std::string_view bytes) {
+    constexpr int Natural = 0;
+    const std::optional<Pixels> pixels =
+        file.ends_with(".svg") ? DrawSvg(bytes, Natural, Natural) : ReadPicture(bytes);
+    if (!pixels)
+        throw std::runtime_error(file + " is no picture, or damaged");
+    Picture = std::make_shared<Image>(*pixels);
+}
+
 }  // namespace bingo

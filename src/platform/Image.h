@@ -22,4 +22,13 @@ class Image final : public Picture {
     bingo::Piece _piece;
 };
 
+// One that ships with the game or in a bundle, drawn as PNG, JPEG or SVG. Code that reads pixels asks for it;
+// a Sprite is sharper.
+//
+//     texture.Picture = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture;
+struct ImageAsset {
+    ImageAsset(const std::string& file, std::string_view bytes);  // throws when it is damaged
+    std::shared_ptr<Image> Picture;
+};
+
 }  // namespace bingo

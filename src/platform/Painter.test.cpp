@@ -1,5 +1,7 @@
 #include "platform/Painter.h"
 
+#include "foundation/Files.h"
+#include "foundation/FilesTest.h"
 #include "platform/Image.h"
 #include "platform/SceneTest.h"
 #include "platform/SoftwareRenderer.h"
@@ -118,6 +120,22 @@ TEST_F(PainterTest, ImagesChangeUnderTheWidgetsThatShowThem) {
     image->Write(0, 10, block);
     EXPECT_EQ(image->Read().Data[0], 0xFF27AE55);
     EXPECT_THROW(image->Write(11, 0, block), std::out_of_range);
+}
+
+TEST_F(PainterTest, PicturesComeFromFilesAndFromTheNet) {
+    const auto frog = BuiltIn.Load<ImageAsset>("art/frog-happy");
+    ASSERT_TRUE(frog);
+    EXPECT_EQ(frog->Picture->Size(), (Vector2{160, 160}));
+    EXPECT_FALSE(BuiltIn.Load<ImageAsset>("Data/Config"));
+    EXPECT_EQ(Logged.Texts.size(), 1u);
+
+    const TestFolder folder;
+    WritePng(folder / "a.png", Picture());
+    const std::string file = ReadFile(folder / "a.png").value();
+    EXPECT_TRUE(Image::FromFile(file));
+    EXPECT_FALSE(Image::FromFile(file.substr(0, 300)));
+    EXPECT_FALSE(Image::FromFile("<html>"));
+    EXPECT_FALSE(Image::FromFile(""));
 }
 
 // A window may have any shape: what the game is designed for stays in sight.

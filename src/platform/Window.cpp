@@ -146,18 +146,32 @@ void Window::Open(const std::string& title) {
         throw std::runtime_error(
             "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
             "takes a picture");
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _options.Width,
-                               _options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!_window)
-        throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
+    const auto open = [&] {
+        _window =
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _options.Width,
+                             _options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!_window)
+            throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
+    };
+    open();
+    if (auto card = CardRenderer::MakeFor(_window)) {
+        const CardRenderer::Facts facts = card->Describe();
+        _device.GraphicsName = facts.Name;
+        _device.GraphicsVendor = facts.Vendor;
+        _device.GraphicsVersion = facts.Version;
+        _device.LargestTexture = facts.LargestTexture;
+        _renderer = std::move(card);
+    } else {
+        SDL_DestroyWindow(_window);  // it was made for a card
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        open();
+        _renderer = std::make_unique<SurfaceRenderer>(_window);
+    }
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
     // A little less than the display takes, which sets the pace where it can.
     _shortestFrame = 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
-    _renderer = CardRenderer::MakeFor(_window);
-    if (!_renderer)
-        _renderer = std::make_unique<SurfaceRenderer>(_window);
 }
 
 // What the device tells of its screen.
