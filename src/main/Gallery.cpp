@@ -1,4 +1,4 @@
-// bingo-gallery [PAGE]: what the engine layer can show, a page for each kind of thing.
+// bingo-gallery [PAGE]: all that screens are made of, a page for each kind of thing.
 // bingo-gallery --shots FOLDER: writes a picture of each page, and needs no display.
 #include <fmt/ranges.h>
 
@@ -7,6 +7,7 @@
 #include <iostream>
 
 #include "main/GalleryPages.h"
+#include "main/GalleryServices.h"
 #include "platform/Window.h"
 
 namespace bingo {
@@ -36,6 +37,7 @@ void Run(ScreenOptions options) {
     Device device;
     Window window("Gallery", options, device);
     Clock time(window.Pace());
+    GalleryServices services;
     Scene scene(time);
     scene.Screen = &window.Screen();
     const Pack builtIn(BuiltInPack());

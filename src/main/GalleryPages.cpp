@@ -15,8 +15,8 @@
 namespace bingo {
 
 const std::vector<std::string> Gallery::Pages{
-    "Sprites", "Texts", "Buttons",   "Values", "Lists", "Layout", "Tweens",
-    "Easing",  "Clips", "Particles", "Meshes", "Depth", "Touch",  "Art",
+    "Sprites",   "Texts",  "Buttons", "Values", "Lists", "Layout", "Tweens", "Easing",    "Clips",
+    "Particles", "Meshes", "Depth",   "Touch",  "Art",   "Tabs",   "Paging", "Animators",
 };
 
 Gallery& Gallery::Open(Scene& scene, const Pack& builtIn) {

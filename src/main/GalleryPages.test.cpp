@@ -1,5 +1,6 @@
 #include "main/GalleryPages.h"
 
+#include "main/GalleryServices.h"
 #include "platform/Controls.h"
 #include "platform/SceneTest.h"
 
@@ -8,6 +9,8 @@ namespace bingo {
 // Each page is played as a player would.
 class GalleryTest : public SceneTest {
   protected:
+    ~GalleryTest() override { Stage.Close(); }  // while the services are still there
+
     void Show(const std::string& page) {
         Pages.Show(page);
         PlayFor(0.5);
@@ -15,6 +18,7 @@ class GalleryTest : public SceneTest {
     SceneObject& Find(std::string_view name) { return *Pages.Stage->FindDescendant(name); }
     const std::string& CaptionOf(std::string_view name) { return Find(name).Find<Label>()->Caption; }
 
+    GalleryServices Services;
     Pack BuiltIn{BuiltInPack()};
     Gallery& Pages = Gallery::Open(Stage, BuiltIn);
 };
@@ -71,6 +75,25 @@ TEST_F(GalleryTest, TwoFingersDragTwoThings) {
     Stage.Touch.Release(2);
     EXPECT_EQ(Find("Panda").WorldPosition(), (panda + Vector2{0, 90}));
     EXPECT_EQ(Find("Frog").WorldPosition(), (frog + Vector2{0, -90}));
+}
+
+TEST_F(GalleryTest, FlingsThroughAThousandFriends) {
+    Show("Paging");
+    SceneObject& friends = Find("Friends");
+    const std::size_t rows = friends.Children().size();
+    for (int fling = 0; fling < 20; ++fling) {
+        for (float y = -200; y <= 200; y += 80) {
+            if (y == -200)
+                Stage.Touch.Press({-330, y});
+            Stage.Touch.Move({-330, y});
+            Stage.Step();
+        }
+        Stage.Touch.Release();
+        PlayFor(0.2);
+    }
+    EXPECT_GT(friends.Parent()->Position.Y, 5000);
+    EXPECT_EQ(friends.Children().size(), rows);
+    EXPECT_LE(rows, 6u);
 }
 
 }  // namespace bingo
