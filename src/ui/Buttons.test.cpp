@@ -36,6 +36,18 @@ TEST_F(ButtonsTest, ClickIsHeardAndScatters) {
     EXPECT_EQ(Audio->Log, "aud_sfx_buy ");
 }
 
+TEST_F(ButtonsTest, OneThatFailsLeavesTheOthersAlive) {
+    const SceneObject& first = Build(R"(<Button Name="First" Size="100"/>)");
+    const SceneObject& second = Build(R"(<Button Position="200,0" Size="100" With="OnClickPlaySound"/>)");
+    const auto fail = [] { throw std::runtime_error("the shop is shut"); };
+    first.Find<Button>()->Click.Add(&fail);
+    Tap(first);
+    EXPECT_THAT(Logged.Texts, testing::ElementsAre("the shop is shut"));
+    EXPECT_FALSE(Button::Clicked());
+    Tap(second);
+    EXPECT_EQ(Audio->Log, "aud_sfx_tapPlayButton ");
+}
+
 TEST_F(ButtonsTest, TargetIsShownByThePointer) {
     const SceneObject& halo = *Build(R"(
 <Button Size="100" With="UiButtonChangeActive" ActiveNormal="false"><Object Name="Target"/></Button>)")
