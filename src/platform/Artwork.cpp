@@ -53,8 +53,7 @@ Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
         if (version.Order && version.Order->IsDone())
             Finish(version);
 
-    Version& shown = same && same->IsDrawn() ? *same : FindNearest(pixels);
-    shown.LastFrame = _desk.Frame;
+    const Version& shown = same && same->IsDrawn() ? *same : FindNearest(pixels);
     const Vector2 size{float(shown.Piece.Width), float(shown.Piece.Height)};
     return {shown.Piece, &shown == same && IsSame(size, pixels, 1)};
 }
@@ -86,6 +85,7 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
         return std::tuple(version.IsDrawn(), !version.IsWish(), isEnough,
                           isEnough ? -version.Pixels.X : version.Pixels.X);
     });
+    nearest.LastFrame = _desk.Frame;  // so it keeps its place
     if (!nearest.IsDrawn())
         Finish(nearest);
     if (!IsEnough(nearest.Pixels, pixels)) {

@@ -16,7 +16,7 @@ class Picture {
 };
 using PicturePtr = std::shared_ptr<Picture>;
 
-// How a picture's own colours are taken.
+// How a picture's own colours are taken. A silhouette is white, so that its tint is all that is seen.
 ENUM(Shade, Colour, Grey, Silhouette)
 
 ENUM(TextAlignment, Left, Centre, Right)

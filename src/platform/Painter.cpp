@@ -142,7 +142,7 @@ void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, co
     if (auto* const text = dynamic_cast<LaidText*>(&picture))
         return _scribe.Write(*text, spot, tint);
     if (const auto* const unknown = dynamic_cast<const Unknown*>(&picture))
-        return DrawName(*unknown->Name, place, target, tint);
+        return DrawMissing(*unknown->Name, place, target, tint);
 
     const auto [piece, isExact] = FindPiece(picture, spot);
     const Vector2 size{float(piece.Width), float(piece.Height)};
@@ -159,7 +159,7 @@ void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, co
               {shown.x * stretch.X, shown.y * stretch.Y, shown.w * stretch.X, shown.h * stretch.Y}, tint);
 }
 
-void Painter::DrawName(LaidText& name, const Matrix& place, const Rect& target, Colour tint) {
+void Painter::DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint) {
     Fill(place, target, Colour::Rgb(0xD0BDFB) * tint);
     const Vector2 size = name.Size() * (target.Width / Unknown::Side);
     const Vector2 centre = target.Centre();

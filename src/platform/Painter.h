@@ -38,8 +38,7 @@ class Painter : public Canvas {
     SDL_Rect ToPixels(const Matrix& place, const Rect& area) const;
     bool IsSeen(const Matrix& place, const Rect& area) const;
     Spot Locate(const Matrix& place, const Rect& area) const;
-    void DrawName(LaidText& name, const Matrix& place, const Rect& target,
-                  Colour tint);  // of a missing sprite
+    void DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint);
     Artwork::Fit FindPiece(Picture& picture, const Spot& spot);
 
     IRenderer& _renderer;

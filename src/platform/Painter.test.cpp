@@ -1,5 +1,7 @@
 #include "platform/Painter.h"
 
+#include <random>
+
 #include "foundation/Files.h"
 #include "foundation/FilesTest.h"
 #include "platform/Image.h"
@@ -64,6 +66,25 @@ TEST_F(PainterTest, WhatHasGrownIsAsSharpAsWhatWasAlwaysSoLarge) {
     }
     card.Scale = {1.2f, 1.2f};
     EXPECT_TRUE(Picture() == sharp);
+}
+
+TEST_F(PainterTest, ShowsASpriteWhateverItsSizesWere) {
+    Painter busy{Renderer, [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); },
+                 3};
+    const PicturePtr badge = busy.GetSprite("badge");
+    std::minstd_rand random(7);
+    constexpr Matrix Turned{0.6f, 0.8f, -0.8f, 0.6f, {}};
+    for (int i = 0; i < 500; ++i) {
+        for (auto hidden = random() % 4; hidden > 0; --hidden)
+            busy.Begin();
+        busy.Begin();
+        for (auto copies = 1 + random() % 10; copies > 0; --copies) {
+            const float side = 8 * std::exp2(float(random() % 40) / 6);
+            busy.Draw(*badge, random() % 2 ? Turned : Matrix(), {-side / 2, -side / 2, side, side}, {},
+                      Colour());
+        }
+        ASSERT_NE(*Renderer.Picture().At(320, 200), 0xFF18215E) << i;
+    }
 }
 
 TEST_F(PainterTest, SlicedSpritesKeepTheirCorners) {

@@ -42,9 +42,8 @@ class Window {
 
     // Until the scene quits. What must go on beside it, such as web requests, is called before each frame.
     void Run(Scene& scene, const std::function<void()>& beforeFrame = {});
-    void Draw(Scene& scene);  // a frame of it
-    void TakeShot(Scene& scene,
-                  const std::filesystem::path& file);  // as it is now; only where nobody watches
+    void Draw(Scene& scene);                                         // a frame of it
+    void TakeShot(Scene& scene, const std::filesystem::path& file);  // where nobody watches
 
   private:
     void Open(const std::string& title);
