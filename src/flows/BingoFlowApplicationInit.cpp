@@ -6,14 +6,14 @@
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/SceneObjectPool.h"
-#include "app/ServiceConfig.h"
 #include "flows/BingoFlowSetLocale.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
 Routine<> BingoFlowApplicationInit::Do() {
-    BingoService::Config->Init();
-    BingoSceneTools::SetupSceneItem("Templates/Roots/Root_SplashScreen");
+    for (const char* root : {"Root_Fader", "Root_SplashScreen", "Root_Popup"})
+        BingoSceneTools::SetupSceneItem(std::string("Templates/Roots/") + root);
     co_await NextStep();
 
     BingoService::Pool->DoLoadInitDirect();
@@ -26,6 +26,10 @@ Routine<> BingoFlowApplicationInit::Do() {
     BingoService::ResourceFacade->Init();
     while (BingoService::ResourceFacade->IsInitializing())
         co_await NextStep();
+    if (!BingoService::ResourceFacade->IsInitialized()) {
+        BingoPopup::ShowErrorQuit("Warning_Net_Asset");
+        co_return;
+    }
     co_await BingoFlowSetLocale().Do();
 }
 

@@ -26,9 +26,12 @@ void Run(const ScreenOptions& options) {
     Device device = Device::OfThisMachine();
     Window window("Bingo", options, device);
     const auto speaker = window.IsWatched() ? Speaker::Open(BuiltInPack()) : nullptr;
+    Desktop desktop;
+    DesktopTest noDesktop;
     Clock clock(window.Pace());
     WebClient web;
-    BingoApplicationStandard game({device, clock, window.Screen(), web, speaker.get()});
+    BingoApplicationStandard game(
+        {device, clock, window.Screen(), web, window.IsWatched() ? desktop : noDesktop, speaker.get()});
     game.Main();
     window.Run(game.Stage(), [&] {
         // A game that is faster than life would take each answer for a late one.

@@ -18,6 +18,7 @@
 #include "foundation/Registry.h"
 #include "match/BingoGame.h"
 #include "online/LocalServer.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 namespace {
@@ -35,6 +36,17 @@ std::int64_t GetMatchId() {
 std::shared_ptr<const Template> FindTemplate(const std::string& name) {
     return name.starts_with("Bundles/") ? BingoService::ResourceFacade->Get<Template>(name)
                                         : BingoService::ResourcePool->Load<Template>("Templates/" + name);
+}
+
+// Without popups nobody could tell the player, and the screen would stay empty.
+void LogAndShowException(const std::exception_ptr& error) {
+    if (!error)
+        return;
+    Guard([&] { std::rethrow_exception(error); });
+    if (BingoService::Popup)
+        BingoPopup::ShowException();
+    else
+        BingoService::Application->Quit();
 }
 
 }  // namespace
@@ -74,13 +86,10 @@ struct BingoApplicationStandard::Services {
     Registered<ServiceMetric> Metric{BingoService::Metric, *Preferences, In.Time, GetMatchId};
     Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
     Registered<ServiceTime> Time{BingoService::Time, *EventBus, In.Time};
-    Registered<ResourceFacade> ResourceFacade{BingoService::ResourceFacade,
-                                              *Config,
-                                              *ResourcePool,
-                                              *Async,
-                                              *CallHelper,
-                                              In.Time,
-                                              Folder / "bundles"};
+    Registered<Desktop&, Desktop> Outside{BingoService::Desktop, In.Desktop};
+    Registered<ScreenManager> Screen{BingoService::Screen};
+    Registered<ResourceFacade> ResourceFacade{
+        BingoService::ResourceFacade, *Config, *ResourcePool, *Async, *CallHelper, In.Time, Folder / "cache"};
     Registered<SceneObjectPool> Pool{BingoService::Pool, *Application, *ResourceFacade};
     SoundPlayer Sounds{In.Time, In.Speaker};
     Registered<AudioManager, IAudioManager> Audio{BingoService::Audio, *Config, *ResourcePool, Sounds};
@@ -111,7 +120,8 @@ void BingoApplicationStandard::Main() {
         const std::string secret = GetChecksumSecret(config, _services->Credentials);
         config.AddFallback(_services->OwnServer.emplace(secret, _services->Folder / "server.json"));
     }
-    _services->Async->Start([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); });
+    _services->Async->Start([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); },
+                            LogAndShowException);
 }
 
 Scene& BingoApplicationStandard::Stage() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/Desktop.h"
 #include "platform/Device.h"
 #include "platform/Scene.h"
 #include "platform/Speaker.h"
@@ -12,6 +13,7 @@ struct Surroundings {
     Clock& Time;
     Canvas& Screen;
     IWebClient& Web;
+    bingo::Desktop& Desktop;
     ISpeaker* Speaker = nullptr;  // none: it is silent
 };
 

@@ -20,7 +20,8 @@ class GameTest : public testing::Test {
   protected:
     void Start() {
         Game.reset();
-        Game = std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, Web});
+        Game =
+            std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, Web, Outside});
         Game->Main();
         PlayFor(1);
     }
@@ -36,6 +37,7 @@ class GameTest : public testing::Test {
     Clock Time;
     CanvasTest Screen;
     WebClient Web;
+    DesktopTest Outside;
     std::unique_ptr<BingoApplicationStandard> Game;
 };
 
@@ -57,6 +59,25 @@ TEST_F(GameTest, KeepsLanguageAndVolumeOverARestart) {
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
     Game.reset();
     EXPECT_EQ(Logged.Texts, std::vector<std::string>());
+}
+
+TEST_F(GameTest, BackKeyLeavesTheGame) {
+    Start();
+    Game->Stage().Keys.Press(BackKey);
+    PlayFor(0.1);
+    Game->Stage().Keys.Release(BackKey);
+    PlayFor(1);
+    EXPECT_FALSE(Tap(Find("panda"))) << "the question lies over it";
+    EXPECT_TRUE(Tap(Find("Button2")));
+    PlayFor(1);
+    EXPECT_TRUE(Game->Stage().HasQuit());
+}
+
+TEST_F(GameTest, SaysWhenTheServicesAreOutOfReach) {
+    WriteFile(Data / "Config.csv",
+              "key,client\nclient.ServerUrl,http://127.0.0.1:1\nclient.AssetBundleUrl,http://127.0.0.1:1\n");
+    Start();
+    EXPECT_TRUE(Game->Stage().Find("Popup_Error"));
 }
 
 TEST_F(GameTest, ObeysTheFileInTheDataFolder) {
