@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include "foundation/Files.h"
+#include "foundation/FilesTest.h"
 #include "foundation/LogTest.h"
 
 namespace bingo {
@@ -84,11 +86,24 @@ TEST(LaidText, HasAllLettersOfItsLanguages) {
         EXPECT_NE(letter.Glyph, 0u);
 }
 
-TEST(LaidText, TellsWhatIsMissingAndGoesOn) {
+TEST(LaidText, TakesTheNearestWeight) {
+    for (const char* const weight : {"Extraordinary", "", "=", "a=b", ":", "\\", ",-"}) {
+        LogTest logged;
+        EXPECT_GT(LaidText("Bingo", {.Font = weight}).Size().X, 0);
+        ASSERT_EQ(logged.Texts.size(), 1u) << weight;
+        EXPECT_TRUE(logged.Texts[0].ends_with("is no weight of Dosis: using Book")) << logged.Texts[0];
+    }
+}
+
+TEST(LaidText, StaysEmptyWithoutAnyTypeface) {
+    const TestFolder folder;
+    WriteFile(folder / "fonts.conf", "<fontconfig/>");
+    setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
     LogTest logged;
-    EXPECT_GT(LaidText("Bingo", {.Font = "Extraordinary"}).Size().X, 0);
-    ASSERT_EQ(logged.Texts.size(), 1u);
-    EXPECT_TRUE(logged.Texts[0].starts_with("\"Extraordinary\" is no weight of Dosis"));
+    EXPECT_EQ(LaidText("Bingo", {.Font = "Light"}).Size().X, 0);
+    EXPECT_EQ(logged.Texts,
+              std::vector<std::string>{"No typeface can be read, so no text is shown: install fonts-dosis"});
+    unsetenv("FONTCONFIG_FILE");
 }
 
 }  // namespace bingo
