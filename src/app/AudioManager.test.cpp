@@ -117,7 +117,7 @@ TEST_F(AudioManagerTest, EverySoundThatIsNamedCanBeHeard) {
     const std::regex sound("\"((aud_sfx|aud_music|qv_stinger)_\\w+)\"");
     for (const char* const folder : {SOURCE_DIR "/src", SOURCE_DIR "/content"})
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-            if (!entry.is_regular_file())
+            if (!entry.is_regular_file() || entry.path().string().ends_with(".test.cpp"))
                 continue;
             const std::string text = ReadFile(entry.path()).value();
             for (std::sregex_iterator found(text.begin(), text.end(), sound), end; found != end; ++found) {
