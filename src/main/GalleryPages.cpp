@@ -5,7 +5,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "platform/AssetManifest.h"
 #include "platform/ClipPlayer.h"
 #include "platform/Controls.h"
 #include "platform/Particles.h"
@@ -151,33 +150,6 @@ class Flag : public Component {
     static constexpr int Columns = 24;
 };
 
-// Every sprite that ships, with its name.
-class ArtSheet : public Component {
-  public:
-    void OnCreated() override {
-        constexpr int Columns = 12;
-        constexpr Vector2 Cell{102, 84};
-        int count = 0;
-        for (const std::string& file : Object().FindAbove<Gallery>()->BuiltIn().Files()) {
-            if (!file.starts_with("art/"))
-                continue;
-            SceneObject& cell = Object().AddChild(file);
-            cell.Position = Vector2{float(count % Columns), -float(count / Columns)} * Cell;
-            ++count;
-            Sprite& sprite = cell.AddChild("").Add<Sprite>();
-            sprite.Image = WithoutExtension(file.substr(file.find('/') + 1));
-            sprite.Size = {90, 58};
-            sprite.KeepsProportions = true;
-            Label& name = cell.AddChild("").Add<Label>();
-            name.Caption = sprite.Image;
-            name.Size = {98, 20};
-            name.FontSize = 15;
-            name.Font = "SemiBold";
-            name.Object().Position = {0, -39};
-        }
-    }
-};
-
 FIELDS(Gallery, Stage, Title, CALL(ShowNext), CALL(ShowPrevious))
 FIELDS(GalleryPage, Counted, Value, Slider, Popup, CALL(Count), CALL(Follow), CALL(Replay), CALL(OpenPopup),
        CALL(ClosePopup))
@@ -185,6 +157,5 @@ FIELDS(Copies, Count)
 FIELDS(Draggable)
 FIELDS(Wheel, Radius)
 FIELDS(Flag, Picture)
-FIELDS(ArtSheet)
 
 }  // namespace bingo

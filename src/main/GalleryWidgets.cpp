@@ -3,6 +3,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "main/GalleryPages.h"
+#include "platform/AssetManifest.h"
 #include "platform/Controls.h"
 #include "platform/Tweens.h"
 #include "ui/Buttons.h"
@@ -67,7 +68,28 @@ class WidgetPage : public Component {
 
     int _language = 0;
 };
+
+// Every sprite that ships, with its name.
+class ArtSheet : public Component {
+  public:
+    void OnStarted() override {
+        for (const std::string& file : Object().FindAbove<Gallery>()->BuiltIn().Files())
+            if (file.starts_with("art/"))
+                _names.emplace_back(WithoutExtension(file.substr(file.find('/') + 1)));
+        Sprites->OnInitializeItem = [this](SceneObject& cell, int index) {
+            cell.FindBelow<Sprite>()->Image = cell.FindBelow<Label>()->Caption = _names[std::size_t(index)];
+        };
+        Sprites->Setup(int(_names.size()));
+    }
+
+    Ref<UIDynamicScroll> Sprites;
+
+  private:
+    std::vector<std::string> _names;
+};
+
 FIELDS(WidgetPage, Friends, Buy, Door, News, Callout, Wheel, CALL(SpeakNextLanguage), CALL(Wait), CALL(Lock),
        CALL(ShowToast), CALL(ShowCallout), CALL(Spin))
+FIELDS(ArtSheet, Sprites)
 
 }  // namespace bingo
