@@ -49,6 +49,8 @@ std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
         fields.push_back({name, &member.ValueType(), static_cast<std::size_t>(offset)});
         last = offset;
     }
+    for (MemberEntry& field : fields)
+        field.JsonKey.resize(std::max<std::size_t>(32, field.JsonKey.size()));
     fields.insert(fields.end(), inherited.begin(), inherited.end());
     return fields;
 }

@@ -141,7 +141,7 @@ class JsonDecoder {
         const MemberEntry* next = type.Fields.data();
         const MemberEntry* const end = next + type.Fields.size();
         ReadItems('{', '}', [&] {
-            const bool isNext = next != end && Accept(std::string_view(next->JsonKey).substr(1));
+            const bool isNext = next != end && AcceptKey(*next);
             const MemberEntry* const field = isNext ? next : type.Find(ReadKey());
             if (!field)
                 return Skip();
@@ -198,6 +198,10 @@ class JsonDecoder {
             Expect(close);
         }
         --_depth;
+    }
+
+    bool AcceptKey(const MemberEntry& field) {
+        return Accept(std::string_view(field.JsonKey).substr(1, field.Name.size() + 3));
     }
 
     // Numbers may stand without quotes, as we write them.

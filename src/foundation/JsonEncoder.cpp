@@ -132,10 +132,22 @@ class JsonEncoder {
     void WriteRecord(const TypeEntry& type, const void* value) {
         const std::size_t start = _at - _room.data();
         for (const MemberEntry& field : type.Fields) {
-            Append(field.JsonKey);
+            WriteKey(field);
             Write(field.ValueType(), field.In(value));
         }
         Enclose(start, "{}");
+    }
+
+    // A quarter of all writing. To copy a fixed length, zeros too, is faster than to copy what counts.
+    void WriteKey(const MemberEntry& field) {
+        constexpr std::size_t Usual = 32;
+        const std::string& key = field.JsonKey;
+        Reserve(key.size());
+        if (key.size() == Usual)
+            std::memcpy(_at, key.data(), Usual);
+        else
+            std::memcpy(_at, key.data(), key.size());
+        _at += field.Name.size() + std::string_view(",\"\":").size();
     }
 
     // Keys keep their own form: numbers stand without quotes, which the services expect.

@@ -41,7 +41,7 @@ struct MemberEntry {
     std::string Name;
     const TypeEntry* Type;
     std::size_t Offset;
-    std::string JsonKey = ",\"" + Name + "\":";  // as it stands in the text
+    std::string JsonKey = ",\"" + Name + "\":";  // as in the text, then zeros to 32
 
     const TypeEntry& ValueType() const { return *Type; }
     void* In(void* record) const { return static_cast<char*>(record) + Offset; }
