@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-FIELDS(CurveAnimator, Duration, StartDelay, Loop, ResetOnEnable, X, Y, Rotation, Scale, ScaleX, ScaleY, Alpha,
+FIELDS(CurveAnimator, Duration, StartDelay, Loop, ResetOnEnable, X, Y, Turn, Grow, GrowX, GrowY, Fade,
        Colours)
 FIELDS(ResetTweensOnEnable, WithChildren)
 FIELDS(UiAlphaByRotationZ, Target, Strength)
@@ -48,12 +48,12 @@ void CurveAnimator::Show(float share) {
     SceneObject& object = Object();
     if (!X.Keys.empty() || !Y.Keys.empty())
         object.Position = _position + Vector2{at(X, 0), at(Y, 0)};
-    if (!Rotation.Keys.empty())
-        object.Rotation = _rotation + Rotation.At(share);
-    if (!Scale.Keys.empty() || !ScaleX.Keys.empty() || !ScaleY.Keys.empty())
-        object.Scale = _scale * Vector2{at(ScaleX, 1), at(ScaleY, 1)} * at(Scale, 1);
-    if (!Alpha.Keys.empty())
-        object.Alpha = _alpha * Alpha.At(share);
+    if (!Turn.Keys.empty())
+        object.Rotation = _rotation + Turn.At(share);
+    if (!Grow.Keys.empty() || !GrowX.Keys.empty() || !GrowY.Keys.empty())
+        object.Scale = _scale * Vector2{at(GrowX, 1), at(GrowY, 1)} * at(Grow, 1);
+    if (!Fade.Keys.empty())
+        object.Alpha = _alpha * Fade.At(share);
     if (!Colours.Keys.empty())
         Ref(object.Find<Widget>())->Tint = Colours.At(share);
 }

@@ -17,9 +17,9 @@ class CurveAnimator : public Component {
     bool ResetOnEnable = true;  // else it goes on where it was hidden
 
     // Those without keys change nothing.
-    Curve X, Y, Rotation;                // are added
-    Curve Scale, ScaleX, ScaleY, Alpha;  // are multiplied
-    Gradient Colours;                    // of the widget beside it
+    Curve X, Y, Turn;                // added to its position and rotation
+    Curve Grow, GrowX, GrowY, Fade;  // times its scale and alpha
+    Gradient Colours;                // of the widget beside it
 
     void OnEnabled() override;
     void OnStarted() override;

@@ -11,7 +11,7 @@ using AnimatorsTest = SceneTest;
 TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
     const SceneObject& cloud = Build(R"(
 <Sprite Position="100,50" Scale="2" With="CurveAnimator" Duration="2"
-        CurveAnimator.X="0 0, 1 40" CurveAnimator.Scale="0 1, 1 3" Colours="0 #000000, 1 #FFFFFF"/>)");
+        X="0 0, 1 40" Grow="0 1, 1 3" Colours="0 #000000, 1 #FFFFFF"/>)");
     PlayFor(1);
     EXPECT_NEAR(cloud.Position.X, 120, 0.01);
     EXPECT_EQ(cloud.Position.Y, 50);
@@ -23,7 +23,7 @@ TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
 
 TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
     SceneObject& star = Build(R"(
-<Object With="CurveAnimator" Loop="false" StartDelay="0.5" CurveAnimator.Alpha="0 0, 0.9 0, 1 0.8"/>)");
+<Object With="CurveAnimator" Loop="false" StartDelay="0.5" Fade="0 0, 0.9 0, 1 0.8"/>)");
     for (int run = 0; run < 2; ++run) {
         PlayFor(0.4);
         EXPECT_EQ(star.Alpha, run == 0 ? 1 : 0.8f);
@@ -34,8 +34,7 @@ TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
         star.SetActive(false);
         star.SetActive(true);
     }
-    const SceneObject& atOnce =
-        Build(R"(<Object With="CurveAnimator" Duration="0" CurveAnimator.X="0 0, 1 40"/>)");
+    const SceneObject& atOnce = Build(R"(<Object With="CurveAnimator" Duration="0" X="0 0, 1 40"/>)");
     Stage.Step();
     EXPECT_EQ(atOnce.Position.X, 40);
 }

@@ -14,8 +14,7 @@ class Toaster : public Component {
 
     void CreateToast(const std::string& messageKey, std::function<void()> whenGone = {});
 
-    // Lets it go at once, unless it is still on its way up. Whoever calls it does what was to be done at its
-    // end.
+    // Lets it go at once, unless it is still on its way up. What was to follow is the caller's now.
     std::function<void()> RemoveToastNow();
 
     void OnCreated() override { Toast->SetActive(false); }

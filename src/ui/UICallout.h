@@ -10,8 +10,7 @@ class UICallout : public Component {
     Ref<SceneObject> Content;
     Ref<SceneObject> Blocker;  // keeps touches from what lies behind
 
-    // Its tail stands on that point of the scene, moved by the offset. Without a duration it stays until
-    // Hide.
+    // Its tail stands on that point of the scene, moved by the offset. With a duration of 0 it stays.
     void ShowAt(Vector2 position, Vector2 offset, const std::string& text, float duration, bool useBlocker);
     void Hide();
 

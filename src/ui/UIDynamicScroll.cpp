@@ -56,13 +56,13 @@ void UIDynamicScroll::OnLateFrame() {
     const float start = IsAcross() ? window.X / Cell.X : -(window.Y + window.Height) / Cell.Y;
     const float length = IsAcross() ? window.Width / Cell.X : window.Height / Cell.Y;
     const int firstIndex = int(std::floor(start + 0.5f)) * PerLine;
-    const int count = (int(std::ceil(length)) + 1) * PerLine;
-
-    constexpr int Nothing = std::numeric_limits<int>::min();
-    _indices.resize(std::size_t(count), Nothing);
-    while (Object().Children().size() < _indices.size())
+    const auto needed = std::size_t((int(std::ceil(length)) + 1) * PerLine);
+    while (Object().Children().size() < needed)
         Object().Children()[0]->CloneInto(Object());
 
+    constexpr int Nothing = std::numeric_limits<int>::min();
+    const int count = int(Object().Children().size());
+    _indices.resize(std::size_t(count), Nothing);
     // Each child takes every count-th item, so that only those change which the window left behind.
     for (int child = 0; child < count; ++child) {
         const int index = child - count * Divide(child - firstIndex, count);

@@ -16,9 +16,11 @@ class UIDynamicScroll : public Widget {
   public:
     static constexpr int Endless = -1;
 
-    Vector2 Cell{100, 100};                                              // the place that an item takes
-    std::int32_t PerLine = 1;                                            // items side by side
-    std::function<void(SceneObject& item, int index)> OnInitializeItem;  // an endless list goes below 0
+    Vector2 Cell{100, 100};    // the place that an item takes
+    std::int32_t PerLine = 1;  // items side by side
+
+    // Fills an item. An endless list has some below 0.
+    std::function<void(SceneObject& item, int index)> OnInitializeItem;
 
     void Setup(int itemCount);  // fills all that is seen, from the beginning
 

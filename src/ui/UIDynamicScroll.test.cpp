@@ -90,6 +90,20 @@ TEST_F(DynamicScrollTest, ItemsMayStandSideBySide) {
     EXPECT_EQ(Shown(), "2 3 4 5 6 ");
 }
 
+TEST_F(DynamicScrollTest, WindowMayChangeItsSize) {
+    _rows.Setup(100);
+    for (const float height : {500.0f, 300.0f}) {
+        _panel.Find<Panel>()->ClipSize.Y = height;
+        Stage.Step();
+        Scroll(1000);
+        PlayFor(1);
+        std::set<std::string> shown;
+        for (auto& row : _rows.Object().Children())
+            EXPECT_TRUE(shown.insert(row->Name).second);
+        EXPECT_EQ(shown.size(), 6u);
+    }
+}
+
 TEST_F(DynamicScrollTest, SetUpWhileItIsHidden) {
     SceneObject& friends = Build(R"(
 <Panel Active="false" With="ScrollView" ClipSize="200,300">

@@ -6,10 +6,10 @@ namespace bingo {
 
 FIELDS(UISwitch, BASE(Toggle), Handle, OnPosition)
 
-float UISwitch::End(Side side) const {
+float UISwitch::End(bool isRight) const {
     const Rect track = Bounds();
     const float margin = Handle->ShownSize().X / 2;
-    return side == Side::Right ? track.X + track.Width - margin : track.X + margin;
+    return isRight ? track.X + track.Width - margin : track.X + margin;
 }
 
 void UISwitch::OnEnabled() {
@@ -20,7 +20,7 @@ void UISwitch::OnEnabled() {
 void UISwitch::OnDrag(Vector2) {
     _isDragged = true;
     const float x = Object().ToLocal(Object().Owner().Touch.Current()->Point).X;
-    Handle->Object().Position.X = std::clamp(x, End(Side::Left), End(Side::Right));
+    Handle->Object().Position.X = std::clamp(x, End(false), End(true));
 }
 
 void UISwitch::OnPress(bool isDown) {

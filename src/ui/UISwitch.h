@@ -18,10 +18,9 @@ class UISwitch : public Toggle {
     void OnFrame() override;
 
   private:
-    float End(Side side) const;  // how far the handle goes
-    float Home() const {
-        return End(Value ? OnPosition : OnPosition == Side::Right ? Side::Left : Side::Right);
-    }
+    float End(bool isRight) const;  // how far the handle goes
+    float Home() const { return End(Value == (OnPosition == Side::Right)); }
+
     bool _isDragged = false;
 };
 
