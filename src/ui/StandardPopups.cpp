@@ -15,7 +15,7 @@ FIELDS(PopupConfirm, BASE(Popup), LabelTitle, LabelDescription, Button1, Button2
        CALL(OnButtonCallback1), CALL(OnButtonCallback2), CALL(SelectCancel))
 FIELDS(PopupWait, BASE(Popup), LabelTitle, LabelDescription)
 FIELDS(PopupException, BASE(Popup), LabelTitle, LabelStackTrace, ButtonEmail, CALL(SelectEmail))
-FIELDS(PopupReachability, BASE(Popup), LabelDescription)
+FIELDS(PopupReachability, BASE(Popup), LabelTitle, LabelDescription)
 FIELDS(PopupOpenButton, PoolKey)
 
 namespace {
@@ -105,6 +105,7 @@ void PopupException::OnPush() {
 
 void PopupReachability::Init(const std::string& messageKey, std::function<void()> callback,
                              std::string ipAddress) {
+    LabelTitle->Caption = Localize("Popup_Waiting");
     LabelDescription->Caption = Localize(messageKey);
     _callback = std::move(callback);
     _ipAddress = std::move(ipAddress);

@@ -91,7 +91,7 @@ class PopupException : public Popup {
 // Waits until an address answers, and closes by itself.
 class PopupReachability : public Popup {
   public:
-    Ref<Label> LabelDescription;
+    Ref<Label> LabelTitle, LabelDescription;
 
     void Init(const std::string& messageKey, std::function<void()> callback, std::string ipAddress = {});
 

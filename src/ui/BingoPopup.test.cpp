@@ -1,0 +1,194 @@
+#include "ui/BingoPopup.h"
+
+#include <gmock/gmock.h>
+
+#include "ui/UiTest.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class BingoPopupTest : public UiTest {
+  protected:
+    BingoPopup::Callback Note(const std::string& answer) {
+        return [this, answer] { Answers.push_back(answer); };
+    }
+    std::vector<std::string> Answers;
+};
+
+// A popup, a way to close it, and what its caller hears of it.
+struct ClosingCase {
+    std::string Popup;
+    std::string Button;  // or "back", the key
+    std::string Answer;
+};
+void PrintTo(const ClosingCase& closing, std::ostream* out) {
+    *out << closing.Popup << ", " << closing.Button;
+}
+
+class ClosingTest : public BingoPopupTest, public testing::WithParamInterface<ClosingCase> {
+  protected:
+    UIScreen& Show(const std::string& popup) {
+        if (popup == "Error")
+            return BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title", Note("ok"));
+        if (popup == "Message")
+            return BingoPopup::ShowMessage("Warning_Unknown", "Btn_OK", "Confirm_Title", Note("ok"),
+                                           Note("cancel"));
+        if (popup == "Confirm")
+            return BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes",
+                                                "Btn_No", Note("yes"), Note("no"), Note("cancel"));
+        if (popup == "Exception")
+            return BingoPopup::Show<PopupException>();
+        return BingoPopup::Show<PopupReachability>([this](PopupReachability& reachability) {
+            reachability.Init("Warning_Network_Internet", Note("reached"), "203.0.113.1");
+        });
+    }
+};
+
+TEST_P(ClosingTest, AnswersOnce) {
+    UIScreen& popup = Show(GetParam().Popup);
+    Settle();
+    const auto close = [&] {
+        if (GetParam().Button == "back")
+            PressBack();
+        else
+            EXPECT_TRUE(TapOn(popup, GetParam().Button));
+        Tap(Stage, {0, -185});  // in a hurry
+    };
+    close();
+    Settle();
+    const std::vector<std::string> once(GetParam().Answer.empty() ? 0 : 1, GetParam().Answer);
+    EXPECT_EQ(Answers, once);
+    EXPECT_EQ(Screens->ScreenCount(), 0);
+    EXPECT_FALSE(BingoService::Popup->Blocker->IsBlocking());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, ClosingTest,
+    testing::Values(ClosingCase{"Error", "ButtonOk", "ok"}, ClosingCase{"Error", "back", "ok"},
+                    ClosingCase{"Message", "ButtonOk", "ok"}, ClosingCase{"Message", "ButtonClose", "cancel"},
+                    ClosingCase{"Message", "back", "cancel"}, ClosingCase{"Confirm", "Button1", "no"},
+                    ClosingCase{"Confirm", "Button2", "yes"}, ClosingCase{"Confirm", "ButtonClose", "cancel"},
+                    ClosingCase{"Confirm", "back", ""}, ClosingCase{"Exception", "ButtonClose", ""},
+                    ClosingCase{"Exception", "back", ""}, ClosingCase{"Reachability", "ButtonClose", ""},
+                    ClosingCase{"Reachability", "back", ""}));
+
+TEST_F(BingoPopupTest, ActionMayShowTheSamePopupAgain) {
+    BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title", [this] {
+        BingoPopup::ShowError("Btn_Retry", "", "Btn_OK", "Btn_OK", Note("second"));
+    });
+    Settle();
+    PopupError& popup = *Screens->GetScreen<PopupError>();
+    TapOn(popup, "ButtonOk");
+    Settle();
+    EXPECT_EQ(popup.LabelDescription->Caption, "Retry");
+    EXPECT_THAT(Answers, IsEmpty());
+    TapOn(popup, "ButtonOk");
+    EXPECT_THAT(Answers, ElementsAre("second"));
+    EXPECT_EQ(Screens->ScreenCount(), 0);
+}
+
+TEST_F(BingoPopupTest, FailingActionLeavesTheGameInReach) {
+    BingoPopup::ShowError("Btn_OK", "", "Btn_OK", "Btn_OK", [] { throw std::runtime_error("no server"); });
+    Settle();
+    TapOn(*Screens->GetTopScreen(), "ButtonOk");
+    Settle();
+    EXPECT_THAT(Logged.Texts, ElementsAre("no server"));
+    EXPECT_FALSE(BingoService::Popup->Blocker->IsBlocking());
+    EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
+}
+
+TEST_F(BingoPopupTest, ConfirmationHasACrossOnlyForSomething) {
+    const PopupConfirm& popup = BingoPopup::ShowConfirmation("Confirm_Title", "Btn_OK");
+    EXPECT_FALSE(popup.ButtonClose->IsSelfActive());
+}
+
+TEST_F(BingoPopupTest, OnlyTheOwnerEndsTheWaiting) {
+    const PopupWait& popup = BingoPopup::ShowWaiting();
+    EXPECT_EQ(popup.LabelTitle->Caption, "One moment, please…");
+    Settle();
+    PressBack();
+    EXPECT_TRUE(popup.IsOnTop());
+
+    // Also from below another one.
+    BingoPopup::ShowError("Warning_Unknown");
+    BingoPopup::CloseWaiting();
+    EXPECT_EQ(Screens->ScreenCount(), 1);
+    Screens->PopScreen();
+    Settle();
+    EXPECT_FALSE(popup.Object().IsActive());
+    BingoPopup::CloseWaiting();
+
+    // Two flows wait at once, and one of them fails.
+    const BingoPopup::WaitingPopup waiting;
+    Stage.Routines.Start([]() -> Routine<> {
+        BingoPopup::WaitingPopup another;
+        co_await NextStep();
+        throw std::runtime_error("the request failed");
+    });
+    Stage.Step();
+    EXPECT_EQ(Screens->ScreenCount(), 2);
+    Stage.Step();
+    EXPECT_EQ(Screens->ScreenCount(), 1);
+    EXPECT_TRUE(popup.Object().IsActive());
+}
+
+TEST_F(BingoPopupTest, LastErrorCanAlwaysBePressed) {
+    const std::function<PopupError&()> errors[] = {
+        []() -> PopupError& { return BingoPopup::ShowException(); },
+        []() -> PopupError& { return BingoPopup::ShowErrorQuit("Warning_Net_Asset"); },
+        []() -> PopupError& { return BingoPopup::ShowVersionUpdate("market%3A%2F%2Fdetails%3Fid%3Dbingo"); },
+    };
+    for (const auto& show : errors) {
+        BingoService::Popup->InteractionBlocker->SetBlocking(true);  // by a flow that ends here
+        const PopupError& popup = show();
+        Settle();
+        EXPECT_TRUE(TapOn(popup, "ButtonOk"));
+    }
+    EXPECT_TRUE(Stage.HasQuit());
+    EXPECT_THAT(Outside->Opened, ElementsAre("market://details?id=bingo"));
+}
+
+TEST_F(BingoPopupTest, TellsWhatTheServicesRefuse) {
+    const auto show = [this](int code) {
+        BingoPopup::ShowErrorApplicationCode(ApplicationCode(code));
+        Screens->PopScreen();
+        const PopupError& popup = *Screens->GetScreen<PopupError>();
+        return popup.LabelDescription->Caption + popup.LabelCode->Caption;
+    };
+    for (const char* const locale : {"en-US", "fr-CA", "es-MX"}) {
+        SetLocale(locale);
+        const std::string unknown = Localization->Get("Warning_Unknown");
+        EXPECT_EQ(show(418), unknown + "418");
+        for (const auto& [name, code] : TypeOf<ApplicationCode>().Names)
+            if (code != 0 && code / 100 != 2)  // those are no failures
+                EXPECT_EQ(show(code), Localization->Get("Warning_" + name)) << locale << " " << name;
+    }
+}
+
+TEST_F(BingoPopupTest, ReachabilityWaitsForAnAnswer) {
+    BingoPopup::Show<PopupReachability>([this](PopupReachability& popup) {
+        popup.Init("Warning_Network_Internet", Note("reached"), "127.0.0.1");
+    });
+    for (int i = 0; i < 100 && Answers.empty(); ++i)
+        Stage.Step();
+    EXPECT_THAT(Answers, ElementsAre("reached"));
+    EXPECT_EQ(Screens->ScreenCount(), 0);
+}
+
+TEST_F(BingoPopupTest, ExceptionGoesToTheSupport) {
+    PopupException& popup = BingoPopup::Show<PopupException>(
+        [](PopupException& shown) { shown.SetStackTrace("No map", "#0 Map"); });
+    EXPECT_EQ(popup.LabelStackTrace->Caption, "No map\n#0 Map");
+    Settle();
+    TapOn(popup, "ButtonEmail");
+    EXPECT_THAT(
+        Outside->Opened,
+        ElementsAre("mailto:support@bingo.example?subject=Exception%20Report&body=No%20map%0A%230%20Map"));
+    Outside->HasMail = false;
+    TapOn(popup, "ButtonEmail");
+    EXPECT_FALSE(popup.ButtonEmail->IsClickable);
+}
+
+}  // namespace bingo

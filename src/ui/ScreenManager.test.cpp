@@ -1,0 +1,259 @@
+#include <gmock/gmock.h>
+
+#include "ui/UiTest.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+
+// Notes what happens to it, and to all others.
+struct PageTest : Popup {
+    static inline std::vector<std::string> Notes;
+    static inline std::string ThrowsIn;
+
+    void Note(const std::string& hook) {
+        Notes.push_back(Object().Name + " " + hook);
+        if (hook == ThrowsIn)
+            throw std::runtime_error(hook + " fails");
+    }
+    void OnPush() override { Note("comes"); }
+    void OnReturn(UIScreen& from) override { Note("returns from " + from.Object().Name); }
+    void OnPop() override { Note("goes"); }
+    void OnBack() override { Note("hears back"); }
+};
+struct OtherPageTest : PageTest {};
+FIELDS(PageTest, BASE(Popup))
+FIELDS(OtherPageTest, BASE(PageTest))
+
+class ScreenManagerTest : public UiTest {
+  protected:
+    ScreenManagerTest() {
+        PageTest::Notes.clear();
+        PageTest::ThrowsIn.clear();
+        AddPool("PageTest", R"(<Panel Name="Page" With="PageTest"><Panel Name="High" Depth="3"/></Panel>)");
+        AddPool("OtherPageTest", R"(<Panel Name="Other" With="OtherPageTest"><Panel Depth="2"/></Panel>)");
+        AddPool("PlainTest", R"(<Object Name="Plain" With="PageTest"/>)");
+    }
+    bool IsBlocked() { return BingoService::Popup->Blocker->IsBlocking(); }
+    bool IsInteractionBlocked() { return BingoService::Popup->InteractionBlocker->IsBlocking(); }
+};
+
+TEST_F(ScreenManagerTest, EachScreenLiesInABandOfItsOwn) {
+    const PageTest& page = Screens->PushScreen<PageTest>();
+    EXPECT_EQ(page.BasePanelDepth(), 6000);
+    EXPECT_EQ(page.Object().FindChild("High")->Find<Panel>()->Depth, 6003);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 12103);
+        EXPECT_EQ(Screens->GetTopScreen()->MaxPanelDepth(), 12105);
+        Screens->PopScreen();
+    }
+
+    // One without panels doesn't let the next one sink below the others.
+    Screens->PushScreen("PlainTest");
+    EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 12103);
+    while (Screens->PopScreen()) {
+    }
+    Screens->PushScreen("PlainTest");
+    EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 6100);
+}
+
+TEST_F(ScreenManagerTest, TellsEveryoneInOrder) {
+    const auto onPushed = [&](const UIScreen& screen) {
+        PageTest::Notes.push_back(std::string(screen.ClassName()) + " is number " +
+                                  std::to_string(Screens->ScreenCount()));
+    };
+    const auto onPopped = [&](const UIScreen& screen) {
+        PageTest::Notes.push_back(std::string(screen.ClassName()) + " leaves " +
+                                  std::to_string(Screens->ScreenCount()));
+    };
+    Screens->OnScreenPushed.Add(&onPushed);
+    Screens->OnScreenPopped.Add(&onPopped);
+
+    const PageTest& page = Screens->PushScreen<PageTest>([](PageTest& screen) { screen.Note("is filled"); });
+    Screens->PushScreen<OtherPageTest>();
+    EXPECT_FALSE(page.IsOnTop());
+    EXPECT_FALSE(page.Object().IsActive());
+    Screens->PopScreen();
+    EXPECT_TRUE(page.IsOnTop());
+    EXPECT_TRUE(page.Object().IsActive());
+    EXPECT_THAT(PageTest::Notes, ElementsAre("Page is filled", "Page comes", "PageTest is number 1",
+                                             "Other comes", "OtherPageTest is number 2", "Other goes",
+                                             "Page returns from Other", "OtherPageTest leaves 1"));
+}
+
+TEST_F(ScreenManagerTest, PopsOnlyWhatIsAskedFor) {
+    EXPECT_EQ(Screens->PopScreen(), nullptr);
+    EXPECT_EQ(Screens->GetScreen<PageTest>(), nullptr);
+    PageTest& page = Screens->PushScreen<PageTest>();
+    EXPECT_EQ(Screens->PopScreen<OtherPageTest>(), nullptr);
+    OtherPageTest& other = Screens->PushScreen<OtherPageTest>();
+    page.Close();  // not on top
+    EXPECT_EQ(Screens->ScreenCount(), 2);
+    EXPECT_EQ(Screens->PopScreen<PageTest>(), &other);  // it is one too
+    EXPECT_EQ(Screens->GetScreen<OtherPageTest>(), &other);
+    EXPECT_FALSE(other.IsPushed());
+}
+
+TEST_F(ScreenManagerTest, ScreenThatFailsLeavesNothingBehind) {
+    Screens->PushScreen<PageTest>();
+    PageTest::ThrowsIn = "comes";
+    EXPECT_THROW(Screens->PushScreen<OtherPageTest>(), std::runtime_error);
+    EXPECT_THROW(Screens->PushScreen<OtherPageTest>([](OtherPageTest&) { throw std::runtime_error("no"); }),
+                 std::runtime_error);
+    EXPECT_THROW(Screens->PushScreen("Missing"), std::runtime_error);
+    EXPECT_EQ(Screens->GetTopScreen(), Screens->GetScreen<PageTest>());
+    EXPECT_TRUE(Screens->GetTopScreen()->IsOnTop());
+
+    for (const char* const hook : {"goes", "returns from Other"}) {
+        PageTest::ThrowsIn = hook;
+        Screens->PushScreen<OtherPageTest>();
+        Screens->PopScreen();
+    }
+    PageTest::ThrowsIn = "goes";
+    Screens->PopScreen();
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 0);
+    EXPECT_FALSE(IsBlocked());
+    EXPECT_FALSE(IsInteractionBlocked());
+}
+
+TEST_F(ScreenManagerTest, GroundIsOutOfReachUntilItIsBrightAgain) {
+    const auto alpha = [] { return BingoService::Popup->Screen->Object().Alpha; };
+    Screens->PushScreen<PageTest>();
+    Settle();
+    EXPECT_FLOAT_EQ(alpha(), 0.7f);
+    Screens->PushScreen<OtherPageTest>();
+    Screens->PopScreen();
+    EXPECT_FLOAT_EQ(alpha(), 0.7f);
+
+    // The next one comes while the ground grows bright.
+    Screens->PopScreen();
+    PlayFor(0.1);
+    EXPECT_LT(alpha(), 0.7f);
+    EXPECT_TRUE(IsBlocked());
+    Screens->PushScreen<PageTest>();
+    Settle();
+    EXPECT_FLOAT_EQ(alpha(), 0.7f);
+    EXPECT_TRUE(IsBlocked());
+    Screens->PopScreen();
+    Settle();
+    EXPECT_FLOAT_EQ(alpha(), 0);
+    EXPECT_FALSE(IsBlocked());
+}
+
+struct TransitionCase {
+    const char* What;
+    const char* Xml;
+    bool TakesTime;
+};
+class TransitionTest : public ScreenManagerTest, public testing::WithParamInterface<TransitionCase> {};
+
+TEST_P(TransitionTest, KeepsTouchesOutOnlyWhileItLasts) {
+    AddPool("MovingTest", GetParam().Xml);
+    const UIScreen& screen = Screens->PushScreen("MovingTest");
+    EXPECT_EQ(screen.IsTransitioning(), GetParam().TakesTime);
+    EXPECT_EQ(IsInteractionBlocked(), GetParam().TakesTime);
+    Settle();
+    EXPECT_FALSE(IsInteractionBlocked());
+    EXPECT_TRUE(screen.Object().IsActive());
+
+    Screens->PopScreen();
+    EXPECT_EQ(IsInteractionBlocked(), GetParam().TakesTime);
+    Settle();
+    EXPECT_FALSE(IsInteractionBlocked());
+    EXPECT_FALSE(screen.Object().IsActive());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, TransitionTest,
+    testing::Values(TransitionCase{"Plain", R"(<Panel With="PageTest"/>)", false},
+                    TransitionCase{"Moving",
+                                   R"(<Panel With="PageTest ClipPlayer AnimationTransitioner" Loops="true">
+                            <Clip Name="Push"><Track Field="Alpha" Keys="0 0, 0.2 1"/></Clip>
+                            <Clip Name="Pop"><Track Field="Alpha" Keys="0 1, 0.2 0"/></Clip>
+                          </Panel>)",
+                                   true},
+                    TransitionCase{"UnknownClip",
+                                   R"(<Panel With="PageTest ClipPlayer AnimationTransitioner"/>)", false}),
+    [](const auto& info) { return info.param.What; });
+
+TEST_F(ScreenManagerTest, ScreenHiddenOnItsWayBlocksNothing) {
+    SceneObject& root = BingoService::Popup->Object();
+    PopupError& popup = BingoPopup::ShowError("Btn_OK");
+    root.SetActive(false);
+    EXPECT_FALSE(IsInteractionBlocked());
+    root.SetActive(true);
+    EXPECT_TRUE(popup.Object().IsActive());
+
+    popup.Close();
+    root.SetActive(false);
+    root.SetActive(true);
+    EXPECT_FALSE(popup.Object().IsActive());
+    EXPECT_FALSE(IsInteractionBlocked());
+}
+
+TEST_F(ScreenManagerTest, ScreenCoveredOnItsWayReturnsWhole) {
+    const PopupError& popup = BingoPopup::ShowError("Btn_OK");
+    PlayFor(0.1);
+    Screens->PushScreen<PageTest>();
+    Screens->PopScreen();
+    EXPECT_EQ(popup.Object().Alpha, 1);
+    EXPECT_EQ(popup.Object().Scale, Vector2(1, 1));
+}
+
+TEST_F(ScreenManagerTest, BackKeyHasOneListener) {
+    Screens->PushScreen<PageTest>();
+    Screens->PushScreen<OtherPageTest>();
+    Settle();
+    PressBack();
+    EXPECT_EQ(PageTest::Notes.back(), "Other hears back");
+
+    {
+        InteractionBlock block;
+        PageTest::Notes.clear();
+        PressBack();
+    }
+    EXPECT_THAT(PageTest::Notes, ElementsAre());
+
+    // The key opens a popup when it goes down: that one doesn't hear it come up.
+    Stage.Keys.Press(BackKey);
+    Stage.Step();
+    Screens->PushScreen("PlainTest");
+    Stage.Keys.Release(BackKey);
+    Stage.Step();
+    EXPECT_THAT(PageTest::Notes, ElementsAre("Plain comes"));
+}
+
+TEST_F(ScreenManagerTest, FlowHearsTheBackKeyBeforeTheQuestion) {
+    // As in a match, where the key opens its options.
+    Stage.Routines.Start([this]() -> Routine<> {
+        while (!Stage.Keys.WasPressed(BackKey))
+            co_await NextStep();
+        Screens->PushScreen<PageTest>();
+    });
+    Stage.Step();
+    Stage.Keys.Press(BackKey);
+    Stage.Frame(0.001);  // too short for a step
+    Stage.Keys.Release(BackKey);
+    Stage.Frame(0.001);
+    EXPECT_EQ(Screens->ScreenCount(), 0);
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 1);
+    EXPECT_THAT(PageTest::Notes, ElementsAre("Page comes"));
+}
+
+TEST_F(ScreenManagerTest, BackKeyAsksToQuitWhenNothingIsOpen) {
+    PressBack();
+    Settle();
+    PressBack();  // no answer: it closes
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 0);
+    EXPECT_FALSE(Stage.HasQuit());
+
+    PressBack();
+    Settle();
+    EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "Button2"));
+    EXPECT_TRUE(Stage.HasQuit());
+}
+
+}  // namespace bingo

@@ -1,0 +1,53 @@
+#pragma once
+#include "app/AppTest.h"
+#include "app/AssetPaths.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoSceneTools.h"
+#include "app/IAudioManager.h"
+#include "platform/Desktop.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupSystem.h"
+
+namespace bingo {
+
+// Popups over an empty screen, as they ship.
+class UiTest : public AppTest {
+  protected:
+    UiTest() {
+        Template::SetLibrary(
+            [this](const std::string& name) { return Resources->Load<Template>("Templates/" + name); });
+        SetLocale("en-US");
+        BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Popup");
+        Pool->DoLoadInitDirect();
+        Pool->DoLoadInit(
+            FromCsv<BnSceneObjectPoolDto>(Resources->Load<TextAsset>("Data/BnSceneObjectPoolDto")->Bytes));
+        while (Facade->IsLoading())
+            Stage.Step();
+    }
+    ~UiTest() override {
+        Stage.Close();  // while the services are still there
+        Template::SetLibrary({});
+    }
+
+    void SetLocale(const std::string& locale) {
+        Localization->SetLocale(locale, Resources->Load<TextAsset>("Loc/localization")->Bytes);
+    }
+    void PressBack() {
+        Stage.Keys.Press(BackKey);
+        Stage.Step();
+        Stage.Keys.Release(BackKey);
+        Stage.Step();
+    }
+    bool TapOn(const UIScreen& screen, std::string_view button) {
+        return Tap(*screen.Object().FindDescendant(button));
+    }
+    // By now a popup has come or gone, and the ground is bright again.
+    void Settle() { PlayFor(0.5); }
+
+    Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};
+    Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};
+    Registered<DesktopTest, Desktop> Outside{BingoService::Desktop};
+    Registered<ScreenManager> Screens{BingoService::Screen};
+};
+
+}  // namespace bingo
