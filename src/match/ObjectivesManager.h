@@ -9,6 +9,8 @@ namespace bingo {
 
 enum class ObjectiveType : int { Score, Bingo };
 
+int GetRequirementComboCount(std::string_view requirement);  // patterns that it asks to join, 0 if none
+
 // What the player is to do in a room: reach the score of the first star, and one requirement on bingos.
 class ObjectivesManager {
   public:

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+
+#include "match/BingoBall.h"
+#include "platform/Tweens.h"
+
+namespace bingo {
+
+// A called ball, on the sprite that it shows. Mystery balls, and those that a player added, glow for as long
+// as they can be tapped.
+class BingoBallDisplay : public Component {
+  public:
+    void Init(const BingoBall& ball);
+
+    void OnFrame() override;
+    void OnClick() override;
+
+    List<std::string> Images;  // by column
+    Ref<Label> LabelValue;
+    Ref<SceneObject> Glow;
+
+  private:
+    int _pull = 0;
+};
+
+// The row of the latest balls.
+class BallStackDisplay : public Component {
+  public:
+    void InitGameplay();  // begins without any
+    void Insert(const BingoBall& ball);
+    void Move(const BingoBall& ball, int place);
+    void Kick(const BingoBall& ball);
+    void Use(const BingoBall& ball);
+
+    SceneObject* GetBall(int pull) const;  // none when it is gone
+
+    List<Ref<SceneObject>> ballPositions;  // the newest in front
+    Ref<SceneObject> ballStartPosition, ballEndPosition;
+    float tweenDuration = 1;
+    Easing tweenMethod = Easing::BounceIn;
+
+  private:
+    void Send(SceneObject& ball, const SceneObject& to);
+    SceneObject* Release(int pull);
+
+    std::map<int, Ref<SceneObject>> _balls;  // by their pulls
+};
+
+}  // namespace bingo

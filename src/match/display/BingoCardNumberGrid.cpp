@@ -1,0 +1,68 @@
+#include "match/display/BingoCardNumberGrid.h"
+
+#include "app/BingoService.h"
+#include "match/BingoGame.h"
+#include "platform/Tweens.h"
+
+namespace bingo {
+
+FIELDS(BingoSquarePopup, ValueLabel, TimeTransition, Delay)
+FIELDS(BingoCardNumberGrid, BASE(Widget))
+
+void BingoSquarePopup::Show(int ballValue, Vector2 worldPosition) {
+    ValueLabel->Caption = std::to_string(ballValue);
+    Object().SetWorldPosition(worldPosition);
+    if (Object().IsSelfActive())
+        return;
+    Object().Scale = {0.001F, 0.001F};
+    Object().SetActive(true);
+    StartTween<TweenScale>(Object(), TimeTransition, {1, 1}, Easing::EaseOut, Delay);
+}
+
+void BingoCardNumberGrid::Init(BingoCard& card, BingoSquarePopup* magnifier) {
+    _card = &card;
+    _magnifier = magnifier;
+}
+
+void BingoCardNumberGrid::OnPress(bool isDown) {
+    if (isDown)
+        OnDrag({});
+    else if (_magnifier)
+        _magnifier->Hide();
+}
+
+void BingoCardNumberGrid::OnDrag(Vector2) {
+    if (!_magnifier)
+        return;
+    const BingoSquare* const square = FindTouched();
+    if (square && _card->SelectionType == BingoCardSelection::Square &&
+        !square->HasStatesAny(BingoSquareState::CombinedUndaubable))
+        _magnifier->Show(square->GetValue(), PlaceOf(*square));
+    else
+        _magnifier->Hide();
+}
+
+void BingoCardNumberGrid::OnClick() {
+    if (BingoSquare* const square = FindTouched())
+        BingoService::Game->TapSquare(*square);
+}
+
+BingoSquare* BingoCardNumberGrid::FindTouched() const {
+    const Finger* const finger = Object().Owner().Touch.Current();
+    if (!_card || !finger)
+        return nullptr;
+    const Rect bounds = Bounds();
+    const Vector2 point = Object().ToLocal(finger->Point);
+    const int column = int(std::floor((point.X - bounds.X) / bounds.Width * BingoCard::NumberColumns));
+    const int row =
+        int(std::floor((bounds.Y + bounds.Height - point.Y) / bounds.Height * BingoCard::NumberRows));
+    return BingoCard::IsValidCoordinates(column, row) ? &_card->GetSquare(column, row) : nullptr;
+}
+
+Vector2 BingoCardNumberGrid::PlaceOf(const BingoSquare& square) const {
+    const Vector2 share{(float(square.GetColumn()) + 0.5F) / BingoCard::NumberColumns,
+                        1 - (float(square.GetRow()) + 0.5F) / BingoCard::NumberRows};
+    return Object().ToWorld().Apply(Bounds().At(share));
+}
+
+}  // namespace bingo

@@ -1,0 +1,37 @@
+#pragma once
+#include "match/BingoCard.h"
+#include "platform/Widgets.h"
+
+namespace bingo {
+
+// The number under the finger, larger, and where the finger doesn't hide it.
+class BingoSquarePopup : public Component {
+  public:
+    void Show(int ballValue, Vector2 worldPosition);
+    void Hide() { Object().SetActive(false); }
+
+    Ref<Label> ValueLabel;
+    float TimeTransition = 0.25F;
+    float Delay = 0.1F;  // a quick tap needs no help
+};
+
+// Takes the taps on the squares of a card, over which it lies. A square is tapped when the finger leaves it:
+// who slides off the card has changed his mind. Each finger plays for itself.
+class BingoCardNumberGrid : public Widget {
+  public:
+    BingoCardNumberGrid() { IsTouchable = true; }
+    void Init(BingoCard& card, BingoSquarePopup* magnifier);
+
+    void OnPress(bool isDown) override;
+    void OnDrag(Vector2 distance) override;
+    void OnClick() override;
+
+  private:
+    BingoSquare* FindTouched() const;  // none beyond the squares
+    Vector2 PlaceOf(const BingoSquare& square) const;
+
+    BingoCard* _card = nullptr;
+    Ref<BingoSquarePopup> _magnifier;
+};
+
+}  // namespace bingo

@@ -1,0 +1,123 @@
+#pragma once
+#include "app/AssetPaths.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoSceneTools.h"
+#include "app/BingoService.h"
+#include "app/IAudioManager.h"
+#include "app/SceneObjectPool.h"
+#include "app/ServiceArt.h"
+#include "app/ServiceConfig.h"
+#include "foundation/Files.h"
+#include "foundation/Registry.h"
+#include "match/BingoGame.h"
+#include "match/display/BingoSceneGameplay.h"
+#include "online/clients/BingoInventoryTest.h"
+#include "online/clients/StaticData.h"
+#include "platform/Template.h"
+#include "platform/Web.h"
+
+namespace bingo {
+
+// Has the bundles at hand that lie beside the program.
+class BundleClientTest : public IWebClient {
+  public:
+    std::shared_ptr<const WebResponse> Send(WebRequest request) override {
+        const std::string file = request.Url.substr(0, request.Url.find('?'));
+        const auto bytes = ReadFile(ContentFolder() + "bundles/" + file.substr(file.rfind('/') + 1));
+        return std::make_shared<WebResponse>(
+            WebResponse{.IsDone = true, .Status = bytes ? 200 : 404, .Body = bytes.value_or("")});
+    }
+};
+
+// A match that is seen, with all the content of the game, but without its services and other screens:
+//
+//     MatchStage match(scene);
+//     match.Begin(meta, tuning);
+//     match.PlayFor(10);
+class MatchStage {
+  public:
+    explicit MatchStage(Scene& scene) : _scene(scene) {
+        Template::SetLibrary([](const std::string& name) {
+            return BingoService::ResourcePool->Load<Template>("Templates/" + name);
+        });
+        Config->Init();
+        Facade->Init();
+        StepWhile([&] { return Facade->IsInitializing(); });
+        Pool->DoLoadInit(ReadTable<BnSceneObjectPoolDto>(AssetPaths::BnSceneObjectPool));
+        StepWhile([&] { return Facade->IsLoading(); });
+        Static->UpdateCacheBnGameplayLayout(ReadTable<BnGameplayLayoutDto>(AssetPaths::BnGameplayLayout));
+        Localization->SetLocale("en-US", Facade->Get<TextAsset>(AssetPaths::Localization)->Bytes);
+        BingoService::Art = BingoSceneTools::SetupSceneItem("Templates/ServiceArt").Find<ServiceArt>();
+
+        Gameplay->Load();
+        _scene.Routines.Start([&] { return Gameplay->Gameplay->Load(); });
+        StepWhile([&] { return !Gameplay->Gameplay->IsLoaded(); });
+        Game->Init(Gameplay->Gameplay->View());
+    }
+    ~MatchStage() {
+        _scene.Close();  // while its objects still find the services
+        BingoService::Art = nullptr;
+        Template::SetLibrary({});
+    }
+
+    // A match that begins at once.
+    void Begin(const BnMatchMetaDto& meta, const BnMatchTuningDto& tuning) {
+        Game->InitGameplay(std::make_shared<BnMatchMetaDto>(meta),
+                           std::make_shared<BnMatchTuningDto>(tuning));
+        Game->BallHopper.TimeAfterBall = Game->BallHopper.TimeBetweenBalls;
+        Game->IsDaubing = true;
+    }
+    void Step() {
+        Game->Tick();
+        _scene.Step();
+    }
+    void PlayFor(double seconds) {
+        for (int steps = ToInt(seconds * Clock::StepsPerSecond); steps > 0; --steps)
+            Step();
+    }
+
+  private:
+    template <class Condition>
+    void StepWhile(const Condition& condition) {
+        while (condition())
+            _scene.Step();
+    }
+    template <class Row>
+    std::vector<Row> ReadTable(const char* path) {
+        return FromCsv<Row>(Facade->Get<TextAsset>(path)->Bytes, {.File = path});
+    }
+    Scene& _scene;
+
+  public:
+    BundleClientTest Web;
+    Registered<Scene&, Scene> Application{BingoService::Application, _scene};
+    Registered<HostObjectResourcePool> ResourcePool{BingoService::ResourcePool};
+    Registered<ServiceConfig> Config{BingoService::Config,
+                                     ResourcePool->Load<TextAsset>(AssetPaths::Config)->Bytes, ""};
+    Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, _scene.Routines};
+    Registered<EventBus> Bus{BingoService::EventBus};
+    Registered<CallHelper> Calls{BingoService::CallHelper, _scene.Routines, Web};
+    Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};
+    Registered<ResourceFacade> Facade{BingoService::ResourceFacade,
+                                      *Config,
+                                      *ResourcePool,
+                                      _scene.Routines,
+                                      *Calls,
+                                      _scene.Time,
+                                      std::filesystem::temp_directory_path() / "bingo-bundles"};
+    Registered<SceneObjectPool> Pool{BingoService::Pool, _scene, *Facade};
+    Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
+    Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};
+    Registered<StaticData> Static{BingoService::StaticData};
+    Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<BehaviourData> Behaviours{BingoService::BehaviourData, [](const std::string& path) {
+                                             const auto file =
+                                                 BingoService::ResourcePool->Load<TextAsset>(path);
+                                             return file ? std::optional(file->Bytes) : std::nullopt;
+                                         }};
+    Registered<BingoGame> Game{BingoService::Game,
+                               MatchServices{_scene.Time, *Bus, *Config, *Inventory, *Behaviours, *Static}};
+    Registered<BingoSceneGameplay> Gameplay{BingoService::SceneGameplay};
+};
+
+}  // namespace bingo

@@ -1,0 +1,99 @@
+#include "match/display/RootGameplay.h"
+
+#include <fmt/format.h>
+
+#include "app/BingoService.h"
+#include "app/ResourceFacade.h"
+#include "foundation/StringTools.h"
+#include "online/clients/StaticData.h"
+#include "platform/Template.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+
+FIELDS(RootGameplay, CALL(OnClickOptions), PanelContent, BallStack, Magnifier, Header, PowerPlayMeter,
+       Winners, Overlay, BingoCards, BackgroundLoader, Background)
+
+namespace {
+
+// Hidden parts as well.
+SceneObject* FindPart(const SceneObject& root, std::string_view path) {
+    SceneObject* part = nullptr;
+    for (const std::string_view name : Split(path, '/'))
+        if (part = (part ? *part : root).FindDescendant(name); !part)
+            break;
+    return part;
+}
+
+}  // namespace
+
+Routine<> RootGameplay::Load() {
+    if (IsLoaded())
+        co_return;
+    // A part of the scene, what it is called there, and its place.
+    struct Part {
+        std::string Template, Name;
+        Ref<SceneObject> Parent;
+    };
+    std::vector<Part> parts{{"BingoGame", "BingoGame", PanelContent},
+                            {"BallStack", "BallStack", BallStack},
+                            {"BingoSquareMagnifier", "BingoSquareMagnifier", Magnifier},
+                            {"GameplayHeader", "GameplayHeader", Header},
+                            {"PowerPlayMeter", "PowerPlayMeter", PowerPlayMeter},
+                            {"winnerPanel", "WinnerPanel", Winners}};
+    for (std::size_t i = 0; i < BingoCards.size(); ++i)
+        parts.push_back({"BingoCard", fmt::format("BingoCard_{}", i + 1), BingoCards[i]});
+
+    ResourceFacade& resources = *BingoService::ResourceFacade;
+    for (const Part& part : parts)
+        resources.Load("Bundles/Gameplay/" + part.Template);
+    while (resources.IsLoading())
+        co_await NextStep();
+
+    for (const Part& part : parts)
+        if (const auto source = resources.Get<Template>("Bundles/Gameplay/" + part.Template)) {
+            SceneObject& object = source->Instantiate(*part.Parent);
+            object.Name = part.Name;
+        }
+    BackgroundLoader->SetBackground(Object().Owner().Screen->GetSprite(Background));
+    _view.emplace(*this);
+}
+
+// What was laid out before and has no row this time is hidden: a part may have several looks, of which the
+// layout chooses one.
+void RootGameplay::LoadLayout(int cardCount) {
+    for (const Ref<SceneObject>& part : std::exchange(_laidOut, {}))
+        part->SetActive(false);
+    _cardCount = cardCount;
+    _screen = Object().Owner().Screen->Size();
+    CoverScreen();
+    const int rowsOf = cardCount == 3 ? 4 : cardCount;
+    for (const BnGameplayLayoutDto& row :
+         BingoService::StaticData->GetGameplayLayout(int(_screen.X), int(_screen.Y), rowsOf)) {
+        SceneObject* const part = FindPart(Object(), row.Path);
+        if (!part)
+            continue;
+        part->Position = {row.Px, row.Py};
+        part->Scale = {row.Sx, row.Sy};
+        part->Rotation = row.Rz;
+        part->SetActive(true);
+        _laidOut.push_back(part);
+    }
+}
+
+void RootGameplay::CoverScreen() {
+    Texture& background = *BackgroundLoader->ImageBackground;
+    const Vector2 size = background.Picture->Size();
+    background.Size = size * std::max(_screen.X / size.X, _screen.Y / size.Y);
+}
+
+void RootGameplay::OnFrame() {
+    if (_cardCount > 0 && Object().Owner().Screen->Size() != _screen)
+        LoadLayout(_cardCount);
+}
+
+void RootGameplay::OnClickOptions() {
+    BingoService::Screen->PushScreen("Popup_OptionsGameplay");
+}
+
+}  // namespace bingo

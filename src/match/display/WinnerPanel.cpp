@@ -1,0 +1,79 @@
+#include "match/display/WinnerPanel.h"
+
+#include <fmt/format.h>
+
+#include "app/AudioDefs.h"
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "app/IAudioManager.h"
+#include "app/SceneObjectPool.h"
+
+namespace bingo {
+
+FIELDS(WinnerAvatarSquare, Icon, Placeholder, numberLabel, Moves)
+FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Player, Opponents)
+
+void WinnerAvatarSquare::SetPlacement(int placement) {
+    numberLabel->Caption = std::to_string(placement);
+}
+
+void WinnerAvatarSquare::SetAvatarPlaceholder() {
+    Icon->Object().SetActive(false);
+    Placeholder->SetActive(true);
+}
+
+void WinnerAvatarSquare::SetAvatar(const std::string& sprite) {
+    Icon->Image = sprite;
+    Icon->Object().SetActive(true);
+    Placeholder->SetActive(false);
+    Moves->Play();
+}
+
+void WinnerPanelManager::OnEnabled() {
+    BingoService::EventBus->AddListener<OnBingoCalled>({this, &WinnerPanelManager::OnCalled});
+}
+
+void WinnerPanelManager::OnDisabled() {
+    BingoService::EventBus->RemoveListener<OnBingoCalled>({this, &WinnerPanelManager::OnCalled});
+}
+
+void WinnerPanelManager::InitGameplay(const BingoGame&) {
+    for (const Ref<WinnerAvatarSquare>& square : std::exchange(_squares, {}))
+        BingoService::Pool->ReturnObject(square->Object());
+    _bingoCount = 0;
+    for (int i = 0; i < numberOfStartingAvatars; ++i)
+        AddSquare();
+    ScrollTo(0);
+}
+
+void WinnerPanelManager::AddSquare() {
+    SceneObject* const object = BingoService::Pool->SetObject("winnerAvatar", grid->Object());
+    if (!object)
+        return;
+    WinnerAvatarSquare& square = *object->Find<WinnerAvatarSquare>();
+    _squares.push_back(&square);
+    object->Name = fmt::format("{:010}", _squares.size());
+    square.SetPlacement(int(_squares.size()));
+    square.SetAvatarPlaceholder();
+    grid->Reposition();
+}
+
+// To the middle of what is seen of the list.
+void WinnerPanelManager::ScrollTo(int place) {
+    const int shownCount = int(Drag->Bounds().Height / grid->Cell.Y);
+    const int above = std::max(place - shownCount / 2, 0);
+    Spring::Begin(Drag->Object(), {0, float(above) * grid->Cell.Y}, scrollDownSpeed);
+}
+
+void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
+    for (int i = 0; i < (call.IsUser ? call.BingoCount : 1); ++i) {
+        const int place = _bingoCount++;
+        if (place + 1 >= std::ssize(_squares))
+            AddSquare();  // there always is a next one
+        _squares.at(place)->SetAvatar(call.IsUser ? Player : Opponents[place % Opponents.size()]);
+        ScrollTo(place);
+    }
+    BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);
+}
+
+}  // namespace bingo

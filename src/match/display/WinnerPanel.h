@@ -1,0 +1,43 @@
+#pragma once
+#include "match/display/MatchPanels.h"
+#include "platform/Scrolling.h"
+
+namespace bingo {
+
+// A place among the winners: empty, or taken by someone.
+class WinnerAvatarSquare : public Component {
+  public:
+    void SetPlacement(int placement);
+    void SetAvatarPlaceholder();
+    void SetAvatar(const std::string& sprite);  // comes in with a hop
+
+    Ref<Sprite> Icon;
+    Ref<SceneObject> Placeholder;
+    Ref<Label> numberLabel;
+    Ref<ClipPlayer> Moves;
+};
+
+// Who has called bingo, in order.
+class WinnerPanelManager : public Component, public IMatchPanel {
+  public:
+    void InitGameplay(const BingoGame& game) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    Ref<Grid> grid;
+    Ref<ScrollView> Drag;
+    std::int32_t numberOfStartingAvatars = 5;
+    float scrollDownSpeed = 8;
+    std::string Player;  // their pictures
+    List<std::string> Opponents;
+
+  private:
+    void OnCalled(const OnBingoCalled& call);
+    void AddSquare();
+    void ScrollTo(int place);
+
+    std::vector<Ref<WinnerAvatarSquare>> _squares;
+    int _bingoCount = 0;
+};
+
+}  // namespace bingo
