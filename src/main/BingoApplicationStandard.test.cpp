@@ -1,45 +1,13 @@
-#include "main/BingoApplicationStandard.h"
-
-#include <gtest/gtest.h>
-
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/ServiceConfig.h"
 #include "app/ServiceTick.h"
 #include "foundation/Files.h"
-#include "foundation/FilesTest.h"
-#include "foundation/LogTest.h"
-#include "platform/CanvasTest.h"
+#include "main/GameTest.h"
 #include "platform/Widgets.h"
 
 namespace bingo {
-
-// The whole game with its own server, for a player who has never played before.
-class GameTest : public testing::Test {
-  protected:
-    void Start() {
-        Game.reset();
-        Game =
-            std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, Web, Outside});
-        Game->Main();
-        PlayFor(1);
-    }
-    void PlayFor(double seconds) {
-        for (const double end = Time.FixedTime() + seconds; Time.FixedTime() < end; Game->Stage().Step())
-            Web.Wait();
-    }
-    SceneObject& Find(const char* name) { return *Ref<SceneObject>(Game->Stage().Find(name)); }
-
-    LogTest Logged;
-    TestFolder Data;
-    Device ThisDevice{.PersistentDataFolder = Data.Path()};
-    Clock Time;
-    CanvasTest Screen;
-    WebClient Web;
-    DesktopTest Outside;
-    std::unique_ptr<BingoApplicationStandard> Game;
-};
 
 TEST_F(GameTest, KeepsLanguageAndVolumeOverARestart) {
     Start();

@@ -1,0 +1,74 @@
+#include <gmock/gmock.h>
+
+#include "app/BingoService.h"
+#include "app/SceneObjectPool.h"
+#include "foundation/Files.h"
+#include "main/GameTest.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+
+using testing::IsEmpty;
+
+// All templates that ship, in the game as it runs.
+class TemplateTest : public GameTest {
+  protected:
+    TemplateTest() {
+        Start();
+        Add(BuiltInPack(), "Builtin/");
+        for (const std::filesystem::path& bundle : ListFiles(ContentFolder() + "bundles"))
+            if (bundle.stem() != "manifest")
+                Add(bundle, "");
+        for (const std::string& path : Paths)
+            BingoService::ResourceFacade->Load(path);
+
+        const auto pools = FromCsv<BnSceneObjectPoolDto>(
+            BingoService::ResourcePool->Load<TextAsset>("Data/BnSceneObjectPoolDto")->Bytes);
+        BingoService::Pool->DoLoadInit(pools);
+        for (const BnSceneObjectPoolDto& pool : pools)
+            PoolsByPath[std::string(WithoutExtension(pool.AssetPath))] = pool.Key;
+        while (BingoService::ResourceFacade->IsLoading())
+            PlayFor(0.1);
+    }
+    void Add(const std::string& zip, const std::string& folder) {
+        const Pack pack(zip);
+        for (const std::string& file : pack.Files())
+            if (file.ends_with(".template") && !file.starts_with("Templates/Gallery/"))
+                Paths.push_back(folder + file);
+    }
+    SceneObject& Build(const std::string& path) {
+        SceneObject& shelf = Game->Stage().Root.AddChild("Shelf");
+        shelf.SetActive(false);  // it is only looked at
+        return BingoService::ResourceFacade->Get<Template>(path)->Instantiate(shelf);
+    }
+
+    std::vector<std::string> Paths;
+    std::map<std::string, std::string> PoolsByPath;
+};
+
+TEST_F(TemplateTest, NameOnlyWhatThereIs) {
+    for (const std::string& path : Paths)
+        for (const Sprite* sprite : Build(path).FindAllBelow<Sprite>())
+            EXPECT_TRUE(sprite->Image.empty() || BingoService::ResourcePool->Load("art/" + sprite->Image))
+                << path << " shows " << sprite->Image;
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(TemplateTest, ScreensOpenAndClose) {
+    ScreenManager& screens = *BingoService::Screen;
+    for (const std::string& path : Paths) {
+        const UIScreen* const built = Build(path).Find<UIScreen>();
+        if (!built)
+            continue;
+        const auto pool = PoolsByPath.find(std::string(WithoutExtension(path)));
+        UIScreen& screen = screens.PushScreen(pool != PoolsByPath.end() ? pool->second : built->ClassName());
+        EXPECT_TRUE(screen.Object().IsActive()) << path;
+        PlayFor(0.5);
+        screens.PopScreen(screen);  // unless it has closed by itself
+        PlayFor(0.5);
+        EXPECT_FALSE(screen.Object().IsActive()) << path;
+    }
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+}  // namespace bingo
