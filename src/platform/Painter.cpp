@@ -100,11 +100,14 @@ PicturePtr Painter::MakeText(const std::string& text, const TextStyle& style) {
 }
 
 SDL_Rect Painter::ToPixels(const Matrix& place, const Rect& area) const {
+    const auto toPixel = [](float place) {
+        constexpr float Far = 1e6f;
+        return int(std::lround(std::clamp(place, -Far, Far)));
+    };
     const Rect bounds = (_view * place).BoundsOf(area);
-    const int left = int(std::lround(bounds.X));
-    const int top = int(std::lround(bounds.Y));
-    return {left, top, int(std::lround(bounds.X + bounds.Width)) - left,
-            int(std::lround(bounds.Y + bounds.Height)) - top};
+    const int left = toPixel(bounds.X);
+    const int top = toPixel(bounds.Y);
+    return {left, top, toPixel(bounds.X + bounds.Width) - left, toPixel(bounds.Y + bounds.Height) - top};
 }
 
 bool Painter::IsSeen(const Matrix& place, const Rect& area) const {
@@ -171,6 +174,8 @@ void Painter::DrawSliced(Picture& picture, const Matrix& place, const Rect& targ
     Spot spot = Locate(place, target);
     if (!(spot.Pixels.X >= 1 && spot.Pixels.Y >= 1) || !IsSeen(place, target))
         return;
+    if (const auto* const unknown = dynamic_cast<const Unknown*>(&picture))
+        return DrawMissing(*unknown->Name, place, target, tint);
     const Vector2 natural = picture.Size();
     const auto [piece, isExact] = FindPiece(picture, Locate(place, {0, 0, natural.X, natural.Y}));
     const float pixelsPerUnit = spot.Pixels.X / target.Width;
@@ -206,8 +211,10 @@ void Painter::Fill(const Matrix& place, const Rect& target, Colour colour) {
 
 void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
                        std::span<const std::int32_t> triangles, Colour tint) {
+    if (triangles.empty() || place.Xx * place.Yy == place.Xy * place.Yx)
+        return;  // it has no size
     const Piece* piece = nullptr;
-    if (picture) {
+    if (picture && !dynamic_cast<const Unknown*>(picture)) {
         const Vector2 natural = picture->Size();
         piece = &FindPiece(*picture, Locate(place, {0, 0, natural.X, natural.Y})).Piece;
     }
@@ -225,8 +232,7 @@ void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Ve
                 float(piece->X) + std::clamp(vertex.Uv.X, 0.0f, 1.0f) * float(piece->Width),
                 float(piece->Y) + std::clamp(1 - vertex.Uv.Y, 0.0f, 1.0f) * float(piece->Height)};
     }
-    if (!_corners.empty())
-        _renderer.DrawMesh(piece ? piece->Sheet.get() : nullptr, _corners);
+    _renderer.DrawMesh(piece ? piece->Sheet.get() : nullptr, _corners);
 }
 
 void Painter::PushClip(const Matrix& place, const Rect& target) {

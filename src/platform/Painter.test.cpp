@@ -124,6 +124,8 @@ TEST_F(PainterTest, NothingShowsOutsideItsWindows) {
 TEST_F(PainterTest, AMissingSpriteIsSeenAndToldOnce) {
     Build(R"(<Object><Sprite Image="unicorn"/><Sprite Image="unicorn" Position="200,0"/></Object>)");
     EXPECT_EQ(At({0, 45}), Colour::Rgb(0xD0BDFB));
+    Build(R"(<Sprite Image="unicorn" Position="0,200" Size="200,100" Border="10"/>)");
+    EXPECT_EQ(At({90, 245}), Colour::Rgb(0xD0BDFB));
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no sprite \"unicorn\""});
 }
 

@@ -84,13 +84,18 @@ Channels Sample(const Pixels& sheet, int x, int y) {
     return (column * std::uint16_t(256 - shareX) + right * shareX) >> 8;
 }
 
-// The pixels under a straight way over the sheet.
+// The pixels under a straight way over the sheet, which rounding can't make leave it.
 void SampleRow(const Pixels& sheet, Vector2 place, Vector2 step, std::uint32_t* to, int count) {
-    constexpr float One = 65536;
-    int x = int((place.X - 0.5f) * One);
-    int y = int((place.Y - 0.5f) * One);
-    const int stepX = int(step.X * One);
-    const int stepY = int(step.Y * One);
+    const auto toShares = [](float place, int side) {
+        const float inner = place > 0.5f ? std::min(place - 0.5f, float(side - 2)) : 0;
+        return int(inner * 65536);
+    };
+    const int steps = std::max(count - 1, 1);
+    const Vector2 end = place + step * float(steps);
+    int x = toShares(place.X, sheet.Width);
+    int y = toShares(place.Y, sheet.Height);
+    const int stepX = (toShares(end.X, sheet.Width) - x) / steps;
+    const int stepY = (toShares(end.Y, sheet.Height) - y) / steps;
     for (; count > 0; count -= 2, to += 2, x += 2 * stepX, y += 2 * stepY) {
         const Channels first = Sample(sheet, x, y);
         const Channels second = count > 1 ? Sample(sheet, x + stepX, y + stepY) : first;
@@ -111,13 +116,18 @@ bool IsWhole(float value) {
     return std::abs(value - std::round(value)) < 0.001f;
 }
 
+// Any number at all becomes one between these two.
+int ToInt(float value, int from, int to) {
+    return value > float(from) ? int(std::min(value, float(to))) : from;
+}
+
 // Calls draw(x, y, count) for each row of pixels whose middles lie within the outline, which has no dents.
 // Where two outlines meet, each pixel belongs to one of them.
 template <class DrawRow>
 void ForEachRow(std::span<const Vector2> outline, const SDL_Rect& clip, const DrawRow& draw) {
     const auto [lowest, highest] = std::ranges::minmax(outline, {}, &Vector2::Y);
     const auto firstFrom = [](float edge, int from, int to) {
-        return int(std::clamp(std::ceil(edge - 0.5f), float(from), float(to)));
+        return ToInt(std::ceil(edge - 0.5f), from, to);
     };
     const int end = firstFrom(highest.Y, clip.y, clip.y + clip.h);
     for (int y = firstFrom(lowest.Y, clip.y, clip.y + clip.h); y < end; ++y) {
@@ -157,7 +167,7 @@ void ShadeRow(std::uint32_t* row, int count, Shade shade, Shade step) {
     for (; count > 0; --count, ++row, shade += step) {
         std::uint32_t shaded = 0;
         for (int i = 0; i < 4; ++i)
-            shaded |= std::uint32_t(float(*row >> 8 * i & 255) * std::clamp(shade[i], 0.0f, 1.0f)) << 8 * i;
+            shaded |= std::uint32_t(ToInt(float(*row >> 8 * i & 255) * shade[i], 0, 255)) << 8 * i;
         *row = shaded;
     }
 }
@@ -226,19 +236,20 @@ void SoftwareRenderer::DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corner
     Rect bounds{corners[0].position.x, corners[0].position.y, 0, 0};
     for (const SDL_Vertex& corner : corners)
         bounds = bounds.United({corner.position.x, corner.position.y, 0, 0});
-    const SDL_Rect around{int(std::floor(bounds.X)), int(std::floor(bounds.Y)), int(bounds.Width) + 2,
-                          int(bounds.Height) + 2};
-    SDL_Rect area;
-    if (!SDL_IntersectRect(&around, &_clip, &area))
+    const int left = ToInt(std::floor(bounds.X), _clip.x, _clip.x + _clip.w);
+    const int top = ToInt(std::floor(bounds.Y), _clip.y, _clip.y + _clip.h);
+    const int width = ToInt(std::ceil(bounds.X + bounds.Width), left, _clip.x + _clip.w) - left;
+    const int height = ToInt(std::ceil(bounds.Y + bounds.Height), top, _clip.y + _clip.h) - top;
+    if (width == 0 || height == 0)
         return;
     if (!_double)
         _double = std::make_unique<SoftwareRenderer>(0, 0);
-    _double->Resize(2 * area.w, 2 * area.h);
+    _double->Resize(2 * width, 2 * height);
     _double->Begin({0, 0, 0, 0});
-    _double->DrawTriangles(sheet, corners, {float(area.x), float(area.y)});
-    for (int y = 0; y < area.h; ++y) {
-        HalveRows(_double->_picture.At(0, 2 * y), _double->_picture.At(0, 2 * y + 1), _row.data(), area.w);
-        BlendRow(_row.data(), _picture.At(area.x, area.y + y), area.w, Colour());
+    _double->DrawTriangles(sheet, corners, {float(left), float(top)});
+    for (int y = 0; y < height; ++y) {
+        HalveRows(_double->_picture.At(0, 2 * y), _double->_picture.At(0, 2 * y + 1), _row.data(), width);
+        BlendRow(_row.data(), _picture.At(left, top + y), width, Colour());
     }
 }
 

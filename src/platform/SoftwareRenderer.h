@@ -20,7 +20,6 @@ class SoftwareRenderer : public IRenderer {
 
   private:
     void DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vector2 shift, Colour tint);
-
     void DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> corners, Vector2 origin);
 
     Pixels _picture;

@@ -56,9 +56,14 @@ TEST_F(SoftwareRendererTest, StandsAnythingThatIsThrownAtIt) {
     Sheet sheet(16, 16);
     std::minstd_rand random(7);
     std::uniform_real_distribution<float> size(-3, 3);
-    const auto any = [&] { return std::pow(10.0f, size(random)) * (random() % 2 ? 1.0f : -1.0f); };
+    const float oddities[] = {0, 1e30f, 1e-30f, INFINITY, NAN};
+    const auto any = [&] {
+        const float value = random() % 20 ? std::pow(10.0f, size(random)) : oddities[random() % 5];
+        return random() % 2 ? value : -value;
+    };
     for (int i = 0; i < 20000; ++i) {
-        Screen.SetClip({int(any()), int(any()), int(any()), int(any())});
+        Screen.SetClip(
+            {int(random() % 80) - 8, int(random() % 80) - 8, int(random() % 80), int(random() % 80)});
         Screen.Draw(&sheet, {1.5f, 1.5f, 17, 17}, {any(), any(), any(), any(), {any(), any()}},
                     {255, 0, 0, 99});
         DrawTriangles({{any(), any()}, {any(), any()}, {any(), any()}}, Colour());
