@@ -1,13 +1,15 @@
-// bingo-gallery [PAGE]: all that screens are made of, a page for each kind of thing.
-// bingo-gallery --shots FOLDER: writes a picture of each page, and needs no display.
+// bingo-gallery [PAGE [OPERATION…]]: all that screens are made of, a page for each kind of thing. What its
+// buttons call can be called from here too: bingo-gallery Popups SpeakFrench ShowError --shot error.png --at
+// 1 bingo-gallery --shots FOLDER: writes a picture of each page, and needs no display.
 #include <fmt/ranges.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <iostream>
 
+#include "main/BingoApplicationStandard.h"
 #include "main/GalleryPages.h"
-#include "main/GalleryServices.h"
+#include "platform/WebTest.h"
 #include "platform/Window.h"
 
 namespace bingo {
@@ -27,25 +29,30 @@ void TakeShots(Window& window, Scene& scene, Gallery& gallery, const std::filesy
 void Run(ScreenOptions options) {
     const std::vector<std::string>& others = options.Others;
     const bool takesShots = others.size() == 2 && others[0] == "--shots";
-    const bool hasPage = others.size() == 1 && std::ranges::count(Gallery::Pages, others[0]) == 1;
+    const bool hasPage = !others.empty() && std::ranges::count(Gallery::Pages, others[0]) == 1;
     if (!others.empty() && !takesShots && !hasPage)
-        throw std::runtime_error(fmt::format("usage: bingo-gallery [PAGE | --shots FOLDER]\npages: {}",
-                                             fmt::join(Gallery::Pages, " ")));
+        throw std::runtime_error(
+            fmt::format("usage: bingo-gallery [PAGE [OPERATION…] | --shots FOLDER]\npages: {}",
+                        fmt::join(Gallery::Pages, " ")));
     if (takesShots)
         options.Shot = others[1];
 
     Device device;
     Window window("Gallery", options, device);
     Clock time(window.Pace());
-    GalleryServices services;
-    Scene scene(time);
-    scene.Screen = &window.Screen();
+    WebClientTest web;
+    DesktopTest desktop;
+    BingoApplicationStandard services({device, time, window.Screen(), web, desktop});
+    Scene& scene = services.Stage();
     const Pack builtIn(BuiltInPack());
     Gallery& gallery = Gallery::Open(scene, builtIn);
     if (takesShots)
         return TakeShots(window, scene, gallery, others[1]);
     if (hasPage)
         gallery.Show(others[0]);
+    for (std::size_t i = 1; i < others.size(); ++i)
+        if (!gallery.Stage->Children().back()->SendMessage(others[i]))
+            throw std::runtime_error(fmt::format("{} has no operation {}", others[0], others[i]));
     window.Run(scene);
 }
 

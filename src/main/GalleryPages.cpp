@@ -15,7 +15,7 @@ namespace bingo {
 
 const std::vector<std::string> Gallery::Pages{
     "Sprites",   "Texts",  "Buttons", "Values", "Lists", "Layout", "Tweens", "Easing",    "Clips",
-    "Particles", "Meshes", "Depth",   "Touch",  "Art",   "Tabs",   "Paging", "Animators",
+    "Particles", "Meshes", "Depth",   "Touch",  "Art",   "Tabs",   "Paging", "Animators", "Popups",
 };
 
 Gallery& Gallery::Open(Scene& scene, const Pack& builtIn) {

@@ -1,16 +1,15 @@
 #include "main/GalleryPages.h"
 
-#include "main/GalleryServices.h"
+#include "app/BingoService.h"
+#include "main/GameTest.h"
 #include "platform/Controls.h"
-#include "platform/SceneTest.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 
 // Each page is played as a player would.
-class GalleryTest : public SceneTest {
+class GalleryTest : public GameTest {
   protected:
-    ~GalleryTest() override { Stage.Close(); }  // while the services are still there
-
     void Show(const std::string& page) {
         Pages.Show(page);
         PlayFor(0.5);
@@ -18,16 +17,24 @@ class GalleryTest : public SceneTest {
     SceneObject& Find(std::string_view name) { return *Pages.Stage->FindDescendant(name); }
     const std::string& CaptionOf(std::string_view name) { return Find(name).Find<Label>()->Caption; }
 
-    GalleryServices Services;
+    Scene& Stage = OpenStage();
     Pack BuiltIn{BuiltInPack()};
     Gallery& Pages = Gallery::Open(Stage, BuiltIn);
+
+  private:
+    Scene& OpenStage() {
+        Game = Open();
+        return Game->Stage();
+    }
 };
 
 TEST_F(GalleryTest, EveryPageRunsAndTurns) {
     for (const std::string& page : Gallery::Pages) {
         EXPECT_EQ(Pages.Title->Caption, page);
         PlayFor(0.5);
-        EXPECT_NE(DrawAll(), "");
+        Screen.Log.clear();
+        Draw(Stage);
+        EXPECT_NE(Screen.Log, "");
         EXPECT_TRUE(Tap(*Pages.Object().FindDescendant("Next")));
     }
     EXPECT_EQ(Pages.Title->Caption, Gallery::Pages.front());
@@ -61,6 +68,29 @@ TEST_F(GalleryTest, PopupsCoverWhatLiesBehind) {
     EXPECT_FALSE(Tap(next));
     EXPECT_TRUE(Tap(Find("Close")));
     EXPECT_TRUE(Tap(next));
+}
+
+TEST_F(GalleryTest, PopupsOpenInEveryLanguageAndClose) {
+    Show("Popups");
+    const SceneObject& next = *Pages.Object().FindDescendant("Next");
+    for (const char* const language : {"SpeakEnglish", "SpeakFrench", "SpeakSpanish"}) {
+        EXPECT_TRUE(Tap(Find(language)));
+        for (const char* const popup : {"ShowError", "ShowMessage", "ShowConfirmation", "ShowStack",
+                                        "ShowWaiting", "ShowReachability", "ShowException"}) {
+            EXPECT_TRUE(Tap(Find(popup))) << popup;
+            PlayFor(0.5);
+            EXPECT_EQ(Stage.Touch.Hit(next.WorldPosition())->Name, "Blocker") << popup;
+            PlayFor(3);  // the waiting ends by itself
+            while (BingoService::Screen->ScreenCount() > 0) {
+                Stage.Keys.Press(BackKey);
+                PlayFor(0.1);
+                Stage.Keys.Release(BackKey);
+                PlayFor(0.5);
+            }
+        }
+    }
+    EXPECT_EQ(CaptionOf("Answer"), "9. cancel");
+    EXPECT_TRUE(Logged.Texts.empty());
 }
 
 TEST_F(GalleryTest, TwoFingersDragTwoThings) {

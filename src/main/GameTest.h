@@ -13,10 +13,13 @@ class GameTest : public testing::Test {
   protected:
     void Start() {
         Game.reset();
-        Game =
-            std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, Web, Outside});
+        Game = Open();
         Game->Main();
         PlayFor(1);
+    }
+    std::unique_ptr<BingoApplicationStandard> Open() {
+        return std::make_unique<BingoApplicationStandard>(
+            Surroundings{ThisDevice, Time, Screen, Web, Outside});
     }
     void PlayFor(double seconds) {
         for (const double end = Time.FixedTime() + seconds; Time.FixedTime() < end; Game->Stage().Step())

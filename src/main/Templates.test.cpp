@@ -33,7 +33,7 @@ class TemplateTest : public GameTest {
     void Add(const std::string& zip, const std::string& folder) {
         const Pack pack(zip);
         for (const std::string& file : pack.Files())
-            if (file.ends_with(".template") && !file.starts_with("Templates/Gallery/"))
+            if (file.ends_with(".template"))
                 Paths.push_back(folder + file);
     }
     SceneObject& Build(const std::string& path) {
