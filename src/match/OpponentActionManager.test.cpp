@@ -1,0 +1,85 @@
+#include "match/OpponentActionManager.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "match/MatchTest.h"
+
+namespace bingo {
+
+TEST(Distribution, ReadsBothWays) {
+    Distribution distribution;
+    distribution.Set(std::array{0, 0, 3, 2, 0, 4});  // 0, 0, 3, 5, 5, 9 in all
+    for (const auto& [range, domain] :
+         {std::pair{4.0, 2.5}, {5.0, 3.0}, {0.0, 0.0}, {1.0, 4 / 3.0}, {4.7, 2.85}, {99, 5}})
+        EXPECT_DOUBLE_EQ(distribution.GetDomainAt(range), domain) << range;
+    EXPECT_DOUBLE_EQ(distribution.GetRangeAt(2.5), 4);
+    EXPECT_DOUBLE_EQ(distribution.GetRangeAt(7), 9);
+}
+
+class OpponentsTest : public testing::Test {
+  public:
+    void HandleBingoCalled(const OnBingoCalled& call) { Callers.push_back(call.SocialUser); }
+
+  protected:
+    OpponentsTest() {
+        Options.Tuning.BallNumber = 5;
+        Options.Tuning.DistributionBingo = {1, 2, 3, 2, 2};
+        Options.Tuning.DistributionObjective = {0, 1, 2, 1, 0};
+        Options.Tuning.PlayerNumber = 20;
+        Options.Tuning.PassRate = 50;
+        Match.Bus.AddListener<OnBingoCalled>({this, &OpponentsTest::HandleBingoCalled});
+    }
+    int BingoLimit() { return Match->BingoGameStatsHandler.BingoCounter.BingoLimit(); }
+
+    TestMatch Match;
+    TestMatchOptions Options;
+    std::vector<const ISocialUser*> Callers;
+};
+
+TEST_F(OpponentsTest, RoomEndsWhenItsShareOfPlayersHasPassed) {
+    Match.SetUp(Options);
+    EXPECT_EQ(BingoLimit(), 23);
+    Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);
+    Match.PlayFor(300);  // far beyond the fifth ball
+    EXPECT_EQ(Callers.size(), 50);
+}
+
+TEST_F(OpponentsTest, RoomOfWhichNothingIsKnownHasOneBingo) {
+    Options.Tuning.DistributionBingo = Options.Tuning.DistributionObjective = {0, 0, 0, 0, 0};
+    Options.Tuning.PlayerNumber = 9999;
+    Match.SetUp(Options);
+    EXPECT_EQ(BingoLimit(), 1);
+    Match.PlayFor(300);
+    EXPECT_TRUE(Callers.empty());
+}
+
+TEST_F(OpponentsTest, CallsOfABallComeSoonAfterItUnlessTheyAreHeldBack) {
+    Options.Tuning.DistributionBingo = {10, 0, 0, 0, 0};
+    Match.SetUp(Options);
+    Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);
+    Match.PlayFor(0.4);
+    EXPECT_EQ(Callers.size(), 0);
+    Match.PlayFor(1.3);
+    EXPECT_EQ(Callers.size(), 50);
+
+    Match.SetUp(Options);
+    Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);
+    Match->OpponentActionManager.OffsetTimeActionDelay(2 * Match->BallHopper.TimeBetweenBallsMatch);
+    Match.PlayFor(6.3);
+    EXPECT_EQ(Callers.size(), 50);
+    Match.PlayFor(1.6);
+    EXPECT_EQ(Callers.size(), 100);
+}
+
+TEST(OpponentsManager, FriendsCallInTurnThenStrangers) {
+    OpponentsManager opponents;
+    opponents.InitGameplay({"ann", "", "me", "bob", "ann"}, 3, 2, "me");
+    std::multiset<std::string> callers;
+    for (int i = 0; i < 8; ++i)
+        callers.insert(opponents.GetSocialUserForAction().GetFacebookUserId());
+    EXPECT_THAT(callers, testing::ElementsAre("", "", "", "", "ann", "ann", "bob", "bob"));
+}
+
+}  // namespace bingo
