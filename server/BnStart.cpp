@@ -1,6 +1,7 @@
 #include "online/request/BnStart.h"
 
-#include "online/request/BnCommon.h"
+#include "online/MatchTuning.h"
+#include "online/request/BnStaticData.h"
 #include "server/AllServices.h"
 #include "server/StoredAnswers.h"
 
@@ -12,6 +13,9 @@ void AddBnStart(Services& services) {
         auto answer = ReadStoredAnswer<BnStartResponse>("BnStartResponse");
         answer.userData->user_id = FromText<std::int64_t>(user->Id).value_or(0);
         answer.itemTxSystemStartResponse->serverTimeUTCNow = services.Time.UtcNow();
+        for (BnRoomTuningDto& room : answer.staticDataResponse->StaticData->bnRoomTuning)
+            room.starThresholds = ToJson(
+                ReadMatchTuning(MatchTuningFolder(), room.roomId, room.cardNumber).value().StarThresholds);
         return answer;
     });
 }

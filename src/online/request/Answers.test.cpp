@@ -4,6 +4,7 @@
 
 #include "foundation/Convert.h"
 #include "foundation/Files.h"
+#include "online/MatchTuning.h"
 #include "online/request/BnBankedReward.h"
 #include "online/request/BnBatch.h"
 #include "online/request/BnChallenge.h"
@@ -40,8 +41,7 @@ void ExpectEachMember(const std::string& name) {
 
 TEST(Answers, AreReadMemberForMember) {
     ExpectEachMember<BnStartResponse>("BnStartResponse");
-    for (const char* const room : {"1", "2", "3", "4", "5"})
-        ExpectEachMember<BnMatchStartResponse>(std::string("BnMatchStartResponse-") + room);
+    ExpectEachMember<BnMatchStartResponse>("BnMatchStartResponse");
     ExpectEachMember<BnBatchMatchReportResponse>("BnBatchMatchReportResponse");
     ExpectEachMember<ItemTxResponse>("ItemTxResponse");
     ExpectEachMember<VerifyPurchaseResponse>("VerifyPurchaseResponse");
@@ -54,17 +54,23 @@ TEST(Answers, HoldTogether) {
     const auto has = [](const auto& rows, std::int64_t id) {
         return std::ranges::any_of(rows, [id](const auto& row) { return row.id == id; });
     };
+    const auto getSquares = [&](std::optional<std::int64_t> patternId) {
+        const auto pattern = std::ranges::find(data.bnSquarePattern, patternId, &BnSquarePatternDto::id);
+        return pattern != data.bnSquarePattern.end() ? pattern->ids : List<std::int32_t>();
+    };
     for (const BnRoomDto& room : data.bnRoom) {
-        const auto match =
-            ReadAnswer<BnMatchStartResponse>("BnMatchStartResponse-" + std::to_string(room.id));
-        const auto tuning = std::ranges::find(data.bnRoomTuning, room.id, &BnRoomTuningDto::roomId);
+        const auto match = ReadMatchTuning(SOURCE_DIR "/content/tuning", room.id, 2);
         const auto goal =
             std::ranges::find(data.bnRoomRequirement, room.requirementId, &BnRoomRequirementDto::id);
-        ASSERT_TRUE(tuning != data.bnRoomTuning.end() && goal != data.bnRoomRequirement.end()) << room.id;
-        EXPECT_EQ(match.Meta->RoomId, room.id);
-        EXPECT_EQ(ToJson(match.Tuning->StarThresholds), tuning->starThresholds);
-        EXPECT_EQ(match.Tuning->Requirements.at(0).Type, goal->requirement);
-        EXPECT_EQ(match.Tuning->Requirements.at(0).Quantity, goal->quantity);
+        ASSERT_TRUE(match && goal != data.bnRoomRequirement.end()) << room.id;
+        EXPECT_EQ(match->Requirements.at(0).Type, goal->requirement);
+        EXPECT_EQ(match->Requirements.at(0).Quantity, goal->quantity);
+        EXPECT_EQ(match->BingoPattern, getSquares(room.bingoPatternId)) << room.id;
+        List<std::int32_t> blocked;
+        for (std::size_t square = 0; square < match->BlockerPattern.size(); ++square)
+            if (match->BlockerPattern[square] > 0)
+                blocked.push_back(static_cast<std::int32_t>(square));
+        EXPECT_EQ(blocked, getSquares(room.blockerPatternId)) << room.id;
         EXPECT_TRUE(has(data.itemDefs, 200000 + room.id)) << "its stars";
     }
     for (const BnRoomCostDto& cost : data.bnRoomCost)

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "foundation/Routine.h"
+#include "match/BingoGame.h"
+
+namespace bingo {
+
+struct BingoTuningConfigRun {
+    std::int32_t RoomId = 0;
+    std::int32_t CardNumber = 0;
+    std::int32_t RunCount = 0;  // matches
+};
+struct BingoTuningConfig {
+    List<BingoTuningConfigRun> Runs;
+};
+
+// Plays many matches of a room without anybody who watches, and writes what happened in them to a file for
+// each run.
+class BingoFlowGameplayTuning {
+  public:
+    void Load(const std::string& runPath, const std::string& csvPath);  // throws when there is a mistake
+    Routine<> Do();
+
+    int CurrentRun = 0;    // runs and matches that are done
+    int CurrentMatch = 0;  // in all runs
+    BingoTuningConfig Config;
+
+    // One match from its first ball until the objectives are met or no ball is left, by a player who misses
+    // nothing: each ball brings his daubs and bingos at once.
+    static void PlayMatch(BingoGame& game, std::shared_ptr<const BnMatchMetaDto> meta,
+                          std::shared_ptr<const BnMatchTuningDto> tuning);
+
+  private:
+    BnMatchStartResponse CreateMatchResponse(std::int64_t roomId, int cardNumber, int ballNumber) const;
+    void PlayRun(const BingoTuningConfigRun& run);
+
+    // As the services store them.
+    struct BnDtoEntityCache {
+        std::vector<BnSettingEntityDto> BnSetting;
+        std::vector<BnRoomEntityDto> BnRoom;
+        std::vector<BnRoomRequirementEntityDto> BnRoomRequirement;
+        std::vector<BnRoomDifficultyCurveEntityDto> BnRoomDifficultyCurve;
+    };
+    BnDtoEntityCache _tables;
+};
+
+}  // namespace bingo

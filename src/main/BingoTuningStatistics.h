@@ -1,0 +1,28 @@
+#pragma once
+#include "match/BingoGame.h"
+#include "match/BingoRoomStatistics.h"
+
+namespace bingo {
+
+// What happens in the matches of a room, and after how many balls. Listens as long as it lives.
+class BingoTuningStatistics {
+  public:
+    explicit BingoTuningStatistics(const BingoGame& game);
+    BingoTuningStatistics(const BingoTuningStatistics&) = delete;
+    ~BingoTuningStatistics();
+
+    void HandleGameEnd();  // of each match
+    void Save(const std::string& fileName) const;
+
+    BingoRoomStatistics Room{BingoDefines::BallNumber};
+
+  private:
+    void Notify(std::string_view key, int count);
+    void HandleBingoCalled(const OnBingoCalled& call);
+    void HandleStarChanged(const OnStarChanged& change);
+    void HandleScoreChanged(const OnScoreChanged& change);
+
+    const BingoGame& _game;
+};
+
+}  // namespace bingo

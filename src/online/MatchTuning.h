@@ -1,0 +1,19 @@
+#pragma once
+#include <filesystem>
+
+#include "online/request/BnMatch.h"
+#include "platform/Resources.h"
+
+namespace bingo {
+
+// How matches play, as content/tuning has it. Each file goes over the one before: match.json holds for all,
+// room-3.json for one room, and room-3-cards-2.json for two cards in it. None when there is no such match;
+// throws when a file has a mistake.
+inline std::filesystem::path MatchTuningFolder() {
+    return ContentFolder() + "tuning";
+}
+std::optional<BnMatchTuningDto> ReadRoomTuning(const std::filesystem::path& folder, std::int64_t roomId);
+std::optional<BnMatchTuningDto> ReadMatchTuning(const std::filesystem::path& folder, std::int64_t roomId,
+                                                int cardNumber);
+
+}  // namespace bingo
