@@ -47,10 +47,8 @@ void BingoBallDisplay::OnClick() {
     BingoService::Game->TapBall(_pull);
 }
 
-void BallStackDisplay::InitGameplay() {
+void BallStackDisplay::InitGameplay(const BingoGame&) {
     _balls.clear();
-    for (const BallType type : {BallType::Standard, BallType::Bonus, BallType::Added})
-        BingoService::Pool->ReturnAll(PoolOf(type));
 }
 
 void BallStackDisplay::Insert(const BingoBall& ball) {

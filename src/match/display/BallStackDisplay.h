@@ -2,6 +2,7 @@
 #include <map>
 
 #include "match/BingoBall.h"
+#include "match/display/MatchPanels.h"
 #include "platform/Tweens.h"
 
 namespace bingo {
@@ -24,9 +25,9 @@ class BingoBallDisplay : public Component {
 };
 
 // The row of the latest balls.
-class BallStackDisplay : public Component {
+class BallStackDisplay : public Component, public IMatchPanel {
   public:
-    void InitGameplay();  // begins without any
+    void InitGameplay(const BingoGame& game) override;
     void Insert(const BingoBall& ball);
     void Move(const BingoBall& ball, int place);
     void Kick(const BingoBall& ball);

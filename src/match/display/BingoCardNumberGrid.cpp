@@ -6,12 +6,13 @@
 
 namespace bingo {
 
-FIELDS(BingoSquarePopup, ValueLabel, TimeTransition, Delay)
+FIELDS(BingoSquarePopup, ValueLabel, Height, TimeTransition, Delay)
 FIELDS(BingoCardNumberGrid, BASE(Widget))
 
 void BingoSquarePopup::Show(int ballValue, Vector2 worldPosition) {
     ValueLabel->Caption = std::to_string(ballValue);
-    Object().SetWorldPosition(worldPosition);
+    const float highest = Canvas::Height / 2 - Height * Object().Parent()->ToWorld().Yy;
+    Object().SetWorldPosition({worldPosition.X, std::min(worldPosition.Y, highest)});
     if (Object().IsSelfActive())
         return;
     Object().Scale = {0.001F, 0.001F};

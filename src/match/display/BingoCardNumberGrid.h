@@ -11,6 +11,7 @@ class BingoSquarePopup : public Component {
     void Hide() { Object().SetActive(false); }
 
     Ref<Label> ValueLabel;
+    float Height = 0;  // above its place: it stays within the screen
     float TimeTransition = 0.25F;
     float Delay = 0.1F;  // a quick tap needs no help
 };

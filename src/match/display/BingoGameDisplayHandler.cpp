@@ -44,6 +44,7 @@ IBingoCardDisplay& BingoGameDisplayHandler::Card(int cardId) {
 }
 
 void BingoGameDisplayHandler::InitGameplay(const BingoGame& game) {
+    BingoService::Pool->ReturnAllByGroup(BingoSceneObjectPoolGroup::Gameplay);
     _root.LoadLayout(int(game.Cards.size()));
     _balls = FindShown<BallStackDisplay>(_root.Object());
     BingoSquarePopup* const magnifier = _root.Object().FindBelow<BingoSquarePopup>();

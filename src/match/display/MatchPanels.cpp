@@ -16,7 +16,8 @@ namespace bingo {
 
 FIELDS(ScorePanel)
 FIELDS(StarMeter, stars, ImageMeter, Span, StarInset)
-FIELDS(BingosLeft, valueLabel, labelChange, BingosLeftStartAlert, Pitch, PitchIncrement)
+FIELDS(PlayerPictures, Player, Opponents)
+FIELDS(BingosLeft, valueLabel, labelChange, Taker, Pictures, BingosLeftStartAlert, Pitch, PitchIncrement)
 FIELDS(PatternDisplay, ItemParent, ImageEmpty, ImagePattern, Delay)
 FIELDS(ObjectiveDisplay, CheckMark, delayBetweenDisplayUpdate)
 
@@ -66,6 +67,20 @@ void StarMeter::OnFrame() {
 void BingosLeft::InitGameplay(const BingoGame& game) {
     _bingosLeft = game.BingoGameStatsHandler.BingoCounter.NumberRemaining();
     valueLabel->Caption = std::to_string(_bingosLeft);
+}
+
+void BingosLeft::OnEnabled() {
+    BingoService::EventBus->AddListener<OnBingoCalled>({this, &BingosLeft::OnCalled});
+}
+
+void BingosLeft::OnDisabled() {
+    BingoService::EventBus->RemoveListener<OnBingoCalled>({this, &BingosLeft::OnCalled});
+}
+
+void BingosLeft::OnCalled(const OnBingoCalled& call) {
+    Taker->Object().Find<Sprite>()->Image =
+        call.IsUser ? Pictures.Player : Pictures.GetOpponent(call.BingoOrder - 1);
+    Taker->Play();
 }
 
 void BingosLeft::OnFrame() {

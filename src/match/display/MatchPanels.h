@@ -7,7 +7,8 @@
 
 namespace bingo {
 
-// What lies round the cards. Each reads from the match in every frame what it shows, and hears of a new one.
+// What lies round the cards. Each reads from the match in every frame what it shows. When a new one begins,
+// all that it took from pools is back there.
 class IMatchPanel {
   public:
     virtual ~IMatchPanel() = default;
@@ -40,20 +41,34 @@ class StarMeter : public Component, public IMatchPanel {
     int _starsEarned = 0;
 };
 
-// The bingos that the room still has. An opponent who takes one looks over the edge.
+// How the players look whom nobody knows by name.
+struct PlayerPictures {
+    std::string Player;
+    List<std::string> Opponents;
+
+    const std::string& GetOpponent(int bingoOrder) const { return Opponents[bingoOrder % Opponents.size()]; }
+};
+
+// The bingos that the room still has, and who takes one.
 class BingosLeft : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnFrame() override;
 
     Ref<Label> valueLabel;
     Ref<ClipPlayer> labelChange;
+    Ref<ClipPlayer> Taker;  // plays on the sprite of whoever it is
+    PlayerPictures Pictures;
     std::int32_t BingosLeftStartAlert = 20;
     Range Pitch{1, 10};  // of the beeps from then on
     float PitchIncrement = 1;
 
   private:
+    void OnCalled(const OnBingoCalled& call);
     void PlayAlert() const;
+
     int _bingosLeft = 0;
 };
 

@@ -56,8 +56,7 @@ void HeatDisplayController::OnFrame() {
 // --- Meter ---
 
 void PowerPlayMeterDisplay::InitGameplay(const BingoGame& game) {
-    for (const Ref<PowerPlayMeterIconDisplay>& icon : std::exchange(_icons, {}))
-        BingoService::Pool->ReturnObject(icon->Object());
+    _icons.clear();
     for (int i = 0; i < std::ssize(game.PowerPlayMeter.Icons()); ++i)
         if (SceneObject* const object =
                 BingoService::Pool->SetObject("PowerPlayMeterIcon", PowerPlayIconGrid->Object())) {

@@ -11,7 +11,7 @@
 namespace bingo {
 
 FIELDS(WinnerAvatarSquare, Icon, Placeholder, numberLabel, Moves)
-FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Player, Opponents)
+FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Pictures)
 
 void WinnerAvatarSquare::SetPlacement(int placement) {
     numberLabel->Caption = std::to_string(placement);
@@ -38,8 +38,7 @@ void WinnerPanelManager::OnDisabled() {
 }
 
 void WinnerPanelManager::InitGameplay(const BingoGame&) {
-    for (const Ref<WinnerAvatarSquare>& square : std::exchange(_squares, {}))
-        BingoService::Pool->ReturnObject(square->Object());
+    _squares.clear();
     _bingoCount = 0;
     for (int i = 0; i < numberOfStartingAvatars; ++i)
         AddSquare();
@@ -70,7 +69,7 @@ void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
         const int place = _bingoCount++;
         if (place + 1 >= std::ssize(_squares))
             AddSquare();  // there always is a next one
-        _squares.at(place)->SetAvatar(call.IsUser ? Player : Opponents[place % Opponents.size()]);
+        _squares.at(place)->SetAvatar(call.IsUser ? Pictures.Player : Pictures.GetOpponent(place));
         ScrollTo(place);
     }
     BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);

@@ -28,8 +28,7 @@ class WinnerPanelManager : public Component, public IMatchPanel {
     Ref<ScrollView> Drag;
     std::int32_t numberOfStartingAvatars = 5;
     float scrollDownSpeed = 8;
-    std::string Player;  // their pictures
-    List<std::string> Opponents;
+    PlayerPictures Pictures;
 
   private:
     void OnCalled(const OnBingoCalled& call);
