@@ -72,7 +72,10 @@ struct TestMatchOptions {
 class TestMatch {
   public:
     explicit TestMatch(const TestMatchOptions& options = {}) {
-        AddTrees({{50, "Blocker"}, {1, "BlockerSand"}, {12, "BlockerBallYellow"}, {11, "BlockerBallGreen"}});
+        AddTree(50, "Blocker");
+        AddTree(1, "BlockerSand");
+        AddTree(11, "BlockerBallGreen");
+        AddTree(12, "BlockerBallYellow");
         SetUp(options);
     }
 
@@ -105,13 +108,13 @@ class TestMatch {
             Step();
     }
 
-    // Of content/behaviour, by their ids. A behaviour of the same id starts the tree.
-    void AddTrees(std::initializer_list<std::pair<int, const char*>> trees) {
-        for (const auto& [id, name] : trees) {
-            _trees.push_back({id, name});
-            _behaviours.push_back({id, id, std::nullopt, name});
-        }
-        Behaviours.Init(_behaviours, _trees, SOURCE_DIR "/content/behaviour/{}.json");
+    // Of content/behaviour, or in JSON. A behaviour of the same id starts the tree.
+    void AddTree(int id, const std::string& name, const std::string& json = "") {
+        if (!json.empty())
+            _treeTexts[name] = json;
+        _trees.push_back({id, name});
+        _behaviours.push_back({id, id, std::nullopt, name});
+        Behaviours.Init(_behaviours, _trees, "{}");
     }
 
     Clock Time;
@@ -119,12 +122,16 @@ class TestMatch {
     ManualConfigProvider Config;
     TestInventory Inventory;
     TestPowerPlays PowerPlays;
-    BehaviourData Behaviours{[](const std::string& path) {
-        const std::optional<std::string> json = ReadFile(path);
+    BehaviourData Behaviours{[this](const std::string& name) {
+        const auto text = _treeTexts.find(name);
+        const std::optional<std::string> json =
+            text != _treeTexts.end() ? text->second
+                                     : ReadFile(SOURCE_DIR "/content/behaviour/" + name + ".json");
         return json ? std::optional(CompileTree(*json)) : std::nullopt;
     }};
 
   private:
+    std::map<std::string, std::string> _treeTexts;
     List<BnBehaviourTreeDto> _trees;
     List<BnBehaviourDto> _behaviours;
     Registered<BingoGame> _game{BingoService::Game,

@@ -1,0 +1,117 @@
+#include "match/PowerPlayMeter.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "match/MatchTest.h"
+
+namespace bingo {
+
+using State = PowerPlayState;
+
+class PowerPlayMeterTest : public testing::Test {
+  public:
+    void HandleRequirementAdd(const OnRequirementAdd& requirement) {
+        Requirements += fmt::format("{} {}, ", requirement.Type, requirement.AddTo);
+    }
+
+  protected:
+    static constexpr int Treats = 18;
+
+    PowerPlayMeterTest() {
+        Match.Bus.AddListener<OnRequirementAdd>({this, &PowerPlayMeterTest::HandleRequirementAdd});
+        Match.PowerPlays.PowerPlays = {{.id = 7, .characterId = 3001, .behaviourId = 1, .cooldown = 1000},
+                                       {.id = 8, .characterId = 3002, .behaviourId = 2},
+                                       {.id = 9, .characterId = 3003, .behaviourId = 3}};
+        Match.Inventory.Quantities[Treats] = 2;
+        Match.AddTree(1, "Waits", R"({"Nodes": [{"Id": 0, "TypeName": "WaitFramesNode",
+                                      "FieldNames": ["numFramesToWait"], "FieldValues": ["5"]}]})");
+        Match.AddTree(2, "Fails", R"({"Nodes": [{"Id": 0, "TypeName": "ReturnStateNode"}]})");
+        TestMatchOptions options;
+        options.Tuning.HopperSpeed = 999;  // quiet
+        options.Tuning.PowerPlayMeter =
+            std::make_shared<BnPowerPlayMeterDto>(BnPowerPlayMeterDto{{7, 555, 8, 9, 7}, Treats, 13, 3});
+        Match.SetUp(options);
+        Match.Step();
+        Requirements.clear();
+    }
+    std::vector<State> States() {
+        std::vector<State> states;
+        for (const PowerPlayMeterIcon& icon : Meter.Icons())
+            states.push_back(icon.State);
+        return states;
+    }
+
+    TestMatch Match;
+    PowerPlayMeter& Meter = Match->PowerPlayMeter;
+    std::string Requirements;
+};
+
+TEST_F(PowerPlayMeterTest, CountsHeatInWholePoints) {
+    Meter.HeatCollector.AddHeat(7);
+    Meter.HeatCollector.AddHeat(0.6F);
+    EXPECT_EQ(Meter.HeatCollector.HeatCurrent(), 7);
+    Meter.HeatCollector.AddHeat(5);
+    EXPECT_EQ(Meter.HeatCollector.HeatCurrent(), 10);
+    EXPECT_EQ(Requirements, "Joy 7, Joy 5, JoyMeterFull 1, JoyWasted 2, ");
+    Meter.HeatCollector.Init(0);
+    EXPECT_EQ(Meter.HeatCollector.GetPercentage(), 1);
+}
+
+TEST_F(PowerPlayMeterTest, OffersUnlockedPowerPlaysWhenItIsFullAndCanBePaid) {
+    Match.Inventory.Quantities[Treats] = 0;
+    Meter.HeatCollector.Fill();
+    Match.Step();
+    EXPECT_THAT(States(), testing::Each(State::DISABLED));
+    Match.Inventory.Quantities[Treats] = 1;
+    Match.Step();
+    EXPECT_THAT(States(),
+                testing::ElementsAre(State::ENABLED, State::ENABLED, State::ENABLED, State::DISABLED));
+    EXPECT_EQ(Meter.Icons()[1].CharacterId, 3002);
+    Meter.SetBusy(true);
+    Match.Step();
+    EXPECT_THAT(States(), testing::Each(State::DISABLED));
+}
+
+TEST_F(PowerPlayMeterTest, PowerPlayIsPaidWhenItHasSucceededAndCoolsDown) {
+    Meter.HeatCollector.Fill();
+    Match.Step();
+    Requirements.clear();
+    Meter.SelectIcon(0);
+    Meter.SelectIcon(1);  // too late
+    EXPECT_THAT(States(),
+                testing::ElementsAre(State::ACTIVATED, State::DISABLED, State::DISABLED, State::DISABLED));
+    EXPECT_FALSE(Match->IsDaubing);
+    Match.PlayFor(5 / 30.0);
+    EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
+
+    Match.Step();
+    EXPECT_TRUE(Match->IsDaubing);
+    EXPECT_EQ(Match.Inventory.Quantities[Treats], 1);
+    EXPECT_EQ(Meter.HeatCollector.HeatCurrent(), 0);
+    EXPECT_EQ(Requirements, "PowerPlayUsed 1, ");
+
+    Meter.HeatCollector.Fill();
+    Match.PlayFor(29 / 30.0);
+    EXPECT_THAT(States(),
+                testing::ElementsAre(State::COOLDOWN, State::ENABLED, State::ENABLED, State::DISABLED));
+    Match.Step();
+    EXPECT_EQ(States()[0], State::ENABLED);
+}
+
+// The tree of the second fails, the third has none.
+TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothing) {
+    Meter.HeatCollector.Fill();
+    Match.Step();
+    for (const int index : {1, 2}) {
+        Meter.SelectIcon(index);
+        EXPECT_EQ(States()[index], State::ACTIVATED);
+        Match.Step();
+        EXPECT_TRUE(Match->IsDaubing);
+        EXPECT_EQ(States()[index], State::ENABLED);
+    }
+    EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
+    EXPECT_TRUE(Meter.HeatCollector.IsFull());
+}
+
+}  // namespace bingo
