@@ -18,6 +18,7 @@
 #include "foundation/Registry.h"
 #include "match/BingoGame.h"
 #include "online/LocalServer.h"
+#include "online/clients/StaticData.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -79,6 +80,7 @@ struct BingoApplicationStandard::Services {
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
     Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, In.Web};
     Registered<EventBus> EventBus{BingoService::EventBus};
+    Registered<StaticData> StaticData{BingoService::StaticData};
     Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
     Registered<Blackboard> WorldState{BingoService::WorldState};
     Registered<BingoScene> Scene{BingoService::Scene, In.Device};
@@ -116,6 +118,7 @@ BingoApplicationStandard::~BingoApplicationStandard() {
 void BingoApplicationStandard::Main() {
     auto& config = *_services->Config;
     config.Init();
+    config.AddFallback(_services->StaticData->Settings);
     if (config.Query("client.ServerUrl", "").empty()) {
         const std::string secret = GetChecksumSecret(config, _services->Credentials);
         config.AddFallback(_services->OwnServer.emplace(secret, _services->Folder / "server.json"));
