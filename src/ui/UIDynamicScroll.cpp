@@ -48,7 +48,8 @@ void UIDynamicScroll::OnLateFrame() {
     if (std::exchange(_isNew, false)) {
         for (auto& item : Object().Children())
             item->SetActive(false);
-        list.RestrictsWithinPanel = _itemCount != Endless;
+        // A column of a single line hangs loose.
+        list.RestrictsWithinPanel = _itemCount != Endless && (IsAcross() || _itemCount > PerLine);
         list.ResetPosition();
     }
 
