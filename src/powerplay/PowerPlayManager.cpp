@@ -1,0 +1,34 @@
+#include "powerplay/PowerPlayManager.h"
+
+#include "foundation/Guard.h"
+
+namespace bingo {
+
+void PowerPlayManager::ApplyEffects(const std::vector<std::int64_t>& rescuedCharacters) {
+    _current = nullptr;
+    _queue.clear();
+    for (const std::int64_t characterId : rescuedCharacters) {
+        const BnPowerPlayDto* const powerPlay = _powerPlays.GetPowerPlayByCharacterId(characterId);
+        if (!powerPlay || !powerPlay->isPassive)
+            continue;
+        Guard([&] {
+            if (auto tree = _behaviours.GetBehaviour(powerPlay->behaviourId))
+                _queue.push_back(std::move(tree));
+        });
+    }
+}
+
+void PowerPlayManager::Tick() {
+    if (_current) {
+        STATUS status = STATE_FAILED;  // if it throws
+        Guard([&] { status = _current->Tick(); });
+        if (HasEnded(status))
+            _current = nullptr;
+    }
+    if (!_current && !_queue.empty()) {
+        _current = std::move(_queue.front());
+        _queue.pop_front();
+    }
+}
+
+}  // namespace bingo
