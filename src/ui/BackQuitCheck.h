@@ -5,8 +5,8 @@ namespace bingo {
 
 // Takes the back key to the popup on top. When nothing is open it asks whether to leave the game.
 //
-// It counts when it comes up, and only for what was there when it went down: a popup that the key opens or
-// closes on its way is not answered by the next one.
+// The key counts when it comes up, and only if nothing has come or gone since it went down. So a press never
+// closes two popups, nor the one that it has opened.
 class BackQuitCheck : public Component {
   public:
     void OnLateFrame() override;

@@ -6,8 +6,7 @@
 
 // Shows popups. Each feature adds its own here, beside itself:
 //
-//     BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes", "Btn_No",
-//     onYes);
+//     BingoPopup::ShowError("Warning_Network_Internet");
 //
 // Texts are keys of the localization, callbacks may be left out.
 namespace bingo::BingoPopup {

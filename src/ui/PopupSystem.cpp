@@ -27,9 +27,10 @@ void PopupSystem::OnCreated() {
     BingoService::Screen->OnScreenPopped.Add({this, &PopupSystem::OnStackChanged});
 }
 
-// The end of the game, when there is no stack any more to stop listening to.
 void PopupSystem::OnDestroyed() {
     BingoService::Popup = nullptr;
+    BingoService::Screen->OnScreenPushed.Remove({this, &PopupSystem::OnStackChanged});
+    BingoService::Screen->OnScreenPopped.Remove({this, &PopupSystem::OnStackChanged});
 }
 
 void PopupSystem::OnStackChanged(const UIScreen&) {

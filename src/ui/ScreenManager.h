@@ -8,8 +8,7 @@ namespace bingo {
 
 // The stack of all screens and popups:
 //
-//     BingoService::Screen->PushScreen<PopupStore>([](PopupStore& store) { store.Init(StoreGroup::Treats);
-//     });
+//     BingoService::Screen->PushScreen<PopupStore>([](PopupStore& store) { store.Init(group); });
 //
 // Each screen comes from the pool that bears the name of its class, when it is first needed, and is used
 // again from then on.

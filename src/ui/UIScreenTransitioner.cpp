@@ -15,7 +15,13 @@ void UIScreenTransitioner::Begin(TransitionState transition) {
     _state = transition;
     if (DisableInputDuringTransition)
         _block.emplace();
-    OnTransition(transition);
+    bool hasFailed = true;
+    Guard([&] {
+        OnTransition(transition);
+        hasFailed = false;
+    });
+    if (hasFailed)
+        UIScreenTransitioner::OnTransition(transition);
 }
 
 void UIScreenTransitioner::OnTransition(TransitionState transition) {
