@@ -141,6 +141,11 @@ TEST_F(ScreenManagerTest, GroundIsOutOfReachUntilItIsBrightAgain) {
     EXPECT_FALSE(IsBlocked());
 }
 
+struct FailingTransitioner : UIScreenTransitioner {
+    void OnTransition(TransitionState) override { throw std::runtime_error("no clip"); }
+};
+FIELDS(FailingTransitioner, BASE(UIScreenTransitioner))
+
 struct TransitionCase {
     const char* What;
     const char* Xml;
@@ -173,6 +178,7 @@ INSTANTIATE_TEST_SUITE_P(
                             <Clip Name="Pop"><Track Field="Alpha" Keys="0 1, 0.2 0"/></Clip>
                           </Panel>)",
                                    true},
+                    TransitionCase{"Failing", R"(<Panel With="PageTest FailingTransitioner"/>)", false},
                     TransitionCase{"UnknownClip",
                                    R"(<Panel With="PageTest ClipPlayer AnimationTransitioner"/>)", false}),
     [](const auto& info) { return info.param.What; });
