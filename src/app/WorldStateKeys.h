@@ -9,7 +9,7 @@ constexpr EntryName<std::int64_t> ROOM_ID_NEXT = "NextRoomID";
 constexpr EntryName<int> ROOM_CARD_NUMBER = "CardNum";
 constexpr EntryName<std::int64_t> GAMESTATE_ROOMID = "GameStateRoomId";
 constexpr EntryName<std::string> GAMESTATE_SCREEN = "GameStateScreen";
-constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // of the match
+constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // of the match: see AppState
 constexpr EntryName<std::int64_t> LAST_VIEWED_CHARACTER_ID = "LastViewedCharacterId";
 constexpr EntryName<std::int64_t> ACCESS_UNLOCK_ID = "AccessUnlockId";
 constexpr EntryName<std::string> STORE_SHOW_CONTEXT = "StoreShowContext";
@@ -18,3 +18,15 @@ constexpr EntryName<bool> TRANSITIONING_TO_EVENT = "TransitioningToEvent";
 constexpr EntryName<bool> USER_QUITTING = "User_Quitting";
 
 }  // namespace bingo::WorldStateKeys
+
+namespace bingo {
+
+// How far a match is. Nothing once it is over.
+struct AppState {
+    static constexpr auto BINGO_GAME_STATE_DATA_LOADED = "bingoGameStateDataLoaded";
+    static constexpr auto BINGO_GAME_STATE_HAS_SETUP = "bingoGameStateHasSetup";
+    static constexpr auto BINGO_GAME_STATE_COUNTDOWN = "bingoGameStateCountdown";
+    static constexpr auto BINGO_GAME_STATE_PLAY = "bingoGameStatePlay";
+};
+
+}  // namespace bingo
