@@ -3,6 +3,7 @@
 
 #include "app/BingoLogging.h"
 #include "main/BingoApplicationStandard.h"
+#include "main/MatchTrial.h"
 #include "platform/Window.h"
 
 namespace bingo {
@@ -11,14 +12,13 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --headless --shot FILE.png --at SECONDS    plays without window and sound, as fast as it can, and
                                                         ends with a picture of that moment
+       bingo --match ROOM,CARDS,SEED [--taps FILE]      only this match, with the taps of a file: see TapScript.h
 )";
 
-ScreenOptions ReadOptions(int count, char** arguments) {
-    ScreenOptions options = ScreenOptions::Read(count, arguments);
+void CheckOptions(ScreenOptions& options) {
     const bool isHeadless = std::erase(options.Others, "--headless") > 0;
     if (!options.Others.empty() || (isHeadless && options.Shot.empty()))
         throw std::runtime_error(Usage);
-    return options;
 }
 
 void Run(const ScreenOptions& options) {
@@ -45,7 +45,10 @@ void Run(const ScreenOptions& options) {
 
 int main(int count, char** arguments) {
     try {
-        bingo::Run(bingo::ReadOptions(count, arguments));
+        bingo::ScreenOptions options = bingo::ScreenOptions::Read(count, arguments);
+        std::optional<bingo::MatchTrial> match = bingo::MatchTrial::Take(options);
+        bingo::CheckOptions(options);
+        match ? match->Run(options) : bingo::Run(options);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -9,6 +9,7 @@
 #include "app/ServiceConfig.h"
 #include "foundation/StringFormatter.h"
 #include "match/BingoGame.h"
+#include "match/display/BingoObjectiveTools.h"
 #include "platform/Tweens.h"
 
 namespace bingo {
@@ -19,10 +20,8 @@ FIELDS(BingoCardDisplay, CALL(OnClickButton), Frames, Frame, SquaresGrid, Rows, 
        NumberGrid, Buttons, BingoEffect, Moves)
 
 void BingoComboLabelEffect::Show(const BingoCallReport& report) {
-    const auto& texts = *BingoService::Localization;
-    labelCombo->Caption = texts.Get(fmt::format("Combo_{}", report.ComboCount));
-    if (report.ComboCount > 1)
-        labelCombo->Caption += " " + texts.Get("Combo");
+    labelCombo->Caption = report.ComboCount > 1 ? BingoObjectiveTools::GetComboName(report.ComboCount, 1)
+                                                : BingoService::Localization->Get("Combo_1");
     labelScore->Caption = "+" + Format(report.Score);
     Hide();
     Object().SetActive(true);

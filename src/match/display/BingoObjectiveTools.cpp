@@ -27,11 +27,14 @@ std::string BingoObjectiveTools::GetObjectiveTitle(const std::string& requiremen
         return fmt::format("{} {} {}", TextOf("Prefix_Get"), quantity,
                            TextOf(isOne ? "Title_Pattern" : "Title_Patterns"));
     const int comboCount = GetRequirementComboCount(requirement);
-    if (comboCount == 0)
-        return "";
-    return fmt::format("{} {} {} {}", TextOf("Prefix_Get"), quantity,
-                       BingoService::Localization->Get(fmt::format("Combo_{}", comboCount)),
-                       TextOf(quantity < 2 ? "Combo" : "Combos"));
+    return comboCount == 0
+               ? ""
+               : fmt::format("{} {} {}", TextOf("Prefix_Get"), quantity, GetComboName(comboCount, quantity));
+}
+
+std::string BingoObjectiveTools::GetComboName(int comboCount, std::int64_t quantity) {
+    return BingoService::Localization->Get(fmt::format("Combo_{}", comboCount)) + " " +
+           TextOf(quantity < 2 ? "Combo" : "Combos");
 }
 
 std::string BingoObjectiveTools::GetObjectiveTitleBonusBingos(int amount) {

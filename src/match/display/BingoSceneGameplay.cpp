@@ -1,13 +1,18 @@
 #include "match/display/BingoSceneGameplay.h"
 
 #include "app/BingoSceneTools.h"
+#include "app/BingoService.h"
+#include "match/BingoGame.h"
 
 namespace bingo {
 
-void BingoSceneGameplay::Load() {
-    if (!IsLoaded())
-        Gameplay = BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Gameplay", SceneGameplay)
-                       .FindBelow<RootGameplay>();
+Routine<> BingoSceneGameplay::Load() {
+    if (IsLoaded())
+        co_return;
+    Gameplay = BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Gameplay", SceneGameplay)
+                   .FindBelow<RootGameplay>();
+    co_await Gameplay->Load();
+    BingoService::Game->Init(Gameplay->View());
 }
 
 }  // namespace bingo

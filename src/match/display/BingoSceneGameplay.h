@@ -3,13 +3,17 @@
 
 namespace bingo {
 
-// The scene of the match among the others, of which one is shown at a time: see BingoSceneTools.
+// The scene of the match among the others, of which BingoSceneTools shows one at a time:
+//
+//     co_await BingoService::SceneGameplay->Load();
+//     BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
+//     BingoService::Game->InitGameplay(meta, tuning);
 class BingoSceneGameplay {
   public:
     static constexpr auto SceneGameplay = "Gameplay";
 
-    void Load();  // makes its root, once; that has to load its own parts
-    bool IsLoaded() const { return bool(Gameplay); }
+    Routine<> Load();  // once; from then on it shows every match
+    bool IsLoaded() const { return Gameplay && Gameplay->IsLoaded(); }
 
     Ref<RootGameplay> Gameplay;
 };

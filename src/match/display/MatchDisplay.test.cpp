@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "match/MatchTest.h"
-#include "match/display/MatchStageTest.h"
+#include "match/display/MatchStage.h"
 #include "platform/SceneTest.h"
 #include "platform/Window.h"
 
@@ -83,12 +83,12 @@ TEST_F(MatchDisplayTest, BingoButtonLightsUp) {
     const MatchPlace button{MatchPlace::BingoButton};
     const auto isLit = [&] { return ObjectAt(button).FindDescendant("Ready")->IsActive(); };
     for (const int index : {10, 11, 13, 14}) {
-        Match.Step();
+        Stage.Step();
         EXPECT_FALSE(isLit());
         Call(Square(0, index));
         Tap(Stage, PlaceOf(Square(0, index)));
     }
-    Match.Step();
+    Stage.Step();
     EXPECT_TRUE(isLit());
 
     Tap(Stage, PlaceOf(button));
@@ -105,7 +105,7 @@ TEST_F(MatchDisplayTest, GoesOnInAWindowOfAnotherShape) {
     Call(Square(0, 0));
     for (const float width : {1920.0F, 1067.0F, 1280.0F}) {
         Screen.Width = width;
-        Match.Step();
+        Stage.Step();
         EXPECT_LT(std::abs(PlaceOf(Square(1, 24)).X), width / 2);
         BingoSquare& square = Square(1, int(width) % 10);
         Tap(Stage, PlaceOf(square));
@@ -187,7 +187,7 @@ TEST_P(MatchLayoutTest, HasRoomForEverything) {
     match.Begin(
         {.CardNumber = GetParam().Cards, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
         PlainTuning());
-    match.Step();
+    Stage.Step();
 
     const Vector2 screen = Screen.Screen().Size();
     const std::map<std::string, Rect> parts = FindParts();

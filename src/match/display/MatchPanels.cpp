@@ -132,6 +132,10 @@ void PatternDisplay::OnFixedStep() {
 static std::string DescribeBingos(const ObjectivesManager& objectives) {
     if (objectives.IsCompletedBingo() || objectives.IsCompletedOodles())
         return BingoService::Localization->Get("Bingo_Objective_Completed");
+    // There is no room for more.
+    if (objectives.RequirementComboCount > 0)
+        return BingoObjectiveTools::GetComboName(objectives.RequirementComboCount,
+                                                 objectives.BingosRemaining);
     return BingoObjectiveTools::GetObjectiveTitle(objectives.RequirementType, objectives.BingosRemaining);
 }
 

@@ -18,8 +18,8 @@
 
 namespace bingo {
 
-// Has the bundles at hand that lie beside the program.
-class BundleClientTest : public IWebClient {
+// Answers with the bundles that lie beside the program.
+class BundleClient : public IWebClient {
   public:
     std::shared_ptr<const WebResponse> Send(WebRequest request) override {
         const std::string file = request.Url.substr(0, request.Url.find('?'));
@@ -29,7 +29,8 @@ class BundleClientTest : public IWebClient {
     }
 };
 
-// A match that is seen, with all the content of the game, but without its services and other screens:
+// A match by itself: with all that ships with the game, but without its servers and its other screens. For
+// tests, measurements and pictures.
 //
 //     MatchStage match(scene);
 //     match.Begin(meta, tuning);
@@ -48,11 +49,8 @@ class MatchStage {
         Static->UpdateCacheBnGameplayLayout(ReadTable<BnGameplayLayoutDto>(AssetPaths::BnGameplayLayout));
         Localization->SetLocale("en-US", Facade->Get<TextAsset>(AssetPaths::Localization)->Bytes);
         BingoService::Art = BingoSceneTools::SetupSceneItem("Templates/ServiceArt").Find<ServiceArt>();
-
-        Gameplay->Load();
-        _scene.Routines.Start([&] { return Gameplay->Gameplay->Load(); });
-        StepWhile([&] { return !Gameplay->Gameplay->IsLoaded(); });
-        Game->Init(Gameplay->Gameplay->View());
+        _scene.Routines.Start([&] { return Gameplay->Load(); });
+        StepWhile([&] { return !Gameplay->IsLoaded(); });
     }
     ~MatchStage() {
         _scene.Close();  // while its objects still find the services
@@ -60,27 +58,36 @@ class MatchStage {
         Template::SetLibrary({});
     }
 
-    // A match that begins at once.
+    // Another match, whose first ball comes at once.
     void Begin(const BnMatchMetaDto& meta, const BnMatchTuningDto& tuning) {
+        const bool isFirst = !Game->Meta;
         Game->InitGameplay(std::make_shared<BnMatchMetaDto>(meta),
                            std::make_shared<BnMatchTuningDto>(tuning));
         Game->BallHopper.TimeAfterBall = Game->BallHopper.TimeBetweenBalls;
         Game->IsDaubing = true;
-    }
-    void Step() {
-        Game->Tick();
-        _scene.Step();
+        if (isFirst)
+            _scene.Routines.Start([&] { return Play(); });
     }
     void PlayFor(double seconds) {
         for (int steps = ToInt(seconds * Clock::StepsPerSecond); steps > 0; --steps)
-            Step();
+            _scene.Step();
     }
 
   private:
     template <class Condition>
     void StepWhile(const Condition& condition) {
-        while (condition())
+        for (int steps = 0; condition(); ++steps) {
+            if (steps == 100)
+                throw std::runtime_error("The match could not be loaded.");
             _scene.Step();
+        }
+    }
+    Routine<> Play() {
+        for (;; co_await NextStep())
+            if (Game->CanPlayOn())
+                Game->Tick();
+            else
+                Game->ExecuteTimedActions();
     }
     template <class Row>
     std::vector<Row> ReadTable(const char* path) {
@@ -89,7 +96,7 @@ class MatchStage {
     Scene& _scene;
 
   public:
-    BundleClientTest Web;
+    BundleClient Web;
     Registered<Scene&, Scene> Application{BingoService::Application, _scene};
     Registered<HostObjectResourcePool> ResourcePool{BingoService::ResourcePool};
     Registered<ServiceConfig> Config{BingoService::Config,

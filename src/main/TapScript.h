@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "match/IMatchView.h"
+#include "platform/Scene.h"
+
+namespace bingo {
+
+// What a player does, for runs that nobody plays. Each line has its second, counted from the start, and one
+// of
+//
+//     2.5 tap 120,-300        a place of the scene, whose middle is 0,0
+//     2.5 tap bingoButton     the middle of an object, by its name or a path: "BingoCard_2/bingoButton"
+//     0 play                  from now on he daubs what is called, opens mystery balls and calls his bingos
+//     60 rest                 and from now on no more
+//
+// Empty lines, and those that begin with #, are for the reader.
+class TapScript {
+  public:
+    TapScript(const std::string& file, std::string_view text);  // throws with file and line
+
+    // What is due by now.
+    void Step(Scene& scene);
+
+  private:
+    struct Tap {
+        double Second;
+        std::string Action;
+        std::string Target;
+    };
+    void PlayOn(const Scene& scene);
+    static std::optional<MatchPlace> FindNext();
+
+    std::vector<Tap> _taps;
+    std::size_t _next = 0;
+    bool _isPlaying = false;
+    double _busyUntil = 0;
+};
+
+}  // namespace bingo
