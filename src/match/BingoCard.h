@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "foundation/Fields.h"
 #include "foundation/Random.h"
 #include "match/BingoDefines.h"
 #include "match/BingoPatterns.h"
@@ -17,7 +18,7 @@ class BallHopper;
 struct BingoCallReport {
     int BingoCount = 0;
     int ComboCount = 0;  // patterns in the largest combo that it made, with those won before
-    int Patterns = 0;    // bit p stands for BingoPatterns::Standard[p]
+    int Patterns = 0;    // bit p stands for the card's GetValidBingoBitmasks()[p]
     int Squares = 0;     // of all patterns that it won
     int Score = 0;
 
@@ -25,7 +26,7 @@ struct BingoCallReport {
 };
 
 // What a tap on a card chooses, while a power play or the tutorial waits for a choice.
-enum class BingoCardSelection { Square, Row, Column, Card };
+ENUM(BingoCardSelection, Square, Row, Column, Card)
 
 class BingoCard {
   public:

@@ -1,76 +1,8 @@
-#include <fmt/format.h>
-#include <gtest/gtest.h>
-
 #include "match/ExtraDaubs.h"
-#include "match/MatchTest.h"
+#include "match/TranscriptTest.h"
 
 namespace bingo {
 namespace {
-
-// Writes down what can be seen of a match, a line for each frame in which something happens.
-class Transcript : public SilentMatchView, public SilentCardDisplay {
-  public:
-    explicit Transcript(TestMatch& match) : _match(match) {
-        match.Bus.AddListener<OnBingoCalled>({this, &Transcript::HandleBingoCalled});
-        match.Bus.AddListener<OnScoreChanged>({this, &Transcript::HandleScoreChanged});
-        match.Bus.AddListener<OnStarChanged>({this, &Transcript::HandleStarChanged});
-        match.Bus.AddListener<OnRequirementAdd>({this, &Transcript::HandleRequirementAdd});
-        match->Init(*this);
-    }
-
-    template <class... Arguments>
-    void Write(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
-        if (const std::int64_t step = _match.Time.Steps(); std::exchange(_step, step) != step)
-            Text += fmt::format("{}{}", Text.empty() ? "" : "\n", step);
-        Text += "  " + fmt::format(format, std::forward<Arguments>(arguments)...);
-    }
-    std::string Text;
-
-  private:
-    static std::string Name(MatchPlace place) {
-        constexpr const char* Names[] = {"origin", "square", "button", "ball",       "icon",
-                                         "heat",   "treats", "stars",  "bingos left"};
-        return place.Where == MatchPlace::Square ? fmt::format("{}.{}", place.Card + 1, place.Index)
-                                                 : Names[place.Where];
-    }
-
-    IBingoCardDisplay& Card(int) override { return *this; }
-    void ShowBingoBad() override { Write("false alarm"); }
-
-    void InsertBall(const BingoBall& ball) override {
-        if (ball.Type == BallType::Bonus)
-            Write("? {}x{}", ball.Quantity, GetRoomBonusKind(ball.Bonus).Sprite);
-        else
-            Write("{}{}", GetColumnLetter(ball.Value), ball.Value);
-    }
-    void FlyIcon(MatchPlace from, MatchPlace to, std::string_view sprite, double seconds) override {
-        Write("{} from {} to {} in {:.3f}s", sprite, Name(from), Name(to), seconds);
-    }
-    void FlyDaub(MatchPlace from, MatchPlace to, double seconds) override {
-        FlyIcon(from, to, "daub", seconds);
-    }
-    void ShowEffect(MatchPlace at, std::string_view effect) override {
-        if (effect != "vfx_starspinner")
-            Write("{} at {}", effect, Name(at));
-    }
-
-    void HandleBingoCalled(const OnBingoCalled& call) {
-        if (call.IsUser)
-            Write("{} bingo(s) {}/{} combo {}", call.BingoCount, call.BingoOrder, call.BingoLimit,
-                  call.ComboCount);
-        else
-            Write("opponent {}/{}", call.BingoOrder, call.BingoLimit);
-    }
-    void HandleScoreChanged(const OnScoreChanged& change) { Write("+{}", change.Score); }
-    void HandleStarChanged(const OnStarChanged& change) { Write("star {}", change.StarTo); }
-    void HandleRequirementAdd(const OnRequirementAdd& requirement) {
-        if (requirement.Type == BnRequirementType::IncorrectDaub)
-            Write("wrong daub");
-    }
-
-    TestMatch& _match;
-    std::int64_t _step = -1;
-};
 
 // Attentive, but slow, and now and then mistaken.
 class Player {
@@ -179,12 +111,7 @@ TEST_P(Match, RepeatsToTheLastDraw) {
         fmt::format("\n{}\n{} {} {}\n", ToJson(match->GetReport()), match->GameRandom.ToString(),
                     match->PlayerRandom.ToString(), match->OpponentRandom.ToString());
 
-    const std::string stored = fmt::format("{}/src/match/transcripts/{}.txt", SOURCE_DIR, name);
-    if (ReadFile(stored).value_or("") == transcript.Text)
-        return;
-    const std::string now = fmt::format("{}/{}.txt", BINARY_DIR, name);
-    WriteFile(now, transcript.Text);
-    ADD_FAILURE() << "This match has changed. To see how:\ndiff " << stored << " " << now;
+    transcript.ExpectStored("src/match/transcripts", name);
 }
 INSTANTIATE_TEST_SUITE_P(
     , Match,

@@ -1,7 +1,6 @@
 #include <cstdlib>
 
-#include "app/BingoService.h"
-#include "match/BingoGame.h"
+#include "match/behaviour/MatchNode.h"
 
 // What the trees of blockers are made of. Each of them finds its blocker by "BLOCKER_COMPONENT_HASH".
 namespace bingo {
@@ -21,14 +20,12 @@ struct BlockerLoopDecorator : DecoratorNode {
 
   private:
     bool TickFor(BehaviourTree& tree, const Selection& selection, const KeyTo<BingoSquare*>& key) {
-        BingoGame& game = *BingoService::Game;
-        if (!selection.IsFreshTo(game.BingoGameInput.Frame))
+        if (!selection.IsFreshTo(BingoService::Game->BingoGameInput.Frame))
             return true;
         for (std::size_t i = 0; i < selection.Items().size(); ++i) {  // the child may add to them
-            const CardSelection item = selection.Items()[i];
             tree.Set(m_SelectedSquareKey, nullptr);
             tree.Set(m_DaubedSquareKey, nullptr);
-            tree.Set(key, &game.Cards[item.CardId].Squares[item.Index]);
+            tree.Set(key, &GetSquare(selection.Items()[i]));
             if (TickChild(tree) == STATE_FAILED && m_FailOnChildFailed)
                 return false;
         }
@@ -46,14 +43,11 @@ struct CheckDaubProximity : BehaviourTreeNode {
     bool m_AttackDirect = false;
 
     STATUS Tick(BehaviourTree& tree) override {
-        const BlackboardList squares = tree.Get(m_BlockerAttachedToSquares);
         const BingoSquare* const selected = tree.Get(m_SquareSelected);
-        if (!squares || !selected)
-            return STATE_FAILED;
-        return CompleteIf(std::ranges::any_of(*squares, [&](const std::any& item) {
-            auto* const* const square = std::any_cast<BingoSquare*>(&item);
-            return square && IsHit(**square, *selected);
-        }));
+        const SquareList squares = GetSquares(tree.Get(m_BlockerAttachedToSquares));
+        return CompleteIf(selected && std::ranges::any_of(squares, [&](const BingoSquare* square) {
+                              return IsHit(*square, *selected);
+                          }));
     }
 
   private:

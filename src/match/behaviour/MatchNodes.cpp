@@ -1,7 +1,8 @@
-#include "app/BingoService.h"
-#include "match/BingoGame.h"
+#include "app/WorldStateKeys.h"
+#include "match/behaviour/MatchNode.h"
 
-// What any tree can use of the running match: its chance, its cards and its counts.
+// What any tree can use of the running match: its chance, its cards, its counts, its opponents and its
+// power-play meter.
 namespace bingo {
 
 // Completes with a chance of "DIE_TARGET" in 100.
@@ -62,5 +63,67 @@ struct AwardTrophyRequirementNode : BehaviourTreeNode {
     }
 };
 FIELDS(AwardTrophyRequirementNode, m_Requirement, m_AddTo)
+
+// Completes in any of the states that it names.
+struct CheckBingoGameStateNode : BehaviourTreeNode {
+    bool m_ReturnRunningOnFail = false;
+    bool m_IsDataLoaded = false;
+    bool m_IsSetup = false;
+    bool m_IsCountdown = false;
+    bool m_IsGamePlay = false;
+
+    STATUS Tick(BehaviourTree&) override {
+        const std::string state = BingoService::WorldState->GetEntry(WorldStateKeys::GAMESTATE_ACTUAL, "");
+        const bool isNamed = (m_IsDataLoaded && state == AppState::BINGO_GAME_STATE_DATA_LOADED) ||
+                             (m_IsSetup && state == AppState::BINGO_GAME_STATE_HAS_SETUP) ||
+                             (m_IsCountdown && state == AppState::BINGO_GAME_STATE_COUNTDOWN) ||
+                             (m_IsGamePlay && state == AppState::BINGO_GAME_STATE_PLAY);
+        return CompleteIf(isNamed, m_ReturnRunningOnFail ? STATE_RUNNING : STATE_FAILED);
+    }
+};
+FIELDS(CheckBingoGameStateNode, m_ReturnRunningOnFail, m_IsDataLoaded, m_IsSetup, m_IsCountdown, m_IsGamePlay)
+
+// One of the opponents has a bingo.
+struct AICallBingoNode : MatchNode {
+    void Act(BingoGame& game) override {
+        game.BingoGameCallHandler.OnBingoCallOpponent(game.OpponentsManager.GetSocialUserForAction());
+    }
+};
+FIELDS(AICallBingoNode)
+
+struct HasFullMeterNode : BehaviourTreeNode {
+    STATUS Tick(BehaviourTree&) override {
+        return CompleteIf(BingoService::Game->PowerPlayMeter.HeatCollector.IsFull());
+    }
+};
+FIELDS(HasFullMeterNode)
+
+struct WaitForFullHeatNode : BehaviourTreeNode {
+    STATUS Tick(BehaviourTree&) override {
+        return CompleteIf(BingoService::Game->PowerPlayMeter.HeatCollector.IsFull(), STATE_RUNNING);
+    }
+};
+FIELDS(WaitForFullHeatNode)
+
+// Fires the power play of a slot, once. Fails while that can't be fired.
+struct ActivateTreatNode : BehaviourTreeNode {
+    KeyTo<int> m_TreatActivatedID = "TREAT_ACTIVATED_ID";
+    KeyTo<bool> m_TreatIsActivated = "TREAT_IS_ACTIVATED";
+    int m_TreatToUseIndex = 0;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (tree.Get(m_TreatIsActivated))
+            return STATE_COMPLETE;
+        PowerPlayMeter& meter = BingoService::Game->PowerPlayMeter;
+        if (m_TreatToUseIndex < 0 || m_TreatToUseIndex >= std::ssize(meter.Icons()) ||
+            meter.Icons()[m_TreatToUseIndex].State != PowerPlayState::ENABLED)
+            return STATE_FAILED;
+        tree.Set(m_TreatActivatedID, m_TreatToUseIndex);
+        meter.SelectIcon(m_TreatToUseIndex);
+        tree.Set(m_TreatIsActivated, true);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(ActivateTreatNode, m_TreatActivatedID, m_TreatIsActivated, m_TreatToUseIndex)
 
 }  // namespace bingo

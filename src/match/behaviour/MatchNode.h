@@ -1,0 +1,52 @@
+#pragma once
+#include "app/BingoService.h"
+#include "behaviour/BehaviourTree.h"
+#include "match/BingoGame.h"
+
+// What the nodes that act on the match share. On a blackboard, cards and squares are plain pointers: they
+// live as long as the game.
+namespace bingo {
+
+// Does something to the match, and completes.
+struct MatchNode : BehaviourTreeNode {
+    STATUS Tick(BehaviourTree&) final {
+        Act(*BingoService::Game);
+        return STATE_COMPLETE;
+    }
+    virtual void Act(BingoGame& game) = 0;
+};
+
+using SquareList = std::vector<BingoSquare*>;
+
+// Chooses squares that have any of the included states and none of the excluded ones.
+struct SquareFilterNode : BehaviourTreeNode {
+    int BitmaskInclude = 0;
+    int BitmaskExclude = 0;
+
+    bool Passes(const BingoSquare& square) const {
+        return square.HasStatesAny(BitmaskInclude) && !square.HasStatesAny(BitmaskExclude);
+    }
+    SquareList Filter(SquareList squares) const {
+        std::erase_if(squares, [this](const BingoSquare* square) { return !Passes(*square); });
+        return squares;
+    }
+};
+
+BingoCard* FindCard(int cardIndex);  // null when the match has fewer
+BingoSquare& GetSquare(const CardSelection& selection);
+
+// In order: card by card, and on each column by column.
+SquareList GetSquares(BingoCard& card);
+SquareList GetSquares(std::span<BingoCard> cards);
+
+// What a list holds of them. An entry may be a list of squares or a single one, and is none when it is
+// neither.
+SquareList GetSquares(const BlackboardList& list);
+std::optional<SquareList> GetSquares(const std::any& entry);
+
+template <class T>
+BlackboardList MakeList(const std::vector<T*>& items) {
+    return std::make_shared<std::vector<std::any>>(items.begin(), items.end());
+}
+
+}  // namespace bingo

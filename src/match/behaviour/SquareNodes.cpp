@@ -1,0 +1,173 @@
+#include "match/behaviour/MatchNode.h"
+#include "platform/Scene.h"
+
+// Finds cards and squares, tells what is true of them and changes it.
+namespace bingo {
+
+// Keeps the number within the cards of the match.
+struct GetBingoCardNode : BehaviourTreeNode {
+    KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
+    int m_CardIndex = 0;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const std::span<BingoCard> cards = BingoService::Game->Cards;
+        if (cards.empty())
+            return STATE_FAILED;
+        m_CardIndex = std::clamp(m_CardIndex, 0, int(cards.size()) - 1);
+        tree.Set(m_CardSelected, &cards[m_CardIndex]);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(GetBingoCardNode, m_CardSelected, m_CardIndex)
+
+// Completes in any case, also when nobody sees the card.
+struct GetBingoCardButtonNode : BehaviourTreeNode {
+    KeyTo<BingoCard*> m_BingoCard = "BingoCard";
+    KeyTo<Ref<SceneObject>> m_BingoCardButton = "BingoCardButton";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (const BingoCard* const card = tree.Get(m_BingoCard))
+            tree.Set(m_BingoCardButton,
+                     BingoService::Game->View->ObjectAt({MatchPlace::BingoButton, card->Id}));
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(GetBingoCardButtonNode, m_BingoCard, m_BingoCardButton)
+
+// Fails when there is no such place.
+struct SquareAtNode : BehaviourTreeNode {
+    int m_CardIndex = 0;
+    int m_CardColumnIndex = 0;
+    int m_CardRowIndex = 0;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        BingoCard* const card = FindCard(m_CardIndex);
+        if (!card || !BingoCard::IsValidCoordinates(m_CardColumnIndex, m_CardRowIndex))
+            return STATE_FAILED;
+        Act(tree, card->GetSquare(m_CardColumnIndex, m_CardRowIndex));
+        return STATE_COMPLETE;
+    }
+    virtual void Act(BehaviourTree& tree, BingoSquare& square) = 0;
+};
+
+struct GetSquareNode : SquareAtNode {
+    KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
+    KeyTo<Ref<SceneObject>> m_SceneObjectSelected = "SceneObject_Selected";
+
+    void Act(BehaviourTree& tree, BingoSquare& square) override {
+        tree.Set(m_SquareSelected, &square);
+        tree.Set(m_SceneObjectSelected, BingoService::Game->View->ObjectAt(square));
+    }
+};
+FIELDS(GetSquareNode, m_CardIndex, m_CardColumnIndex, m_CardRowIndex, m_SquareSelected, m_SceneObjectSelected)
+
+struct GetCardSquareValueNode : SquareAtNode {
+    KeyTo<int> m_CardSquareValue = "CardSquareValue";
+
+    void Act(BehaviourTree& tree, BingoSquare& square) override {
+        tree.Set(m_CardSquareValue, square.GetValue());
+    }
+};
+FIELDS(GetCardSquareValueNode, m_CardIndex, m_CardColumnIndex, m_CardRowIndex, m_CardSquareValue)
+
+struct HighlightSingleSquareNode : SquareAtNode {
+    bool m_SetHighlighted = true;
+
+    void Act(BehaviourTree&, BingoSquare& square) override { square.SetSelection(m_SetHighlighted); }
+};
+FIELDS(HighlightSingleSquareNode, m_CardIndex, m_CardColumnIndex, m_CardRowIndex, m_SetHighlighted)
+
+struct GetSquareValueNode : BehaviourTreeNode {
+    KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
+    KeyTo<int> m_BallValue = "BallValue";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const BingoSquare* const square = tree.Get(m_SquareSelected);
+        if (square)
+            tree.Set(m_BallValue, square->GetValue());
+        return CompleteIf(square);
+    }
+};
+FIELDS(GetSquareValueNode, m_SquareSelected, m_BallValue)
+
+// Fails when the card lacks the number.
+struct HasCardSquareByValueNode : BehaviourTreeNode {
+    KeyTo<int> m_CardIndexEntryKey = "CARD_ID_LOOP";
+    KeyTo<int> m_SquareValueKey = "LAST_BALL_VALUE";
+    KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        BingoCard* const card = FindCard(tree.Get(m_CardIndexEntryKey));
+        BingoSquare* const square = card ? card->GetSquareByValue(tree.Get(m_SquareValueKey)) : nullptr;
+        if (square)
+            tree.Set(m_SquareSelected, square);
+        return CompleteIf(square);
+    }
+};
+FIELDS(HasCardSquareByValueNode, m_CardIndexEntryKey, m_SquareValueKey, m_SquareSelected)
+
+// Completes when the square, or any of a list, has all of the states.
+struct CheckSquareStateNode : BehaviourTreeNode {
+    BlackboardKey m_SquareWithState = "SQUARE_SELECTED";
+    int m_SquareState = 0;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const auto squares = GetSquares(tree.Get(m_SquareWithState));
+        return CompleteIf(squares && std::ranges::any_of(*squares, [this](const BingoSquare* square) {
+                              return square->HasStatesAll(m_SquareState);
+                          }));
+    }
+};
+FIELDS(CheckSquareStateNode, m_SquareWithState, m_SquareState)
+
+// Does so to a square or to a list of them. Fails when there is neither.
+struct SquareStateNode : BehaviourTreeNode {
+    BlackboardKey m_SquareKey = "SquareKey";
+    int m_SquareState = 0;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const auto squares = GetSquares(tree.Get(m_SquareKey));
+        if (squares)
+            for (BingoSquare* const square : *squares)
+                Act(*square);
+        return CompleteIf(squares.has_value());
+    }
+    virtual void Act(BingoSquare& square) = 0;
+};
+
+struct SetSquareStateNode : SquareStateNode {
+    void Act(BingoSquare& square) override { square.SetStates(m_SquareState); }
+};
+FIELDS(SetSquareStateNode, m_SquareKey, m_SquareState)
+
+struct UnsetSquareStateNode : SquareStateNode {
+    void Act(BingoSquare& square) override { square.UnsetStates(m_SquareState); }
+};
+FIELDS(UnsetSquareStateNode, m_SquareKey, m_SquareState)
+
+// Forgets what was chosen and daubed.
+struct UnsetSquareSelectedNode : BehaviourTreeNode {
+    KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
+    KeyTo<BingoSquare*> m_SquareDaubed = "SQUARE_DAUBED";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        tree.Set(m_SquareSelected, nullptr);
+        tree.Set(m_SquareDaubed, nullptr);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(UnsetSquareSelectedNode, m_SquareSelected, m_SquareDaubed)
+
+struct SquareCollectBonusNode : BehaviourTreeNode {
+    KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        BingoSquare* const square = tree.Get(m_SquareSelected);
+        if (square)
+            BingoService::Game->RoomBonusManager.CollectSquareBonus(*square);
+        return CompleteIf(square);
+    }
+};
+FIELDS(SquareCollectBonusNode, m_SquareSelected)
+
+}  // namespace bingo
