@@ -1,0 +1,145 @@
+#include "powerplay/CardLines.h"
+
+// Lets the player choose what a power play is for. "Selection_Cancelled" ends each choice: it fails.
+namespace bingo {
+
+// Waits until he chooses what "Selection_Type" says, of what was highlighted: a square that passes, a card,
+// or a row or column as a list of its squares.
+struct PPGetPlayerSelectionNode : SquareFilterNode {
+    KeyTo<std::string> m_SelectionType = "Selection_Type";
+    KeyTo<bool> m_SelectionCancelled = "Selection_Cancelled";
+    KeyTo<BlackboardList> m_RowSelected = "Row_Selected";
+    KeyTo<BlackboardList> m_ColumnSelected = "Column_Selected";
+    KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
+    KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        BingoService::Game->BingoGameInput.InitFrame(_frame);
+        const bool isCancelled = tree.Get(m_SelectionCancelled);
+        if (!isCancelled && !TakeSelection(tree))
+            return STATE_RUNNING;
+        _frame = BingoGameInput::FrameInvalid;
+        return CompleteIf(!isCancelled);
+    }
+
+  private:
+    bool TakeSelection(BehaviourTree& tree) const {
+        const BingoGameInput& input = BingoService::Game->BingoGameInput;
+        const auto type = FromText<BingoCardSelection>(tree.Get(m_SelectionType));
+        if (!type)
+            return false;
+        const Selection& selection = *type == BingoCardSelection::Square   ? input.Squares
+                                     : *type == BingoCardSelection::Row    ? input.Rows
+                                     : *type == BingoCardSelection::Column ? input.Columns
+                                                                           : input.Cards;
+        if (!selection.IsFreshTo(_frame))
+            return false;
+
+        const CardSelection chosen = selection.Items().front();
+        BingoCard& card = BingoService::Game->Cards[chosen.CardId];
+        if (*type == BingoCardSelection::Card)
+            tree.Set(m_CardSelected, &card);
+        if (*type == BingoCardSelection::Row)
+            tree.Set(m_RowSelected, MakeList(GetRow(card, chosen.Index)));
+        if (*type == BingoCardSelection::Column)
+            tree.Set(m_ColumnSelected, MakeList(GetColumn(card, chosen.Index)));
+        if (*type != BingoCardSelection::Square)
+            return true;
+        BingoSquare& square = GetSquare(chosen);
+        if (Passes(square))
+            tree.Set(m_SquareSelected, &square);
+        return Passes(square);
+    }
+
+    int _frame = BingoGameInput::FrameInvalid;
+};
+FIELDS(PPGetPlayerSelectionNode, BitmaskInclude, BitmaskExclude, m_SelectionType, m_SelectionCancelled,
+       m_RowSelected, m_ColumnSelected, m_SquareSelected, m_CardSelected)
+
+// Completes when he chose a square that passes since the last tick of the match.
+struct PPValidatePlayerSelection : PPGetPlayerSelectionNode {
+    STATUS Tick(BehaviourTree& tree) override {
+        const BingoGameInput& input = BingoService::Game->BingoGameInput;
+        return CompleteIf(
+            !tree.Get(m_SelectionCancelled) &&
+            FromText<BingoCardSelection>(tree.Get(m_SelectionType)) == BingoCardSelection::Square &&
+            input.Squares.IsFreshTo(input.Frame) && Passes(GetSquare(input.Squares.Items().front())));
+    }
+};
+FIELDS(PPValidatePlayerSelection, BASE(PPGetPlayerSelectionNode))
+
+// Highlights the squares that pass, and waits until he taps one. Fails when there is none.
+struct PPSelectSquareNode : SquareFilterNode {
+    KeyTo<int> m_PowerPlayMeterIconIndex = "POWER_PLAY_METER_ICON_INDEX";  // not needed
+    KeyTo<bool> m_SelectionCancelled = "Selection_Cancelled";
+    KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const BingoGame& game = *BingoService::Game;
+        BingoSquare* square = nullptr;
+        if (!tree.Get(m_SelectionCancelled) && Highlight(game.Cards) > 0) {
+            game.BingoGameInput.InitFrame(_frame);
+            const Selection& squares = game.BingoGameInput.Squares;
+            square = squares.IsFreshTo(_frame) ? &GetSquare(squares.Items().front()) : nullptr;
+            if (!square || !Passes(*square))
+                return STATE_RUNNING;
+            tree.Set(m_SquareSelected, square);
+        }
+        Unhighlight(game.Cards);
+        _frame = BingoGameInput::FrameInvalid;
+        return CompleteIf(square);
+    }
+
+  private:
+    // What can be chosen changes while he thinks. Returns how many squares do.
+    int Highlight(std::span<BingoCard> cards) const {
+        int count = 0;
+        for (BingoSquare* const square : GetSquares(cards)) {
+            const bool passes = Passes(*square);
+            count += passes;
+            if (passes == square->HasStatesAny(BingoSquareState::HasSelection))
+                continue;
+            if (passes)
+                square->Card->SetSelectionState(BingoCardSelection::Square, square->CardSquareIndex, true);
+            else
+                square->SetSelection(false);
+        }
+        return count;
+    }
+    static void Unhighlight(std::span<BingoCard> cards) {
+        for (BingoCard& card : cards)
+            card.UnsetSelectionState();
+    }
+
+    int _frame = BingoGameInput::FrameInvalid;
+};
+FIELDS(PPSelectSquareNode, BitmaskInclude, BitmaskExclude, m_PowerPlayMeterIconIndex, m_SelectionCancelled,
+       m_SquareSelected)
+
+// Takes back the highlight of the square or card that was chosen; rows and columns keep theirs. Fails when
+// nothing was.
+struct PPUnHighlightSelectionNode : BehaviourTreeNode {
+    KeyTo<std::string> m_SelectionType = "Selection_Type";
+    BlackboardKey m_ObjectSelected = "Object_Selected";  // not needed
+    KeyTo<BlackboardList> m_RowSelected = "Row_Selected";
+    KeyTo<BlackboardList> m_ColumnSelected = "Column_Selected";
+    KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
+    KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const auto type = FromText<BingoCardSelection>(tree.Get(m_SelectionType));
+        const BingoSquare* const square = tree.Get(m_SquareSelected);
+        BingoCard* const card = tree.Get(m_CardSelected);
+        if (type == BingoCardSelection::Square && square)
+            square->Card->SetSelectionState(*type, square->CardSquareIndex, false);
+        else if (type == BingoCardSelection::Card && card)
+            card->SetSelectionState(*type, false);
+        else
+            return CompleteIf(type == BingoCardSelection::Row || type == BingoCardSelection::Column);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(PPUnHighlightSelectionNode, m_SelectionType, m_ObjectSelected, m_RowSelected, m_ColumnSelected,
+       m_SquareSelected, m_CardSelected)
+
+}  // namespace bingo
