@@ -1,7 +1,6 @@
 #include "match/BingoCard.h"
 
 #include <algorithm>
-#include <bit>
 
 #include "match/BallHopper.h"
 

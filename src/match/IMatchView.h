@@ -62,8 +62,7 @@ class IMatchView {
     virtual void InsertBall(const BingoBall& ball) = 0;  // falls in at the start, on its way to place 0
     virtual void MoveBall(const BingoBall& ball, int place) = 0;  // from 0, the newest, to 5
     virtual void KickBall(const BingoBall& ball) = 0;             // off the last place, and away
-    virtual void UseBall(
-        const BingoBall& ball) = 0;  // a mystery ball was opened: it stops humming and shrinks
+    virtual void UseBall(const BingoBall& ball) = 0;  // a mystery ball is opened: it stops humming and goes
 
     // Icons in flight. What they bring takes effect by the clock of the match.
     virtual void FlyIcon(MatchPlace from, MatchPlace to, std::string_view sprite, double seconds) = 0;

@@ -1,0 +1,38 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "foundation/Values.h"
+#include "online/request/BnCommon.h"
+
+namespace bingo {
+
+// Adds up what RequirementEvent tells, by name.
+class RequirementManager {
+  public:
+    bool IsEnabled = false;  // else nothing is added
+
+    void Reset() { _quantities.clear(); }
+    void AddQuantity(const std::string& name, std::int64_t quantity) {
+        if (IsEnabled)
+            _quantities[name] += quantity;
+    }
+    std::int64_t GetQuantity(std::string_view name) const {
+        const std::int64_t* const quantity = _quantities.Find(name);
+        return quantity ? *quantity : 0;
+    }
+    const XDictionary<std::string, std::int64_t>& GetQuantities() const { return _quantities; }
+
+    // By a BnRequirementCondition. No other one is ever met.
+    static bool HasQuantity(std::string_view condition, std::int64_t required, std::int64_t checked) {
+        return condition == BnRequirementCondition::LessThan ? checked <= required
+               : condition == BnRequirementCondition::EqualTo
+                   ? checked == required
+                   : condition == BnRequirementCondition::MoreOrEqual && checked >= required;
+    }
+
+  private:
+    XDictionary<std::string, std::int64_t> _quantities;
+};
+
+}  // namespace bingo
