@@ -1,6 +1,9 @@
-// bingo-gallery [PAGE [OPERATION…]]: all that screens are made of, a page for each kind of thing. What its
-// buttons call can be called from here too: bingo-gallery Popups SpeakFrench ShowError --shot error.png --at
-// 1 bingo-gallery --shots FOLDER: writes a picture of each page, and needs no display.
+// bingo-gallery [PAGE [OPERATION...]]: all that screens are made of, a page for each kind of thing. What the
+// buttons of a page call can be called from here too:
+//
+//     bingo-gallery Popups SpeakFrench ShowError --shot error.png --at 1
+//
+// bingo-gallery --shots FOLDER: writes a picture of each page, and needs no display.
 #include <fmt/ranges.h>
 
 #include <algorithm>
