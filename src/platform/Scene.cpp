@@ -174,8 +174,8 @@ void SceneObject::SetParent(SceneObject& parent) {
 }
 
 void SceneObject::SetActive(bool isActive) {
-    _isActive = isActive;
-    Refresh();
+    if (isActive != std::exchange(_isActive, isActive))
+        Refresh();
 }
 
 void SceneObject::Refresh() {
