@@ -1,0 +1,236 @@
+#include <gmock/gmock.h>
+
+#include "app/IAudioManager.h"
+#include "match/behaviour/MatchNode.h"
+#include "online/clients/BingoInventoryTest.h"
+#include "powerplay/PowerPlayTest.h"
+#include "ui/UiTest.h"
+
+namespace bingo {
+namespace {
+
+using State = BingoSquareState;
+
+// The squares of a list on the blackboard, each as 1.7: number 7 of the first card.
+std::string Squares(const BehaviourTree& tree, const char* name) {
+    const auto list = tree.Blackboard.GetEntry<BlackboardList>(name, nullptr);
+    if (!list)
+        return "none";
+    std::string text;
+    for (const std::any& item : *list) {
+        const BingoSquare& square = *std::any_cast<BingoSquare*>(item);
+        text += fmt::format("{}{}.{}", text.empty() ? "" : " ", square.Card->Id + 1, square.CardSquareIndex);
+    }
+    return text;
+}
+
+class PowerPlayNodes : public testing::Test {
+  protected:
+    PowerPlayNodes() { Match->HopperPaused = true; }
+    BingoSquare& Square(int card, int index) { return Match->Cards[card].Squares[index]; }
+
+    TestMatch Match{{.Cards = 2}};
+};
+
+}  // namespace
+
+TEST_F(PowerPlayNodes, FilterSquares) {
+    Square(0, 3).SetStates(State::HasCalledBall);
+    Square(1, 20).SetStates(State::HasCalledBall);
+    Square(1, 21).SetStates(State::HasCalledBall | State::DaubedFree);
+    const std::string filter = " BitmaskInclude=2 BitmaskExclude=512";
+
+    TestTree all("PPGetAllSquaresInScene" + filter);
+    EXPECT_EQ(all.Ticks(), "C");
+    EXPECT_EQ(Squares(all, "Selected_Squares_List"), "1.3 2.20");
+
+    TestTree fromList("PPGetSquaresFromList" + filter);
+    EXPECT_EQ(fromList.Ticks(), "F");
+    fromList.Blackboard.InsertEntry<BlackboardList>(
+        "Selected_Squares_List", MakeList(SquareList{&Square(1, 21), &Square(1, 20), &Square(0, 0)}));
+    EXPECT_EQ(fromList.Ticks(), "C");
+    EXPECT_EQ(Squares(fromList, "Results_List"), "2.20");
+
+    // Without any, only one of them fails. Nothing passes without a state to include.
+    TestTree none("PPGetAllSquaresInScene");
+    EXPECT_EQ(none.Ticks(), "C");
+    EXPECT_EQ(Squares(none, "Selected_Squares_List"), "");
+    TestTree fails("PPGetSquares KeySquareList=Here");
+    EXPECT_EQ(fails.Ticks(), "F");
+    EXPECT_EQ(Squares(fails, "Here"), "");
+}
+
+TEST_F(PowerPlayNodes, FindRowsColumnsAndNeighbours) {
+    TestTree lines(R"(
+        SequenceNode
+          GetBingoCardNode m_CardIndex=1
+          PPGetColumn m_ColumnNumber=1 m_ColumnSelected=Column
+          PPGetRow m_RowNumber=4)");
+    EXPECT_EQ(lines.Ticks(), "C");
+    EXPECT_EQ(Squares(lines, "Column"), "2.5 2.6 2.7 2.8 2.9");
+    EXPECT_EQ(Squares(lines, "Row_Selected"), "2.4 2.9 2.14 2.19 2.24");
+
+    TestTree near("PPGetSquaresWithPattern m_StartX=-1 m_StopX=1 m_StartY=-1 m_StopY=0 BitmaskInclude=4");
+    EXPECT_EQ(near.Ticks(), "F");
+    near.Blackboard.InsertEntry<BingoSquare*>("squareSelected", &Square(0, 20));  // in the upper right corner
+    EXPECT_EQ(near.Ticks(), "C");
+    EXPECT_EQ(Squares(near, "squareList"), "1.15 1.20");
+}
+
+TEST_F(PowerPlayNodes, PickCardsByTheirNumbers) {
+    const auto countCards = [](const std::string& members) {
+        TestTree tree("SequenceNode\n  PPGetCardsByNumber " + members +
+                      "\n  PPListCountNode m_List=Selected_Card_List");
+        return tree.Ticks() == "C" ? tree.Blackboard.GetEntry<int>("Count", 0) : -1;
+    };
+    EXPECT_EQ(countCards("m_UseAllInScene=True"), 2);
+    EXPECT_EQ(countCards("m_UseCard_2=True m_UseCard_3=True"), 1);
+    EXPECT_EQ(countCards("m_UseCard_3=True"), -1) << "there are only two";
+    EXPECT_EQ(countCards(""), -1);
+}
+
+TEST_F(PowerPlayNodes, IterateOverLists) {
+    TestTree tree(R"(
+        PPListIteratorNode m_CurrentListItem=Square
+          SequenceNode
+            CheckSquareStateNode m_SquareWithState=Square m_SquareState=2
+            DecrementNode m_EntryKey=Count m_Offset=1)");
+    EXPECT_EQ(tree.Ticks(), "C") << "there is no list";
+    tree.Blackboard.InsertEntry<BlackboardList>(
+        "List_Key", MakeList(SquareList{&Square(0, 0), &Square(0, 1), &Square(0, 2), &Square(0, 3)}));
+    tree.Blackboard.InsertEntry<int>("LoopMax", 2);
+    for (const int index : {0, 1, 3})
+        Square(0, index).SetStates(State::HasCalledBall);
+    EXPECT_EQ(tree.Ticks(), "C") << "the third one is not looked at";
+    tree.Blackboard.InsertEntry<int>("LoopMax", 9);
+    EXPECT_EQ(tree.Ticks(2), "FF") << "and begins anew each time";
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("Count", 0), 2 + 2 + 2);
+}
+
+TEST_F(PowerPlayNodes, LetThePlayerChooseASquare) {
+    BingoCard& card = Match->Cards[1];
+    TestTree tree("PPSelectSquareNode BitmaskInclude=2");
+    EXPECT_EQ(tree.Ticks(), "F") << "there is none";
+    EXPECT_FALSE(card.IsSelecting);
+
+    Match->IsDaubing = false;
+    Match->TapSquare(Square(1, 7));  // too early
+    Match.Step();
+    card.Squares[7].SetStates(State::HasCalledBall);
+    EXPECT_EQ(tree.Ticks(), "R");
+    EXPECT_TRUE(card.Squares[7].HasStatesAny(State::HasSelection));
+    Match->TapSquare(Square(1, 8));
+    EXPECT_EQ(tree.Ticks(), "R") << "not that one";
+    Match.Step();
+    Match->TapSquare(Square(1, 7));
+    EXPECT_EQ(tree.Ticks(), "C");
+    EXPECT_EQ(tree.Blackboard.GetEntry<BingoSquare*>("Square_Selected", nullptr), &Square(1, 7));
+    EXPECT_FALSE(card.IsSelecting || card.Squares[7].HasStatesAny(State::HasSelection));
+
+    Match.Step();
+    EXPECT_EQ(tree.Ticks(), "R");
+    tree.Blackboard.InsertEntry<bool>("Selection_Cancelled", true);
+    EXPECT_EQ(tree.Ticks(), "F");
+    EXPECT_FALSE(card.IsSelecting);
+}
+
+TEST_F(PowerPlayNodes, LetThePlayerChooseARow) {
+    TestTree tree(R"(
+        SequenceNode
+          HighlightSelectionNode
+          PPGetPlayerSelectionNode
+          UnHighlightAllNode)");
+    tree.Blackboard.InsertEntry<std::string>("Selection_Type", "Row");
+    EXPECT_EQ(tree.Ticks(), "R");
+    Match->TapSquare(Square(1, 8));
+    EXPECT_EQ(tree.Ticks(), "C");
+    EXPECT_EQ(Squares(tree, "Row_Selected"), "2.3 2.8 2.13 2.18 2.23");
+    EXPECT_EQ(Match->Cards[1].SelectionType, BingoCardSelection::Square);
+}
+
+TEST_F(PowerPlayNodes, PlaceAndRemoveBlockers) {
+    const auto place = [this](int index, const char* members) {
+        TestTree tree(std::string("PPPlaceBlocker ") + members);
+        tree.Blackboard.InsertEntry<BingoSquare*>("Selected_Square", &Square(0, index));
+        EXPECT_EQ(tree.Ticks(), "C");
+        Match.Step();
+        const BlockerComponent* const blocker = Match->BlockerManager.GetOnSquare(Square(0, index));
+        return blocker ? blocker->Type : 0;
+    };
+    Square(0, 1).SetStates(State::DaubedCorrectly);
+    EXPECT_EQ(place(1, "m_BlockerType=1"), 0) << "it is daubed";
+    EXPECT_EQ(place(0, "m_BlockerType=1"), 1);
+    EXPECT_EQ(place(0, "m_BlockerType=12"), 1);
+    EXPECT_EQ(place(0, "m_BlockerType=12 m_ReplaceExistingBlocker=True"), 12);
+
+    TestTree remove("PPRemoveBlocker");
+    EXPECT_EQ(remove.Ticks(), "F");
+    remove.Blackboard.InsertEntry<BingoSquare*>("Square_Selected", &Square(0, 0));
+    EXPECT_EQ(remove.Ticks(2), "CC");
+    EXPECT_FALSE(Square(0, 0).HasStatesAny(State::CombinedBlocker));
+}
+
+TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
+    BingoCard& from = Match->Cards[0];
+    BingoCard& to = Match->Cards[1];
+    for (int index = 0; index < 5; ++index)
+        Match->DaubingTool.Daub(from.Squares[index], true);
+    Match->CallBingo(from);
+    from.Squares[9].SetBonus(BingoSquareBonus{.Bonus = RoomBonus::HEAT, .Quantity = 3});
+    Match->BlockerManager.CreateBlocker(from.Squares[18], 1);
+    Match->DaubingTool.Daub(to.Squares[24], true);
+    Match.Step();
+
+    const auto copy = [&](const char* node) {
+        TestTree tree(std::string(node) + " m_ListKey=Squares");
+        tree.Blackboard.InsertEntry<BingoCard*>("Card_To_Update", &to);
+        EXPECT_EQ(tree.Ticks(), "F") << "there is nothing to copy";
+        tree.Blackboard.InsertEntry<BlackboardList>("Squares", MakeList(GetSquares(from)));
+        EXPECT_EQ(tree.Ticks(), "C");
+        Match.Step();
+    };
+    copy("PPSetDaubsToCard");
+    EXPECT_EQ(to.BingoBitmask, 0b11111) << "what it had is gone";
+    EXPECT_TRUE(to.HasUncalledBingo());
+    EXPECT_FALSE(to.Squares[9].GetBonus());
+
+    copy("PPSetSquaresToCard");
+    EXPECT_EQ(to.BingoBitmask, from.BingoBitmask);
+    EXPECT_FALSE(to.HasUncalledBingo()) << "it came with the daubs";
+    EXPECT_EQ(to.Squares[9].GetBonus()->Quantity, 3);
+    EXPECT_EQ(Match->BlockerManager.GetOnSquare(to.Squares[18])->Type, 1);
+}
+
+TEST_F(PowerPlayNodes, TakeADaubOff) {
+    TestMatchOptions options;
+    options.Tuning.DaubPattern = {12};
+    Match.SetUp(options);
+    Match->DaubingTool.Daub(Square(0, 0), true);
+    const int number = Square(0, 0).GetValue();
+    TestTree tree("PPUndaubSquareNode");
+    EXPECT_EQ(tree.Ticks(), "C");
+    for (const int index : {0, 12}) {
+        tree.Blackboard.InsertEntry<BingoSquare*>("Square_Selected", &Square(0, index));
+        EXPECT_EQ(tree.Ticks(), "C");
+    }
+    EXPECT_EQ(Match->Cards[0].DaubedBitmask, 0);
+    EXPECT_EQ(Square(0, 0).GetValue(), number);
+    EXPECT_EQ(GetColumnOfBall(Square(0, 12).GetValue()), 2) << "what was free from the start needs a number";
+}
+
+// What a tree got wrong must never end the match.
+class AnyNode : public UiTest {
+  protected:
+    Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<Blackboard> WorldState{BingoService::WorldState};
+    TestMatch Match;
+};
+TEST_F(AnyNode, StandsABlackboardWithNothingOnIt) {
+    for (const auto& [name, nodeClass] : BehaviourTreeNode::Classes()) {
+        SCOPED_TRACE(name);
+        TestTree tree(name);
+        EXPECT_NO_THROW(tree.Ticks(3));
+    }
+}
+
+}  // namespace bingo

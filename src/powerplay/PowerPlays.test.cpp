@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include <bit>
+#include <set>
+
+#include "foundation/LogTest.h"
+#include "match/TranscriptTest.h"
+#include "online/MatchTuning.h"
+#include "powerplay/PowerPlayManager.h"
+#include "powerplay/PowerPlayTest.h"
+
+namespace bingo {
+namespace {
+
+constexpr int Treats = 18;
+
+TestMatchOptions RoomWith(std::int64_t powerPlayId) {
+    TestMatchOptions options{.Seed = 7, .Cards = 2};
+    options.Tuning.HopperSpeed = 1;
+    options.Tuning.BlockerPattern = {0, 0, 0, 0, 1};
+    options.Tuning.PowerPlayMeter =
+        std::make_shared<BnPowerPlayMeterDto>(BnPowerPlayMeterDto{{powerPlayId}, Treats, 13, 1});
+    return options;
+}
+
+void PlayFor(TestMatch& match, double seconds) {
+    for (const double end = match.Time.FixedTime() + seconds; match.Time.FixedTime() < end;) {
+        match.Step();
+        if (match->IsDaubing)
+            match->DaubingTool.DaubSquaresCalled();
+    }
+}
+
+// The last one, should he have the choice.
+void ChooseSquare(TestMatch& match) {
+    for (BingoCard& card : match->Cards)
+        for (BingoSquare& square : card.Squares)
+            if (square.HasStatesAny(BingoSquareState::HasSelection))
+                return match->TapSquare(square);
+}
+
+struct StoredPowerPlay {
+    const char* Name;
+    std::int64_t Id;
+};
+class PowerPlays : public testing::TestWithParam<StoredPowerPlay> {};
+
+}  // namespace
+
+// The same match each time, from the moment in which the power play is fired. What it does is what differs
+// from none.txt.
+TEST_P(PowerPlays, DoWhatTheirTranscriptsSay) {
+    const auto& [name, id] = GetParam();
+    TestMatch match;
+    AddStoredPowerPlays(match);
+    match.Inventory.Quantities[Treats] = 5;
+    match.SetUp(RoomWith(id));
+    PlayFor(match, 15);
+
+    Transcript transcript(match);
+    match->PowerPlayMeter.HeatCollector.Fill();
+    match.Step();
+    if (id != 0)
+        match->PowerPlayMeter.SelectIcon(0);
+    match.Step();
+    ChooseSquare(match);
+    PlayFor(match, 10);
+
+    transcript.Text += fmt::format("\n{} points, {} treats left\n", match->BingoGameStatsHandler.ScoreTotal(),
+                                   match.Inventory.Quantities[Treats]);
+    for (int row = 0; row < BingoCard::NumberRows; ++row) {
+        for (BingoCard& card : match->Cards) {
+            transcript.Text += "  ";
+            for (int column = 0; column < BingoCard::NumberColumns; ++column) {
+                const BingoSquare& square = card.GetSquare(column, row);
+                transcript.Text += square.HasStatesAny(BingoSquareState::CombinedBlocker)   ? '#'
+                                   : square.HasStatesAny(BingoSquareState::DaubedFree)      ? '*'
+                                   : square.HasStatesAny(BingoSquareState::DaubedCorrectly) ? 'o'
+                                   : square.GetBonus()                                      ? '+'
+                                                                                            : '.';
+            }
+        }
+        transcript.Text += '\n';
+    }
+    transcript.ExpectStored("src/powerplay/transcripts", name);
+}
+INSTANTIATE_TEST_SUITE_P(, PowerPlays,
+                         testing::Values(StoredPowerPlay{"none", 0}, StoredPowerPlay{"daub-random", 1},
+                                         StoredPowerPlay{"daub-chosen", 2},
+                                         StoredPowerPlay{"double-points", 3}, StoredPowerPlay{"add-balls", 4},
+                                         StoredPowerPlay{"bonuses", 5}, StoredPowerPlay{"clear-blocker", 6}),
+                         [](const auto& info) {
+                             std::string name = info.param.Name;
+                             std::erase(name, '-');
+                             return name;
+                         });
+
+// A bonus that lies in the middle of the second column, and what it daubs with its square.
+TEST(SquareBonuses, DaubTheirNeighbourhood) {
+    for (const auto& [bonus, daubed] : {std::pair(RoomBonus::ROCKET, std::vector{5, 6, 7}),
+                                        {RoomBonus::BOMB, {1, 2, 3, 6, 7, 8, 11, 12, 13}},
+                                        {RoomBonus::BINGO, {2, 7, 12, 17, 22}}}) {
+        TestMatch match;
+        AddStoredPowerPlays(match);
+        match->HopperPaused = true;
+        BingoCard& card = match->Cards[0];
+        card.Squares[7].SetBonus(BingoSquareBonus{.Bonus = bonus});
+        match->DaubingTool.Daub(card.Squares[7], true);
+        match.PlayFor(1);
+        std::vector<int> squares;
+        for (const BingoSquare& square : card.Squares)
+            if (square.HasStatesAny(BingoSquareState::DaubedCorrectly))
+                squares.push_back(square.CardSquareIndex);
+        EXPECT_EQ(squares, daubed) << GetRoomBonusKind(bonus).Sprite;
+    }
+}
+
+TEST(PassivePowerPlays, DaubEachCardBeforeTheMatch) {
+    TestMatch match({.Cards = 4});
+    AddStoredPowerPlays(match);
+    match->HopperPaused = true;
+    PowerPlayManager powerPlays(match.Behaviours, match.PowerPlays);
+    powerPlays.ApplyEffects({3000, 3003});
+    while (powerPlays.HasBehaviours()) {
+        powerPlays.Tick();
+        match.Step();
+    }
+    match.PlayFor(1);
+    for (const BingoCard& card : match->Cards)
+        EXPECT_EQ(std::popcount(unsigned(card.BingoBitmask)), 1);
+}
+
+// Whoever adds a power play finds here what it still lacks.
+TEST(StoredPowerPlays, HaveTreesTextsPicturesAndRooms) {
+    const LogTest logged;
+    TestMatch match;
+    AddStoredPowerPlays(match);
+    for (const BnBehaviourDto& behaviour : StoredStaticData().bnBehaviour)
+        EXPECT_TRUE(match.Behaviours.GetBehaviour(behaviour.id)) << behaviour.name;
+    EXPECT_THAT(logged.Texts, testing::IsEmpty());
+
+    std::set<std::int64_t> offered;
+    for (const BnRoomDto& room : StoredStaticData().bnRoom) {
+        const auto tuning = ReadRoomTuning(SOURCE_DIR "/content/tuning", room.id);
+        const BnPowerPlayMeterDto& meter = *tuning.value().PowerPlayMeter;
+        EXPECT_FALSE(meter.PowerPlayIds.empty());
+        EXPECT_EQ(meter.UnlockedSlotCount, std::ssize(meter.PowerPlayIds)) << "room " << room.id;
+        offered.insert(meter.PowerPlayIds.begin(), meter.PowerPlayIds.end());
+    }
+
+    const auto has = [](const char* file, const std::string& text) {
+        return ReadFile(SOURCE_DIR "/content/Bundles/" + std::string(file)).value().find(text) !=
+               std::string::npos;
+    };
+    for (const BnPowerPlayDto& powerPlay : StoredStaticData().bnPowerPlay) {
+        SCOPED_TRACE(powerPlay.id);
+        EXPECT_TRUE(match.Behaviours.GetBehaviour(powerPlay.behaviourId));
+        EXPECT_TRUE(has("Builtin/Loc/localization.csv",
+                        powerPlay.isPassive ? fmt::format("\nBN_Passive_{},", powerPlay.characterId)
+                                            : fmt::format("\nBN_PN_{},", powerPlay.id)));
+        EXPECT_EQ(offered.contains(powerPlay.id), !powerPlay.isPassive);
+        EXPECT_TRUE(powerPlay.isPassive || has("Gameplay/PowerPlayMeterIcon.template",
+                                               fmt::format("PowerPlay=\"{}\"", powerPlay.id)));
+    }
+}
+
+}  // namespace bingo
