@@ -1,6 +1,7 @@
 #include "match/display/MatchEffects.h"
 
 #include "app/BingoService.h"
+#include "app/IAudioManager.h"
 #include "app/SceneObjectPool.h"
 #include "match/BingoDefines.h"
 #include "platform/Tweens.h"
@@ -8,6 +9,7 @@
 namespace bingo {
 
 FIELDS(PooledEffect, Duration)
+FIELDS(SoundWhileShown, SoundId)
 FIELDS(FlipperFlycon, iconSprite, iconDaub, LabelValue, Balls, ScaleTo)
 
 void PooledEffect::OnEnabled() {
@@ -20,6 +22,14 @@ void PooledEffect::OnDisabled() {
 
 void PooledEffect::Return() {
     BingoService::Pool->ReturnObject(Object());
+}
+
+void SoundWhileShown::OnEnabled() {
+    BingoService::Audio->PlaySfx(SoundId);
+}
+
+void SoundWhileShown::OnDisabled() {
+    BingoService::Audio->StopSfx(SoundId);
 }
 
 void FlipperFlycon::ShowBonus(std::string_view sprite) {

@@ -15,6 +15,15 @@ class PooledEffect : public Component {
     void Return();
 };
 
+// Is heard as long as its object is shown.
+class SoundWhileShown : public Component {
+  public:
+    std::string SoundId;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
 // Something that flies over the match: a bonus, a stamp or a ball.
 class FlipperFlycon : public Component {
   public:
