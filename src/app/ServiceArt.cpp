@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/BingoService.h"
 #include "foundation/Convert.h"
 #include "foundation/StringTools.h"
 
@@ -74,6 +75,14 @@ void ServiceArt::UpdateSpriteNameByItemDefId(const std::vector<CsvRow>& rows) {
 std::string ServiceArt::GetSpriteNameByItemDefId(std::int64_t id) const {
     const std::string* const sprite = _sprites.Find(id);
     return sprite ? *sprite : "";
+}
+
+void ServiceArt::OnCreated() {
+    BingoService::Art = this;
+}
+
+void ServiceArt::OnDestroyed() {
+    BingoService::Art = nullptr;
 }
 
 Colour ServiceArt::ToGreyscale(Colour colour) {

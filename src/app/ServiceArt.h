@@ -65,6 +65,9 @@ class ServiceArt : public Component {
 
     static Colour ToGreyscale(Colour colour);  // as bright as it looks, and opaque
 
+    void OnCreated() override;
+    void OnDestroyed() override;
+
   private:
     XDictionary<std::string, Colour> _colours;
     XDictionary<std::int64_t, std::string> _sprites;

@@ -6,14 +6,40 @@
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/SceneObjectPool.h"
+#include "behaviour/BehaviourData.h"
+#include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowLoadStaticData.h"
 #include "flows/BingoFlowSetLocale.h"
+#include "foundation/Files.h"
+#include "online/MatchTuning.h"
+#include "online/clients/IBingoInventory.h"
+#include "online/clients/StaticData.h"
+#include "online/request/BnStart.h"
+#include "online/request/BnStaticData.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
+namespace {
+
+// In place of the start call: what the services on this machine would answer a new player.
+void TakeStartAnswer() {
+    const auto answer =
+        FromJson<BnStartResponse>(ReadFile(ProgramFolder() + "answers/BnStartResponse.json").value());
+    const std::shared_ptr<BnStaticDataDto> data = answer.staticDataResponse->StaticData;
+    for (BnRoomTuningDto& room : data->bnRoomTuning)
+        if (const auto tuning = ReadMatchTuning(MatchTuningFolder(), room.roomId, room.cardNumber))
+            room.starThresholds = ToJson(tuning->StarThresholds);
+    BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
+    BingoService::StaticData->Update(data);
+    for (const ItemInstanceDto& item : answer.itemTxSystemStartResponse->userItemInstances)
+        BingoService::Inventory->AddQuantity(item.itemDef_id, item.quantity);
+}
+
+}  // namespace
 
 Routine<> BingoFlowApplicationInit::Do() {
-    for (const char* root : {"Root_Fader", "Root_SplashScreen", "Root_Popup"})
-        BingoSceneTools::SetupSceneItem(std::string("Templates/Roots/") + root);
+    for (const char* root : {"ServiceArt", "Roots/Root_Fader", "Roots/Root_SplashScreen", "Roots/Root_Popup"})
+        BingoSceneTools::SetupSceneItem(std::string("Templates/") + root);
     co_await NextStep();
 
     BingoService::Pool->DoLoadInitDirect();
@@ -31,6 +57,14 @@ Routine<> BingoFlowApplicationInit::Do() {
         co_return;
     }
     co_await BingoFlowSetLocale().Do();
+    if (!co_await BingoFlowLoadStaticData().Do())
+        co_return;
+
+    BingoService::Pool->DoLoadInit(BingoService::StaticData->GetSceneObjectPools());
+    while (BingoService::ResourceFacade->IsLoading())
+        co_await NextStep();
+    TakeStartAnswer();
+    ShowPreGameplay();
 }
 
 }  // namespace bingo

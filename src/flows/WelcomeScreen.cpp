@@ -4,13 +4,14 @@
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
+#include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowSetLocale.h"
 #include "platform/ClipPlayer.h"
 
 namespace bingo {
 
-FIELDS(WelcomeScreen, CALL(OnFriend), CALL(OnCottage), CALL(OnLanguage), CALL(OnSound), Friends, Languages,
-       Sounds)
+FIELDS(WelcomeScreen, CALL(OnPlay), CALL(OnFriend), CALL(OnCottage), CALL(OnLanguage), CALL(OnSound), Friends,
+       Languages, Sounds)
 
 void WelcomeScreen::OnEnabled() {
     BingoService::EventBus->AddListener<OnLanguageSelected>({this, &WelcomeScreen::ShowTexts});
@@ -29,6 +30,10 @@ void WelcomeScreen::ShowTexts(const OnLanguageSelected& selected) {
             label->Caption = BingoService::Localization->Get(label->Object().Name);
     for (Toggle* language : Languages->FindAllBelow<Toggle>())
         language->SetValue(language->Object().Name == selected.Locale);
+}
+
+void WelcomeScreen::OnPlay() {
+    ShowPreGameplay();
 }
 
 void WelcomeScreen::OnFriend() {

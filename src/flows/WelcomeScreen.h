@@ -10,6 +10,7 @@ class WelcomeScreen : public Component {
     void OnEnabled() override;
     void OnDisabled() override;
 
+    void OnPlay();
     void OnFriend();    // the button is one of Friends, who each have a note
     void OnCottage();   // plays the other tune
     void OnLanguage();  // the button is named after its locale

@@ -17,7 +17,9 @@
 #include "flows/BingoFlowApplicationInit.h"
 #include "foundation/Registry.h"
 #include "match/BingoGame.h"
+#include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
+#include "online/clients/BasicInventory.h"
 #include "online/clients/StaticData.h"
 #include "ui/BingoPopup.h"
 
@@ -96,6 +98,10 @@ struct BingoApplicationStandard::Services {
     SoundPlayer Sounds{In.Time, In.Speaker};
     Registered<AudioManager, IAudioManager> Audio{BingoService::Audio, *Config, *ResourcePool, Sounds};
     Registered<BehaviourData> BehaviourData{BingoService::BehaviourData, ReadResource};
+    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<BingoGame> Game{BingoService::Game, MatchServices{In.Time, *EventBus, *Config, *Inventory,
+                                                                 *BehaviourData, *StaticData}};
+    Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
 
     CredentialStore Credentials{Folder / "credentials"};
     std::optional<LocalServer> OwnServer;

@@ -1,21 +1,28 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "app/BingoService.h"
 #include "foundation/FilesTest.h"
 #include "foundation/LogTest.h"
 #include "main/BingoApplicationStandard.h"
+#include "match/popup/PopupPreGameplay.h"
 #include "platform/CanvasTest.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 
 // The whole game with its own server, for a player who has never played before.
 class GameTest : public testing::Test {
   protected:
+    // Up to the garden. The popup of the first room, which lies over it, is closed again.
     void Start() {
         Game.reset();
         Game = Open();
         Game->Main();
         PlayFor(1);
+        if (auto* const popup = BingoService::Screen->GetScreen<PopupPreGameplay>())
+            popup->OnBack();
+        PlayFor(0.5);
     }
     std::unique_ptr<BingoApplicationStandard> Open() {
         return std::make_unique<BingoApplicationStandard>(

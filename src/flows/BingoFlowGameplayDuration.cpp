@@ -1,0 +1,96 @@
+#include "flows/BingoFlowGameplayDuration.h"
+
+#include "app/IAudioManager.h"
+#include "app/WorldStateKeys.h"
+#include "flows/BingoFlowGameplayEnd.h"
+#include "flows/BingoFlowTools.h"
+#include "match/BingoGame.h"
+#include "match/ExtraDaubs.h"
+#include "match/popup/GameplayPopups.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+namespace {
+
+constexpr const char* OptionsPopup = "Popup_OptionsGameplay";
+
+void CloseOptions() {
+    if (UIScreen* const options = BingoService::Screen->GetScreen(OptionsPopup))
+        BingoService::Screen->PopScreen(*options);
+}
+
+// The match is over, but what was on its way still arrives.
+void RunOn(BingoGame& game) {
+    game.ExecuteTimedActions();
+    game.BlockerManager.Tick();
+    game.BingoGameInput.Step();
+}
+
+}  // namespace
+
+Routine<> BingoFlowGameplayDuration::Do() {
+    BingoGame& game = *BingoService::Game;
+    game.BallHopper.TimeAfterBall = game.BallHopper.TimeBetweenBalls;  // the first ball comes at once
+    game.IsDaubing = true;
+    BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_PLAY);
+    co_await NextStep();
+
+    for (game.Tick(); game.CanPlayOn(); game.Tick()) {
+        if (BingoService::Application->Keys.WasPressed(BackKey) && BingoService::Screen->ScreenCount() == 0)
+            BingoService::Screen->PushScreen(OptionsPopup);
+        co_await NextStep();
+    }
+    // Time to daub the last ball.
+    if (!game.BallHopper.HasBalls())
+        for (double left = game.BallHopper.TimeBetweenBalls; left > 0; left -= BingoGame::TimeStep) {
+            co_await NextStep();
+            game.Tick();
+        }
+    game.IsDaubing = false;
+    CloseOptions();
+
+    const InteractionBlock block;
+    game.PowerPlayMeter.CancelActivePowerPlays();
+    for (; game.HasTimedActions(); game.ExecuteTimedActions())
+        co_await NextStep();
+    co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_b", 1.5);
+    BingoFlowTools::SetGameState("");
+
+    const bool isWon = game.ObjectivesManager.IsCompletedAllMinimum();
+    if (isWon && game.BingoGameStatsHandler.BingoCounter.HasRemaining()) {
+        BingoFlowTools::Start(BingoFlowGameplayExtraDaub(_config));
+        co_return;
+    }
+    auto& finish =
+        BingoPopup::Show<PopupGameplayFinish>([isWon](PopupGameplayFinish& popup) { popup.Init(isWon); });
+    co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_c", 3);
+    finish.Close();
+    BingoFlowTools::Start(BingoFlowGameplayEnd(_config));
+}
+
+Routine<> BingoFlowGameplayExtraDaub::Do() {
+    BingoGame& game = *BingoService::Game;
+    const InteractionBlock block;
+    game.PowerPlayMeter.SetBusy(true);
+    auto& popup = BingoPopup::Show<PopupExtraDaub>();
+    co_await BingoFlowTools::WaitBySetting("Timing_GameplayExtraDaub_a", 2.5);
+    popup.Close();
+
+    constexpr int StepsBetween = 3;
+    for (ExtraDaubs daubs(game); daubs.HasNext();) {
+        if (!daubs.RollNext()) {
+            BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_CANCELED, RandomFloat(*GeneralRandom, 0.2F, 2));
+            game.View->ShowEffect({MatchPlace::BingosLeft}, "VFX_whiff");
+        }
+        for (int step = 0; step < StepsBetween; ++step) {
+            RunOn(game);
+            co_await NextStep();
+        }
+    }
+    for (; game.HasTimedActions(); RunOn(game))
+        co_await NextStep();
+    co_await BingoFlowTools::WaitBySetting("Timing_GameplayExtraDaub_c", 2);
+    BingoFlowTools::Start(BingoFlowGameplayEnd(_config));
+}
+
+}  // namespace bingo

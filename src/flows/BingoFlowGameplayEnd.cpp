@@ -1,0 +1,73 @@
+#include "flows/BingoFlowGameplayEnd.h"
+
+#include "app/BingoSceneTools.h"
+#include "app/SceneObjectPool.h"
+#include "app/ServiceArt.h"
+#include "app/WorldStateKeys.h"
+#include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowTools.h"
+#include "match/BingoGame.h"
+#include "match/popup/PopupPostGameplay.h"
+#include "online/clients/InventoryTools.h"
+#include "online/clients/StaticData.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupBackground.h"
+
+namespace bingo {
+
+Routine<> BingoFlowGameplayEnd::Do() {
+    BingoGame& game = *BingoService::Game;
+    std::optional<InteractionBlock> block(std::in_place);
+    BingoService::Background->Fade({}, BingoService::Art->ColourGameplayBackground, true);
+    BingoService::EventBus->Send(OnGameplayEnd());
+    game.PowerPlayMeter.SetBusy(true);
+    game.PowerPlayMeter.Deinit();
+
+    BingoFlowTools::GetGameStatistics();
+    const BnMatchReportDto report = game.GetReport();
+    game.SendRequirement(BnRequirementType::StarsEarned, report.StarEarned);
+    game.SendRequirement(report.StarEarned > 0 ? BnRequirementType::LevelCompletedSuccess
+                                               : BnRequirementType::LevelCompletedFailure,
+                         1);
+    if (report.StarEarned > 0 && report.StarStart < 1)
+        game.SendRequirement(BnRequirementType::LevelCompletedSuccessNew, 1);
+    BingoService::WorldState->InsertEntry(WorldStateKeys::USER_QUITTING, false);
+    const BnMatchReportResponse response = Report(report);
+
+    BingoFlowTools::SetGameState("");
+    BingoService::Background->Show("Popup_Background");
+    BingoSceneTools::ShowScene("");
+    BingoService::Pool->ReturnAllByGroup(BingoSceneObjectPoolGroup::Gameplay);
+    co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
+    block.reset();
+
+    auto& results =
+        BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });
+    co_await BingoFlowTools::WaitForPopup(&results);
+    BingoFlowTools::Start(BingoFlowHome());
+}
+
+// In place of the services: judges the match, and gives its stars and what can be won in the room.
+BnMatchReportResponse BingoFlowGameplayEnd::Report(const BnMatchReportDto& report) const {
+    BnMatchReportResponse response{.Result = BnMatchReportResult::SUCCESS, .RoomId = _config.RoomId};
+    response.Report = std::make_shared<BnMatchReportDto>(report);
+    const bool isWon = BingoService::Game->ObjectivesManager.IsCompletedAllMinimum();
+    response.Report->Outcome = isWon ? MatchOutcome::Win : MatchOutcome::Lose;
+    if (!isWon)
+        return response;
+
+    IBingoInventory& inventory = *BingoService::Inventory;
+    inventory.AddQuantity(InventoryTools::GetStarItemDefId(_config.RoomId),
+                          std::max<std::int64_t>(0, report.StarEarned - report.StarStart));
+    const auto character = BingoService::StaticData->TryGetRoomRewardCharacter(_config.RoomId);
+    if (character && !inventory.HasQuantity(*character, 1)) {
+        inventory.AddQuantity(*character, 1);
+        response.TxOutputReward = std::make_shared<ItemTxResponse::TxOutputDto>();
+        response.TxOutputReward->txInstanceOutputs = {
+            {.itemDeltas = {{.itemDef_id = *character, .quantityDelta = 1}}}};
+    }
+    BingoService::EventBus->Send(OnInventoryUpdated());
+    return response;
+}
+
+}  // namespace bingo

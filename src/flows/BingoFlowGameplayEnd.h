@@ -1,0 +1,18 @@
+#pragma once
+#include "foundation/Routine.h"
+#include "match/MatchConfig.h"
+
+namespace bingo {
+
+// Reports the match that was played, and shows what the player has won.
+class BingoFlowGameplayEnd {
+  public:
+    explicit BingoFlowGameplayEnd(MatchConfig config) : _config(std::move(config)) {}
+    Routine<> Do();
+
+  private:
+    BnMatchReportResponse Report(const BnMatchReportDto& report) const;
+    MatchConfig _config;
+};
+
+}  // namespace bingo

@@ -1,0 +1,40 @@
+#include "flows/BingoFlowHome.h"
+
+#include "app/AppStateController.h"
+#include "app/AudioDefs.h"
+#include "app/BingoSceneTools.h"
+#include "app/IAudioManager.h"
+#include "app/WorldStateKeys.h"
+#include "flows/BingoFlowGameplayStart.h"
+#include "flows/BingoFlowTools.h"
+#include "match/popup/PopupPreGameplay.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupBackground.h"
+
+namespace bingo {
+
+Routine<> BingoFlowHome::Do() {
+    {
+        const Darkness darkness;
+        co_await BingoFlowTools::FadeEnd();
+        BingoSceneTools::ShowScene("");
+        BingoService::Background->Show("Popup_Splash");
+        BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
+        AppStateController::EnterAppState("Map");
+    }
+    co_await BingoFlowTools::FadeEnd();
+
+    ShowPreGameplay();
+}
+
+void ShowPreGameplay() {
+    const Blackboard& world = *BingoService::WorldState;
+    const std::int64_t next = world.GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
+    const std::int64_t last = world.GetEntry(WorldStateKeys::ROOM_ID, 0);
+    BingoPopup::Show<PopupPreGameplay>([&](PopupPreGameplay& popup) {
+        popup.Init(next > 0 ? next : std::max<std::int64_t>(last, 1),
+                   [](const MatchConfig& config) { BingoFlowTools::Start(BingoFlowGameplayStart(config)); });
+    });
+}
+
+}  // namespace bingo

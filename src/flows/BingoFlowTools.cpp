@@ -1,0 +1,79 @@
+#include "flows/BingoFlowTools.h"
+
+#include <algorithm>
+
+#include "app/Service.h"
+#include "app/ServiceConfig.h"
+#include "app/WorldStateKeys.h"
+#include "flows/BingoFlowHome.h"
+#include "match/BingoGame.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupFader.h"
+
+namespace bingo {
+
+Darkness::Darkness() : _fader(BingoService::Service->FindObject<PopupFader>()) {
+    _fader->Begin();
+}
+
+Darkness::~Darkness() {
+    if (_fader)
+        _fader->End();
+}
+
+namespace BingoFlowTools {
+
+void StartRoutine(RoutineRunner::Flow flow) {
+    BingoService::Async->Start(std::move(flow), [](std::exception_ptr error) {
+        if (!error)
+            return;
+        Guard([&] { std::rethrow_exception(error); });
+        BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
+                              [] { Start(BingoFlowHome()); });
+    });
+}
+
+Routine<> Wait(double seconds) {
+    const Clock& time = BingoService::Application->Time;
+    const double end = time.RealTime() + seconds;
+    while (time.RealTime() < end)
+        co_await NextStep();
+}
+
+Routine<> WaitBySetting(std::string key, double missingSeconds) {
+    co_await Wait(BingoService::Config->QueryAsJson(key, missingSeconds));
+}
+
+Routine<> WaitForPopup(Ref<Popup> popup) {
+    if (!popup)
+        co_return;
+    while (popup && popup->IsPushed())
+        co_await NextStep();
+    co_await WaitBySetting("Timing_Popup_Delay", 0.5);
+}
+
+Routine<> FadeEnd() {
+    while (BingoService::Service->FindObject<PopupFader>()->IsFading())
+        co_await NextStep();
+}
+
+void SetGameState(const std::string& state) {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ACTUAL, state);
+    BingoService::EventBus->Send(OnGameStateChanged{state});
+}
+
+void GetGameStatistics() {
+    const BingoGame& game = *BingoService::Game;
+    const auto isAsItShouldBe = [&](const BingoSquare& square) {
+        return square.HasStatesAny(BingoSquareState::DaubedFree | BingoSquareState::DaubedFlipper) ||
+               square.HasStatesAny(BingoSquareState::DaubedUser) ==
+                   game.BallHopper.IsBallCalled(square.GetValue());
+    };
+    const bool isPerfect = std::ranges::all_of(
+        game.Cards, [&](const BingoCard& card) { return std::ranges::all_of(card.Squares, isAsItShouldBe); });
+    if (isPerfect)
+        game.SendRequirement(BnRequirementType::PerfectDaub, 1);
+}
+
+}  // namespace BingoFlowTools
+}  // namespace bingo

@@ -1,0 +1,98 @@
+#include <gmock/gmock.h>
+
+#include "app/WorldStateKeys.h"
+#include "main/GameTest.h"
+#include "main/TapScript.h"
+#include "match/BingoGame.h"
+#include "match/popup/PopupPostGameplay.h"
+#include "online/clients/InventoryTools.h"
+#include "online/request/BnCommon.h"
+
+namespace bingo {
+
+using testing::IsEmpty;
+
+// Plays as a finger does, and waits for what it leads to.
+class FlowTest : public GameTest {
+  protected:
+    FlowTest() {
+        GeneralRandom = std::make_unique<SystemRandom>(1);
+        Start();
+    }
+
+    bool TapOn(const char* name) { return Tap(Find(name)); }
+    template <class Screen>
+    bool WaitFor(double seconds = 20) {
+        const auto isThere = [] {
+            const auto* const top = BingoService::Screen->GetTopScreen();
+            return dynamic_cast<const Screen*>(top) && !top->IsTransitioning();
+        };
+        for (const double end = Time.FixedTime() + seconds; !isThere() && Time.FixedTime() < end;) {
+            if (Hand)
+                Hand->Step(Game->Stage());
+            Game->Stage().Step();
+        }
+        return isThere();
+    }
+    bool WaitForState(const char* state) {
+        const auto isThere = [&] {
+            return BingoService::WorldState->GetEntry(WorldStateKeys::GAMESTATE_ACTUAL, "") == state;
+        };
+        for (const double end = Time.FixedTime() + 20; !isThere() && Time.FixedTime() < end;)
+            Game->Stage().Step();
+        return isThere();
+    }
+    void PressBack() {
+        Game->Stage().Keys.Press(BackKey);
+        PlayFor(0.1);
+        Game->Stage().Keys.Release(BackKey);
+        PlayFor(0.5);
+    }
+    std::int64_t Owned(std::int64_t itemDefId) { return BingoService::Inventory->GetQuantity(itemDefId); }
+
+    std::optional<TapScript> Hand;
+};
+
+TEST_F(FlowTest, APlayerWinsAndGoesOn) {
+    EXPECT_TRUE(TapOn("Play"));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
+    EXPECT_TRUE(TapOn("CardSelectButton_2"));
+    Hand.emplace("taps", "0 play");
+    ASSERT_TRUE(WaitFor<PopupPostGameplay>(400));
+    EXPECT_EQ(diamonds - Owned(BnItemDefId::SOFT_CURRENCY), 4);
+    EXPECT_GT(Owned(InventoryTools::GetStarItemDefId(1)), 0);
+    EXPECT_TRUE(TapOn("ButtonNext"));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 2);
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+// Ten times: what a match needs, the next one uses again.
+TEST_F(FlowTest, QuittersCostNothing) {
+    std::size_t objects = 0;
+    for (int match = 0; match < 10; ++match) {
+        if (match == 0)
+            EXPECT_TRUE(TapOn("Play"));
+        ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+        EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 1);
+        EXPECT_TRUE(TapOn("CardSelectButton_4"));
+        ASSERT_TRUE(WaitForState(AppState::BINGO_GAME_STATE_PLAY));
+        PlayFor(10);
+        PressBack();
+        EXPECT_TRUE(TapOn("ButtonLeave"));
+        ASSERT_TRUE(WaitFor<PopupPostGameplay>());
+        EXPECT_FALSE(BingoService::WorldState->GetEntry(WorldStateKeys::USER_QUITTING, true));
+        PressBack();
+
+        const SceneObject& root = Game->Stage().Root;
+        const std::size_t pooled = root.FindChild("SceneObjectPool")->FindAllBelow<Component>().size();
+        const std::size_t count = root.FindAllBelow<Component>().size() - pooled;
+        if (match > 1)
+            EXPECT_EQ(count, objects) << "after match " << match + 1;
+        objects = count;
+    }
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+}  // namespace bingo

@@ -1,0 +1,35 @@
+#pragma once
+#include "match/BingoCard.h"
+#include "match/display/BingoCardDisplay.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// What a tip shows. Only the members of its kind count.
+struct GameplayTipDisplay {
+    Text Type;                   // a GameplayTipType
+    Text Description;            // the key of its text, or the text itself
+    std::int64_t ItemDefId = 0;  // the character that one may unlock
+    std::int32_t BlockerType = 0;
+    List<std::int32_t> Pattern;  // squares; of a tip on blockers the blocker of each square
+    std::string DisplayIcon;     // a sprite
+};
+
+// Something to learn while the match is made ready: a text, and a card or picture beside it.
+class PopupGameplayTip : public Popup {
+  public:
+    void ShowTip(const GameplayTipDisplay& tip);
+
+    Ref<Label> LabelTitle, LabelDescription;
+    Ref<SceneObject> PanelCard;
+    Ref<Sprite> Picture;
+
+  private:
+    void ShowCard(const GameplayTipDisplay& tip);
+    void ShowPicture(const std::string& sprite, Shade shade = Shade::Colour);
+
+    BingoCard _card;
+    Ref<BingoCardDisplay> _cardDisplay;
+};
+
+}  // namespace bingo

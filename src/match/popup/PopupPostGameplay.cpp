@@ -1,0 +1,89 @@
+#include "match/popup/PopupPostGameplay.h"
+
+#include "app/AppStateController.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/IAudioManager.h"
+#include "app/ServiceArt.h"
+#include "app/WorldStateKeys.h"
+#include "match/BingoGame.h"
+#include "online/clients/InventoryTools.h"
+#include "online/clients/StaticData.h"
+#include "platform/Tweens.h"
+
+namespace bingo {
+
+FIELDS(PopupPostGameplay, BASE(Popup), CALL(TryNone), CALL(TryNext), CALL(TryAgain), LabelTitle, LabelScore,
+       Head, ImageHappy, ImageSad, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel, ResultPanelGrid,
+       ResultRewardItems)
+
+void PopupPostGameplay::Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone,
+                             std::function<void()> callbackTryNext, std::function<void()> callbackTryAgain) {
+    _response = response;
+    _callbackTryNone = std::move(callbackTryNone);
+    _callbackTryNext = std::move(callbackTryNext);
+    _callbackTryAgain = std::move(callbackTryAgain);
+}
+
+void PopupPostGameplay::OnPush() {
+    constexpr float CountSeconds = 1;
+    const BnMatchReportDto report = _response.Report ? *_response.Report : BnMatchReportDto();
+    const bool isWon = report.Outcome == MatchOutcome::Win;
+    BingoService::Audio->PlaySfx(AudioDefs::ROUND_OVER);
+    LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", _response.RoomId}});
+    Head->Image = isWon ? ImageHappy : ImageSad;
+    PanelSuccess->SetActive(isWon);
+    PanelFailure->SetActive(!isWon);
+    if (isWon)
+        TrophyPanel->SetRatingAnimated(report.StarEarned);
+    else
+        ObjectivePanel->InitResult(BingoService::Game->ObjectivesManager);
+
+    StartTween<TweenCount>(LabelScore->Object(), 0, 0);
+    StartTween<TweenCount>(LabelScore->Object(), CountSeconds, double(report.Score));
+    ShowRewards();
+    AppStateController::EnterAppState("Results");
+}
+
+void PopupPostGameplay::ShowRewards() {
+    for (const Ref<ResultRewardItem>& item : ResultRewardItems)
+        item->Object().SetActive(false);
+    const auto* const output = GetSuccessfulItemTxOutput(_response.TxOutputReward.get());
+    if (!output)
+        return;
+
+    auto item = ResultRewardItems.begin();
+    for (const ItemDelta& delta : output->itemDeltas) {
+        const std::int64_t id = delta.itemDef_id;
+        const bool isShown = delta.quantityDelta > 0 && BingoService::Art->HasSpriteNameByItemDefId(id) &&
+                             BingoService::StaticData->GetItemDefById(id) &&
+                             !BingoService::StaticData->HasItemDefTag(id, BnItemDefTag::Progress);
+        if (isShown && item != ResultRewardItems.end())
+            (*item++)->Show(BingoService::Art->GetSpriteNameByItemDefId(id), delta.quantityDelta);
+    }
+    ResultPanelGrid->Reposition();
+}
+
+void PopupPostGameplay::TryNone() {
+    Leave(0, _callbackTryNone);
+}
+
+void PopupPostGameplay::TryNext() {
+    Leave(std::min(BingoService::StaticData->GetRoomIdMax(), _response.RoomId + 1), _callbackTryNext);
+}
+
+void PopupPostGameplay::TryAgain() {
+    Leave(_response.RoomId, _callbackTryAgain);
+}
+
+void PopupPostGameplay::Leave(std::int64_t nextRoomId, std::function<void()>& callback) {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, nextRoomId);
+    CloseAndRun(std::exchange(callback, {}));
+}
+
+void PopupPostGameplay::OnPop() {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
+}
+
+}  // namespace bingo

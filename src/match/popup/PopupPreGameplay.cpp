@@ -1,0 +1,75 @@
+#include "match/popup/PopupPreGameplay.h"
+
+#include "app/AppStateController.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoScene.h"
+#include "app/BingoService.h"
+#include "app/WorldStateKeys.h"
+#include "online/clients/IBingoInventory.h"
+#include "online/clients/InventoryTools.h"
+#include "platform/Controls.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+FIELDS(CardSelectButton, CardNumber, LabelPrice)
+FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnCardSelectButton), CALL(OnBack), LabelTitle, TrophyPanel,
+       ObjectivePanel, CardSelectButtonGrid, CardSelectButtons)
+
+void PopupPreGameplay::Init(std::int64_t roomId, PlayCallback callbackPlay,
+                            std::function<void()> callbackClose) {
+    _lastRoomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
+    _callbackPlay = std::move(callbackPlay);
+    _callbackClose = std::move(callbackClose);
+    RoomId = roomId;
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, RoomId);
+}
+
+void PopupPreGameplay::OnPush() {
+    LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", RoomId}});
+    ObjectivePanel->InitRoom(RoomId);
+    TrophyPanel->SetRatingStatic(
+        BingoService::Inventory->GetQuantity(InventoryTools::GetStarItemDefId(RoomId)));
+    ShowCardSelectButtons();
+
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "PreLevelPlay_ChooseCards");
+    AppStateController::EnterAppState("LevelSelect");
+}
+
+void PopupPreGameplay::ShowCardSelectButtons() {
+    const bool isLarge = BingoService::Scene->IsFourCard();
+    for (const Ref<CardSelectButton>& button : CardSelectButtons) {
+        const auto cost = InventoryTools::GetMatchCostFromTxProgram(RoomId, button->CardNumber);
+        button->LabelPrice->Caption = cost ? std::to_string(-cost->outChangeQuantity) : "";
+        const bool isForOtherScreens =
+            button == (isLarge ? CardSelectButtons.front() : CardSelectButtons.back());
+        button->Object().SetActive(!isForOtherScreens);
+    }
+    CardSelectButtonGrid->Reposition();
+}
+
+void PopupPreGameplay::OnCardSelectButton() {
+    const int cardNumber = Button::Clicked()->Object().Find<CardSelectButton>()->CardNumber;
+    const auto cost = InventoryTools::GetMatchCostFromTxProgram(RoomId, cardNumber);
+    if (!cost || !BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, -cost->outChangeQuantity)) {
+        BingoPopup::ShowMessage("Popup_NoFunds_Text", "Btn_OK", "Popup_NoFunds_Title");
+        return;
+    }
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, cardNumber);
+    const MatchConfig config{.HasPlayed = true, .RoomId = RoomId, .CardNumber = cardNumber};
+    CloseAndRun([play = std::exchange(_callbackPlay, {}), config] { play(config); });
+}
+
+void PopupPreGameplay::OnBack() {
+    AppStateController::RevertToPreviousState();
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _lastRoomId);
+    CloseAndRun(std::exchange(_callbackClose, {}));
+}
+
+void PopupPreGameplay::OnPop() {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
+    RoomId = ROOM_ID_INVALID;
+}
+
+}  // namespace bingo

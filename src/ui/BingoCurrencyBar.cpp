@@ -1,0 +1,38 @@
+#include "ui/BingoCurrencyBar.h"
+
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "online/clients/IBingoInventory.h"
+#include "online/request/BnCommon.h"
+#include "platform/Tweens.h"
+
+namespace bingo {
+
+FIELDS(BingoCurrencyBar, diamondsLabel, treatsLabel)
+
+void BingoCurrencyBar::OnEnabled() {
+    Refresh(0);
+    BingoService::EventBus->AddListener<OnInventoryUpdated>(
+        {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
+}
+
+void BingoCurrencyBar::OnDisabled() {
+    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(
+        {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
+}
+
+void BingoCurrencyBar::HandleOnInventoryUpdated(const OnInventoryUpdated&) {
+    constexpr float CountSeconds = 0.5F;
+    Refresh(CountSeconds);
+}
+
+void BingoCurrencyBar::Refresh(float seconds) {
+    const auto count = [seconds](const Label& label, std::int64_t itemDefId) {
+        StartTween<TweenCount>(label.Object(), seconds,
+                               double(BingoService::Inventory->GetQuantity(itemDefId)));
+    };
+    count(*diamondsLabel, BnItemDefId::SOFT_CURRENCY);
+    count(*treatsLabel, BnItemDefId::TREATS);
+}
+
+}  // namespace bingo
