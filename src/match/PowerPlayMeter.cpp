@@ -146,6 +146,8 @@ void PowerPlayMeter::CancelActivePowerPlays() {
     for (int index = 0; index < std::ssize(_icons); ++index)
         if (_icons[index].State == PowerPlayState::ACTIVATED)
             CancelIcon(index);
+    for (BingoCard& card : _game.Cards)
+        card.UnsetSelectionState();  // play has stopped, so their trees can't do it
 }
 
 // Draws the eye to one icon after another.

@@ -24,31 +24,35 @@ struct PPGetPlayerSelectionNode : SquareFilterNode {
 
   private:
     bool TakeSelection(BehaviourTree& tree) const {
-        const BingoGameInput& input = BingoService::Game->BingoGameInput;
         const auto type = FromText<BingoCardSelection>(tree.Get(m_SelectionType));
-        if (!type)
+        if (!type || !GetSelection(*type).IsFreshTo(_frame))
             return false;
-        const Selection& selection = *type == BingoCardSelection::Square   ? input.Squares
-                                     : *type == BingoCardSelection::Row    ? input.Rows
-                                     : *type == BingoCardSelection::Column ? input.Columns
-                                                                           : input.Cards;
-        if (!selection.IsFreshTo(_frame))
-            return false;
-
-        const CardSelection chosen = selection.Items().front();
+        const CardSelection chosen = GetSelection(*type).Items().front();
         BingoCard& card = BingoService::Game->Cards[chosen.CardId];
-        if (*type == BingoCardSelection::Card)
-            tree.Set(m_CardSelected, &card);
-        if (*type == BingoCardSelection::Row)
-            tree.Set(m_RowSelected, MakeList(GetRow(card, chosen.Index)));
-        if (*type == BingoCardSelection::Column)
-            tree.Set(m_ColumnSelected, MakeList(GetColumn(card, chosen.Index)));
-        if (*type != BingoCardSelection::Square)
-            return true;
-        BingoSquare& square = GetSquare(chosen);
-        if (Passes(square))
-            tree.Set(m_SquareSelected, &square);
-        return Passes(square);
+        switch (*type) {
+            case BingoCardSelection::Square:
+                if (!Passes(GetSquare(chosen)))
+                    return false;
+                tree.Set(m_SquareSelected, &GetSquare(chosen));
+                break;
+            case BingoCardSelection::Row:
+                tree.Set(m_RowSelected, MakeList(GetRow(card, chosen.Index)));
+                break;
+            case BingoCardSelection::Column:
+                tree.Set(m_ColumnSelected, MakeList(GetColumn(card, chosen.Index)));
+                break;
+            case BingoCardSelection::Card:
+                tree.Set(m_CardSelected, &card);
+                break;
+        }
+        return true;
+    }
+    static const Selection& GetSelection(BingoCardSelection type) {
+        const BingoGameInput& input = BingoService::Game->BingoGameInput;
+        return type == BingoCardSelection::Square   ? input.Squares
+               : type == BingoCardSelection::Row    ? input.Rows
+               : type == BingoCardSelection::Column ? input.Columns
+                                                    : input.Cards;
     }
 
     int _frame = BingoGameInput::FrameInvalid;
@@ -94,16 +98,16 @@ struct PPSelectSquareNode : SquareFilterNode {
     // What can be chosen changes while he thinks. Returns how many squares do.
     int Highlight(std::span<BingoCard> cards) const {
         int count = 0;
-        for (BingoSquare* const square : GetSquares(cards)) {
-            const bool passes = Passes(*square);
-            count += passes;
-            if (passes == square->HasStatesAny(BingoSquareState::HasSelection))
-                continue;
-            if (passes)
-                square->Card->SetSelectionState(BingoCardSelection::Square, square->CardSquareIndex, true);
-            else
-                square->SetSelection(false);
-        }
+        for (BingoCard& card : cards)
+            for (BingoSquare& square : card.Squares) {
+                const bool isHighlighted = square.HasStatesAny(BingoSquareState::HasSelection);
+                const bool passes = Passes(square);
+                count += passes;
+                if (passes && !isHighlighted)
+                    card.SetSelectionState(BingoCardSelection::Square, square.CardSquareIndex, true);
+                if (!passes && isHighlighted)
+                    square.SetSelection(false);
+            }
         return count;
     }
     static void Unhighlight(std::span<BingoCard> cards) {

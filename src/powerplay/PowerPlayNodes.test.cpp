@@ -134,6 +134,14 @@ TEST_F(PowerPlayNodes, LetThePlayerChooseASquare) {
     EXPECT_FALSE(card.IsSelecting);
 }
 
+TEST_F(PowerPlayNodes, OfferNothingOnceTheMatchIsOver) {
+    TestTree tree("PPSelectSquareNode BitmaskInclude=4");
+    EXPECT_EQ(tree.Ticks(), "R");
+    EXPECT_TRUE(Square(0, 0).HasStatesAny(State::HasSelection));
+    Match->PowerPlayMeter.CancelActivePowerPlays();
+    EXPECT_FALSE(Square(0, 0).HasStatesAny(State::HasSelection));
+}
+
 TEST_F(PowerPlayNodes, LetThePlayerChooseARow) {
     TestTree tree(R"(
         SequenceNode

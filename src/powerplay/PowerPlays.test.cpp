@@ -31,7 +31,7 @@ void PlayFor(TestMatch& match, double seconds) {
     }
 }
 
-// The last one, should he have the choice.
+// The first one, if there is a choice.
 void ChooseSquare(TestMatch& match) {
     for (BingoCard& card : match->Cards)
         for (BingoSquare& square : card.Squares)

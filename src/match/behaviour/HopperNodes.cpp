@@ -38,16 +38,14 @@ struct HopperPresetBallBonusNode : BehaviourTreeNode {
 FIELDS(HopperPresetBallBonusNode, m_PresetBonusType, m_PresetBonusCount)
 
 // A mystery ball, after so many numbers.
-struct SetNextFlipperBallNode : BehaviourTreeNode {
+struct SetNextFlipperBallNode : MatchNode {
     int m_FlipperPostCount = 0;
     int m_FlipperBallType = -1;  // a RoomBonus; -1: there is nothing in it
 
-    STATUS Tick(BehaviourTree&) override {
-        BallHopper& hopper = BingoService::Game->BallHopper;
+    void Act(BingoGame& game) override {
         for (int i = std::min(m_FlipperPostCount, BingoDefines::BallNumber); i > 0; --i)
-            hopper.EnqueuePresetBallBingo(0);
-        hopper.EnqueuePresetBallBonus(m_FlipperBallType, 0);
-        return STATE_COMPLETE;
+            game.BallHopper.EnqueuePresetBallBingo(0);
+        game.BallHopper.EnqueuePresetBallBonus(m_FlipperBallType, 0);
     }
 };
 FIELDS(SetNextFlipperBallNode, m_FlipperPostCount, m_FlipperBallType)
@@ -82,13 +80,9 @@ struct AddBallAnimationNode : BehaviourTreeNode {
 };
 FIELDS(AddBallAnimationNode, m_SquareSelected, m_AddCount)
 
-struct SetFlipperBallsEnabledNode : BehaviourTreeNode {
+struct SetFlipperBallsEnabledNode : MatchNode {
     bool m_FlipperBallsEnabled = true;
-
-    STATUS Tick(BehaviourTree&) override {
-        BingoService::Game->RoomBonusManager.BonusBallsEnabled = m_FlipperBallsEnabled;
-        return STATE_COMPLETE;
-    }
+    void Act(BingoGame& game) override { game.RoomBonusManager.BonusBallsEnabled = m_FlipperBallsEnabled; }
 };
 FIELDS(SetFlipperBallsEnabledNode, m_FlipperBallsEnabled)
 
