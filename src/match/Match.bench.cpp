@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <functional>
 
+#include "foundation/CountAllocations.h"
 #include "match/BingoRoomStatistics.h"
 #include "match/MatchTest.h"
 
@@ -41,8 +42,10 @@ void PlayWithoutTicks(TestMatch& match, const TestMatchOptions& options) {
     }
 }
 
-void PlayWithTicks(TestMatch& match, const TestMatchOptions& options) {
+// Returns how often it took something from the heap after its set-up.
+int PlayWithTicks(TestMatch& match, const TestMatchOptions& options) {
     match.SetUp(options);
+    const int allocations = Allocations;
     while (match->BallHopper.HasBalls()) {
         match.Step();
         if (match->BallHopper.TimeAfterBall != 0)
@@ -50,6 +53,7 @@ void PlayWithTicks(TestMatch& match, const TestMatchOptions& options) {
         match->DaubingTool.DaubSquaresCalled();
         match->DaubingTool.BingoAllCards();
     }
+    return Allocations - allocations;
 }
 
 double MedianMicroseconds(int count, const std::function<void(int)>& play) {
@@ -85,11 +89,11 @@ int main() {
     std::printf("%.1f us a simulated match (at most 50)\n", simulated);
 
     options.Tuning.PlayerNumber = 60;
-    std::printf("%.1f us a match of %.0f ticks with 60 opponents\n",
-                MedianMicroseconds(2000,
-                                   [&](int seed) {
-                                       options.Seed = seed;
-                                       PlayWithTicks(match, options);
-                                   }),
-                double(match->Frame));
+    int allocations = 0;
+    const double played = MedianMicroseconds(2000, [&](int seed) {
+        options.Seed = seed;
+        allocations = PlayWithTicks(match, options);
+    });
+    std::printf("%d times it takes from the heap while it is played (must be 0)\n", allocations);
+    std::printf("%.1f us a match of %.0f ticks with 60 opponents\n", played, double(match->Frame));
 }
