@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/WorldStateKeys.h"
+#include "behaviour/TreeTest.h"
 #include "main/GameTest.h"
 #include "main/TapScript.h"
 #include "match/BingoGame.h"
@@ -93,6 +94,14 @@ TEST_F(FlowTest, QuittersCostNothing) {
         objects = count;
     }
     EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(FlowTest, ATreeOffersTheFirstRoom) {
+    TestTree tree("SequenceNode\n  OpenPreGameNode\n  WaitFramesNode numFramesToWait=60\n  ClosePopupNode");
+    EXPECT_EQ(tree.Ticks(), "R");
+    EXPECT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(tree.Ticks(60).back(), 'C');
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
 }
 
 }  // namespace bingo
