@@ -14,6 +14,10 @@ bool IsDigit(char c) {
     return Digits.find(c) != Digits.npos;
 }
 
+bool IsLetter(char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+}
+
 }  // namespace
 
 std::string Format(int number) {
@@ -82,7 +86,8 @@ double ParseCurrency(std::string_view price) {
     // One or two digits behind the last point or comma are decimals, unless it belongs to a name as in
     // "Rs.12".
     const std::size_t mark = price.find_last_of(".,", last);
-    const bool hasDecimals = mark != price.npos && last - mark <= 2 && mark > 0 && IsDigit(price[mark - 1]);
+    const bool isOfName = mark != price.npos && mark > 0 && IsLetter(price[mark - 1]);
+    const bool hasDecimals = mark != price.npos && last - mark <= 2 && !isOfName;
 
     std::string number;
     for (std::size_t i = 0; i <= last; ++i) {

@@ -41,7 +41,7 @@ TEST(StringFormatter, ReadsPricesOfAnyStore) {
         {"", 0},         {"free", 0},           {"$1,234.56", 1234.56}, {"4,99 €", 4.99},
         {"0.99", 0.99},  {"1.234", 1234},       {"1.5", 1.5},           {"1.234,5", 1234.5},
         {"1 000", 1000}, {"kr 12", 12},         {"12,50 kr.", 12.5},    {"Rs.12", 12},
-        {"$12", 12},     {"₹1,23,456", 123456},
+        {"$12", 12},     {"₹1,23,456", 123456}, {"$.99", 0.99},
     };
     for (const auto& [price, amount] : cases)
         EXPECT_DOUBLE_EQ(ParseCurrency(price), amount) << price;
