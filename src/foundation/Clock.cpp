@@ -6,8 +6,12 @@
 namespace bingo {
 namespace {
 
+// Unlike std::chrono::steady_clock this one goes on while the machine sleeps. Else a game that is woken the
+// next day would live in yesterday.
 double SteadySeconds() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    std::timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 Date SystemNow() {
