@@ -11,7 +11,6 @@
 #include "flows/BingoFlowLoadStaticData.h"
 #include "flows/BingoFlowSetLocale.h"
 #include "foundation/Files.h"
-#include "online/MatchTuning.h"
 #include "online/clients/IBingoInventory.h"
 #include "online/clients/StaticData.h"
 #include "online/request/BnStart.h"
@@ -25,10 +24,7 @@ namespace {
 void TakeStartAnswer() {
     const auto answer =
         FromJson<BnStartResponse>(ReadFile(ProgramFolder() + "answers/BnStartResponse.json").value());
-    const std::shared_ptr<BnStaticDataDto> data = answer.staticDataResponse->StaticData;
-    for (BnRoomTuningDto& room : data->bnRoomTuning)
-        if (const auto tuning = ReadMatchTuning(MatchTuningFolder(), room.roomId, room.cardNumber))
-            room.starThresholds = ToJson(tuning->StarThresholds);
+    const std::shared_ptr<const BnStaticDataDto> data = answer.staticDataResponse->StaticData;
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
     BingoService::StaticData->Update(data);
     for (const ItemInstanceDto& item : answer.itemTxSystemStartResponse->userItemInstances)

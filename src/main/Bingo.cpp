@@ -12,7 +12,8 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --headless --shot FILE.png --at SECONDS    plays without window and sound, as fast as it can, and
                                                         ends with a picture of that moment
-       bingo --match ROOM,CARDS,SEED [--taps FILE]      only this match, with the taps of a file: see TapScript.h
+       bingo --match ROOM,CARDS,SEED                    only this match
+       bingo --taps FILE                                with the taps of a file: see TapScript.h
 )";
 
 void CheckOptions(ScreenOptions& options) {
@@ -21,7 +22,7 @@ void CheckOptions(ScreenOptions& options) {
         throw std::runtime_error(Usage);
 }
 
-void Run(const ScreenOptions& options) {
+void Run(const ScreenOptions& options, TapScript& taps) {
     BingoLogging logging;
     Device device = Device::OfThisMachine();
     Window window("Bingo", options, device);
@@ -36,6 +37,7 @@ void Run(const ScreenOptions& options) {
     window.Run(game.Stage(), [&] {
         // A game that is faster than life would take each answer for a late one.
         window.IsWatched() ? web.Poll() : web.Wait();
+        taps.Step(game.Stage());
         logging.ReportExceptions();
     });
 }
@@ -46,9 +48,10 @@ void Run(const ScreenOptions& options) {
 int main(int count, char** arguments) {
     try {
         bingo::ScreenOptions options = bingo::ScreenOptions::Read(count, arguments);
-        std::optional<bingo::MatchTrial> match = bingo::MatchTrial::Take(options);
+        bingo::TapScript taps = bingo::TapScript::Take(options);
+        const std::optional<bingo::MatchTrial> match = bingo::MatchTrial::Take(options);
         bingo::CheckOptions(options);
-        match ? match->Run(options) : bingo::Run(options);
+        match ? match->Run(options, taps) : bingo::Run(options, taps);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

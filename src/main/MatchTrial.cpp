@@ -8,17 +8,6 @@
 namespace bingo {
 namespace {
 
-std::optional<std::string> TakeOption(std::vector<std::string>& options, std::string_view name) {
-    const auto option = std::ranges::find(options, name);
-    if (option == options.end())
-        return std::nullopt;
-    if (option + 1 == options.end())
-        throw std::runtime_error(std::string(name) + " needs a value");
-    const std::string value = option[1];
-    options.erase(option, option + 2);
-    return value;
-}
-
 // As a new player gets it from the game's own server.
 void LoadStaticData(MatchStage& match) {
     const auto start = ReadFile(ProgramFolder() + "answers/BnStartResponse.json");
@@ -32,24 +21,16 @@ void LoadStaticData(MatchStage& match) {
 }  // namespace
 
 std::optional<MatchTrial> MatchTrial::Take(ScreenOptions& options) {
-    const std::optional<std::string> match = TakeOption(options.Others, "--match");
-    const std::optional<std::string> taps = TakeOption(options.Others, "--taps");
+    const std::optional<std::string> match = options.TakeOther("--match");
     if (!match)
         return std::nullopt;
-
     MatchTrial trial;
     if (std::sscanf(match->c_str(), "%d,%d,%d", &trial._roomId, &trial._cards, &trial._seed) != 3)
         throw std::runtime_error("--match is \"" + *match + "\", expected ROOM,CARDS,SEED");
-    if (taps) {
-        const std::optional<std::string> text = ReadFile(*taps);
-        if (!text)
-            throw std::runtime_error("There is no file " + *taps);
-        trial._taps.emplace(*taps, *text);
-    }
     return trial;
 }
 
-void MatchTrial::Run(const ScreenOptions& options) {
+void MatchTrial::Run(const ScreenOptions& options, TapScript& taps) const {
     const auto tuning = ReadMatchTuning(MatchTuningFolder(), _roomId, _cards);
     if (!tuning)
         throw std::runtime_error("There is no such match.");
@@ -68,10 +49,7 @@ void MatchTrial::Run(const ScreenOptions& options) {
                  .GameSeed1 = _seed + 2000,
                  .GameSeed2 = _seed + 3000},
                 *tuning);
-    window.Run(scene, [&] {
-        if (_taps)
-            _taps->Step(scene);
-    });
+    window.Run(scene, [&] { taps.Step(scene); });
 }
 
 }  // namespace bingo

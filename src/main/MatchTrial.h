@@ -10,14 +10,12 @@ namespace bingo {
 // cards and a seed are the same each time.
 class MatchTrial {
   public:
-    // --match ROOM,CARDS,SEED with --taps FILE, which it takes off the options. None without them; throws
-    // when there is no such match.
+    // --match ROOM,CARDS,SEED, which is taken off the options. None without it.
     static std::optional<MatchTrial> Take(ScreenOptions& options);
-    void Run(const ScreenOptions& options);
+    void Run(const ScreenOptions& options, TapScript& taps) const;  // throws when there is no such match
 
   private:
     int _roomId = 0, _cards = 0, _seed = 0;
-    std::optional<TapScript> _taps;
 };
 
 }  // namespace bingo

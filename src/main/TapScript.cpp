@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "app/BingoService.h"
+#include "foundation/Files.h"
 #include "foundation/StringTools.h"
 #include "match/BingoGame.h"
 
@@ -26,6 +27,16 @@ TapScript::TapScript(const std::string& file, std::string_view text) {
                 fmt::format("{}, line {}: \"{}\" is no tap, or comes too late", file, number, line));
         _taps.push_back(tap);
     }
+}
+
+TapScript TapScript::Take(ScreenOptions& options) {
+    const std::optional<std::string> file = options.TakeOther("--taps");
+    if (!file)
+        return {"", ""};
+    const std::optional<std::string> text = ReadFile(*file);
+    if (!text)
+        throw std::runtime_error("There is no file " + *file);
+    return {*file, *text};
 }
 
 void TapScript::Step(Scene& scene) {
@@ -52,7 +63,8 @@ void TapScript::PlayOn(const Scene& scene) {
     if (!place)
         return;
     _busyUntil = now + TapSeconds;
-    if (const SceneObject* const object = BingoService::Game->View->ObjectAt(*place))
+    const SceneObject* const object = BingoService::Game->View->ObjectAt(*place);
+    if (object && object->IsActive())
         bingo::Tap(object->Owner(), object->WorldPosition());
 }
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "match/IMatchView.h"
-#include "platform/Scene.h"
+#include "platform/Window.h"
 
 namespace bingo {
 
@@ -19,6 +19,7 @@ namespace bingo {
 class TapScript {
   public:
     TapScript(const std::string& file, std::string_view text);  // throws with file and line
+    static TapScript Take(ScreenOptions& options);              // --taps FILE; without it nobody taps
 
     // What is due by now.
     void Step(Scene& scene);

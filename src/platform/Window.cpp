@@ -113,6 +113,17 @@ ScreenOptions ScreenOptions::Read(int count, char** arguments) {
     return options;
 }
 
+std::optional<std::string> ScreenOptions::TakeOther(std::string_view name) {
+    const auto option = std::ranges::find(Others, name);
+    if (option == Others.end())
+        return std::nullopt;
+    if (option + 1 == Others.end())
+        throw std::runtime_error(fmt::format("{} needs a value", name));
+    const std::string value = option[1];
+    Others.erase(option, option + 2);
+    return value;
+}
+
 Window::Window(const std::string& title, ScreenOptions options, Device& device)
     : _options(std::move(options)), _device(device), _builtIn(BuiltInPack()) {
     if (IsWatched())

@@ -19,6 +19,9 @@ struct ScreenOptions {
     double At = 0;
     std::vector<std::string> Others;  // what is not for the screen
 
+    // The value of one of those, which is taken off: options.TakeOther("--taps")
+    std::optional<std::string> TakeOther(std::string_view name);
+
     static ScreenOptions Read(int count, char** arguments);  // throws with what it can't understand
 };
 

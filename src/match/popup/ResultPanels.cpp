@@ -42,29 +42,26 @@ void TrophyPanelController::LandNextStar() {
 
 // --- Objectives ---
 
+// The score of the first star depends on the number of cards, which is not chosen yet.
 void ObjectivePanelController::InitRoom(std::int64_t roomId) {
     const StaticData& data = *BingoService::StaticData;
     const BnRoomDto* const room = data.GetRoomById(roomId);
-    const BnRoomTuningDto* const tuning = data.GetRoomTuningById(roomId);
     const BnRoomRequirementDto* const requirement =
         room ? data.GetRoomRequirementById(room->requirementId) : nullptr;
-    if (!tuning || !requirement)
-        return SetTexts(0, "", 0);
-    const auto starThresholds = FromJson<List<std::int64_t>>(tuning->starThresholds);
-    SetTexts(starThresholds.empty() ? 0 : starThresholds[0], requirement->requirement, requirement->quantity);
+    LabelScore->Caption = BingoObjectiveTools::GetRequirementText(BnRequirementType::StarsEarned, 1);
+    LabelRequirement->Caption =
+        requirement ? BingoObjectiveTools::GetRequirementText(requirement->requirement, requirement->quantity)
+                    : "";
 }
 
 void ObjectivePanelController::InitResult(const ObjectivesManager& objectives) {
-    SetTexts(objectives.ScoreRequiredMin, objectives.RequirementType, objectives.BingosRequiredMin);
     const bool hasBingos = objectives.IsCompletedBingo() || objectives.IsCompletedOodles();
+    LabelScore->Caption =
+        BingoObjectiveTools::GetRequirementText(BnRequirementType::Score, objectives.ScoreRequiredMin);
+    LabelRequirement->Caption =
+        BingoObjectiveTools::GetRequirementText(objectives.RequirementType, objectives.BingosRequiredMin);
     MarkScore->Image = objectives.IsCompletedScore() ? ImageSuccess : ImageFail;
     MarkRequirement->Image = hasBingos ? ImageSuccess : ImageFail;
-}
-
-void ObjectivePanelController::SetTexts(std::int64_t score, const std::string& requirement,
-                                        std::int64_t quantity) {
-    LabelScore->Caption = BingoObjectiveTools::GetRequirementText(BnRequirementType::Score, score);
-    LabelRequirement->Caption = BingoObjectiveTools::GetRequirementText(requirement, quantity);
 }
 
 // --- Rewards ---

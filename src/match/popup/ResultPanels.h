@@ -31,9 +31,6 @@ class ObjectivePanelController : public Component {
     Ref<Label> LabelScore, LabelRequirement;
     Ref<Sprite> MarkScore, MarkRequirement;
     std::string ImageSuccess, ImageFail;
-
-  private:
-    void SetTexts(std::int64_t score, const std::string& requirement, std::int64_t quantity);
 };
 
 // Something that was won, and how many when it is more than one.
