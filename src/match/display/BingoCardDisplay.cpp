@@ -58,6 +58,8 @@ void BingoCardDisplay::Init(BingoCard& card, BingoSquarePopup* magnifier) {
     _card = &card;
     Frame->Image = Frames.at(card.Id);
     NumberGrid->Init(card, magnifier);
+    SetNewestBall(0);
+    BingoEffect->Hide();
 }
 
 void BingoCardDisplay::SetNewestBall(int ballValue) {

@@ -29,7 +29,7 @@ class BingoButton : public Component {
 class BingoCardDisplay : public Component, public IBingoCardDisplay {
   public:
     void InitSquares();                                       // before anything is shown
-    void Init(BingoCard& card, BingoSquarePopup* magnifier);  // else it is only to be looked at
+    void Init(BingoCard& card, BingoSquarePopup* magnifier);  // for each match; else it is only looked at
     void SetNewestBall(int ballValue);                        // marks its square; 0: none
     void OnClickButton();
 

@@ -11,11 +11,11 @@
 namespace bingo {
 namespace {
 
-// The layout shows one of several.
+// The one of several that the layout has, whether the scene is shown or not.
 template <class T>
 T* FindShown(const SceneObject& root) {
     for (T* const found : root.FindAllBelow<T>())
-        if (found->Object().IsActive())
+        if (found->Object().IsSelfActive())
             return found;
     return nullptr;
 }

@@ -90,8 +90,10 @@ void BingoSquareDisplay::UpdateLabel(const BingoSquare& square) {
 
 void BingoSquareDisplay::UpdateDaub(const BingoSquare& square) {
     const bool isDaubed = !_isFree && square.HasStatesAny(BingoSquareState::CombinedDaubed);
-    const bool isNew = isDaubed && !Daub->Object().IsSelfActive();
+    const bool isNew = !Daub->Object().IsSelfActive();
     Daub->Object().SetActive(isDaubed);
+    if (!isDaubed)
+        return;
     if (isNew)
         Daub->Fall();
     if (square.HasStatesAny(BingoSquareState::HasBingo))

@@ -34,7 +34,7 @@ class BingoSquareDisplay : public Component {
     Ref<Sprite> Blocker, Bonus, Highlight;
     Ref<bingo::Label> Label;
     Ref<BingoSquareDaub> Daub;
-    Vector2 LabelBesideBonus;  // where the number goes when there is a bonus,
+    Vector2 LabelBesideBonus;  // the number makes room for it
     float LabelScaleBesideBonus = 1;
 
   private:

@@ -4,27 +4,12 @@
 #include <fmt/core.h>
 
 #include <chrono>
-#include <cstdlib>
 #include <ctime>
-#include <new>
 
+#include "foundation/CountAllocations.h"
 #include "match/display/MatchStage.h"
 #include "online/MatchTuning.h"
 #include "platform/Window.h"
-
-static int Allocations = 0;
-void* operator new(std::size_t size) {
-    ++Allocations;
-    if (void* const memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 namespace bingo {
 namespace {

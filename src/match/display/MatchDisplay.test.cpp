@@ -114,6 +114,17 @@ TEST_F(MatchDisplayTest, GoesOnInAWindowOfAnotherShape) {
     EXPECT_TRUE(ObjectAt(Match.Game->Balls.back()).IsActive());
 }
 
+TEST_F(MatchDisplayTest, IsSetUpBeforeItIsSeen) {
+    BingoSceneTools::ShowScene("");
+    Begin(1);
+    BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
+    Call(Square(0, 4));
+    Match.PlayFor(1);
+    EXPECT_TRUE(ObjectAt(Match.Game->Balls.back()).IsActive());
+    EXPECT_TRUE(Shows(Square(0, 4), "Label"));
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
 // What a match has put on the screen is gone when the next one begins.
 TEST_F(MatchDisplayTest, EveryMatchBeginsAlike) {
     const auto countShown = [&] {

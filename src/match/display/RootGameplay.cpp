@@ -59,14 +59,14 @@ Routine<> RootGameplay::Load() {
     _view.emplace(*this);
 }
 
-// What was laid out before and has no row this time is hidden: a part may have several looks, of which the
-// layout chooses one.
+// A part may have several looks, of which the layout shows one: what it has shown before goes, unless it
+// stays.
 void RootGameplay::LoadLayout(int cardCount) {
-    for (const Ref<SceneObject>& part : std::exchange(_laidOut, {}))
-        part->SetActive(false);
     _cardCount = cardCount;
     _screen = Object().Owner().Screen->Size();
     CoverScreen();
+
+    std::vector<Ref<SceneObject>> laidOut;
     const int rowsOf = cardCount == 3 ? 4 : cardCount;
     for (const BnGameplayLayoutDto& row :
          BingoService::StaticData->GetGameplayLayout(int(_screen.X), int(_screen.Y), rowsOf)) {
@@ -77,8 +77,11 @@ void RootGameplay::LoadLayout(int cardCount) {
         part->Scale = {row.Sx, row.Sy};
         part->Rotation = row.Rz;
         part->SetActive(true);
-        _laidOut.push_back(part);
+        laidOut.push_back(part);
     }
+    for (const Ref<SceneObject>& part : std::exchange(_laidOut, laidOut))
+        if (std::ranges::find(laidOut, part) == laidOut.end())
+            part->SetActive(false);
 }
 
 void RootGameplay::CoverScreen() {

@@ -69,7 +69,9 @@ void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
         const int place = _bingoCount++;
         if (place + 1 >= std::ssize(_squares))
             AddSquare();  // there always is a next one
-        _squares.at(place)->SetAvatar(call.IsUser ? Pictures.Player : Pictures.GetOpponent(place));
+        if (place >= std::ssize(_squares))
+            return;
+        _squares[place]->SetAvatar(call.IsUser ? Pictures.Player : Pictures.GetOpponent(place));
         ScrollTo(place);
     }
     BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);
