@@ -1,0 +1,53 @@
+#pragma once
+#include "app/AppStateController.h"
+#include "app/BingoScene.h"
+#include "app/WorldStateKeys.h"
+#include "match/display/MatchStage.h"
+#include "online/clients/BasicInventory.h"
+#include "online/request/BnStaticData.h"
+#include "platform/SceneTest.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+// The popups round a match, as they ship, in two rooms.
+class PopupTest : public SceneTest {
+  protected:
+    PopupTest() {
+        BingoService::Inventory = &Inventory;
+        BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Popup");
+        Match.Pool->DoLoadInitDirect();
+        PlayFor(0.1);
+        const auto data = std::make_shared<BnStaticDataDto>();
+        data->bnRoom = {{.id = 1, .requirementId = 1}, {.id = 2, .requirementId = 1}};
+        data->bnRoomRequirement = {{1, BnRequirementType::Bingo, 2}};
+        for (const int cards : {1, 2, 4})
+            data->bnRoomCost.push_back({1, cards, "", "DEBIT(13," + std::to_string(cards) + ")"});
+        for (const std::int64_t id : {8, 13, 18, 600})
+            data->itemDefs.push_back({.id = id});
+        data->itemDef_itemDefTags = {{600, BnItemDefTag::Progress}};
+        Match.Static->Update(data);
+        BingoService::Art->UpdateSpriteNameByItemDefId({{"8", "icon-clover"},
+                                                        {"13", "diamond"},
+                                                        {"18", "treat"},
+                                                        {"600", "badge"},
+                                                        {"3000", "panda-happy"}});
+    }
+
+    bool TapOn(const UIScreen& popup, std::string_view name) {
+        PlayFor(0.5);
+        return Tap(*Ref(popup.Object().FindDescendant(name)));
+    }
+    static std::int64_t World(EntryName<std::int64_t> name) {
+        return BingoService::WorldState->GetEntry(name, -1);
+    }
+
+    Device ThisDevice{.ScreenWidth = 960, .ScreenHeight = 640, .ScreenDpi = 240};
+    BasicInventory Inventory;
+    Registered<BingoScene> Size{BingoService::Scene, ThisDevice};
+    Registered<Blackboard> WorldState{BingoService::WorldState};
+    Registered<ScreenManager> Screens{BingoService::Screen};
+    MatchStage Match{Stage};
+};
+
+}  // namespace bingo
