@@ -26,14 +26,20 @@ void BingoCardNumberGrid::Init(BingoCard& card, BingoSquarePopup* magnifier) {
 }
 
 void BingoCardNumberGrid::OnPress(bool isDown) {
+    if (!_played)
+        _played = this;
+    _isTap = _played.Get() == this;
     if (isDown)
-        OnDrag({});
-    else if (_magnifier)
+        return OnDrag({});
+    if (!_isTap)
+        return;
+    _played = {};
+    if (_magnifier)
         _magnifier->Hide();
 }
 
 void BingoCardNumberGrid::OnDrag(Vector2) {
-    if (!_magnifier)
+    if (!_magnifier || !_isTap)
         return;
     const BingoSquare* const square = FindTouched();
     if (square && _card->SelectionType == BingoCardSelection::Square &&
@@ -44,7 +50,7 @@ void BingoCardNumberGrid::OnDrag(Vector2) {
 }
 
 void BingoCardNumberGrid::OnClick() {
-    if (BingoSquare* const square = FindTouched())
+    if (BingoSquare* const square = _isTap ? FindTouched() : nullptr)
         BingoService::Game->TapSquare(*square);
 }
 

@@ -17,7 +17,8 @@ class BingoSquarePopup : public Component {
 };
 
 // Takes the taps on the squares of a card, over which it lies. A square is tapped when the finger leaves it:
-// who slides off the card has changed his mind. Each finger plays for itself.
+// who slides off the card has changed his mind. One finger plays at a time: while it is down, another one on
+// a second card counts for nothing.
 class BingoCardNumberGrid : public Widget {
   public:
     BingoCardNumberGrid() { IsTouchable = true; }
@@ -31,6 +32,8 @@ class BingoCardNumberGrid : public Widget {
     BingoSquare* FindTouched() const;  // none beyond the squares
     Vector2 PlaceOf(const BingoSquare& square) const;
 
+    static inline Ref<BingoCardNumberGrid> _played;  // under the first finger
+    bool _isTap = false;
     BingoCard* _card = nullptr;
     Ref<BingoSquarePopup> _magnifier;
 };

@@ -65,7 +65,7 @@ TEST_F(MatchDisplayTest, DaubsWhereAFingerLeavesTheCard) {
     touch.Release(2);
     touch.Release(1);
     EXPECT_TRUE(isDaubed(0, 3));
-    EXPECT_TRUE(isDaubed(1, 0)) << "the second finger counts as well";
+    EXPECT_FALSE(isDaubed(1, 0)) << "one finger at a time";
     EXPECT_FALSE(isDaubed(0, 0));
 
     touch.Press(PlaceOf(Square(0, 1)));
