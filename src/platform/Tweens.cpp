@@ -25,10 +25,11 @@ void Tween::SetFactor(float factor) {
 void Tween::Play(int direction) {
     _direction = direction;
     _isPlaying = true;
+    StartsByItself = false;  // not again, should it be stopped before its first frame
 }
 
 void Tween::OnStarted() {
-    if (!StartsByItself || _isPlaying || _factor > 0)
+    if (!StartsByItself || _factor > 0)
         return;
     Reset();
     PlayForward();

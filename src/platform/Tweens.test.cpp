@@ -106,6 +106,12 @@ TEST_F(TweensTest, StopsAllOnOneObject) {
     EXPECT_NEAR(_object.Position.X, 60, 0.1);
     EXPECT_NEAR(_object.Alpha, 0.5, 0.01);
     EXPECT_EQ(below.Object().Position.Y, 60);
+
+    SceneObject& other = Build("<Object/>");
+    StartTween<TweenScale>(other, 1, {3, 3});
+    StopTweens(other);  // before its first frame
+    PlayFor(1);
+    EXPECT_EQ(other.Scale.X, 1);
 }
 
 }  // namespace bingo
