@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 #include <httplib.h>
+#include <sys/socket.h>
 
 #include <mutex>
 
@@ -12,6 +13,11 @@ void RunHttpServer(Services& services, int port) {
     server.set_tcp_nodelay(true);  // else each answer waits for the next one
     server.set_keep_alive_max_count(1000);
     server.set_keep_alive_timeout(1);  // a silent connection holds a thread
+    // Its own options would let two servers share a port.
+    server.set_socket_options([](int socket) {
+        const int yes = 1;
+        ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
 
     std::mutex mutex;
     const auto handle = [&](const httplib::Request& request, httplib::Response& response) {

@@ -176,6 +176,14 @@ TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
     }
 }
 
+TEST_F(LocalServerTest, KeepsItsPortToItself) {
+    const std::string port = Factory.ServerRootUrl.substr(Factory.ServerRootUrl.rfind(':') + 1);
+    ChildProcess another(ProgramFolder() + "bingo-server",
+                         {"--port", port, "--state", testing::TempDir() + "AnotherServer.json"},
+                         {"BINGO_CHECKSUM_SECRET=test-secret"});
+    EXPECT_THROW(another.ReadLine(10), std::runtime_error);
+}
+
 TEST(ServicesState, IsThereAfterARestart) {
     const std::filesystem::path file = testing::TempDir() + "ServicesState.json";
     std::filesystem::remove(file);
