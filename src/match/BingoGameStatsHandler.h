@@ -17,12 +17,12 @@ class BingoCounter {
 
     int BingoOrder() const { return _bingoOrder; }  // called so far: the place of the next one, from 0
     int BingoLimit() const { return _bingoLimit; }
-    int NumberRemaining() const { return _bingoLimit - _bingoOrder; }
-    bool HasRemaining() const { return NumberRemaining() > 0; }
+    int NumberRemaining() const { return ToInt(std::int64_t(_bingoLimit) - _bingoOrder); }
+    bool HasRemaining() const { return _bingoLimit > _bingoOrder; }
 
     void SetOrder(int value);
     void SetLimit(int value);
-    void OffsetBingoLimit(int value) { SetLimit(_bingoLimit + value); }
+    void OffsetBingoLimit(int value) { SetLimit(ToInt(std::int64_t(_bingoLimit) + value)); }
 
   private:
     BingoGame& _game;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "foundation/LogTest.h"
 #include "match/MatchTest.h"
 
 namespace bingo {
@@ -11,7 +12,9 @@ TEST(BingoGameStatsHandler, BingoIsPricedByItsPlaceAndItsCombo) {
     match.Config.Config = {{"Tuning_ComboMultiplier_3", "2.5"}, {"Tuning_ComboMultiplier_4", "much"}};
     TestMatchOptions options;
     options.Tuning.ScoreBingoPositions = {2, 1.5, 1};
-    match.SetUp(options);  // warns of "much"
+    const LogTest log;
+    match.SetUp(options);
+    EXPECT_EQ(log.Texts.size(), 1);  // "much" is no number
     BingoGameStatsHandler& stats = match->BingoGameStatsHandler;
     stats.ScoreModifier = 100;  // is for daubs
 

@@ -39,7 +39,7 @@ void ObjectivesManager::InitGameplay(int cardNumber, const BnRequirementDto& req
     if (RequirementComboCount == 0 && !CountsEachBingo())
         LogWarning("match: nobody can fulfil the requirement \"" + RequirementType + "\"");
 
-    BingosRequiredMin = ToInt(requirement.Quantity);
+    BingosRequiredMin = std::max(0, ToInt(requirement.Quantity));
     BingosRequiredMax =
         IsRequirementOodlesBingo ? cardNumber * BingoDefines::FullCardComboCount : BingosRequiredMin;
     BingosRecorded = 0;
