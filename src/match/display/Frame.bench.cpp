@@ -1,6 +1,7 @@
-// What a whole frame of the fullest match costs the processor: four cards with every square daubed, on
-// 1280×800. Then all of them win at once, with confetti and stamps that turn to gold. With a display that has
-// a graphics card it is measured as well.
+// What a whole frame of 1280×800 costs the processor. First in the fullest match: four cards with every
+// square daubed, then all of them winning at once, with confetti and stamps that turn to gold. Then on a
+// screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
+// that has a graphics card it is measured as well.
 #include <fmt/core.h>
 
 #include <chrono>
@@ -9,6 +10,9 @@
 #include "foundation/CountAllocations.h"
 #include "match/display/MatchStage.h"
 #include "online/MatchTuning.h"
+#include "platform/Particles.h"
+#include "platform/Template.h"
+#include "platform/Tweens.h"
 #include "platform/Window.h"
 
 namespace bingo {
@@ -20,26 +24,44 @@ double ThreadMilliseconds() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
+struct Screen {
+    explicit Screen(const ScreenOptions& options) : View("Benchmark", options, Machine) {
+        Stage.Screen = &View.Screen();
+    }
+    double MeasureFrame() {
+        const double before = ThreadMilliseconds();
+        Stage.Step();
+        View.Draw(Stage);
+        return ThreadMilliseconds() - before;
+    }
+    double MeasureBest() {
+        double best = 1e9;  // the machine may have other work to do
+        for (int i = 0; i < 300; ++i)
+            best = std::min(best, MeasureFrame());
+        return best;
+    }
+    int CountAllocations() {
+        const int before = Allocations;
+        MeasureFrame();
+        return Allocations - before;
+    }
+
+    Device Machine;
+    Window View;
+    Clock Time;
+    Scene Stage{Time};
+};
+
 void DaubAll(BingoGame& game) {
     for (BingoCard& card : game.Cards)
         for (BingoSquare& square : card.Squares)
             game.DaubingTool.Daub(square, true);
 }
 
-void Measure(const ScreenOptions& options) {
+void MeasureMatch(const ScreenOptions& options) {
     const auto start = std::chrono::steady_clock::now();
-    Device device;
-    Window window("Benchmark", options, device);
-    Clock time;
-    Scene scene(time);
-    scene.Screen = &window.Screen();
-    MatchStage match(scene);
-    const auto measureFrame = [&] {
-        const double before = ThreadMilliseconds();
-        scene.Step();
-        window.Draw(scene);
-        return ThreadMilliseconds() - before;
-    };
+    Screen screen(options);
+    MatchStage match(screen.Stage);
     const auto begin = [&] {
         match.Begin({.CardNumber = 4, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
                     *ReadMatchTuning(MatchTuningFolder(), 1, 4));
@@ -47,16 +69,12 @@ void Measure(const ScreenOptions& options) {
     };
 
     begin();
-    measureFrame();
+    screen.MeasureFrame();
     const std::chrono::duration<double, std::milli> untilShown = std::chrono::steady_clock::now() - start;
-    fmt::print("{}: first frame after {:.0f} ms", device.GraphicsName, untilShown.count());
-
-    double quiet = 1e9;  // the machine may have other work to do
-    for (int i = 0; i < 300; ++i)
-        quiet = std::min(quiet, measureFrame());
-    const int before = Allocations;
-    measureFrame();
-    fmt::print(", then {:.2f} ms with {} allocations", quiet, Allocations - before);
+    fmt::print("{}, four cards: first frame after {:.0f} ms", screen.Machine.GraphicsName,
+               untilShown.count());
+    const double quiet = screen.MeasureBest();
+    fmt::print(", then {:.2f} ms with {} allocations", quiet, screen.CountAllocations());
 
     constexpr int WinningFrames = 45;
     double winning = 1e9;
@@ -65,10 +83,43 @@ void Measure(const ScreenOptions& options) {
         match.Game->DaubingTool.BingoAllCards();
         double sum = 0;
         for (int frame = 0; frame < WinningFrames; ++frame)
-            sum += measureFrame();
+            sum += screen.MeasureFrame();
         winning = std::min(winning, sum / WinningFrames);
     }
     fmt::print(", {:.2f} ms while all cards win\n", winning);
+}
+
+void MeasureParts(const ScreenOptions& options) {
+    Screen screen(options);
+    const auto add = [&](const char* xml) -> SceneObject& {
+        return Template("Part.xml", xml).Instantiate(screen.Stage.Root);
+    };
+    const auto addRows = [&](const char* xml, int count) {
+        for (int i = 0; i < count; ++i)
+            add(xml).Position = {float(i % 15 - 7) * 84, float(i / 15 - 2) * 84};
+    };
+    add(R"(<Sprite Image="room-garden"/>)");
+    addRows(R"(<Sprite Image="square" Size="84">
+                 <Sprite Image="stamp" Size="76"/>
+                 <Label Caption="38" FontSize="56" Tint="#3B1E5E"/>
+                 <Label Position="0,-30" Caption="12" FontSize="22" Shadow="#160D3C"/>
+               </Sprite>)",
+            75);
+    const double quiet = screen.MeasureBest();
+    fmt::print("{}, 150 sprites and 150 labels: {:.2f} ms with {} allocations\n", screen.Machine.GraphicsName,
+               quiet, screen.CountAllocations());
+
+    addRows(R"(<Sprite Image="power-ready" With="TweenScale" To="1.03" Repeat="PingPong"/>)", 20);
+    add(R"(<Particles Images="confetti-star confetti-leaf confetti-curl confetti-flower" Size="1280,800"
+                      Burst="500" Rate="500" Lifetime="1" Speed="100" PictureRotation="0,360"
+                      Spin="-180,180"/>)");
+    fmt::print("{}, and 20 tweens and 500 particles: {:.2f} ms\n", screen.Machine.GraphicsName,
+               screen.MeasureBest());
+}
+
+void Measure(const ScreenOptions& options) {
+    MeasureMatch(options);
+    MeasureParts(options);
 }
 
 }  // namespace
