@@ -75,11 +75,12 @@ TEST_F(OpponentsTest, CallsOfABallComeSoonAfterItUnlessTheyAreHeldBack) {
 
 TEST(OpponentsManager, FriendsCallInTurnThenStrangers) {
     OpponentsManager opponents;
-    opponents.InitGameplay({"ann", "", "me", "bob", "ann"}, 3, 2, "me");
+    opponents.InitGameplay({"ann", "me", "bob", "ann", "eve"}, 4, 2, "me");
     std::multiset<std::string> callers;
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 9; ++i)
         callers.insert(opponents.GetSocialUserForAction().GetFacebookUserId());
-    EXPECT_THAT(callers, testing::ElementsAre("", "", "", "", "ann", "ann", "bob", "bob"));
+    EXPECT_THAT(callers, testing::ElementsAre("", "", "", "", "", "ann", "ann", "bob", "bob"))
+        << "strangers take the places of those who can't play, then all";
 }
 
 }  // namespace bingo

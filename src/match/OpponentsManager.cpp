@@ -1,6 +1,7 @@
 #include "match/OpponentsManager.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace bingo {
 
@@ -13,9 +14,7 @@ void OpponentsManager::InitGameplay(const List<Text>& opponents, int playerNumbe
     _friends.reserve(opponents.size());  // they must not move
 
     playerNumber = std::clamp(playerNumber, 0, PlayerNumberMax);
-    for (const Text& id : opponents) {
-        if (std::ssize(_opponents) == playerNumber)
-            break;
+    for (const Text& id : std::views::take(opponents, playerNumber)) {
         const bool isKnown = std::ranges::any_of(
             _friends, [&](const SocialUser& other) { return other.FacebookUserId == id; });
         if (id.empty() || id == ownFacebookUserId || isKnown)
