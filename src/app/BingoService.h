@@ -96,7 +96,7 @@ struct BingoService {
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
     static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
-    static inline ServiceSlot<bingo::StaticData> StaticData{"StaticData"};
+    static inline ServiceSlot<StaticData> Data{"Data"};
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
     static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // where it is seen
 };

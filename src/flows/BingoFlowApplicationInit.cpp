@@ -6,10 +6,12 @@
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/SceneObjectPool.h"
+#include "app/Service.h"
 #include "behaviour/BehaviourData.h"
 #include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowLoadStaticData.h"
 #include "flows/BingoFlowSetLocale.h"
+#include "flows/WelcomeScreen.h"
 #include "foundation/Files.h"
 #include "online/clients/IBingoInventory.h"
 #include "online/clients/StaticData.h"
@@ -26,7 +28,7 @@ void TakeStartAnswer() {
         FromJson<BnStartResponse>(ReadFile(ProgramFolder() + "answers/BnStartResponse.json").value());
     const std::shared_ptr<const BnStaticDataDto> data = answer.staticDataResponse->StaticData;
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
-    BingoService::StaticData->Update(data);
+    BingoService::Data->Update(data);
     for (const ItemInstanceDto& item : answer.itemTxSystemStartResponse->userItemInstances)
         BingoService::Inventory->AddQuantity(item.itemDef_id, item.quantity);
 }
@@ -56,10 +58,11 @@ Routine<> BingoFlowApplicationInit::Do() {
     if (!co_await BingoFlowLoadStaticData().Do())
         co_return;
 
-    BingoService::Pool->DoLoadInit(BingoService::StaticData->GetSceneObjectPools());
+    BingoService::Pool->DoLoadInit(BingoService::Data->GetSceneObjectPools());
     while (BingoService::ResourceFacade->IsLoading())
         co_await NextStep();
     TakeStartAnswer();
+    BingoService::Service->FindObject<WelcomeScreen>()->SetReady();
     ShowPreGameplay();
 }
 

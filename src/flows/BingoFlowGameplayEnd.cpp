@@ -59,7 +59,7 @@ BnMatchReportResponse BingoFlowGameplayEnd::Report(const BnMatchReportDto& repor
     IBingoInventory& inventory = *BingoService::Inventory;
     inventory.AddQuantity(InventoryTools::GetStarItemDefId(_config.RoomId),
                           std::max<std::int64_t>(0, report.StarEarned - report.StarStart));
-    const auto character = BingoService::StaticData->TryGetRoomRewardCharacter(_config.RoomId);
+    const auto character = BingoService::Data->TryGetRoomRewardCharacter(_config.RoomId);
     if (character && !inventory.HasQuantity(*character, 1)) {
         inventory.AddQuantity(*character, 1);
         response.TxOutputReward = std::make_shared<ItemTxResponse::TxOutputDto>();

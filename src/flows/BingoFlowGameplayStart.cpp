@@ -26,14 +26,14 @@ namespace bingo {
 namespace {
 
 PicturePtr GetChapterBackground(std::int64_t roomId) {
-    const BnRoomDto* const room = BingoService::StaticData->GetRoomById(roomId);
+    const BnRoomDto* const room = BingoService::Data->GetRoomById(roomId);
     return BingoService::Application->Screen->GetSprite("IMG_chapter_background_" +
                                                         std::to_string(room ? room->chapterId : 1));
 }
 
 // The squares that win in the room, or a row of them.
 GameplayTipDisplay GetRoomTip(std::int64_t roomId) {
-    const StaticData& data = *BingoService::StaticData;
+    const StaticData& data = *BingoService::Data;
     const BnRoomDto* const room = data.GetRoomById(roomId);
     const BnSquarePatternDto* const pattern =
         room && room->bingoPatternId ? data.GetSquarePatternById(*room->bingoPatternId) : nullptr;

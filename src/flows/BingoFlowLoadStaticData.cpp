@@ -40,7 +40,7 @@ Routine<bool> BingoFlowLoadStaticData::Do() {
     art.UpdateSpriteNameByItemDefId(ReadCsvRows(TakeText(AssetPaths::SpriteNameByItemDefId)));
     art.UpdateColorById(ReadCsvRows(TakeText(AssetPaths::ColorById)));
 
-    StaticData& data = *BingoService::StaticData;
+    StaticData& data = *BingoService::Data;
     data.UpdateCacheBnStory(TakeTable<BnStoryDto>(AssetPaths::BnStory));
     data.UpdateCacheBnAssetConfig(TakeTable<BnAssetConfigDto>(AssetPaths::BnAssetConfig));
     data.UpdateCacheBnGameplayLayout(TakeTable<BnGameplayLayoutDto>(AssetPaths::BnGameplayLayout));

@@ -4,14 +4,31 @@
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
+#include "app/ResourceFacade.h"
 #include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowSetLocale.h"
 #include "platform/ClipPlayer.h"
+#include "ui/ServiceWidgets.h"
 
 namespace bingo {
 
 FIELDS(WelcomeScreen, CALL(OnPlay), CALL(OnFriend), CALL(OnCottage), CALL(OnLanguage), CALL(OnSound), Friends,
-       Languages, Sounds)
+       Languages, Sounds, Loading, Controls)
+
+void WelcomeScreen::OnCreated() {
+    Loading->Find<UiLoadingProgressBar>()->ProgressProvider = &_progress;
+    BingoService::ResourceFacade->Bundles.OnDownload.Add({this, &WelcomeScreen::Follow});
+}
+
+void WelcomeScreen::Follow(const std::shared_ptr<const CallStatus>& download) {
+    _downloads.CallStatusList.push_back(download);
+}
+
+void WelcomeScreen::SetReady() {
+    BingoService::ResourceFacade->Bundles.OnDownload.Remove({this, &WelcomeScreen::Follow});
+    Loading->SetActive(false);
+    Controls->SetActive(true);
+}
 
 void WelcomeScreen::OnEnabled() {
     BingoService::EventBus->AddListener<OnLanguageSelected>({this, &WelcomeScreen::ShowTexts});

@@ -1,12 +1,17 @@
 #pragma once
 #include "app/Events.h"
+#include "app/ProgressProviders.h"
 #include "platform/Controls.h"
 
 namespace bingo {
 
-// The garden that a player sees first, where its friends make music.
+// The garden that a player sees first, where its friends make music. A bar shows how much of the game is
+// there; when it is ready, the buttons take its place.
 class WelcomeScreen : public Component {
   public:
+    void SetReady();
+
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -17,10 +22,14 @@ class WelcomeScreen : public Component {
     void OnSound();     // the toggle is named after its category
 
     Ref<SceneObject> Friends, Languages, Sounds;
+    Ref<SceneObject> Loading, Controls;
 
   private:
     void ShowTexts(const OnLanguageSelected& selected);
+    void Follow(const std::shared_ptr<const CallStatus>& download);
 
+    CallStatusProgressProvider _downloads;
+    LaggingProgressProvider _progress{_downloads};  // hides that more downloads are still to come
     bool _isOtherTune = false;
 };
 

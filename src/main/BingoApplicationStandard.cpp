@@ -82,7 +82,7 @@ struct BingoApplicationStandard::Services {
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
     Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, In.Web};
     Registered<EventBus> EventBus{BingoService::EventBus};
-    Registered<StaticData> StaticData{BingoService::StaticData};
+    Registered<StaticData> StaticData{BingoService::Data};
     Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
     Registered<Blackboard> WorldState{BingoService::WorldState};
     Registered<BingoScene> Scene{BingoService::Scene, In.Device};

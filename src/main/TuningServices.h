@@ -36,7 +36,7 @@ struct TuningServices {
     Registered<RoutineRunner> Async{BingoService::Async};
     Registered<ServiceTick> Tick{BingoService::Tick};
     Registered<EventBus> EventBus{BingoService::EventBus};
-    Registered<StaticData> StaticData{BingoService::StaticData};
+    Registered<StaticData> StaticData{BingoService::Data};
     Registered<BehaviourData> BehaviourData{BingoService::BehaviourData,
                                             [this](const std::string& path) { return ReadResource(path); }};
     Registered<BingoGame> Game{

@@ -115,7 +115,7 @@ class MatchStage {
     Registered<SceneObjectPool> Pool{BingoService::Pool, _scene, *Facade};
     Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
     Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};
-    Registered<StaticData> Static{BingoService::StaticData};
+    Registered<StaticData> Static{BingoService::Data};
     Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<BehaviourData> Behaviours{BingoService::BehaviourData, [](const std::string& path) {
                                              const auto file =

@@ -69,7 +69,7 @@ void RootGameplay::LoadLayout(int cardCount) {
     std::vector<Ref<SceneObject>> laidOut;
     const int rowsOf = cardCount == 3 ? 4 : cardCount;
     for (const BnGameplayLayoutDto& row :
-         BingoService::StaticData->GetGameplayLayout(int(_screen.X), int(_screen.Y), rowsOf)) {
+         BingoService::Data->GetGameplayLayout(int(_screen.X), int(_screen.Y), rowsOf)) {
         SceneObject* const part = FindPart(Object(), row.Path);
         if (!part)
             continue;

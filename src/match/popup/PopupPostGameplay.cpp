@@ -56,8 +56,8 @@ void PopupPostGameplay::ShowRewards() {
     for (const ItemDelta& delta : output->itemDeltas) {
         const std::int64_t id = delta.itemDef_id;
         const bool isShown = delta.quantityDelta > 0 && BingoService::Art->HasSpriteNameByItemDefId(id) &&
-                             BingoService::StaticData->GetItemDefById(id) &&
-                             !BingoService::StaticData->HasItemDefTag(id, BnItemDefTag::Progress);
+                             BingoService::Data->GetItemDefById(id) &&
+                             !BingoService::Data->HasItemDefTag(id, BnItemDefTag::Progress);
         if (isShown && item != ResultRewardItems.end())
             (*item++)->Show(BingoService::Art->GetSpriteNameByItemDefId(id), delta.quantityDelta);
     }
@@ -69,7 +69,7 @@ void PopupPostGameplay::TryNone() {
 }
 
 void PopupPostGameplay::TryNext() {
-    Leave(std::min(BingoService::StaticData->GetRoomIdMax(), _response.RoomId + 1), _callbackTryNext);
+    Leave(std::min(BingoService::Data->GetRoomIdMax(), _response.RoomId + 1), _callbackTryNext);
 }
 
 void PopupPostGameplay::TryAgain() {

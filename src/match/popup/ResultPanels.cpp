@@ -44,7 +44,7 @@ void TrophyPanelController::LandNextStar() {
 
 // The score of the first star depends on the number of cards, which is not chosen yet.
 void ObjectivePanelController::InitRoom(std::int64_t roomId) {
-    const StaticData& data = *BingoService::StaticData;
+    const StaticData& data = *BingoService::Data;
     const BnRoomDto* const room = data.GetRoomById(roomId);
     const BnRoomRequirementDto* const requirement =
         room ? data.GetRoomRequirementById(room->requirementId) : nullptr;

@@ -15,7 +15,7 @@ std::int64_t InventoryTools::GetStarItemDefId(std::int64_t roomId) {
 
 std::optional<ItemTxParamDto> InventoryTools::GetMatchCostFromTxProgram(std::int64_t roomId, int cardNumber,
                                                                         const Text& ab) {
-    const std::vector<BnRoomCostDto> costs = BingoService::StaticData->GetRoomCostsByRoomId(roomId);
+    const std::vector<BnRoomCostDto> costs = BingoService::Data->GetRoomCostsByRoomId(roomId);
     const auto isOf = [](const Text& segment) {
         return [&](const BnRoomCostDto& cost) { return !cost.ab.IsAbsent() && cost.ab == segment; };
     };

@@ -13,7 +13,7 @@ TEST(InventoryTools, FindsThePriceOfTheSegment) {
     const auto rows = std::make_shared<BnStaticDataDto>();
     rows->bnRoomCost = {{1, 2, "", "DEBIT(13,4)"},  {1, 1, "", "DEBIT(13,2)"},     {1, 2, "A", "DEBIT(13,1)"},
                         {2, 2, "A", "DEBIT(13,7)"}, {3, 2, nobody, "DEBIT(13,7)"}, {4, 2, "", "a lot"}};
-    Registered<StaticData> data{BingoService::StaticData};
+    Registered<StaticData> data{BingoService::Data};
     data->Update(rows);
 
     const struct {
