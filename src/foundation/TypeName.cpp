@@ -6,11 +6,12 @@
 
 namespace bingo {
 
-std::string TypeName(const std::type_info& type) {
-    char* const readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
-    const std::string name = readable ? readable : type.name();
-    std::free(readable);
-    return name;
+std::string GetFriendlyTypeName(const std::type_info &type) {
+  char *const readable =
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+  const std::string name = readable ? readable : type.name();
+  std::free(readable);
+  return name;
 }
 
-}  // namespace bingo
+} // namespace bingo

@@ -53,7 +53,7 @@ RestrictionPeriod::RestrictionPeriod(const Text& period) : Text(period.IsAbsent(
 
 const TypeEntry& Describe<RestrictionPeriod>::Get() {
     static const TypeEntry type{
-        .Kind = Kind::Text,
+        .Kind = PrimitiveType::Text,
         .Parse =
             [](void* self, std::string_view text) {
                 *static_cast<RestrictionPeriod*>(self) = RestrictionPeriod(text);
