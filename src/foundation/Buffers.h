@@ -7,79 +7,72 @@
 
 namespace bingo {
 
-// Both have a fixed capacity. A full one drops the item, and an empty one gives
-// T().
+// Both have a fixed capacity. A full one drops the item, and an empty one gives T().
 
 // Hands out its items in turn, over and over. They stay in it.
-template <class T> class CyclicBuffer {
-public:
-  explicit CyclicBuffer(std::size_t capacity) : _capacity(capacity) {
-    _items.reserve(capacity);
-  }
+template <class T>
+class CyclicBuffer {
+  public:
+    explicit CyclicBuffer(std::size_t capacity) : _capacity(capacity) { _items.reserve(capacity); }
 
-  std::size_t Capacity() const { return _capacity; }
-  std::size_t Count() const { return _items.size(); }
-  bool IsEmpty() const { return _items.empty(); }
-  bool IsFull() const { return Count() >= _capacity; }
+    std::size_t Capacity() const { return _capacity; }
+    std::size_t Count() const { return _items.size(); }
+    bool IsEmpty() const { return _items.empty(); }
+    bool IsFull() const { return Count() >= _capacity; }
 
-  void Push(T item) {
-    if (IsFull())
-      return LogWarning("CyclicBuffer: no room for more than " +
-                        std::to_string(_capacity));
-    _items.push_back(std::move(item));
-  }
-  T Next() {
-    return IsEmpty() ? T()
-                     : _items[std::exchange(_head, (_head + 1) % Count())];
-  }
-  T Pop() { // the one that was pushed last
-    if (IsEmpty())
-      return T();
-    T item = std::move(_items.back());
-    _items.pop_back();
-    if (_head >= Count())
-      _head = IsEmpty() ? 0 : Count() - 1;
-    return item;
-  }
-  void Reset() {
-    _items.clear();
-    _head = 0;
-  }
+    void Push(T item) {
+        if (IsFull())
+            return LogWarning("CyclicBuffer: no room for more than " + std::to_string(_capacity));
+        _items.push_back(std::move(item));
+    }
+    T Next() { return IsEmpty() ? T() : _items[std::exchange(_head, (_head + 1) % Count())]; }
+    T Pop() {  // the one that was pushed last
+        if (IsEmpty())
+            return T();
+        T item = std::move(_items.back());
+        _items.pop_back();
+        if (_head >= Count())
+            _head = IsEmpty() ? 0 : Count() - 1;
+        return item;
+    }
+    void Reset() {
+        _items.clear();
+        _head = 0;
+    }
 
-private:
-  std::vector<T> _items;
-  std::size_t _capacity;
-  std::size_t _head = 0; // what Next gives
+  private:
+    std::vector<T> _items;
+    std::size_t _capacity;
+    std::size_t _head = 0;  // what Next gives
 };
 
 // First in, first out.
-template <class T> class RingBuffer {
-public:
-  explicit RingBuffer(std::size_t length) : _slots(length) {}
+template <class T>
+class RingBuffer {
+  public:
+    explicit RingBuffer(std::size_t length) : _slots(length) {}
 
-  std::size_t Count() const { return _count; }
-  bool IsEmpty() const { return _count == 0; }
-  bool IsFull() const { return _count >= _slots.size(); }
+    std::size_t Count() const { return _count; }
+    bool IsEmpty() const { return _count == 0; }
+    bool IsFull() const { return _count >= _slots.size(); }
 
-  void Enqueue(T item) {
-    if (IsFull())
-      return LogWarning("RingBuffer: no room for more than " +
-                        std::to_string(_slots.size()));
-    _slots[(_tail + _count++) % _slots.size()] = std::move(item);
-  }
-  T Dequeue() {
-    if (IsEmpty())
-      return T();
-    --_count;
-    return std::exchange(
-        _slots[std::exchange(_tail, (_tail + 1) % _slots.size())], T());
-  }
-  void Reset() { *this = RingBuffer(_slots.size()); }
+    void Enqueue(T item) {
+        if (IsFull())
+            return LogWarning("RingBuffer: no room for more than " + std::to_string(_slots.size()));
+        _slots[(_tail + _count++) % _slots.size()] = std::move(item);
+    }
+    T Dequeue() {
+        if (IsEmpty())
+            return T();
+        --_count;
+        return std::exchange(_slots[std::exchange(_tail, (_tail + 1) % _slots.size())], T());
+    }
+    void Reset() { *this = RingBuffer(_slots.size()); }
 
-private:
-  std::vector<T> _slots;
-  std::size_t _tail = 0; // the oldest
-  std::size_t _count = 0;
+  private:
+    std::vector<T> _slots;
+    std::size_t _tail = 0;  // the oldest
+    std::size_t _count = 0;
 };
 
-} // namespace bingo
+}  // namespace bingo

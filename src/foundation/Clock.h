@@ -3,42 +3,39 @@
 
 namespace bingo {
 
-// Every time that the game reads. With a window, real time passes; without one,
-// all of them advance with the fixed steps, so that a run is the same each time
-// and as fast as the machine allows.
+// Every time that the game reads. With a window, real time passes; without one, all of them advance with the
+// fixed steps, so that a run is the same each time and as fast as the machine allows.
 class Clock {
-public:
-  static constexpr int StepsPerSecond = 30;
-  static constexpr double StepSeconds = 1.0 / StepsPerSecond;
+  public:
+    static constexpr int StepsPerSecond = 30;
+    static constexpr double StepSeconds = 1.0 / StepsPerSecond;
 
-  // How time passes for all but the fixed steps.
-  enum class Pace { WithSteps, RealTime };
-  explicit Clock(Pace pace = Pace::WithSteps);
+    // How time passes for all but the fixed steps.
+    enum class Pace { WithSteps, RealTime };
+    explicit Clock(Pace pace = Pace::WithSteps);
 
-  std::int64_t Steps() const { return _steps; }
-  double FixedTime() const {
-    return double(_steps) / StepsPerSecond;
-  }                        // whole steps, in seconds
-  double RealTime() const; // seconds since the start
-  Date UtcNow() const;
-  int LocalOffsetMinutes() const; // what the local time is ahead of UTC
+    std::int64_t Steps() const { return _steps; }
+    double FixedTime() const { return double(_steps) / StepsPerSecond; }  // whole steps, in seconds
+    double RealTime() const;                                              // seconds since the start
+    Date UtcNow() const;
+    int LocalOffsetMinutes() const;  // what the local time is ahead of UTC
 
-  std::int64_t FrameCount = 0;
-  double FrameSeconds = 0; // that the last frame took, scaled
-  double TimeScale = 1;    // of frames and fixed steps
+    std::int64_t FrameCount = 0;
+    double FrameSeconds = 0;  // that the last frame took, scaled
+    double TimeScale = 1;     // of frames and fixed steps
 
-  // For tests, and for runs that begin at a set date.
-  void SetUtcNow(Date now);
-  void SetLocalOffsetMinutes(int minutes) { _localOffsetMinutes = minutes; }
+    // For tests, and for runs that begin at a set date.
+    void SetUtcNow(Date now);
+    void SetLocalOffsetMinutes(int minutes) { _localOffsetMinutes = minutes; }
 
-  void AdvanceStep() { ++_steps; }
+    void AdvanceStep() { ++_steps; }
 
-private:
-  Pace _pace;
-  Date _start;       // in UTC
-  double _realStart; // of the machine's steady clock
-  std::int64_t _steps = 0;
-  std::optional<int> _localOffsetMinutes;
+  private:
+    Pace _pace;
+    Date _start;        // in UTC
+    double _realStart;  // of the machine's steady clock
+    std::int64_t _steps = 0;
+    std::optional<int> _localOffsetMinutes;
 };
 
-} // namespace bingo
+}  // namespace bingo

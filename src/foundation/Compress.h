@@ -5,28 +5,24 @@
 namespace bingo {
 
 class ICompress {
-public:
-  virtual ~ICompress() = default;
-  virtual std::string Compress(std::string_view bytes) const = 0;
-  virtual std::string Decompress(std::string_view bytes) const = 0;
+  public:
+    virtual ~ICompress() = default;
+    virtual std::string Compress(std::string_view bytes) const = 0;
+    virtual std::string Decompress(std::string_view bytes) const = 0;
 };
 
 // Snappy blocks, without a frame. Decompress throws on anything else.
 class SnappyCompressor : public ICompress {
-public:
-  std::string Compress(std::string_view bytes) const override;
-  std::string Decompress(std::string_view bytes) const override;
+  public:
+    std::string Compress(std::string_view bytes) const override;
+    std::string Decompress(std::string_view bytes) const override;
 };
 
 // Leaves the bytes as they are.
 class NullCompressor : public ICompress {
-public:
-  std::string Compress(std::string_view bytes) const override {
-    return std::string(bytes);
-  }
-  std::string Decompress(std::string_view bytes) const override {
-    return std::string(bytes);
-  }
+  public:
+    std::string Compress(std::string_view bytes) const override { return std::string(bytes); }
+    std::string Decompress(std::string_view bytes) const override { return std::string(bytes); }
 };
 
-} // namespace bingo
+}  // namespace bingo

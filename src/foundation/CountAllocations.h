@@ -2,18 +2,21 @@
 #include <cstdlib>
 #include <new>
 
-// For one file of a benchmark or of the tests: counts what is taken from the
-// heap.
+// For one file of a benchmark or of the tests: counts what is taken from the heap.
 static int Allocations = 0;
 
-void *operator new(std::size_t size, const std::nothrow_t &) noexcept {
-  ++Allocations;
-  return std::malloc(size);
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
+    ++Allocations;
+    return std::malloc(size);
 }
-void *operator new(std::size_t size) {
-  if (void *const memory = operator new(size, std::nothrow))
-    return memory;
-  throw std::bad_alloc();
+void* operator new(std::size_t size) {
+    if (void* const memory = operator new(size, std::nothrow))
+        return memory;
+    throw std::bad_alloc();
 }
-void operator delete(void *memory) noexcept { std::free(memory); }
-void operator delete(void *memory, std::size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}

@@ -6,30 +6,22 @@
 
 namespace bingo {
 
-// A length of time as dates count it. Whole seconds, minutes and so on turn
-// into it by themselves.
+// A length of time as dates count it. Whole seconds, minutes and so on turn into it by themselves.
 using TimeSpan = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 
-// A moment in UTC: `if (reward.expires - clock.UtcNow() <
-// std::chrono::hours(24))`
+// A moment in UTC: `if (reward.expires - clock.UtcNow() < std::chrono::hours(24))`
 struct Date {
-  std::int64_t Ticks = 0; // of 100 ns, since 0001-01-01
+    std::int64_t Ticks = 0;  // of 100 ns, since 0001-01-01
 
-  auto operator<=>(const Date &) const = default;
-  friend constexpr Date operator+(Date date, TimeSpan span) {
-    return {date.Ticks + span.count()};
-  }
-  friend constexpr Date operator-(Date date, TimeSpan span) {
-    return {date.Ticks - span.count()};
-  }
-  friend constexpr TimeSpan operator-(Date end, Date start) {
-    return TimeSpan(end.Ticks - start.Ticks);
-  }
+    auto operator<=>(const Date&) const = default;
+    friend constexpr Date operator+(Date date, TimeSpan span) { return {date.Ticks + span.count()}; }
+    friend constexpr Date operator-(Date date, TimeSpan span) { return {date.Ticks - span.count()}; }
+    friend constexpr TimeSpan operator-(Date end, Date start) { return TimeSpan(end.Ticks - start.Ticks); }
 };
 
 constexpr Date FirstDate{0};
-constexpr Date LastDate{3'155'378'975'999'999'999}; // of the year 9999
-constexpr Date UnixEpoch{621'355'968'000'000'000};  // 1970-01-01
+constexpr Date LastDate{3'155'378'975'999'999'999};  // of the year 9999
+constexpr Date UnixEpoch{621'355'968'000'000'000};   // 1970-01-01
 
 // Whole seconds or milliseconds since 1970. The rest is cut off, towards 1970.
 std::int64_t ToUnixTime(Date date);
@@ -39,13 +31,11 @@ std::int64_t ToUnixTimeMilliseconds(Date date);
 Date FromUnixTime(std::int64_t seconds);
 Date FromUnixTimeMilliseconds(std::int64_t milliseconds);
 
-// "2024-02-29T18:30:05.2500000Z". Reading also takes another time zone, and
-// less than all of it from the day on.
+// "2024-02-29T18:30:05.2500000Z". Reading also takes another time zone, and less than all of it from the day
+// on.
 std::string DateToText(Date date);
-bool DateFromText(std::string_view text,
-                  Date &date); // false leaves the date as it was
+bool DateFromText(std::string_view text, Date& date);  // false leaves the date as it was
 constexpr int DateLength = 28;
-char *WriteDate(Date date,
-                char *at); // the same text without a string; returns its end
+char* WriteDate(Date date, char* at);  // the same text without a string; returns its end
 
-} // namespace bingo
+}  // namespace bingo

@@ -7,35 +7,30 @@
 namespace bingo {
 
 class ISymmetricEncrypt {
-public:
-  virtual ~ISymmetricEncrypt() = default;
-  virtual std::string Encrypt(std::string_view plaintext) const = 0;
-  virtual std::string Decrypt(std::string_view cyphertext) const = 0;
+  public:
+    virtual ~ISymmetricEncrypt() = default;
+    virtual std::string Encrypt(std::string_view plaintext) const = 0;
+    virtual std::string Decrypt(std::string_view cyphertext) const = 0;
 };
 
-// Blowfish in CBC mode behind a fresh initialisation vector, so that the same
-// text never looks the same. Decrypt throws on what Encrypt can't have written.
+// Blowfish in CBC mode behind a fresh initialisation vector, so that the same text never looks the same.
+// Decrypt throws on what Encrypt can't have written.
 class BlowfishEncryptor : public ISymmetricEncrypt {
-public:
-  explicit BlowfishEncryptor(std::string_view key); // of 1 to 56 bytes
-  std::string Encrypt(std::string_view plaintext) const override;
-  std::string Decrypt(std::string_view cyphertext) const override;
+  public:
+    explicit BlowfishEncryptor(std::string_view key);  // of 1 to 56 bytes
+    std::string Encrypt(std::string_view plaintext) const override;
+    std::string Decrypt(std::string_view cyphertext) const override;
 
-private:
-  std::string Cipher(std::string bytes, std::string vector,
-                     int direction) const;
-  BF_KEY _key;
+  private:
+    std::string Cipher(std::string bytes, std::string vector, int direction) const;
+    BF_KEY _key;
 };
 
 // Leaves the bytes as they are.
 class NullEncryptor : public ISymmetricEncrypt {
-public:
-  std::string Encrypt(std::string_view plaintext) const override {
-    return std::string(plaintext);
-  }
-  std::string Decrypt(std::string_view cyphertext) const override {
-    return std::string(cyphertext);
-  }
+  public:
+    std::string Encrypt(std::string_view plaintext) const override { return std::string(plaintext); }
+    std::string Decrypt(std::string_view cyphertext) const override { return std::string(cyphertext); }
 };
 
-} // namespace bingo
+}  // namespace bingo

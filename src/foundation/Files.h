@@ -7,25 +7,20 @@
 
 namespace bingo {
 
-// Whole files. Each of these throws with the path and the reason when it fails.
-// To delete one there is std::filesystem::remove, which doesn't mind a missing
-// one either.
+// Whole files. Each of these throws with the path and the reason when it fails. To delete one there is
+// std::filesystem::remove, which doesn't mind a missing one either.
 
-std::optional<std::string>
-ReadFile(const std::filesystem::path &file); // none when there is none
+std::optional<std::string> ReadFile(const std::filesystem::path& file);  // none when there is none
 
-// Replaces the file whole or not at all: written beside it under a name that
-// ends in .tmp, flushed, renamed. Makes the folders that are missing.
-void WriteFile(const std::filesystem::path &file, std::string_view bytes);
-void WritePrivateFile(const std::filesystem::path &file,
-                      std::string_view bytes); // for the user's eyes only
+// Replaces the file whole or not at all: written beside it under a name that ends in .tmp, flushed, renamed.
+// Makes the folders that are missing.
+void WriteFile(const std::filesystem::path& file, std::string_view bytes);
+void WritePrivateFile(const std::filesystem::path& file, std::string_view bytes);  // for the user's eyes only
 
 // What was appended outlives a crash of the game.
-void AppendFile(const std::filesystem::path &file, std::string_view bytes);
+void AppendFile(const std::filesystem::path& file, std::string_view bytes);
 
-// Those that lie directly in the folder, by name. None when there is no such
-// folder.
-std::vector<std::filesystem::path>
-ListFiles(const std::filesystem::path &folder);
+// Those that lie directly in the folder, by name. None when there is no such folder.
+std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder);
 
-} // namespace bingo
+}  // namespace bingo

@@ -5,18 +5,15 @@
 
 namespace bingo {
 
-std::string Sha1Hash(std::string_view bytes);   // 20 bytes
-std::string Sha256Hash(std::string_view bytes); // 32 bytes
+std::string Sha1Hash(std::string_view bytes);    // 20 bytes
+std::string Sha256Hash(std::string_view bytes);  // 32 bytes
 
-// XXH64, but for numbers that it reads with the highest byte first: names and
-// signatures of saved data are made of it.
+// XXH64, but for numbers that it reads with the highest byte first: names and signatures of saved data are
+// made of it.
 struct XxHashEx {
-  static std::uint64_t
-  Hash(std::string_view bytes,
-       std::uint64_t seed = 0); // throws when there are none
-  static std::uint64_t
-  HashText(std::string_view text,
-           std::uint64_t seed = 0); // its UTF-16, low byte first
+    static std::uint64_t Hash(std::string_view bytes, std::uint64_t seed = 0);  // throws when there are none
+    static std::uint64_t HashText(std::string_view text,
+                                  std::uint64_t seed = 0);  // its UTF-16, low byte first
 };
 
-} // namespace bingo
+}  // namespace bingo

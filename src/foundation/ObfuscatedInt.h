@@ -4,33 +4,27 @@
 
 namespace bingo {
 
-// A number that never lies in memory as it is, where a player could look for it
-// and change it. Each time it is set it looks different and lies in another
-// place.
+// A number that never lies in memory as it is, where a player could look for it and change it. Each time it
+// is set it looks different and lies in another place.
 class ObfuscatedInt {
-public:
-  ObfuscatedInt(std::int32_t value = 0) : _mask(std::random_device()()) {
-    *this = value;
-  }
+  public:
+    ObfuscatedInt(std::int32_t value = 0) : _mask(std::random_device()()) { *this = value; }
 
-  ObfuscatedInt &operator=(std::int32_t value) {
-    if (_mask == 0)
-      _mask = 1; // 0 would stay 0
-    const std::uint32_t bit =
-        _mask ^ _mask >> 1 ^ _mask >> 2 ^ _mask >> 4 ^ _mask >> 6 ^ _mask >> 31;
-    _mask = _mask >> 1 | bit << 31;
-    _slot = (_slot + 1) % 3;
-    _slots[_slot] = static_cast<std::uint32_t>(value) ^ _mask;
-    return *this;
-  }
-  operator std::int32_t() const {
-    return static_cast<std::int32_t>(_slots[_slot] ^ _mask);
-  }
+    ObfuscatedInt& operator=(std::int32_t value) {
+        if (_mask == 0)
+            _mask = 1;  // 0 would stay 0
+        const std::uint32_t bit = _mask ^ _mask >> 1 ^ _mask >> 2 ^ _mask >> 4 ^ _mask >> 6 ^ _mask >> 31;
+        _mask = _mask >> 1 | bit << 31;
+        _slot = (_slot + 1) % 3;
+        _slots[_slot] = static_cast<std::uint32_t>(value) ^ _mask;
+        return *this;
+    }
+    operator std::int32_t() const { return static_cast<std::int32_t>(_slots[_slot] ^ _mask); }
 
-private:
-  std::uint32_t _mask;
-  std::uint32_t _slots[3] = {};
-  std::uint32_t _slot = 0;
+  private:
+    std::uint32_t _mask;
+    std::uint32_t _slots[3] = {};
+    std::uint32_t _slot = 0;
 };
 
-} // namespace bingo
+}  // namespace bingo

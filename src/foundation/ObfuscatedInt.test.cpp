@@ -9,20 +9,19 @@
 using namespace bingo;
 
 TEST(ObfuscatedInt, HidesItsValue) {
-  using Memory =
-      std::array<std::int32_t, sizeof(ObfuscatedInt) / sizeof(std::int32_t)>;
-  ObfuscatedInt coins = 123'456;
-  Memory before{};
-  for (int i = 0; i < 100; ++i) {
-    coins = 123'456;
-    EXPECT_EQ(coins, 123'456);
-    const auto memory = std::bit_cast<Memory>(coins);
-    EXPECT_EQ(std::ranges::count(memory, 123'456), 0);
-    EXPECT_NE(memory, before);
-    before = memory;
-  }
-  const ObfuscatedInt copy = coins;
-  coins = coins - 1'000'000;
-  EXPECT_EQ(coins, -876'544);
-  EXPECT_EQ(copy, 123'456);
+    using Memory = std::array<std::int32_t, sizeof(ObfuscatedInt) / sizeof(std::int32_t)>;
+    ObfuscatedInt coins = 123'456;
+    Memory before{};
+    for (int i = 0; i < 100; ++i) {
+        coins = 123'456;
+        EXPECT_EQ(coins, 123'456);
+        const auto memory = std::bit_cast<Memory>(coins);
+        EXPECT_EQ(std::ranges::count(memory, 123'456), 0);
+        EXPECT_NE(memory, before);
+        before = memory;
+    }
+    const ObfuscatedInt copy = coins;
+    coins = coins - 1'000'000;
+    EXPECT_EQ(coins, -876'544);
+    EXPECT_EQ(copy, 123'456);
 }

@@ -14,132 +14,123 @@ namespace bingo {
 namespace {
 
 std::string NotEmpty(std::string_view key) {
-  if (key.empty())
-    throw std::out_of_range("The key is empty.");
-  return std::string(key);
+    if (key.empty())
+        throw std::out_of_range("The key is empty.");
+    return std::string(key);
 }
 
-// What a killed run leaves behind: files that it had not finished, and folders
-// that it had emptied.
-void RemoveRemains(const std::filesystem::path &directory) {
-  std::vector<std::filesystem::path> folders;
-  for (const auto &entry :
-       std::filesystem::recursive_directory_iterator(directory)) {
-    if (entry.is_directory())
-      folders.push_back(entry.path());
-    else if (entry.path().extension() == ".tmp")
-      std::filesystem::remove(entry.path());
-  }
-  // The inner ones first. Those that still hold something refuse to go.
-  std::error_code refused;
-  for (; !folders.empty(); folders.pop_back())
-    std::filesystem::remove(folders.back(), refused);
+// What a killed run leaves behind: files that it had not finished, and folders that it had emptied.
+void RemoveRemains(const std::filesystem::path& directory) {
+    std::vector<std::filesystem::path> folders;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(directory)) {
+        if (entry.is_directory())
+            folders.push_back(entry.path());
+        else if (entry.path().extension() == ".tmp")
+            std::filesystem::remove(entry.path());
+    }
+    // The inner ones first. Those that still hold something refuse to go.
+    std::error_code refused;
+    for (; !folders.empty(); folders.pop_back())
+        std::filesystem::remove(folders.back(), refused);
 }
 
-} // namespace
+}  // namespace
 
 void InMemoryPersistor::Save(std::string_view key, std::string_view bytes) {
-  Storage[NotEmpty(key)] = bytes;
+    Storage[NotEmpty(key)] = bytes;
 }
 
 std::optional<std::string> InMemoryPersistor::Load(std::string_view key) const {
-  const auto entry = Storage.find(NotEmpty(key));
-  if (entry == Storage.end())
-    return std::nullopt;
-  return entry->second;
+    const auto entry = Storage.find(NotEmpty(key));
+    if (entry == Storage.end())
+        return std::nullopt;
+    return entry->second;
 }
 
 void InMemoryPersistor::Remove(std::string_view key) {
-  Storage.erase(NotEmpty(key));
+    Storage.erase(NotEmpty(key));
 }
 
-DirectoryPersistor::DirectoryPersistor(std::filesystem::path directory)
-    : _directory(std::move(directory)) {
-  std::filesystem::create_directories(_directory);
-  RemoveRemains(_directory);
+DirectoryPersistor::DirectoryPersistor(std::filesystem::path directory) : _directory(std::move(directory)) {
+    std::filesystem::create_directories(_directory);
+    RemoveRemains(_directory);
 }
 
 void DirectoryPersistor::Save(std::string_view key, std::string_view bytes) {
-  WriteFile(GetFileNameForKey(key), bytes);
+    WriteFile(GetFileNameForKey(key), bytes);
 }
 
-std::optional<std::string>
-DirectoryPersistor::Load(std::string_view key) const {
-  try {
-    return ReadFile(GetFileNameForKey(key));
-  } catch (const std::exception &error) {
-    LogWarning(
-        fmt::format("{}; going on as if nothing were saved", error.what()));
-    return std::nullopt;
-  }
+std::optional<std::string> DirectoryPersistor::Load(std::string_view key) const {
+    try {
+        return ReadFile(GetFileNameForKey(key));
+    } catch (const std::exception& error) {
+        LogWarning(fmt::format("{}; going on as if nothing were saved", error.what()));
+        return std::nullopt;
+    }
 }
 
 void DirectoryPersistor::Remove(std::string_view key) {
-  const std::filesystem::path file = GetFileNameForKey(key);
-  std::filesystem::remove(file);
-  std::error_code refused; // when it holds other files
-  std::filesystem::remove(file.parent_path(), refused);
+    const std::filesystem::path file = GetFileNameForKey(key);
+    std::filesystem::remove(file);
+    std::error_code refused;  // when it holds other files
+    std::filesystem::remove(file.parent_path(), refused);
 }
 
 bool DirectoryPersistor::HasKey(std::string_view key) const {
-  return std::filesystem::exists(GetFileNameForKey(key));
+    return std::filesystem::exists(GetFileNameForKey(key));
 }
 
 std::int64_t DirectoryPersistor::GetFileSize(std::string_view key) const {
-  try {
-    return static_cast<std::int64_t>(
-        std::filesystem::file_size(GetFileNameForKey(key)));
-  } catch (const std::exception &) {
-    return -1;
-  }
+    try {
+        return static_cast<std::int64_t>(std::filesystem::file_size(GetFileNameForKey(key)));
+    } catch (const std::exception&) {
+        return -1;
+    }
 }
 
 bool DirectoryPersistor::HasFreeSpace(std::int64_t amount) const {
-  return static_cast<std::int64_t>(
-             std::filesystem::space(_directory).available) > amount;
+    return static_cast<std::int64_t>(std::filesystem::space(_directory).available) > amount;
 }
 
-std::filesystem::path
-DirectoryPersistor::GetFileNameForKey(std::string_view key) const {
-  return _directory / fmt::format("{:02X}", XxHashEx::Hash(key) % 255) /
-         ToEncodedString(key);
+std::filesystem::path DirectoryPersistor::GetFileNameForKey(std::string_view key) const {
+    return _directory / fmt::format("{:02X}", XxHashEx::Hash(key) % 255) / ToEncodedString(key);
 }
 
-FilePrefs::FilePrefs(const std::filesystem::path &persistentDataFolder)
+FilePrefs::FilePrefs(const std::filesystem::path& persistentDataFolder)
     : _files(persistentDataFolder / "FakeHostPrefs") {}
 
 void FilePrefs::SetString(std::string_view key, std::string_view value) {
-  _files.Save(key, value);
+    _files.Save(key, value);
 }
 
 std::string FilePrefs::GetString(std::string_view key) const {
-  std::optional<std::string> value = _files.Load(key);
-  if (!value)
-    throw std::invalid_argument(
-        fmt::format("There is no preference \"{}\".", key));
-  return *std::move(value);
+    std::optional<std::string> value = _files.Load(key);
+    if (!value)
+        throw std::invalid_argument(fmt::format("There is no preference \"{}\".", key));
+    return *std::move(value);
 }
 
 bool FilePrefs::HasKey(std::string_view key) const {
-  return _files.HasKey(key);
+    return _files.HasKey(key);
 }
 
-void FilePrefs::DeleteKey(std::string_view key) { _files.Remove(key); }
+void FilePrefs::DeleteKey(std::string_view key) {
+    _files.Remove(key);
+}
 
 void FilePrefsPersistor::Save(std::string_view key, std::string_view bytes) {
-  _prefs.SetString(ToEncodedString(key), ToEncodedString(bytes));
+    _prefs.SetString(ToEncodedString(key), ToEncodedString(bytes));
 }
 
-std::optional<std::string>
-FilePrefsPersistor::Load(std::string_view key) const {
-  const std::string name = ToEncodedString(key);
-  if (!_prefs.HasKey(name))
-    return std::nullopt;
-  return FromEncodedString(_prefs.GetString(name));
+std::optional<std::string> FilePrefsPersistor::Load(std::string_view key) const {
+    const std::string name = ToEncodedString(key);
+    if (!_prefs.HasKey(name))
+        return std::nullopt;
+    return FromEncodedString(_prefs.GetString(name));
 }
 
 void FilePrefsPersistor::Remove(std::string_view key) {
-  _prefs.DeleteKey(ToEncodedString(key));
+    _prefs.DeleteKey(ToEncodedString(key));
 }
 
-} // namespace bingo
+}  // namespace bingo

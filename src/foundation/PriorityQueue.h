@@ -6,71 +6,64 @@
 
 namespace bingo {
 
-// Hands out the smallest priority first. Equal ones do not come in the order in
-// which they were added, but in the same one on every device, since matches
-// repeat by it: so no std::push_heap, which differs by library.
-template <class T> class PriorityQueue {
-public:
-  struct Node {
-    T Value;
-    double Priority;
-  };
+// Hands out the smallest priority first. Equal ones do not come in the order in which they were added, but in
+// the same one on every device, since matches repeat by it: so no std::push_heap, which differs by library.
+template <class T>
+class PriorityQueue {
+  public:
+    struct Node {
+        T Value;
+        double Priority;
+    };
 
-  explicit PriorityQueue(int capacity) : _capacity(capacity) {
-    _heap.reserve(capacity);
-  }
+    explicit PriorityQueue(int capacity) : _capacity(capacity) { _heap.reserve(capacity); }
 
-  int Capacity() const { return _capacity; }
-  int Count() const { return static_cast<int>(_heap.size()); }
-  void Clear() { _heap.clear(); }
+    int Capacity() const { return _capacity; }
+    int Count() const { return static_cast<int>(_heap.size()); }
+    void Clear() { _heap.clear(); }
 
-  // A full queue drops the value.
-  void Add(T value, double priority) {
-    if (Count() >= _capacity)
-      return LogWarning("PriorityQueue: no room for more than " +
-                        std::to_string(_capacity));
+    // A full queue drops the value.
+    void Add(T value, double priority) {
+        if (Count() >= _capacity)
+            return LogWarning("PriorityQueue: no room for more than " + std::to_string(_capacity));
 
-    std::size_t place = _heap.size();
-    _heap.push_back({std::move(value), priority});
-    for (; place > 0; place = (place - 1) / 2) {
-      Node &parent = _heap[(place - 1) / 2];
-      if (parent.Priority <= priority)
-        break;
-      std::swap(parent, _heap[place]);
+        std::size_t place = _heap.size();
+        _heap.push_back({std::move(value), priority});
+        for (; place > 0; place = (place - 1) / 2) {
+            Node& parent = _heap[(place - 1) / 2];
+            if (parent.Priority <= priority)
+                break;
+            std::swap(parent, _heap[place]);
+        }
     }
-  }
 
-  // Null when it is empty. The node moves when others are added or extracted.
-  const Node *TryPeek() const {
-    return _heap.empty() ? nullptr : &_heap.front();
-  }
+    // Null when it is empty. The node moves when others are added or extracted.
+    const Node* TryPeek() const { return _heap.empty() ? nullptr : &_heap.front(); }
 
-  std::optional<Node> TryExtractMin() {
-    if (_heap.empty())
-      return std::nullopt;
+    std::optional<Node> TryExtractMin() {
+        if (_heap.empty())
+            return std::nullopt;
 
-    std::swap(_heap.front(), _heap.back());
-    std::optional<Node> min = std::move(_heap.back());
-    _heap.pop_back();
+        std::swap(_heap.front(), _heap.back());
+        std::optional<Node> min = std::move(_heap.back());
+        _heap.pop_back();
 
-    // The last node took the first place: down with it, past all that are
-    // smaller.
-    std::size_t place = 0;
-    for (std::size_t child = 1; child < _heap.size(); child = 2 * place + 1) {
-      if (child + 1 < _heap.size() &&
-          _heap[child + 1].Priority <= _heap[child].Priority)
-        ++child;
-      if (_heap[child].Priority >= _heap[place].Priority)
-        break;
-      std::swap(_heap[child], _heap[place]);
-      place = child;
+        // The last node took the first place: down with it, past all that are smaller.
+        std::size_t place = 0;
+        for (std::size_t child = 1; child < _heap.size(); child = 2 * place + 1) {
+            if (child + 1 < _heap.size() && _heap[child + 1].Priority <= _heap[child].Priority)
+                ++child;
+            if (_heap[child].Priority >= _heap[place].Priority)
+                break;
+            std::swap(_heap[child], _heap[place]);
+            place = child;
+        }
+        return min;
     }
-    return min;
-  }
 
-private:
-  std::vector<Node> _heap; // the children of i are 2i + 1 and 2i + 2
-  int _capacity;
+  private:
+    std::vector<Node> _heap;  // the children of i are 2i + 1 and 2i + 2
+    int _capacity;
 };
 
-} // namespace bingo
+}  // namespace bingo

@@ -6,9 +6,8 @@
 
 namespace bingo {
 
-void ThrowNullReference(const std::type_info &type) {
-  throw std::runtime_error("Ref<" + GetFriendlyTypeName(type) +
-                           "> is null or its target destroyed");
+void ThrowNullReference(const std::type_info& type) {
+    throw std::runtime_error("Ref<" + GetFriendlyTypeName(type) + "> is null or its target destroyed");
 }
 
-} // namespace bingo
+}  // namespace bingo

@@ -9,59 +9,56 @@ namespace {
 
 using CharacterTest = bool (*)(char);
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsDigit(char c) {
+    return c >= '0' && c <= '9';
+}
 
 bool IsLetter(char c) {
-  return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
 }
 
 bool IsInWord(char c) {
-  const bool isPartOfOtherLetter = (c & 0x80) != 0;
-  return IsLetter(c) || IsDigit(c) || c == '_' || isPartOfOtherLetter;
+    const bool isPartOfOtherLetter = (c & 0x80) != 0;
+    return IsLetter(c) || IsDigit(c) || c == '_' || isPartOfOtherLetter;
 }
 
 bool IsInMailbox(char c) {
-  return IsInWord(c) || std::string_view("!#$%&'*+-/=?^`{|}~").find(c) !=
-                            std::string_view::npos;
+    return IsInWord(c) || std::string_view("!#$%&'*+-/=?^`{|}~").find(c) != std::string_view::npos;
 }
 
-bool IsInHost(char c) { return IsInWord(c) || c == '-'; }
+bool IsInHost(char c) {
+    return IsInWord(c) || c == '-';
+}
 
 bool IsInPassword(char c) {
-  return IsLetter(c) || IsDigit(c) ||
-         std::string_view("@*#+=/").find(c) != std::string_view::npos;
+    return IsLetter(c) || IsDigit(c) || std::string_view("@*#+=/").find(c) != std::string_view::npos;
 }
 
-bool ConsistsOf(CharacterTest isAllowed, std::string_view text,
-                std::size_t minLength, std::size_t maxLength) {
-  return text.size() >= minLength && text.size() <= maxLength &&
-         std::ranges::all_of(text, isAllowed);
+bool ConsistsOf(CharacterTest isAllowed, std::string_view text, std::size_t minLength,
+                std::size_t maxLength) {
+    return text.size() >= minLength && text.size() <= maxLength && std::ranges::all_of(text, isAllowed);
 }
 
-bool EachConsistsOf(CharacterTest isAllowed,
-                    const std::vector<std::string_view> &parts,
+bool EachConsistsOf(CharacterTest isAllowed, const std::vector<std::string_view>& parts,
                     std::size_t maxLength = std::string_view::npos) {
-  return std::ranges::all_of(parts, [=](auto part) {
-    return ConsistsOf(isAllowed, part, 1, maxLength);
-  });
+    return std::ranges::all_of(parts, [=](auto part) { return ConsistsOf(isAllowed, part, 1, maxLength); });
 }
 
-} // namespace
+}  // namespace
 
 bool IsValidEmail(std::string_view email) {
-  const std::size_t at = email.find('@');
-  if (at == email.npos ||
-      !EachConsistsOf(IsInMailbox, Split(email.substr(0, at), '.')))
-    return false;
+    const std::size_t at = email.find('@');
+    if (at == email.npos || !EachConsistsOf(IsInMailbox, Split(email.substr(0, at), '.')))
+        return false;
 
-  const auto host = Split(email.substr(at + 1), '.');
-  const bool isNumeric = host.size() == 4 && EachConsistsOf(IsDigit, host, 3);
-  return isNumeric || (host.size() >= 2 && EachConsistsOf(IsInHost, host) &&
-                       ConsistsOf(IsLetter, host.back(), 2, 4));
+    const auto host = Split(email.substr(at + 1), '.');
+    const bool isNumeric = host.size() == 4 && EachConsistsOf(IsDigit, host, 3);
+    return isNumeric ||
+           (host.size() >= 2 && EachConsistsOf(IsInHost, host) && ConsistsOf(IsLetter, host.back(), 2, 4));
 }
 
 bool IsValidPassword(std::string_view password) {
-  return ConsistsOf(IsInPassword, password, 8, 15);
+    return ConsistsOf(IsInPassword, password, 8, 15);
 }
 
-} // namespace bingo
+}  // namespace bingo

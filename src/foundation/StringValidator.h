@@ -9,4 +9,4 @@ bool IsValidEmail(std::string_view email);
 // 8 to 15 letters from a to z in either case, digits, or signs of @*#+=/
 bool IsValidPassword(std::string_view password);
 
-} // namespace bingo
+}  // namespace bingo

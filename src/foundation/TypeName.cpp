@@ -6,12 +6,11 @@
 
 namespace bingo {
 
-std::string GetFriendlyTypeName(const std::type_info &type) {
-  char *const readable =
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
-  const std::string name = readable ? readable : type.name();
-  std::free(readable);
-  return name;
+std::string GetFriendlyTypeName(const std::type_info& type) {
+    char* const readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+    const std::string name = readable ? readable : type.name();
+    std::free(readable);
+    return name;
 }
 
-} // namespace bingo
+}  // namespace bingo

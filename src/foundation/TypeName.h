@@ -5,6 +5,6 @@
 namespace bingo {
 
 // The name of a C++ type, for messages.
-std::string GetFriendlyTypeName(const std::type_info &type);
+std::string GetFriendlyTypeName(const std::type_info& type);
 
-} // namespace bingo
+}  // namespace bingo

@@ -4,11 +4,10 @@
 
 namespace bingo {
 
-// Takes the character at the front of the text. What is no UTF-8 becomes
-// U+FFFD, byte by byte.
-char32_t TakeCharacter(std::string_view &text);
-void AppendCharacter(char32_t character, std::string &text);
+// Takes the character at the front of the text. What is no UTF-8 becomes U+FFFD, byte by byte.
+char32_t TakeCharacter(std::string_view& text);
+void AppendCharacter(char32_t character, std::string& text);
 
 std::u16string ToUtf16(std::string_view text);
 
-} // namespace bingo
+}  // namespace bingo
