@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/AppInput.h"
 #include "app/BingoService.h"
 #include "app/EventBus.h"
 #include "app/Events.h"
@@ -23,6 +24,17 @@ TEST(AppStateController, TellsEachChangeAndGoesBack) {
     EXPECT_EQ(AppStateController::PreviousAppState, "LevelSelect");
     EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
     EXPECT_FALSE(AppStateController::IsCurrentState(""));
+}
+
+TEST(AppInput, StampIsFreshFromTheNextFrameOn) {
+    Clock clock;
+    std::int64_t frame = 0;
+    AppInput::InitFrame(frame);
+    EXPECT_FALSE(AppInput::IsFresh(clock, frame));
+    frame = AppInput::GetFrame(clock);
+    EXPECT_FALSE(AppInput::IsFresh(clock, frame));
+    ++clock.FrameCount;
+    EXPECT_TRUE(AppInput::IsFresh(clock, frame));
 }
 
 }  // namespace bingo

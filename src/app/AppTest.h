@@ -25,7 +25,7 @@ class AppTest : public SceneTest {
                  BingoSceneObjectPoolGroup group = BingoSceneObjectPoolGroup::None) {
         Resources->Add("Templates/" + name, xml);
         Pool->DoLoadInit({{name, "Builtin/Templates/" + name, capacity, countStart, int(group)}});
-        while (Facade->IsLoading())
+        while (Pool->IsPooling())
             Stage.Step();
     }
 

@@ -1,6 +1,6 @@
 #include "app/BingoLocalization.h"
 
-#include <algorithm>
+#include <optional>
 #include <ranges>
 
 #include "app/Events.h"
@@ -14,9 +14,7 @@ constexpr const char* NoServer =
     "We're having trouble connecting to the servers. "
     "Please double check your Internet connection and try again.";
 
-}  // namespace
-
-const BingoLocalization::Texts BingoLocalization::BuiltIn = {
+constexpr std::pair<const char*, const char*> BuiltIn[] = {
     {"Warning_Title", "Whoops!"},
     {"Warning_Version_Upgrade", "A new version is available! Please update to the latest version!"},
     {"Warning_Network_Internet",
@@ -42,8 +40,28 @@ const BingoLocalization::Texts BingoLocalization::BuiltIn = {
     {"Btn_Close", "Close"},
 };
 
+std::optional<std::size_t> FindColumn(const std::vector<CsvRow>& rows, const std::string& locale) {
+    for (std::size_t column = 1; !rows.empty() && column < rows[0].size(); ++column)
+        if (rows[0][column] == locale)
+            return column;
+    return std::nullopt;
+}
+
+}  // namespace
+
+void BingoLocalization::Add(const std::string& key, std::string_view text) {
+    if (!key.empty() && !text.empty())
+        _builtIn[key] = ConvertEscapeChars::Substitute(text);
+}
+
+void BingoLocalization::Reset() {
+    _builtIn.clear();
+    for (const auto& [key, text] : BuiltIn)
+        Add(key, text);
+}
+
 const std::string* BingoLocalization::Find(const std::string& key) const {
-    for (const Texts* texts : {&_texts, &BuiltIn})
+    for (const Texts* texts : {&_textsByLocale.at(_locale), &_builtIn})
         if (const auto text = texts->find(key); text != texts->end())
             return &text->second;
     return nullptr;
@@ -56,25 +74,25 @@ std::string BingoLocalization::Get(const std::string& key, const std::vector<Tex
 
 void BingoLocalization::SetLocale(const std::string& locale, std::string_view table) {
     if (locale != _locale)
-        Select(locale, table);
+        SelectLocale(locale, table);
     _eventBus.Send(OnLanguageSelected{locale});
 }
 
-void BingoLocalization::Select(const std::string& locale, std::string_view table) {
-    const std::vector<CsvRow> rows = ReadCsvRows(table);
-    const auto column = rows.empty() ? 0 : std::ranges::find(rows[0], locale) - rows[0].begin();
-    if (column == 0 || column == std::ssize(rows[0])) {
+void BingoLocalization::SelectLocale(const std::string& locale, std::string_view table) {
+    const std::vector<CsvRow> rows = CsvReader::Read(table);
+    if (const auto column = FindColumn(rows, locale)) {
+        Texts& texts = _textsByLocale[locale];
+        for (const CsvRow& row : rows | std::views::drop(1)) {
+            const std::string& key = row[0];
+            const bool hasText = *column < row.size() && !row[*column].empty();
+            if (!key.empty())
+                texts[key] = ConvertEscapeChars::Substitute(hasText ? row[*column] : key);
+        }
+    } else {
         LogWarning("The texts have no column \"" + locale + "\"");
-        return;
     }
-    _texts.clear();
-    for (const auto& row : rows | std::views::drop(1)) {
-        const std::string& key = row[0];
-        const bool hasText = column < std::ssize(row) && !row[column].empty();
-        if (!key.empty())
-            _texts[key] = ConvertEscapeChars(hasText ? row[column] : key);
-    }
-    _locale = locale;
+    if (!locale.empty() && _textsByLocale.contains(locale))
+        _locale = locale;
 }
 
 }  // namespace bingo

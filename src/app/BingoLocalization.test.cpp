@@ -44,6 +44,23 @@ TEST_F(BingoLocalizationTest, TableWinsOverTheBuiltInTexts) {
     EXPECT_FALSE(Localization.Has("id"));
 }
 
+TEST_F(BingoLocalizationTest, AddedTextAnswersUntilTheTableHasOne) {
+    Localization.Add("Title", "Night\\ngarden");
+    Localization.Add("Btn_OK", "Fine");
+    Localization.Add("Btn_No", "");
+    EXPECT_EQ(Localization.Get("Title"), "Night\ngarden");
+    EXPECT_EQ(Localization.Get("Btn_OK"), "Fine");
+    EXPECT_EQ(Localization.Get("Btn_No"), "No");
+
+    Localization.SetLocale("fr-CA", "id,fr-CA\nTitle,Jardin\n");
+    Localization.Reset();
+    EXPECT_EQ(Localization.Get("Title"), "Jardin");
+    EXPECT_EQ(Localization.Get("Btn_OK"), "OK");
+
+    Localization.SetLocale("en-US", "id,en-US\n");
+    EXPECT_FALSE(Localization.Has("Title")) << "no text of the language before is left";
+}
+
 TEST_F(BingoLocalizationTest, LanguageThatTheTableLacksChangesNothing) {
     Localization.SetLocale("en-US", "id,en-US\nTitle,Garden\n");
     Localization.SetLocale("es-MX", "id,en-US\nTitle,Meadow\n");
@@ -58,7 +75,7 @@ TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     ASSERT_TRUE(table);
     for (const char* locale : {"en-US", "fr-CA", "es-MX"}) {
         Localization.SetLocale(locale, *table);
-        for (const auto& row : ReadCsvRows(*table) | std::views::drop(1))
+        for (const auto& row : CsvReader::Read(*table) | std::views::drop(1))
             EXPECT_NE(Localization.Get(row[0]), row[0]) << locale;
     }
     EXPECT_TRUE(Log.Texts.empty());

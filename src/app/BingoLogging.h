@@ -14,8 +14,8 @@ class IErrorReporting {
     virtual void LogException(const std::string& message, const std::string& stackTrace) = 0;
 };
 
-// Takes over the log as long as it lives, from the first line of the program: writes it to the standard
-// streams, and hands exceptions to BingoService::ErrorReporting.
+// Takes over the log as long as it lives, from the first line of the program: opens all channels, writes them
+// to the standard streams, and hands exceptions and failed assertions to BingoService::ErrorReporting.
 class BingoLogging {
   public:
     BingoLogging();
@@ -25,8 +25,13 @@ class BingoLogging {
     // For each frame: exceptions may come from any thread, but are reported on this one.
     void ReportExceptions();
 
+    static void SetChannels(Level level);  // all that have a name
+    static void SetChannel(Channel channel, Level level, std::string name, std::string colour);
+
   private:
-    void Hear(const LogMessage& message);
+    void HandleGlobalLog(const LogMessage& message);
+    void HandleAssertLog(const std::string& stackTrace, const LogParts& parts);
+    void QueueReport(const LogMessage& message);
 
     ZarnDebugLogStd _standardStreams;
     LogListener _before;

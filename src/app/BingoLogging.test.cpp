@@ -5,8 +5,7 @@
 #include <thread>
 
 #include "app/BingoService.h"
-#include "foundation/Files.h"
-#include "foundation/FilesTest.h"
+#include "foundation/RoutineRunner.h"
 
 namespace bingo {
 
@@ -34,40 +33,58 @@ TEST(BingoLogging, ReportsExceptionsOfAnyThreadOnTheMainOne) {
     EXPECT_EQ(reporting->Thread, std::this_thread::get_id());
 }
 
+[[gnu::noinline]] Routine<> DealCardsTest() {
+    throw std::runtime_error("the room has no cards");
+    co_return;
+}
+
+TEST(BingoLogging, ExceptionGoesToStandardErrorWithItsStack) {
+    BingoLogging logging;
+    RoutineRunner async;
+    async.Enqueue(DealCardsTest);
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
+    async.Step();
+    LogWarning("the card is odd");
+    std::puts("still heard");
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                testing::ContainsRegex("Z .ERROR     . the room has no cards\n  at bingo::DealCardsTest"));
+    EXPECT_THAT(testing::internal::GetCapturedStdout(),
+                testing::EndsWith("Z [WARNING   ] the card is odd \nstill heard\n"));
+}
+
+TEST(BingoLogging, ReportsAnAssertionThatFails) {
+    BingoLogging logging;
+    Registered<ErrorReportingTest, IErrorReporting> reporting{BingoService::ErrorReporting};
+    ZarnDebug::Assert(true, "holds");
+    ZarnDebug::AssertEnabled = false;
+    ZarnDebug::Assert(false, "switched off");
+    ZarnDebug::AssertEnabled = true;
+    ZarnDebug::Assert(false, "balls:", 76);
+    logging.ReportExceptions();
+    EXPECT_THAT(reporting->Reports, testing::ElementsAre("Assert"));
+}
+
 TEST(ZarnDebug, ChannelLetsThroughWhatIsNoMoreDetailedThanItsLevel) {
     std::vector<std::string> texts;
     const auto sink = [&](const LogLine& line) {
-        texts.push_back(line.Text);
-        ZarnDebug::Log(LogLevel::Error, LogChannel::Net, "not heard");
+        texts.push_back(line.Parts.at(0));
+        ZarnDebug::Log(Level::Error, Channel::Ui, "not heard");
     };
     ZarnDebug::OnLog.Add(&sink);
-    ZarnDebug::ChannelLevels[LogChannel::Net] = LogLevel::Warning;
-    ZarnDebug::Log(LogLevel::Info, LogChannel::Net, "info");
-    ZarnDebug::Log(LogLevel::Warning, LogChannel::Net, "warning");
-    ZarnDebug::Log(LogLevel::Verbose, LogChannel::Audio, "verbose");
-    ZarnDebug::ChannelLevels.clear();
+    BingoLogging::SetChannels(Level::Verbose);
+    ZarnDebug::ChannelLevelMap[Channel::Net] = Level::Warning;
+    ZarnDebug::Log(Level::Info, Channel::Net, "info");
+    ZarnDebug::Log(Level::Warning, Channel::Net, "warning");
+    ZarnDebug::Log(Level::Error, Channel::Net);  // the sink throws, and the log goes on
+    ZarnDebug::Log(Level::Verbose, Channel::Ai, 7);
+    ZarnDebug::Log(Level::Fatal, Channel(17), "has no level");
+    ZarnDebug::Log(Level::Silent, Channel(17), "silent");
+    ZarnDebug::LoggingEnabled = false;
+    ZarnDebug::Log(Level::Fatal, Channel::Net, "switched off");
+    ZarnDebug::LoggingEnabled = true;
     ZarnDebug::OnLog.Remove(&sink);
-    EXPECT_THAT(texts, testing::ElementsAre("warning", "verbose"));
-}
-
-TEST(ZarnDebugLogFile, TakesAnotherFileWhenItCannotWriteTheFirst) {
-    const TestFolder folder;
-    ZarnDebugLogFile sink(folder / "logs");
-    sink.Handle({LogLevel::Warning, LogChannel::Net, "no answer"});
-    const auto files = ListFiles(folder / "logs");
-    ASSERT_EQ(files.size(), 1);
-    EXPECT_THAT(files[0].filename(),
-                testing::MatchesRegex("log_[0-9]{4}(-[0-9]{2}){2}_([0-9]{2}-){2}[0-9]{2}_0[0-9]{3}.txt"));
-    EXPECT_THAT(
-        ReadFile(files[0]),
-        testing::Optional(testing::EndsWith("Z  0.000  0.000 [WARNING    NET         ] no answer\n")));
-
-    std::filesystem::remove(files[0]);
-    std::filesystem::create_directory(files[0]);
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // names tell them apart
-    EXPECT_ANY_THROW(sink.Handle({LogLevel::Warning, LogChannel::Net, "lost"}));
-    sink.Handle({LogLevel::Warning, LogChannel::Net, "kept"});
-    EXPECT_EQ(ListFiles(folder / "logs").size(), 1);
+    EXPECT_THAT(texts, testing::ElementsAre("warning", "7", "silent"));
 }
 
 }  // namespace bingo

@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-constexpr double FourCardInches = 6;  // across the screen
+constexpr double FourCardModeScreenValue = 6;  // inches across the screen
 constexpr double DefaultDpi = 96;
 
 }  // namespace
@@ -13,7 +13,7 @@ constexpr double DefaultDpi = 96;
 bool BingoScene::IsFourCard() {
     if (!_isFourCard) {
         const double dpi = _device.ScreenDpi > 0 ? _device.ScreenDpi : DefaultDpi;
-        _isFourCard = std::hypot(_device.ScreenWidth, _device.ScreenHeight) / dpi >= FourCardInches;
+        _isFourCard = std::hypot(_device.ScreenWidth, _device.ScreenHeight) / dpi >= FourCardModeScreenValue;
     }
     return *_isFourCard;
 }

@@ -2,17 +2,25 @@
 
 #include <stdexcept>
 
+#include "app/AssetPaths.h"
 #include "app/BingoService.h"
 #include "app/HostObjectResourcePool.h"
 #include "platform/Template.h"
 
 namespace bingo {
+namespace {
 
-SceneObject& BingoSceneTools::SetupSceneItem(const std::string& path, std::string_view sceneName) {
-    const auto source = BingoService::ResourcePool->Load<Template>(path);
+std::shared_ptr<const Template> LoadTemplate(const std::string& path) {
+    auto source = BingoService::ResourcePool->Load<Template>(path);
     if (!source)
         throw std::runtime_error("There is no template " + path);
-    SceneObject& root = source->Instantiate(BingoService::Application->Root);
+    return source;
+}
+
+}  // namespace
+
+SceneObject& BingoSceneTools::SetupSceneItem(const std::string& path, std::string_view sceneName) {
+    SceneObject& root = LoadTemplate(path)->Instantiate(BingoService::Application->Root);
     root.SurvivesSceneChange = true;
     if (!sceneName.empty())
         BingoService::SceneObjectRegistry->Register(sceneName, &root);
@@ -25,6 +33,18 @@ void BingoSceneTools::ShowScene(std::string_view sceneName) {
     roots.EachInSet(sceneName, [](const Ref<SceneObject>& root, bool) { root->SetActive(false); });
     roots.EachInSet(sceneName,
                     [](const Ref<SceneObject>& root, bool isInScene) { root->SetActive(isInScene); });
+}
+
+Routine<> BingoSceneTools::LoadScene(std::string sceneName, bool isAdditive) {
+    if (BingoService::SceneObjectRegistry->IsRegistered(sceneName))
+        co_return;
+    const auto source = LoadTemplate(AssetPaths::Scenes + sceneName);
+    Scene& scene = *BingoService::Application;
+    if (!isAdditive)
+        scene.Clear();
+    for (const auto frame = scene.Time.FrameCount; scene.Time.FrameCount == frame;)
+        co_await NextStep();  // the old objects live until the end of this frame
+    source->Instantiate(scene.Root);
 }
 
 NodeState BingoSceneTools::GetNodeState(std::int64_t progress, std::int64_t roomId) {

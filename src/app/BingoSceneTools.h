@@ -16,6 +16,10 @@ struct BingoSceneTools {
 
     static void ShowScene(std::string_view sceneName);  // and hides the others; "" hides all
 
+    // Builds the template of that name in Templates/Scenes, unless the scene has its roots already. Unless it
+    // is additive, all ends first that does not survive a change of the scene. Throws when there is none.
+    static Routine<> LoadScene(std::string sceneName, bool isAdditive);
+
     static NodeState GetNodeState(std::int64_t progress, std::int64_t roomId);
 };
 

@@ -26,6 +26,27 @@ TEST_F(BingoSceneToolsTest, ShowsOneSceneAtATime) {
     EXPECT_THROW(BingoSceneTools::SetupSceneItem("Templates/Roots/Other"), std::runtime_error);
 }
 
+TEST_F(BingoSceneToolsTest, LoadsASceneBesideTheOthersOrInTheirPlace) {
+    Resources->Add("Templates/Scenes/Shop", R"(<Object Name="Shop"/>)");
+    Resources->Add("Templates/Root", R"(<Object Name="Map"/>)");
+    BingoSceneTools::SetupSceneItem("Templates/Root", "FrontEnd_Map");
+    EXPECT_FALSE(BingoSceneTools::LoadScene("FrontEnd_Map", false).Advance()) << "it is there";
+
+    const auto load = [&](const char* name, bool isAdditive) {
+        Stage.Routines.Enqueue([=] { return BingoSceneTools::LoadScene(name, isAdditive); });
+        PlayFor(0.2);
+        std::string names;
+        for (const auto& object : Stage.Root.Children())
+            names += object->Name + " ";
+        return names;
+    };
+    EXPECT_EQ(load("Shop", true), "SceneObjectPool Map Shop ");
+    EXPECT_EQ(load("Shop", true), "SceneObjectPool Map Shop Shop ");
+    EXPECT_EQ(load("Shop", false), "SceneObjectPool Map Shop ");
+    EXPECT_EQ(load("Attic", false), "SceneObjectPool Map Shop ") << "a mistake loses nothing";
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no template Templates/Scenes/Attic"});
+}
+
 TEST(BingoSceneTools, TellsHowFarAPlayerIs) {
     EXPECT_EQ(BingoSceneTools::GetNodeState(5, 5), NodeState::Complete);
     EXPECT_EQ(BingoSceneTools::GetNodeState(5, 6), NodeState::Current);

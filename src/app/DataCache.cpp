@@ -13,16 +13,17 @@ std::string VersionKey(const std::string& key) {
 }  // namespace
 
 int DataCache::GetVersion(const std::string& key) const {
-    return _preferences.Get<int>(VersionKey(key));
+    return _preferences.Get(VersionKey(key), VERSION_INVALID);
 }
 
 bool DataCache::HasData(const std::string& key) const {
-    return GetVersion(key) != 0 && std::filesystem::exists(FileOf(key));
+    std::error_code failure;
+    return GetVersion(key) != VERSION_INVALID && std::filesystem::is_regular_file(FileOf(key), failure);
 }
 
 std::optional<std::string> DataCache::GetData(const std::string& key) const {
     try {
-        return ReadFile(FileOf(key));
+        return key.empty() ? std::nullopt : ReadFile(FileOf(key));
     } catch (const std::exception& error) {
         LogWarning(error.what());
         return std::nullopt;
@@ -30,10 +31,10 @@ std::optional<std::string> DataCache::GetData(const std::string& key) const {
 }
 
 bool DataCache::SetData(const std::string& key, std::string_view bytes, int version) {
-    ClearData(key);  // so that a crash can't leave the old version on the new bytes
-    if (key.empty() || version == 0)
-        return false;
     try {
+        ClearData(key);  // so that a crash can't leave the old version on the new bytes
+        if (key.empty() || version == VERSION_INVALID)
+            return false;
         WriteFile(FileOf(key), bytes);
     } catch (const std::exception& error) {
         LogWarning(std::string("Not cached: ") + error.what());

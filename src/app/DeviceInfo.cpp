@@ -53,8 +53,4 @@ void DeviceInfoId::Find() {
     _preferences.Set(PreferenceKey, _id);
 }
 
-const char* DeviceInfoTablet(const Device& device) {
-    return device.AndroidPhoneType == 0 ? "Tablet" : "Phone";
-}
-
 }  // namespace bingo

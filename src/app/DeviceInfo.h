@@ -22,7 +22,13 @@ class DeviceInfoId {
     std::string _type;
 };
 
-// "Tablet" for a device that has no telephone, else "Phone".
-const char* DeviceInfoTablet(const Device& device);
+// A tablet is a device that says that it has no telephone.
+struct DeviceInfoTablet {
+    static constexpr auto TypePhone = "Phone";
+    static constexpr auto TypeTablet = "Tablet";
+    static const char* Get(const Device& device) {
+        return device.AndroidPhoneType == 0 ? TypeTablet : TypePhone;
+    }
+};
 
 }  // namespace bingo

@@ -42,6 +42,11 @@ struct OnBallPulled {
 struct OnFlipperBallActivated {
     int Bonus = 0;
 };
+struct OnSquareDaubed {
+    int CardIndex = 0;
+    int SquareIndex = 0;
+    bool IsSuccess = false;
+};
 struct OnBingoCalled {
     bool IsUser = false;
     const ISocialUser* SocialUser = nullptr;  // the opponent who called it; the three counts are 0 then

@@ -19,7 +19,20 @@ class IConfigProvider {
         return TryQuery(key).value_or(std::string(missing));
     }
 
-    // For numbers, and texts in quotation marks.
+    // Calls back only with a value that is not empty.
+    void QueryThen(std::string_view key, const auto& onAvailable) const {
+        if (const std::string value = Query(key, ""); !value.empty())
+            onAvailable(value);
+    }
+
+    // As a cell of a table is read. None when the value is no T.
+    template <class T>
+    std::optional<T> QueryAsPrimitive(std::string_view key, T missing) const {
+        const std::optional<std::string> value = TryQuery(key);
+        return value ? FromText<T>(*value) : missing;
+    }
+
+    // For numbers, and texts in quotation marks. A mistake is logged, and counts as missing.
     template <class T>
     T QueryAsJson(std::string_view key, T missing) const {
         const std::optional<std::string> value = TryQuery(key);

@@ -9,6 +9,7 @@ class IService {
     virtual void Init() = 0;  // nothing when it has been called before
     virtual void Deinit() = 0;
     virtual bool IsInitialized() const = 0;
+    virtual bool IsStarted() const { return IsInitialized(); }
     virtual bool IsAvailable() const = 0;  // whether the feature may be used now
 };
 

@@ -2,9 +2,6 @@
 
 namespace bingo {
 
-constexpr const char* DefaultIp = "127.0.0.1";  // the game's own server runs on this machine
-constexpr double TimeoutSeconds = 3;
-
 FIELDS(InternetReachabilityTest)
 
 void InternetReachabilityTest::Test(SceneObject& object, AnswerHandler onAnswer,
@@ -16,16 +13,16 @@ void InternetReachabilityTest::Test(SceneObject& object, AnswerHandler onAnswer,
 }
 
 void InternetReachabilityTest::Start() {
-    _secondsLeft = TimeoutSeconds;
+    _secondsLeft = InitTimeout;
     _ping.emplace(_ipAddress);
 }
 
 void InternetReachabilityTest::OnEnabled() {
-    Object().Owner().PauseChanged.Add({this, &InternetReachabilityTest::Pause});
+    Object().Owner().OnPaused.Add({this, &InternetReachabilityTest::Pause});
 }
 
 void InternetReachabilityTest::OnDisabled() {
-    Object().Owner().PauseChanged.Remove({this, &InternetReachabilityTest::Pause});
+    Object().Owner().OnPaused.Remove({this, &InternetReachabilityTest::Pause});
 }
 
 // A phone that sleeps loses the connection for a moment.

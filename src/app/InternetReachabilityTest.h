@@ -11,6 +11,9 @@ namespace bingo {
 // The answer comes once, after three seconds at the latest, unless the object is destroyed before.
 class InternetReachabilityTest : public Component {
   public:
+    static constexpr auto DefaultIp = "127.0.0.1";  // the game's own server runs on this machine
+    static constexpr double InitTimeout = 3;        // in seconds
+
     using AnswerHandler = std::function<void(bool isReachable)>;
     static void Test(SceneObject& object, AnswerHandler onAnswer, const std::string& ipAddress = {});
 

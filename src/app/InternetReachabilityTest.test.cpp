@@ -12,10 +12,10 @@ TEST_F(InternetReachability, AnswersOnceAndGoes) {
     std::vector<bool> answers;
     const auto onAnswer = [&](bool isReachable) { answers.push_back(isReachable); };
     InternetReachabilityTest::Test(Stage.Root, onAnswer);
-    Stage.PauseChanged.Raise(true);
+    Stage.OnPaused.Raise(true);
     Stage.Step();
     EXPECT_TRUE(answers.empty());
-    Stage.PauseChanged.Raise(false);
+    Stage.OnPaused.Raise(false);
     for (int i = 0; i < 5; ++i)
         Stage.Step();
     InternetReachabilityTest::Test(Stage.Root, onAnswer, "192.0.2.1");  // belongs to nobody

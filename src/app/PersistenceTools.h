@@ -4,7 +4,7 @@
 #include "foundation/Log.h"
 
 // Single records kept as JSON files. What goes wrong is logged, and play goes on without the file.
-namespace bingo {
+namespace bingo::PersistenceTools {
 
 // False when there was nothing to delete.
 inline bool TryDelete(const std::filesystem::path& file) {
@@ -37,4 +37,4 @@ bool TrySaveObject(const std::filesystem::path& file, const T& data) {
     }
 }
 
-}  // namespace bingo
+}  // namespace bingo::PersistenceTools

@@ -8,6 +8,7 @@
 
 namespace bingo {
 
+using namespace PersistenceTools;
 using Scores = Map<std::string, int>;
 
 TEST(PersistenceTools, DamagedFileIsDropped) {

@@ -22,18 +22,13 @@ SceneObjectPool::SceneObjectPool(Scene& scene, ResourceFacade& resources)
 }
 
 void SceneObjectPool::DoLoadInit(const std::vector<BnSceneObjectPoolDto>& definitions) {
-    for (const BnSceneObjectPoolDto& definition : definitions) {
-        const auto [entry, isNew] = _pools.try_emplace(definition.Key, Pool{definition, {}});
-        if (!isNew)
-            continue;
-        Pool& pool = entry->second;
-        pool.Objects.resize(std::max({definition.Capacity, definition.CountStart, 1}));
-        _resources.Load(definition.AssetPath, [this, &pool] {
-            for (int i = 0; i < pool.Definition.CountStart; ++i)
-                if (!pool.Objects[i])
-                    pool.Objects[i] = MakePooled(pool);
+    _queued.insert(_queued.end(), definitions.begin(), definitions.end());
+    _countLoading += int(definitions.size());
+    for (const BnSceneObjectPoolDto& definition : definitions)
+        _resources.Load(definition.AssetPath, [this](bool) {
+            if (--_countLoading == 0)
+                CreatePoolsBatched();
         });
-    }
 }
 
 void SceneObjectPool::DoLoadInitDirect() {
@@ -45,16 +40,44 @@ void SceneObjectPool::DoLoadInitDirect() {
     DoLoadInit(definitions);
 }
 
+// Only when all templates are there, since one may use another.
+void SceneObjectPool::CreatePoolsBatched() {
+    for (const BnSceneObjectPoolDto& definition : std::exchange(_queued, {})) {
+        _groups[definition.Key] |= definition.Group;
+        if (!GetPool(definition.Key))
+            Guard([&] { CreateObjects(definition); });
+    }
+}
+
+void SceneObjectPool::CreateObjects(const BnSceneObjectPoolDto& definition) {
+    const auto source = _resources.Get<Template>(definition.AssetPath);
+    if (!source)
+        return LogWarning("pool " + definition.Key + ": there is no template " + definition.AssetPath);
+
+    Pool& pool = _pools[definition.Key];
+    pool.KeyName = definition.Key;
+    pool.Template = source;
+    pool.Capacity = std::max({definition.Capacity, definition.CountStart, 1});
+    pool._objects.resize(definition.CountStart > 0 ? definition.CountStart : pool.Capacity);
+    if (definition.CountStart > 0)
+        for (Ref<SceneObject>& object : pool._objects)
+            object = &MakePooled(pool);
+}
+
+const SceneObjectPool::Pool* SceneObjectPool::GetPool(std::string_view name) const {
+    const auto found = _pools.find(name);
+    return found == _pools.end() ? nullptr : &found->second;
+}
+
 SceneObject* SceneObjectPool::TakeObject(std::string_view name) {
-    Pool* const pool = FindPool(name);
+    Pool* const pool = FindPoolOrWarn(name);
     if (!pool)
         return nullptr;
-    Ref<SceneObject>& object = pool->Objects[pool->Next];
-    pool->Next = (pool->Next + 1) % pool->Objects.size();
+    Ref<SceneObject>& object = pool->_objects[pool->_next];
+    pool->_next = (pool->_next + 1) % pool->_objects.size();
     if (!object)
-        object = MakePooled(*pool);
-    if (object)
-        SceneObjectTools::Unparent(*object);
+        object = &MakePooled(*pool);  // not all at the first take, which comes in the middle of a match
+    SceneObjectTools::Unparent(*object);
     return object.Get();
 }
 
@@ -64,9 +87,13 @@ SceneObject* SceneObjectPool::SetObject(std::string_view name, SceneObject& pare
 }
 
 SceneObject* SceneObjectPool::SetClone(std::string_view name, SceneObject& parent) {
-    Pool* const pool = FindPool(name);
-    SceneObject* const clone = pool ? Make(*pool, _root) : nullptr;
-    return clone ? &SceneObjectTools::SetObject(parent, *clone) : nullptr;
+    const Pool* const pool = FindPoolOrWarn(name);
+    return pool ? SetClone(*pool->Template, parent) : nullptr;
+}
+
+// Made below the hidden root, so that it wakes up in its place.
+SceneObject* SceneObjectPool::SetClone(const Template& source, SceneObject& parent) {
+    return &SceneObjectTools::SetObject(parent, source.Instantiate(_root));
 }
 
 bool SceneObjectPool::ReturnObject(SceneObject& object) {
@@ -78,20 +105,32 @@ bool SceneObjectPool::ReturnObject(SceneObject& object) {
 }
 
 int SceneObjectPool::ReturnAll(std::string_view name) {
-    Pool* const pool = FindPool(name);
-    return pool ? int(std::ranges::count_if(
-                      pool->Objects,
-                      [&](const Ref<SceneObject>& object) { return object && ReturnObject(*object); }))
-                : 0;
+    const Pool* const pool = GetPool(name);
+    if (!pool)
+        return 0;
+    int count = 0;
+    for (const Ref<SceneObject>& object : pool->_objects)
+        count += object && ReturnObject(*object);
+    return count;
 }
 
 void SceneObjectPool::ReturnAllByGroup(BingoSceneObjectPoolGroup group) {
-    for (const auto& [name, pool] : _pools)
-        if (pool.Definition.Group & int(group))
+    for (const auto& [name, groups] : _groups)
+        if (groups & int(group))
             ReturnAll(name);
 }
 
-SceneObjectPool::Pool* SceneObjectPool::FindPool(std::string_view name) {
+void SceneObjectPool::Reset() {
+    for (const auto& [name, pool] : _pools)
+        for (const Ref<SceneObject>& object : pool._objects)
+            if (object)
+                object->Destroy();
+    _pools.clear();
+    _pooledIds.clear();
+    _groups.clear();
+}
+
+SceneObjectPool::Pool* SceneObjectPool::FindPoolOrWarn(std::string_view name) {
     const auto found = _pools.find(name);
     if (found != _pools.end())
         return &found->second;
@@ -99,20 +138,10 @@ SceneObjectPool::Pool* SceneObjectPool::FindPool(std::string_view name) {
     return nullptr;
 }
 
-SceneObject* SceneObjectPool::Make(const Pool& pool, SceneObject& parent) {
-    const auto source = _resources.Get<Template>(pool.Definition.AssetPath);
-    if (source)
-        return &source->Instantiate(parent);
-    LogWarning("pool " + pool.Definition.Key + ": there is no template " + pool.Definition.AssetPath);
-    return nullptr;
-}
-
-SceneObject* SceneObjectPool::MakePooled(const Pool& pool) {
-    SceneObject* const object = Make(pool, _root);
-    if (object) {
-        object->SetActive(false);
-        _pooledIds.insert(object->Id);
-    }
+SceneObject& SceneObjectPool::MakePooled(const Pool& pool) {
+    SceneObject& object = pool.Template->Instantiate(_root);
+    object.SetActive(false);
+    _pooledIds.insert(object.Id);
     return object;
 }
 

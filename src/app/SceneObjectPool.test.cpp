@@ -31,9 +31,28 @@ TEST_F(SceneObjectPoolTest, HandsOutItsObjectsInTurn) {
 
 TEST_F(SceneObjectPoolTest, MakesAheadWhatTheDefinitionSays) {
     AddPool("Ball", "<Object/>", 2, 5);
+    EXPECT_EQ(Pool->GetPool("Ball")->Capacity, 5u);
     EXPECT_EQ(Pool->ReturnAll("Ball"), 5);
     AddPool("Ball", "<Panel/>", 9, 9);
     EXPECT_EQ(Pool->ReturnAll("Ball"), 5) << "the first definition holds";
+
+    AddPool("Tile", "<Object/>", 5, 2);
+    const SceneObject* const first = Pool->TakeObject("Tile");
+    EXPECT_NE(Pool->TakeObject("Tile"), first);
+    EXPECT_EQ(Pool->TakeObject("Tile"), first) << "a pool that was filled does not grow";
+}
+
+TEST_F(SceneObjectPoolTest, ResetEndsItsObjectsAndLeavesTheClones) {
+    AddPool("Ball", "<Object/>", 2, 2);
+    const Ref<SceneObject> ball = Pool->SetObject("Ball", Tray);
+    const Ref<SceneObject> clone = Pool->SetClone("Ball", Tray);
+    Pool->Reset();
+    EXPECT_FALSE(Pool->ReturnObject(*ball));
+    EXPECT_FALSE(Pool->GetPool("Ball"));
+    Stage.Step();
+    EXPECT_FALSE(ball);
+    EXPECT_TRUE(clone);
+    EXPECT_TRUE(Stage.Root.FindChild("SceneObjectPool")->Children().empty());
 }
 
 TEST_F(SceneObjectPoolTest, ReplacesWhatWasDestroyed) {
@@ -52,11 +71,21 @@ TEST_F(SceneObjectPoolTest, UnknownPoolGivesNothingAndSaysSo) {
     EXPECT_FALSE(held);
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no pool of scene objects named Ball"});
 
-    Pool->DoLoadInit({{.Key = "Ball", .AssetPath = "Bundles/Gameplay/Ball.template"}});
+    EXPECT_EQ(Pool->ReturnAll("Ball"), 0);
+    EXPECT_EQ(Logged.Texts.size(), 1u);
+}
+
+TEST_F(SceneObjectPoolTest, MissingTemplateLeavesTheNameFree) {
+    Pool->DoLoadInit({{.Key = "Ball", .AssetPath = "Builtin/Templates/Missing"}});
+    EXPECT_TRUE(Pool->IsPooling());
     Stage.Step();
-    EXPECT_EQ(Pool->TakeObject("Ball"), nullptr);
-    EXPECT_EQ(Logged.Texts.back(), "pool Ball: there is no template Bundles/Gameplay/Ball.template");
-    EXPECT_EQ(Logged.Texts.size(), 2u);
+    EXPECT_FALSE(Pool->IsPooling());
+    EXPECT_FALSE(Pool->GetPool("Ball"));
+    EXPECT_EQ(Logged.Texts,
+              std::vector<std::string>{"pool Ball: there is no template Builtin/Templates/Missing"});
+
+    AddPool("Ball", "<Object/>");
+    EXPECT_TRUE(Pool->TakeObject("Ball"));
 }
 
 TEST_F(SceneObjectPoolTest, OneGroupGoesBackAfterAMatch) {
@@ -91,10 +120,16 @@ TEST_F(SceneObjectPoolTest, PlacesHoldAnObjectOrAClone) {
     EXPECT_FALSE(Pool->ReturnObject(clone->Object())) << "it belongs to no pool";
 
     std::vector<Ref<BallTest>> clones{clone};
-    Pool->SafeSetObjectClones(clones, "Ball", 3, Tray);
-    Pool->SafeSetObjectClones(clones, "Ball", 3, Tray);
+    const auto number = [](int index, BallTest& ball) { ball.Object().Name = std::to_string(index); };
+    EXPECT_EQ(Pool->SafeSetObjectClones(clones, "Ball", 3, Tray, number), 2);
+    EXPECT_EQ(Pool->SafeSetObjectClones(clones, "Ball", 3, Tray), 0);
+    EXPECT_EQ(clones.back()->Object().Name, "2");
     EXPECT_EQ(clones.size(), 3u);
     EXPECT_EQ(Tray.Children().size(), 3u);
+
+    Ref<BallTest> other;
+    EXPECT_TRUE(Pool->TrySafeSetObjectClone(other, *Pool->GetPool("Ball")->Template, Tray));
+    EXPECT_TRUE(other->Object().IsActive());
 }
 
 TEST(CurrencyIcons, GrowWithTheQuantity) {

@@ -29,4 +29,9 @@ std::string SceneObjectTools::GetFullPath(const SceneObject& object) {
     return isTop ? object.Name : GetFullPath(*parent) + "/" + object.Name;
 }
 
+void SceneObjectTools::Reinvoke(Scene& scene, const Handler<>& operation, double seconds) {
+    scene.CancelCalls(operation);
+    scene.CallLater(operation, seconds);
+}
+
 }  // namespace bingo

@@ -20,7 +20,7 @@ class ServiceArt : public Component {
     // Of columns B to O; the last one is for balls of another kind.
     List<Colour> BallColours{Colour::Rgb(0xD81919), Colour::Rgb(0xBA17DD), Colour::Rgb(0x0260E1),
                              Colour::Rgb(0xFF9600), Colour::Rgb(0x1FBC0F), Colour::Rgb(0xFBE527)};
-    Colour ColourOfBall(int ballValue) const { return BallColours[(ballValue - 1) / 15]; }
+    Colour ColourOfBall(int ballValue) const { return BallColours.at((ballValue - 1) / 15); }
     List<DaubColour> ColourDaub;  // by the length of the combo
 
     std::string SpriteOverlayStandard = "IMG_team_overlay";

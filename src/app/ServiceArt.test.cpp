@@ -58,14 +58,14 @@ TEST_F(ServiceArtContent, IsComplete) {
     const ServiceArt& art =
         *builtIn.Load<Template>(AssetPaths::ServiceArt)->Instantiate(Stage.Root).Find<ServiceArt>();
     EXPECT_EQ(art.BallColours.size(), 6u);
-    EXPECT_GE(art.ColourDaub.size(), 1u);
+    EXPECT_EQ(art.ColourDaub.size(), 14u) << "one for each length of a combo";
     EXPECT_GE(art.Secondary.size(), 4u);
     for (const std::string& sprite : {art.SpriteOverlayStandard, art.SpriteOverlayPowerPlay})
         EXPECT_TRUE(builtIn.Load("art/" + sprite)) << sprite;
     const auto items = builtIn.Load<TextAsset>("Data/SpriteNameByItemDefId");
-    for (const CsvRow& row : ReadCsvRows(items->Bytes) | std::views::drop(1))
+    for (const CsvRow& row : CsvReader::Read(items->Bytes) | std::views::drop(1))
         EXPECT_TRUE(builtIn.Load("art/" + row[1])) << row[1];
-    for (const CsvRow& row : ReadCsvRows(builtIn.Load<TextAsset>("Data/ColorById")->Bytes))
+    for (const CsvRow& row : CsvReader::Read(builtIn.Load<TextAsset>("Data/ColorById")->Bytes))
         EXPECT_EQ(row.back().size(), row.front() == "Id" ? 5u : 8u) << row.front();
     EXPECT_TRUE(Logged.Texts.empty());
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include <filesystem>
-#include <vector>
 
-#include "app/IConfigProvider.h"
+#include "app/ConfigProviders.h"
 #include "app/IService.h"
 
 namespace bingo {
@@ -26,15 +25,15 @@ class ServiceConfig : public IConfigProvider, public IService {
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override { return _isInitialized; }
 
-    void AddFallback(const IConfigProvider& provider) { _fallbacks.push_back(&provider); }
+    void AddFallback(const IConfigProvider& provider) { _fallbacks.AddOverride(provider); }
     std::optional<std::string> TryQuery(std::string_view key) const override;
 
   private:
     std::string _builtInTable;
     std::filesystem::path _overrideFile;
-    ManualConfigProvider _builtIn;
-    ManualConfigProvider _override;
-    std::vector<const IConfigProvider*> _fallbacks;
+    CsvConfigProvider _builtIn;
+    CsvConfigProvider _override;
+    CascadingConfigProvider _fallbacks;
     bool _isInitialized = false;
 };
 

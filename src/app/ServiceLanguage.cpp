@@ -13,7 +13,7 @@ std::string ServiceLanguage::GetSystemLocale() const {
         return "fr-CA";
     if (_device.SystemLanguage == "es")
         return "es-MX";
-    return "en-US";
+    return DefaultLocale;
 }
 
 }  // namespace bingo

@@ -7,6 +7,7 @@ namespace bingo {
 // Chooses the player's language: that of the last time, at first that of the device.
 class ServiceLanguage {
   public:
+    static constexpr auto DefaultLocale = "en-US";
     ServiceLanguage(const Device& device, BingoPreferences& preferences)
         : _device(device), _preferences(preferences) {}
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "app/EventBus.h"
 #include "foundation/Clock.h"
 
@@ -13,21 +15,29 @@ class ServiceTime {
     };
 
     ServiceTime(EventBus& eventBus, const Clock& clock, float cycle = 1)
-        : _eventBus(eventBus), _clock(clock), _cycle(cycle), _nextTime(clock.FixedTime()) {}
+        : _eventBus(eventBus), _clock(clock) {
+        Init(cycle);
+    }
+
+    float Cycle = 0;
+    void Init(float cycle = 1) {  // the next step sends the first record
+        Cycle = cycle;
+        _nextTime = _clock.FixedTime();
+    }
+    void Deinit() { _nextTime = std::numeric_limits<double>::infinity(); }
 
     // For each fixed step. After a gap it catches up, one record a step.
     void Tick() {
         if (_clock.FixedTime() < _nextTime)
             return;
-        _nextTime += _cycle;
-        _eventBus.Send(OnTimeUpdated{_cycle});
+        _nextTime += Cycle;
+        _eventBus.Send(OnTimeUpdated{Cycle});
     }
 
   private:
     EventBus& _eventBus;
     const Clock& _clock;
-    float _cycle;
-    double _nextTime;
+    double _nextTime = 0;
 };
 
 }  // namespace bingo

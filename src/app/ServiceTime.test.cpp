@@ -24,6 +24,13 @@ TEST(ServiceTime, SendsAtTheFirstStepAndThenOnceASecond) {
     for (; clock.Steps() < 170; clock.AdvanceStep())
         time.Tick();
     EXPECT_EQ(steps, (std::vector<std::int64_t>{165, 166}));
+
+    steps.clear();
+    for (time.Deinit(); clock.Steps() < 300; clock.AdvanceStep())
+        time.Tick();
+    for (time.Init(2); clock.Steps() < 400; clock.AdvanceStep())
+        time.Tick();
+    EXPECT_EQ(steps, (std::vector<std::int64_t>{300, 360})) << "the pause is not made up for";
 }
 
 }  // namespace bingo

@@ -2,24 +2,47 @@
 
 #include <cstdio>
 #include <mutex>
+#include <utility>
 
 namespace bingo {
+namespace {
 
-void ZarnDebug::Log(LogLevel level, LogChannel channel, std::string text) {
-    static std::recursive_mutex lock;
-    static bool isBusy = false;
-    const std::scoped_lock guard(lock);
-    const auto limit = ChannelLevels.find(channel);
-    if (isBusy || (limit != ChannelLevels.end() && limit->second < level))
-        return;
-
-    isBusy = true;
-    try {
-        OnLog.Raise({level, channel, std::move(text)});
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "The log has lost a line: %s\n", error.what());
+// One for each list of listeners.
+class Dispatcher {
+  public:
+    void Run(const auto& raise) {
+        const std::scoped_lock guard(_lock);
+        if (std::exchange(_isBusy, true))
+            return;
+        try {
+            raise();
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "The log has lost a line: %s\n", error.what());
+        }
+        _isBusy = false;
     }
-    isBusy = false;
+
+  private:
+    std::recursive_mutex _lock;
+    bool _isBusy = false;
+};
+
+}  // namespace
+
+void ZarnDebug::LogInternal(const LogLine& line) {
+    static Dispatcher dispatcher;
+    dispatcher.Run([&] {
+        if (LoggingEnabled && line.Level <= ChannelLevelMap[line.Channel])
+            OnLog.Raise(line);
+    });
+}
+
+void ZarnDebug::AssertInternal(const std::string& stackTrace, const LogParts& parts) {
+    static Dispatcher dispatcher;
+    dispatcher.Run([&] {
+        if (AssertEnabled)
+            OnAssert.Raise(stackTrace, parts);
+    });
 }
 
 }  // namespace bingo

@@ -10,19 +10,21 @@ void ZarnPerformance::Stat::Start() {
         _start = Clock::now();
 }
 
-void ZarnPerformance::Stat::Stop() {
+void ZarnPerformance::Stat::Stop(double lag) {
     const Clock::time_point now = Clock::now();
-    TimeLast = std::exchange(_isRunning, false) ? std::chrono::duration<double>(now - _start).count() : 0;
+    const double seconds =
+        std::exchange(_isRunning, false) ? std::chrono::duration<double>(now - _start).count() : 0;
+    TimeLast = seconds - lag;
     TimeMin = std::min(TimeMin, TimeLast);
     TimeMax = std::max(TimeMax, TimeLast);
-    TimeSum += TimeLast;
+    TimeSum += seconds;
     ++Count;
 }
 
 void ZarnPerformance::TimerStart(const std::string& key, bool reset) {
     Stat& timer = KeyTimerMap[key];
     if (reset)
-        timer = {};
+        timer.Reset();
     timer.Start();
 }
 

@@ -25,7 +25,8 @@ class ZarnPerformance {
         double TimeAverage() const { return TimeSum / Count; }
 
         void Start();
-        void Stop();
+        void Stop(double lag = 0);  // seconds of the interval that count only for the sum
+        void Reset() { *this = {}; }
 
       private:
         using Clock = std::chrono::steady_clock;

@@ -67,7 +67,7 @@ void WelcomeScreen::OnCottage() {
 }
 
 void WelcomeScreen::OnLanguage() {
-    BingoService::Async->Start(
+    BingoService::Async->Enqueue(
         [flow = BingoFlowSetLocale{Button::Clicked()->Object().Name}]() mutable { return flow.Do(); });
 }
 

@@ -4,12 +4,10 @@
 #include <mutex>
 #include <utility>
 
+#include "foundation/StackTrace.h"
+
 namespace bingo {
 namespace {
-
-void WriteToStderr(const LogMessage& message) {
-    std::fprintf(stderr, "%s\n%s", message.Text.c_str(), message.StackTrace.c_str());
-}
 
 std::recursive_mutex& Lock() {
     static std::recursive_mutex lock;  // recursive: a listener may write messages of its own
@@ -20,10 +18,10 @@ LogListener& Listener() {
     return listener;
 }
 
-void Write(LogType type, std::string text) {
+void Write(LogType type, std::string text, std::string stackTrace = {}) {
     const std::scoped_lock guard(Lock());
     const LogListener listener = Listener();  // a listener may replace itself
-    listener({type, std::move(text), {}});
+    listener({type, std::move(text), std::move(stackTrace)});
 }
 
 }  // namespace
@@ -38,12 +36,16 @@ void LogError(std::string text) {
     Write(LogType::Error, std::move(text));
 }
 void LogException(const std::exception& error) {
-    Write(LogType::Exception, error.what());
+    Write(LogType::Exception, error.what(), StackTraceOf(error));
 }
 
 LogListener SetLogListener(LogListener listener) {
     const std::scoped_lock guard(Lock());
     return std::exchange(Listener(), std::move(listener));
+}
+
+void WriteToStderr(const LogMessage& message) {
+    std::fprintf(stderr, "%s\n%s", message.Text.c_str(), message.StackTrace.c_str());
 }
 
 }  // namespace bingo

@@ -24,5 +24,6 @@ void LogException(const std::exception& error);
 // the listener that it replaces.
 using LogListener = std::function<void(const LogMessage&)>;
 LogListener SetLogListener(LogListener listener);
+void WriteToStderr(const LogMessage& message);
 
 }  // namespace bingo

@@ -186,8 +186,8 @@ TEST(Routine, DroppedHalfWayFreesWhatItHolds) {
 class RoutineRunnerTest : public testing::Test {
   protected:
     void Start(RoutineRunner::Flow flow) {
-        Runner.Start(std::move(flow),
-                     [this](std::exception_ptr error) { Log += error ? "failed " : "done "; });
+        Runner.Enqueue(
+            std::move(flow), [this] { Log += "done "; }, [this](const std::exception&) { Log += "failed "; });
     }
     void StepTwice() {
         for (int i = 0; i < 2; ++i) {
@@ -220,13 +220,15 @@ TEST_F(RoutineRunnerTest, FailureReachesItsHandlerAndStopsNoOther) {
     Start([]() -> Routine<> { throw std::runtime_error("no flow at all"); });
     Log += "| ";
     Start([]() -> Routine<> { co_await Fail(); });
-    Runner.Start([]() -> Routine<> { co_return; },
-                 [](std::exception_ptr) { throw std::runtime_error("handler"); });
-    Runner.Start([]() -> Routine<> { co_await FailAtOnce(); });
+    Runner.Enqueue([]() -> Routine<> { co_return; }, [] { throw std::runtime_error("handler"); });
+    Runner.Enqueue([]() -> Routine<> { co_await FailAtOnce(); });
     Start([]() -> Routine<> { co_return; });
     StepTwice();
     EXPECT_EQ(Log, "failed | done | failed | ");
     EXPECT_EQ(Logged.Texts, (std::vector<std::string>{"handler", "at once"}));
+    EXPECT_EQ(Runner.CountStarted(), 5);
+    EXPECT_EQ(Runner.CountCompleted(), 5);
+    EXPECT_EQ(Runner.CountSuccessful(), 2);
 }
 
 }  // namespace bingo

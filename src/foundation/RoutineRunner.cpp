@@ -2,12 +2,14 @@
 
 namespace bingo {
 
-void RoutineRunner::Start(Flow flow, EndHandler onEnd) {
-    const auto entry = _entries.emplace(_entries.end(), std::move(flow), std::move(onEnd));
+void RoutineRunner::Enqueue(Flow flow, CompletionHandler onComplete, ExceptionHandler onException) {
+    ++_countStarted;
+    const auto entry =
+        _entries.emplace(_entries.end(), std::move(flow), std::move(onComplete), std::move(onException));
     try {
         entry->Running = entry->Start();
-    } catch (...) {
-        End(entry, std::current_exception());
+    } catch (const std::exception& error) {
+        Fail(entry, error);
     }
 }
 
@@ -16,14 +18,12 @@ void RoutineRunner::Step() {
     // Those that are started meanwhile begin in the next step.
     for (auto count = _entries.size(); count > 0; --count) {
         const auto entry = next++;
-        std::exception_ptr error;
         try {
-            if (entry->Running->Advance())
-                continue;
-        } catch (...) {
-            error = std::current_exception();
+            if (!entry->Running->Advance())
+                Complete(entry);
+        } catch (const std::exception& error) {
+            Fail(entry, error);
         }
-        End(entry, error);
     }
 }
 
@@ -31,15 +31,26 @@ void RoutineRunner::Clear() {
     const Entries dropped = std::exchange(_entries, {});
 }
 
-void RoutineRunner::End(Entries::iterator entry, std::exception_ptr error) {
-    Entries ended;
-    ended.splice(ended.end(), _entries, entry);
-    Guard([&] {
-        if (entry->OnEnd)
-            entry->OnEnd(error);
-        else if (error)
-            std::rethrow_exception(error);
-    });
+void RoutineRunner::Complete(Entries::iterator entry) {
+    const Entries ended = TakeOut(entry);
+    ++_countSuccessful;
+    if (entry->OnComplete)
+        Guard(entry->OnComplete);
+}
+
+void RoutineRunner::Fail(Entries::iterator entry, const std::exception& error) {
+    const Entries ended = TakeOut(entry);
+    ++_countError;
+    if (entry->OnException)
+        Guard([&] { entry->OnException(error); });
+    else
+        LogException(error);
+}
+
+RoutineRunner::Entries RoutineRunner::TakeOut(Entries::iterator entry) {
+    Entries taken;
+    taken.splice(taken.end(), _entries, entry);
+    return taken;
 }
 
 }  // namespace bingo

@@ -42,10 +42,8 @@ std::shared_ptr<const Template> FindTemplate(const std::string& name) {
 }
 
 // Without popups nobody could tell the player, and the screen would stay empty.
-void LogAndShowException(const std::exception_ptr& error) {
-    if (!error)
-        return;
-    Guard([&] { std::rethrow_exception(error); });
+void LogAndShowException(const std::exception& error) {
+    LogException(error);
     if (BingoService::Popup)
         BingoPopup::ShowException();
     else
@@ -59,7 +57,7 @@ struct ServiceTicker : Component {
     SoundPlayer* Sounds = nullptr;
 
     void OnFixedStep() override {
-        BingoService::Tick->Tick(Clock::StepSeconds);
+        Guard([] { BingoService::Tick->Tick(Clock::StepSeconds); });  // a listener can't stop the clock
         BingoService::Time->Tick();
     }
     void OnLateFrame() override { Sounds->Update(); }
@@ -124,13 +122,15 @@ BingoApplicationStandard::~BingoApplicationStandard() {
 void BingoApplicationStandard::Main() {
     auto& config = *_services->Config;
     config.Init();
+    double& timeoutSeconds = _services->CallHelper->TimeoutSeconds;
+    timeoutSeconds = config.QueryAsJson("client.CallTimeoutSeconds", timeoutSeconds);
     config.AddFallback(_services->StaticData->Settings);
     if (config.Query("client.ServerUrl", "").empty()) {
         const std::string secret = GetChecksumSecret(config, _services->Credentials);
         config.AddFallback(_services->OwnServer.emplace(secret, _services->Folder / "server.json"));
     }
-    _services->Async->Start([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); },
-                            LogAndShowException);
+    _services->Async->Enqueue([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); }, {},
+                              LogAndShowException);
 }
 
 Scene& BingoApplicationStandard::Stage() {

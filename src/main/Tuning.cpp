@@ -7,6 +7,7 @@
 #include <map>
 #include <span>
 
+#include "app/AsyncOperationRunner.h"
 #include "main/BingoFlowGameplayTuning.h"
 #include "main/TuningServices.h"
 
@@ -40,20 +41,15 @@ bool Run(const std::string& runPath, const std::string& csvPath) {
     BingoFlowGameplayTuning flow;
     flow.Load(runPath, csvPath);
 
-    bool isRunning = true;
-    std::exception_ptr failure;
-    services.Async->Start([&] { return flow.Do(); },
-                          [&](std::exception_ptr error) {
-                              isRunning = false;
-                              failure = error;
-                          });
-    while (isRunning) {
+    AsyncOperationRunner runner(*services.Async);
+    runner.TryRun([&] { return flow.Do(); });
+    while (runner.IsRunning()) {
         services.Async->Step();
         services.Tick->Tick(Clock::StepSeconds);
     }
     try {
-        if (failure)
-            std::rethrow_exception(failure);
+        if (runner.Exception())
+            std::rethrow_exception(runner.Exception());
     } catch (const std::exception& error) {
         std::cout << error.what() << '\n';
     }
@@ -66,7 +62,7 @@ bool Run(const std::string& runPath, const std::string& csvPath) {
         "-- time total     {:8.4f} seconds\n"
         "-- time per match {:8.4f} ms\n",
         flow.CurrentRun, flow.CurrentMatch, seconds.count(), seconds.count() / flow.CurrentMatch * 1000);
-    return !failure;
+    return runner.IsComplete();
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ class MatchStage {
         Static->UpdateCacheBnGameplayLayout(ReadTable<BnGameplayLayoutDto>(AssetPaths::BnGameplayLayout));
         Localization->SetLocale("en-US", Facade->Get<TextAsset>(AssetPaths::Localization)->Bytes);
         BingoService::Art = BingoSceneTools::SetupSceneItem("Templates/ServiceArt").Find<ServiceArt>();
-        _scene.Routines.Start([&] { return Gameplay->Load(); });
+        _scene.Routines.Enqueue([&] { return Gameplay->Load(); });
         StepWhile([&] { return !Gameplay->IsLoaded(); });
     }
     ~MatchStage() {
@@ -66,7 +66,7 @@ class MatchStage {
         Game->BallHopper.TimeAfterBall = Game->BallHopper.TimeBetweenBalls;
         Game->IsDaubing = true;
         if (isFirst)
-            _scene.Routines.Start([&] { return Play(); });
+            _scene.Routines.Enqueue([&] { return Play(); });
     }
     void PlayFor(double seconds) {
         for (int steps = ToInt(seconds * Clock::StepsPerSecond); steps > 0; --steps)

@@ -1,0 +1,110 @@
+#include "foundation/StackTrace.h"
+
+#include <backtrace.h>
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <fmt/format.h>
+
+#include <array>
+#include <cstdint>
+#include <cstdlib>
+#include <string_view>
+
+namespace bingo {
+namespace {
+
+// Only addresses, which are cheap to take: most exceptions are caught and never shown.
+struct Calls {
+    std::array<std::uintptr_t, 48> Addresses;
+    std::size_t Count = 0;
+};
+
+thread_local const void* lastThrown = nullptr;
+thread_local Calls lastThrownFrom;
+
+void IgnoreError(void*, const char*, int) {}  // the trace is shorter then
+
+backtrace_state* Program() {
+    static backtrace_state* const program = backtrace_create_state(nullptr, true, IgnoreError, nullptr);
+    return program;
+}
+
+// Without this function and its caller.
+[[gnu::noinline, clang::disable_tail_calls]] void TakeCalls(Calls& calls) {
+    const auto add = [](void* self, std::uintptr_t address) -> int {
+        Calls& calls = *static_cast<Calls*>(self);
+        calls.Addresses[calls.Count++] = address;
+        return calls.Count == calls.Addresses.size();
+    };
+    calls.Count = 0;
+    backtrace_simple(Program(), 2, add, IgnoreError, &calls);
+}
+
+// What the program knows of an address.
+struct Place {
+    const char* Function = nullptr;
+    const char* File = nullptr;
+    int Line = 0;
+};
+
+Place FindPlace(std::uintptr_t address) {
+    Place place;
+    const auto takeLine = [](void* self, std::uintptr_t, const char* file, int line, const char*) {
+        *static_cast<Place*>(self) = {.File = file, .Line = line};
+        return 0;  // of functions that were inlined the outermost comes last
+    };
+    const auto takeName = [](void* self, std::uintptr_t, const char* name, std::uintptr_t, std::uintptr_t) {
+        static_cast<Place*>(self)->Function = name;
+    };
+    backtrace_pcinfo(Program(), address, takeLine, IgnoreError, &place);
+    backtrace_syminfo(Program(), address, takeName, IgnoreError, &place);
+    return place;
+}
+
+std::string Demangle(const char* name) {
+    char* const readable = abi::__cxa_demangle(name, nullptr, nullptr, nullptr);
+    const std::string text = readable ? readable : name;
+    std::free(readable);
+    return text;
+}
+
+std::string ToLines(const Calls& calls) {
+    std::string lines;
+    for (std::size_t i = 0; i < calls.Count; ++i) {
+        const Place place = FindPlace(calls.Addresses[i]);
+        if (!place.Function)
+            continue;
+        lines += "  at " + Demangle(place.Function);
+        if (const std::string_view file = place.File ? place.File : ""; !file.empty())
+            lines += fmt::format(" ({}:{})", file.substr(file.rfind('/') + 1), place.Line);
+        lines += '\n';
+        if (std::string_view(place.Function) == "main")
+            break;
+    }
+    return lines;
+}
+
+}  // namespace
+
+std::string StackTrace() {
+    Calls calls;
+    TakeCalls(calls);
+    return ToLines(calls);
+}
+
+std::string StackTraceOf(const std::exception& error) {
+    return dynamic_cast<const void*>(&error) == lastThrown ? ToLines(lastThrownFrom) : "";
+}
+
+}  // namespace bingo
+
+// Every throw is a call of this function of the C++ runtime, those of the standard library too. Ours stands
+// before it, since the stack is gone by the time that an exception is caught.
+extern "C" void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
+    using Throw = void (*)(void*, std::type_info*, void (*)(void*));
+    static const auto throwIt = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));
+    bingo::lastThrown = exception;
+    bingo::TakeCalls(bingo::lastThrownFrom);
+    throwIt(exception, type, destroy);
+    std::abort();
+}
