@@ -11,6 +11,7 @@
 #include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowLoadStaticData.h"
 #include "flows/BingoFlowSetLocale.h"
+#include "flows/BingoFlowTools.h"
 #include "flows/WelcomeScreen.h"
 #include "foundation/Files.h"
 #include "online/clients/IBingoInventory.h"
@@ -59,8 +60,8 @@ Routine<> BingoFlowApplicationInit::Do() {
         co_return;
 
     BingoService::Pool->DoLoadInit(BingoService::Data->GetSceneObjectPools());
-    while (BingoService::ResourceFacade->IsLoading())
-        co_await NextStep();
+    if (!co_await BingoFlowTools::WaitForAssets())
+        co_return;
     TakeStartAnswer();
     BingoService::Service->FindObject<WelcomeScreen>()->SetReady();
     ShowPreGameplay();

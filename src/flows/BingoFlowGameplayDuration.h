@@ -12,7 +12,6 @@ class BingoFlowGameplayDuration {
     Routine<> Do();
 
   private:
-    Routine<> Play();
     MatchConfig _config;
 };
 

@@ -59,13 +59,16 @@ BnMatchReportResponse BingoFlowGameplayEnd::Report(const BnMatchReportDto& repor
     IBingoInventory& inventory = *BingoService::Inventory;
     inventory.AddQuantity(InventoryTools::GetStarItemDefId(_config.RoomId),
                           std::max<std::int64_t>(0, report.StarEarned - report.StarStart));
-    const auto character = BingoService::Data->TryGetRoomRewardCharacter(_config.RoomId);
-    if (character && !inventory.HasQuantity(*character, 1)) {
-        inventory.AddQuantity(*character, 1);
-        response.TxOutputReward = std::make_shared<ItemTxResponse::TxOutputDto>();
-        response.TxOutputReward->txInstanceOutputs = {
-            {.itemDeltas = {{.itemDef_id = *character, .quantityDelta = 1}}}};
-    }
+
+    response.TxOutputReward = std::make_shared<ItemTxResponse::TxOutputDto>();
+    auto& rewards = response.TxOutputReward->txInstanceOutputs.emplace_back().itemDeltas;
+    const StaticData& data = *BingoService::Data;
+    for (const auto id :
+         {data.TryGetRoomRewardCharacter(_config.RoomId), data.TryGetRoomRewardItem(_config.RoomId)})
+        if (id && !inventory.HasQuantity(*id, 1)) {
+            inventory.AddQuantity(*id, 1);
+            rewards.push_back({.itemDef_id = *id, .quantityDelta = 1});
+        }
     BingoService::EventBus->Send(OnInventoryUpdated());
     return response;
 }

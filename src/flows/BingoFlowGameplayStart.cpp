@@ -1,7 +1,10 @@
 #include "flows/BingoFlowGameplayStart.h"
 
+#include <fmt/format.h>
+
 #include "app/AppStateController.h"
 #include "app/AudioDefs.h"
+#include "app/BingoLocalization.h"
 #include "app/BingoPreferences.h"
 #include "app/BingoSceneTools.h"
 #include "app/IAudioManager.h"
@@ -42,7 +45,7 @@ GameplayTipDisplay GetRoomTip(std::int64_t roomId) {
                 .Description = "Tip_ObjectivePattern_Description",
                 .Pattern = pattern->ids};
     return {.Type = GameplayTipType::ObjectiveBingos,
-            .Description = "Tip_ObjectiveBingos_Description",
+            .Description = BingoService::Localization->Get("Tip_ObjectiveBingos_Description"),
             .Pattern = {4, 8, 16, 20}};
 }
 
@@ -57,15 +60,13 @@ Routine<> BingoFlowGameplayStart::Do() {
 
     const InteractionBlock block;
     const PicturePtr background = GetChapterBackground(_config.RoomId);
-    {
-        const Darkness darkness;
-        co_await BingoFlowTools::FadeEnd();
-        BingoSceneTools::ShowScene("");
-        BingoService::Background->Show("Popup_Background");
-        BingoService::Background->Fade(background, BingoService::Art->ColourGameplayBackground, false);
-        BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
-    }
-    co_await BingoFlowTools::FadeEnd();
+    Darkness darkness;
+    co_await darkness.FadeOut();
+    BingoSceneTools::ShowScene("");
+    BingoService::Background->Show("Popup_Background");
+    BingoService::Background->Fade(background, BingoService::Art->ColourGameplayBackground, false);
+    BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
+    co_await darkness.FadeIn();
     BingoService::EventBus->Send(OnGameplayLoad());
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
@@ -95,17 +96,15 @@ Routine<> BingoFlowGameplayStart::Do() {
     co_await DoSetup();
     BingoService::EventBus->Send(OnGameplayBegin());
     BingoFlowTools::Start(BingoFlowGameplayDuration(_config));
+    BingoService::EventBus->Send(OnInventoryUpdated());
 }
 
 // In place of the services: takes the price and deals a match of the room.
 void BingoFlowGameplayStart::DoStandard() {
     const auto tuning = ReadMatchTuning(MatchTuningFolder(), _config.RoomId, _config.CardNumber);
     const auto cost = InventoryTools::GetMatchCostFromTxProgram(_config.RoomId, _config.CardNumber);
-    _config.StartSuccess = tuning && cost;
-    if (!_config.StartSuccess)
+    if (!tuning || !cost)
         return;
-    BingoService::Inventory->AddQuantity(cost->in_ItemDef_id, cost->outChangeQuantity);
-    BingoService::EventBus->Send(OnInventoryUpdated());
 
     const auto drawSeed = [] { return GeneralRandom->Range(1, INT32_MAX); };  // a 0 would stand still
     _config.MatchMeta = std::make_shared<BnMatchMetaDto>(BnMatchMetaDto{.RoomId = _config.RoomId,
@@ -116,6 +115,11 @@ void BingoFlowGameplayStart::DoStandard() {
                                                                         .GameSeed2 = drawSeed()});
     _config.MatchTuning = std::make_shared<BnMatchTuningDto>(*tuning);
     _config.MatchTuning->BnBonusBingos.clear();  // nobody sells them yet
+
+    if (const auto mistake = BingoGame::FindMistake(_config.MatchMeta.get(), _config.MatchTuning.get()))
+        return LogError(fmt::format("The match of room {} can't be played: {}", _config.RoomId, *mistake));
+    BingoService::Inventory->AddQuantity(cost->in_ItemDef_id, cost->outChangeQuantity);
+    _config.StartSuccess = true;
 }
 
 Routine<> BingoFlowGameplayStart::DoSetup() {
@@ -130,6 +134,7 @@ Routine<> BingoFlowGameplayStart::DoSetup() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayStart_a", 0.5);
 
     auto& objectives = BingoPopup::Show<PopupGameplayObjectives>();
+    BingoService::Background->Fade({}, BingoService::Art->ColourGameplayBackgroundFaded, true);
     co_await BingoFlowGameplayCountdown().Do();
     while (objectives.IsTransitioning())
         co_await NextStep();

@@ -14,15 +14,14 @@
 namespace bingo {
 
 Routine<> BingoFlowHome::Do() {
-    {
-        const Darkness darkness;
-        co_await BingoFlowTools::FadeEnd();
-        BingoSceneTools::ShowScene("");
-        BingoService::Background->Show("Popup_Splash");
-        BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
-        AppStateController::EnterAppState("Map");
-    }
-    co_await BingoFlowTools::FadeEnd();
+    const InteractionBlock block;  // else a quick finger opens the popup before this does
+    Darkness darkness;
+    co_await darkness.FadeOut();
+    BingoSceneTools::ShowScene("");
+    BingoService::Background->Show("Popup_Splash");
+    BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
+    AppStateController::EnterAppState("Map");
+    co_await darkness.FadeIn();
 
     ShowPreGameplay();
 }

@@ -1,50 +1,48 @@
 #include "flows/BingoFlowLoadStaticData.h"
 
 #include "app/AssetPaths.h"
-#include "app/BingoService.h"
 #include "app/ResourceFacade.h"
 #include "app/ServiceArt.h"
+#include "flows/BingoFlowTools.h"
 #include "online/clients/StaticData.h"
-#include "ui/BingoPopup.h"
 
 namespace bingo {
 namespace {
 
-std::string TakeText(const char* path) {
-    const auto table = BingoService::ResourceFacade->Get<TextAsset>(path);
-    BingoService::ResourceFacade->Unload(path);
-    return table ? table->Bytes : "";
+template <auto Update>
+void ToArt(const char* /*path*/, const std::string& table) {
+    std::invoke(Update, *BingoService::Art, CsvReader::Read(table));
 }
 
-template <class Row>
-std::vector<Row> TakeTable(const char* path) {
-    return FromCsv<Row>(TakeText(path), {.File = path});
+template <class Row, auto Update>
+void ToData(const char* path, const std::string& table) {
+    std::invoke(Update, *BingoService::Data, FromCsv<Row>(table, {.File = path}));
 }
+
+// Each table, and who takes it.
+constexpr std::pair<const char*, void (*)(const char* path, const std::string& table)> LoadMap[] = {
+    {AssetPaths::SpriteNameByItemDefId, ToArt<&ServiceArt::UpdateSpriteNameByItemDefId>},
+    {AssetPaths::ColorById, ToArt<&ServiceArt::UpdateColorById>},
+    {AssetPaths::BnStory, ToData<BnStoryDto, &StaticData::UpdateCacheBnStory>},
+    {AssetPaths::BnAssetConfig, ToData<BnAssetConfigDto, &StaticData::UpdateCacheBnAssetConfig>},
+    {AssetPaths::BnGameplayLayout, ToData<BnGameplayLayoutDto, &StaticData::UpdateCacheBnGameplayLayout>},
+    {AssetPaths::BnSceneObjectPool, ToData<BnSceneObjectPoolDto, &StaticData::UpdateCacheBnSceneObjectPool>},
+};
 
 }  // namespace
 
 Routine<bool> BingoFlowLoadStaticData::Do() {
     ResourceFacade& resources = *BingoService::ResourceFacade;
-    for (const char* const path :
-         {AssetPaths::SpriteNameByItemDefId, AssetPaths::ColorById, AssetPaths::BnStory,
-          AssetPaths::BnAssetConfig, AssetPaths::BnGameplayLayout, AssetPaths::BnSceneObjectPool})
+    for (const auto& [path, receiver] : LoadMap)
         resources.Load(path);
-    while (resources.IsLoading())
-        co_await NextStep();
-    if (resources.CountErrors() > 0) {
-        BingoPopup::ShowErrorQuit("Warning_Net_Asset");
+    if (!co_await BingoFlowTools::WaitForAssets())
         co_return false;
-    }
 
-    ServiceArt& art = *BingoService::Art;
-    art.UpdateSpriteNameByItemDefId(ReadCsvRows(TakeText(AssetPaths::SpriteNameByItemDefId)));
-    art.UpdateColorById(ReadCsvRows(TakeText(AssetPaths::ColorById)));
-
-    StaticData& data = *BingoService::Data;
-    data.UpdateCacheBnStory(TakeTable<BnStoryDto>(AssetPaths::BnStory));
-    data.UpdateCacheBnAssetConfig(TakeTable<BnAssetConfigDto>(AssetPaths::BnAssetConfig));
-    data.UpdateCacheBnGameplayLayout(TakeTable<BnGameplayLayoutDto>(AssetPaths::BnGameplayLayout));
-    data.UpdateCacheBnSceneObjectPool(TakeTable<BnSceneObjectPoolDto>(AssetPaths::BnSceneObjectPool));
+    for (const auto& [path, receiver] : LoadMap)
+        if (const auto table = resources.Get<TextAsset>(path)) {
+            receiver(path, table->Bytes);
+            resources.Unload(path);
+        }
     co_return true;
 }
 

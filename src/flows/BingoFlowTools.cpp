@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ResourceFacade.h"
 #include "app/Service.h"
 #include "app/ServiceConfig.h"
 #include "app/WorldStateKeys.h"
@@ -12,22 +13,28 @@
 
 namespace bingo {
 
-Darkness::Darkness() : _fader(BingoService::Service->FindObject<PopupFader>()) {
-    _fader->Begin();
-}
-
 Darkness::~Darkness() {
     if (_fader)
         _fader->End();
 }
 
+Routine<> Darkness::FadeOut() {
+    _fader = BingoService::Service->FindObject<PopupFader>();
+    for (_fader->Begin(); _fader->IsFading();)
+        co_await NextStep();
+}
+
+Routine<> Darkness::FadeIn() {
+    const Ref<PopupFader> fader = std::exchange(_fader, {});
+    for (fader->End(); fader->IsFading();)
+        co_await NextStep();
+}
+
 namespace BingoFlowTools {
 
 void StartRoutine(RoutineRunner::Flow flow) {
-    BingoService::Async->Start(std::move(flow), [](std::exception_ptr error) {
-        if (!error)
-            return;
-        Guard([&] { std::rethrow_exception(error); });
+    BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
+        LogException(error);
         BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
                               [] { Start(BingoFlowHome()); });
     });
@@ -52,9 +59,13 @@ Routine<> WaitForPopup(Ref<Popup> popup) {
     co_await WaitBySetting("Timing_Popup_Delay", 0.5);
 }
 
-Routine<> FadeEnd() {
-    while (BingoService::Service->FindObject<PopupFader>()->IsFading())
+Routine<bool> WaitForAssets() {
+    while (BingoService::ResourceFacade->IsLoading())
         co_await NextStep();
+    if (BingoService::ResourceFacade->CountErrors() == 0)
+        co_return true;
+    BingoPopup::ShowErrorQuit("Warning_Net_Asset");
+    co_return false;
 }
 
 void SetGameState(const std::string& state) {

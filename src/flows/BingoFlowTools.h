@@ -7,22 +7,24 @@ namespace bingo {
 
 class PopupFader;
 
-// Keeps the screen dark as long as it lives, so that one scene can take the place of another:
+// Darkens the screen, so that one scene can take the place of another. When a step throws, the light comes
+// back by itself.
 //
-//     {
-//         const Darkness darkness;
-//         co_await BingoFlowTools::FadeEnd();
-//         BingoSceneTools::ShowScene("Gameplay");
-//     }
-//     co_await BingoFlowTools::FadeEnd();
+//     Darkness darkness;
+//     co_await darkness.FadeOut();
+//     BingoSceneTools::ShowScene("Gameplay");
+//     co_await darkness.FadeIn();
 class Darkness {
   public:
-    Darkness();
+    Darkness() = default;
     ~Darkness();
     Darkness(const Darkness&) = delete;
 
+    Routine<> FadeOut();
+    Routine<> FadeIn();
+
   private:
-    Ref<PopupFader> _fader;
+    Ref<PopupFader> _fader;  // while it is dark
 };
 
 // What flows have in common.
@@ -39,7 +41,10 @@ void Start(Flow flow) {
 Routine<> Wait(double seconds);                                   // of real time
 Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it
 Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, and a moment longer
-Routine<> FadeEnd();                                              // until the screen is dark, or bright
+
+// Until all that was asked for is loaded. False when the game can't go on without it: the player has been
+// told.
+Routine<bool> WaitForAssets();
 
 void SetGameState(const std::string& state);  // an AppState; empty when there is no match
 void GetGameStatistics();  // of the match that ended: tells when no daub was missed or wrong

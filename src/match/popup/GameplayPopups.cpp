@@ -18,10 +18,11 @@ FIELDS(PopupOptionsGameplay, BASE(Popup), CALL(EndGame), LabelTitle)
 void PopupGameplayObjectives::OnPush() {
     const BingoGame& game = *BingoService::Game;
     const ObjectivesManager& objectives = game.ObjectivesManager;
-    LabelTitle->Caption =
-        BingoObjectiveTools::GetObjectiveTitle(objectives.RequirementType, objectives.BingosRequiredMin);
-    LabelScore->Caption =
-        BingoObjectiveTools::GetRequirementText(BnRequirementType::Score, objectives.ScoreRequiredMin);
+    LabelTitle->Caption = BingoObjectiveTools::GetObjectiveTitleStrings(objectives.RequirementType,
+                                                                        objectives.BingosRequiredMin)
+                              .ToString();
+    LabelScore->Caption = BingoObjectiveTools::GetPluralizedRequirementKey(BnRequirementType::Score,
+                                                                           objectives.ScoreRequiredMin);
     if (!game.Cards.empty())
         Patterns->InitGameplay(game);
     BingoService::Audio->PlaySfx(AudioDefs::OBJECTIVES_PANEL_TRANSITION);

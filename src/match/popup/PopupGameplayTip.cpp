@@ -8,29 +8,58 @@
 #include "ui/SpriteName.h"
 
 namespace bingo {
+namespace {
 
-FIELDS(PopupGameplayTip, BASE(Popup), LabelTitle, LabelDescription, PanelCard, Picture)
-
-void PopupGameplayTip::ShowTip(const GameplayTipDisplay& tip) {
-    PanelCard->SetActive(false);
-    Picture->Object().SetActive(false);
-
-    std::vector<TextToken> tokens;
-    if (tip.Type == GameplayTipType::UnlockCharacter) {
-        tokens = {{"[name]", BingoService::Localization->Get("BN_CN_" + std::to_string(tip.ItemDefId))}};
-        ShowPicture(BingoService::Art->GetSpriteNameByItemDefId(tip.ItemDefId), Shade::Silhouette);
-    } else if (!tip.Pattern.empty()) {
-        ShowCard(tip);
-    } else if (!tip.DisplayIcon.empty()) {
-        ShowPicture(tip.DisplayIcon);
-    }
-    LabelTitle->Caption = BingoService::Localization->Get("Tip_Title");
-    LabelDescription->Caption = BingoService::Localization->Get(tip.Description, tokens);
+bool HasCard(const GameplayTipDisplay& tip) {
+    using Type = GameplayTipType;
+    return !tip.Pattern.empty() &&
+           (tip.Type == Type::ObjectivePattern || tip.Type == Type::ObjectiveBingos ||
+            tip.Type == Type::GamePlayRandom || (tip.Type == Type::Blocker && tip.BlockerType > 0));
 }
 
-void PopupGameplayTip::ShowPicture(const std::string& sprite, Shade shade) {
+}  // namespace
+
+FIELDS(PopupGameplayTip, BASE(Popup), LabelTitle, LabelDescription, labelItemsCollected, PanelCard,
+       panelItemDetail, Picture)
+
+void PopupGameplayTip::ShowTip(const GameplayTipDisplay& tip) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const ServiceArt& art = *BingoService::Art;
+    PanelCard->SetActive(false);
+    panelItemDetail->SetActive(false);
+    Picture->Object().SetActive(false);
+    LabelTitle->Caption = texts.Get("Tip_Title");
+    LabelDescription->Caption = tip.Type == GameplayTipType::ObjectiveBingos ? std::string(tip.Description)
+                                                                             : texts.Get(tip.Description);
+
+    const auto showCharacter = [&](std::int64_t id, Shade shade, Colour tint) {
+        LabelDescription->Caption =
+            texts.Get(tip.Description, {{"[name]", texts.Get("BN_CN_" + std::to_string(id))}});
+        ShowPicture(art.GetSpriteNameByItemDefId(id), shade, tint);
+    };
+    const bool isOfItem = tip.Type == GameplayTipType::CollectionItem;
+    if (isOfItem || tip.Type == GameplayTipType::UnlockCharacter) {
+        if (tip.ItemDefId <= 0) {
+            LabelDescription->Caption = "";
+        } else if (isOfItem) {
+            showCharacter(tip.CharacterId, art.ShaderGreyscale, art.ColourCharacterIconFound);
+            labelItemsCollected->Caption =
+                std::to_string(tip.ItemCount) + "/" + std::to_string(tip.ItemTotal);
+            panelItemDetail->SetActive(true);
+        } else {
+            showCharacter(tip.ItemDefId, art.ShaderSilhouette, art.ColourCharacterIconLost);
+        }
+    } else if (HasCard(tip)) {
+        ShowCard(tip);
+    } else if (tip.Type == GameplayTipType::GamePlayRandom && !tip.DisplayIcon.empty()) {
+        ShowPicture(tip.DisplayIcon);
+    }
+}
+
+void PopupGameplayTip::ShowPicture(const std::string& sprite, Shade shade, Colour tint) {
     Picture->Image = sprite;
     Picture->Shade = shade;
+    Picture->Tint = tint;
     Picture->Object().SetActive(true);
 }
 
@@ -45,7 +74,7 @@ void PopupGameplayTip::ShowCard(const GameplayTipDisplay& tip) {
 
     constexpr int Centre[] = {BingoCard::NumberSquares / 2};
     const bool isPattern = tip.Type == GameplayTipType::ObjectivePattern;
-    _card.Deal(Centre, isPattern ? tip.Pattern : List<std::int32_t>(), *GeneralRandom);
+    _card.Populate(Centre, isPattern ? tip.Pattern : List<std::int32_t>(), *GeneralRandom);
     if (isPattern)
         return;
     if (tip.Type != GameplayTipType::Blocker) {

@@ -7,9 +7,11 @@ namespace bingo {
 
 // What a tip shows. Only the members of its kind count.
 struct GameplayTipDisplay {
-    Text Type;                   // a GameplayTipType
-    Text Description;            // the key of its text, or the text itself
-    std::int64_t ItemDefId = 0;  // the character that one may unlock
+    Text Type;                     // a GameplayTipType
+    Text Description;              // the key of its text, or the text itself
+    std::int64_t ItemDefId = 0;    // the character that one may unlock, or the item that one may find
+    std::int64_t CharacterId = 0;  // whose rescue takes that item
+    std::int32_t ItemCount = 0, ItemTotal = 0;  // of all that it takes, the player has so many
     std::int32_t BlockerType = 0;
     List<std::int32_t> Pattern;  // squares; of a tip on blockers the blocker of each square
     std::string DisplayIcon;     // a sprite
@@ -20,13 +22,13 @@ class PopupGameplayTip : public Popup {
   public:
     void ShowTip(const GameplayTipDisplay& tip);
 
-    Ref<Label> LabelTitle, LabelDescription;
-    Ref<SceneObject> PanelCard;
+    Ref<Label> LabelTitle, LabelDescription, labelItemsCollected;
+    Ref<SceneObject> PanelCard, panelItemDetail;
     Ref<Sprite> Picture;
 
   private:
     void ShowCard(const GameplayTipDisplay& tip);
-    void ShowPicture(const std::string& sprite, Shade shade = Shade::Colour);
+    void ShowPicture(const std::string& sprite, Shade shade = Shade::Colour, Colour tint = {});
 
     BingoCard _card;
     Ref<BingoCardDisplay> _cardDisplay;

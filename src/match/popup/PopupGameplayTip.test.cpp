@@ -10,6 +10,8 @@ static std::string WhatIsSeen(const PopupGameplayTip& popup) {
     std::string shown;
     if (popup.Picture->Object().IsActive())
         shown = popup.Picture->Image;
+    if (popup.panelItemDetail->IsActive())
+        shown += " " + popup.labelItemsCollected->Caption;
     if (popup.PanelCard->IsActive())
         for (const auto* square : popup.PanelCard->FindAllBelow<BingoSquareDisplay>()) {
             const bool isPattern = square->Object().Find<Sprite>()->Image == square->ImagePattern;
@@ -33,6 +35,15 @@ TEST_F(PopupTest, EachKindOfTipHasItsPicture) {
         {{.Type = GameplayTipType::Blocker, .BlockerType = 1, .Pattern = corners},
          "b...........*...........b"},
         {{.Type = GameplayTipType::UnlockCharacter, .ItemDefId = 3000}, "panda-happy"},
+        {{.Type = GameplayTipType::CollectionItem,
+          .ItemDefId = 4000,
+          .CharacterId = 3000,
+          .ItemCount = 1,
+          .ItemTotal = 2},
+         "panda-happy 1/2"},
+        {{.Type = GameplayTipType::CollectionItem, .Pattern = {4}}, ""},
+        {{.Type = GameplayTipType::Blocker, .Pattern = corners}, ""},
+        {{.Type = "Unheard", .Pattern = {4}, .DisplayIcon = "treat"}, ""},
     };
     PopupGameplayTip& popup = BingoPopup::Show<PopupGameplayTip>();
     for (const auto& [tip, expected] : cases) {

@@ -1,15 +1,15 @@
 #include "match/popup/PopupPostGameplay.h"
 
 #include "app/AppStateController.h"
+#include "app/AudioDefs.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/ServiceArt.h"
 #include "app/WorldStateKeys.h"
-#include "match/BingoGame.h"
 #include "online/clients/InventoryTools.h"
 #include "online/clients/StaticData.h"
-#include "platform/Tweens.h"
+#include "online/request/BnCommon.h"
 
 namespace bingo {
 
@@ -37,10 +37,10 @@ void PopupPostGameplay::OnPush() {
     if (isWon)
         TrophyPanel->SetRatingAnimated(report.StarEarned);
     else
-        ObjectivePanel->InitResult(BingoService::Game->ObjectivesManager);
+        ObjectivePanel->InitRoom(_response.RoomId, &_response);
 
-    StartTween<TweenCount>(LabelScore->Object(), 0, 0);
-    StartTween<TweenCount>(LabelScore->Object(), CountSeconds, double(report.Score));
+    StartTween<UITweenLabelValue>(LabelScore->Object(), 0, 0);
+    StartTween<UITweenLabelValue>(LabelScore->Object(), CountSeconds, double(report.Score));
     ShowRewards();
     AppStateController::EnterAppState("Results");
 }
@@ -58,8 +58,12 @@ void PopupPostGameplay::ShowRewards() {
         const bool isShown = delta.quantityDelta > 0 && BingoService::Art->HasSpriteNameByItemDefId(id) &&
                              BingoService::Data->GetItemDefById(id) &&
                              !BingoService::Data->HasItemDefTag(id, BnItemDefTag::Progress);
-        if (isShown && item != ResultRewardItems.end())
-            (*item++)->Show(BingoService::Art->GetSpriteNameByItemDefId(id), delta.quantityDelta);
+        if (!isShown || item == ResultRewardItems.end())
+            continue;
+        ResultRewardItem& slot = **item++;
+        slot.SetSprite(BingoService::Art->GetSpriteNameByItemDefId(id));
+        slot.SetQuantity(delta.quantityDelta);
+        slot.Object().SetActive(true);
     }
     ResultPanelGrid->Reposition();
 }

@@ -58,6 +58,20 @@ TEST_F(PostGameplayTest, StarsLandOneAfterTheOther) {
     EXPECT_EQ(popup.LabelScore->Caption, "2,600");
 }
 
+TEST_F(PostGameplayTest, ALossTellsWhatWasMissing) {
+    Response.Report->Outcome = MatchOutcome::Lose;
+    Response.Report->Requirements = {{.IsMet = false}};
+    for (const auto& [score, mark] : {std::pair(1499, "UI_fail"), std::pair(1500, "UI_success")}) {
+        Response.Report->Score = score;
+        PopupPostGameplay& popup = Open();
+        EXPECT_FALSE(popup.PanelSuccess->IsActive());
+        EXPECT_EQ(popup.ObjectivePanel->LabelScore->Caption, "Score 1,500 points");
+        EXPECT_EQ(popup.ObjectivePanel->checkmarkRuleA->Image, mark);
+        EXPECT_EQ(popup.ObjectivePanel->checkmarkRuleB->Image, "UI_fail");
+        EXPECT_TRUE(TapOn(popup, "ButtonClose"));
+    }
+}
+
 TEST_F(PostGameplayTest, LeavesWordWhichRoomComesNext) {
     const struct {
         std::int64_t Room;
@@ -65,7 +79,7 @@ TEST_F(PostGameplayTest, LeavesWordWhichRoomComesNext) {
         const char* Answer;
         std::int64_t Next;
     } cases[] = {{1, "ButtonNext", "next", 2},
-                 {2, "ButtonNext", "next", 2},  // the last one
+                 {3, "ButtonNext", "next", 3},  // the last one
                  {2, "ButtonAgain", "again", 2},
                  {2, "ButtonClose", "none", 0}};
     for (const auto& [room, button, answer, next] : cases) {

@@ -7,14 +7,25 @@
 #include "app/WorldStateKeys.h"
 #include "online/clients/IBingoInventory.h"
 #include "online/clients/InventoryTools.h"
-#include "platform/Controls.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
 
-FIELDS(CardSelectButton, CardNumber, LabelPrice)
-FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnCardSelectButton), CALL(OnBack), LabelTitle, TrophyPanel,
-       ObjectivePanel, CardSelectButtonGrid, CardSelectButtons)
+FIELDS(CardSelectButton, CardNumber, LabelEntryCost)
+FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnClickedClose), LabelTitle, TrophyPanel, ObjectivePanel,
+       CardSelectButtonGrid, CardSelectButtons)
+
+void CardSelectButton::Init(bool isActive, std::function<void(int)> onSelectCallback,
+                            std::int64_t entryCost) {
+    Object().SetActive(isActive);
+    _onSelectCallback = std::move(onSelectCallback);
+    LabelEntryCost->Caption = std::to_string(entryCost);
+}
+
+void CardSelectButton::OnClick() {
+    if (_onSelectCallback)
+        _onSelectCallback(CardNumber);
+}
 
 void PopupPreGameplay::Init(std::int64_t roomId, PlayCallback callbackPlay,
                             std::function<void()> callbackClose) {
@@ -40,27 +51,34 @@ void PopupPreGameplay::ShowCardSelectButtons() {
     const bool isLarge = BingoService::Scene->IsFourCard();
     for (const Ref<CardSelectButton>& button : CardSelectButtons) {
         const auto cost = InventoryTools::GetMatchCostFromTxProgram(RoomId, button->CardNumber);
-        button->LabelPrice->Caption = cost ? std::to_string(-cost->outChangeQuantity) : "";
         const bool isForOtherScreens =
             button == (isLarge ? CardSelectButtons.front() : CardSelectButtons.back());
-        button->Object().SetActive(!isForOtherScreens);
+        button->Init(
+            !isForOtherScreens, [this](int cardNumber) { OnCardSelectButton(cardNumber); },
+            cost ? -cost->outChangeQuantity : 0);
     }
     CardSelectButtonGrid->Reposition();
 }
 
-void PopupPreGameplay::OnCardSelectButton() {
-    const int cardNumber = Button::Clicked()->Object().Find<CardSelectButton>()->CardNumber;
+bool PopupPreGameplay::HasEntryFunds(int cardNumber) const {
     const auto cost = InventoryTools::GetMatchCostFromTxProgram(RoomId, cardNumber);
-    if (!cost || !BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, -cost->outChangeQuantity)) {
+    return cost && BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, -cost->outChangeQuantity);
+}
+
+void PopupPreGameplay::OnCardSelectButton(int cardNumber) {
+    if (!_callbackPlay)
+        return;  // the cards are chosen already
+    if (!HasEntryFunds(cardNumber)) {
         BingoPopup::ShowMessage("Popup_NoFunds_Text", "Btn_OK", "Popup_NoFunds_Title");
         return;
     }
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, cardNumber);
     const MatchConfig config{.HasPlayed = true, .RoomId = RoomId, .CardNumber = cardNumber};
+    ObjectivePanel->HideItemCallout();
     CloseAndRun([play = std::exchange(_callbackPlay, {}), config] { play(config); });
 }
 
-void PopupPreGameplay::OnBack() {
+void PopupPreGameplay::OnClickedClose() {
     AppStateController::RevertToPreviousState();
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _lastRoomId);
     CloseAndRun(std::exchange(_callbackClose, {}));

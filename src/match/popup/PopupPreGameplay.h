@@ -9,8 +9,14 @@ namespace bingo {
 // So many cards, at that price.
 class CardSelectButton : public Component {
   public:
+    void Init(bool isActive, std::function<void(int cardNumber)> onSelectCallback, std::int64_t entryCost);
+    void OnClick() override;
+
     std::int32_t CardNumber = 1;
-    Ref<Label> LabelPrice;
+    Ref<Label> LabelEntryCost;
+
+  private:
+    std::function<void(int)> _onSelectCallback;
 };
 
 // Shown before a match: what the room asks for, and the choice of how many cards to play.
@@ -19,8 +25,10 @@ class PopupPreGameplay : public Popup {
     using PlayCallback = std::function<void(const MatchConfig&)>;
     void Init(std::int64_t roomId, PlayCallback callbackPlay, std::function<void()> callbackClose = {});
 
-    void OnCardSelectButton();
-    void OnBack() override;
+    void OnCardSelectButton(int cardNumber);
+    void OnClickedClose();
+    void OnBack() override { OnClickedClose(); }
+    bool HasEntryFunds(int cardNumber) const;
 
     static constexpr std::int64_t ROOM_ID_INVALID = -1;
     std::int64_t RoomId = ROOM_ID_INVALID;  // that it shows

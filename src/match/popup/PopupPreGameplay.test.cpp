@@ -8,11 +8,11 @@ namespace bingo {
 
 class PreGameplayTest : public PopupTest {
   protected:
-    PopupPreGameplay& Open() {
+    PopupPreGameplay& Open(std::int64_t roomId = 1) {
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, 7);
-        return BingoPopup::Show<PopupPreGameplay>([this](PopupPreGameplay& popup) {
+        return BingoPopup::Show<PopupPreGameplay>([this, roomId](PopupPreGameplay& popup) {
             popup.Init(
-                1, [this](const MatchConfig& config) { Played.push_back(config.CardNumber); },
+                roomId, [this](const MatchConfig& config) { Played.push_back(config.CardNumber); },
                 [this] { ++Closed; });
         });
     }
@@ -53,6 +53,29 @@ TEST_F(PreGameplayTest, WithoutDiamondsThereIsNoMatch) {
     EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "ButtonOk"));
     EXPECT_TRUE(popup.IsOnTop());
     EXPECT_EQ(Played, std::vector<int>());
+}
+
+TEST_F(PreGameplayTest, ShowsWhatCanBeWonUntilItIs) {
+    const auto look = [this](std::int64_t roomId, bool doesTap) {
+        PopupPreGameplay& popup = Open(roomId);
+        const ObjectivePanelController& panel = *popup.ObjectivePanel;
+        if (doesTap)
+            TapOn(popup, "buttonShowCallout");
+        const Sprite& item = *panel.PanelReward->Image;
+        std::string seen = !item.Object().IsActive()         ? ""
+                           : item.Shade == Shade::Silhouette ? "shadow"
+                                                             : item.Image;
+        if (panel.panelCallout->Content->IsActive())
+            seen += ", explained";
+        popup.OnBack();
+        return seen;
+    };
+    EXPECT_EQ(look(1, false), "");
+    EXPECT_EQ(look(2, false), "shadow");
+    EXPECT_EQ(look(2, true), "shadow, explained");
+    EXPECT_EQ(look(3, false), "shadow, explained");
+    Inventory.SetQuantity(4001, 1);
+    EXPECT_EQ(look(3, true), "item-kite");
 }
 
 TEST_F(PreGameplayTest, WhoGoesBackIsWhereHeWas) {

@@ -10,7 +10,7 @@
 
 namespace bingo {
 
-// The popups round a match, as they ship, in two rooms.
+// The popups round a match, as they ship, in three rooms.
 class PopupTest : public SceneTest {
   protected:
     PopupTest() {
@@ -19,7 +19,11 @@ class PopupTest : public SceneTest {
         Match.Pool->DoLoadInitDirect();
         PlayFor(0.1);
         const auto data = std::make_shared<BnStaticDataDto>();
-        data->bnRoom = {{.id = 1, .requirementId = 1}, {.id = 2, .requirementId = 1}};
+        for (const int room : {1, 2, 3}) {
+            data->bnRoom.push_back({.id = room, .requirementId = 1});
+            data->bnRoomTuning.push_back({.roomId = room, .starThresholds = "[1500,3000,6000]"});
+        }
+        data->bnRoomReward = {{.itemDefId = 4000, .roomId = 2}, {.itemDefId = 4001, .roomId = 3}};
         data->bnRoomRequirement = {{1, BnRequirementType::Bingo, 2}};
         for (const int cards : {1, 2, 4})
             data->bnRoomCost.push_back({1, cards, "", "DEBIT(13," + std::to_string(cards) + ")"});
@@ -31,7 +35,9 @@ class PopupTest : public SceneTest {
                                                         {"13", "diamond"},
                                                         {"18", "treat"},
                                                         {"600", "badge"},
-                                                        {"3000", "panda-happy"}});
+                                                        {"3000", "panda-happy"},
+                                                        {"4000", "item-bamboo"},
+                                                        {"4001", "item-kite"}});
     }
 
     bool TapOn(const UIScreen& popup, std::string_view name) {

@@ -1,7 +1,9 @@
 #pragma once
-#include "match/ObjectivesManager.h"
+#include "online/request/BnMatch.h"
 #include "platform/ClipPlayer.h"
-#include "platform/Widgets.h"
+#include "platform/Controls.h"
+#include "platform/Tweens.h"
+#include "ui/UICallout.h"
 
 namespace bingo {
 
@@ -17,26 +19,47 @@ class TrophyPanelController : public Component {
     List<Ref<ClipPlayer>> Stars;  // Parts/Star
 
   private:
-    void ShowNone();
     std::int64_t _earned = 0;
     int _landed = 0;
+};
+
+// The item for the collection that can be won in a room: a shadow, until the player has it.
+class ObjectivePanelReward : public Component {
+  public:
+    void SetRewardIcon(std::int64_t itemDefId, std::int64_t quantity);  // hides when there is no item
+    void EnableVfx(bool isEnabled);
+
+    Ref<Sprite> Image;
+    Ref<SceneObject> PanelVfx;
+    Ref<TweenScale> Tween;
 };
 
 // What a room asks for: a score, and something about bingos.
 class ObjectivePanelController : public Component {
   public:
-    void InitRoom(std::int64_t roomId);
-    void InitResult(const ObjectivesManager& objectives);  // of a match, and what was done of them
+    // Before a match it shows what can be won, after a lost one what was missing.
+    void InitRoom(std::int64_t roomId, const BnMatchReportResponse* failedReport = nullptr);
+
+    void ShowCallout(bool isShown);  // tells what the reward is
+    void ShowItemCallout() { ShowCallout(true); }
+    void HideItemCallout() { ShowCallout(false); }
 
     Ref<Label> LabelScore, LabelRequirement;
-    Ref<Sprite> MarkScore, MarkRequirement;
-    std::string ImageSuccess, ImageFail;
+    Ref<Sprite> checkmarkRuleA, checkmarkRuleB;  // before these two
+    Ref<ObjectivePanelReward> PanelReward;       // need not be there, nor what follows
+    Ref<Button> buttonShowCallout;
+    Ref<UICallout> panelCallout;
+
+  private:
+    void ShowReward(std::int64_t roomId);
+    void ShowMarks(const BnMatchReportDto& report, std::int64_t scoreNeeded);
 };
 
 // Something that was won, and how many when it is more than one.
 class ResultRewardItem : public Component {
   public:
-    void Show(const std::string& sprite, std::int64_t quantity);
+    void SetSprite(const std::string& sprite) { ImageIcon->Image = sprite; }
+    void SetQuantity(std::int64_t quantity);
 
     Ref<Sprite> ImageIcon;
     Ref<Label> LabelCount;
