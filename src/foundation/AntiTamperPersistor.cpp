@@ -86,14 +86,18 @@ class AntiTamperPersistor::Records {
         return FromLittleEndian<std::int32_t>(Encryptor->Decrypt(*payload));
     }
 
-    // Goes back until there is no save. The chunk count goes last: without it nobody would find the others.
+    // Goes back until there is no save. The chunks go from the last to the first, and their count after all
+    // else, so that a later run finds what a killed one left.
     void ClearSavesUpTo(std::int32_t save) const {
         for (; save >= 0; --save) {
             const std::int32_t chunkCount = ReadInt(Kind::ChunkCount, {save}).value_or(0);
             if (chunkCount < 1)
                 return;
-            for (std::int32_t chunk = 0; chunk < chunkCount; ++chunk)
-                _store.Remove(RawKey(Kind::Chunk, {chunk, save}));
+            std::int32_t chunk = 0;  // a forged count would keep us here for hours
+            while (chunk < chunkCount && _store.Load(RawKey(Kind::Chunk, {chunk, save})))
+                ++chunk;
+            while (chunk > 0)
+                _store.Remove(RawKey(Kind::Chunk, {--chunk, save}));
             for (const Kind kind : {Kind::ChunkSize, Kind::CompressedSignature, Kind::EncryptedSignature,
                                     Kind::LastChunkSize, Kind::ChunkCount})
                 _store.Remove(RawKey(kind, {save}));
@@ -135,7 +139,9 @@ AntiTamperPersistor::AntiTamperPersistor(IRawPersistor& rawPersistor, int maxChu
 
 void AntiTamperPersistor::Save(std::int64_t userId, std::string_view key, std::string_view data) {
     const Records records(*this, userId, key);
-    const std::int32_t save = records.ReadInt(Kind::LastSaveNumber, {}).value_or(-1) + 1;
+    const std::int32_t lastSave = records.ReadInt(Kind::LastSaveNumber, {}).value_or(-1);
+    Require(lastSave >= -1 && lastSave < INT32_MAX);
+    const std::int32_t save = lastSave + 1;
 
     const std::string compressed = _layers.Compressor->Compress(data);
     const std::string compressedSignature = records.Signer->Sign(compressed);

@@ -1,5 +1,7 @@
 #include "foundation/AntiTamperPersistor.h"
 
+#include "foundation/LogTest.h"
+
 using namespace bingo;
 
 namespace {
@@ -36,8 +38,13 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
         layers.EncryptorFunc = [](std::string_view) { return std::make_unique<NullEncryptor>(); };
 
     InputPersistor input({reinterpret_cast<const char*>(data) + 1, size - 1});
+    AntiTamperPersistor persistor(input, AntiTamperPersistor::DefaultChunkSize, layers);
+    const LogTest quiet;
     try {
-        AntiTamperPersistor(input, AntiTamperPersistor::DefaultChunkSize, layers).Load(1, "key");
+        if (data[0] & 2)
+            persistor.Save(1, "key", "value");  // which reads too, to clear the old ones away
+        else
+            persistor.Load(1, "key");
     } catch (const std::exception&) {
         // damaged, and noticed
     }

@@ -31,4 +31,9 @@ TEST(Bytes, OnlyWholeBase64IsRead) {
         EXPECT_THROW(FromBase64(wrong), std::invalid_argument) << wrong;
 }
 
+TEST(Bytes, RawTextHasACharacterForEachByte) {
+    EXPECT_EQ(RawEncode("a\xE9\xFF"), "aéÿ");
+    EXPECT_EQ(RawDecode("aéÿ\u0141"), "a\xE9\xFF\x41");
+}
+
 }  // namespace bingo

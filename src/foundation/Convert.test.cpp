@@ -12,6 +12,9 @@ TEST(Convert, TakesWholeNumbersOnly) {
     for (const char* text : {"", "4x", "1.0", "+-4", "2147483648", "0x10"})
         EXPECT_FALSE(FromText<int>(text)) << text;
     EXPECT_FALSE(FromText<std::int8_t>("128"));
+    EXPECT_FALSE(FromText<std::uint16_t>("-1"));
+    EXPECT_EQ(FromText<char16_t>("é"), u'é');
+    EXPECT_FALSE(FromText<char16_t>("xy"));
     EXPECT_FALSE(FromText<double>("nan"));
     EXPECT_FALSE(FromText<bool>("1"));
 }
@@ -29,6 +32,22 @@ TEST(Convert, WritesWhatItReads) {
     EXPECT_EQ(ToText(Value("as it is")), "as it is");
     EXPECT_EQ(ToText(Value()), "");
     EXPECT_EQ(ToText(Value(List<Value>{1, "x"})), "[1,\"x\"]");
+}
+
+ENUM(Medal, Bronze, Silver, Gold = 5, Best = 5)
+
+TEST(Convert, EnumerationsGoByTheirExactNames) {
+    EXPECT_EQ(FromText<Medal>("Gold"), Medal::Gold);
+    EXPECT_EQ(ToText(Medal::Gold), "Best") << "the last of two names";
+    EXPECT_FALSE(FromText<Medal>("gold"));
+    EXPECT_FALSE(FromText<Medal>("5"));
+    EXPECT_THROW(ToText(Medal(2)), std::out_of_range);
+}
+
+TEST(Convert, DisplaysAMemberUnlessItIsAbsent) {
+    const Size size{.width = 1.5};
+    EXPECT_EQ(GetDisplayValue(*TypeOf<Size>().Find("width"), &size), "1.5");
+    EXPECT_TRUE(GetDisplayValue(*TypeOf<Size>().Find("depth"), &size).IsAbsent());
 }
 
 }  // namespace bingo

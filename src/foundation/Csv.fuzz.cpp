@@ -2,7 +2,7 @@
 #include <stdexcept>
 
 #include "foundation/Convert.h"
-#include "foundation/CsvReader.h"
+#include "foundation/CsvWriter.h"
 #include "foundation/LogTest.h"
 
 namespace bingo {
@@ -11,29 +11,24 @@ struct Row {
     std::int64_t id = 0;
     Text name;
     bool isOpen = false;
+    std::optional<float> share;
+    Date date;
 };
-FIELDS(Row, id, name, isOpen)
+FIELDS(Row, id, name, isOpen, share, date)
 
 }  // namespace bingo
 
 using namespace bingo;
 
-// Any text is some table, which reads back as the same when every cell stands in quotation marks.
+// Any text is some table, which reads back as the same when it is written.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
     const std::string_view text(reinterpret_cast<const char*>(data), size);
     const std::vector<CsvRow> rows = CsvReader::Read(text);
 
-    std::string written;
-    for (const CsvRow& row : rows) {
-        for (const std::string& cell : row) {
-            written += &cell == &row.front() ? "\"" : ",\"";
-            for (const char c : cell)
-                written.append(c == '"' ? 2 : 1, c);
-            written += '"';
-        }
-        written += '\n';
-    }
-    if (CsvReader::Read(written) != rows)
+    std::vector<CsvRow> expected = rows;
+    for (CsvRow& row : expected)
+        row.emplace_back();  // behind the last comma
+    if (CsvReader::Read(CsvWriter().Write(rows)) != expected)
         std::abort();
 
     const LogTest quiet;

@@ -33,8 +33,22 @@ TEST(Csv, FillsRecordsByTheNamesAboveThem) {
     EXPECT_EQ(rooms[1].ballCount, 75);
     EXPECT_FALSE(rooms[1].isOpen);
     EXPECT_TRUE(rooms[2].name.IsAbsent());
+    EXPECT_EQ(rooms[2].ballCount, 0);
     EXPECT_TRUE(rooms[2].isOpen) << "only 0 is false";
     EXPECT_THAT(log.Texts, testing::ElementsAre("rooms.csv, row 5: has 2 cells, expected 5; left out"));
+}
+
+struct Prize {
+    std::optional<bool> isRare;
+    std::optional<std::int64_t> count = 1;
+};
+FIELDS(Prize, isRare, count)
+
+TEST(Csv, FillsWhatMayBeAbsent) {
+    std::string json;
+    for (const Prize& prize : FromCsv<Prize>("isRare,count\n0,5\n1,\\N\n\\N,\n"))
+        json += ToJson(prize);
+    EXPECT_EQ(json, R"({"isRare":false,"count":5}{"isRare":true,"count":null}{"isRare":null,"count":1})");
 }
 
 TEST(Csv, SaysWhereATableIsWrong) {

@@ -66,6 +66,17 @@ bool TakeTime(std::string_view& text, TimeSpan& time) {
     return hours < 24 && minutes < 60 && seconds < 60;
 }
 
+// "02:30", "0230" or "02"
+bool TakeOffset(std::string_view& text, TimeSpan& offset) {
+    unsigned hours = 0, minutes = 0;
+    if (!TakeDigits(text, 2, hours))
+        return false;
+    if ((Take(text, ':') || !text.empty()) && !TakeDigits(text, 2, minutes))
+        return false;
+    offset = std::chrono::hours(hours) + std::chrono::minutes(minutes);
+    return hours < 24 && minutes < 60;
+}
+
 }  // namespace
 
 std::int64_t ToUnixTime(Date date) {
@@ -112,12 +123,13 @@ bool DateFromText(std::string_view text, Date& date) {
     const std::chrono::year_month_day calendarDay{std::chrono::year(int(year)), std::chrono::month(month),
                                                   std::chrono::day(day)};
     TimeSpan time{};
-    if (year == 0 || !calendarDay.ok() || (Take(text, 'T') && !TakeTime(text, time)))
+    const bool hasTime = Take(text, 'T') || Take(text, ' ');
+    if (year == 0 || !calendarDay.ok() || (hasTime && !TakeTime(text, time)))
         return false;
 
     TimeSpan offset{};  // of the time zone; UTC without one
     if (const bool isEast = Take(text, '+'); isEast || Take(text, '-')) {
-        if (!TakeTime(text, offset))
+        if (!TakeOffset(text, offset))
             return false;
         offset = isEast ? offset : -offset;
     } else {

@@ -17,6 +17,15 @@ TEST(BlowfishEncryptor, ReadsTheStoredForm) {
     EXPECT_EQ(encryptor.Decrypt(stored), "daub 42, 17!");
 }
 
+TEST(BlowfishEncryptor, MeetsAPublishedVector) {
+    // A key of zeros turns a block of zeros into this one. With the vector it reads as the length 4 and a
+    // text.
+    const std::string stored = FromHexString(
+        "0400000064617562"
+        "4ef997456198dd78");
+    EXPECT_EQ(BlowfishEncryptor(std::string(8, '\0')).Decrypt(stored), "daub");
+}
+
 TEST(BlowfishEncryptor, GivesBackEveryLength) {
     const BlowfishEncryptor encryptor(std::string(56, 'k'));
     for (std::size_t size = 0; size < 30; ++size) {

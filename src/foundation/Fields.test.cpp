@@ -68,4 +68,12 @@ TEST(Fields, ClassIsMadeByNameAndItsBaseMayBeAbstract) {
     EXPECT_EQ(node->Key, "k");
 }
 
+TEST(ReflectionCache, FindsTypesByName) {
+    EXPECT_EQ(ReflectionCache::GetTypeEntry("User"), &TypeOf<User>());
+    EXPECT_EQ(ReflectionCache::GetTypeEntry("int"), &TypeOf<std::int32_t>());
+    EXPECT_EQ(ReflectionCache::GetTypeEntry("long?"), &TypeOf<std::optional<std::int64_t>>());
+    for (const char* unknown : {"user", "User?", "string", "?", ""})
+        EXPECT_EQ(ReflectionCache::GetTypeEntry(unknown), nullptr) << unknown;
+}
+
 }  // namespace bingo

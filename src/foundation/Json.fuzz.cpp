@@ -11,10 +11,12 @@ ENUM(Gem, None, Ruby = 7, Opal)
 struct Chest {
     bool open = false;
     std::int8_t i8 = 0;
+    std::uint16_t u16 = 0;
     std::int32_t i32 = 0;
     std::uint64_t u64 = 0;
     float f = 0;
     double d = 0;
+    char16_t c = 0;
     std::string s;
     Text text;
     Date date;
@@ -25,7 +27,7 @@ struct Chest {
     Map<Gem, Value> byGem;
     List<std::shared_ptr<Chest>> chests;
 };
-FIELDS(Chest, open, i8, i32, u64, f, d, s, text, date, gem, maybe, any, byId, byGem, chests)
+FIELDS(Chest, open, i8, u16, i32, u64, f, d, c, s, text, date, gem, maybe, any, byId, byGem, chests)
 
 }  // namespace bingo
 

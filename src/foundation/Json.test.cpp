@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "foundation/Convert.h"
+#include "foundation/Vector2.h"
 
 namespace bingo {
 
@@ -53,6 +54,8 @@ TEST(Json, WritesValues) {
         {ToJson(true), "true"},
         {ToJson<std::int8_t>(-7), "-7"},
         {ToJson<std::uint64_t>(18446744073709551615u), "18446744073709551615"},
+        {ToJson(List<std::uint8_t>{0, 255}), "[0,255]"},
+        {ToJson(u'é'), R"("\u00e9")"},
         {ToJson(0.1f), "0.1"},
         {ToJson(3.0f), "3.0"},
         {ToJson(1234567.0f), "1234567.0"},
@@ -124,6 +127,23 @@ TEST(Json, SaysWhereItIsBroken) {
             EXPECT_EQ(error.what(), "JSON, " + message) << text;
         }
     }
+}
+
+TEST(Json, EndsAtWhatIsNoValueInAList) {
+    for (const char* text : {"[x", "[1,x]", "[", "[tree]", "[-]"}) {
+        EXPECT_THROW(FromJson<Value>(text), std::runtime_error) << text;
+        EXPECT_THROW(FromJson<List<int>>(text), std::runtime_error) << text;
+    }
+}
+
+TEST(Json, GoesTwoHundredLevelsDeep) {
+    const auto nested = [](std::size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
+    EXPECT_EQ(ToJson(FromJson<Value>(nested(200))), nested(200));
+    EXPECT_THROW(FromJson<Value>(nested(201)), std::runtime_error);
+}
+
+TEST(Json, RecordWithATextOfItsOwnMayComeAsOne) {
+    EXPECT_EQ(FromJson<Vector2>(R"("120,40")"), FromJson<Vector2>(R"({"X":120,"Y":40})"));
 }
 
 TEST(Value, HoldsWhatHasNoRecord) {

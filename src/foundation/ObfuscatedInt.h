@@ -8,8 +8,13 @@ namespace bingo {
 // is set it looks different and lies in another place.
 class ObfuscatedInt {
   public:
-    ObfuscatedInt(std::int32_t value = 0) : _mask(std::random_device()()) { *this = value; }
+    ObfuscatedInt(std::int32_t value = 0) : _mask(Draw()), _slot(Draw() % 3) { *this = value; }
+    ObfuscatedInt(std::uint32_t masked, std::uint32_t mask) : _mask(mask), _slot(Draw() % 3) {
+        _slots[_slot] = masked;
+    }
+    ObfuscatedInt(const ObfuscatedInt& other) { *this = other; }  // which looks different, too
 
+    ObfuscatedInt& operator=(const ObfuscatedInt& other) { return *this = std::int32_t(other); }
     ObfuscatedInt& operator=(std::int32_t value) {
         if (_mask == 0)
             _mask = 1;  // 0 would stay 0
@@ -22,7 +27,12 @@ class ObfuscatedInt {
     operator std::int32_t() const { return static_cast<std::int32_t>(_slots[_slot] ^ _mask); }
 
   private:
-    std::uint32_t _mask;
+    static std::uint32_t Draw() {
+        thread_local std::mt19937 generator(std::random_device{}());
+        return static_cast<std::uint32_t>(generator());
+    }
+
+    std::uint32_t _mask = 0;
     std::uint32_t _slots[3] = {};
     std::uint32_t _slot = 0;
 };

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <array>
-#include <bit>
+#include <cstring>
 
 using namespace bingo;
 
@@ -15,7 +15,8 @@ TEST(ObfuscatedInt, HidesItsValue) {
     for (int i = 0; i < 100; ++i) {
         coins = 123'456;
         EXPECT_EQ(coins, 123'456);
-        const auto memory = std::bit_cast<Memory>(coins);
+        Memory memory;
+        std::memcpy(memory.data(), &coins, sizeof coins);
         EXPECT_EQ(std::ranges::count(memory, 123'456), 0);
         EXPECT_NE(memory, before);
         before = memory;
@@ -24,4 +25,5 @@ TEST(ObfuscatedInt, HidesItsValue) {
     coins = coins - 1'000'000;
     EXPECT_EQ(coins, -876'544);
     EXPECT_EQ(copy, 123'456);
+    EXPECT_EQ(ObfuscatedInt(0b0110, 0b0011), 0b0101);
 }

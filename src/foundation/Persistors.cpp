@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
-#include <vector>
 
 #include "foundation/Bytes.h"
 #include "foundation/Files.h"
@@ -19,19 +18,17 @@ std::string NotEmpty(std::string_view key) {
     return std::string(key);
 }
 
-// What a killed run leaves behind: files that it had not finished, and folders that it had emptied.
-void RemoveRemains(const std::filesystem::path& directory) {
-    std::vector<std::filesystem::path> folders;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(directory)) {
-        if (entry.is_directory())
-            folders.push_back(entry.path());
-        else if (entry.path().extension() == ".tmp")
-            std::filesystem::remove(entry.path());
-    }
-    // The inner ones first. Those that still hold something refuse to go.
+// What a killed run leaves behind: files that it had not finished, and folders that it had emptied. What
+// refuses to go is in nobody's way.
+void RemoveRemains(const std::filesystem::path& folder) {
     std::error_code refused;
-    for (; !folders.empty(); folders.pop_back())
-        std::filesystem::remove(folders.back(), refused);
+    for (const auto& entry : std::filesystem::directory_iterator(folder, refused)) {
+        if (entry.symlink_status(refused).type() == std::filesystem::file_type::directory)
+            RemoveRemains(entry.path());
+        else if (entry.path().extension() != ".tmp")
+            continue;
+        std::filesystem::remove(entry.path(), refused);
+    }
 }
 
 }  // namespace

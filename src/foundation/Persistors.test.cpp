@@ -34,6 +34,14 @@ TEST(Persistors, KeepBytesUnderKeysOfBytes) {
     EXPECT_ANY_THROW(directory.Save("", "value"));
 }
 
+TEST(FilePrefs, LieUnderTheFolderForPersistentData) {
+    const TestFolder folder;
+    FilePrefs prefs(folder.Path());
+    prefs.SetString("abc", "value");
+    EXPECT_EQ(ReadFile(folder / "FakeHostPrefs/EA/YWJj"), "value");
+    EXPECT_THROW(prefs.GetString("other"), std::invalid_argument);
+}
+
 TEST(DirectoryPersistor, LaysOutItsFiles) {
     const TestFolder folder;
     DirectoryPersistor persistor(folder.Path());

@@ -84,4 +84,13 @@ TEST(Random, NormalDistributionDrawsAgainAtItsPole) {
     EXPECT_EQ(random.Draws, 4);
 }
 
+TEST(Random, PasswordDrawsOnceForEachCharacter) {
+    struct Counter : IRandom {
+        int Range(int, int max) override { return 25 * Draws++ % max; }
+        int Draws = 0;
+    } random;
+    EXPECT_EQ(GeneratePassword(random, 0), "");
+    EXPECT_EQ(GeneratePassword(random, 4), "azYn");
+}
+
 }  // namespace bingo

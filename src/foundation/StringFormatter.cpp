@@ -2,20 +2,34 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cmath>
+#include <utility>
+
+#include "foundation/StringTools.h"
+#include "foundation/Utf8.h"
 
 namespace bingo {
 namespace {
 
-constexpr std::string_view Digits = "0123456789";
-
-bool IsDigit(char c) {
-    return Digits.find(c) != Digits.npos;
+// The value of a digit in one of the scripts that prices are written in; -1 of any other character.
+int DigitOf(char32_t character) {
+    for (const char32_t zero : {0x30, 0x660, 0x6F0, 0x966, 0x9E6, 0xA66, 0xAE6, 0xB66, 0xBE6, 0xC66, 0xCE6,
+                                0xD66, 0xE50, 0xED0, 0xF20, 0x1040, 0x17E0, 0xFF10})
+        if (character - zero < 10)
+            return static_cast<int>(character - zero);
+    return -1;
 }
 
-bool IsLetter(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+bool IsDigit(char32_t character) {
+    return DigitOf(character) >= 0;
+}
+
+// Any sign between two digits is one, as in "12€50", but no blank. Before the first digit only a point or a
+// comma is, as in "$.99", unless it ends a name as in "Rs.12".
+bool IsDecimalMark(char32_t before, char32_t mark) {
+    if (IsDigit(before))
+        return mark != ' ' && mark != U'\u00A0' && mark != U'\u2009' && mark != U'\u202F';
+    return (mark == '.' || mark == ',') && !IsLetterOrDigit(before);
 }
 
 }  // namespace
@@ -33,6 +47,8 @@ std::string Format(std::int64_t number) {
 }
 
 std::string Format(float number, int digits) {
+    if (!(std::abs(number) < 1e18F))
+        return fmt::format("{}", number);  // too large, or no number at all
     if (number < 0)
         return "-" + Format(-number, digits);
 
@@ -44,7 +60,7 @@ std::string Format(float number, int digits) {
     for (int i = 0; i < digits; ++i) {
         rest *= 10;
         const float digit = std::floor(rest);
-        text += Digits[static_cast<int>(digit)];
+        text += static_cast<char>('0' + digit);
         rest -= digit;
     }
     return text;
@@ -83,26 +99,23 @@ std::string FormatRank(int number) {
 }
 
 double ParseCurrency(std::string_view price) {
-    const std::size_t last = price.find_last_of(Digits);
-    if (last == price.npos)
-        return 0;
-
-    // One or two digits behind the last point or comma are decimals, unless it belongs to a name as in
-    // "Rs.12".
-    const std::size_t mark = price.find_last_of(".,", last);
-    const bool isOfName = mark != price.npos && mark > 0 && IsLetter(price[mark - 1]);
-    const bool hasDecimals = mark != price.npos && last - mark <= 2 && !isOfName;
-
-    std::string number;
-    for (std::size_t i = 0; i <= last; ++i) {
-        if (IsDigit(price[i]))
-            number += price[i];
-        else if (i == mark && hasDecimals)
-            number += '.';
+    double amount = 0;  // of all digits, as if none were a decimal
+    int decimals = 0;   // the last digits in a row, if a mark stands before them
+    bool isBehindMark = false;
+    char32_t before = 0, last = 0;
+    while (!price.empty()) {
+        const char32_t character = TakeCharacter(price);
+        if (IsDigit(character)) {
+            if (!IsDigit(last)) {
+                isBehindMark = IsDecimalMark(before, last);
+                decimals = 0;
+            }
+            amount = 10 * amount + DigitOf(character);
+            decimals += isBehindMark;
+        }
+        before = std::exchange(last, character);
     }
-    double amount = 0;
-    std::from_chars(number.data(), number.data() + number.size(), amount);
-    return amount;
+    return decimals == 1 ? amount / 10 : decimals == 2 ? amount / 100 : amount;  // three are thousands
 }
 
 }  // namespace bingo

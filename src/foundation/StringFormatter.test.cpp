@@ -19,6 +19,8 @@ TEST(StringFormatter, CutsDecimalsOff) {
     EXPECT_EQ(Format(1234.567F), "1,234.56");
     EXPECT_EQ(Format(3.5F, 0), "3");
     EXPECT_EQ(Format(-1.5F, 1), "-1.5");
+    EXPECT_EQ(Format(std::numeric_limits<float>::infinity()), "inf");
+    EXPECT_EQ(Format(std::numeric_limits<float>::quiet_NaN()), "nan");
 }
 
 TEST(StringFormatter, ShowsDaysFromTheDayAfterTheThreshold) {
@@ -36,15 +38,20 @@ TEST(StringFormatter, PlacementSuffixIsOrdinal) {
         EXPECT_EQ(FormatPlacementSuffix(number), suffix) << number;
 }
 
+TEST(StringFormatter, RankHasAtLeastThreeDigits) {
+    EXPECT_EQ(FormatRank(5) + " " + FormatRank(42) + " " + FormatRank(1000), "005 042 1000");
+}
+
 TEST(StringFormatter, ReadsPricesOfAnyStore) {
     const std::pair<const char*, double> cases[] = {
         {"", 0},         {"free", 0},           {"$1,234.56", 1234.56}, {"4,99 €", 4.99},
         {"0.99", 0.99},  {"1.234", 1234},       {"1.5", 1.5},           {"1.234,5", 1234.5},
         {"1 000", 1000}, {"kr 12", 12},         {"12,50 kr.", 12.5},    {"Rs.12", 12},
-        {"$12", 12},     {"₹1,23,456", 123456}, {"$.99", 0.99},
+        {"$12", 12},     {"₹1,23,456", 123456}, {"$.99", 0.99},         {"12€50", 12.5},
+        {"1 25", 125},   {"٤٫٩٩", 4.99},        {"руб.15", 15},
     };
     for (const auto& [price, amount] : cases)
-        EXPECT_DOUBLE_EQ(ParseCurrency(price), amount) << price;
+        EXPECT_EQ(ParseCurrency(price), amount) << price;
 }
 
 }  // namespace bingo

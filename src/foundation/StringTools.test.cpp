@@ -44,4 +44,19 @@ TEST(StringTools, ReplaceAllFillsTokensFromTheLast) {
     EXPECT_EQ(ReplaceAll("[Name]", {{"[name]", "Ann"}, {"", "x"}}), "[Name]");
 }
 
+TEST(StringTools, AbsentIsNotEmpty) {
+    EXPECT_TRUE(IsEqual({}, {}));
+    EXPECT_FALSE(IsEqual({}, ""));
+    EXPECT_TRUE(IsEqualNotNull("", ""));
+    EXPECT_FALSE(IsEqualNotNull({}, {}));
+    EXPECT_EQ(WithDefault(Text(), "a") + WithDefault("", "b") + WithDefault("c", "d"), "abc");
+}
+
+TEST(StringTools, AroundStaysWithinTheBytes) {
+    EXPECT_EQ(Around("0123456789", 5, 2), "3456");
+    EXPECT_EQ(Around("0123456789", 1, 2), "0123");
+    EXPECT_EQ(Around("0123456789", 8, 2), "");
+    EXPECT_EQ(Around("0123456789", 0, 9), "0123456789");
+}
+
 }  // namespace bingo

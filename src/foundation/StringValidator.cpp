@@ -3,40 +3,44 @@
 #include <algorithm>
 
 #include "foundation/StringTools.h"
+#include "foundation/Utf8.h"
 
 namespace bingo {
 namespace {
 
-using CharacterTest = bool (*)(char);
+using CharacterTest = bool (*)(char32_t);
 
-bool IsDigit(char c) {
+bool IsDigit(char32_t c) {
     return c >= '0' && c <= '9';
 }
 
-bool IsLetter(char c) {
+bool IsLetter(char32_t c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
 }
 
-bool IsInWord(char c) {
-    const bool isPartOfOtherLetter = (c & 0x80) != 0;
-    return IsLetter(c) || IsDigit(c) || c == '_' || isPartOfOtherLetter;
+bool IsInWord(char32_t c) {
+    return IsLetterOrDigit(c) || c == '_';
 }
 
-bool IsInMailbox(char c) {
-    return IsInWord(c) || std::string_view("!#$%&'*+-/=?^`{|}~").find(c) != std::string_view::npos;
+bool IsInMailbox(char32_t c) {
+    return IsInWord(c) || std::u32string_view(U"!#$%&'*+-/=?^`{|}~").find(c) != std::u32string_view::npos;
 }
 
-bool IsInHost(char c) {
+bool IsInHost(char32_t c) {
     return IsInWord(c) || c == '-';
 }
 
-bool IsInPassword(char c) {
-    return IsLetter(c) || IsDigit(c) || std::string_view("@*#+=/").find(c) != std::string_view::npos;
+bool IsInPassword(char32_t c) {
+    return IsLetter(c) || IsDigit(c) || std::u32string_view(U"@*#+=/").find(c) != std::u32string_view::npos;
 }
 
 bool ConsistsOf(CharacterTest isAllowed, std::string_view text, std::size_t minLength,
                 std::size_t maxLength) {
-    return text.size() >= minLength && text.size() <= maxLength && std::ranges::all_of(text, isAllowed);
+    std::size_t length = 0;
+    for (; !text.empty(); ++length)
+        if (!isAllowed(TakeCharacter(text)))
+            return false;
+    return length >= minLength && length <= maxLength;
 }
 
 bool EachConsistsOf(CharacterTest isAllowed, const std::vector<std::string_view>& parts,

@@ -11,10 +11,27 @@ TEST(StringValidator, Email) {
                               "josé@correo.example.es", "a@b.c.de"})
         EXPECT_TRUE(IsValidEmail(email)) << email;
 
-    for (const char* email :
-         {"", "@", "joe", "joe@", "@mail.uk", "joe@mail", "joe@mail.x", "joe@mail.museum", "joe@mail.c0m",
-          ".joe@mail.uk", "joe.@mail.uk", "joe..cat@mail.uk", "joe cat@mail.uk", "joe@cat@mail.uk",
-          "joe@mail..uk", "joe@.uk", "joe@10.0.0", "joe@10.0.0.1234", "joe@mail.uk\n"})
+    for (const char* email : {"",
+                              "@",
+                              "joe",
+                              "joe@",
+                              "@mail.uk",
+                              "joe@mail",
+                              "joe@mail.x",
+                              "joe@mail.museum",
+                              "joe@mail.c0m",
+                              ".joe@mail.uk",
+                              "joe.@mail.uk",
+                              "joe..cat@mail.uk",
+                              "joe cat@mail.uk",
+                              "joe@cat@mail.uk",
+                              "joe@mail..uk",
+                              "joe@.uk",
+                              "joe@10.0.0",
+                              "joe@10.0.0.1234",
+                              "joe@mail.uk\n",
+                              "joe🎱@mail.uk",
+                              "joe\u00A0@mail.uk"})
         EXPECT_FALSE(IsValidEmail(email)) << email;
 
     EXPECT_FALSE(IsValidEmail(std::string(1'000'000, 'a')));

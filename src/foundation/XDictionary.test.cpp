@@ -7,10 +7,12 @@
 #include <random>
 #include <string>
 
+#include "foundation/StringTools.h"
+
 namespace bingo {
 namespace {
 
-std::string List(const auto& items) {
+std::string Joined(const auto& items) {
     return fmt::format("{}", fmt::join(items, " "));
 }
 
@@ -19,7 +21,7 @@ std::string List(const auto& items) {
 TEST(XDictionary, KeepsTheOrderOfInsertionAndFillsGaps) {
     XDictionary<std::string, int> map{{"a", 1}, {"b", 2}, {"c", 3}};
     map.Add("b", 20);
-    EXPECT_EQ(List(map.Values()), "1 20 3");
+    EXPECT_EQ(Joined(map.Values()), "1 20 3");
 
     EXPECT_TRUE(map.Remove("a"));
     EXPECT_TRUE(map.Remove("b"));
@@ -28,7 +30,7 @@ TEST(XDictionary, KeepsTheOrderOfInsertionAndFillsGaps) {
     map["d"] = 4;
     map["e"] = 5;
     map["f"] = 6;
-    EXPECT_EQ(List(map.Keys()), "e d c f");
+    EXPECT_EQ(Joined(map.Keys()), "e d c f");
     EXPECT_EQ(map.At("d"), 4);
     EXPECT_EQ(map.Find("D"), nullptr);
     EXPECT_THROW(map.At("a"), std::out_of_range);
@@ -71,8 +73,8 @@ TEST(XDictionary, IsEmptyAndUsableOnceItIsMoved) {
     const XDictionary<int, int> taken = std::move(map);
     EXPECT_TRUE(map.empty());
     map[5] = 50;
-    EXPECT_EQ(List(map.Keys()), "5");
-    EXPECT_EQ(List(taken.Keys()), "2");
+    EXPECT_EQ(Joined(map.Keys()), "5");
+    EXPECT_EQ(Joined(taken.Keys()), "2");
 }
 
 TEST(XDictionary, RefusesFactorsThatCannotWork) {
@@ -88,6 +90,19 @@ TEST(XDictionary, RefusesFactorsThatCannotWork) {
     EXPECT_EQ(refuses(-1, 1.4, 0), "loadFactor");
     EXPECT_EQ(refuses(-1, 1.4, 0.5), "capacity");
     EXPECT_EQ(refuses(0, 1.01, 0.5), "");
+}
+
+TEST(XDictionary, TellsKeysApartByItsComparer) {
+    struct IgnoringCase {
+        static bool Equals(std::string_view a, std::string_view b) { return EqualsIgnoringCase(a, b); }
+        static std::size_t GetHashCode(std::string_view key) {
+            return std::hash<std::string>()(ToLower(key));
+        }
+    };
+    XDictionary<std::string, int, IgnoringCase> map{{"Gold", 1}, {"GOLD", 2}};
+    EXPECT_EQ(Joined(map.Keys()), "Gold");
+    EXPECT_EQ(map.At("gold"), 2);
+    EXPECT_TRUE(map.Remove("gOLD"));
 }
 
 }  // namespace bingo
