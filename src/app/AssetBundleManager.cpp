@@ -12,39 +12,51 @@ namespace {
 // Throws when none came.
 const std::string& GetFile(const WebResponse& response, bool isError) {
     if (isError)
-        throw std::runtime_error("no answer. " + response.Error);
+        throw std::runtime_error(response.IsDone ? response.Error : "no answer in time");
     if (response.Status >= 400)
         throw std::runtime_error("HTTP status " + std::to_string(response.Status));
     return response.Body;
+}
+
+// Just any JSON must not pass for one without bundles: that would empty the cache.
+BundleManifest ReadManifest(const std::string& text) {
+    BundleManifest manifest = FromJson<BundleManifest>(text);
+    if (manifest.Bundles.IsAbsent())
+        throw std::runtime_error("no manifest");
+    return manifest;
 }
 
 }  // namespace
 
 void AssetBundleManager::Initialize(std::string manifestName, std::string urlBase, std::string urlExtension,
                                     std::function<void(bool)> onDone) {
-    if (_manifest)
+    if (IsInitialized())
         return onDone(true);
     _urlBase = std::move(urlBase);
     _urlExtension = std::move(urlExtension);
 
     // The number keeps caches on the way from answering with an old one.
-    const std::string url = GetUrl(manifestName) + "?r=" + std::to_string(_clock.UtcNow().Ticks);
+    const std::int64_t ticks = _clock.UtcNow().Ticks;
+    const std::string url =
+        GetAssetBundleUrl(manifestName) + "?r=" + std::to_string(std::int32_t(ticks ^ ticks >> 32));
     const auto onAnswer = [=, this](const WebResponse& response, bool isError) {
         try {
-            _manifest = FromJson<BundleManifest>(GetFile(response, isError));
+            _manifest = ReadManifest(GetFile(response, isError));
             RemoveOldFiles();
         } catch (const std::exception& error) {
             LogError(url + ": " + error.what());
         }
-        onDone(_manifest.has_value());
+        onDone(IsInitialized());
     };
     OnDownload.Raise(_calls.Enqueue({.Url = url}, onAnswer));
 }
 
 void AssetBundleManager::LoadAssetBundle(const std::string& name) {
-    if (!_manifest || !Load(name))
+    if (!IsInitialized() || !Load(name))
         return;
-    for (const std::string& dependency : _bundles[name].Dependencies)
+    const List<std::string>& dependencies = _manifest->Bundles.At(name).Dependencies;
+    _bundles[name].Dependencies = dependencies;
+    for (const std::string& dependency : dependencies)
         Load(dependency);
 }
 
@@ -62,14 +74,19 @@ bool AssetBundleManager::Load(const std::string& name) {
         bundle.State = State::Failed;
         return false;
     }
-    bundle.Dependencies = info->Dependencies;
-    const std::string hash = info->Hash;
-    if (BundleHash(ReadFile(GetCacheFile(hash)).value_or("")) == hash) {
-        Open(bundle, hash);
-        return true;
-    }
+    Guard([&] {
+        const std::optional<std::string> cached = ReadFile(GetCacheFile(info->Hash));
+        if (cached && BundleHash(*cached) == info->Hash)
+            Open(bundle, info->Hash);
+    });
+    if (bundle.State != State::Loaded)
+        Download(name, info->Hash);
+    return true;
+}
 
-    const std::string url = GetUrl(name) + "?h=" + hash;
+void AssetBundleManager::Download(const std::string& name, const std::string& hash) {
+    Bundle& bundle = _bundles[name];
+    const std::string url = GetAssetBundleUrl(name) + "?h=" + EscapeUri(hash);
     const auto onAnswer = [=, this, &bundle](const WebResponse& response, bool isError) {
         try {
             const std::string& zip = GetFile(response, isError);
@@ -84,7 +101,6 @@ bool AssetBundleManager::Load(const std::string& name) {
     };
     bundle.State = State::Downloading;
     OnDownload.Raise(_calls.Enqueue({.Url = url}, onAnswer));
-    return true;
 }
 
 void AssetBundleManager::Open(Bundle& bundle, const std::string& hash) {
@@ -101,26 +117,35 @@ void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
 
 void AssetBundleManager::Release(const std::string& name) {
     Bundle& bundle = _bundles[name];
-    if (bundle.State != State::Loaded || IsWaiting(bundle) || --bundle.ReferenceCount > 0)
+    if (!GetLoadedAssetBundle(name) || --bundle.ReferenceCount > 0)
         return;
     bundle.Files = nullptr;
     bundle.State = State::Absent;
 }
 
-// A dependency that has failed holds up nothing.
-bool AssetBundleManager::IsWaiting(const Bundle& bundle) {
-    return bundle.State == State::Downloading ||
-           std::ranges::any_of(bundle.Dependencies, [this](const std::string& dependency) {
-               return _bundles[dependency].State == State::Downloading;
-           });
-}
-
 Routine<std::shared_ptr<Asset>> AssetBundleManager::LoadAsset(std::string bundleName, std::string path) {
     LoadAssetBundle(bundleName);
-    const Bundle& bundle = _bundles[bundleName];
-    while (IsWaiting(bundle))
+    while (!IsErrorAssetBundle(bundleName) && IsWaiting(bundleName))
         co_await NextStep();
-    co_return bundle.Files ? bundle.Files->Load(path) : nullptr;
+    const Pack* const files = GetLoadedAssetBundle(bundleName);
+    co_return files ? files->Load(path) : nullptr;
+}
+
+const Pack* AssetBundleManager::GetLoadedAssetBundle(const std::string& name) const {
+    return Is(name, State::Loaded) && !IsWaiting(name) ? _bundles.at(name).Files.get() : nullptr;
+}
+
+// For itself or for a dependency. One that has failed holds up nothing.
+bool AssetBundleManager::IsWaiting(const std::string& name) const {
+    const auto isDownloading = [this](const std::string& each) { return Is(each, State::Downloading); };
+    const auto found = _bundles.find(name);
+    return found != _bundles.end() &&
+           (isDownloading(name) || std::ranges::any_of(found->second.Dependencies, isDownloading));
+}
+
+bool AssetBundleManager::Is(const std::string& name, State state) const {
+    const auto found = _bundles.find(name);
+    return found != _bundles.end() && found->second.State == state;
 }
 
 int AssetBundleManager::Count(State state) const {

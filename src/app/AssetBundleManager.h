@@ -18,14 +18,22 @@ class AssetBundleManager {
     // Fetches the manifest, without which there are no bundles. May be tried again when that has failed.
     void Initialize(std::string manifestName, std::string urlBase, std::string urlExtension,
                     std::function<void(bool isInitialized)> onDone);
+    bool IsInitialized() const { return _manifest.has_value(); }
 
     void LoadAssetBundle(const std::string& name);    // together with those that it needs
     void UnloadAssetBundle(const std::string& name);  // once for each time that it was loaded
     Routine<std::shared_ptr<Asset>> LoadAsset(std::string bundleName, std::string path);  // none: it failed
 
+    const Pack* GetLoadedAssetBundle(const std::string& name) const;  // none until all that it needs has come
+    bool IsErrorAssetBundle(const std::string& name) const { return Is(name, State::Failed); }
+    std::string GetAssetBundleUrl(const std::string& name) const {
+        return _urlBase + "/" + name + _urlExtension;
+    }
+
     int CountDownloadCurrent() const { return Count(State::Downloading); }
+    int CountDownloadSuccess() const { return Count(State::Loaded); }
     int CountDownloadFailure() const { return Count(State::Failed); }  // until they are loaded again
-    Event<std::shared_ptr<const CallStatus>> OnDownload;               // for a progress bar
+    Event<std::shared_ptr<const CallStatus>> OnDownload;  // of the manifest or a bundle, for a progress bar
 
   private:
     enum class State { Absent, Downloading, Loaded, Failed };
@@ -37,13 +45,14 @@ class AssetBundleManager {
     };
 
     bool Load(const std::string& name);
+    void Download(const std::string& name, const std::string& hash);
     void Open(Bundle& bundle, const std::string& hash);
     void Release(const std::string& name);
-    bool IsWaiting(const Bundle& bundle);
+    bool IsWaiting(const std::string& name) const;
+    bool Is(const std::string& name, State state) const;
     int Count(State state) const;
     void RemoveOldFiles() const;
     std::filesystem::path GetCacheFile(const std::string& hash) const;
-    std::string GetUrl(const std::string& name) const { return _urlBase + "/" + name + _urlExtension; }
 
     CallHelper& _calls;
     const Clock& _clock;

@@ -6,22 +6,25 @@ namespace bingo {
 
 std::shared_ptr<const CallStatus> CallHelper::Enqueue(WebRequest request, AnswerHandler onAnswer) {
     const auto status = std::make_shared<CallStatus>();
-    _async.Start([=, this] { return Run(request, onAnswer, status); });
+    _async.Enqueue([=, this] { return Run(request, onAnswer, status); });
     return status;
 }
 
 Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status) {
     status->IsStarted = true;
+    std::shared_ptr<const WebResponse> response;
+    Guard([&] { response = _web.Send(std::move(request)); });
+    if (!response)
+        response =
+            std::make_shared<WebResponse>(WebResponse{.IsDone = true, .Error = "It could not be sent"});
     ++DownloadCount;
-    const std::shared_ptr<const WebResponse> response = _web.Send(std::move(request));
 
     // Counted in steps, so that nothing times out because the game was held up.
     bool isTimedOut = false;
-    for (double seconds = Clock::StepSeconds; !response->IsDone && !isTimedOut;
-         seconds += Clock::StepSeconds) {
+    for (int steps = 1; !response->IsDone && !isTimedOut; ++steps) {
         co_await NextStep();
-        const bool isStuck = response->DownloadProgress <= status->ProgressDownload;
-        isTimedOut = seconds >= TimeoutSeconds && isStuck && !response->IsDone;
+        const bool isStuck = !response->IsDone && response->DownloadProgress <= status->ProgressDownload;
+        isTimedOut = isStuck && steps >= TimeoutSeconds * Clock::StepsPerSecond;
         status->ProgressDownload = response->DownloadProgress;
     }
 

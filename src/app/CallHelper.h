@@ -18,11 +18,12 @@ struct CallStatus {
 // Every web call goes through here. They start in the order of the calls, and several may be on the wire at
 // once.
 //
-//     calls.Download<Texture>(url, [](std::shared_ptr<const Texture> picture) { … });
+//     calls.Download<ImageAsset>(url, [](std::shared_ptr<const ImageAsset> image) { … });
 class CallHelper {
   public:
     CallHelper(RoutineRunner& async, IWebClient& web) : _async(async), _web(web) {}
 
+    // The handler is called once, in a later step, whatever becomes of the call.
     using AnswerHandler = std::function<void(const WebResponse& response, bool isError)>;
     std::shared_ptr<const CallStatus> Enqueue(WebRequest request, AnswerHandler onAnswer);
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "foundation/Clock.h"
+#include "foundation/LogTest.h"
 #include "platform/WebTest.h"
 
 namespace bingo {
@@ -69,6 +70,19 @@ TEST_F(CallHelperTest, GivesUpOnlyWhatNoLongerAdvances) {
     EXPECT_FALSE(silent->IsDone);
     Step();
     EXPECT_TRUE(silent->IsDone);
+}
+
+TEST_F(CallHelperTest, AnswersWhatCouldNotBeSent) {
+    struct BrokenClient : IWebClient {
+        std::shared_ptr<const WebResponse> Send(WebRequest) override { throw std::runtime_error("broken"); }
+    } broken;
+    LogTest log;
+    CallHelper calls(Async, broken);
+    const auto call = calls.Enqueue({}, Note());
+    Step();
+    EXPECT_TRUE(call->IsError);
+    EXPECT_EQ(Answers.size(), 1u);
+    EXPECT_EQ(calls.DownloadCount, 0);
 }
 
 TEST_F(CallHelperTest, TakesNoErrorPageForAFile) {

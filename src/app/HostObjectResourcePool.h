@@ -24,13 +24,23 @@ class HostObjectResourcePool {
         if (found != _assets.end())
             return found->second;
         for (const auto& pack : _packs)
-            if (const std::shared_ptr<Asset> asset = pack->Load(path))
+            if (const std::shared_ptr<Asset> asset = pack->Load(path)) {
+                ++CountLoad;
                 return _assets[path] = asset;
+            }
         return nullptr;
     }
+    bool Has(const std::string& path) const { return _assets.contains(path); }  // in memory
 
     // Whoever holds the asset keeps it. Returns whether it was loaded.
-    bool Unload(const std::string& path) { return _assets.erase(path) > 0; }
+    bool Unload(const std::string& path) {
+        const bool wasLoaded = _assets.erase(path) > 0;
+        CountUnload += wasLoaded;
+        return wasLoaded;
+    }
+
+    int CountLoad = 0;
+    int CountUnload = 0;
 
   protected:
     std::map<std::string, std::shared_ptr<Asset>> _assets;

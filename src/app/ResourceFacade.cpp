@@ -3,29 +3,29 @@
 namespace bingo {
 
 void ResourceFacade::Init() {
-    if (_isInitializing || _isInitialized)
+    if (_isInitializing || IsInitialized())
         return;
     const std::string manifestName = _config.Query("client.AssetBundleManifest", "");
     if (manifestName.empty())
         return LogError("configuration: client.AssetBundleManifest is missing");
     _isInitializing = true;
     Bundles.Initialize(manifestName, _config.Query("client.AssetBundleUrl", ""),
-                       _config.Query("client.AssetBundleFileExtension", ""), [this](bool isInitialized) {
-                           _isInitializing = false;
-                           _isInitialized = isInitialized;
-                       });
+                       _config.Query("client.AssetBundleFileExtension", ""),
+                       [this](bool) { _isInitializing = false; });
 }
 
-void ResourceFacade::Load(const std::string& path, std::function<void()> onDone) {
+void ResourceFacade::Load(const std::string& path, std::function<void(bool)> onDone) {
     ++_loadCount;
-    _async.Start([=, this] { return Run(path); },
-                 [=, this](std::exception_ptr error) {
-                     --_loadCount;
-                     if (error)
-                         Guard([&] { std::rethrow_exception(error); });
-                     if (onDone)
-                         onDone();
-                 });
+    const auto end = [=, this](bool hasEnded) {
+        --_loadCount;
+        if (onDone)
+            onDone(hasEnded);
+    };
+    _async.Enqueue([=, this] { return Run(path); }, [=] { end(true); },
+                   [=](const std::exception& error) {
+                       LogException(error);
+                       end(false);
+                   });
 }
 
 Routine<> ResourceFacade::Run(std::string path) {

@@ -20,14 +20,15 @@ class ResourceFacade {
 
     void Init();  // before the first asset of a bundle; may be tried again when it has failed
     bool IsInitializing() const { return _isInitializing; }
-    bool IsInitialized() const { return _isInitialized; }
+    bool IsInitialized() const { return Bundles.IsInitialized(); }
 
-    void Load(const std::string& path, std::function<void()> onDone = {});  // which may have found nothing
+    // Calls back false only after an exception. Whether anything was found, Get and CountErrors tell.
+    void Load(const std::string& path, std::function<void(bool hasEnded)> onDone = {});
     bool IsLoading() const { return _loadCount > 0; }
     bool IsDownloading() const { return Bundles.CountDownloadCurrent() > 0; }
     int CountErrors() const { return Bundles.CountDownloadFailure(); }  // bundles that could not be fetched
 
-    // None when it was not loaded, or not found.
+    // What was loaded from its bundle, or else the copy in the game. None when there is neither.
     template <class T>
     std::shared_ptr<const T> Get(const std::string& path) {
         const std::shared_ptr<Asset> asset = Find(path);
@@ -52,7 +53,6 @@ class ResourceFacade {
     RoutineRunner& _async;
     std::map<std::string, std::shared_ptr<Asset>, std::less<>> _assets;  // of bundles, without extension
     bool _isInitializing = false;
-    bool _isInitialized = false;
     int _loadCount = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "foundation/Files.h"
+#include "foundation/FilesTest.h"
 #include "foundation/LogTest.h"
 #include "platform/WebTest.h"
 
@@ -14,7 +15,6 @@ namespace fs = std::filesystem;
 class ResourceFacadeTest : public testing::Test {
   protected:
     ResourceFacadeTest() {
-        fs::remove_all(Folder);
         Write("Builtin/Templates/Popup.template", "<Panel/>");
         Write("Bundles/Builtin/Data/Rooms.csv", "rooms");
         Write("Bundles/Map/Clouds.txt", "clouds");
@@ -28,7 +28,6 @@ class ResourceFacadeTest : public testing::Test {
         Facade->Init();
         Serve();
     }
-    ~ResourceFacadeTest() override { fs::remove_all(Folder); }
 
     void Write(const std::string& path, const std::string& text) {
         WriteFile(Folder / "content" / path, text);
@@ -57,13 +56,15 @@ class ResourceFacadeTest : public testing::Test {
             }
     }
     std::string Load(const std::string& path) {
-        Facade->Load(path);
+        bool hasEnded = false;
+        Facade->Load(path, [&](bool isEnd) { hasEnded = isEnd; });
         Serve();
+        EXPECT_TRUE(hasEnded) << path;
         const auto asset = Facade->Get<TextAsset>(path);
         return asset ? asset->Bytes : "none";
     }
 
-    const fs::path Folder = fs::path(testing::TempDir()) / "ResourceFacadeTest";
+    const TestFolder Folder;
     ManualConfigProvider Config;
     Clock Time;
     RoutineRunner Async;
@@ -142,12 +143,20 @@ TEST_F(ResourceFacadeTest, BearsAMissingManifest) {
     EXPECT_EQ(Load("Bundles/Sky/Moon"), "none") << "before Init";
     EXPECT_EQ(Load("Bundles/Builtin/Data/Rooms"), "rooms");
 
-    Spoil = [](WebResponse& response) { response.Body = "<html>"; };
+    for (const char* const text : {"<html>", R"({"error":"Not now"})"}) {
+        Spoil = [text](WebResponse& response) { response.Body = text; };
+        Facade->Init();
+        Facade->Init();
+        Serve();
+        EXPECT_FALSE(Facade->IsInitialized()) << text;
+        EXPECT_EQ(Requested, Files{"manifest.bundle"});
+    }
+
+    const auto manifestName = Config.Config["client.AssetBundleManifest"];
+    Config.Config["client.AssetBundleManifest"] = "";
     Facade->Init();
-    Facade->Init();
-    Serve();
-    EXPECT_FALSE(Facade->IsInitialized());
-    EXPECT_EQ(Requested, Files{"manifest.bundle"});
+    EXPECT_FALSE(Facade->IsInitializing());
+    Config.Config["client.AssetBundleManifest"] = manifestName;
 
     Spoil = [](WebResponse&) {};
     Facade->Init();
@@ -172,6 +181,44 @@ TEST_F(ResourceFacadeTest, KeepsABundleUntilAllHaveUnloadedIt) {
     Facade->UnloadGroup("sky");
     Facade->UnloadGroup("sky");
     EXPECT_EQ(loadGroup(), 1u);
+}
+
+TEST_F(ResourceFacadeTest, WaitsForWhatABundleNeedsUnlessThatFails) {
+    LogTest log;
+    Facade->Load("Bundles/Map/Clouds");
+    Async.Step();
+    Async.Step();
+    ASSERT_EQ(Web.Exchanges.size(), 2u);
+    Web.Exchanges[0].Answer(200, ReadFile(Folder / "packs/bundles/map.bundle").value());
+    Async.Step();
+    Async.Step();
+    Facade->UnloadGroup("sky");  // too early to count
+    EXPECT_TRUE(Facade->IsLoading());
+    EXPECT_FALSE(Facade->Bundles.GetLoadedAssetBundle("map"));
+
+    Web.Exchanges[1].Fail("unplugged");
+    Async.Step();
+    Async.Step();
+    EXPECT_TRUE(Facade->Bundles.IsErrorAssetBundle("sky"));
+    EXPECT_TRUE(Facade->Get<TextAsset>("Bundles/Map/Clouds"));
+}
+
+TEST_F(ResourceFacadeTest, ReleasesWhatABundleNeedsOnlyOnce) {
+    Write("Bundles/Sky/Night.template", R"(<Picture Asset="Bundles/Stars/Sirius.txt"/>)");
+    Write("Bundles/Stars/Sirius.txt", "sirius");
+    Pack();
+    Restart();
+    Facade->Init();
+    Serve();
+    Facade->LoadGroup("map");
+    Serve();
+    EXPECT_EQ(Facade->Bundles.CountDownloadSuccess(), 3);
+
+    Facade->LoadGroup("sky");
+    Facade->UnloadGroup("sky");
+    EXPECT_EQ(Facade->Bundles.CountDownloadSuccess(), 3) << "the map still needs the stars";
+    Facade->UnloadGroup("map");
+    EXPECT_EQ(Facade->Bundles.CountDownloadSuccess(), 0);
 }
 
 }  // namespace bingo
