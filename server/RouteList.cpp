@@ -12,27 +12,27 @@ namespace {
 std::string DescribeType(const TypeEntry& type) {
     std::vector<std::string> names;
     switch (type.Kind) {
-        case Kind::Bool:
+        case PrimitiveType::Bool:
             return "true or false";
-        case Kind::String:
-        case Kind::Text:
+        case PrimitiveType::String:
+        case PrimitiveType::Text:
             return "text";
-        case Kind::Date:
+        case PrimitiveType::Date:
             return "date";
-        case Kind::Value:
+        case PrimitiveType::Value:
             return "anything";
-        case Kind::Enum:
+        case PrimitiveType::Enum:
             for (const auto& [name, value] : type.Names)
                 names.push_back(name);
             return fmt::format("{}", fmt::join(names, "|"));
-        case Kind::List:
+        case PrimitiveType::List:
             return "[" + DescribeType(type.Elements->ElementType()) + "]";
-        case Kind::Map:
+        case PrimitiveType::Map:
             return "{key: " + DescribeType(type.Elements->ElementType()) + "}";
-        case Kind::Nullable:
-        case Kind::Computed:
+        case PrimitiveType::Nullable:
+        case PrimitiveType::Computed:
             return DescribeType(type.Elements->ElementType());
-        case Kind::Record:
+        case PrimitiveType::Record:
             return type.Name;
         default:
             return "number";
@@ -40,7 +40,7 @@ std::string DescribeType(const TypeEntry& type) {
 }
 
 std::string DescribeRecord(const TypeEntry& type) {
-    if (type.Kind != Kind::Record)
+    if (type.Kind != PrimitiveType::Record)
         return DescribeType(type);
     std::vector<std::string> fields;
     for (const MemberEntry& field : type.Fields)
@@ -55,7 +55,7 @@ void AddRecordsWithin(const TypeEntry& type, Records& records) {
         const TypeEntry* inner = &field.ValueType();
         while (inner->Elements)
             inner = &inner->Elements->ElementType();
-        if (inner->Kind == Kind::Record && records.emplace(inner->Name, inner).second)
+        if (inner->Kind == PrimitiveType::Record && records.emplace(inner->Name, inner).second)
             AddRecordsWithin(*inner, records);
     }
 }

@@ -6,6 +6,7 @@
 
 #include "foundation/Files.h"
 #include "online/request/Authenticator.h"
+#include "online/request/Headers.h"
 #include "platform/Resources.h"
 #include "server/RouteList.h"
 
@@ -19,11 +20,6 @@ namespace {
 constexpr const char* SessionDuration = "01:00:00";
 
 using Values = std::map<std::string, std::string, std::less<>>;  // still escaped
-
-std::string Find(const HeaderMap& headers, std::string_view name) {
-    const auto found = headers.find(name);
-    return found == headers.end() ? "" : found->second;
-}
 
 // Takes the text in front of the separator off, and the separator too.
 std::string_view TakeUntil(std::string_view& text, char separator) {
@@ -50,16 +46,42 @@ bool Match(std::string_view route, std::string_view path, Values& values) {
 void ReadValue(const MemberEntry& field, void* record, std::string_view text) {
     const TypeEntry& type = field.ValueType();
     void* const value = field.In(record);
-    bool isGood = type.Kind == Kind::List || FromText(type, value, UnescapeUri(text));
-    while (type.Kind == Kind::List && !text.empty())
+    if (type.Kind == PrimitiveType::Map)
+        return ReadJson(type, value, UnescapeUri(text));
+    bool isGood = type.Kind == PrimitiveType::List || FromText(type, value, UnescapeUri(text));
+    while (type.Kind == PrimitiveType::List && !text.empty())
         isGood &= FromText(type.Elements->ElementType(), type.Elements->Add(value, {}),
                            UnescapeUri(TakeUntil(text, ',')));
     if (!isGood)
         throw Refusal(ApplicationCode::HttpBadRequest, field.Name + " has a wrong value");
 }
 
+// From the body, and then from the address.
+void ReadRequest(const TypeEntry& type, void* record, const std::string& body, const Values& values) {
+    try {
+        if (!body.empty())
+            ReadJson(type, record, body);
+    } catch (const std::exception& error) {
+        throw Refusal(ApplicationCode::HttpBadRequest,
+                      fmt::format("That is no {}: {}", type.Name, error.what()));
+    }
+    for (const MemberEntry& field : type.Fields)
+        if (const auto value = values.find(field.Name); value != values.end())
+            ReadValue(field, record, value->second);
+}
+
+// No other provider is known here, so its tokens prove nobody.
+void CheckAccess(Access who, const ServerUser* user) {
+    const bool needsUser =
+        who != Access::Open && who != Access::Optional && who != Access::OptionalOrExternal;
+    if (needsUser && !user)
+        throw Refusal(ApplicationCode::SessionTokenRequired, "Log in first");
+    if (who == Access::Admin)
+        throw Refusal(ApplicationCode::HttpForbidden, "Nobody is an administrator here");
+}
+
 std::string ReadBundle(std::string_view name) {
-    const bool isInFolder = name.find('/') == name.npos && !name.starts_with('.');
+    const bool isInFolder = !name.empty() && name.find('/') == name.npos && !name.starts_with('.');
     const auto file = isInFolder ? ReadFile(ContentFolder() + "bundles/" + std::string(name)) : std::nullopt;
     if (!file)
         throw Refusal(ApplicationCode::HttpNotFound, fmt::format("There is no bundle {}", name));
@@ -75,7 +97,8 @@ Services::Services(std::string secret, const Clock& clock, std::filesystem::path
 }
 
 WebResponse Services::Answer(const WebRequest& request) {
-    WebResponse response{.IsDone = true, .Status = 200};
+    WebResponse response{
+        .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
     FailedRequestResponse refused;
     try {
         response.Body = Serve(request, response.Headers);
@@ -83,13 +106,13 @@ WebResponse Services::Answer(const WebRequest& request) {
         return response;
     } catch (const Refusal& refusal) {
         const int code = int(refusal.Code);
-        refused = {code < 600 ? code : 400, code, refusal.what()};
+        refused = {code >= 400 && code < 600 ? code : 400, code, refusal.what()};
     } catch (const std::exception& error) {
         refused = {500, 500, error.what()};
     }
     // Who asks for it gets the status in a header only.
-    response.Headers["X-Http-Error-Status"] = std::to_string(refused.Status);
-    if (Find(request.Headers, "X-Http-Errors-Mute") != "true")
+    response.Headers[Headers::XHttpErrorStatus] = std::to_string(refused.Status);
+    if (GetHeader(request.Headers, Headers::XHttpErrorsMute) != "true")
         response.Status = refused.Status;
     response.Body = ToJson(refused);
     return response;
@@ -99,8 +122,12 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     std::string_view query = request.Url;
     query.remove_prefix(std::min(query.find('/', query.find("//") + 2), query.size()));
     const std::string_view path = TakeUntil(query, '?');
-    if (path.starts_with("/bundles/"))
-        return ReadBundle(path.substr(9));
+    if (constexpr std::string_view Bundles = "/bundles/"; path.starts_with(Bundles)) {
+        std::string bundle = ReadBundle(path.substr(Bundles.size()));
+        answer[Headers::ContentType] = "application/octet-stream";
+        return bundle;
+    }
+
     Values values;
     const auto route = std::ranges::find_if(Routes(), [&](const RouteEntry& entry) {
         return entry.Method == request.Method && Match(entry.Path, path, values);
@@ -110,55 +137,52 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     while (!query.empty()) {
         std::string_view value = TakeUntil(query, '&');
         const std::string_view name = TakeUntil(value, '=');
-        values[std::string(name)] = value;
+        if (!value.empty())
+            values.emplace(name, value);
     }
-
-    ServerUser* const user = FindUser(request, answer);
-    if (!user && route->Who != Access::Open)
-        throw Refusal(ApplicationCode::SessionTokenRequired, "Log in first");
-    if (route->Who == Access::Admin)
-        throw Refusal(ApplicationCode::HttpForbidden, "Nobody is an administrator here");
 
     const auto service = _services.find(route->Request);
     if (service == _services.end())
         throw Refusal(ApplicationCode::HttpServerNotImplemented,
                       "Nothing answers yet. " + DescribeRoute(*route));
-    const auto read = [&](const TypeEntry& type, void* record) {
-        if (!request.Body.empty())
-            ReadJson(type, record, request.Body);
-        for (const MemberEntry& field : type.Fields)
-            if (const auto value = values.find(field.Name); value != values.end())
-                ReadValue(field, record, value->second);
-    };
-    return service->second(read, user);
+
+    ServerUser* const user = FindUser(request.Headers);
+    const std::string owner = user ? user->Id : GetHeader(request.Headers, Headers::XExtAuthUid);
+    if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))
+        throw Refusal(ApplicationCode::HttpForbidden, "Signed with another secret");
+    CheckAccess(route->Who, user);
+
+    if (user && request.Headers.contains(Headers::XRenewSessionUid)) {
+        StartSession(*user);
+        answer[Headers::XSessionToken] = user->SessionToken;
+        answer[Headers::XSessionExpiry] = SessionDuration;
+        answer[Headers::XSessionSalt] = user->SecretSalt;
+    }
+    return service->second(
+        [&](const TypeEntry& type, void* record) { ReadRequest(type, record, request.Body, values); }, user);
 }
 
-// None without a session. When the user asks for the next one, the answer brings it.
-ServerUser* Services::FindUser(const WebRequest& request, HeaderMap& answer) {
-    const std::string token = Find(request.Headers, "X-Session-Token");
-    const std::string renewalId = Find(request.Headers, "X-Session-Renew-Uid");
-    ServerUser* user = State.Users.Find(renewalId);
-    if (user &&
-        ToProof(user->AccountSecret, user->SecretSalt) != Find(request.Headers, "X-Session-Renew-Token"))
-        user = nullptr;
-    if (user) {
-        StartSession(*user);
-        answer = {{"X-Session-Token", user->SessionToken},
-                  {"X-Session-Expiry", SessionDuration},
-                  {"X-Session-Salt", user->SecretSalt}};
+// Who has shown his session, or the proof for the next one. None when the caller names nobody.
+ServerUser* Services::FindUser(const HeaderMap& headers) {
+    if (headers.contains(Headers::XRenewSessionUid)) {
+        ServerUser* const user = State.Users.Find(GetHeader(headers, Headers::XRenewSessionUid));
+        if (!user ||
+            ToProof(user->AccountSecret, user->SecretSalt) != GetHeader(headers, Headers::XRenewSessionToken))
+            throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
+        return user;
     }
-    for (auto& [id, other] : State.Users)
-        if (!token.empty() && other.SessionToken == token)
-            user = &other;
 
-    if (!user && !(token + renewalId).empty())
-        throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
-    if (user && user->SessionExpiry < Time.UtcNow())
-        throw Refusal(ApplicationCode::SessionTokenExpired, "The session has ended");
-    const std::string owner = user ? user->Id : Find(request.Headers, "X-Auth-Uid");
-    if (Find(request.Headers, "X-Checksum") != _signer.CalculateSignature(request.Url, owner))
-        throw Refusal(ApplicationCode::HttpForbidden, "Signed with another secret");
-    return user;
+    const std::string token = GetHeader(headers, Headers::XSessionToken);
+    if (token.empty())
+        return nullptr;
+    for (auto& [id, user] : State.Users) {
+        if (user.SessionToken != token)
+            continue;
+        if (user.SessionExpiry < Time.UtcNow())
+            throw Refusal(ApplicationCode::SessionTokenExpired, "The session has ended");
+        return &user;
+    }
+    throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
 }
 
 void Services::StartSession(ServerUser& user) const {

@@ -72,7 +72,7 @@ class Services : public IWebClient {
     using AnyService = std::function<std::string(const RecordReader& read, ServerUser* user)>;
 
     std::string Serve(const WebRequest& request, HeaderMap& answer);
-    ServerUser* FindUser(const WebRequest& request, HeaderMap& answer);
+    ServerUser* FindUser(const HeaderMap& headers);
 
     TamperProofing _signer;
     CredentialStore _store;

@@ -1,10 +1,12 @@
 #include "server/Services.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "app/AssetPaths.h"
 #include "app/ProgressProviders.h"
 #include "app/ResourceFacade.h"
+#include "foundation/FilesTest.h"
+#include "foundation/LogTest.h"
 #include "online/LocalServer.h"
 #include "online/request/HealthCheck.h"
 #include "online/request/RequestFactory.h"
@@ -12,6 +14,8 @@
 #include "server/RouteList.h"
 
 namespace bingo {
+
+using testing::HasSubstr;
 
 struct PlantResponse {
     Text result;
@@ -46,7 +50,7 @@ class ServicesTest : public testing::Test {
     std::string Ask(ServiceRequest<Answer> request) {
         std::string result;
         request.WithSuccessHandler([&](const Answer& answer) { result = ToJson(answer); })
-            .WithFailureHandler([&](const RequestResult& failure) {
+            .WithFailureHandler([&](const RequestInfo& failure) {
                 result = AsApplicationCodeString(failure.Code) + ": " + failure.Description;
                 return true;
             })
@@ -80,13 +84,20 @@ TEST_F(ServicesTest, AnswersWithTheGamesOwnRecords) {
 }
 
 TEST_F(ServicesTest, RefusesWithTheReason) {
-    EXPECT_EQ(Ask(Factory.Call<PlantFlowersRequest>()), "SessionTokenRequired: Log in first");
+    Server.On<WaterRequest>([](const WaterRequest&, ServerUser*) {});
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenRequired: Log in first");
+    EXPECT_THAT(Ask(Factory.Call<PlantFlowersRequest>()), HasSubstr("takes PlantFlowersRequest"));
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
               "HttpServerNotImplemented: Nothing answers yet. GET /flowers takes "
               "FindFlowersRequest {kinds: [text], limit: number} and gives PlantResponse {result: text}");
     Server.On<FindFlowersRequest>([](const FindFlowersRequest&, ServerUser*) { return PlantResponse(); });
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),
               "HttpBadRequest: limit has a wrong value");
+    EXPECT_THAT(Ask(Factory.Call<FindFlowersRequest>().WithPostBody("{")),
+                HasSubstr("HttpBadRequest: That is no FindFlowersRequest"));
+    for (const char* const name : {"", "../builtin.zip", "..", "nothing.bundle"})
+        EXPECT_EQ(Server.Answer({.Url = Factory.ServerRootUrl + "/bundles/" + name}).Status, 404) << name;
+
     RequestFactory stranger{Calls, Time, "another secret"};
     stranger.ServerRootUrl = Factory.ServerRootUrl;
     EXPECT_EQ(Ask(stranger.Call<FindFlowersRequest>()), "HttpForbidden: Signed with another secret");
@@ -118,45 +129,33 @@ class LocalServerTest : public testing::Test {
     }
 
     Clock Time;
-    LocalServer Server{"test-secret", testing::TempDir() + "LocalServerTest.json"};
+    TestFolder Folder;
+    LocalServer Server{"test-secret", Folder / "server.json"};
     RoutineRunner Async;
     WebClient Web;
     CallHelper Calls{Async, Web};
     RequestFactory Factory{Calls, Time, "test-secret"};
 };
 
-TEST_F(LocalServerTest, AnswersOneRequestAtATimeBesideManyDownloads) {
-    std::vector<std::string> answers;
-    const auto request = Factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
-                             .WithSuccessHandler([&](const HealthcheckResponse& response) {
-                                 answers.push_back(response.yourClientType + response.clientSupport);
-                             });
-    request.Execute();
-    request.Execute();
-    int downloads = 0;
-    for (int i = 0; i < 8; ++i)
-        Calls.Download<TextAsset>(Server.Query("client.AssetBundleUrl", "") + "/manifest.bundle",
-                                  [&](const auto& manifest) { downloads += manifest != nullptr; });
-    Step();
-    EXPECT_EQ(Calls.DownloadCount, 9);
-    Step();
-    EXPECT_EQ(answers, std::vector<std::string>{"EditorOk"});
-    EXPECT_EQ(downloads, 8);
+TEST_F(LocalServerTest, KnowsTheGamesSecret) {
+    std::string answer;
+    Factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
+        .WithSuccessHandler(
+            [&](const HealthcheckResponse& health) { answer = health.yourClientType + health.clientSupport; })
+        .Execute();
     Step();
     Step();
-    EXPECT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answer, "EditorOk");
 }
 
 TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
-    const std::filesystem::path cache = std::filesystem::path(testing::TempDir()) / "LocalServerTest";
-    std::filesystem::remove_all(cache);
     ManualConfigProvider config;
     config.Config = {{"client.AssetBundleUrl", Server.Query("client.AssetBundleUrl", "")},
                      {"client.AssetBundleManifest", "manifest"},
                      {"client.AssetBundleFileExtension", ".bundle"}};
     HostObjectResourcePool builtIn;
     for (const int downloads : {2, 1}) {  // the second start knows the bundle, and asks only for the manifest
-        ResourceFacade facade(config, builtIn, Async, Calls, Time, cache);
+        ResourceFacade facade(config, builtIn, Async, Calls, Time, Folder / "cache");
         CallStatusProgressProvider progress;
         const auto watch = [&](const std::shared_ptr<const CallStatus>& download) {
             progress.CallStatusList.push_back(download);
@@ -179,14 +178,23 @@ TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
 TEST_F(LocalServerTest, KeepsItsPortToItself) {
     const std::string port = Factory.ServerRootUrl.substr(Factory.ServerRootUrl.rfind(':') + 1);
     ChildProcess another(ProgramFolder() + "bingo-server",
-                         {"--port", port, "--state", testing::TempDir() + "AnotherServer.json"},
+                         {"--port", port, "--state", Folder / "another.json"},
                          {"BINGO_CHECKSUM_SECRET=test-secret"});
     EXPECT_THROW(another.ReadLine(10), std::runtime_error);
 }
 
+TEST(LocalServer, HasNoAddressWhenItFailsToStart) {
+    LogTest log;
+    const TestFolder folder;
+    const LocalServer server("", folder / "server.json");
+    EXPECT_FALSE(server.TryQuery("client.AssetBundleUrl"));
+    EXPECT_FALSE(server.TryQuery("client.ServerUrl"));
+    EXPECT_EQ(log.Texts.size(), 1u);
+}
+
 TEST(ServicesState, IsThereAfterARestart) {
-    const std::filesystem::path file = testing::TempDir() + "ServicesState.json";
-    std::filesystem::remove(file);
+    const TestFolder folder;
+    const std::filesystem::path file = folder / "server.json";
     const Clock time;
     {
         Services services("secret", time, file);

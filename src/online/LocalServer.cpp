@@ -23,9 +23,17 @@ std::optional<std::string> LocalServer::TryQuery(std::string_view key) const {
     const bool isServer = key == "client.ServerUrl";
     if (!isServer && key != "client.AssetBundleUrl")
         return std::nullopt;
-    if (_url.empty())
-        _url = _process.ReadLine(10);
-    return isServer ? _url : _url + "/bundles";
+    if (!_url) {
+        _url = "";
+        try {
+            _url = _process.ReadLine(10);
+        } catch (const std::exception& error) {
+            LogError(std::string("bingo-server has not started: ") + error.what());
+        }
+    }
+    if (_url->empty())
+        return std::nullopt;
+    return isServer ? *_url : *_url + "/bundles";
 }
 
 }  // namespace bingo

@@ -25,7 +25,8 @@ std::optional<ItemTxParamDto> InventoryTools::GetMatchCostFromTxProgram(std::int
     const auto cost = std::ranges::find_if(costs, [&](const BnRoomCostDto& candidate) {
         return candidate.cardNumber == cardNumber && isOf(segment)(candidate);
     });
-    const auto lines = cost != costs.end() ? ParseTxProgram(cost->txProgram) : List<ItemTxParamDto>();
+    const auto lines =
+        cost != costs.end() ? BnTxProgramParser::Parse(cost->txProgram) : List<ItemTxParamDto>();
     return lines.empty() ? std::nullopt : std::optional(lines.front());
 }
 

@@ -11,7 +11,7 @@ TEST_F(AccountTest, NoSecretReachesTheLog) {
     LogTest log;
     bool hasFailed = false;
     Factory.Call(LoginUserRequest{.email = "frog@pond.example", .password = "S3cret"})
-        .WithFailureHandler([&](const RequestResult& failure) {
+        .WithFailureHandler([&](const RequestInfo& failure) {
             hasFailed = failure.Description.find("S3cret") == std::string::npos;
             return true;
         })

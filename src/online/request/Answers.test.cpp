@@ -74,7 +74,7 @@ TEST(Answers, HoldTogether) {
         EXPECT_TRUE(has(data.itemDefs, 200000 + room.id)) << "its stars";
     }
     for (const BnRoomCostDto& cost : data.bnRoomCost)
-        EXPECT_EQ(ParseTxProgram(cost.txProgram).size(), 1u) << cost.txProgram;
+        EXPECT_EQ(BnTxProgramParser::Parse(cost.txProgram).size(), 1u) << cost.txProgram;
     for (const BnRoomRewardDto& reward : data.bnRoomReward)
         EXPECT_TRUE(has(data.itemDefs, reward.itemDefId)) << reward.itemDefId;
     for (const ItemTxParamDto& param : data.itemTxParams) {

@@ -1,8 +1,11 @@
 #include "online/request/Authenticator.h"
 
+#include <algorithm>
+
 #include "foundation/Bytes.h"
 #include "foundation/Convert.h"
 #include "foundation/Hash.h"
+#include "online/request/Headers.h"
 
 namespace bingo {
 
@@ -13,41 +16,42 @@ AuthenticatorExternal::AuthenticatorExternal(std::string provider, std::string u
 }
 
 void AuthenticatorExternal::Authenticate(HeaderMap& headers, Date) const {
-    headers["X-Auth-Provider"] = _provider;
-    headers["X-Auth-Uid"] = UserId;
-    headers["X-Auth-Token"] = UserToken;
+    headers[Headers::XExtAuthProvider] = _provider;
+    headers[Headers::XExtAuthUid] = UserId;
+    headers[Headers::XExtAuthToken] = UserToken;
 }
 
 AuthenticatorZelta::AuthenticatorZelta(std::string userId, std::string userToken, std::string sessionToken,
-                                       std::string renewalSalt, Date sessionExpiry)
-    : _sessionToken(std::move(sessionToken)),
-      _renewalSalt(std::move(renewalSalt)),
-      _sessionExpiry(sessionExpiry) {
+                                       std::string renewalSalt, Date now, TimeSpan duration)
+    : _sessionToken(std::move(sessionToken)), _renewalSalt(std::move(renewalSalt)) {
     UserId = std::move(userId);
     UserToken = std::move(userToken);
+    SessionStart = now;
+    SessionExpiry = now + duration;
 }
 
 void AuthenticatorZelta::Authenticate(HeaderMap& headers, Date now) const {
-    if (now + std::chrono::minutes(5) <= _sessionExpiry) {
-        headers["X-Session-Token"] = _sessionToken;
+    if (now + std::chrono::minutes(5) <= SessionExpiry) {
+        headers[Headers::XSessionToken] = _sessionToken;
         return;
     }
-    headers["X-Session-Renew-Uid"] = UserId;
-    headers["X-Session-Renew-Token"] = ToProof(UserToken, _renewalSalt);
+    headers[Headers::XRenewSessionUid] = UserId;
+    headers[Headers::XRenewSessionToken] = ToProof(UserToken, _renewalSalt);
 }
 
 std::optional<TimeSpan> DurationFromText(std::string_view text) {
-    int days = 0;
-    const auto dot = text.find('.');
-    if (dot < text.find(':')) {
-        if (!FromText(TypeOf<int>(), &days, text.substr(0, dot)))
-            return {};
+    if (text.find_first_not_of("0123456789.:") != text.npos)
+        return {};
+    std::optional<int> days = 0;
+    if (const auto dot = text.find('.'); dot < text.find(':')) {
+        days = FromText<int>(text.substr(0, dot));
         text.remove_prefix(dot + 1);
     }
     Date time;  // of the first day that a date can name
-    if (!DateFromText("0001-01-01T" + std::string(text), time))
+    if (!days || !DateFromText("0001-01-01T" + std::string(text), time))
         return {};
-    return std::chrono::days(days) + TimeSpan(time.Ticks);
+    constexpr int Forever = 1'000'000;  // more days would not fit into a date
+    return std::chrono::days(std::min(*days, Forever)) + TimeSpan(time.Ticks);
 }
 
 std::string ToProof(std::string_view secret, std::string_view salt) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/Values.h"
+#include "online/request/TextConstants.h"
 #include "platform/Web.h"
 
 namespace bingo {
@@ -12,6 +13,8 @@ class IAuthenticator {
 
     std::string UserId;
     std::string UserToken;
+    Date SessionStart;
+    Date SessionExpiry;
 };
 
 // Nobody yet.
@@ -20,7 +23,9 @@ class AuthenticatorNone : public IAuthenticator {
     void Authenticate(HeaderMap&, Date) const override {}
 };
 
-// Someone whom another service knows.
+TEXTS(AuthProvider, Facebook, TencentWeibo, TencentQQ, SinaWeibo, Qihoo360, AppsOn);
+
+// Someone whom an AuthProvider knows.
 class AuthenticatorExternal : public IAuthenticator {
   public:
     AuthenticatorExternal(std::string provider, std::string userId, std::string token);
@@ -36,13 +41,21 @@ class AuthenticatorZelta : public IAuthenticator {
   public:
     // The user token is the secret of the account.
     AuthenticatorZelta(std::string userId, std::string userToken, std::string sessionToken,
-                       std::string renewalSalt, Date sessionExpiry);
+                       std::string renewalSalt, Date now, TimeSpan duration);
     void Authenticate(HeaderMap& headers, Date now) const override;
 
   private:
     std::string _sessionToken;
     std::string _renewalSalt;
-    Date _sessionExpiry;
+};
+
+// A session as the services see it.
+struct ZvrSession {
+    std::int64_t UserId = 0;
+    std::string SessionToken;
+
+    bool IsAdmin() const { return UserId >= 1 && UserId <= 99; }
+    void Clear() { *this = {}; }
 };
 
 // How long a session lasts: "01:30", "2.00:00:00".

@@ -20,10 +20,14 @@ std::int32_t BnGachaTools::GetOffsetForTableEntryId(std::int64_t entryId) {
                                                             : hundreds;
 }
 
+std::int32_t BnGachaTools::GetWheelLayoutIndexForCollectionItemCount(std::int32_t collectionItemCount) {
+    const bool hasLayout = collectionItemCount >= 2 && collectionItemCount <= CollectionItemMax;
+    return hasLayout ? collectionItemCount * 100 : GachaCollectionWheelOffset::CHARACTER;
+}
+
 std::int32_t BnGachaTools::GetWheelLayoutIndex(CharacterState state, std::int32_t collectionItemCount) {
-    const bool isCollecting =
-        state != CharacterState::Lost && collectionItemCount >= 2 && collectionItemCount <= CollectionItemMax;
-    return isCollecting ? collectionItemCount * 100 : GachaCollectionWheelOffset::CHARACTER;
+    return state == CharacterState::Lost ? GachaCollectionWheelOffset::CHARACTER
+                                         : GetWheelLayoutIndexForCollectionItemCount(collectionItemCount);
 }
 
 BnGachaTools::Layouts BnGachaTools::WheelLayoutCollection(const List<BnGachaItemDto>& gachaItems) {

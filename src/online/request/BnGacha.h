@@ -24,6 +24,7 @@ struct BnGachaTools {
     static constexpr std::int32_t CollectionItemMax = 6;
 
     static std::int32_t GetOffsetForTableEntryId(std::int64_t entryId);
+    static std::int32_t GetWheelLayoutIndexForCollectionItemCount(std::int32_t collectionItemCount);
     static std::int32_t GetWheelLayoutIndex(CharacterState state, std::int32_t collectionItemCount);
 
     using Layouts = Map<std::int32_t, List<BnGachaItemDto>>;

@@ -16,11 +16,4 @@ FIELDS(BnSocialPlatformStatUpdateRequest, GameCenterId, Values)
 FIELDS(BnSocialPlatformStatUserResponse, Stats)
 FIELDS(BnSocialPlatformStatUserRequest)
 
-Map<std::int64_t, std::int64_t> Zip(const BnSocialPlatformStats& stats) {
-    Map<std::int64_t, std::int64_t> values;
-    for (std::size_t i = 0; i < std::min(stats.Ids.size(), stats.Values.size()); ++i)
-        values[stats.Ids[i]] = stats.Values[i];
-    return values;
-}
-
 }  // namespace bingo

@@ -28,8 +28,6 @@ struct BnSocialPlatformStats {
     List<std::int64_t> Ids;  // of a BnSocialPlatformStatDefDto
     List<std::int64_t> Values;
 };
-Map<std::int64_t, std::int64_t> Zip(const BnSocialPlatformStats& stats);
-
 struct BnSocialPlatformValues {
     List<Text> Names;  // a BnRequirementType
     List<std::int64_t> Values;
@@ -49,5 +47,36 @@ struct BnSocialPlatformStatUserResponse {
     std::shared_ptr<BnSocialPlatformStats> Stats;
 };
 struct BnSocialPlatformStatUserRequest {};
+
+namespace socialplatform {
+
+// Between a map and the lists as which it travels: two side by side, or one of key, value, key, value. They
+// add to what is there, and leave out a key without a value.
+struct CollectionTools {
+    template <class K, class V>
+    static void Zip(const List<K>& fromKeys, const List<V>& fromValues, Map<K, V>& to) {
+        for (std::size_t i = 0; i < std::min(fromKeys.size(), fromValues.size()); ++i)
+            to[fromKeys[i]] = fromValues[i];
+    }
+    template <class T>
+    static void Zip(const List<T>& from, Map<T, T>& to) {
+        for (std::size_t i = 0; i + 1 < from.size(); i += 2)
+            to[from[i]] = from[i + 1];
+    }
+
+    template <class K, class V>
+    static void Unzip(const Map<K, V>& from, List<K>& toKeys, List<V>& toValues) {
+        for (const auto& [key, value] : from) {
+            toKeys.push_back(key);
+            toValues.push_back(value);
+        }
+    }
+    template <class T>
+    static void Unzip(const Map<T, T>& from, List<T>& to) {
+        Unzip(from, to, to);
+    }
+};
+
+}  // namespace socialplatform
 
 }  // namespace bingo

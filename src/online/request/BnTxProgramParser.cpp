@@ -25,7 +25,7 @@ bool TakeNumber(std::string_view& program, Number& number) {
 
 }  // namespace
 
-List<ItemTxParamDto> ParseTxProgram(std::string_view program) {
+List<ItemTxParamDto> BnTxProgramParser::Parse(std::string_view program) {
     List<ItemTxParamDto> params;
     do {
         ItemTxParamDto& param = params.emplace_back();

@@ -4,6 +4,8 @@
 namespace bingo {
 
 // Reads "DEBIT(13,500).CREDIT(18,5)" into the lines of a transaction. One mistake, and there are none.
-List<ItemTxParamDto> ParseTxProgram(std::string_view program);
+struct BnTxProgramParser {
+    static List<ItemTxParamDto> Parse(std::string_view program);
+};
 
 }  // namespace bingo

@@ -28,7 +28,7 @@ TEST(BnTxProgramParser, ReadsAllOrNothing) {
     };
     for (const auto& [program, expected] : cases) {
         std::string lines;
-        for (const ItemTxParamDto& param : ParseTxProgram(program))
+        for (const ItemTxParamDto& param : BnTxProgramParser::Parse(program))
             lines += std::to_string(param.in_ItemDef_id) + " " + std::to_string(param.outChangeQuantity) +
                      " " + std::to_string(param.inMinQuantity) + ";";
         EXPECT_EQ(lines, expected) << program;

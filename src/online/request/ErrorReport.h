@@ -1,4 +1,6 @@
 #pragma once
+#include <exception>
+
 #include "online/request/Route.h"
 
 namespace bingo {
@@ -12,7 +14,7 @@ struct ReportSource {
 };
 
 struct ErrorLog {
-    Text stackTraceCrc;  // the XxHashOfText of the stack trace, by which the same fault is found again
+    Text stackTraceCrc;  // of GenerateStackTraceCrc
     int buildVersion = 0;
     Text message;
     Text stackTrace;
@@ -28,7 +30,23 @@ struct ErrorReport {
 struct ErrorReportResponse {};
 struct ErrorReportRequest {
     using Route = Post<"/errorreporting/reportExceptions", ErrorReportResponse, Access::Open>;
-    ErrorReport report;
+    std::shared_ptr<ErrorReport> report;
 };
+
+// An exception and those that are nested in it, the outermost first.
+struct ExceptionLink {
+    std::string ClassName;
+    std::string Message;
+    std::string StackTrace;  // for who knows it to fill in: an exception doesn't
+};
+using ExceptionChain = std::vector<ExceptionLink>;
+ExceptionChain ToExceptionChain(const std::exception& error);
+
+std::string GetCombinedCallstack(const ExceptionChain& chain);
+std::string GetCombinedMessage(const ExceptionChain& chain);
+
+// The same for the same fault, on every device.
+std::uint64_t GenerateStackTraceCrc(std::string_view stackTrace);
+std::uint64_t GenerateStackTraceCrc(const ExceptionChain& chain);
 
 }  // namespace bingo

@@ -49,7 +49,7 @@ bool IsHappening(const EventScheduleDto& schedule, const Clock& clock) {
 
 List<EventScheduleDto> GetActiveEventSchedulesDtoFromList(const List<EventScheduleDto>& schedules,
                                                           const Clock& clock) {
-    List<EventScheduleDto> active;
+    std::vector<EventScheduleDto> active;
     std::ranges::copy_if(schedules, std::back_inserter(active),
                          [&](const EventScheduleDto& schedule) { return IsHappening(schedule, clock); });
     return active;
@@ -63,7 +63,7 @@ std::optional<Date> GetNextOccurrenceStart(const EventScheduleDto& schedule) {
     if (!HasOccurrencesLeft(schedule.recurrenceCounter, schedule.recurrencesMax))
         return {};
     if (schedule.recurrenceUnit == ScheduleRecurringUnit::Month)
-        return AddMonthsStickToEnd(schedule.startTime, 1);
+        return GetNextMonthSameDay(schedule.startTime);
     const TimeSpan step = GetStep(schedule);
     return step > TimeSpan::zero() ? std::optional(schedule.startTime + step) : std::nullopt;
 }
@@ -75,12 +75,14 @@ std::optional<Occurrence> GetActiveOccurrenceStartTime(const EventScheduleDto& s
 }
 
 std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventScheduleDto& schedule, Date now) {
-    if (now < schedule.startTime || now <= schedule.endTime)
+    if (schedule.startTime <= now && now <= schedule.endTime)
+        return Occurrence{schedule.startTime};
+    if (!GetNextOccurrenceStart(schedule))
+        return {};
+    if (now < schedule.startTime)
         return Occurrence{schedule.startTime};
     const bool isMonthly = schedule.recurrenceUnit == ScheduleRecurringUnit::Month;
     const TimeSpan step = GetStep(schedule);
-    if (!isMonthly && step == TimeSpan::zero())
-        return {};
 
     // The last one that has begun, unless it is over. To come there in one step is part of the rule: month
     // by month, a 30th of January would become a 31st of March.
@@ -94,7 +96,7 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
     }
     const bool isOver = found.Start + (schedule.endTime - schedule.startTime) < now;
     if (isOver) {
-        found.Start = isMonthly ? AddMonthsStickToEnd(found.Start, 1) : found.Start + step;
+        found.Start = isMonthly ? GetNextMonthSameDay(found.Start) : found.Start + step;
         ++found.OccurrencesAhead;
     }
     const std::int64_t last = schedule.recurrencesMax;
@@ -111,6 +113,10 @@ Date AddMonthsStickToEnd(Date date, std::int32_t months) {
         lastDay.year() / lastDay.month() / (isLastDay ? lastDay.day() : std::min(day.day(), lastDay.day()));
     const TimeSpan time = date - UnixEpoch - sys_days(day).time_since_epoch();
     return UnixEpoch + (sys_days(result).time_since_epoch() + floor<seconds>(time));
+}
+
+Date GetNextMonthSameDay(Date date) {
+    return AddMonthsStickToEnd(date, 1);
 }
 
 }  // namespace bingo

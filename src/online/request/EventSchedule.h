@@ -58,5 +58,6 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
 
 // The last day of a month leads to the last day of the other.
 Date AddMonthsStickToEnd(Date date, std::int32_t months);
+Date GetNextMonthSameDay(Date date);
 
 }  // namespace bingo

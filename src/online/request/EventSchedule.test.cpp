@@ -60,6 +60,8 @@ TEST(EventSchedule, FindsWhatTakesPlaceNowOrNext) {
         {"no interval", Week, 0, -1, "2021-03-05T00:00", "none"},
         {"backwards", Day, -1, -1, "2021-03-05T00:00", "none"},
         {"longer than time", Second, INT64_MAX, -1, "2021-03-05T00:00", "none"},
+        {"early, but no series", Week, 1, 0, "2021-01-01T00:00", "none"},
+        {"early, but no such unit", 7, 1, -1, "2021-01-01T00:00", "none"},
         {"no such unit", 7, 1, -1, "2021-03-05T00:00", "none"},
     };
     for (const auto& [name, unit, interval, max, now, next] : cases) {

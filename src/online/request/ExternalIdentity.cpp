@@ -11,7 +11,7 @@ FIELDS(UserInfoByExternalIdentityResponse, externalIdentities)
 FIELDS(UserInfoByExternalIdentityRequest, lookups)
 
 List<ExternalIdentityDto> GetExternalIdentities(const std::shared_ptr<UserDto>& user) {
-    List<ExternalIdentityDto> identities;
+    std::vector<ExternalIdentityDto> identities;
     const auto add = [&](const char* provider, const Text& id) {
         if (!id.IsAbsent())
             identities.push_back({provider, id, user});

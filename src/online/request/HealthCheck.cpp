@@ -1,5 +1,7 @@
 #include "online/request/HealthCheck.h"
 
+#include <fmt/format.h>
+
 #include "foundation/Fields.h"
 #include "online/request/UserDto.h"
 
@@ -15,5 +17,10 @@ FIELDS(GetSupportedVersionsRequest)
 FIELDS(UserSessionDto, sessionToken, sessionTokenExpiry, user, userId)
 FIELDS(ValidateSessionTokenResponse, isValid, session)
 FIELDS(ValidateSessionTokenRequest, sessionToken)
+
+std::string ToString(const SupportedClientVersion& version) {
+    return fmt::format("SupportedClientVersion:{{ClientType:[{}];MinVersion:[{}]}}",
+                       std::string_view(version.ClientType), version.MinVersion);
+}
 
 }  // namespace bingo

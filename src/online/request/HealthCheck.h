@@ -40,6 +40,8 @@ struct SupportedClientVersion {
     Text ClientType;
     std::int32_t MinVersion = 0;
 };
+std::string ToString(const SupportedClientVersion& version);
+
 struct GetSupportedVersionsResponse {
     List<SupportedClientVersion> supportedVersions;
 };

@@ -33,6 +33,7 @@ FIELDS(StartItemTxSystemRequest, txHash)
 FIELDS(GetInventoryResponse, inventoryItems)
 FIELDS(GetInventoryRequest)
 FIELDS(UpdateItemSlotRequest, itemIdToSlotIdMap, itemIdToSlotSequenceMap)
+FIELDS(ItemTxRequest)
 FIELDS(SlotTx, SlotId, SlotSequence)
 FIELDS(SlotTxDto, slotTx)
 

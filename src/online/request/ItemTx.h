@@ -206,6 +206,7 @@ struct UpdateItemSlotRequest {
     Map<std::int64_t, std::int64_t> itemIdToSlotSequenceMap;
 };
 
+struct ItemTxRequest {};
 struct SlotTx {
     std::optional<std::int64_t> SlotId;
     std::int64_t SlotSequence = 0;

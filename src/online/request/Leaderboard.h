@@ -28,7 +28,7 @@ struct LeaderboardsByMapResponse {
     List<Leaderboard> leaderboards;
 };
 struct GetLeaderboardsByMapRequest {
-    using Route = Get<"/maps/{mapName}/leaderboards", LeaderboardsByMapResponse>;
+    using Route = Get<"/maps/{mapName}/leaderboards", LeaderboardsByMapResponse, Access::Optional>;
     Text mapName;
     Text matchType;
     List<Text> userIds;         // absent: of all players

@@ -17,8 +17,8 @@ FIELDS(MatchReportInfo, id, matchId, outcome, meta)
 FIELDS(MatchReportResponse, userInfo, matchId, reportedOn, stats, meta)
 FIELDS(GetMatchReportRequest, reportId)
 
-List<Stat> ToStats(const Map<std::string, float>& valuesByName) {
-    List<Stat> stats;
+List<Stat> Stat::FromDictionary(const Map<std::string, float>& valuesByName) {
+    std::vector<Stat> stats;
     for (const auto& [name, value] : valuesByName)
         stats.push_back({name, value});
     return stats;

@@ -11,8 +11,9 @@ struct UserInfo;
 struct Stat {
     Text name;
     float value = 0;
+
+    static List<Stat> FromDictionary(const Map<std::string, float>& valuesByName);
 };
-List<Stat> ToStats(const Map<std::string, float>& valuesByName);
 
 struct CreateMatchResponse {
     Text matchId;

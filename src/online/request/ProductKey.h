@@ -34,7 +34,7 @@ struct RedeemProductKeyResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> itemTxOutput;
 };
 struct RedeemProductKeyRequest {
-    using Route = Get<"/redeemproductkey/{prodKey}", RedeemProductKeyResponse>;
+    using Route = Get<"/redeemproductkey/{prodKey}", RedeemProductKeyResponse, Access::SessionOrExternal>;
     Text prodKey;
 };
 
@@ -42,14 +42,14 @@ struct GetProductsResponse {
     List<Product> products;
 };
 struct GetProductsRequest {
-    using Route = Get<"/products", GetProductsResponse>;
+    using Route = Get<"/products", GetProductsResponse, Access::OptionalOrExternal>;
 };
 struct GetProductKeyRedemptionsResponse {
     std::int64_t user_id = 0;
     List<ProductKeyRedemption> productKeyRedemptions;
 };
 struct GetProductKeyRedemptionsRequest {
-    using Route = Get<"/productkeyredemptions", GetProductKeyRedemptionsResponse>;
+    using Route = Get<"/productkeyredemptions", GetProductKeyRedemptionsResponse, Access::SessionOrExternal>;
 };
 
 }  // namespace bingo

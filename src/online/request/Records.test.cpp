@@ -6,6 +6,7 @@
 #include "online/request/BnEventDefinition.h"
 #include "online/request/BnSocialPlatform.h"
 #include "online/request/DailyReward.h"
+#include "online/request/HealthCheck.h"
 #include "online/request/Iap.h"
 #include "online/request/ItemTx.h"
 #include "online/request/Match.h"
@@ -14,8 +15,8 @@ namespace bingo {
 
 // A table with its members in another order than theirs would throw only when the game first needs it.
 TEST(Records, AllHaveAGoodTable) {
-    EXPECT_GT(AllFields().size(), 500u);
-    for (const TypeGetter fields : AllFields())
+    EXPECT_GT(ReflectionCache::Records().size(), 500u);
+    for (const TypeGetter fields : ReflectionCache::Records())
         EXPECT_NO_THROW(fields());
 }
 
@@ -33,6 +34,9 @@ TEST(Records, TravelAsTheServicesExpect) {
     EXPECT_EQ(ToJson(SubmitMatchReportRequest::PlayerStat{.userId = "42"}),
               R"({"outcome":"None","userId":"42","stats":null,"user_id":42})");
     EXPECT_EQ(SubmitMatchReportRequest::PlayerStat{.userId = "nobody"}.user_id(), 0);
+    EXPECT_EQ(ToJson(Stat::FromDictionary({})), "[]");
+    EXPECT_EQ(ToString(SupportedClientVersion{"Ios", 7}),
+              "SupportedClientVersion:{ClientType:[Ios];MinVersion:[7]}");
     EXPECT_TRUE(FromJson<ItemTxResponse>("{}").txOutput->txInstanceOutputs.IsAbsent());
 }
 
@@ -79,9 +83,14 @@ TEST(BnChallenge, EndsOnTheMinute) {
     EXPECT_EQ(GetTimeRemaining(challenge, start + std::chrono::minutes(30)), std::chrono::minutes(30));
 }
 
-TEST(BnSocialPlatformStats, TakesTheLastValueOfAnId) {
-    const auto values = Zip({.Ids = {5, 7, 5, 9}, .Values = {1, 2, 3}});
-    EXPECT_EQ(ToJson(values), "{5:3,7:2}");
+TEST(CollectionTools, TakeTheLastValueOfAKey) {
+    using socialplatform::CollectionTools;
+    Map<int, int> values;
+    CollectionTools::Zip<int, int>({5, 7, 5, 9}, {1, 2, 3}, values);
+    CollectionTools::Zip<int>({8, 4, 6}, values);
+    List<int> pairs;
+    CollectionTools::Unzip(values, pairs);
+    EXPECT_EQ(ToJson(pairs), "[5,3,7,2,8,4]");
 }
 
 TEST(BnEventRoomSeriesData, EndsBehindItsLastRoom) {

@@ -1,40 +1,40 @@
 #include "online/request/RequestFactory.h"
 
+#include <stdexcept>
+
 namespace bingo {
 namespace {
 
-std::string Find(const HeaderMap& headers, std::string_view name) {
-    const auto found = headers.find(name);
-    return found == headers.end() ? "" : found->second;
-}
-
 // None when the services have done what they were asked.
-ApplicationCode FindFailure(const WebResponse& response, bool isError) {
-    const std::string refusal = Find(response.Headers, "X-Http-Error-Status");
-    const std::optional<int> code = FromText<int>(refusal);
-    if (!isError && code && *code != 0)
+ApplicationCode FindFailure(const ServiceCall& call, const WebResponse& response, bool isError) {
+    const std::string refusal = GetHeader(response.Headers, Headers::XHttpErrorStatus);
+    const std::optional<int> code = refusal.empty() ? 0 : FromText<int>(refusal);
+    if (isError || !code)
+        return response.IsDone && response.Status >= 400 ? ApplicationCode(response.Status)
+                                                         : ApplicationCode::HttpClientError;
+    if (*code != 0)
         return ApplicationCode(*code);
-    const bool isUnclear = isError || (!code && !refusal.empty());
-    if (isUnclear && (response.Status < 400 || !response.IsDone))
-        return ApplicationCode::HttpClientError;
-    const bool isSuccess = response.Status >= 200 && response.Status < 300;
-    return isSuccess ? ApplicationCode::None : ApplicationCode(response.Status);
+    if (response.Status != 0 && response.Status / 100 != 2)
+        return ApplicationCode(response.Status);
+    if (call.ReadAnswer && response.Body.empty())
+        return ApplicationCode::HttpServerInternalError;
+    return ApplicationCode::None;
 }
 
 // What the services say of a failure, in a header or in the body.
-RequestResult ReadFailure(ApplicationCode code, const WebResponse& response) {
-    RequestResult result{code, Find(response.Headers, "X-Http-Error-Description"), response.Headers};
-    if (!response.Body.starts_with('{'))
-        return result;
+void ReadRefusal(RequestInfo& failure) {
+    failure.Description = GetHeader(failure.ResponseHeaders, Headers::XHttpErrorDescription);
+    if (!failure.ServerResponse.starts_with('{'))
+        return;
     try {
-        const auto refusal = FromJson<FailedRequestResponse>(response.Body);
+        const auto refusal = FromJson<FailedRequestResponse>(failure.ServerResponse);
         if (refusal.ErrorCode != 0)
-            result.Code = ApplicationCode(refusal.ErrorCode);
-        result.Description = refusal.Description.IsAbsent() ? response.Body : refusal.Description;
+            failure.Code = ApplicationCode(refusal.ErrorCode);
+        failure.Description =
+            refusal.Description.IsAbsent() ? Text(failure.ServerResponse) : refusal.Description;
     } catch (const std::exception&) {
         // Then the status has to do.
     }
-    return result;
 }
 
 }  // namespace
@@ -43,11 +43,19 @@ void RequestFactory::StartSession(std::string userId, std::string userToken, std
                                   std::string renewalSalt, std::string_view relativeExpiry) {
     const std::optional<TimeSpan> duration = DurationFromText(relativeExpiry);
     if (!duration)
-        return LogWarning("A session can't last \"" + std::string(relativeExpiry) +
-                          "\"; keeping the old one");
+        return LogWarning("How long the new session lasts can't be read; keeping the old one");
     Authenticator =
         std::make_shared<AuthenticatorZelta>(std::move(userId), std::move(userToken), std::move(sessionToken),
-                                             std::move(renewalSalt), _clock.UtcNow() + *duration);
+                                             std::move(renewalSalt), _clock.UtcNow(), *duration);
+}
+
+bool RequestFactory::SetServerVersion(const std::string& version) {
+    if (_serverVersion && _serverVersion != version) {
+        OnServerVersionChange.Raise();
+        return false;
+    }
+    _serverVersion = version;
+    return true;
 }
 
 void RequestFactory::Dispatch(const ServiceCall& call) {
@@ -59,69 +67,75 @@ void RequestFactory::Dispatch(const ServiceCall& call) {
 void RequestFactory::SendNext() {
     try {
         _calls.Enqueue(ToWebRequest(_queue.front()),
-                       [this](const WebResponse& response, bool isError) { OnAnswer(response, isError); });
+                       [this](const WebResponse& response, bool isError) { Finish(response, isError); });
     } catch (const std::exception& error) {
         LogException(error);
-        OnAnswer({}, true);
+        Finish({.Error = error.what()}, true);
     }
 }
 
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
-    const bool isOurService = call.Path.starts_with('/');
-    WebRequest request{.Method = call.Method, .Body = call.Body, .Headers = call.Headers};
-    request.Url = isOurService ? ServerRootUrl + call.Path : call.Path;
+    WebRequest request{.Url = call.GetEndpointUrl(ServerRootUrl), .Method = call.Method, .Body = call.Body};
     if (!call.QueryString.empty())
         request.Url += "?" + call.QueryString;
 
-    if (isOurService) {  // nobody else should see who the player is
+    if (!call.IsExternalCall()) {  // nobody else should see who the player is
+        request.Headers = {
+            {Headers::ContentType, "application/json"},
+            {Headers::XClientType, ClientType},
+            {Headers::XClientVersion, ClientVersion},
+            {Headers::XHttpErrorsMute, "true"},
+            {Headers::XChecksum, Signer.CalculateSignature(request.Url, Authenticator->UserId)}};
         Authenticator->Authenticate(request.Headers, _clock.UtcNow());
-        request.Headers["X-Client-Type"] = ClientType;
-        request.Headers["X-Client-Version"] = ClientVersion;
-        request.Headers["X-Http-Errors-Mute"] = "true";
-        request.Headers["X-Checksum"] = Signer.CalculateSignature(request.Url, Authenticator->UserId);
-        request.Headers["Content-Type"] = "application/json";
     }
+    for (const auto& header : call.Headers)
+        if (!request.Headers.insert(header).second)
+            throw std::logic_error(call.ToString() + " must leave " + header.first + " to the factory");
     std::erase_if(request.Headers, [](const auto& header) { return header.second.empty(); });
     return request;
 }
 
-void RequestFactory::OnAnswer(const WebResponse& response, bool isError) {
+void RequestFactory::Finish(const WebResponse& response, bool isError) {
     const ServiceCall& call = _queue.front();
-    RequestResult result;
-    if (const std::shared_ptr<const void> answer = Read(call, response, isError, result))
-        call.Succeed(answer.get(), result);
-    else
-        call.Fail(result, GlobalFailureHandlers);
+    RequestInfo info{.Code = FindFailure(call, response, isError),
+                     .EndpointUrl = call.GetEndpointUrl(ServerRootUrl),
+                     .QueryString = call.QueryString,
+                     .ResponseHeaders = response.Headers,
+                     .ServerResponse = isError ? response.Error : response.Body};
+
+    if (info.Code != ApplicationCode::None) {
+        info.HttpStatusCode = int(info.Code);
+        ReadRefusal(info);
+        call.Fail(info, GlobalFailureHandlers);
+    } else if (const std::shared_ptr<const void> answer = Read(call, response)) {
+        info.HttpStatusCode = int(response.Status);
+        info.Code = ApplicationCode(response.Status);
+        call.Succeed(answer.get(), info);
+    } else {
+        LogWarning(call.ToString() + ": the answer can't be read");
+        info.Code = ApplicationCode::HttpClientError;
+        info.HttpStatusCode = int(info.Code);
+        call.Fail(info, GlobalFailureHandlers);
+    }
 
     _queue.pop_front();
     if (!_queue.empty())
         SendNext();
 }
 
-// None when the call has failed. The result says why.
-std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const WebResponse& response,
-                                                 bool isError, RequestResult& result) {
-    const ApplicationCode failure = FindFailure(response, isError);
-    if (failure != ApplicationCode::None) {
-        result = ReadFailure(failure, response);
+// Takes the next session from an answer that brings one. None when the body can't be read.
+std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const WebResponse& response) {
+    const std::string sessionToken = GetHeader(response.Headers, Headers::XSessionToken);
+    if (!sessionToken.empty() && !call.IsExternalCall())
+        StartSession(Authenticator->UserId, Authenticator->UserToken, sessionToken,
+                     GetHeader(response.Headers, Headers::XSessionSalt),
+                     GetHeader(response.Headers, Headers::XSessionExpiry));
+
+    try {
+        return call.ReadAnswer ? call.ReadAnswer(response) : std::make_shared<NoResponse>();
+    } catch (const std::exception&) {  // not logged: its text could tell secrets of the answer
         return nullptr;
     }
-
-    const std::string sessionToken = Find(response.Headers, "X-Session-Token");
-    if (!sessionToken.empty())
-        StartSession(Authenticator->UserId, Authenticator->UserToken, sessionToken,
-                     Find(response.Headers, "X-Session-Salt"), Find(response.Headers, "X-Session-Expiry"));
-
-    result = {.Code = ApplicationCode(response.Status), .ResponseHeaders = response.Headers};
-    try {
-        if (auto answer = call.ReadAnswer(response.Body))
-            return answer;
-        result.Code = ApplicationCode::HttpServerInternalError;
-    } catch (const std::exception&) {  // whose text could tell secrets of the answer
-        LogWarning(call.Method + " " + call.Path + ": the answer can't be read");
-        result = {.Code = ApplicationCode::HttpClientError};
-    }
-    return nullptr;
 }
 
 }  // namespace bingo

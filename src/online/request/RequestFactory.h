@@ -4,7 +4,9 @@
 #include "app/CallHelper.h"
 #include "foundation/Clock.h"
 #include "foundation/Convert.h"
+#include "foundation/Event.h"
 #include "online/request/Authenticator.h"
+#include "online/request/Headers.h"
 #include "online/request/Route.h"
 #include "online/request/ServiceRequest.h"
 #include "online/request/TamperProofing.h"
@@ -23,11 +25,11 @@ class RequestFactory {
 
     template <class Request>
     ServiceRequest<typename Request::Route::Answer> Call(const Request& record) {
-        return Make<typename Request::Route>(&TypeOf<Request>(), &record);
+        return Make<Request>(&record);
     }
     template <class Request>
-    ServiceRequest<typename Request::Route::Answer> Call() {  // without a body
-        return Make<typename Request::Route>(nullptr, nullptr);
+    ServiceRequest<typename Request::Route::Answer> Call() {  // without body and query
+        return Make<Request>(nullptr);
     }
 
     const TamperProofing Signer;
@@ -44,37 +46,41 @@ class RequestFactory {
     void StartSession(std::string userId, std::string userToken, std::string sessionToken,
                       std::string renewalSalt, std::string_view relativeExpiry);
 
+    // False when the services have had another version until now. That one stays.
+    bool SetServerVersion(const std::string& version);
+    const std::optional<std::string>& ServerVersion() const { return _serverVersion; }
+    Event<> OnServerVersionChange;
+
   private:
-    template <class Route>
-    ServiceRequest<typename Route::Answer> Make(const TypeEntry* type, const void* record) {
-        ServiceCall call{
-            .Method = Route::Method, .Path = Route::Path, .ReadAnswer = ReadAnswer<typename Route::Answer>};
-        if (type)
-            call.SetRecord(*type, record);
-        return {std::move(call), [this](const ServiceCall& ready) { Dispatch(ready); }};
+    template <class Request, class Route = Request::Route, class Answer = Route::Answer>
+    ServiceRequest<Answer> Make(const Request* record) {
+        ServiceCall call{TypeOf<Request>().Name, TypeOf<Answer>().Name, Route::Method, Route::Path};
+        if constexpr (!std::same_as<Answer, NoResponse>)
+            call.ReadAnswer = ReadAnswer<Answer>;
+        if (record)
+            call.SetRecord(TypeOf<Request>(), record);
+        return {std::move(call), [this](const ServiceCall& ready) { Dispatch(ready); }, &_clock};
     }
     template <class Answer>
-    static std::shared_ptr<const void> ReadAnswer(const std::string& body) {
-        if constexpr (std::same_as<Answer, NoResponse>)
-            return std::make_shared<NoResponse>();
-        else if (body.empty())
-            return nullptr;
-        else if constexpr (std::same_as<Answer, std::string>)
-            return std::make_shared<std::string>(body);
+    static std::shared_ptr<const void> ReadAnswer(const WebResponse& response) {
+        if constexpr (std::same_as<Answer, std::string>)
+            return std::make_shared<std::string>(response.Body);
+        else if (GetHeader(response.Headers, Headers::ContentEncoding).empty())
+            return FromJson<std::shared_ptr<Answer>>(response.Body);
         else
-            return std::make_shared<Answer>(FromJson<Answer>(body));
+            return nullptr;
     }
 
     void Dispatch(const ServiceCall& call);
     void SendNext();
     WebRequest ToWebRequest(const ServiceCall& call) const;
-    void OnAnswer(const WebResponse& response, bool isError);
-    std::shared_ptr<const void> Read(const ServiceCall& call, const WebResponse& response, bool isError,
-                                     RequestResult& result);
+    void Finish(const WebResponse& response, bool isError);
+    std::shared_ptr<const void> Read(const ServiceCall& call, const WebResponse& response);
 
     CallHelper& _calls;
     const Clock& _clock;
     std::deque<ServiceCall> _queue;  // the first one is on the wire, and stays in its place
+    std::optional<std::string> _serverVersion;
 };
 
 }  // namespace bingo

@@ -1,6 +1,7 @@
 #include "online/request/RequestFactory.h"
 
 #include "foundation/LogTest.h"
+#include "online/request/BnStart.h"
 #include "online/request/RequestTest.h"
 
 namespace bingo {
@@ -38,7 +39,7 @@ class RequestFactoryTest : public RequestTest {
     template <class Answer>
     ServiceRequest<Answer> Noted(ServiceRequest<Answer> request) {
         return request.WithSuccessHandler([this](const Answer&) { Results.push_back("success"); })
-            .WithFailureHandler([this](const RequestResult& failure) {
+            .WithFailureHandler([this](const RequestInfo& failure) {
                 Results.push_back(AsApplicationCodeString(failure.Code) + ": " + failure.Description);
                 return false;
             });
@@ -53,22 +54,100 @@ TEST_F(RequestFactoryTest, TurnsARecordIntoARequest) {
     EXPECT_EQ(Sent().Body, R"({"animal":"..\/frog?","treats":3})");
     Answer("{}");
 
-    Factory.Call(FindAnimalsRequest{.garden = "night", .kinds = {"frog", "a&b"}, .mood = ""}).Execute();
+    Factory.Call(FindAnimalsRequest{.garden = "night", .kinds = {"frog", "a&b"}}).Execute();
     EXPECT_EQ(Sent().Method, "GET");
-    EXPECT_EQ(Sent().Url, "https://services.example/animals/night?kinds=frog,a%26b&mood=");
+    EXPECT_EQ(Sent().Url, "https://services.example/animals/night?kinds=frog,a%26b&limit=&mood=");
     EXPECT_EQ(Sent().Body, "");
     Answer("{}");
 
     Factory.Call<GetPictureRequest>()
-        .WithUriToken("url", "https://pictures.example/frog.png?size=64")
+        .WithUriToken("{url}", "https://pictures.example/frog.png?size=64")
         .Execute();
     EXPECT_EQ(Sent().Url, "https://pictures.example/frog.png?size=64");
-    EXPECT_EQ(Sent().Headers, HeaderMap());
+}
+
+TEST_F(RequestFactoryTest, KeepsATokenInItsPlace) {
+    const std::pair<const char*, const char*> cases[]{
+        {"frog", "frog"}, {"", ""}, {"..", "%2E%2E"}, {"a/b#c", "a%2Fb%23c"}, {"{animal}", "%7Banimal%7D"}};
+    for (const auto& [value, sent] : cases) {
+        Factory.Call(RescueAnimalRequest{.animal = "replaced"}).WithUriToken("{animal}", value).Execute();
+        EXPECT_EQ(Sent().Url, "https://services.example/animals/" + std::string(sent) + "/rescue");
+        Answer("{}");
+    }
+    Factory.Call<FindAnimalsRequest>().WithQueryString("a=b c").Execute();
+    EXPECT_EQ(Sent().Url, "https://services.example/animals/?a=b c");
+}
+
+TEST_F(RequestFactoryTest, SharesNoSessionWithStrangers) {
+    Factory.StartSession("42", "secret", "ours", "salt", "01:00");
+    const auto session = Factory.Authenticator;
+    for (const char* const url : {"https://pictures.example/frog.png", "/logout"}) {
+        Factory.Call<GetPictureRequest>().WithUriToken("{url}", url).Execute();
+        EXPECT_EQ(Sent().Url, url);
+        EXPECT_EQ(Sent().Headers, HeaderMap());
+        Answer("picture", 200, {{"X-Session-Token", "theirs"}, {"X-Session-Expiry", "01:00"}});
+        EXPECT_EQ(Factory.Authenticator, session);
+    }
+}
+
+TEST_F(RequestFactoryTest, GoesOnBehindWhatCantBeSent) {
+    struct BrokenAuthenticator : IAuthenticator {
+        void Authenticate(HeaderMap&, Date) const override { throw std::runtime_error("broken"); }
+    };
+    LogTest log;
+    Factory.Authenticator = std::make_shared<BrokenAuthenticator>();
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+
+    Factory.Authenticator = std::make_shared<AuthenticatorNone>();
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    Noted(Factory.Call<LeaveRequest>()).WithHeader("x-checksum", "mine").Execute();
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    Answer("");
+    Answer("");
+    EXPECT_EQ(Results,
+              (std::vector<std::string>{"HttpClientError: ", "success", "HttpClientError: ", "success"}));
+    EXPECT_EQ(log.Texts.at(1),
+              "ServiceRequest<LeaveRequest, NoResponse> must leave x-checksum to the factory");
+}
+
+TEST_F(RequestFactoryTest, TellsHowARequestEnded) {
+    RequestInfo info;
+    auto request = Factory.Call<LeaveRequest>()
+                       .WithSuccessHandler([&](const NoResponse&, const RequestInfo& end) { info = end; })
+                       .WithFailureHandler([&](const RequestInfo& end) { return info = end, true; });
+    request.Execute();
+    Answer("", 201, {{"Last-Modified", "today"}});
+    EXPECT_EQ(info.Code, ApplicationCode::HttpCreated);
+    EXPECT_EQ(info.ResponseHeaders.at("last-modified"), "today");
+
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::seconds(3));
+    request.Execute();
+    Answer(R"({"ErrorCode":10011})", 200, {{"X-Http-Error-Status", "400"}});
+    EXPECT_EQ(info.Code, ApplicationCode::AccountsInvalidAccountSecret);
+    EXPECT_EQ(info.HttpStatusCode, 400);
+    EXPECT_EQ(request.Elapsed(), std::chrono::seconds(3));
+
+    request.Execute();
+    Answer("", 500);
+    EXPECT_EQ(info.Code, ApplicationCode::HttpServerInternalError) << "although it needs no answer";
+    request.Execute();
+    Unplug();
+    EXPECT_EQ(info.ServerResponse, "Couldn't connect to server");
+}
+
+TEST_F(RequestFactoryTest, NoticesAnotherVersionOfTheServices) {
+    int changes = 0;
+    const auto count = [&] { ++changes; };
+    Factory.OnServerVersionChange.Add(&count);
+    EXPECT_TRUE(Factory.SetServerVersion("7"));
+    EXPECT_FALSE(Factory.SetServerVersion("8"));
+    EXPECT_TRUE(Factory.SetServerVersion("7"));
+    EXPECT_EQ(changes, 1);
 }
 
 TEST_F(RequestFactoryTest, SendsOneAtATimeWhateverBecomesOfIt) {
     LogTest log;
-    const auto rescue = Factory.Call(RescueAnimalRequest{.animal = "frog"});
+    auto rescue = Factory.Call(RescueAnimalRequest{.animal = "frog"});
     Noted(rescue).Execute();
     Factory.Call<LeaveRequest>()
         .WithSuccessHandler([](const NoResponse&) { throw std::runtime_error("broken handler"); })
@@ -114,6 +193,9 @@ TEST_F(RequestFactoryTest, TellsSuccessFromFailure) {
         {"no number", 200, {{"X-Http-Error-Status", "503 Busy"}}, "{}", "HttpClientError: {}"},
         {"no number, but a status", 502, {{"X-Http-Error-Status", "Busy"}}, "", "HttpServerBadGateway: "},
         {"nothing", 200, {}, "", "HttpServerInternalError: "},
+        {"not modified", 304, {}, "", "304: "},
+        {"null", 200, {}, "null", "HttpClientError: "},
+        {"packed", 200, {{"Content-Encoding", "gzip"}}, "{}", "HttpClientError: "},
         {"no record", 200, {}, R"({"fed":"lots"})", "HttpClientError: "},
     };
     for (const Case& each : cases) {
@@ -127,7 +209,7 @@ TEST_F(RequestFactoryTest, TellsSuccessFromFailure) {
 TEST_F(RequestFactoryTest, AsksFailureHandlersUntilOneHasDealtWithIt) {
     std::string asked;
     const auto answerWith = [&](char name, bool isHandled) {
-        return [&asked, name, isHandled](const RequestResult&) {
+        return [&asked, name, isHandled](const RequestInfo&) {
             asked += name;
             return isHandled;
         };
@@ -145,10 +227,7 @@ TEST_F(RequestFactoryTest, AsksFailureHandlersUntilOneHasDealtWithIt) {
 TEST_F(RequestFactoryTest, SignsTheWholeAddressForTheUser) {
     Factory.ServerRootUrl = "http://127.0.0.1:8080";
     Factory.ClientType = "Editor";
-    struct BnStart {
-        using Route = Post<"/bnstart", NoResponse>;
-    };
-    Factory.Call<BnStart>().Execute();
+    Factory.Call<BnStartRequest>().Execute();
     EXPECT_EQ(Sent().Headers, (HeaderMap{{"Content-Type", "application/json"},
                                          {"X-Checksum", "581F578933353CEE"},
                                          {"X-Client-Type", "Editor"},
@@ -156,7 +235,7 @@ TEST_F(RequestFactoryTest, SignsTheWholeAddressForTheUser) {
     Answer("");
 
     Factory.Authenticator = std::make_shared<AuthenticatorExternal>("Facebook", "42", "token");
-    Factory.Call<BnStart>().Execute();
+    Factory.Call<BnStartRequest>().Execute();
     EXPECT_EQ(Sent().Headers.at("X-Checksum"), "8C4588ED604D4FA0");
     EXPECT_EQ(Sent().Headers.at("X-Auth-Token"), "token");
 }
@@ -181,6 +260,9 @@ TEST_F(RequestFactoryTest, RenewsASessionBeforeItEnds) {
     Answer("", 200, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "soon"}});
     EXPECT_EQ(call(), renewal);
     Answer("", 500, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});
+    Factory.Call(RescueAnimalRequest()).Execute();
+    Answer("", 200,
+           {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});  // fails without a body
     EXPECT_EQ(call(), renewal);
     Answer("", 200,
            {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}, {"X-Session-Salt", "salt"}});
@@ -195,13 +277,15 @@ TEST(DurationFromText, ReadsTheServicesForm) {
     EXPECT_EQ(DurationFromText("01:30"), std::chrono::minutes(90));
     EXPECT_EQ(DurationFromText("2.00:00:30"), std::chrono::hours(48) + std::chrono::seconds(30));
     EXPECT_EQ(DurationFromText("00:00:00.0000001"), TimeSpan(1));
-    for (const char* text : {"", "1", "soon", "x.01:00", "01:00x", "25:00"})
+    EXPECT_GT(DurationFromText("10675199.02:48:05.4775807"), std::chrono::years(1000));
+    for (const char* text : {"", "1", "soon", "x.01:00", "01:00x", "25:00", "-1.01:00", "03:00+02:00"})
         EXPECT_FALSE(DurationFromText(text)) << text;
 }
 
 TEST(TamperProofing, KnowsWhatWasChanged) {
     const TamperProofing signer("test-secret");
     const std::string signedText = signer.Sign(RescueResponse{.fed = 3}, "42");
+    EXPECT_EQ(signedText, signer.Sign(R"({"fed":3,"note":null})", "42"));
     RescueResponse record;
     EXPECT_TRUE(signer.TryRecover(signedText, "42", record));
     EXPECT_EQ(record.fed, 3);

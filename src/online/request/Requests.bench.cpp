@@ -4,15 +4,17 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <stdexcept>
+#include <cstdlib>
 
+#include "foundation/FilesTest.h"
 #include "online/LocalServer.h"
 #include "online/request/HealthCheck.h"
 #include "online/request/RequestFactory.h"
 
 int main() {
     using namespace bingo;
-    LocalServer server("secret", std::filesystem::temp_directory_path() / "bench-requests.json");
+    const TestFolder folder;
+    const LocalServer server("secret", folder / "server.json");
     Clock clock;
     RoutineRunner async;
     WebClient web;
@@ -21,11 +23,13 @@ int main() {
     factory.ServerRootUrl = server.Query("client.ServerUrl", "");
 
     int answered = 0;
-    const auto request = factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
-                             .WithSuccessHandler([&](const HealthcheckResponse&) { ++answered; })
-                             .WithFailureHandler([](const RequestResult& failure) -> bool {
-                                 throw std::runtime_error(AsApplicationCodeString(failure.Code));
-                             });
+    auto request =
+        factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
+            .WithSuccessHandler([&](const HealthcheckResponse&) { ++answered; })
+            .WithFailureHandler([](const RequestInfo& failure) -> bool {
+                std::printf("A request has failed: %s\n", AsApplicationCodeString(failure.Code).c_str());
+                std::exit(1);
+            });
     std::vector<double> milliseconds;
     milliseconds.reserve(1000);
     const auto answerAll = [&](int count) {

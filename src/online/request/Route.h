@@ -8,7 +8,14 @@
 namespace bingo {
 
 // Who may call.
-enum class Access { Session, Open, Admin };
+enum class Access {
+    Open,                // anybody
+    Optional,            // anybody, and a session is looked at
+    OptionalOrExternal,  // and so is a token of an AuthProvider
+    Session,
+    SessionOrExternal,
+    Admin
+};
 
 template <std::size_t Size>
 struct Literal {
@@ -23,11 +30,11 @@ struct RouteTo;
 //
 //     struct SendGiftRequest {
 //         using Route = Post<"/sendGift", SendGiftResponse>;
-//         List<std::shared_ptr<SendGiftDto>> gifts;
+//         List<SendGiftDto> gifts;
 //     };
 //
-// That of a Post is the body. Of a Get, members whose names stand in the path in braces go there, and the
-// others into the query. A path without a slash in front is an address outside of the services.
+// Members whose names stand in the path in braces go there. The record of a Post is the body; the other
+// members of a Get are the query. A path without a slash in front is an address outside of the services.
 template <Literal Path, class Answer, Access Who = Access::Session>
 using Get = RouteTo<"GET", Path, Answer, Who>;
 template <Literal Path, class Answer, Access Who = Access::Session>

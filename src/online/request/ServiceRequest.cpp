@@ -1,63 +1,75 @@
 #include "online/request/ServiceRequest.h"
 
+#include <fmt/format.h>
+
 #include "foundation/Convert.h"
 #include "foundation/Guard.h"
 
 namespace bingo {
 namespace {
 
-// As part of an address. A list is joined by commas.
-std::string ToUriText(const TypeEntry& type, const void* value) {
-    if (type.Kind != Kind::List)
+// A list is joined by commas, and what is absent is empty.
+std::string ToQueryValue(const TypeEntry& type, const void* value) {
+    if (type.Elements && type.Elements->IsAbsent(value))
+        return "";
+    if (type.Kind != PrimitiveType::List)
         return EscapeUri(ToText(type, value));
     std::string text;
     type.Elements->Visit(value, [&](const void*, const void* element) {
-        text += (text.empty() ? "" : ",") + ToUriText(type.Elements->ElementType(), element);
+        text += "," + ToQueryValue(type.Elements->ElementType(), element);
     });
-    return text;
+    return text.erase(0, 1);
 }
 
-bool IsAbsent(const TypeEntry& type, const void* value) {
-    if (type.Kind == Kind::Text)
-        return static_cast<const Text*>(value)->IsAbsent();
-    return type.Elements && type.Elements->IsAbsent(value);
+// Whatever a player has typed stays between its two slashes.
+std::string ToPathSegment(const std::string& value) {
+    return value == ".." ? "%2E%2E" : value == "." ? "%2E" : EscapeUri(value);
 }
 
 }  // namespace
 
-void ServiceCall::SetUriToken(const std::string& name, std::string_view value) {
-    const std::string token = "{" + name + "}";
-    const auto at = Path.find(token);
-    if (at != Path.npos)
-        Path.replace(at, token.size(), Path == token ? value : EscapeUri(value));
-}
-
 void ServiceCall::SetRecord(const TypeEntry& type, const void* record) {
     for (const MemberEntry& field : type.Fields) {
-        const TypeEntry& fieldType = field.ValueType();
-        const void* const value = field.In(record);
-        if (IsAbsent(fieldType, value))
-            continue;
-        if (Path.find("{" + field.Name + "}") != Path.npos)
-            SetUriToken(field.Name, ToText(fieldType, value));
+        const std::string token = "{" + field.Name + "}";
+        if (Uri.find(token) != Uri.npos)
+            UriTokens[token] = ToText(field.ValueType(), field.In(record));
         else if (Method == "GET")
-            QueryString += (QueryString.empty() ? "" : "&") + field.Name + "=" + ToUriText(fieldType, value);
+            QueryString += (QueryString.empty() ? "" : "&") + field.Name + "=" +
+                           ToQueryValue(field.ValueType(), field.In(record));
     }
     if (Method != "GET")
         WriteJson(type, record, Body);
 }
 
-void ServiceCall::Succeed(const void* answer, const RequestResult& result) const {
-    for (const auto& handler : SuccessHandlers)
-        Guard([&] { handler(answer, result); });
+std::string ServiceCall::GetEndpointUrl(const std::string& serverRootUrl) const {
+    std::string url = IsExternalCall() ? "" : serverRootUrl;
+    std::string_view rest = Uri;
+    for (auto start = rest.find('{'); start != rest.npos; start = rest.find('{')) {
+        const auto end = rest.find('}', start) + 1;
+        url += rest.substr(0, start);
+        if (const auto value = UriTokens.find(std::string(rest.substr(start, end - start)));
+            value != UriTokens.end())
+            url += IsExternalCall() ? value->second : ToPathSegment(value->second);
+        rest.remove_prefix(end);
+    }
+    return url.append(rest);
 }
 
-void ServiceCall::Fail(const RequestResult& failure, const std::vector<FailureHandler>& lastHandlers) const {
+std::string ServiceCall::ToString() const {
+    return fmt::format("ServiceRequest<{}, {}>", RequestName, AnswerName);
+}
+
+void ServiceCall::Succeed(const void* answer, const RequestInfo& info) const {
+    for (const SuccessHandler& handler : SuccessHandlers)
+        Guard([&] { handler(answer, info); });
+}
+
+void ServiceCall::Fail(const RequestInfo& failure, std::vector<FailureHandler> lastHandlers) const {
+    lastHandlers.insert(lastHandlers.begin(), FailureHandlers.begin(), FailureHandlers.end());
     bool isHandled = false;
-    for (const auto* handlers : {&FailureHandlers, &lastHandlers})
-        for (const FailureHandler& handler : *handlers)
-            if (!isHandled)
-                Guard([&] { isHandled = handler(failure); });
+    for (const FailureHandler& handler : lastHandlers)
+        if (!isHandled)
+            Guard([&] { isHandled = handler(failure); });
 }
 
 }  // namespace bingo

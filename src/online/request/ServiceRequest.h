@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "foundation/Clock.h"
 #include "foundation/Type.h"
 #include "online/request/ApplicationCode.h"
 #include "platform/Web.h"
@@ -10,60 +11,78 @@
 namespace bingo {
 
 // How a request ended.
-struct RequestResult {
+struct RequestInfo {
     ApplicationCode Code{};   // the HTTP status, or why it failed
     std::string Description;  // of a failure, by the services
+    int HttpStatusCode = 0;   // as Code, but never replaced by a code of the services
+    std::string EndpointUrl;
+    std::string QueryString;
     HeaderMap ResponseHeaders;
+    std::string ServerResponse;  // the body, or why none came
 };
 
 // Returns whether it has dealt with the failure: then those behind it are not asked.
-using FailureHandler = std::function<bool(const RequestResult& failure)>;
+using FailureHandler = std::function<bool(const RequestInfo& failure)>;
 
 // What all requests have in common, whatever their records.
 struct ServiceCall {
+    using AnswerReader = std::shared_ptr<const void> (*)(const WebResponse& response);  // throws
+    using SuccessHandler = std::function<void(const void* answer, const RequestInfo& info)>;
+
+    const char* RequestName = "";
+    const char* AnswerName = "";
     std::string Method;
-    std::string Path;
+    std::string Uri;  // of the route, with its tokens
+    std::map<std::string, std::string> UriTokens;
     std::string QueryString;
     std::string Body;
     HeaderMap Headers;
-    std::shared_ptr<const void> (*ReadAnswer)(const std::string& body) =
-        nullptr;  // none when it should have a body
-    std::vector<std::function<void(const void* answer, const RequestResult& result)>> SuccessHandlers;
+    AnswerReader ReadAnswer = nullptr;  // none: the answer needs no body
+    std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
 
-    void SetUriToken(const std::string& name, std::string_view value);
     void SetRecord(const TypeEntry& type, const void* record);
-    void Succeed(const void* answer, const RequestResult& result) const;
-    void Fail(const RequestResult& failure, const std::vector<FailureHandler>& lastHandlers) const;
+    bool IsExternalCall() const { return !Uri.starts_with('/'); }
+    std::string GetEndpointUrl(const std::string& serverRootUrl) const;
+    std::string ToString() const;  // for the log: it tells nothing of what travels
+
+    // What a handler throws is logged, and the next one has its turn.
+    void Succeed(const void* answer, const RequestInfo& info) const;
+    void Fail(const RequestInfo& failure, std::vector<FailureHandler> lastHandlers) const;
 };
 
-// A request that is ready to go. Handlers are called in the order in which they were added, so those of the
-// client that made it come first:
+// A request that is ready to go, as often as one likes. Handlers are called in the order in which they were
+// added, so those of the client that made it come first:
 //
 //     gifting.CollectGift(ids).WithSuccessHandler(…).WithFailureHandler(…).Execute();
 template <class Answer>
 class ServiceRequest {
   public:
     using Sender = std::function<void(const ServiceCall& call)>;
-    ServiceRequest(ServiceCall call, Sender sender) : _call(std::move(call)), _sender(std::move(sender)) {}
+    ServiceRequest(ServiceCall call, Sender sender, const Clock* clock = nullptr)
+        : _call(std::move(call)), _sender(std::move(sender)), _clock(clock) {}
 
-    ServiceRequest& WithUriToken(const std::string& name, std::string_view value) {  // for {name} in the path
-        _call.SetUriToken(name, value);
+    ServiceRequest& WithUriToken(const std::string& token, std::string value) {  // with its braces
+        _call.UriTokens[token] = std::move(value);
         return *this;
     }
     ServiceRequest& WithQueryString(std::string query) {  // already escaped
         _call.QueryString = std::move(query);
         return *this;
     }
-    ServiceRequest& WithHeader(const std::string& name, std::string value) {
+    ServiceRequest& WithHeader(const std::string& name, std::string value) {  // none that the factory sets
         _call.Headers[name] = std::move(value);
         return *this;
     }
-    template <class Handler>  // of the answer; those who want the headers too take the RequestResult as well
+    ServiceRequest& WithPostBody(std::string bytes) {  // in place of the record
+        _call.Body = std::move(bytes);
+        return *this;
+    }
+    template <class Handler>  // of the answer; those who want the headers too take the RequestInfo as well
     ServiceRequest& WithSuccessHandler(Handler handler) {
-        _call.SuccessHandlers.push_back([handler](const void* answer, const RequestResult& result) mutable {
-            if constexpr (std::invocable<Handler, const Answer&, const RequestResult&>)
-                handler(*static_cast<const Answer*>(answer), result);
+        _call.SuccessHandlers.push_back([handler](const void* answer, const RequestInfo& info) mutable {
+            if constexpr (std::invocable<Handler, const Answer&, const RequestInfo&>)
+                handler(*static_cast<const Answer*>(answer), info);
             else
                 handler(*static_cast<const Answer*>(answer));
         });
@@ -74,17 +93,18 @@ class ServiceRequest {
         return *this;
     }
 
-    void Execute() const { _sender(_call); }
+    void Execute() {
+        if (_clock && !_firstExecuted)
+            _firstExecuted = _clock->UtcNow();
+        _sender(_call);
+    }
+    TimeSpan Elapsed() const { return _firstExecuted ? _clock->UtcNow() - *_firstExecuted : TimeSpan(); }
 
   private:
     ServiceCall _call;
     Sender _sender;
+    const Clock* _clock;
+    std::optional<Date> _firstExecuted;
 };
-
-// Answers at once from memory.
-template <class Answer>
-ServiceRequest<Answer> MockServiceRequest(Answer answer) {
-    return {{}, [answer](const ServiceCall& call) { call.Succeed(&answer, {}); }};
-}
 
 }  // namespace bingo

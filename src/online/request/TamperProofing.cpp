@@ -26,4 +26,17 @@ std::string TamperProofing::CalculateSignature(std::string_view payload, std::st
     return fmt::format("{:016X}", FromLittleEndian<std::uint64_t>(Sha1Hash(bytes)));
 }
 
+std::string TamperProofing::Sign(std::string_view payload, std::string_view ownerUserId) const {
+    return CalculateSignature(payload, ownerUserId).append(payload);
+}
+
+bool TamperProofing::TryGetParts(std::string_view signedPayload, std::string_view& payload,
+                                 std::string_view& signature) {
+    constexpr std::size_t SignatureLength = 16;
+    const bool isSigned = signedPayload.size() >= SignatureLength;
+    signature = isSigned ? signedPayload.substr(0, SignatureLength) : "";
+    payload = isSigned ? signedPayload.substr(SignatureLength) : "";
+    return isSigned;
+}
+
 }  // namespace bingo

@@ -13,31 +13,35 @@ class TamperProofing {
     // 16 capital hexadecimal digits. The owner is the user that the payload is for.
     std::string CalculateSignature(std::string_view payload, std::string_view ownerUserId) const;
 
-    // The signature and then the record as JSON.
+    // The signature and then the payload; of a record, its JSON.
+    std::string Sign(std::string_view payload, std::string_view ownerUserId) const;
     template <class T>
+        requires(!std::convertible_to<T, std::string_view>)
     std::string Sign(const T& record, std::string_view ownerUserId) const {
-        const std::string payload = ToJson(record);
-        return CalculateSignature(payload, ownerUserId) + payload;
+        return Sign(ToJson(record), ownerUserId);
     }
 
-    // False when someone else signed it or it was changed. The record is filled all the same, as far as it
-    // can be read.
+    // Takes it apart again, without checking it. False when it is too short to be signed.
+    static bool TryGetParts(std::string_view signedPayload, std::string_view& payload,
+                            std::string_view& signature);
+
+    // False when someone else signed it or it was changed. The record is filled all the same, if it can be
+    // read.
     template <class T>
     bool TryRecover(std::string_view signedPayload, std::string_view ownerUserId, T& record) const {
         record = T();
-        if (signedPayload.size() < SignatureLength)
+        std::string_view payload, signature;
+        if (!TryGetParts(signedPayload, payload, signature))
             return false;
-        const std::string_view payload = signedPayload.substr(SignatureLength);
         try {
             record = FromJson<T>(payload);
         } catch (const std::exception&) {
             return false;
         }
-        return signedPayload.starts_with(CalculateSignature(payload, ownerUserId));
+        return signature == CalculateSignature(payload, ownerUserId);
     }
 
   private:
-    static constexpr std::size_t SignatureLength = 16;
     std::string _secret;
 };
 

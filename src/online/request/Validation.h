@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <stdexcept>
@@ -11,7 +12,7 @@ template <class T>
 bool IsPresent(const T& value) {
     if constexpr (requires { value.IsAbsent(); })
         return !value.IsAbsent();
-    else if constexpr (requires { value == nullptr; } || requires { value.has_value(); })
+    else if constexpr (requires { !value, *value; })
         return bool(value);
     else
         return true;
@@ -64,7 +65,8 @@ class ValidationRule {
         return Must([lower, upper](const Field& field) { return lower <= field && field <= upper; });
     }
     ValidationRule& Equal(Field other) {
-        return Must([other](const Field& field) { return field == other; });
+        return Must(
+            [other](const Field& field) { return IsPresent(field) == IsPresent(other) && field == other; });
     }
     template <class Predicate>
     ValidationRule& All(Predicate predicate) {

@@ -49,4 +49,14 @@ TEST(Validation, StopsAtTheFirstFailureUnlessItCascades) {
     EXPECT_THROW(validator.Validate({}), std::invalid_argument);  // All() has no list
 }
 
+TEST(Validation, KnowsAbsentFromEmpty) {
+    Validator<Plant> validator;
+    validator.RuleFor([](const Plant& plant) { return plant.Name; }).Equal(Text());
+    validator.RuleFor([](const Plant& plant) { return std::string(plant.Name); }).NotNull();
+    validator.RuleFor([](const Plant& plant) { return plant.IsWild ? std::nullopt : std::optional(0); })
+        .NotNull();
+    EXPECT_TRUE(validator.Validate({}).IsValid());
+    EXPECT_EQ(validator.Validate({.Name = "", .IsWild = true}).Messages.size(), 2u);
+}
+
 }  // namespace bingo

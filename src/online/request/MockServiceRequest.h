@@ -1,0 +1,77 @@
+#pragma once
+#include <utility>
+
+#include "foundation/Guard.h"
+#include "online/request/ServiceRequest.h"
+
+namespace bingo {
+
+enum class MockType { Success, Failure };
+
+// A request whose answer is known: nothing is sent, and its handlers run within Execute.
+//
+//     if (isThrottled)
+//         return MockServiceRequest<SendGiftResponse>().WithMockSuccess(refusals);
+//
+// Its copies share the answer, so a test can keep one and let the others wait for Complete.
+template <class Answer>
+class MockServiceRequest : public ServiceRequest<Answer> {
+  public:
+    explicit MockServiceRequest(MockType result = MockType::Success)
+        : MockServiceRequest(std::make_shared<State>(State{.Result = result})) {}
+
+    MockServiceRequest& SetMockResult(MockType result) {
+        _state->Result = result;
+        return *this;
+    }
+    MockServiceRequest& WithMockSuccess(Answer answer) {
+        _state->Success = std::move(answer);
+        return *this;
+    }
+    MockServiceRequest& WithMockFailure(ApplicationCode reason, std::string description) {
+        _state->Failure = {reason, std::move(description)};
+        return *this;
+    }
+
+    MockServiceRequest& WithCompletesAutomatically(bool completes) {
+        _state->CompletesAutomatically = completes;
+        return *this;
+    }
+    bool IsRunning() const { return !_state->Running.empty(); }
+    void Complete() { _state->Complete(); }
+
+  private:
+    // What all copies have in common.
+    struct State {
+        MockType Result;
+        Answer Success{};
+        RequestInfo Failure;
+        bool CompletesAutomatically = true;
+        std::vector<ServiceCall> Running;
+
+        void Complete() {
+            for (const ServiceCall& call : std::exchange(Running, {})) {
+                if (Result == MockType::Success)
+                    call.Succeed(&Success, {});
+                else
+                    for (const FailureHandler& handler : call.FailureHandlers)  // each, whatever it returns
+                        Guard([&] { handler(Failure); });
+            }
+        }
+    };
+
+    explicit MockServiceRequest(std::shared_ptr<State> state)
+        : ServiceRequest<Answer>({},
+                                 [state](const ServiceCall& call) {
+                                     const std::shared_ptr<State> kept =
+                                         state;  // a handler may drop the request
+                                     kept->Running.push_back(call);
+                                     if (kept->CompletesAutomatically)
+                                         kept->Complete();
+                                 }),
+          _state(state) {}
+
+    std::shared_ptr<State> _state;
+};
+
+}  // namespace bingo

@@ -1,0 +1,42 @@
+#include "online/request/MockServiceRequest.h"
+
+#include <gtest/gtest.h>
+
+namespace bingo {
+
+class MockServiceRequestTest : public testing::Test {
+  protected:
+    // As a client hands it out.
+    void Execute(ServiceRequest<int> request) {
+        const auto onFailure = [this](const RequestInfo& failure) {
+            Heard += AsApplicationCodeString(failure.Code) + " " + failure.Description + ";";
+            return true;
+        };
+        request.WithSuccessHandler([this](int answer) { Heard += std::to_string(answer) + ";"; })
+            .WithFailureHandler(onFailure)
+            .WithFailureHandler(onFailure)
+            .Execute();
+    }
+    std::string Heard;
+};
+
+TEST_F(MockServiceRequestTest, AnswersWithinExecute) {
+    MockServiceRequest<int> request;
+    request.WithMockSuccess(7).WithMockFailure(ApplicationCode::HttpGone, "gone");
+    Execute(request);
+    Execute(request);
+    Execute(request.SetMockResult(MockType::Failure));
+    EXPECT_EQ(Heard, "7;7;HttpGone gone;HttpGone gone;");
+}
+
+TEST_F(MockServiceRequestTest, CanLetItsCallerWait) {
+    MockServiceRequest<int> request;
+    Execute(request.WithMockSuccess(7).WithCompletesAutomatically(false));
+    EXPECT_TRUE(request.IsRunning());
+    EXPECT_EQ(Heard, "");
+    request.Complete();
+    EXPECT_FALSE(request.IsRunning());
+    EXPECT_EQ(Heard, "7;");
+}
+
+}  // namespace bingo
