@@ -33,6 +33,8 @@ void Run(const ScreenOptions& options, TapScript& taps) {
     WebClient web;
     BingoApplicationStandard game(
         {device, clock, window.Screen(), web, window.IsWatched() ? desktop : noDesktop, speaker.get()});
+    if (speaker)
+        game.Stage().OnPaused.Add({speaker.get(), &Speaker::SetPaused});
     game.Main();
     window.Run(game.Stage(), [&] {
         // A game that is faster than life would take each answer for a late one.

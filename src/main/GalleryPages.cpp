@@ -7,15 +7,17 @@
 
 #include "platform/ClipPlayer.h"
 #include "platform/Controls.h"
+#include "platform/Image.h"
 #include "platform/Particles.h"
+#include "platform/Scrolling.h"
 #include "platform/Template.h"
 #include "platform/Tweens.h"
 
 namespace bingo {
 
 const std::vector<std::string> Gallery::Pages{
-    "Sprites",   "Texts",  "Buttons", "Values", "Lists", "Layout", "Tweens", "Easing",    "Clips",
-    "Particles", "Meshes", "Depth",   "Touch",  "Art",   "Tabs",   "Paging", "Animators", "Popups",
+    "Sprites",   "Textures", "Texts", "Buttons", "Values", "Lists", "Layout", "Tweens",    "Easing", "Clips",
+    "Particles", "Meshes",   "Depth", "Touch",   "Art",    "Tabs",  "Paging", "Animators", "Popups",
 };
 
 Gallery& Gallery::Open(Scene& scene, const Pack& builtIn) {
@@ -69,13 +71,18 @@ class GalleryPage : public Component {
     }
     void ClosePopup() { Popup->SetActive(false); }
 
+    void SpringHome() { Spring::Begin(*Friends, _home, 8); }
+    void OnCreated() override { _home = Friends ? Friends->Position : Vector2(); }
+
     Ref<Label> Counted;
     Ref<Label> Value;
     Ref<bingo::Slider> Slider;
     Ref<SceneObject> Popup;
+    Ref<SceneObject> Friends;
 
   private:
     int _count = 0;
+    Vector2 _home;  // of the friends
 };
 
 // Repeats the first child of its object.
@@ -96,6 +103,27 @@ class Draggable : public Component {
                                Easing::Overshoot);
     }
     void OnDrag(Vector2 distance) override { Object().Position += distance; }
+};
+
+// Paints the picture of its texture, a tile in each step.
+class Mosaic : public Component {
+  public:
+    Gradient Colours;
+
+    void OnCreated() override { Object().Find<Texture>()->Picture = _picture; }
+    void OnFixedStep() override {
+        const Colour colour = Colours.At(float(_laid % 53) / 52);
+        Pixels tile(Side - 2, Side - 2);
+        std::ranges::fill(tile.Data, 0xFF000000 | colour.Red << 16 | colour.Green << 8 | colour.Blue);
+        _picture->Write(_laid % Tiles * Side, _laid / Tiles % Tiles * Side, tile);
+        ++_laid;
+    }
+
+  private:
+    static constexpr int Tiles = 5;  // each way
+    static constexpr int Side = 32;
+    const std::shared_ptr<Image> _picture = std::make_shared<Image>(Tiles * Side, Tiles* Side);
+    int _laid = 0;
 };
 
 // Twelve slices, dark at the hub.
@@ -151,10 +179,11 @@ class Flag : public Component {
 };
 
 FIELDS(Gallery, Stage, Title, CALL(ShowNext), CALL(ShowPrevious))
-FIELDS(GalleryPage, Counted, Value, Slider, Popup, CALL(Count), CALL(Follow), CALL(Replay), CALL(OpenPopup),
-       CALL(ClosePopup))
+FIELDS(GalleryPage, Counted, Value, Slider, Popup, Friends, CALL(SpringHome), CALL(Count), CALL(Follow),
+       CALL(Replay), CALL(OpenPopup), CALL(ClosePopup))
 FIELDS(Copies, Count)
 FIELDS(Draggable)
+FIELDS(Mosaic, Colours)
 FIELDS(Wheel, Radius)
 FIELDS(Flag, Picture)
 

@@ -60,6 +60,25 @@ TEST_F(GalleryTest, BarsFollowTheSlider) {
     EXPECT_NEAR(Find("Heat").Find<ProgressBar>()->GetValue(), 0.75f, 0.01f);
 }
 
+TEST_F(GalleryTest, HandleMovesTheListAndASpringBringsItBack) {
+    Show("Lists");
+    const Vector2 home = Find("Friends").Position;
+    Stage.Touch.Press(Find("Handle").WorldPosition());
+    Stage.Touch.Move(Find("Handle").WorldPosition() + Vector2{0, 300});
+    Stage.Touch.Release();
+    EXPECT_EQ(Find("Friends").Position, (home + Vector2{0, 300}));
+    EXPECT_TRUE(Tap(Find("Home")));
+    PlayFor(1.5);
+    EXPECT_EQ(Find("Friends").Position, home);
+}
+
+TEST_F(GalleryTest, TakesWhatIsTyped) {
+    Show("Values");
+    EXPECT_TRUE(Tap(Find("Name")));
+    Stage.Keys.Typed.Raise("Zoë");
+    EXPECT_EQ(Find("Name").Find<TextInput>()->GetValue(), "Zoë");
+}
+
 TEST_F(GalleryTest, PopupsCoverWhatLiesBehind) {
     Show("Depth");
     const SceneObject& next = *Pages.Object().FindDescendant("Next");

@@ -15,19 +15,19 @@ namespace {
 // Sets every number of a value, so that one curve can drive both sides of a size.
 bool SetNumbers(const TypeEntry& type, void* value, float number) {
     switch (type.Kind) {
-        case Kind::Bool:
+        case PrimitiveType::Bool:
             *static_cast<bool*>(value) = number >= 0.5f;
             return true;
-        case Kind::Int32:
+        case PrimitiveType::Int32:
             *static_cast<std::int32_t*>(value) = std::int32_t(std::lround(number));
             return true;
-        case Kind::Float:
+        case PrimitiveType::Float:
             *static_cast<float*>(value) = number;
             return true;
-        case Kind::Double:
+        case PrimitiveType::Double:
             *static_cast<double*>(value) = number;
             return true;
-        case Kind::Record:
+        case PrimitiveType::Record:
             return !type.Fields.empty() && std::ranges::all_of(type.Fields, [&](const MemberEntry& field) {
                 return SetNumbers(field.ValueType(), field.In(value), number);
             });
@@ -59,7 +59,11 @@ bool Show(const ClipTrack& track, SceneObject& player, float time) {
     if (SetField(TypeOf<SceneObject>(), target, track.Field, number))
         return true;
     return std::ranges::any_of(target->Components(), [&](const std::unique_ptr<Component>& component) {
-        return SetField(component->Fields(), dynamic_cast<void*>(component.get()), track.Field, number);
+        const std::string_view name = component->Fields().Name;
+        std::string_view path = track.Field;
+        if (path.substr(0, path.find('.')) == name && path.size() > name.size())
+            path.remove_prefix(name.size() + 1);  // "AnimatedAlpha.Alpha" is not that of the object
+        return SetField(component->Fields(), dynamic_cast<void*>(component.get()), path, number);
     });
 }
 
@@ -89,9 +93,9 @@ void ClipPlayer::Play(std::string_view name) {
 
 void ClipPlayer::SetTime(float seconds) {
     _time = seconds;
-    if (!_current)
+    if (Clips.empty())
         return;
-    for (const ClipTrack& track : _current->Tracks)
+    for (const ClipTrack& track : (_current ? *_current : Clips[0]).Tracks)
         Show(track, Object(), seconds);
 }
 
@@ -110,7 +114,7 @@ void ClipPlayer::OnFrame() {
     const bool isOver = Speed < 0 ? after <= 0 : after >= length;
     SetTime(std::clamp(after, 0.0f, length));
 
-    // Each of them may start another clip.
+    // Each of them may start another clip. Backwards none is made: what it tells of is being undone.
     for (const ClipCall& call : clip.Calls)
         if (_current == &clip && before <= call.At && (call.At < after || (isOver && Speed > 0)))
             Call(call.Operation);

@@ -46,7 +46,7 @@ class ClipPlayer : public Component {
     void Play(std::string_view name = {});  // from its beginning; the first one without a name
     void Stop() { _isPlaying = false; }
     void Rewind() { SetTime(0); }
-    void SetTime(float seconds);  // shows the current clip as it is then
+    void SetTime(float seconds);  // shows the last clip played, or else the first, as it is then
     float Time() const { return _time; }
     bool IsPlaying() const { return _isPlaying; }
 

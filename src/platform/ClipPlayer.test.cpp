@@ -79,4 +79,19 @@ TEST_F(ClipPlayerTest, MistakesAreNamed) {
                                                       "Star, clip \"Turn\": there is no Rotatoin"}));
 }
 
+TEST_F(ClipPlayerTest, ShowsItsFirstClipBeforeAnyHasPlayed) {
+    _player.Rewind();
+    EXPECT_EQ(_ball.Position.Y, 100);
+}
+
+TEST_F(ClipPlayerTest, TellsFieldsOfOneNameApartByTheirComponent) {
+    const SceneObject& lamp = Build(R"(
+<Sprite With="AnimatedAlpha ClipPlayer" StartsByItself="true">
+  <Clip><Track Field="AnimatedAlpha.Alpha" Keys="0.2"/></Clip>
+</Sprite>)");
+    Stage.Step();
+    EXPECT_EQ(lamp.Find<Sprite>()->Tint.Alpha, 51);
+    EXPECT_EQ(lamp.Alpha, 1);
+}
+
 }  // namespace bingo

@@ -158,13 +158,13 @@ void TextInput::SetValue(const std::string& value) {
 }
 
 void TextInput::SetSelected(bool isSelected) {
+    _caret = Value.size();
     if (isSelected == _isSelected)
         return;
     if (isSelected && SelectedInput)
         SelectedInput->SetSelected(false);
     SelectedInput = isSelected ? this : nullptr;
     _isSelected = isSelected;
-    _caret = Value.size();
 
     Scene& scene = Object().Owner();
     scene.Keys.IsWanted = isSelected;
@@ -177,6 +177,16 @@ void TextInput::SetSelected(bool isSelected) {
         scene.Keys.Pressed.Remove({this, &TextInput::OnKey});
         scene.Keys.Typed.Remove({this, &TextInput::OnTyped});
     }
+}
+
+void TextInput::OnClick() {
+    SetSelected(true);
+    const Finger* finger = Object().Owner().Touch.Current();
+    if (!finger)
+        return;
+    const float x = Object().ToLocal(finger->Point).X - Line().X + _shift;
+    while (_caret > 0 && x < (WidthUpTo(Before(Value, _caret)) + WidthUpTo(_caret)) / 2)
+        _caret = Before(Value, _caret);
 }
 
 // A touch elsewhere ends the writing.
@@ -208,52 +218,70 @@ void TextInput::OnKey(const Key& key) {
         Replace(_caret, after, {});
 }
 
+// What is pasted may have several lines, or be too long.
 void TextInput::OnTyped(const std::string& text) {
-    if (MaxLength <= 0 || CountCharacters(Value) + CountCharacters(text) <= MaxLength)
-        Replace(_caret, _caret, text);
+    std::string line = text;
+    std::erase_if(line, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
+    std::size_t end = line.size();
+    if (MaxLength > 0) {
+        end = 0;
+        for (std::int32_t count = CountCharacters(Value); count < MaxLength; ++count)
+            end = After(line, end);
+    }
+    if (end > 0)
+        Replace(_caret, _caret, std::string_view(line).substr(0, end));
 }
 
-void TextInput::Replace(std::size_t from, std::size_t to, const std::string& text) {
+void TextInput::Replace(std::size_t from, std::size_t to, std::string_view text) {
     Value.replace(from, to - from, text);
     _caret = from + text.size();
     Changed.Raise();
 }
 
+Rect TextInput::Line() const {
+    const float margin = 0.7f * FontSize;  // at each end
+    const Rect bounds = Bounds();
+    return {bounds.X + margin, bounds.Y, bounds.Width - 2 * margin, bounds.Height};
+}
+
+TextStyle TextInput::Style() const {
+    return {.Font = "SemiBold",
+            .Size = FontSize,
+            .Alignment = TextAlignment::Left,
+            .Ink = Value.empty() ? HintInk : Ink,
+            .HasColourCodes = false};
+}
+
+const std::string& TextInput::Shown(std::size_t end) {
+    const std::string_view text = std::string_view(Value).substr(0, end);
+    _shown = IsMasked ? "" : text;
+    for (std::int32_t i = CountCharacters(text); IsMasked && i > 0; --i)
+        _shown += "•";
+    return _shown;
+}
+
+float TextInput::WidthUpTo(std::size_t end) {
+    _measured.Set(*Object().Owner().Screen, Shown(end), Style(), {});
+    return _measured.Size().X;
+}
+
 void TextInput::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
-    Sprite::Draw(canvas, place, tint);
-
-    constexpr float Margin = 0.7f;  // of the letters' size, at each end
     constexpr float CaretWidth = 3;
-    Rect area = Bounds();
-    area.X += FontSize * Margin;
-    area.Width -= 2 * FontSize * Margin;
+    Sprite::Draw(canvas, place, tint);
+    _writing.Set(canvas, Value.empty() && !_isSelected ? Hint : Shown(Value.size()), Style(), {});
 
-    const bool isEmpty = Value.empty();
-    const TextStyle style{.Font = "SemiBold",
-                          .Size = FontSize,
-                          .Alignment = TextAlignment::Left,
-                          .Ink = isEmpty ? HintInk : Ink,
-                          .HasColourCodes = false};
-    const auto shown = [&](const std::string& text) {
-        std::string dots;
-        for (std::int32_t i = CountCharacters(text); IsMasked && i > 0; --i)
-            dots += "•";
-        return IsMasked ? dots : text;
-    };
-    _writing.Set(canvas, isEmpty && !_isSelected ? Hint : shown(Value), style, {});
-    float caretX = 0;
-    if (_isSelected) {
-        _beforeCaret.Set(canvas, shown(Value.substr(0, _caret)), style, {});
-        caretX = _beforeCaret.Size().X;
-    }
+    // What is longer than the line moves aside as little as will keep the caret in sight.
+    Rect line = Line();
+    const float caret = _isSelected ? WidthUpTo(_caret) : 0;
+    const auto shiftToShow = [&](float x) { return std::max(x + CaretWidth - line.Width, 0.0f); };
+    _shift = std::max(std::min({_shift, caret, shiftToShow(_writing.Size().X)}), shiftToShow(caret));
 
-    // What is longer than the line moves aside, so that the caret stays in sight.
     const float alpha = float(tint.Alpha) / 255;
-    canvas.PushClip(place, area);
-    area.X -= std::max(caretX + CaretWidth - area.Width, 0.0f);
-    _writing.Draw(canvas, place, area, alpha);
+    canvas.PushClip(place, line);
+    line.X -= _shift;
+    _writing.Draw(canvas, place, line, alpha);
     if (_isSelected && std::fmod(Object().Owner().Time.RealTime(), 1.0) < 0.5)
-        canvas.Fill(place, {area.X + caretX, area.Centre().Y - FontSize / 2, CaretWidth, FontSize},
+        canvas.Fill(place, {line.X + caret, line.Centre().Y - FontSize / 2, CaretWidth, FontSize},
                     Ink.Faded(alpha));
     canvas.PopClip();
 }

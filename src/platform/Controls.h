@@ -81,7 +81,7 @@ class Slider : public ProgressBar {
     void OnDrag(Vector2 distance) override;
 };
 
-// A line that the player writes. A tap selects it, Enter submits it.
+// A line that the player writes. A tap selects it and places the caret, Enter submits it.
 class TextInput : public Sprite {
   public:
     TextInput() { IsTouchable = true; }
@@ -100,7 +100,7 @@ class TextInput : public Sprite {
     bool IsSelected() const { return _isSelected; }
     void SetSelected(bool isSelected);  // one at a time
 
-    void OnClick() override { SetSelected(true); }
+    void OnClick() override;
     void OnDisabled() override { SetSelected(false); }
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
@@ -111,10 +111,16 @@ class TextInput : public Sprite {
     void OnPressedAnywhere(const Finger& finger);
     void OnKey(const Key& key);
     void OnTyped(const std::string& text);
-    void Replace(std::size_t from, std::size_t to, const std::string& text);
+    void Replace(std::size_t from, std::size_t to, std::string_view text);
+    Rect Line() const;
+    TextStyle Style() const;
+    const std::string& Shown(std::size_t end);  // what is seen of the value up to there
+    float WidthUpTo(std::size_t end);
 
     Writing _writing;
-    Writing _beforeCaret;
+    Writing _measured;
+    std::string _shown;      // kept for the sake of its memory
+    float _shift = 0;        // how far a long text has moved to the left
     std::size_t _caret = 0;  // in bytes
     bool _isSelected = false;
 };

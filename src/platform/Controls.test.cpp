@@ -117,8 +117,8 @@ TEST_F(TextInputTest, WritesWhileItIsSelected) {
     Stage.Keys.Typed.Raise("o");
     Type({Key::Delete, Key::End, Key::Left, Key::Home, Key::Delete});
     EXPECT_EQ(_input.GetValue(), "og");
-    Stage.Keys.Typed.Raise("too long");
-    EXPECT_EQ(_input.GetValue(), "og");
+    Stage.Keys.Typed.Raise("tö\no long");
+    EXPECT_EQ(_input.GetValue(), "töo og");
 
     const int changes = _object.Find<Counter>()->Calls;
     Type({Key::Enter});
@@ -154,6 +154,15 @@ TEST_F(TextInputTest, OnlyOneIsSelected) {
     Stage.Keys.Typed.Raise("a");
     EXPECT_EQ(_input.GetValue(), "");
     EXPECT_EQ(other.GetValue(), "a");
+}
+
+TEST_F(TextInputTest, TapPlacesTheCaret) {
+    _input.SetValue("abcd");  // each letter is 10 wide, and the line begins at -86
+    Tap(Stage, {-64, 0});
+    Stage.Keys.Typed.Raise("-");
+    Tap(Stage, {80, 0});
+    Stage.Keys.Typed.Raise("!");
+    EXPECT_EQ(_input.GetValue(), "ab-cd!");
 }
 
 }  // namespace bingo

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <poll.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -58,8 +59,11 @@ bool Desktop::CanSendMail() const {
         return false;
     const bool hasStarted = Start({"xdg-mime", "query", "default", "x-scheme-handler/mailto"}, pipe[1]);
     ::close(pipe[1]);
+    constexpr int PatienceMilliseconds = 300;  // the screen waits meanwhile; after that we simply try
+    pollfd output{pipe[0], POLLIN, 0};
     char answer = 0;
-    const bool hasProgram = hasStarted && ::read(pipe[0], &answer, 1) == 1;
+    const bool hasProgram =
+        hasStarted && (::poll(&output, 1, PatienceMilliseconds) == 0 || ::read(pipe[0], &answer, 1) == 1);
     ::close(pipe[0]);
     return hasProgram;
 }

@@ -96,6 +96,11 @@ Rect Matrix::BoundsOf(const Rect& rect) const {
     return {centre.X - width / 2, centre.Y - height / 2, width, height};
 }
 
+bool Matrix::Covers(const Rect& rect, Vector2 point) const {
+    const bool hasSize = Xx * Yy != Xy * Yx;  // else every point would lead to its middle
+    return hasSize && rect.Contains(Inverse().Apply(point));
+}
+
 Vector2 ShareAt(Pivot pivot) {
     return {float(int(pivot) % 3) / 2, 1 - float(int(pivot) / 3) / 2};
 }

@@ -50,7 +50,8 @@ struct Matrix {
     }
     Matrix operator*(const Matrix& inner) const;  // the inner one comes first
     Matrix Inverse() const;
-    Rect BoundsOf(const Rect& rect) const;  // the upright one round all its corners
+    Rect BoundsOf(const Rect& rect) const;               // the upright one round all its corners
+    bool Covers(const Rect& rect, Vector2 point) const;  // the rect, once it is in its place
 };
 
 // Nine places in a rectangle.

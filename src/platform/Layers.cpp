@@ -45,7 +45,7 @@ void Layers::Add(const SceneObject& object, Heritage heritage) {
 
 bool Layers::IsThrough(int window, Vector2 point) const {
     for (; window >= 0; window = _windows[window].Outer)
-        if (!_windows[window].Area.Contains(_windows[window].Place.Inverse().Apply(point)))
+        if (!_windows[window].Place.Covers(_windows[window].Area, point))
             return false;
     return true;
 }

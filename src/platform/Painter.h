@@ -18,6 +18,7 @@ class Painter : public Canvas {
     void Prepare(const std::string& sprite);  // begins to draw it, since someone will need it
     void Begin();                             // a frame
     void End();
+    void FitView();  // to a new size of the renderer
     Vector2 ToScene(Vector2 pixel) const;
 
     Vector2 Size() const override;
@@ -34,7 +35,6 @@ class Painter : public Canvas {
     void PopClip() override;
 
   private:
-    void FitView();
     SDL_Rect ToPixels(const Matrix& place, const Rect& area) const;
     bool IsSeen(const Matrix& place, const Rect& area) const;
     Spot Locate(const Matrix& place, const Rect& area) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "foundation/Convert.h"
 #include "foundation/StringTools.h"
@@ -57,7 +58,10 @@ void Particles::OnDisabled() {
 }
 
 void Particles::Start() {
-    _isPlaying = true;
+    if (std::exchange(_isPlaying, true))
+        return;
+    const Vector2 place = Object().WorldPosition();  // so that those side by side don't dance in step
+    _random.seed(_random() + std::hash<float>()(place.X) + 2 * std::hash<float>()(place.Y));
     _seconds = _due = 0;
     Emit(Burst);
 }
@@ -67,17 +71,20 @@ float Particles::Random(Range range) {
 }
 
 void Particles::Emit(int count) {
-    if (_pictures.empty())
+    if (_images != Images) {
+        _images = Images;
+        _pictures.clear();
         for (const std::string_view name : Split(Images, ' '))
             if (!name.empty())
                 _pictures.push_back(Object().Owner().Screen->GetSprite(std::string(name)));
+    }
     if (!IsEmitting || _pictures.empty())
         return;
 
     const Rect area = Widget::Bounds();
     for (; count > 0; --count) {
         const float scale = Random(PictureScale);
-        _flying.push_back({.Picture = std::size_t(_random()) % _pictures.size(),
+        _flying.push_back({.Picture = _pictures[std::size_t(_random()) % _pictures.size()],
                            .Position = area.At({Random({0, 1}), Random({0, 1})}),
                            .Velocity = Turned(Random(Direction)) * Random(Speed),
                            .Rotation = Random(PictureRotation),
@@ -107,18 +114,18 @@ void Particles::OnFrame() {
     const float whole = std::floor(_due);
     _due -= whole;
     Emit(int(whole));
-    _isPlaying = Rate > 0 && (Duration <= 0 || _seconds < Duration);
+    _isPlaying = Duration > 0 ? _seconds < Duration : Rate > 0;
 }
 
 void Particles::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     for (const Particle& particle : _flying) {
         const float life = particle.Age / particle.Lifetime;
         const float scale = particle.Scale * ScaleOverLife.At(life);
-        const Vector2 size = _pictures[particle.Picture]->Size() * scale;
+        const Vector2 size = particle.Picture->Size() * scale;
         const Vector2 right = Turned(particle.Rotation);
         const Matrix turned{right.X, right.Y, -right.Y, right.X, particle.Position};
         const Colour colour = (particle.Tint * tint).Faded(AlphaOverLife.At(life));
-        canvas.Draw(*_pictures[particle.Picture], place * turned, {-size.X / 2, -size.Y / 2, size.X, size.Y},
+        canvas.Draw(*particle.Picture, place * turned, {-size.X / 2, -size.Y / 2, size.X, size.Y},
                     {0, 0, 1, 1}, colour);
     }
 }

@@ -37,7 +37,7 @@ class Particles : public Widget {
     Curve AlphaOverLife = 1;
     Gradient Colours;  // each takes one of them and keeps it
 
-    void Play();   // again from its start, with those below it
+    void Play();   // from its start, here and below; what still emits goes on undisturbed
     void Stop();   // nothing new comes, here and below
     void Clear();  // all are gone at once, here and below
     bool IsPlaying() const { return _isPlaying || !_flying.empty(); }
@@ -50,7 +50,7 @@ class Particles : public Widget {
   private:
     // One of them.
     struct Particle {
-        std::size_t Picture;
+        PicturePtr Picture;
         Vector2 Position, Velocity;
         float Rotation, Spin, Scale;
         float Age, Lifetime;
@@ -60,6 +60,7 @@ class Particles : public Widget {
     void Emit(int count);
     float Random(Range range);
 
+    std::string _images;  // of which these are the pictures
     std::vector<PicturePtr> _pictures;
     std::vector<Particle> _flying;
     std::minstd_rand _random;  // its own, so that the game's draws stay the same

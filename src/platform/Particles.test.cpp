@@ -58,4 +58,22 @@ TEST_F(ParticlesTest, StopAndClearReachThoseBelow) {
     EXPECT_GT(Count(), 6);
 }
 
+TEST_F(ParticlesTest, MayBeToldToPlayAtEveryStep) {
+    Particles& particles =
+        *Build(R"(<Particles Images="a" Burst="5" Rate="10" Lifetime="9"/>)").Find<Particles>();
+    for (int i = 0; i < Clock::StepsPerSecond; ++i) {
+        particles.Play();
+        Stage.Step();
+    }
+    EXPECT_NEAR(Count(), 15, 1);
+}
+
+TEST_F(ParticlesTest, TakeOtherPicturesWhenTheyAreUsedAgain) {
+    Particles& particles = *Build(R"(<Particles Images="leaf" Burst="1" Speed="0"/>)").Find<Particles>();
+    Stage.Step();
+    particles.Images = "star";
+    particles.Play();
+    EXPECT_EQ(DrawAll(), "\nleaf 0,0 100x100\nstar 0,0 100x100");
+}
+
 }  // namespace bingo

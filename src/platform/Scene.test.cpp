@@ -30,7 +30,7 @@ FIELDS(Clerk, Neighbour)
 
 TEST_F(SceneTest, HooksComeInTheirOrder) {
     Log.clear();
-    Stage.Routines.Start([]() -> Routine<> {
+    Stage.Routines.Enqueue([]() -> Routine<> {
         Log += "routine ";
         co_return;
     });
@@ -147,7 +147,7 @@ TEST_F(SceneTest, RoutinesEndBeforeTheObjectsTheyHold) {
     {
         Scene scene{Time};
         const Ref<SceneObject> popup = &scene.Root.AddChild("popup");
-        scene.Routines.Start([popup]() -> Routine<> {
+        scene.Routines.Enqueue([popup]() -> Routine<> {
             const WaitingPopup waiting{popup};
             for (;;)
                 co_await NextStep();
@@ -248,7 +248,7 @@ TEST_F(SceneTest, OnlySomeObjectsOutliveTheirScene) {
 
 TEST_F(SceneTest, QuitStopsTheFlowsAtOnce) {
     int steps = 0;
-    Stage.Routines.Start([&]() -> Routine<> {
+    Stage.Routines.Enqueue([&]() -> Routine<> {
         for (;;) {
             ++steps;
             co_await NextStep();
@@ -257,7 +257,7 @@ TEST_F(SceneTest, QuitStopsTheFlowsAtOnce) {
     Stage.Step();
     int told = 0;
     const auto onQuitting = [&] { ++told; };
-    Stage.Quitting.Add(&onQuitting);
+    Stage.OnQuit.Add(&onQuitting);
     Stage.Quit();
     Stage.Quit();
     PlayFor(1);
@@ -311,7 +311,10 @@ TEST_F(SceneTest, TakesNoMemoryWhileNothingChanges) {
   <Panel ClipSize="400,300" With="ScrollView"><Label Caption="12,480" Shadow="#41197F"/></Panel>
   <Button Image="button-go" Caption="Play" With="SideAnchor" Side="BottomRight"/>
   <Sprite Image="star" With="TweenScale" To="1.03" Repeat="PingPong"/>
+  <TextInput Hint="The name that your friends know"/>
+  <TextInput Name="Secret" Value="longer than a short string" IsMasked="true"/>
 </UiRoot>)");
+    Stage.Find("Secret")->Find<TextInput>()->SetSelected(true);
     const auto playOn = [&] {
         for (int i = 0; i < 10; ++i) {
             Stage.Step();

@@ -28,8 +28,17 @@ void MoveContent(SceneObject& object, Vector2 distance) {
     Panel* panel = object.Find<Panel>();
     if (!panel || distance == Vector2{})
         return;
-    panel->ClipOffset = panel->ClipOffset - distance;
+    const Matrix toOwn = object.ToParent().Inverse();
+    panel->ClipOffset = panel->ClipOffset - Matrix{toOwn.Xx, toOwn.Xy, toOwn.Yx, toOwn.Yy}.Apply(distance);
     panel->ClipMoved.Raise();
+}
+
+// Ends what moves a list by itself.
+void Halt(SceneObject& object) {
+    if (Spring* spring = object.Find<Spring>())
+        spring->Stop();
+    if (ScrollView* list = object.Find<ScrollView>())
+        list->Momentum = {};
 }
 
 // How far a stretch must move to lie over the whole window again, or to begin where that does.
@@ -47,11 +56,12 @@ ScrollView::ScrollView() {
 }
 
 void ScrollView::OnCreated() {
-    _panel = &Object().FindOrAdd<Panel>();
+    Object().FindOrAdd<Panel>();
 }
 
 Rect ScrollView::Bounds() const {
-    return _panel && _panel->HasWindow() ? _panel->Window() : Widget::Bounds();
+    const Panel* panel = Object().Find<Panel>();
+    return panel && panel->HasWindow() ? panel->Window() : Widget::Bounds();
 }
 
 Rect ScrollView::ContentBounds() const {
@@ -73,9 +83,9 @@ void ScrollView::ResetPosition() {
     const Rect content = ContentBounds();
     Vector2 way{window.X - content.X, window.Y + window.Height - content.Y - content.Height};
     if (content.Width == 0 && content.Height == 0)
-        way = _panel->ClipOffset;  // as if it had never moved
-    Momentum = {};
-    MoveContent(Object(), OnMyAxes(way));
+        way = Object().FindOrAdd<Panel>().ClipOffset;  // as if it had never moved
+    Halt(Object());
+    MoveContent(Object(), OnMyAxes(way) * Object().Scale);
 }
 
 Vector2 ScrollView::OnMyAxes(Vector2 distance) const {
@@ -91,7 +101,7 @@ Vector2 ScrollView::WayBack() const {
     // Read downwards, from the top.
     const float y =
         WayBackOnAxis(-content.Y - content.Height, -content.Y, -window.Y - window.Height, -window.Y);
-    return OnMyAxes({x, -y});
+    return OnMyAxes({x, -y}) * Object().Scale;
 }
 
 bool ScrollView::CanMove(Vector2 way) const {
@@ -101,11 +111,11 @@ bool ScrollView::CanMove(Vector2 way) const {
 }
 
 void ScrollView::BeginDrag() {
-    if (Spring* spring = Object().Find<Spring>())
-        spring->Stop();
-    Momentum = _dragged = {};
-    _isDragging = true;
-    DragStarted.Raise();
+    Halt(Object());
+    Object().Owner().CancelCalls({this, &ScrollView::EndDrag});
+    _dragged = {};
+    if (!std::exchange(_isDragging, true))
+        DragStarted.Raise();
 }
 
 void ScrollView::Drag(Vector2 worldDistance) {
@@ -125,8 +135,16 @@ void ScrollView::Drag(Vector2 worldDistance) {
 }
 
 void ScrollView::EndDrag() {
-    _isDragging = false;
-    DragFinished.Raise();
+    if (std::exchange(_isDragging, false))
+        DragFinished.Raise();
+}
+
+void ScrollView::Roll(Vector2 distance) {
+    constexpr double RestSeconds = 0.15;
+    BeginDrag();
+    Object().Owner().CallLater({this, &ScrollView::EndDrag}, RestSeconds);
+    MoveBy(distance);
+    MoveBy(WayBack());  // only a finger pulls it beyond its end
 }
 
 void ScrollView::OnFrame() {
@@ -160,8 +178,7 @@ void ScrollView::OnFrame() {
 }
 
 Spring& Spring::Begin(SceneObject& object, Vector2 target, float strength) {
-    if (ScrollView* list = object.Find<ScrollView>())
-        list->Momentum = {};
+    Halt(object);
     Spring& spring = object.FindOrAdd<Spring>();
     spring.Target = target;
     spring.Strength = strength;
@@ -194,8 +211,9 @@ void CentreOnChild::CentreOn(SceneObject& child) {
     _current = &child;
     if (_list) {
         const Vector2 way = _list->Bounds().Centre() - _list->Object().ToLocal(child.WorldPosition());
-        Spring& spring =
-            Spring::Begin(_list->Object(), _list->Object().Position + _list->OnMyAxes(way), SpringStrength);
+        Spring& spring = Spring::Begin(
+            _list->Object(), _list->Object().Position + _list->OnMyAxes(way) * _list->Object().Scale,
+            SpringStrength);
         spring.Finished.Remove({this, &CentreOnChild::OnArrived});
         spring.Finished.Add({this, &CentreOnChild::OnArrived});
     }

@@ -34,9 +34,9 @@ class ScrollView : public Widget {
     void BeginDrag();
     void Drag(Vector2 worldDistance);
     void EndDrag();
-    Vector2 WayBack() const;  // 0 while the content fills the window
+    void Roll(Vector2 distance);  // by the wheel: a drag that ends when the wheel rests
+    Vector2 WayBack() const;      // 0 while the content fills the window
 
-    Ref<Panel> _panel;
     Vector2 _dragged;  // since the last frame
     bool _isDragging = false;
     bool _isSettling = false;  // it moved, and has not come to rest

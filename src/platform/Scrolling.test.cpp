@@ -118,7 +118,7 @@ TEST_F(ScrollingTest, RowsAreNotClickedWhileTheListMoves) {
         void OnClick() override { ++Clicks; }
         int Clicks = 0;
     };
-    static const TypeEntry noFields{.Kind = Kind::Record};
+    static const TypeEntry noFields{.Kind = PrimitiveType::Record};
     Row& row = static_cast<Row&>(_panel.FindDescendant("Row0")->Add(std::make_unique<Row>(), noFields));
     Drag({0, 100}, {0, 30});
     EXPECT_EQ(row.Clicks, 0);
@@ -137,6 +137,34 @@ TEST_F(ScrollingTest, ForwarderMovesAnotherList) {
     Drag({0, 100}, {-80, 0});
     EXPECT_NEAR(pages.Position.X, 320, 12);  // less what shows that it is no tap
     EXPECT_EQ(_panel.Position.Y, top);
+}
+
+TEST_F(ScrollingTest, WheelStopsAtTheEndsAndRestsOnAChild) {
+    const float top = _panel.Position.Y;
+    Stage.Touch.Wheel({0, 0}, 3);
+    EXPECT_EQ(_panel.Position.Y, top);
+    Stage.Touch.Wheel({0, 0}, -2);
+    EXPECT_EQ(_panel.Position.Y, top + 160);
+    PlayFor(2);
+    EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
+    EXPECT_FALSE(_list.IsDragging());
+}
+
+TEST_F(ScrollingTest, ResetEndsASpring) {
+    const float top = _panel.Position.Y;
+    Spring::Begin(_panel, {0, 500}, 8);
+    PlayFor(0.1);
+    _list.ResetPosition();
+    PlayFor(1);
+    EXPECT_EQ(_panel.Position.Y, top);
+}
+
+TEST_F(ScrollingTest, IsResetBeforeItWasEverShownAndAtAnyScale) {
+    SceneObject& hidden = Build(R"(
+<Panel With="ScrollView" ClipSize="200,300" Scale="0.5" Active="false"><Widget Name="Row" Size="200,100"/></Panel>)");
+    hidden.Find<ScrollView>()->ResetPosition();
+    EXPECT_EQ(hidden.FindChild("Row")->WorldPosition().Y, 50);
+    EXPECT_EQ(hidden.Find<Panel>()->WindowCorners()[1].Y, 75);
 }
 
 }  // namespace bingo

@@ -38,7 +38,7 @@ void SoundMixer::Want(const Voice& voice) {
     const auto known =
         std::ranges::find(_sounds, voice.Number, [](const Sound& sound) { return sound.Voice.Number; });
     if (known == _sounds.end()) {
-        _sounds.push_back({voice, voice.Level});
+        _sounds.push_back({voice, voice.Level, voice.StartSeconds * FramesPerSecond});
         return;
     }
     known->Voice = voice;

@@ -16,6 +16,7 @@ struct Voice {
     float Level = 1;
     float Pitch = 1;
     bool IsLoop = false;
+    double StartSeconds = 0;  // where in the recording it begins
 };
 
 // Adds up what sounds, piece by piece. Levels change gradually, so that nothing clicks. SDL's own channels

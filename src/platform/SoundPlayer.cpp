@@ -19,7 +19,7 @@ bool IsLoop(const PlayingSound& sound) {
 FIELDS(SoundItem, Id, Category, File, LoopMode, Seconds)
 
 bool PlayingSound::HasEnded() const {
-    return _fadeSpeed < 0 || (!IsLoop(*this) && _position >= Item->Seconds);
+    return _fadeSpeed < 0 || (!IsLoop(*this) && StartSeconds + _played >= Item->Seconds);
 }
 
 void SoundPlayer::SetLoopMode(std::string_view id, LoopMode mode) {
@@ -74,9 +74,10 @@ std::vector<PlayingSound*> SoundPlayer::FindPlayingIn(std::string_view category)
     return found;
 }
 
-void SoundPlayer::Stop(PlayingSound& sound, double fadeSeconds) {
+void SoundPlayer::Stop(PlayingSound& sound, double fadeSeconds, double waitSeconds) {
     sound._fadeSpeed = -1 / std::max(fadeSeconds, 0.001);
-    if (!sound._hasBegun)
+    sound._wait = waitSeconds;
+    if (!sound._hasBegun && waitSeconds <= 0)
         sound._fade = 0;
 }
 
@@ -88,7 +89,8 @@ void SoundPlayer::Update() {
     constexpr double Behind = 0.3;
     std::erase_if(_playing, [](const PlayingSound& sound) {
         const bool hasFaded = sound._fadeSpeed < 0 && sound._fade <= 0;
-        return hasFaded || (!IsLoop(sound) && sound._position >= sound.Item->Seconds + Behind * sound.Pitch);
+        return hasFaded || (!IsLoop(sound) &&
+                            sound.StartSeconds + sound._played >= sound.Item->Seconds + Behind * sound.Pitch);
     });
     if (!_speaker)
         return;
@@ -109,10 +111,13 @@ void SoundPlayer::Advance(PlayingSound& sound) const {
 
     constexpr float LowestPitch = 0.05F;  // or it would never end
     sound.Pitch = std::max(sound.Pitch, LowestPitch);
-    sound._position += seconds * sound.Pitch;
+    sound._played += seconds * sound.Pitch;
     if (IsLoop(sound) && sound.Item->Seconds > 0)
-        sound._position = std::fmod(sound._position, sound.Item->Seconds);
-    sound._fade = std::clamp(sound._fade + seconds * sound._fadeSpeed, 0.0, 1.0);
+        sound._played = std::fmod(sound._played, sound.Item->Seconds);
+
+    const double fading = std::max(0.0, seconds - sound._wait);
+    sound._wait = std::max(0.0, sound._wait - seconds);
+    sound._fade = std::clamp(sound._fade + fading * sound._fadeSpeed, 0.0, 1.0);
 }
 
 Voice SoundPlayer::ToVoice(const PlayingSound& sound) const {
@@ -123,7 +128,8 @@ Voice SoundPlayer::ToVoice(const PlayingSound& sound) const {
             .Recording = _speaker->FindRecording(sound.Item->File),
             .Level = static_cast<float>(sound.Volume * volume * fade),
             .Pitch = sound.Pitch,
-            .IsLoop = IsLoop(sound)};
+            .IsLoop = IsLoop(sound),
+            .StartSeconds = std::max(sound.StartSeconds, 0.0)};
 }
 
 }  // namespace bingo

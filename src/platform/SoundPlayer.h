@@ -24,7 +24,8 @@ struct SoundItem {
 // An item that plays. Whoever started it may set these members.
 struct PlayingSound {
     const SoundItem* Item = nullptr;
-    double DelaySeconds = 0;  // until it begins
+    double DelaySeconds = 0;  // until it begins,
+    double StartSeconds = 0;  // and where in its recording
     float Volume = 1;
     float Pitch = 1;  // 2 is an octave higher, and over in half the time
 
@@ -36,7 +37,8 @@ struct PlayingSound {
     double _time = Never;  // of the clock, at the last Update
     std::uint32_t _number = 0;
     bool _hasBegun = false;
-    double _position = 0;   // in the recording, in seconds
+    double _played = 0;     // seconds of the recording
+    double _wait = 0;       // seconds until it fades
     double _fade = 1;       // from 0, silent, to 1
     double _fadeSpeed = 0;  // a second; below 0 it fades to its end
 };
@@ -68,7 +70,7 @@ class SoundPlayer {
     // What fades to its end no longer counts as playing.
     std::vector<PlayingSound*> FindPlaying(std::string_view id);
     std::vector<PlayingSound*> FindPlayingIn(std::string_view category);
-    void Stop(PlayingSound& sound, double fadeSeconds = 0.1);
+    void Stop(PlayingSound& sound, double fadeSeconds = 0.1, double waitSeconds = 0);
 
   private:
     void Advance(PlayingSound& sound) const;

@@ -129,4 +129,18 @@ TEST_F(SoundPlayerTest, CategoriesHaveTheirVolumes) {
     EXPECT_THAT(Levels(), ElementsAre(0, 1));
 }
 
+TEST_F(SoundPlayerTest, BeginsInTheMiddleAndFadesAfterAWait) {
+    Sounds.Play("bell")->StartSeconds = 0.75;
+    Sounds.Update();
+    EXPECT_THAT(Speaker.Voices, ElementsAre(Field(&Voice::StartSeconds, 0.75)));
+    Wait(0.3);
+    EXPECT_FALSE(IsPlaying("bell"));
+
+    Sounds.Stop(*Sounds.Play("theme"), 0.5, 1);
+    Wait(0.9);
+    EXPECT_THAT(Levels(), ElementsAre(1));
+    Wait(0.7);
+    EXPECT_THAT(Levels(), IsEmpty());
+}
+
 }  // namespace bingo

@@ -76,6 +76,8 @@ void Speaker::ReadRecordings(const std::stop_token& stop) {
 }
 
 void Speaker::Fill(std::span<StereoFrame> out) {
+    if (_isPaused)
+        return;  // the device hands over silence
     {
         const std::lock_guard lock(_mutex);
         _heard = _voices;

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <condition_variable>
 #include <map>
 #include <memory>
@@ -46,6 +47,7 @@ class Speaker : public ISpeaker {
 
     std::span<const StereoFrame> FindRecording(const std::string& file) override;
     void Play(std::span<const Voice> voices) override;
+    void SetPaused(const bool& isPaused) { _isPaused = isPaused; }  // all that sounds waits in silence
 
   private:
     explicit Speaker(const std::string& zipFile);
@@ -57,6 +59,7 @@ class Speaker : public ISpeaker {
     std::queue<std::string> _filesToRead;
     std::condition_variable_any _hasFilesToRead;
     std::vector<Voice> _voices;
+    std::atomic<bool> _isPaused = false;
 
     std::vector<Voice> _heard;  // these two belong to the thread of the device
     SoundMixer _mixer;

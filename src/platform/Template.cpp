@@ -1,7 +1,10 @@
 #include "platform/Template.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <pugixml.hpp>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -35,6 +38,10 @@ namespace {
 
 Template::Library FindTemplate;
 
+void Report(const std::string& place, const std::string& what) {
+    LogWarning(place + ": " + what);
+}
+
 // Turns the XML of one file into elements.
 class Reader {
   public:
@@ -46,12 +53,17 @@ class Reader {
         element->Place =
             std::make_shared<const std::string>(PlaceAt(node.offset_debug()) + ", <" + element->Tag + ">");
         for (const pugi::xml_attribute attribute : node.attributes())
-            element->Attributes[attribute.name()] = {attribute.value(), element->Place};
+            if (!element->Attributes.try_emplace(attribute.name(), attribute.value(), element->Place).second)
+                Report(*element->Place, fmt::format("{0} stands twice; {0}=\"{1}\" is left out",
+                                                    attribute.name(), attribute.value()));
 
-        if (element->Tag == "Use")
+        if (element->Tag == "Use") {
             element->Used = Take(*element, "Template");
-        else if (element->Tag != "Object")
+            if (element->Used.empty())
+                Report(*element->Place, "it names no Template");
+        } else if (element->Tag != "Object") {
             element->Components.push_back(element->Tag);
+        }
         const std::string with = Take(*element, "With");
         for (const std::string_view name : Split(with, ' '))
             if (!name.empty())
@@ -61,12 +73,12 @@ class Reader {
             if (child.type() == pugi::node_element)
                 element->Children.push_back(ReadElement(child));
             else
-                LogWarning(PlaceAt(child.offset_debug()) + ": text stands in attributes only");
+                Report(PlaceAt(child.offset_debug()), "text stands in attributes only");
         return element;
     }
 
     std::string PlaceAt(std::ptrdiff_t offset) const {
-        const auto line = 1 + std::count(_xml.begin(), _xml.begin() + offset, '\n');
+        const auto line = 1 + std::ranges::count(_xml.substr(0, std::size_t(offset)), '\n');
         return _file + ", line " + std::to_string(line);
     }
 
@@ -86,15 +98,15 @@ class Reader {
 
 std::string Expected(const TypeEntry& type) {
     switch (type.Kind) {
-        case Kind::Bool:
+        case PrimitiveType::Bool:
             return ", only true or false";
-        case Kind::Int32:
-        case Kind::Int64:
+        case PrimitiveType::Int32:
+        case PrimitiveType::Int64:
             return ", only a whole number";
-        case Kind::Float:
-        case Kind::Double:
+        case PrimitiveType::Float:
+        case PrimitiveType::Double:
             return ", only a number";
-        case Kind::Enum: {
+        case PrimitiveType::Enum: {
             std::string names;
             for (const auto& [name, value] : type.Names)
                 names += (names.empty() ? ", only " : " ") + name;
@@ -114,8 +126,9 @@ class Builder {
         object.Origin = described;
         object.Name = element->Tag;
         for (const std::string& name : element->Components) {
-            const auto found = Component::Classes().find(name);
-            if (found == Component::Classes().end())
+            const auto& classes = ReflectionCache::FindDerivedTypes<Component>();
+            const auto found = classes.find(name);
+            if (found == classes.end())
                 Report(*element->Place, "there is no component " + name);
             else
                 object.Add(found->second.Make(), found->second.Fields());
@@ -165,15 +178,17 @@ class Builder {
     };
 
     // The element itself, or the root of the template that it uses, with its own additions.
-    ElementPtr Resolve(const ElementPtr& element) const {
+    ElementPtr Resolve(const ElementPtr& element) {
         std::vector<ElementPtr> uses;
         ElementPtr base = element;
         while (!base->Used.empty()) {
             uses.push_back(base);
             const auto used = FindTemplate ? FindTemplate(base->Used) : nullptr;
-            if (!used || uses.size() + _nesting > DeepestNesting) {
-                Report(*base->Place,
-                       (used ? "it is used within itself: " : "there is no template ") + base->Used);
+            if (!used)
+                Report(*base->Place, "there is no template " + base->Used);
+            else if (uses.size() + _nesting > DeepestNesting && _endless.insert(base->Used).second)
+                Report(*base->Place, "it is used within itself: " + base->Used);
+            if (!used || _endless.contains(base->Used)) {
                 return std::make_shared<TemplateElement>(
                     TemplateElement{.Tag = element->Tag, .Place = element->Place});
             }
@@ -206,7 +221,7 @@ class Builder {
         for (const Part& part : parts)
             for (const MemberEntry& member : part.Fields->Fields) {
                 const TypeEntry& type = member.ValueType();
-                if (type.Kind != Kind::List || type.Elements->ElementType().Kind != Kind::Record)
+                if (type.Kind != PrimitiveType::List || type.Elements->ElementType().Kind != PrimitiveType::Record)
                     continue;
                 const auto items = std::ranges::stable_partition(
                     others, [&](const ElementPtr& child) { return child->Tag + 's' != member.Name; });
@@ -242,9 +257,9 @@ class Builder {
     void AddReferences(SceneObject& object, const Part& part) {
         for (const MemberEntry& member : part.Fields->Fields) {
             const TypeEntry& type = member.ValueType();
-            if (type.Kind == Kind::Reference)
+            if (type.Kind == PrimitiveType::Reference)
                 _references.push_back({&object, &member, member.In(part.Address)});
-            else if (type.Kind == Kind::Record)
+            else if (type.Kind == PrimitiveType::Record)
                 AddReferences(object, {member.In(part.Address), &type});
         }
     }
@@ -257,7 +272,7 @@ class Builder {
         const std::string_view field = name.substr(std::min(dot + 1, name.size()));
         for (const Part& part : parts) {
             const MemberEntry* member = part.Fields->Find(owner);
-            if (!member || (!field.empty() && member->ValueType().Kind == Kind::Reference))
+            if (!member || (!field.empty() && member->ValueType().Kind == PrimitiveType::Reference))
                 continue;  // a reference has no fields: those of the object are meant to which it leads
             if (!field.empty())
                 return SetField(object, field, attribute, {{member->In(part.Address), &member->ValueType()}});
@@ -267,9 +282,10 @@ class Builder {
         if (field.empty())
             return false;
 
-        const auto type = Component::Classes().find(owner);
+        const auto& classes = ReflectionCache::FindDerivedTypes<Component>();
+        const auto type = classes.find(owner);
         for (const Part& part : parts)
-            if (type != Component::Classes().end() && part.Fields == &type->second.Fields())
+            if (type != classes.end() && part.Fields == &type->second.Fields())
                 return SetField(object, field, attribute, {part});
         SceneObject* const below = object.FindDescendant(owner);
         return below && SetField(*below, field, attribute, PartsOf(*below));
@@ -277,17 +293,17 @@ class Builder {
 
     void Assign(SceneObject& object, const std::string& name, const TypeEntry& type, void* value,
                 const Attribute& attribute) {
-        if (type.Kind == Kind::Reference) {
+        if (type.Kind == PrimitiveType::Reference) {
             std::ranges::find(_references, value, &Reference::Value)->Target = attribute;
             return;
         }
-        if (type.Kind == Kind::Event) {
+        if (type.Kind == PrimitiveType::Event) {
             if (const auto operation = object.FindOperation(attribute.Text)) {
                 *static_cast<Event<>*>(value) = {};
                 static_cast<Event<>*>(value)->Add(*operation);
                 return;
             }
-        } else if (type.Kind == Kind::List) {
+        } else if (type.Kind == PrimitiveType::List) {
             if (FillList(type, value, attribute.Text))
                 return;
         } else if (FromText(type, value, attribute.Text)) {
@@ -323,10 +339,10 @@ class Builder {
         return false;
     }
 
-    static void Report(const std::string& place, const std::string& what) { LogWarning(place + ": " + what); }
-
     std::vector<Reference> _references;
     std::size_t _nesting = 0;
+    std::set<std::string>
+        _endless;  // templates that are used no further: each round could double the objects
 };
 
 SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {
@@ -348,6 +364,9 @@ Template::Template(const std::string& file, std::string_view xml) {
     if (!result)
         throw std::runtime_error(reader.PlaceAt(result.offset) + ": " + result.description());
     const auto root = reader.ReadElement(document.document_element());
+    if (const pugi::xml_node second = document.document_element().next_sibling())
+        Report(reader.PlaceAt(second.offset_debug()),
+               fmt::format("<{}> lies beside the root, and is left out", second.name()));
     root->IsRoot = true;
     _root = root;
 }

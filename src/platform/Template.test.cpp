@@ -126,7 +126,7 @@ class UseTest : public SceneTest {
     std::map<std::string, std::string> _files{
         {"Price", R"(<Sprite Image="plate" Size="120,50"><Label Name="Amount" Caption="0"/></Sprite>)"},
         {"Offer", R"(<Use Template="Price" Image="offer" Tint="#ff0000"/>)"},
-        {"Endless", "<Object>\n<Use Template=\"Endless\"/></Object>"}};
+        {"Endless", "<Object>\n<Use Template=\"Endless\"/><Use Template=\"Endless\"/></Object>"}};
 };
 
 TEST_F(UseTest, AnotherTemplateComesWithChanges) {
@@ -179,6 +179,8 @@ TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
         {"<Label Active=\"no\"/>", "<Label>: Active can't be \"no\", only true or false"},
         {"<Label Title.Alpha=\"1\"/>", "<Label>: no component takes Title.Alpha=\"1\""},
         {"<Label With=\"RowForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
+        {"<Label Caption=\"a\" Caption=\"b\"/>", "<Label>: Caption stands twice; Caption=\"b\" is left out"},
+        {"<Use/>", "<Use>: it names no Template"},
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };
     for (const auto& [element, message] : cases) {

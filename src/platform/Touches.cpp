@@ -80,7 +80,7 @@ void Touches::Press(Vector2 point, int finger) {
 void Touches::Move(Vector2 point, int finger) {
     const FingerPtr held = Find(finger);
     if (!held)
-        return Hover(point);
+        return Hover(Hit(point));
     const Vector2 distance = point - held->Point;
     const Vector2 way = point - held->Start;
     held->Point = point;
@@ -98,8 +98,8 @@ void Touches::Move(Vector2 point, int finger) {
         Guard([&] { held->Dragged->Drag(distance); });
 }
 
-void Touches::Hover(Vector2 point) {
-    const Ref<SceneObject> hovered = Hit(point);
+void Touches::Hover(SceneObject* object) {
+    const Ref<SceneObject> hovered = object;
     if (hovered == _hovered)
         return;
     Notify(std::exchange(_hovered, hovered), &Component::OnHover, false);
@@ -139,9 +139,9 @@ Touches::FingerPtr Touches::Find(int finger) const {
 void Touches::Wheel(Vector2 point, float steps) {
     constexpr float Reach = 80;
     if (ScrollView* list = FindList(Hit(point), {0, 1}))
-        list->MoveBy({0, -steps * Reach});
+        list->Roll({0, -steps * Reach});
     else if (ScrollView* row = FindList(Hit(point), {1, 0}))
-        row->MoveBy({steps * Reach, 0});
+        row->Roll({steps * Reach, 0});
 }
 
 SceneObject* Touches::Hit(Vector2 point) const {
@@ -149,7 +149,7 @@ SceneObject* Touches::Hit(Vector2 point) const {
     layers.Gather(_scene.Root);
     for (int i = layers.Count() - 1; i >= 0; --i) {
         const Layers::Layer& layer = layers.At(i);
-        if (layer.Shown->IsTouchable && layer.Shown->Bounds().Contains(layer.Place.Inverse().Apply(point)) &&
+        if (layer.Shown->IsTouchable && layer.Place.Covers(layer.Shown->Bounds(), point) &&
             layers.IsThrough(layer.Window, point))
             return &layer.Shown->Object();
     }

@@ -36,6 +36,7 @@ class Touches {
     void Release(int finger = 0);
     void Cancel();                           // the system took all fingers away: nothing is clicked
     void Wheel(Vector2 point, float steps);  // up is positive
+    void Leave() { Hover(nullptr); }         // the mouse is no longer over the window
 
     Event<Finger> Pressed;  // anywhere, before anything there hears it
 
@@ -46,7 +47,7 @@ class Touches {
   private:
     using FingerPtr = std::shared_ptr<Finger>;  // what it touches may let it go meanwhile
     FingerPtr Find(int finger) const;
-    void Hover(Vector2 point);
+    void Hover(SceneObject* object);
     void Lift(FingerPtr finger, bool mayClick);
 
     Scene& _scene;

@@ -128,4 +128,19 @@ TEST_F(TouchesTest, MayTouchOthersWhileTheyAreTold) {
     EXPECT_FALSE(Stage.Touch.Current());
 }
 
+TEST_F(TouchesTest, MissWhatHasShrunkToNothing) {
+    Listener& back = Listen(R"(<Sprite Size="200" IsTouchable="true"/>)");
+    Build(R"(<Object Scale="0"><Button/></Object>)");
+    Build(R"(<Button Position="300,300" Scale="1,0"/>)");
+    Tap(Stage, {50, 50});
+    EXPECT_EQ(back.Take(), "down up click ");
+}
+
+TEST_F(TouchesTest, MouseThatLeavesTheWindowHoversNoMore) {
+    Listener& edge = Listen(R"(<Sprite IsTouchable="true"/>)");
+    Stage.Touch.Move({0, 0});
+    Stage.Touch.Leave();
+    EXPECT_EQ(edge.Take(), "over away ");
+}
+
 }  // namespace bingo

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cctype>
 #include <charconv>
+#include <chrono>
 
 namespace bingo {
 
@@ -137,11 +138,14 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     curl_easy_setopt(handle, CURLOPT_PATH_AS_IS, 1L);
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, sent.Method.c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or to end a request would wait for the name server
     curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(_patienceSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(_patienceSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
-    if (sent.Method != "GET") {
+    if (sent.Method == "HEAD") {
+        curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+    } else if (sent.Method != "GET") {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(sent.Body.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, sent.Body.c_str());  // not copied
     }
@@ -149,6 +153,7 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     // Headers may hold secrets, which must not follow a redirection to another server.
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, long(sent.Headers.empty()));
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     const auto addHeader = [&](const std::string& line) {
         transfer->HeaderLines = curl_slist_append(transfer->HeaderLines, line.c_str());
     };
@@ -197,7 +202,9 @@ void WebClient::Poll() {
 }
 
 void WebClient::Wait() {
-    for (Poll(); !_transfers.empty(); Poll())
+    // A server that sends a little now and then never times out.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    for (Poll(); !_transfers.empty() && std::chrono::steady_clock::now() < end; Poll())
         curl_multi_poll(_multi, nullptr, 0, 100, nullptr);
 }
 

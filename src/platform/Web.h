@@ -28,7 +28,7 @@ struct WebRequest {
 // What has come back until now.
 struct WebResponse {
     bool IsDone = false;
-    std::string Error;  // why there is no answer; a refusal by the server is one
+    std::string Error;  // why there is no answer; a 404 or a 500 is an answer
     long Status = 0;    // 0 before there is one
     HeaderMap Headers;
     std::string Body;
@@ -55,7 +55,7 @@ class WebClient : public IWebClient {
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
     void Poll();  // moves all requests on: once a frame
-    void Wait();  // until all are done: for runs that are faster than time
+    void Wait();  // until all are done, 30 seconds at most: for runs that are faster than time
 
   private:
     struct Transfer;

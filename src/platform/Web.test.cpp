@@ -123,6 +123,12 @@ TEST_F(WebTest, ShowsHowFarADownloadIs) {
     EXPECT_EQ(answer->Body, "abcd");
 }
 
+TEST_F(WebTest, WaitsForNoBodyAfterHead) {
+    const WebResponse response = Ask({.Url = "/halves", .Method = "HEAD"});
+    EXPECT_EQ(response.Error, "");
+    EXPECT_EQ(response.Status, 200);
+}
+
 TEST_F(WebTest, AbortsWhatNobodyWaitsFor) {
     Send({.Url = "/silent"});
     const auto start = std::chrono::steady_clock::now();

@@ -1,6 +1,8 @@
 #include "platform/Widgets.h"
 
 #include <algorithm>
+#include <cmath>
+#include <stdexcept>
 
 #include "platform/Layers.h"
 
@@ -11,7 +13,7 @@ FIELDS(UiRoot, BASE(Panel), DesignHeight, Order)
 FIELDS(Widget, Size, Pivot, Depth, Tint, IsTouchable)
 FIELDS(Area, BASE(Widget))
 FIELDS(Sprite, BASE(Widget), Image, Shade, Border, KeepsProportions, FillAmount, FillFrom)
-FIELDS(Texture, BASE(Widget), Uv)
+FIELDS(Texture, BASE(Widget), Image, Uv)
 FIELDS(Label, BASE(Widget), Caption, FontSize, Font, Alignment, Shadow, Outline, HasColourCodes)
 FIELDS(AnimatedAlpha, Alpha)
 FIELDS(AnimatedColour, Colour)
@@ -30,7 +32,7 @@ Vector2 FitInto(Vector2 room, Vector2 size) {
 Rect Filled(const Rect& rect, Side from, float amount) {
     Rect filled = rect;
     const bool isUpright = from == Side::Bottom || from == Side::Top;
-    (isUpright ? filled.Height : filled.Width) *= amount;
+    (isUpright ? filled.Height : filled.Width) *= std::min(amount, 1.0f);
     if (from == Side::Right)
         filled.X += rect.Width - filled.Width;
     if (from == Side::Top)
@@ -72,7 +74,7 @@ Rect Widget::BoundsIn(const SceneObject& other) const {
 }
 
 bool Widget::Contains(Vector2 worldPoint) const {
-    return Bounds().Contains(Object().ToLocal(worldPoint));
+    return Object().ToWorld().Covers(Bounds(), worldPoint);
 }
 
 void Area::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
@@ -121,13 +123,34 @@ void Sprite::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
                     Filled(Whole, FillFrom, FillAmount), tint);
 }
 
+void Texture::OnCreated() {
+    if (!Picture && !Image.empty())
+        Picture = Object().Owner().Screen->GetSprite(Image);
+}
+
 Vector2 Texture::ShownSize() const {
     return Size == Vector2{} && Picture ? Picture->Size() * Vector2{Uv.Width, Uv.Height} : Size;
 }
 
 void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
-    if (Picture)
-        canvas.Draw(*Picture, place, Bounds(), Uv, tint);
+    constexpr float MostRepeats = 100;  // each way
+    const auto isSound = [](float side) { return side > 0 && side <= MostRepeats; };
+    if (!Picture || !isSound(Uv.Width) || !isSound(Uv.Height))
+        return;
+
+    const Rect bounds = Bounds();
+    const Vector2 size{bounds.Width / Uv.Width, bounds.Height / Uv.Height};  // of one whole picture
+    const Vector2 start{Uv.X - std::floor(Uv.X), Uv.Y - std::floor(Uv.Y)};
+    for (float row = 0; row < start.Y + Uv.Height; ++row)
+        for (float column = 0; column < start.X + Uv.Width; ++column) {
+            const Vector2 from{std::max(start.X - column, 0.0f), std::max(start.Y - row, 0.0f)};
+            const Vector2 to{std::min(start.X + Uv.Width - column, 1.0f),
+                             std::min(start.Y + Uv.Height - row, 1.0f)};
+            const Vector2 part = to - from;
+            const Vector2 corner = Vector2{bounds.X, bounds.Y} + (Vector2{column, row} + from - start) * size;
+            canvas.Draw(*Picture, place, {corner.X, corner.Y, part.X * size.X, part.Y * size.Y},
+                        {from.X, from.Y, part.X, part.Y}, tint);
+        }
 }
 
 void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room) {
@@ -206,6 +229,9 @@ void AnimatedColour::OnLateFrame() {
 }
 
 void Mesh::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+    for (const std::int32_t index : Triangles)
+        if (std::size_t(index) >= Vertices.size())
+            throw std::out_of_range(Object().Name + " has no vertex " + std::to_string(index));
     if (!Triangles.empty())
         canvas.DrawMesh(Picture.get(), place, Vertices, Triangles, tint);
 }

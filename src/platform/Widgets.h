@@ -87,12 +87,14 @@ class Sprite : public Widget {
     mutable bingo::Shade _shade = Shade::Colour;
 };
 
-// A picture that was downloaded or made while playing.
+// A picture that was downloaded or made while playing, or a pattern.
 class Texture : public Widget {
   public:
     PicturePtr Picture;
-    Rect Uv;  // the part that shows, 0 to 1 each way
+    std::string Image;  // a sprite to begin with, unless it has a picture by then
+    Rect Uv;            // the part that shows: 0 to 1 each way is all of it, and beyond that it repeats
 
+    void OnCreated() override;
     Vector2 ShownSize() const override;
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };

@@ -113,4 +113,17 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
     EXPECT_EQ(DrawAll(), "");
 }
 
+TEST_F(WidgetsTest, NothingIsTakenFromBeyondAPicture) {
+    Build(R"(<Sprite Image="bar" FillAmount="1.5"/>)");
+    Build(R"(<Texture Image="dots" Size="200,100" Uv="-0.25,3,2,1"/>)");
+    Build(R"(<Texture Image="none" Size="200,100" Uv="0,0,0,0"/>)");
+    Build("<Mesh/>").Find<Mesh>()->Triangles = {0, 1, 2};
+    EXPECT_EQ(DrawAll(), R"(
+bar 0,0 100x100
+dots -88,0 25x100 part 0.75,0 0.25x1
+dots -25,0 100x100
+dots 63,0 75x100 part 0,0 0.75x1)");
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"Mesh has no vertex 0"});
+}
+
 }  // namespace bingo

@@ -18,14 +18,22 @@ namespace bingo {
 namespace {
 
 constexpr int MostThreads = 4;
+constexpr int SmallestSide = 200;  // of the window
 
 // Where there is no graphics card, or none that will do.
 class SurfaceRenderer : public SoftwareRenderer {
   public:
-    explicit SurfaceRenderer(SDL_Window* window) : SoftwareRenderer(1, 1), _window(window) { Fit(); }
+    explicit SurfaceRenderer(SDL_Window* window) : SoftwareRenderer(1, 1), _window(window) {}
+
+    Vector2 Size() const override {
+        int width = 0;
+        int height = 0;
+        SDL_GetWindowSize(_window, &width, &height);
+        return {float(width), float(height)};
+    }
 
     void Begin(Colour ground) override {
-        Fit();
+        Resize(int(Size().X), int(Size().Y));
         SoftwareRenderer::Begin(ground);
     }
 
@@ -40,13 +48,6 @@ class SurfaceRenderer : public SoftwareRenderer {
     }
 
   private:
-    void Fit() {
-        int width = 0;
-        int height = 0;
-        SDL_GetWindowSize(_window, &width, &height);
-        if (width != Picture().Width || height != Picture().Height)
-            Resize(width, height);
-    }
     SDL_Window* _window;
 };
 
@@ -63,6 +64,11 @@ T ReadNumber(std::string_view option, std::string_view value, std::string_view n
     if (read <= 0)
         throw std::runtime_error(fmt::format("{} can't be \"{}\"", option, value));
     return read;
+}
+
+std::string Clipboard() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
 }
 
 std::optional<Key> ToKey(SDL_Keycode code) {
@@ -151,7 +157,8 @@ Window::~Window() {
 }
 
 void Window::Open(const std::string& title) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay())
         throw std::runtime_error(
@@ -178,6 +185,7 @@ void Window::Open(const std::string& title) {
         open();
         _renderer = std::make_unique<SurfaceRenderer>(_window);
     }
+    SDL_SetWindowMinimumSize(_window, SmallestSide, SmallestSide);
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
@@ -278,6 +286,8 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
         case SDL_FINGERUP:
             return scene.Touch.Release(finger());
         case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) && _isWriting)
+                return scene.Keys.Typed.Raise(Clipboard());
             if (const auto key = ToKey(event.key.keysym.sym))
                 scene.Keys.Press(*key);
             return;
@@ -295,15 +305,19 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
 void Window::HearWindow(const SDL_WindowEvent& event, Scene& scene) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
+            _painter->FitView();
             return NoteScreen();
+        case SDL_WINDOWEVENT_LEAVE:
+            return scene.Touch.Leave();
         case SDL_WINDOWEVENT_FOCUS_LOST:
             scene.Touch.Cancel();
-            return scene.FocusChanged.Raise(false);
+            return scene.OnFocussed.Raise(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return scene.FocusChanged.Raise(true);
+            return scene.OnFocussed.Raise(true);
         case SDL_WINDOWEVENT_MINIMIZED:
             return SetPaused(true, scene);
         case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
             return SetPaused(false, scene);
         default:
             return;
@@ -313,7 +327,7 @@ void Window::HearWindow(const SDL_WindowEvent& event, Scene& scene) {
 // While nobody can see it, the game stands still.
 void Window::SetPaused(bool isPaused, Scene& scene) {
     if (std::exchange(_isPaused, isPaused) != isPaused)
-        scene.PauseChanged.Raise(isPaused);
+        scene.OnPaused.Raise(isPaused);
 }
 
 // The mouse is counted in points of the desktop, of which each may be several pixels.

@@ -73,6 +73,25 @@ class WindowListener : public Component {
 };
 FIELDS(WindowListener)
 
+TEST(Window, TellsItsNewSizeAtOnce) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    Device device;
+    Window window("Test", {.Width = 640, .Height = 400}, device);
+    unsetenv("SDL_VIDEODRIVER");
+    Clock time(window.Pace());
+    Scene scene(time);
+    scene.Screen = &window.Screen();
+    SDL_Window* opened = nullptr;
+    for (Uint32 id = 1; !opened; ++id)
+        opened = SDL_GetWindowFromID(id);
+    SDL_SetWindowSize(opened, 1000, 500);
+    window.Run(scene, [&] {
+        EXPECT_EQ(device.ScreenWidth, 1000);
+        EXPECT_EQ(scene.Screen->Size(), (Vector2{1600, 800}));
+        scene.Quit();
+    });
+}
+
 TEST(Window, BringsWhatThePlayerDoesToTheScene) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);  // opens windows that nobody sees
     Device device;
@@ -85,7 +104,7 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
                   R"(<Sprite With="WindowListener" Image="badge" Position="400,200" IsTouchable="true"/>)")
              .Instantiate(scene.Root)
              .Find<WindowListener>();
-    scene.FocusChanged.Add({&listener, &WindowListener::OnFocus});
+    scene.OnFocussed.Add({&listener, &WindowListener::OnFocus});
     scene.Keys.Typed.Add({&listener, &WindowListener::OnTyped});
 
     SDL_Event events[7] = {};
