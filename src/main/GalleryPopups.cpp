@@ -47,9 +47,7 @@ class PopupPage : public Component {
     void EndWaiting() { BingoPopup::CloseWaiting(); }
     void ShowReachability() {
         constexpr const char* Nobody = "203.0.113.1";
-        BingoPopup::Show<PopupReachability>([this](PopupReachability& popup) {
-            popup.Init("Warning_Network_Internet", Note("reached"), Nobody);
-        });
+        PopupReachability::Create("Warning_Network_Internet", Note("reached"), Nobody);
     }
     void ShowException() {
         BingoPopup::Show<PopupException>([](PopupException& popup) {

@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/SceneObjectPool.h"
 #include "foundation/Files.h"
 #include "main/GameTest.h"
+#include "platform/Particles.h"
 #include "ui/ScreenManager.h"
+#include "ui/ServiceWidgets.h"
+#include "ui/UITabSet.h"
 
 namespace bingo {
 
@@ -47,10 +51,27 @@ class TemplateTest : public GameTest {
 };
 
 TEST_F(TemplateTest, NameOnlyWhatThereIs) {
-    for (const std::string& path : Paths)
-        for (const Sprite* sprite : Build(path).FindAllBelow<Sprite>())
-            EXPECT_TRUE(sprite->Image.empty() || BingoService::ResourcePool->Load("art/" + sprite->Image))
-                << path << " shows " << sprite->Image;
+    for (const std::string& path : Paths) {
+        const SceneObject& object = Build(path);
+        const auto expectPicture = [&](std::string_view name) {
+            EXPECT_TRUE(name.empty() || BingoService::ResourcePool->Load("art/" + std::string(name)))
+                << path << " shows " << name;
+        };
+        for (const Sprite* sprite : object.FindAllBelow<Sprite>())
+            expectPicture(sprite->Image);
+        for (const Button* button : object.FindAllBelow<Button>())
+            expectPicture(button->DisabledImage);
+        for (const Toggle* toggle : object.FindAllBelow<Toggle>())
+            expectPicture(toggle->OnImage);
+        for (const UITabGroupButton* tab : object.FindAllBelow<UITabGroupButton>())
+            expectPicture(tab->ActiveImage);
+        for (const Particles* particles : object.FindAllBelow<Particles>())
+            for (const std::string_view name : Split(particles->Images, ' '))
+                expectPicture(name);
+        for (const ZLocalize* text : object.FindAllBelow<ZLocalize>())
+            EXPECT_TRUE(text->Key.empty() || BingoService::Localization->Has(text->Key))
+                << path << " says " << text->Key;
+    }
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 

@@ -1,5 +1,7 @@
 #include "platform/Tweens.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -14,7 +16,7 @@ FIELDS(TweenRotation, BASE(Tween), From, To)
 FIELDS(TweenScale, BASE(Tween), From, To)
 FIELDS(TweenAlpha, BASE(Tween), From, To)
 FIELDS(TweenColour, BASE(Tween), From, To)
-FIELDS(TweenCount, BASE(Tween), From, To, Prefix, Suffix)
+FIELDS(UITweenLabelValue, BASE(Tween), From, To, RoundToInt, Delimited, Prefix, Suffix)
 
 void Tween::SetFactor(float factor) {
     _factor = factor;
@@ -25,7 +27,7 @@ void Tween::SetFactor(float factor) {
 void Tween::Play(int direction) {
     _direction = direction;
     _isPlaying = true;
-    StartsByItself = false;  // not again, should it be stopped before its first frame
+    StartsByItself = false;  // or its first frame would turn it round
 }
 
 void Tween::OnStarted() {
@@ -89,9 +91,37 @@ void TweenColour::Set(const Colour& value) {
     Ref(Object().Find<Widget>())->Tint = value;
 }
 
-void TweenCount::Set(const double& value) {
+UITweenLabelValue& UITweenLabelValue::Begin(const Label& label, double targetValue, double startValue,
+                                            float duration) {
+    auto& count = label.Object().FindOrAdd<UITweenLabelValue>();
+    count._shown = startValue;
+    return StartTween<UITweenLabelValue>(label.Object(), duration, targetValue, count.Method);
+}
+
+void UITweenLabelValue::Complete() {
+    Stop();
+    SetFactor(1);
+}
+
+void UITweenLabelValue::Sample(float factor) {
+    const bool isSteady =
+        Method == Easing::EaseIn || Method == Easing::EaseOut || Method == Easing::EaseInOut;
+    Set(Factor() >= 1 ? To : Mix(From, To, isSteady ? factor : Factor()));
+}
+
+void UITweenLabelValue::Set(const double& value) {
     _shown = value;
-    Ref(Object().Find<Label>())->Caption = Prefix + Format(std::int64_t(std::llround(value))) + Suffix;
+    std::string number;
+    if (RoundToInt) {
+        const std::int64_t whole = std::llrint(value);
+        number = Delimited ? Format(whole) : std::to_string(whole);
+    } else if (Delimited) {
+        const std::int64_t hundredths = std::llrint(std::abs(value) * 10'000) / 100;  // 0.29 is a hair less
+        number = fmt::format("{}{}.{:02}", value < 0 ? "-" : "", Format(hundredths / 100), hundredths % 100);
+    } else {
+        number = fmt::format("{}", value);
+    }
+    Ref(Object().Find<Label>())->Caption = Prefix + number + Suffix;
 }
 
 }  // namespace bingo

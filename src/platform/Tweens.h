@@ -24,7 +24,7 @@ class Tween : public Component {
 
     void PlayForward() { Play(1); }
     void PlayReverse() { Play(-1); }
-    void Stop() { _isPlaying = false; }
+    void Stop() { _isPlaying = StartsByItself = false; }
     void Reset() { SetFactor(0); }  // to its start; plays on if it does
     bool IsPlaying() const { return _isPlaying; }
     float Factor() const { return _factor; }  // of its way, from 0 to 1
@@ -53,6 +53,8 @@ class ValueTween : public Tween {
     T From{}, To{};
     virtual T Get() const = 0;  // the property as it is now
     virtual void Set(const T& value) = 0;
+    void SetStartToCurrentValue() { From = Get(); }
+    void SetEndToCurrentValue() { To = Get(); }
 
   protected:
     void Sample(float factor) override { Set(Mix(From, To, factor)); }
@@ -63,7 +65,7 @@ template <class T>
 T& StartTween(SceneObject& object, float seconds, const typename T::Value& to,
               Easing method = Easing::EaseOut, float delay = 0) {
     T& tween = object.FindOrAdd<T>();
-    tween.From = tween.Get();
+    tween.SetStartToCurrentValue();
     tween.To = to;
     tween.Duration = seconds;
     tween.Delay = delay;
@@ -115,13 +117,27 @@ class TweenColour : public ValueTween<Colour> {
     void Set(const Colour& value) override;
 };
 
-// Counts in the label of its object: whole numbers, grouped as in 12,480.
-class TweenCount : public ValueTween<double> {
+// Counts in the label of its object, as in 12,480. It never counts beyond its target: what would bounce or
+// overshoot goes evenly.
+class UITweenLabelValue : public ValueTween<double> {
   public:
+    static constexpr float DurationDefault = 0.5f;
+
+    bool RoundToInt = true;      // else with its fraction, which is cut after two digits when it is delimited
+    bool Delimited = true;       // groups the thousands
     std::string Prefix, Suffix;  // "+" and "!" make it +12,480!
+
+    // From a start of the caller's; StartTween goes on from what it shows.
+    static UITweenLabelValue& Begin(const Label& label, double targetValue, double startValue,
+                                    float duration = DurationDefault);
+    void Complete();
+    bool IsComplete() const { return _shown == To; }
 
     double Get() const override { return _shown; }
     void Set(const double& value) override;
+
+  protected:
+    void Sample(float factor) override;
 
   private:
     double _shown = 0;

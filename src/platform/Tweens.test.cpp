@@ -66,7 +66,7 @@ TEST_F(TweensTest, TemplateBreathesByItself) {
 
 TEST_F(TweensTest, FlowWaitsForTheEnd) {
     std::string log;
-    Stage.Routines.Start([&]() -> Routine<> {
+    Stage.Routines.Enqueue([&]() -> Routine<> {
         co_await TweenEnd(&StartTween<TweenAlpha>(_object, 0.5f, 0));
         log += "faded ";
         co_await TweenEnd(&StartTween<TweenAlpha>(_object, 5, 1));
@@ -83,7 +83,7 @@ TEST_F(TweensTest, FlowWaitsForTheEnd) {
 
 TEST_F(TweensTest, CountsInGroupedNumbers) {
     SceneObject& score = Build(R"(<Label Caption="0"/>)");
-    StartTween<TweenCount>(score, 1, 12480, Easing::Linear);
+    StartTween<UITweenLabelValue>(score, 1, 12480, Easing::Linear);
     PlayFor(0.5);
     EXPECT_EQ(score.Find<Label>()->Caption, "6,240");
     PlayFor(0.5);
@@ -91,9 +91,43 @@ TEST_F(TweensTest, CountsInGroupedNumbers) {
 
     // More than a float can count.
     SceneObject& balance =
-        Build(R"(<Label With="TweenCount" Prefix="+" Suffix="!" StartsByItself="false"/>)");
-    StartTween<TweenCount>(balance, 0, 16'777'217);
+        Build(R"(<Label With="UITweenLabelValue" Prefix="+" Suffix="!" StartsByItself="false"/>)");
+    StartTween<UITweenLabelValue>(balance, 0, 16'777'217);
     EXPECT_EQ(balance.Find<Label>()->Caption, "+16,777,217!");
+}
+
+TEST_F(TweensTest, CountIsWrittenAsItIsAskedFor) {
+    struct Case {
+        bool RoundToInt, Delimited;
+        double Value;
+        const char* Text;
+    };
+    const Label& label = *Build("<Label With=\"UITweenLabelValue\"/>").Find<Label>();
+    auto& count = *label.Object().Find<UITweenLabelValue>();
+    for (const Case& each : {Case{true, true, 1234.5, "1,234"},
+                             {true, false, 1235.5, "1236"},
+                             {false, true, 1234.567, "1,234.56"},
+                             {false, true, 0.999, "0.99"},
+                             {false, true, -0.29, "-0.29"},
+                             {false, false, 1234.5, "1234.5"}}) {
+        count.RoundToInt = each.RoundToInt;
+        count.Delimited = each.Delimited;
+        UITweenLabelValue::Begin(label, each.Value, 0, 0);
+        EXPECT_EQ(label.Caption, each.Text);
+    }
+}
+
+TEST_F(TweensTest, CountNeverBouncesAndCanBeCutShort) {
+    const Label& label = *Build("<Label/>").Find<Label>();
+    UITweenLabelValue& count = UITweenLabelValue::Begin(label, 300, 100, 1);
+    count.Method = Easing::BounceOut;
+    EXPECT_EQ(label.Caption, "100");
+    PlayFor(0.5);
+    EXPECT_EQ(label.Caption, "200");
+    count.Complete();
+    Stage.Step();
+    EXPECT_EQ(label.Caption, "300");
+    EXPECT_TRUE(count.IsComplete());
 }
 
 TEST_F(TweensTest, StopsAllOnOneObject) {

@@ -10,8 +10,8 @@ using AnimatorsTest = SceneTest;
 
 TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
     const SceneObject& cloud = Build(R"(
-<Sprite Position="100,50" Scale="2" With="CurveAnimator" Duration="2"
-        X="0 0, 1 40" Grow="0 1, 1 3" Colours="0 #000000, 1 #FFFFFF"/>)");
+<Sprite Position="100,50" Scale="2" With="CustomAnimationScript" Duration="2"
+        XPosition="0 0, 1 40" Grow="0 1, 1 3" Gradient="0 #000000, 1 #FFFFFF"/>)");
     PlayFor(1);
     EXPECT_NEAR(cloud.Position.X, 120, 0.01);
     EXPECT_EQ(cloud.Position.Y, 50);
@@ -23,7 +23,7 @@ TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
 
 TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
     SceneObject& star = Build(R"(
-<Object With="CurveAnimator" Loop="false" StartDelay="0.5" Fade="0 0, 0.9 0, 1 0.8"/>)");
+<Object With="CustomAnimationScript" Loop="false" StartDelay="0.5" Fade="0 0, 0.9 0, 1 0.8"/>)");
     for (int run = 0; run < 2; ++run) {
         PlayFor(0.4);
         EXPECT_EQ(star.Alpha, run == 0 ? 1 : 0.8f);
@@ -34,9 +34,52 @@ TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
         star.SetActive(false);
         star.SetActive(true);
     }
-    const SceneObject& atOnce = Build(R"(<Object With="CurveAnimator" Duration="0" X="0 0, 1 40"/>)");
+    const SceneObject& atOnce =
+        Build(R"(<Object With="CustomAnimationScript" Duration="0" XPosition="0 0, 1 40"/>)");
     Stage.Step();
     EXPECT_EQ(atOnce.Position.X, 40);
+}
+
+TEST_F(AnimatorsTest, OptionsOfARun) {
+    // What is said of it, and where it is in the scene after a quarter of its time.
+    const std::pair<std::string, float> cases[] = {
+        {"", 120},
+        {R"(Space="World")", 110},
+        {R"(IsRelative="false")", 20},
+        {R"(PlayBackwards="true")", 160},
+        {R"(StartTime="1")", 140},
+    };
+    for (const auto& [option, x] : cases) {
+        const SceneObject& twice = Build(R"(<Object Scale="2">
+<Object Position="50,0" With="CustomAnimationScript" Duration="4" XPosition="0 0, 1 40" )" +
+                                         option + "/></Object>");
+        PlayFor(1);
+        EXPECT_NEAR(twice.Children()[0]->WorldPosition().X, x, 0.01) << option;
+    }
+}
+
+TEST_F(AnimatorsTest, PictureDriftsAtItsOwnPaceWhileTheGameIsSlowed) {
+    const SceneObject& sky = Build(R"(
+<Texture With="CustomAnimationScript" TimeIndependent="true" Duration="2" UScale="0.5" UOffset="0 0, 1 0.5"/>)");
+    for (int step = 0; step < Clock::StepsPerSecond; ++step) {
+        Time.AdvanceStep();  // without a window that is what real time follows
+        Stage.Frame(0);
+    }
+    EXPECT_EQ(sky.Find<Texture>()->Uv, (Rect{0.25f, 0, 0.5f, 1}));
+}
+
+TEST_F(AnimatorsTest, FireflyBobsAndTremblesRoundItsPlace) {
+    const SceneObject& firefly = Build(R"(
+<Object Position="100,50" With="PosBehaviourMod" OffsetOnAwake="true" X.NoiseAmp="4"
+        Y.Amplitude="8" Y.Frequency="3.14159" Y.Phase="0.5"/>)");
+    std::set<float> places;
+    for (const float y : {50.0f, 42.0f, 50.0f, 58.0f}) {
+        PlayFor(0.5);
+        EXPECT_NEAR(firefly.Position.Y, y, 0.01);
+        EXPECT_NEAR(firefly.Position.X, 102, 2);
+        places.insert(firefly.Position.X);
+    }
+    EXPECT_GT(places.size(), 1u);
 }
 
 TEST_F(AnimatorsTest, TweensPlayAgainWhenTheyAreShownAgain) {
@@ -89,6 +132,9 @@ TEST_F(AnimatorsTest, ShowsOneChildOfMany) {
     }
     EXPECT_EQ(shown.size(), 3u);
     Build(R"(<Object With="ActivateRandomChild"/>)");
+    const SceneObject& fixed = Build(R"(
+<Object With="ActivateRandomChild" DebugIndex="1"><Object/><Object Name="Ash"/><Object/><Object/></Object>)");
+    EXPECT_TRUE(fixed.FindChild("Ash")->IsActive());
 }
 
 }  // namespace bingo

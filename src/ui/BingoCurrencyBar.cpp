@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-FIELDS(BingoCurrencyBar, diamondsLabel, treatsLabel)
+FIELDS(BingoCurrencyBar, DiamondsLabel, TreatsLabel)
 
 void BingoCurrencyBar::OnEnabled() {
     Refresh(0);
@@ -22,17 +22,16 @@ void BingoCurrencyBar::OnDisabled() {
 }
 
 void BingoCurrencyBar::HandleOnInventoryUpdated(const OnInventoryUpdated&) {
-    constexpr float CountSeconds = 0.5F;
-    Refresh(CountSeconds);
+    Refresh(UITweenLabelValue::DurationDefault);
 }
 
 void BingoCurrencyBar::Refresh(float seconds) {
     const auto count = [seconds](const Label& label, std::int64_t itemDefId) {
-        StartTween<TweenCount>(label.Object(), seconds,
-                               double(BingoService::Inventory->GetQuantity(itemDefId)));
+        StartTween<UITweenLabelValue>(label.Object(), seconds,
+                                      double(BingoService::Inventory->GetQuantity(itemDefId)));
     };
-    count(*diamondsLabel, BnItemDefId::SOFT_CURRENCY);
-    count(*treatsLabel, BnItemDefId::TREATS);
+    count(*DiamondsLabel, BnItemDefId::SOFT_CURRENCY);
+    count(*TreatsLabel, BnItemDefId::TREATS);
 }
 
 }  // namespace bingo

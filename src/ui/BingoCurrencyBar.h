@@ -7,7 +7,7 @@ namespace bingo {
 // The player's diamonds and treats. They count to their new number when the inventory changes.
 class BingoCurrencyBar : public Component {
   public:
-    Ref<Label> diamondsLabel, treatsLabel;
+    Ref<Label> DiamondsLabel, TreatsLabel;
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,8 +1,9 @@
 #include "ui/BingoPopup.h"
 
 #include "app/AudioDefs.h"
-#include "app/BingoLocalization.h"
 #include "app/IAudioManager.h"
+#include "app/SceneObjectPool.h"
+#include "online/request/ApplicationCode.h"
 #include "platform/Desktop.h"
 #include "platform/Web.h"
 #include "ui/PopupSystem.h"
@@ -57,8 +58,8 @@ PopupError& ShowError(const std::string& messageKey, const std::string& code, co
 
 void ShowErrorApplicationCode(ApplicationCode code, Callback onButton) {
     const std::string name = AsApplicationCodeString(code);
-    const bool hasText = BingoService::Localization->Has("Warning_" + name);
-    ShowError("Warning_" + (hasText ? name : "Unknown"), hasText ? "" : name, "Btn_OK", "Warning_Title",
+    const bool hasName = name != std::to_string(int(code));
+    ShowError("Warning_" + (hasName ? name : "Unknown"), hasName ? "" : name, "Btn_OK", "Warning_Title",
               std::move(onButton));
 }
 
@@ -75,14 +76,23 @@ PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code
 PopupError& ShowVersionUpdate(const std::string& url) {
     ClearInteractionBlocker();
     return ShowError("Warning_Version_Upgrade", "", "Btn_OK", "Warning_Title", [url] {
-        if (!url.empty())
-            BingoService::Desktop->OpenAddress(UnescapeUri(url));
+        // The desktop opens only pages, stores and mails, and the services have no mail to write.
+        const std::string address = UnescapeUri(url);
+        if (!address.empty() && !address.starts_with("mailto:"))
+            BingoService::Desktop->OpenAddress(address);
         QuitGame();
     });
 }
 
 void QuitGame() {
     BingoService::Application->Quit();
+}
+
+SceneObject* AcquireSceneObjectInstance(const std::string& key) {
+    SceneObject* const object = BingoService::Pool->TakeObject(key);
+    if (object)
+        object->SetActive(true);  // parts of it may hide themselves when they are created
+    return object;
 }
 
 }  // namespace bingo::BingoPopup

@@ -1,8 +1,11 @@
 #pragma once
 #include "app/BingoService.h"
-#include "online/request/ApplicationCode.h"
 #include "ui/ScreenManager.h"
 #include "ui/StandardPopups.h"
+
+namespace bingo {
+enum class ApplicationCode : int;
+}
 
 // Shows popups. Each feature adds its own here, beside itself:
 //
@@ -28,12 +31,14 @@ PopupConfirm& ShowConfirmation(const std::string& titleKey, const std::string& m
                                Callback onYes = {}, Callback onNo = {}, Callback onCancel = {});
 
 PopupWait& ShowWaiting(const std::string& titleKey = "Popup_Waiting", const std::string& messageKey = "");
-void CloseWaiting();
+void CloseWaiting();  // also from below another popup
 
 // The same for a flow: closes with it, also when a step throws.
 class WaitingPopup {
   public:
-    explicit WaitingPopup(const std::string& titleKey = "Popup_Waiting") { ShowWaiting(titleKey); }
+    explicit WaitingPopup(const std::string& titleKey = "Popup_Waiting", const std::string& messageKey = "") {
+        ShowWaiting(titleKey, messageKey);
+    }
     ~WaitingPopup() { Close(); }
     WaitingPopup(const WaitingPopup&) = delete;
     void Close();
@@ -55,5 +60,8 @@ PopupError& ShowException();
 PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code = "");
 PopupError& ShowVersionUpdate(const std::string& url);  // of the store
 void QuitGame();
+
+// How the screen manager loads: the object of that pool, awake. None when there is no such pool.
+SceneObject* AcquireSceneObjectInstance(const std::string& key);
 
 }  // namespace bingo::BingoPopup

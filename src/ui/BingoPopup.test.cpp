@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "online/request/ApplicationCode.h"
 #include "ui/UiTest.h"
 
 namespace bingo {
@@ -40,9 +41,7 @@ class ClosingTest : public BingoPopupTest, public testing::WithParamInterface<Cl
                                                 "Btn_No", Note("yes"), Note("no"), Note("cancel"));
         if (popup == "Exception")
             return BingoPopup::Show<PopupException>();
-        return BingoPopup::Show<PopupReachability>([this](PopupReachability& reachability) {
-            reachability.Init("Warning_Network_Internet", Note("reached"), "203.0.113.1");
-        });
+        return PopupReachability::Create("Warning_Network_Internet", Note("reached"), "nowhere");
     }
 };
 
@@ -89,6 +88,19 @@ TEST_F(BingoPopupTest, ActionMayShowTheSamePopupAgain) {
     EXPECT_EQ(Screens->ScreenCount(), 0);
 }
 
+TEST_F(BingoPopupTest, ErrorOverAnErrorLeavesOneThatIsSeen) {
+    BingoPopup::ShowError("Warning_Unknown");
+    const PopupError& popup = BingoPopup::ShowError("Warning_Net_Asset");
+    for (int left = 2; left > 0; --left) {
+        Settle();
+        EXPECT_EQ(Screens->ScreenCount(), left);
+        EXPECT_EQ(popup.Object().Alpha, 1);
+        EXPECT_TRUE(TapOn(popup, "ButtonOk"));
+    }
+    Settle();
+    EXPECT_FALSE(BingoService::Popup->Blocker->IsBlocking());
+}
+
 TEST_F(BingoPopupTest, FailingActionLeavesTheGameInReach) {
     BingoPopup::ShowError("Btn_OK", "", "Btn_OK", "Btn_OK", [] { throw std::runtime_error("no server"); });
     Settle();
@@ -106,7 +118,7 @@ TEST_F(BingoPopupTest, ConfirmationHasACrossOnlyForSomething) {
 
 TEST_F(BingoPopupTest, OnlyTheOwnerEndsTheWaiting) {
     const PopupWait& popup = BingoPopup::ShowWaiting();
-    EXPECT_EQ(popup.LabelTitle->Caption, "One moment, please…");
+    EXPECT_EQ(popup.TitleField->Caption, "One moment, please…");
     Settle();
     PressBack();
     EXPECT_TRUE(popup.IsOnTop());
@@ -122,7 +134,7 @@ TEST_F(BingoPopupTest, OnlyTheOwnerEndsTheWaiting) {
 
     // Two flows wait at once, and one of them fails.
     const BingoPopup::WaitingPopup waiting;
-    Stage.Routines.Start([]() -> Routine<> {
+    Stage.Routines.Enqueue([]() -> Routine<> {
         BingoPopup::WaitingPopup another;
         co_await NextStep();
         throw std::runtime_error("the request failed");
@@ -150,6 +162,13 @@ TEST_F(BingoPopupTest, LastErrorCanAlwaysBePressed) {
     EXPECT_THAT(Outside->Opened, ElementsAre("market://details?id=bingo"));
 }
 
+TEST_F(BingoPopupTest, NewVersionComesFromAStoreOrAPageOnly) {
+    for (const char* const url : {"", "file:///etc/passwd", "mailto:a@b.example", "--help", "https://a%0Ab"})
+        BingoPopup::ShowVersionUpdate(url).OnButtonCallback();
+    EXPECT_THAT(Outside->Opened, IsEmpty());
+    EXPECT_TRUE(Stage.HasQuit());
+}
+
 TEST_F(BingoPopupTest, TellsWhatTheServicesRefuse) {
     const auto show = [this](int code) {
         BingoPopup::ShowErrorApplicationCode(ApplicationCode(code));
@@ -168,9 +187,15 @@ TEST_F(BingoPopupTest, TellsWhatTheServicesRefuse) {
 }
 
 TEST_F(BingoPopupTest, ReachabilityWaitsForAnAnswer) {
-    BingoPopup::Show<PopupReachability>([this](PopupReachability& popup) {
-        popup.Init("Warning_Network_Internet", Note("reached"), "127.0.0.1");
-    });
+    // The answer to an earlier question doesn't count.
+    PopupReachability::Create("Warning_Network_Internet", Note("too late"), "127.0.0.1").Close();
+    PopupReachability& popup =
+        PopupReachability::Create("Warning_Network_Internet", Note("wrong"), "nowhere");
+    PlayFor(4);
+    EXPECT_TRUE(popup.IsPushed());
+    popup.Close();
+
+    PopupReachability::Create("Warning_Network_Internet", Note("reached"), "127.0.0.1");
     for (int i = 0; i < 100 && Answers.empty(); ++i)
         Stage.Step();
     EXPECT_THAT(Answers, ElementsAre("reached"));

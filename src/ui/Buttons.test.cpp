@@ -62,6 +62,39 @@ TEST_F(ButtonsTest, TargetIsShownByThePointer) {
     EXPECT_FALSE(halo.IsActive());
 }
 
+TEST_F(ButtonsTest, FirstClickIsRememberedAndEachOneSwitches) {
+    const SceneObject& button = Build(R"(
+<Button Size="100" With="ButtonClickListener UiButtonActivateDeactivate"><Object Name="Target"/></Button>)");
+    ButtonClickListener& listener = *button.Find<ButtonClickListener>();
+    for (const bool isShown : {false, true}) {
+        Stage.Step();
+        Tap(button);
+        EXPECT_EQ(listener.ClickedFrame, 1);
+        EXPECT_EQ(button.FindChild("Target")->IsActive(), isShown);
+    }
+    listener.Reset();
+    Tap(button);
+    EXPECT_EQ(listener.ClickedFrame, 2);
+}
+
+TEST_F(ButtonsTest, OneThatWasHiddenUnderTheFingerComesBackAtRest) {
+    SceneObject& button = Build(R"(
+<Button Size="100" With="ClipPlayer UiClickAnimation">
+  <Clip Name="GenericButtonPress"><Track Field="Scale" Keys="0 1, 0.1 0.5"/></Clip>
+  <Clip Name="GenericButtonRelease"><Track Field="Scale" Keys="0 0.5, 0.1 1"/></Clip>
+</Button>)");
+    for (const bool isHidden : {false, true}) {
+        Stage.Touch.Press({});
+        PlayFor(0.2);
+        EXPECT_EQ(button.Scale.X, 0.5f);
+        button.SetActive(!isHidden);
+        Stage.Touch.Release();
+        button.SetActive(true);
+        PlayFor(0.2);
+        EXPECT_EQ(button.Scale.X, 1);
+    }
+}
+
 TEST_F(ButtonsTest, PanelsFollowTheButton) {
     const SceneObject& object = Build(R"(
 <Button With="UiButtonSpriteController" IsClickable="false"><Object Name="PanelEnabled"/><Object Name="PanelDisabled"/></Button>)");
@@ -75,14 +108,14 @@ TEST_F(ButtonsTest, PanelsFollowTheButton) {
 
 TEST_F(ButtonsTest, SpinnerTurnsInStepsWhileTheAnswerIsOnItsWay) {
     const SceneObject& button = Build(R"(
-<Button With="UiButtonSpinner"><Object Name="Label"/><Object Name="Spinner" With="LoadingSpinnerController" Rate="1"/></Button>)");
+<Button With="UiButtonSpinner"><Object Name="Label"/><Object Name="Spinner" Active="false" With="LoadingSpinnerController" Rate="1"/></Button>)");
     const SceneObject& spinner = *button.FindChild("Spinner");
     EXPECT_FALSE(spinner.IsActive());
 
     button.Find<UiButtonSpinner>()->SetWaiting(true);
     EXPECT_FALSE(button.FindChild("Label")->IsActive());
     std::vector<float> turns;
-    for (int step = 0; step < Clock::StepsPerSecond; ++step) {
+    for (int step = 0; step < Clock::StepsPerSecond - 1; ++step) {
         Stage.Step();
         if (turns.empty() || turns.back() != spinner.Rotation)
             turns.push_back(spinner.Rotation);

@@ -1,47 +1,52 @@
 #include "ui/Paging.h"
 
-#include <algorithm>
-#include <cmath>
-
 namespace bingo {
 
-FIELDS(PageIndicator, BASE(Widget), ScrollCentre, Cell)
+FIELDS(UIDynamicPageIndicator, BASE(Widget), Cell)
+FIELDS(PageIndicator, BASE(UIDynamicPageIndicator), ScrollCentre)
 FIELDS(PagedPanel, GridPages)
 
-std::vector<SceneObject*> PageIndicator::Pages() const {
-    std::vector<SceneObject*> pages;
-    if (ScrollCentre)
-        for (auto& page : ScrollCentre->Object().Children())
-            if (page->IsSelfActive())
-                pages.push_back(page.get());
-    return pages;
+void UIDynamicPageIndicator::SetActivePage(int pageIndex) {
+    _pageIndex = pageIndex;
+    _pageCount = std::max(_pageCount, pageIndex + 1);
 }
 
-void PageIndicator::OnClick() {
-    const std::vector<SceneObject*> pages = Pages();
-    const float x = Object().ToLocal(Object().Owner().Touch.Current()->Point).X - Bounds().X;
-    const auto dot = std::size_t(std::max(x / Cell.X, 0.0f));
-    if (dot < pages.size())
-        ScrollCentre->CentreOn(*pages[dot]);
-}
-
-void PageIndicator::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
+void UIDynamicPageIndicator::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     if (!_on) {
         _on = canvas.GetSprite("HUD_paged_on");
         _off = canvas.GetSprite("HUD_paged_off");
     }
-    const std::vector<SceneObject*> pages = Pages();
-    const SceneObject* current = ScrollCentre ? ScrollCentre->Current() : nullptr;
-    if (!current && !pages.empty())
-        current = pages.front();
     const Rect area = Bounds();
-    for (std::size_t i = 0; i < pages.size(); ++i) {
-        Picture& dot = pages[i] == current ? *_on : *_off;
+    for (int page = 0; page < _pageCount; ++page) {
+        Picture& dot = page == _pageIndex ? *_on : *_off;
         const Vector2 size = dot.Size();
-        const Vector2 middle{area.X + Cell.X * (float(i) + 0.5f), area.Centre().Y};
+        const Vector2 middle{area.X + Cell.X * (float(page) + 0.5f), area.Centre().Y};
         canvas.Draw(dot, place, {middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y}, {0, 0, 1, 1},
                     tint);
     }
+}
+
+void PageIndicator::OnClick() {
+    if (!ScrollCentre)
+        return;
+    const float x = Object().ToLocal(Object().Owner().Touch.Current()->Point).X - Bounds().X;
+    int dotsBefore = int(x / Cell.X);
+    for (auto& page : ScrollCentre->Object().Children())
+        if (page->IsSelfActive() && dotsBefore-- == 0)
+            return ScrollCentre->CentreOn(*page);
+}
+
+void PageIndicator::OnLateFrame() {
+    int count = 0;
+    int current = 0;
+    if (ScrollCentre)
+        for (auto& page : ScrollCentre->Object().Children()) {
+            if (page.get() == ScrollCentre->Current())
+                current = count;
+            count += page->IsSelfActive();
+        }
+    SetActivePage(current);
+    SetActivePageCount(count);
 }
 
 void PagedPanel::RepositionPageItems(bool deactivateEmpty) {
@@ -51,12 +56,14 @@ void PagedPanel::RepositionPageItems(bool deactivateEmpty) {
     }
 }
 
-Spring& UiCentreOnTransform::Centre(ScrollView& list, Vector2 worldPoint, float strength, float minX,
-                                    float maxX) {
-    const Vector2 way = list.Bounds().Centre() - list.Object().ToLocal(worldPoint);
-    Vector2 target = list.Object().Position + list.OnMyAxes(way);
-    target.X = std::clamp(target.X, minX, maxX);
-    return Spring::Begin(list.Object(), target, strength);
+Spring& UiCentreOnTransform::Centre(ScrollView& list, Vector2 position, float clampXMin, float clampXMax,
+                                    float strength, bool isWorldPosition) {
+    SceneObject& panel = list.Object();
+    const Vector2 way =
+        isWorldPosition ? list.Bounds().Centre() - panel.ToLocal(position) : position - panel.Position;
+    Vector2 target = panel.Position + list.OnMyAxes(way);
+    target.X = std::max(clampXMin, std::min(target.X, clampXMax));
+    return Spring::Begin(panel, target, strength);
 }
 
 }  // namespace bingo

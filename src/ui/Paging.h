@@ -1,25 +1,38 @@
 #pragma once
+#include <algorithm>
+
 #include "platform/Layout.h"
 #include "platform/Scrolling.h"
 
 namespace bingo {
 
+// A row of dots, of which one is lit: its owner says how many, and which.
+class UIDynamicPageIndicator : public Widget {
+  public:
+    Vector2 Cell{44, 64};  // the room of a dot, for the finger
+
+    void SetActivePageCount(int pageCount) { _pageCount = std::max(pageCount, 0); }
+    void SetActivePage(int pageIndex);  // the row grows until it has that dot
+
+    Vector2 ShownSize() const override { return Cell * Vector2{float(_pageCount), 1}; }
+    void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
+
+  private:
+    int _pageCount = 0;
+    int _pageIndex = 0;
+    PicturePtr _on, _off;
+};
+
 // The dots below a row of pages: one for each page that is shown, lit for the one in the middle. A tap on a
 // dot brings its page there.
-class PageIndicator : public Widget {
+class PageIndicator : public UIDynamicPageIndicator {
   public:
     PageIndicator() { IsTouchable = true; }
 
     Ref<CentreOnChild> ScrollCentre;  // the pages are its children
-    Vector2 Cell{44, 64};             // the room of a dot, for the finger
 
     void OnClick() override;
-    Vector2 ShownSize() const override { return Cell * Vector2{float(Pages().size()), 1}; }
-    void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
-
-  private:
-    std::vector<SceneObject*> Pages() const;
-    PicturePtr _on, _off;
+    void OnLateFrame() override;
 };
 
 // Pages with a grid of items each.
@@ -31,10 +44,10 @@ class PagedPanel : public Component {
 };
 
 struct UiCentreOnTransform {
-    // Brings a point of the list's content to the middle of its window. The limits are those of the list's
-    // own place. For a place that is known, Spring::Begin does it.
-    static Spring& Centre(ScrollView& list, Vector2 worldPoint, float strength, float minX = -100'000,
-                          float maxX = 100'000);
+    // Brings a point of the scene to the middle of the list's window; a position that is none of the scene is
+    // where the list itself is to go. The limits are those of the list's own place.
+    static Spring& Centre(ScrollView& list, Vector2 position, float clampXMin, float clampXMax,
+                          float strength, bool isWorldPosition = true);
 };
 
 }  // namespace bingo

@@ -7,6 +7,16 @@ namespace bingo {
 // Three pages in a window for one, and their dots below it.
 class PagingTest : public SceneTest {
   protected:
+    // As they are drawn: "..*" when the third is lit.
+    std::string Dots() {
+        Stage.Step();
+        std::string dots;
+        const std::string log = DrawAll();
+        for (std::size_t at = log.find("HUD_paged_"); at != log.npos; at = log.find("HUD_paged_", at + 1))
+            dots += log.substr(at).starts_with("HUD_paged_on") ? '*' : '.';
+        return dots;
+    }
+
     SceneObject& _object = Build(R"(
 <Object>
   <Panel Name="List" With="ScrollView" ClipSize="200,200" IsHorizontal="true" IsVertical="false">
@@ -20,27 +30,29 @@ class PagingTest : public SceneTest {
 };
 
 TEST_F(PagingTest, DotsFollowThePagesAndLeadToThem) {
-    constexpr auto On = "\nHUD_paged_on", Off = "\nHUD_paged_off";
-    const auto dots = [&] {
-        std::string lit;
-        const std::string log = DrawAll();
-        for (std::size_t at = log.find("\nHUD"); at != log.npos; at = log.find("\nHUD", at + 1))
-            lit += log.compare(at, 13, On) == 0 ? '*' : log.compare(at, 14, Off) == 0 ? '.' : '?';
-        return lit;
-    };
-    Stage.Step();
-    EXPECT_EQ(dots(), "*..");
+    EXPECT_EQ(Dots(), "*..");
     Tap(Stage, {40, -150});
-    EXPECT_EQ(dots(), "..*");
+    EXPECT_EQ(Dots(), "..*");
     PlayFor(2);
     EXPECT_NEAR(_pages.FindChild("C")->WorldPosition().X, 0, 1);
 
     _pages.FindChild("A")->SetActive(false);
-    EXPECT_EQ(dots(), ".*");
+    EXPECT_EQ(Dots(), ".*");
     Tap(Stage, {-20, -150});
-    EXPECT_EQ(dots(), "*.");
+    EXPECT_EQ(Dots(), "*.");
     Tap(Stage, {200, -150});  // beside them
-    EXPECT_EQ(dots(), "*.");
+    EXPECT_EQ(Dots(), "*.");
+}
+
+TEST_F(PagingTest, DotsWithoutPagesGrowAsTheyAreTold) {
+    _object.SetActive(false);
+    auto& dots = *Build("<UIDynamicPageIndicator/>").Find<UIDynamicPageIndicator>();
+    dots.SetActivePageCount(3);
+    dots.SetActivePage(4);
+    EXPECT_EQ(Dots(), "....*");
+    dots.SetActivePageCount(2);
+    dots.SetActivePage(0);
+    EXPECT_EQ(Dots(), "*.");
 }
 
 TEST_F(PagingTest, EmptyPagesCanBeLeftOut) {
@@ -59,12 +71,15 @@ TEST_F(PagingTest, EmptyPagesCanBeLeftOut) {
 TEST_F(PagingTest, ListComesToAPointWithinItsLimits) {
     ScrollView& list = *_object.FindBelow<ScrollView>();
     const float y = list.Object().Position.Y;
-    UiCentreOnTransform::Centre(list, {300, 70}, 12);
+    UiCentreOnTransform::Centre(list, {300, 70}, -1000, 1000, 12);
     PlayFor(2);
     EXPECT_EQ(list.Object().Position, (Vector2{-300, y}));
-    UiCentreOnTransform::Centre(list, {1000, 0}, 12, -400, 0);
+    UiCentreOnTransform::Centre(list, {1000, 0}, -400, 0, 12);
     PlayFor(2);
     EXPECT_EQ(list.Object().Position, (Vector2{-400, y}));
+    UiCentreOnTransform::Centre(list, {-150, 70}, -400, 0, 12, false);
+    PlayFor(2);
+    EXPECT_EQ(list.Object().Position, (Vector2{-150, y}));
 }
 
 }  // namespace bingo

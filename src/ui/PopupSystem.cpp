@@ -4,7 +4,7 @@
 
 #include "app/BingoService.h"
 #include "platform/Tweens.h"
-#include "ui/ScreenManager.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
@@ -12,19 +12,22 @@ FIELDS(PopupScreen, Alpha, DurationIn, DurationOut)
 FIELDS(PopupSystem, Screen, Blocker, InteractionBlocker)
 
 // Where another fade is under way, this one goes on from there in its place.
-void PopupScreen::Fade(float alpha, float seconds, std::function<void()> then) {
+void PopupScreen::Fade(float alpha, float seconds, const Event<>& ended) {
     _isFading = true;
-    StartTween<TweenAlpha>(Object(), seconds, alpha).Then = [this, then = std::move(then)] {
+    StartTween<TweenAlpha>(Object(), seconds, alpha).Then = [this, &ended] {
         _isFading = false;
-        if (then)
-            then();
+        ended.Raise();
     };
 }
 
 void PopupSystem::OnCreated() {
     BingoService::Popup = this;
-    BingoService::Screen->OnScreenPushed.Add({this, &PopupSystem::OnStackChanged});
-    BingoService::Screen->OnScreenPopped.Add({this, &PopupSystem::OnStackChanged});
+    ScreenManager& screens = *BingoService::Screen;
+    screens.RegisterRoot(*Ref(Object().Find<UiRoot>()));
+    screens.LoadScreenMethod = BingoPopup::AcquireSceneObjectInstance;
+    screens.OnScreenPushed.Add({this, &PopupSystem::OnStackChanged});
+    screens.OnScreenPopped.Add({this, &PopupSystem::OnStackChanged});
+    Screen->OnFadeOut.Add({this, &PopupSystem::DisableBlocker});
 }
 
 void PopupSystem::OnDestroyed() {
@@ -33,15 +36,21 @@ void PopupSystem::OnDestroyed() {
     BingoService::Screen->OnScreenPopped.Remove({this, &PopupSystem::OnStackChanged});
 }
 
+// A screen may show others before it is announced itself, so the count can leap.
 void PopupSystem::OnStackChanged(const UIScreen&) {
     const bool isCovered = BingoService::Screen->ScreenCount() > 0;
     if (std::exchange(_isDimmed, isCovered) == isCovered)
         return;
     if (!isCovered)
-        return Screen->FadeOut([this] { Blocker->Clear(); });
-    if (!Blocker->IsBlocking())
-        Blocker->SetBlocking(true);  // it still is while the ground grows bright again
+        return Screen->FadeOut();
+    if (!std::exchange(_holdsBlocker, true))
+        Blocker->SetBlocking(true);
     Screen->FadeIn();
+}
+
+void PopupSystem::DisableBlocker() {
+    if (std::exchange(_holdsBlocker, false))
+        Blocker->SetBlocking(false);
 }
 
 }  // namespace bingo

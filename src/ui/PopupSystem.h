@@ -11,18 +11,20 @@ class PopupScreen : public Component {
     float Alpha = 1;
     float DurationIn = 1;  // seconds
     float DurationOut = 1;
+    Event<> OnFadeIn, OnFadeOut;  // when it has ended; not for one that another took the place of
 
     void OnCreated() override { Object().Alpha = 0; }
-    void FadeIn() { Fade(Alpha, DurationIn, {}); }
-    void FadeOut(std::function<void()> then = {}) { Fade(0, DurationOut, std::move(then)); }
+    void FadeIn() { Fade(Alpha, DurationIn, OnFadeIn); }
+    void FadeOut() { Fade(0, DurationOut, OnFadeOut); }
     bool IsFading() const { return _isFading; }
 
   private:
-    void Fade(float alpha, float seconds, std::function<void()> then);
+    void Fade(float alpha, float seconds, const Event<>& ended);
     bool _isFading = false;
 };
 
-// The layer in which all popups lie. While there is one, the game behind it is dimmed and out of reach.
+// The layer in which all popups lie, on a UI root. While there is one, the game behind it is dimmed and out
+// of reach.
 class PopupSystem : public Component {
   public:
     Ref<PopupScreen> Screen;
@@ -34,7 +36,10 @@ class PopupSystem : public Component {
 
   private:
     void OnStackChanged(const UIScreen&);
+    void DisableBlocker();
+
     bool _isDimmed = false;
+    bool _holdsBlocker = false;  // also while the ground grows bright again
 };
 
 }  // namespace bingo

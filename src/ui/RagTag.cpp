@@ -1,77 +1,182 @@
 #include "ui/RagTag.h"
 
-#include <ranges>
+#include <algorithm>
 
 #include "app/SceneObjectTools.h"
+#include "platform/Controls.h"
 
 namespace bingo {
 
 FIELDS(RagTag, TagId)
 FIELDS(RagTagCollection, CollectionId)
+FIELDS(RagTagAssembler, BASE(RagTagCollection))
 FIELDS(RagTagScreen, BASE(UIScreen))
 
 namespace {
 
+// An entry ends with its own collection, so a second one of that id takes nothing with it when it goes.
 std::map<std::string, Ref<RagTagCollection>, std::less<>> Collections;
+
+// An assembler takes the place of a plain collection on its object.
+RagTagCollection* FindCollection(const SceneObject* object) {
+    RagTagCollection* const nearest = object ? object->FindAbove<RagTagCollection>() : nullptr;
+    RagTagCollection* const assembler = nearest ? nearest->Object().Find<RagTagAssembler>() : nullptr;
+    return assembler ? assembler : nearest;
+}
 
 }  // namespace
 
-void RagTag::Register() {
-    const SceneObject* const parent = Object().Parent();
-    if (_collection || !parent)
+void RagTag::RefreshTag(bool forceRefresh) {
+    if (_collection && !forceRefresh)
         return;
     if (TagId.empty())
         TagId = Object().Name;
-    _collection = parent->FindAbove<RagTagCollection>();
-    if (_collection)
-        _collection->Add(*this);
+    RagTagCollection* const nearest = FindCollection(Object().Parent());
+    if (!nearest)
+        return;
+    if (_collection && _collection.Get() != nearest)
+        _collection->UnregisterTag(*this);
+    _collection = nearest;
+    nearest->RegisterTag(*this);
 }
 
 void RagTag::OnDestroyed() {
     if (_collection)
-        _collection->Remove(*this);
+        _collection->UnregisterTag(*this);
 }
 
 RagTagCollection* RagTagCollection::TryGetTagCollection(std::string_view id) {
     const auto found = Collections.find(id);
-    return found != Collections.end() ? found->second.Get() : nullptr;
+    return found != Collections.end() && found->second ? FindCollection(&found->second->Object()) : nullptr;
 }
 
 void RagTagCollection::OnCreated() {
-    if (Ref<RagTagCollection>& known = Collections[CollectionId]; !CollectionId.empty() && !known)
-        known = this;
+    if (!CollectionId.empty() && !TryGetTagCollection(CollectionId))
+        Collections[CollectionId] = this;
 }
 
-void RagTagCollection::RegisterAction(const std::string& tagId, int priority, Action onRegister,
-                                      Action onUnregister) {
-    for (RagTag* tag : Object().FindAllBelow<RagTag>())
-        tag->Register();  // it may never have been shown
-    const Actions& actions = _actions[tagId][priority] = {std::move(onRegister), std::move(onUnregister)};
-    for (const Ref<RagTag>& tag : GetRegisteredTags(tagId) | std::views::reverse)
-        if (tag)
-            actions.OnRegister(*tag);
+RagTagCollection::Tags RagTagCollection::GetRegisteredTags(const std::string& tagId) const {
+    const auto found = _tags.find(tagId);
+    Tags tags = found != _tags.end() ? found->second : Tags();
+    std::erase_if(tags,
+                  [](const Ref<RagTag>& tag) { return !tag; });  // one that was never shown goes unheard
+    return tags;
 }
 
-void RagTagCollection::Bind(const std::string& tagId, const Handler<>& onClick) {
-    RegisterAction(tagId, 1, [onClick](RagTag& tag) {
-        if (Button* const button = tag.Object().Find<Button>())
-            button->Click.Add(onClick);
-        else
-            LogWarning(SceneObjectTools::GetFullPath(tag.Object()) + " has the tag of a button, but is none");
-    });
+RagTagCollection::Tags RagTagCollection::operator[](const std::string& tagId) {
+    Scan();
+    return GetRegisteredTags(tagId);
 }
 
-void RagTagCollection::Add(RagTag& tag) {
-    _tags[tag.TagId].push_back(&tag);
-    for (const auto& [priority, actions] : _actions[tag.TagId])
-        actions.OnRegister(tag);
+std::vector<std::string> RagTagCollection::Keys() const {
+    std::vector<std::string> keys;
+    for (const auto& [tagId, tags] : _tags)
+        keys.push_back(tagId);
+    return keys;
 }
 
-void RagTagCollection::Remove(RagTag& tag) {
-    std::erase(_tags[tag.TagId], Ref<RagTag>(&tag));
-    for (const auto& [priority, actions] : _actions[tag.TagId])
-        if (actions.OnUnregister)
-            actions.OnUnregister(tag);
+void RagTagCollection::RunActionNow(const std::string& tagId, const std::function<void(RagTag&)>& action) {
+    const Tags tags = (*this)[tagId];
+    for (auto tag = tags.rbegin(); tag != tags.rend(); ++tag)
+        action(**tag);
+}
+
+void RagTagCollection::RegisterAction(const std::string& tagId, const Action& action, int priority,
+                                      ActionType type) {
+    Scan();
+    _actions[{tagId, type}].insert_or_assign(priority, action);
+    if (type == ActionType::OnRegister)
+        RunActionsOnAll(tagId, type);
+}
+
+void RagTagCollection::UnregisterAction(const std::string& tagId, int priority, ActionType type) {
+    if (_actions[{tagId, type}].erase(priority) > 0)
+        RunActionsOnAll(tagId, type);
+}
+
+void RagTagCollection::UnregisterAction(const std::string& tagId, const Action& action, ActionType type) {
+    for (const auto& [priority, known] : _actions[{tagId, type}])
+        if (known == action)
+            return UnregisterAction(tagId, priority, type);
+}
+
+void RagTagCollection::UnregisterActions(const std::string& tagId) {
+    UnregisterActions(tagId, ActionType::OnRegister);
+    UnregisterActions(tagId, ActionType::OnUnregister);
+}
+
+void RagTagCollection::RegisterTag(RagTag& tag) {
+    const auto [entry, isNew] = _tags.try_emplace(tag.TagId);
+    if (isNew)
+        UniqueTagIDAddedEvent.Raise(tag.TagId);
+    Tags& tags = entry->second;
+    if (std::ranges::find(tags, &tag, &Ref<RagTag>::Get) != tags.end())
+        return;
+    tags.push_back(&tag);
+    RunActions(tag, ActionType::OnRegister);
+}
+
+void RagTagCollection::UnregisterTag(RagTag& tag) {
+    const auto entry = _tags.find(tag.TagId);
+    if (entry != _tags.end() && std::erase(entry->second, Ref<RagTag>(&tag)) > 0)
+        RunActions(tag, ActionType::OnUnregister);
+}
+
+// A tag joins by itself only when it is first shown.
+void RagTagCollection::Scan() {
+    if (_isScanned)
+        return;
+    for (RagTag* tag : Object().FindAllBelow<RagTag>()) {
+        _isScanned = true;
+        tag->RefreshTag();
+    }
+}
+
+void RagTagCollection::RunActions(RagTag& tag, ActionType type) {
+    const std::map<int, Action> actions = _actions[{tag.TagId, type}];  // one may take itself away
+    for (const auto& [priority, action] : actions)
+        action(&tag);
+}
+
+void RagTagCollection::RunActionsOnAll(const std::string& tagId, ActionType type) {
+    RunActionNow(tagId, [&](RagTag& tag) { RunActions(tag, type); });
+}
+
+void RagTagAssembler::AddField(const std::string& tagId, Use field) {
+    _fields[tagId].push_back(std::move(field));
+    RegisterAction(tagId, {this, &RagTagAssembler::InjectTag}, 0, ActionType::OnRegister);
+    RegisterAction(tagId, {this, &RagTagAssembler::EjectTag}, 0, ActionType::OnUnregister);
+}
+
+void RagTagAssembler::Button(const std::string& tagId, const Handler<>& onClick) {
+    const auto bind = [onClick](RagTag& tag) {
+        auto* const button = tag.Object().Find<bingo::Button>();
+        if (!button)
+            return LogWarning(SceneObjectTools::GetFullPath(tag.Object()) +
+                              " has the tag of a button, but is none");
+        button->Click.Remove(onClick);  // its template may name the same operation
+        button->Click.Add(onClick);
+    };
+    _methods[tagId].push_back({bind, {}});
+    RegisterAction(tagId, {this, &RagTagAssembler::BindTag}, 1, ActionType::OnRegister);
+}
+
+void RagTagAssembler::InjectTag(const Ref<RagTag>& tag) {
+    for (Use& field : _fields[tag->TagId])
+        if (field.Registered.insert(tag->Id).second)
+            field.Take(*tag);
+}
+
+void RagTagAssembler::EjectTag(const Ref<RagTag>& tag) {
+    for (Use& field : _fields[tag->TagId])
+        if (field.Registered.erase(tag->Id) > 0)
+            field.Release(*tag);
+}
+
+void RagTagAssembler::BindTag(const Ref<RagTag>& tag) {
+    for (Use& method : _methods[tag->TagId])
+        if (method.Registered.insert(tag->Id).second)
+            method.Take(*tag);
 }
 
 }  // namespace bingo

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "platform/Controls.h"
 #include "platform/SceneTest.h"
 
 namespace bingo {
@@ -10,14 +11,16 @@ using testing::ElementsAre;
 
 // A mailbox whose template says where its parts are.
 struct MailboxTest : RagTagScreen {
-    void DeclareTags(RagTagCollection& tags) override {
+    void DeclareTags(RagTagAssembler& tags) override {
         tags.Inject("Row", Rows);
         tags.Inject("Title", Title);
-        tags.Bind("CloseButton", {this, &MailboxTest::OnClose});
+        tags.Inject("Row", RowTags);
+        tags.Button("CloseButton", {this, &MailboxTest::OnClose});
     }
     void OnClose() { ++CloseCount; }
 
     std::vector<Ref<SceneObject>> Rows;
+    std::vector<Ref<RagTag>> RowTags;
     Ref<Label> Title;
     int CloseCount = 0;
 };
@@ -27,7 +30,7 @@ using RagTagTest = SceneTest;
 
 TEST_F(RagTagTest, ScreenFindsItsPartsWhereverTheyAre) {
     MailboxTest& mailbox = *Build(R"(
-        <Object With="MailboxTest">
+        <Object With="RagTagCollection MailboxTest" CollectionId="Mailbox">
           <Object><Label With="RagTag" TagId="Title"/></Object>
           <Object Active="false"><Button Name="CloseButton" With="RagTag" Size="50,50"/></Object>
           <Object Name="List"><Object Name="Row" With="RagTag"/><Object Name="Row" With="RagTag"/></Object>
@@ -42,9 +45,13 @@ TEST_F(RagTagTest, ScreenFindsItsPartsWhereverTheyAre) {
     late.Destroy();
     Stage.Step();
     EXPECT_EQ(mailbox.Rows.size(), 2u);
+    EXPECT_EQ(mailbox.RowTags.size(), 2u);
+    EXPECT_THAT(RagTagCollection::TryGetTagCollection("Mailbox")->Keys(),
+                ElementsAre("CloseButton", "Row", "Title"));
 
     SceneObject& button = *mailbox.Object().FindDescendant("CloseButton");
     button.Parent()->SetActive(true);
+    button.Find<RagTag>()->RefreshTag(true);
     Tap(button);
     EXPECT_EQ(mailbox.CloseCount, 1);
 }
@@ -55,22 +62,55 @@ TEST_F(RagTagTest, ActionsRunInTheOrderOfTheirPriority) {
           <Object Name="A" With="RagTag" TagId="Lamp"/><Object Name="B" With="RagTag" TagId="Lamp"/>
         </Object>)")
                       .Find<RagTagCollection>();
-    std::vector<std::string> notes;
+    std::string notes;
     const auto note = [&](const std::string& what) {
-        return [&notes, what](RagTag& tag) { notes.push_back(what + " " + tag.Object().Name); };
+        return [&notes, what](const Ref<RagTag>& tag) { notes += what + tag->Object().Name + ' '; };
     };
-    tags.RegisterAction("Lamp", 5, note("replaced"));
-    EXPECT_THAT(notes, ElementsAre("replaced B", "replaced A"));
-    tags.RegisterAction("Lamp", 5, note("later"));
-    tags.RegisterAction("Lamp", 1, note("first"), note("off"));
-    notes.clear();
+    const auto heard = [&] { return std::exchange(notes, {}); };
+    const auto replaced = note("replaced"), later = note("later"), first = note("first"), off = note("off");
+    using enum RagTagCollection::ActionType;
 
-    SceneObject& lamp = tags.Object().Children()[0]->CloneInto(tags.Object());
-    EXPECT_THAT(notes, ElementsAre("first A", "later A"));
-    lamp.Destroy();
+    tags.RegisterAction("Lamp", &replaced, 5, OnRegister);
+    EXPECT_EQ(heard(), "replacedB replacedA ");
+    tags.RegisterAction("Lamp", &later, 5, OnRegister);
+    tags.RegisterAction("Lamp", &off, 5, OnUnregister);
+    EXPECT_EQ(heard(), "laterB laterA ");
+    tags.RegisterAction("Lamp", &first, 1, OnRegister);
+    EXPECT_EQ(heard(), "firstB laterB firstA laterA ");
+
+    tags.Object().Children()[0]->CloneInto(tags.Object()).Destroy();
     Stage.Step();
-    EXPECT_EQ(notes.back(), "off A");
+    EXPECT_EQ(heard(), "firstA laterA offA ");
+
+    tags.UnregisterAction("Lamp", &later, OnRegister);
+    EXPECT_EQ(heard(), "firstB firstA ");
+    tags.UnregisterActions("Lamp");
+    tags.Object().Children()[0]->CloneInto(tags.Object());
     Stage.Close();
+    EXPECT_EQ(heard(), "");
+}
+
+TEST_F(RagTagTest, HiddenTagsAreFoundAndMovedOnesFollow) {
+    const SceneObject& object = Build(R"(
+        <Object>
+          <Object Name="Map" With="RagTagCollection">
+            <Label Name="Sign" With="RagTag" Active="false"/><Object Name="Sign" With="RagTag" Active="false"/>
+          </Object>
+          <Object Name="Hud" With="RagTagCollection"/>
+        </Object>)");
+    auto& map = *object.FindChild("Map")->Find<RagTagCollection>();
+    auto& hud = *object.FindChild("Hud")->Find<RagTagCollection>();
+    EXPECT_TRUE(map.GetRegisteredTags("Sign").empty());
+    map.RunActionOnComponent<Label>("Sign", [](Label& label) { label.Caption += "here"; });
+    EXPECT_EQ(object.FindBelow<Label>()->Caption, "here");
+
+    const auto signs = map["Sign"];
+    signs[0]->Object().SetParent(hud.Object());
+    signs[0]->RefreshTag(true);
+    signs[1]->Object().Destroy();
+    Stage.Step();
+    EXPECT_EQ(hud["Sign"].size(), 1u);
+    EXPECT_TRUE(map["Sign"].empty());
 }
 
 TEST_F(RagTagTest, FirstCollectionKeepsItsId) {

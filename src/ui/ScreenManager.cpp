@@ -2,31 +2,12 @@
 
 #include <algorithm>
 
-#include "app/BingoService.h"
-#include "app/SceneObjectPool.h"
+#include "app/SceneObjectTools.h"
 
 namespace bingo {
-namespace {
 
-UIScreen& LoadScreen(const std::string& poolName) {
-    SceneObject* const object = BingoService::Pool->TakeObject(poolName);
-    UIScreen* const screen = object ? object->Find<UIScreen>() : nullptr;
-    if (!screen)
-        throw std::runtime_error("There is no screen " + poolName);
-    SceneObject* const root = object->Owner().Find(screen->RootTemplate);
-    if (!root)
-        throw std::runtime_error(poolName + ": there is no root " + screen->RootTemplate);
-
-    // Awake for a moment, since parts of it may hide themselves when they are created.
-    object->SetActive(true);
-    SceneObjectTools::SetObject(*root, *object, false);
-    return *screen;
-}
-
-}  // namespace
-
-UIScreen& ScreenManager::PushScreen(const std::string& poolName) {
-    UIScreen& screen = GetOrLoadScreen(poolName);
+UIScreen& ScreenManager::PushScreen(const std::string& key) {
+    UIScreen& screen = GetOrLoadScreen(key);
     Push(screen, [] {});
     return screen;
 }
@@ -38,15 +19,17 @@ void ScreenManager::Push(UIScreen& screen, const std::function<void()>& init) {
     screen.SetBasePanelDepth(PanelDepthOffset + nextDepth);
 
     if (UIScreen* const covered = GetTopScreen())
-        covered->Leave();
+        covered->Leave(screen);
     _stack.push_back(&screen);
     try {
         init();
         screen.Push();
     } catch (...) {
-        Remove(screen);
+        PopScreen(screen);
         throw;
     }
+    if (UIScreen* const top = GetTopScreen(); screen.IsOnTop() && top && top != &screen)
+        screen.Leave(*top);  // its init has shown another one
     Guard([&] { OnScreenPushed.Raise(screen); });
 }
 
@@ -57,15 +40,13 @@ UIScreen* ScreenManager::PopScreen() {
     return top;
 }
 
-bool ScreenManager::PopScreen(UIScreen& screen) {
-    const bool wasPushed = Remove(screen);
-    if (wasPushed)
-        Guard([&] { OnScreenPopped.Raise(screen); });
-    return wasPushed;
+UIScreen* ScreenManager::PopScreen(std::string_view className) {
+    const UIScreen* const top = GetTopScreen();
+    return top && top->ClassName() == className ? PopScreen() : nullptr;
 }
 
 // The uppermost, should it be there twice.
-bool ScreenManager::Remove(UIScreen& screen) {
+bool ScreenManager::PopScreen(UIScreen& screen) {
     const auto entry = std::find(_stack.rbegin(), _stack.rend(), Ref<UIScreen>(&screen));
     if (entry == _stack.rend())
         return false;
@@ -74,20 +55,41 @@ bool ScreenManager::Remove(UIScreen& screen) {
     UIScreen* const revealed = wasOnTop ? GetTopScreen() : nullptr;
 
     screen.Pop();
-    if (revealed && revealed == GetTopScreen())
+    if (revealed && revealed == GetTopScreen())  // unless the screen has shown another one as it went
         revealed->Return(screen);
+    Guard([&] { OnScreenPopped.Raise(screen); });
     return true;
 }
 
-UIScreen* ScreenManager::GetScreen(std::string_view poolName) const {
-    const auto found = _screens.find(poolName);
+bool ScreenManager::Contains(const UIScreen& screen) const {
+    return std::ranges::find(_stack, &screen, &Ref<UIScreen>::Get) != _stack.end();
+}
+
+UIScreen* ScreenManager::GetScreen(std::string_view key) const {
+    const auto found = _screens.find(key);
     return found != _screens.end() ? found->second.Get() : nullptr;
 }
 
-UIScreen& ScreenManager::GetOrLoadScreen(const std::string& poolName) {
-    Ref<UIScreen>& screen = _screens[poolName];
+void ScreenManager::RegisterRoot(UiRoot& root, const std::string& name) {
+    _roots[name.empty() ? root.Object().Name : name] = &root;
+}
+
+UIScreen& ScreenManager::GetOrLoadScreen(const std::string& key) {
+    if (UIScreen* const loaded = GetScreen(key))
+        return *loaded;
+
+    SceneObject* const object = LoadScreenMethod ? LoadScreenMethod(key) : nullptr;
+    if (object)
+        object->SetActive(false);
+    UIScreen* const screen = object ? object->Find<UIScreen>() : nullptr;
     if (!screen)
-        screen = &LoadScreen(poolName);
+        throw std::runtime_error("There is no screen " + key);
+    const Ref<UiRoot> root = _roots[screen->RootTemplate];
+    if (!root)
+        throw std::runtime_error(key + ": there is no root " + screen->RootTemplate);
+
+    SceneObjectTools::SetObject(root->Object(), *object, false);
+    _screens[key] = screen;
     return *screen;
 }
 

@@ -17,6 +17,7 @@ struct PageTest : Popup {
             throw std::runtime_error(hook + " fails");
     }
     void OnPush() override { Note("comes"); }
+    void OnLeave(UIScreen& to) override { Note("leaves for " + to.Object().Name); }
     void OnReturn(UIScreen& from) override { Note("returns from " + from.Object().Name); }
     void OnPop() override { Note("goes"); }
     void OnBack() override { Note("hears back"); }
@@ -76,9 +77,10 @@ TEST_F(ScreenManagerTest, TellsEveryoneInOrder) {
     Screens->PopScreen();
     EXPECT_TRUE(page.IsOnTop());
     EXPECT_TRUE(page.Object().IsActive());
-    EXPECT_THAT(PageTest::Notes, ElementsAre("Page is filled", "Page comes", "PageTest is number 1",
-                                             "Other comes", "OtherPageTest is number 2", "Other goes",
-                                             "Page returns from Other", "OtherPageTest leaves 1"));
+    EXPECT_THAT(PageTest::Notes,
+                ElementsAre("Page is filled", "Page comes", "PageTest is number 1", "Page leaves for Other",
+                            "Other comes", "OtherPageTest is number 2", "Other goes",
+                            "Page returns from Other", "OtherPageTest leaves 1"));
 }
 
 TEST_F(ScreenManagerTest, PopsOnlyWhatIsAskedFor) {
@@ -88,10 +90,49 @@ TEST_F(ScreenManagerTest, PopsOnlyWhatIsAskedFor) {
     EXPECT_EQ(Screens->PopScreen<OtherPageTest>(), nullptr);
     OtherPageTest& other = Screens->PushScreen<OtherPageTest>();
     page.Close();  // not on top
+    for (const char* const name : {"PageTest", "otherpagetest", "bingo::OtherPageTest"})
+        EXPECT_EQ(Screens->PopScreen(name), nullptr) << name;
     EXPECT_EQ(Screens->ScreenCount(), 2);
     EXPECT_EQ(Screens->PopScreen<PageTest>(), &other);  // it is one too
     EXPECT_EQ(Screens->GetScreen<OtherPageTest>(), &other);
-    EXPECT_FALSE(other.IsPushed());
+    EXPECT_FALSE(other.IsPushed() || Screens->Contains(other));
+    EXPECT_TRUE(Screens->Contains(page));
+    EXPECT_EQ(Screens->PopScreen("PageTest"), &page);
+}
+
+TEST_F(ScreenManagerTest, ScreenIsLoadedOnceAndLiesInTheRootThatItNames) {
+    std::string loaded;
+    Screens->LoadScreenMethod = [&](const std::string& key) {
+        loaded += key;
+        return &Build(R"(<Panel With="PageTest" RootTemplate="Hud"/>)");
+    };
+    EXPECT_THROW(Screens->PushScreen("A"), std::runtime_error);
+    SceneObject& root = Build("<UiRoot/>");
+    Screens->RegisterRoot(*root.Find<UiRoot>(), "Hud");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Screens->PushScreen("B").Object().Parent(), &root);
+        Screens->PopScreen();
+    }
+    EXPECT_EQ(loaded, "AB");
+}
+
+TEST_F(ScreenManagerTest, ScreenMayShowAnotherAsItComes) {
+    const PageTest& page =
+        Screens->PushScreen<PageTest>([&](PageTest&) { Screens->PushScreen<OtherPageTest>(); });
+    EXPECT_TRUE(IsBlocked());
+    EXPECT_FALSE(page.IsOnTop() || page.Object().IsActive());
+    Screens->PopScreen();
+    EXPECT_TRUE(page.IsOnTop() && page.Object().IsActive());
+    Screens->PopScreen();
+
+    // Nor is the ground left dim when it fails after that.
+    const auto fail = [&](PageTest&) {
+        Screens->PushScreen<OtherPageTest>().Close();
+        throw std::runtime_error("no");
+    };
+    EXPECT_THROW(Screens->PushScreen<PageTest>(fail), std::runtime_error);
+    Settle();
+    EXPECT_FALSE(IsBlocked());
 }
 
 TEST_F(ScreenManagerTest, ScreenThatFailsLeavesNothingBehind) {
@@ -104,7 +145,7 @@ TEST_F(ScreenManagerTest, ScreenThatFailsLeavesNothingBehind) {
     EXPECT_EQ(Screens->GetTopScreen(), Screens->GetScreen<PageTest>());
     EXPECT_TRUE(Screens->GetTopScreen()->IsOnTop());
 
-    for (const char* const hook : {"goes", "returns from Other"}) {
+    for (const char* const hook : {"leaves for Other", "goes", "returns from Other"}) {
         PageTest::ThrowsIn = hook;
         Screens->PushScreen<OtherPageTest>();
         Screens->PopScreen();
@@ -142,7 +183,7 @@ TEST_F(ScreenManagerTest, GroundIsOutOfReachUntilItIsBrightAgain) {
 }
 
 struct FailingTransitioner : UIScreenTransitioner {
-    void OnTransition(TransitionState) override { throw std::runtime_error("no clip"); }
+    void OnTransition() override { throw std::runtime_error("no clip"); }
 };
 FIELDS(FailingTransitioner, BASE(UIScreenTransitioner))
 
@@ -182,6 +223,26 @@ INSTANTIATE_TEST_SUITE_P(
                     TransitionCase{"UnknownClip",
                                    R"(<Panel With="PageTest ClipPlayer AnimationTransitioner"/>)", false}),
     [](const auto& info) { return info.param.What; });
+
+TEST_F(ScreenManagerTest, TransitionCanBeSkipped) {
+    PopupError& popup = BingoPopup::ShowError("Btn_OK");
+    EXPECT_EQ(popup.Transitioner().State(), TransitionState::Push);
+    popup.Transitioner().Skip();
+    EXPECT_EQ(popup.Object().Scale, Vector2(1, 1));
+    EXPECT_TRUE(TapOn(popup, "ButtonOk"));
+    popup.Transitioner().Skip();
+    EXPECT_FALSE(popup.Object().IsActive() || IsInteractionBlocked());
+}
+
+TEST_F(ScreenManagerTest, ScreenThatShowsItselfStaysInSight) {
+    AddPool("StayingTest", R"(<Panel With="PageTest PopupScreenTransitioner"/>)");
+    SceneObject& object = Screens->PushScreen("StayingTest").Object();
+    EXPECT_FALSE(object.IsActive());
+    object.SetActive(true);
+    Screens->PushScreen<PageTest>();
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_FALSE(IsInteractionBlocked());
+}
 
 TEST_F(ScreenManagerTest, ScreenHiddenOnItsWayBlocksNothing) {
     SceneObject& root = BingoService::Popup->Object();
@@ -227,12 +288,12 @@ TEST_F(ScreenManagerTest, BackKeyHasOneListener) {
     Screens->PushScreen("PlainTest");
     Stage.Keys.Release(BackKey);
     Stage.Step();
-    EXPECT_THAT(PageTest::Notes, ElementsAre("Plain comes"));
+    EXPECT_THAT(PageTest::Notes, ElementsAre("Other leaves for Plain", "Plain comes"));
 }
 
 TEST_F(ScreenManagerTest, FlowHearsTheBackKeyBeforeTheQuestion) {
     // As in a match, where the key opens its options.
-    Stage.Routines.Start([this]() -> Routine<> {
+    Stage.Routines.Enqueue([this]() -> Routine<> {
         while (!Stage.Keys.WasPressed(BackKey))
             co_await NextStep();
         Screens->PushScreen<PageTest>();

@@ -5,36 +5,56 @@
 #include "app/BingoScene.h"
 #include "app/BingoService.h"
 #include "app/ServiceConfig.h"
+#include "online/clients/IBingoInventory.h"
 
 namespace bingo {
 
-FIELDS(ZLocalize, Key)
+FIELDS(ZLocalize, Key, Target)
 FIELDS(UiConfigToggle, Key, ValueEnabled, DefaultValue)
+FIELDS(UiItemTxEnable, ItemDefId, QuantityMin, QuantityMax)
 FIELDS(UiVersionLabel)
 FIELDS(UiLoadingProgressBar)
 FIELDS(SoundOptions, Category)
 FIELDS(OverrideUIRootSize, PhoneHeight, TabletHeight)
 
 void ZLocalize::OnEnabled() {
-    Localize({});
-    BingoService::EventBus->AddListener<OnLanguageSelected>({this, &ZLocalize::Localize});
+    Localize();
+    BingoService::EventBus->AddListener<OnLanguageSelected>({this, &ZLocalize::HandleOnLanguageSelected});
 }
 
 void ZLocalize::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnLanguageSelected>({this, &ZLocalize::Localize});
+    BingoService::EventBus->RemoveListener<OnLanguageSelected>({this, &ZLocalize::HandleOnLanguageSelected});
 }
 
-void ZLocalize::Localize(const OnLanguageSelected&) {
+void ZLocalize::Localize() {
+    if (Key.empty())
+        return;
+    const SceneObject& target = Target ? *Target : Object();
     std::string text = BingoService::Localization->Get(Key);
-    if (Button* button = Object().Find<Button>())
+    if (Button* button = target.Find<Button>())
         button->Caption = std::move(text);
     else
-        Ref(Object().Find<Label>())->Caption = std::move(text);
+        Ref(target.Find<Label>())->Caption = std::move(text);
 }
 
 void UiConfigToggle::OnEnabled() {
     const std::string value = BingoService::Config ? BingoService::Config->Query(Key, DefaultValue) : "";
     Object().SetActive(!value.empty() && value == ValueEnabled);
+}
+
+void UiItemTxEnable::OnCreated() {
+    BingoService::EventBus->AddListener<OnInventoryUpdated>({this, &UiItemTxEnable::Check});
+    Check({});
+}
+
+void UiItemTxEnable::OnDestroyed() {
+    BingoService::EventBus->RemoveListener<OnInventoryUpdated>({this, &UiItemTxEnable::Check});
+}
+
+void UiItemTxEnable::Check(const OnInventoryUpdated&) {
+    const std::int64_t quantity = BingoService::Inventory->GetQuantity(ItemDefId);
+    Object().SetActive((QuantityMin < 0 || quantity >= QuantityMin) &&
+                       (QuantityMax < 0 || quantity <= QuantityMax));
 }
 
 void UiVersionLabel::OnEnabled() {
@@ -44,7 +64,11 @@ void UiVersionLabel::OnEnabled() {
 
 void UiLoadingProgressBar::OnFrame() {
     if (ProgressProvider)
-        Ref(Object().Find<ProgressBar>())->SetValue(float(ProgressProvider->Progress()));
+        SetValue(ProgressProvider->Progress());
+}
+
+void UiLoadingProgressBar::SetValue(double value) {
+    Ref(Object().Find<ProgressBar>())->SetValue(float(value));
 }
 
 void SoundOptions::OnEnabled() {

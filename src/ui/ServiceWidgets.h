@@ -7,16 +7,18 @@ namespace bingo {
 
 // Components that follow the services by themselves.
 
-// Writes a text of the localization on the label or button beside it, in the language of the moment.
+// Writes a text of the localization on a label or button, in the language of the moment.
 class ZLocalize : public Component {
   public:
-    std::string Key;
+    std::string Key;          // without one the text stays as it is
+    Ref<SceneObject> Target;  // none: its own object
 
+    void Localize();  // after the key has changed
     void OnEnabled() override;
     void OnDisabled() override;
 
   private:
-    void Localize(const OnLanguageSelected&);
+    void HandleOnLanguageSelected(const OnLanguageSelected&) { Localize(); }
 };
 
 // Keeps its object only where the configuration has that value.
@@ -27,6 +29,19 @@ class UiConfigToggle : public Component {
     std::string DefaultValue;  // when the configuration has none
 
     void OnEnabled() override;
+};
+
+// Shows its object while the player owns so many of an item, and goes on looking while it is hidden.
+class UiItemTxEnable : public Component {
+  public:
+    std::int64_t ItemDefId = 0;
+    std::int64_t QuantityMin = -1, QuantityMax = -1;  // below 0: no bound
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+  private:
+    void Check(const OnInventoryUpdated&);
 };
 
 // Writes the version of the game on the label beside it.
@@ -40,7 +55,12 @@ class UiLoadingProgressBar : public Component {
   public:
     Ref<IProgressProvider> ProgressProvider;  // once it is gone the bar stays as it is
 
+    void SetEmpty() { SetValue(0); }
+    void SetFull() { SetValue(1); }
     void OnFrame() override;
+
+  private:
+    void SetValue(double value);
 };
 
 // Makes the toggle beside it switch the sounds of a category on and off: "Sfx", "Music" or "Voice".

@@ -6,6 +6,7 @@
 #include "app/BingoPreferences.h"
 #include "app/BingoScene.h"
 #include "app/ServiceConfig.h"
+#include "online/clients/IBingoInventory.h"
 
 namespace bingo {
 
@@ -29,6 +30,25 @@ TEST_F(ServiceWidgetsTest, TextsFollowTheLanguage) {
     Localization->SetLocale("en-US", table);
     label.Object().SetActive(true);
     EXPECT_EQ(label.Caption, "Go");
+    EXPECT_EQ(Build(R"(<Label With="ZLocalize" Caption="7"/>)").Find<Label>()->Caption, "7");
+}
+
+TEST_F(ServiceWidgetsTest, WhatIsOwnedDecidesWhatIsShown) {
+    struct Purse : IBingoInventory {
+        std::int64_t GetQuantity(std::int64_t itemDefId) const override { return itemDefId == 7 ? Owned : 0; }
+        bool HasQuantity(std::int64_t, std::int64_t) const override { return false; }
+        void AddQuantity(std::int64_t, std::int64_t) override {}
+        std::int64_t Owned = 0;
+    };
+    Registered<Purse, IBingoInventory> purse{BingoService::Inventory};
+    const SceneObject& badge =
+        Build(R"(<Object With="UiItemTxEnable" ItemDefId="7" QuantityMin="1" QuantityMax="3"/>)");
+    EXPECT_FALSE(badge.IsActive());
+    for (const auto& [owned, isShown] : {std::pair(1, true), {4, false}, {3, true}}) {
+        purse->Owned = owned;
+        Bus->Send(OnInventoryUpdated());
+        EXPECT_EQ(badge.IsActive(), isShown) << owned;
+    }
 }
 
 TEST_F(ServiceWidgetsTest, ConfigurationDecidesWhatIsThere) {

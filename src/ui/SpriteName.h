@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The pictures of what the game knows by a number or a word. What is unknown has none: an empty name. Those of
-// items are in ServiceArt.h, those of bonuses in RoomBonus.h.
+// The pictures of what the game knows by a number or a word. What is unknown has none: an empty name. Those
+// of items are in ServiceArt.h, those of bonuses in RoomBonus.h.
 struct SpriteName {
     static std::string_view BlockerIdToSprite(int blockerId);
     static bool BlockerIdToIsDaubable(int blockerId);

@@ -4,18 +4,18 @@
 #include "app/BingoService.h"
 #include "app/InternetReachabilityTest.h"
 #include "platform/Desktop.h"
-#include "ui/ScreenManager.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
-FIELDS(PopupError, BASE(Popup), LabelTitle, LabelDescription, LabelCode, ButtonOk, CALL(OnButtonCallback))
-FIELDS(PopupMessage, BASE(Popup), LabelTitle, LabelDescription, ButtonOk, CALL(OnButtonCallback),
+FIELDS(PopupError, BASE(Popup), LabelTitle, LabelDescription, LabelButton, LabelCode, CALL(OnButtonCallback))
+FIELDS(PopupMessage, BASE(Popup), LabelTitle, LabelDescription, ButtonLabel, CALL(OnButtonCallback),
        CALL(OnButtonCancel))
-FIELDS(PopupConfirm, BASE(Popup), LabelTitle, LabelDescription, Button1, Button2, ButtonClose,
+FIELDS(PopupConfirm, BASE(Popup), LabelTitle, LabelDescription, Button1Label, Button2Label, ButtonClose,
        CALL(OnButtonCallback1), CALL(OnButtonCallback2), CALL(SelectCancel))
-FIELDS(PopupWait, BASE(Popup), LabelTitle, LabelDescription)
-FIELDS(PopupException, BASE(Popup), LabelTitle, LabelStackTrace, ButtonEmail, CALL(SelectEmail))
-FIELDS(PopupReachability, BASE(Popup), LabelTitle, LabelDescription)
+FIELDS(PopupWait, BASE(Popup), TitleField, BodyField)
+FIELDS(PopupException, BASE(Popup), LabelStackTrace, ButtonEmail, CALL(SelectEmail))
+FIELDS(PopupReachability, BASE(Popup), Label)
 FIELDS(PopupOpenButton, PoolKey)
 
 namespace {
@@ -31,7 +31,7 @@ void PopupError::Init(const std::string& titleKey, const std::string& messageKey
     LabelTitle->Caption = Localize(titleKey);
     LabelDescription->Caption = Localize(messageKey);
     LabelCode->Caption = code;
-    ButtonOk->Caption = Localize(buttonKey);
+    LabelButton->Caption = Localize(buttonKey);
     _callback = std::move(callback);
 }
 
@@ -44,7 +44,7 @@ void PopupMessage::Init(const std::string& titleKey, const std::string& messageK
                         std::function<void()> callbackCancel) {
     LabelTitle->Caption = Localize(titleKey);
     LabelDescription->Caption = Localize(messageKey);
-    ButtonOk->Caption = Localize(buttonKey);
+    ButtonLabel->Caption = Localize(buttonKey);
     _callbackButton = std::move(callbackButton);
     _callbackCancel = std::move(callbackCancel);
 }
@@ -63,8 +63,8 @@ void PopupConfirm::Init(const std::string& titleKey, const std::string& messageK
                         std::function<void()> callbackCancel) {
     LabelTitle->Caption = Localize(titleKey);
     LabelDescription->Caption = Localize(messageKey);
-    Button1->Caption = Localize(button1Key);
-    Button2->Caption = Localize(button2Key);
+    Button1Label->Caption = Localize(button1Key);
+    Button2Label->Caption = Localize(button2Key);
     ButtonClose->SetActive(bool(callbackCancel));
     _callback1 = std::move(callback1);
     _callback2 = std::move(callback2);
@@ -84,8 +84,8 @@ void PopupConfirm::SelectCancel() {
 }
 
 void PopupWait::Init(const std::string& titleKey, const std::string& messageKey) {
-    LabelTitle->Caption = Localize(titleKey);
-    LabelDescription->Caption = Localize(messageKey);
+    TitleField->Caption = Localize(titleKey);
+    BodyField->Caption = Localize(messageKey);
 }
 
 void PopupException::SetStackTrace(const std::string& message, const std::string& stackTrace) {
@@ -97,16 +97,15 @@ void PopupException::SelectEmail() {
                                                                "Exception Report", LabelStackTrace->Caption);
 }
 
-void PopupException::OnPush() {
-    LabelTitle->Caption = Localize("Warning_Title");
-    ButtonEmail->Caption = Localize("Btn_Report");
-    ButtonEmail->IsClickable = true;
+PopupReachability& PopupReachability::Create(const std::string& messageKey, std::function<void()> callback,
+                                             std::string ipAddress) {
+    return BingoPopup::Show<PopupReachability>(
+        [&](PopupReachability& popup) { popup.Init(messageKey, std::move(callback), std::move(ipAddress)); });
 }
 
 void PopupReachability::Init(const std::string& messageKey, std::function<void()> callback,
                              std::string ipAddress) {
-    LabelTitle->Caption = Localize("Popup_Waiting");
-    LabelDescription->Caption = Localize(messageKey);
+    Label->Caption = Localize(messageKey);
     _callback = std::move(callback);
     _ipAddress = std::move(ipAddress);
 }
@@ -117,6 +116,15 @@ void PopupReachability::OnPush() {
             CloseAndRun(_callback);
     };
     InternetReachabilityTest::Test(Object(), onAnswer, _ipAddress);
+}
+
+// A late answer must not close it when it is shown again.
+void PopupReachability::OnPop() {
+    _callback = {};
+    for (const InternetReachabilityTest* test : Object().FindAllBelow<InternetReachabilityTest>()) {
+        test->Object().SetActive(false);
+        test->Object().Destroy();
+    }
 }
 
 void PopupOpenButton::OnClick() {

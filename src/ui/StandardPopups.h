@@ -10,9 +10,8 @@ namespace bingo {
 // Something went wrong.
 class PopupError : public Popup {
   public:
-    Ref<Label> LabelTitle, LabelDescription;
+    Ref<Label> LabelTitle, LabelDescription, LabelButton;
     Ref<Label> LabelCode;  // for those who ask the player what he saw
-    Ref<Button> ButtonOk;
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
               const std::string& buttonKey, std::function<void()> callback);
@@ -29,8 +28,7 @@ class PopupError : public Popup {
 // News with one button, and a cross that may mean something else.
 class PopupMessage : public Popup {
   public:
-    Ref<Label> LabelTitle, LabelDescription;
-    Ref<Button> ButtonOk;
+    Ref<Label> LabelTitle, LabelDescription, ButtonLabel;
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& buttonKey,
               std::function<void()> callbackButton, std::function<void()> callbackCancel);
@@ -48,8 +46,7 @@ class PopupMessage : public Popup {
 // A question with two answers. The back key is none of them.
 class PopupConfirm : public Popup {
   public:
-    Ref<Label> LabelTitle, LabelDescription;
-    Ref<Button> Button1, Button2;
+    Ref<Label> LabelTitle, LabelDescription, Button1Label, Button2Label;
     Ref<SceneObject> ButtonClose;  // only if there is something to do when it is pressed
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& button1Key,
@@ -58,9 +55,10 @@ class PopupConfirm : public Popup {
     void OnButtonCallback1();
     void OnButtonCallback2();
     void SelectCancel();
+    void Reset() { _callback1 = _callback2 = _callbackCancel = {}; }  // no answer is heard any more
 
   protected:
-    void OnPop() override { _callback1 = _callback2 = _callbackCancel = {}; }
+    void OnPop() override { Reset(); }
 
   private:
     std::function<void()> _callback1, _callback2, _callbackCancel;
@@ -69,7 +67,7 @@ class PopupConfirm : public Popup {
 // The game is busy. Only whoever shows it can close it.
 class PopupWait : public Popup {
   public:
-    Ref<Label> LabelTitle, LabelDescription;
+    Ref<Label> TitleField, BodyField;
 
     void Init(const std::string& titleKey, const std::string& messageKey);
     void OnBack() override {}
@@ -78,26 +76,29 @@ class PopupWait : public Popup {
 // What a developer wants to know of a failure.
 class PopupException : public Popup {
   public:
-    Ref<Label> LabelTitle, LabelStackTrace;
+    Ref<Label> LabelStackTrace;
     Ref<Button> ButtonEmail;
 
     void SetStackTrace(const std::string& message, const std::string& stackTrace);
     void SelectEmail();  // sends it to the support
 
   protected:
-    void OnPush() override;
+    void OnPush() override { ButtonEmail->IsClickable = true; }
 };
 
 // Waits until an address answers, and closes by itself.
 class PopupReachability : public Popup {
   public:
-    Ref<Label> LabelTitle, LabelDescription;
+    Ref<bingo::Label> Label;
 
+    // Shows it. Without an address it asks the one that the game knows best.
+    static PopupReachability& Create(const std::string& messageKey, std::function<void()> callback,
+                                     std::string ipAddress = {});
     void Init(const std::string& messageKey, std::function<void()> callback, std::string ipAddress = {});
 
   protected:
     void OnPush() override;
-    void OnPop() override { _callback = {}; }
+    void OnPop() override;
 
   private:
     std::function<void()> _callback;

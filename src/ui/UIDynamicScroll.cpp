@@ -22,6 +22,8 @@ bool UIDynamicScroll::IsAcross() const {
 }
 
 Rect UIDynamicScroll::Bounds() const {
+    if (!IsEnabled())
+        return {0, 0, 0, 0};
     const auto lines = _itemCount == Endless ? 1.0f : float((_itemCount + PerLine - 1) / PerLine);
     const Vector2 size =
         Cell * (IsAcross() ? Vector2{lines, float(PerLine)} : Vector2{float(PerLine), lines});
@@ -29,9 +31,10 @@ Rect UIDynamicScroll::Bounds() const {
 }
 
 void UIDynamicScroll::OnCreated() {
-    if (!Object().Children().empty())
+    if (!Object().Children().empty() && Cell.X > 0 && Cell.Y > 0 && PerLine > 0 &&
+        Object().FindAbove<ScrollView>())
         return;
-    LogWarning(Object().Name + " has no row to show its items in");
+    LogWarning(Object().Name + " needs a ScrollView round it, a row in it, and a Cell and PerLine above 0");
     SetEnabled(false);
 }
 

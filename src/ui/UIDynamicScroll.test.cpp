@@ -117,4 +117,15 @@ TEST_F(DynamicScrollTest, SetUpWhileItIsHidden) {
     EXPECT_EQ(rows.Object().Children()[0]->WorldPosition().Y, 100);
 }
 
+TEST_F(DynamicScrollTest, MistakeInItsTemplateIsToldOnce) {
+    for (const std::string list : {R"(PerLine="0"><Object/>)", R"(Cell="0"><Object/>)", ">"}) {
+        const SceneObject& panel = Build(R"(<Panel With="ScrollView" ClipSize="200,300"><UIDynamicScroll )" +
+                                         list + "</UIDynamicScroll></Panel>");
+        panel.FindBelow<UIDynamicScroll>()->Setup(5);
+        panel.Find<ScrollView>()->MoveBy({0, 50});
+        PlayFor(0.2);
+    }
+    EXPECT_EQ(Logged.Texts.size(), 3u);
+}
+
 }  // namespace bingo

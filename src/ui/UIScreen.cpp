@@ -17,35 +17,38 @@ void UIScreen::SetBasePanelDepth(int depth) {
     _basePanelDepth = depth;
 }
 
+UIScreenTransitioner& UIScreen::Transitioner() {
+    if (!_transitioner)
+        _transitioner = Object().Find<UIScreenTransitioner>();
+    if (!_transitioner)
+        _transitioner = &Object().Add<UIBasicTransitioner>();
+    return *_transitioner;
+}
+
 void UIScreen::Push() {
     _isPushed = true;
     _isOnTop = true;
-    Begin(TransitionState::Push);
+    Transitioner().Begin(TransitionState::Push);
     OnPush();
 }
 
-void UIScreen::Leave() {
+void UIScreen::Leave(UIScreen& toScreen) {
     _isOnTop = false;
-    Begin(TransitionState::Leave);
+    Transitioner().Begin(TransitionState::Leave);
+    Guard([&] { OnLeave(toScreen); });
 }
 
-void UIScreen::Return(UIScreen& from) {
+void UIScreen::Return(UIScreen& fromScreen) {
     _isOnTop = true;
-    Begin(TransitionState::Return);
-    Guard([&] { OnReturn(from); });
+    Transitioner().Begin(TransitionState::Return);
+    Guard([&] { OnReturn(fromScreen); });
 }
 
 void UIScreen::Pop() {
     Guard([&] { OnPop(); });
     _isPushed = false;
     _isOnTop = false;
-    Begin(TransitionState::Pop);
-}
-
-void UIScreen::Begin(TransitionState transition) {
-    if (!_transitioner)
-        _transitioner = &Object().FindOrAdd<UIScreenTransitioner>();
-    _transitioner->Begin(transition);
+    Transitioner().Begin(TransitionState::Pop);
 }
 
 void Popup::Close() {

@@ -13,6 +13,13 @@ class UIScreen : public Component {
     bool IsPushed() const { return _isPushed; }
     bool IsOnTop() const { return _isOnTop; }
     bool IsTransitioning() const { return _transitioner && _transitioner->IsTransitioning(); }
+    UIScreenTransitioner& Transitioner();
+
+    // For whoever keeps its stack: the manager, or a screen with views of its own.
+    void Push();
+    void Leave(UIScreen& toScreen);
+    void Return(UIScreen& fromScreen);
+    void Pop();
 
     int BasePanelDepth() const { return _basePanelDepth; }
     void SetBasePanelDepth(int depth);  // moves all its panels
@@ -22,17 +29,11 @@ class UIScreen : public Component {
     // It comes into sight: the place to fill it, and to listen to what changes. When this throws, it goes
     // again, and whoever pushed it hears of it.
     virtual void OnPush() {}
-    virtual void OnReturn(UIScreen& /*from*/) {}  // what lay over it is gone
-    virtual void OnPop() {}                       // it goes, also after an OnPush that threw
+    virtual void OnLeave(UIScreen& /*toScreen*/) {}     // another one lies over it
+    virtual void OnReturn(UIScreen& /*fromScreen*/) {}  // and is gone again
+    virtual void OnPop() {}                             // it goes, also after an OnPush that threw
 
   private:
-    friend class ScreenManager;
-    void Push();
-    void Leave();
-    void Return(UIScreen& from);
-    void Pop();
-    void Begin(TransitionState transition);
-
     Ref<UIScreenTransitioner> _transitioner;
     int _basePanelDepth = 0;
     int _maxPanelDepth = 0;

@@ -1,60 +1,76 @@
 #include "ui/UIScreenTransitioner.h"
 
 #include <limits>
-#include <utility>
 
 #include "platform/ClipPlayer.h"
 
 namespace bingo {
 
 FIELDS(UIScreenTransitioner, DisableInputDuringTransition)
+FIELDS(UIBasicTransitioner, BASE(UIScreenTransitioner))
+FIELDS(PopupScreenTransitioner, BASE(UIScreenTransitioner))
 FIELDS(AnimationTransitioner, BASE(UIScreenTransitioner), ClipOnPush, ClipOnPop)
 
 void UIScreenTransitioner::Begin(TransitionState transition) {
-    CompleteTransition();
+    Skip();
     _state = transition;
     if (DisableInputDuringTransition)
         _block.emplace();
-    bool hasFailed = true;
-    Guard([&] {
-        OnTransition(transition);
-        hasFailed = false;
-    });
-    if (hasFailed)
-        UIScreenTransitioner::OnTransition(transition);
+    try {
+        OnTransition();
+    } catch (const std::exception& error) {
+        LogException(error);
+        ShowOrHideAtOnce();
+    }
 }
 
-void UIScreenTransitioner::OnTransition(TransitionState transition) {
-    Object().SetActive(transition == TransitionState::Push || transition == TransitionState::Return);
+void UIScreenTransitioner::Skip() {
+    if (!IsTransitioning())
+        return;
+    Guard([&] { OnSkip(); });
     CompleteTransition();
 }
 
 void UIScreenTransitioner::CompleteTransition() {
     _block.reset();
-    if (std::exchange(_state, TransitionState::None) == TransitionState::Pop)
-        Object().SetActive(false);
+    _state = TransitionState::None;
 }
 
-void AnimationTransitioner::OnTransition(TransitionState transition) {
-    const bool isComing = transition == TransitionState::Push;
-    if (isComing)
+void UIScreenTransitioner::ShowOrHideAtOnce() {
+    if (!IsTransitioning())
+        return;
+    const bool isShown = _state == TransitionState::Push || _state == TransitionState::Return;
+    CompleteTransition();
+    Object().SetActive(isShown);
+}
+
+void AnimationTransitioner::OnTransition() {
+    if (State() == TransitionState::Leave)
+        return ShowOrHideAtOnce();
+    if (State() != TransitionState::Pop)
         Object().SetActive(true);
+
     ClipPlayer& player = Object().FindOrAdd<ClipPlayer>();
-    if (transition == TransitionState::Return)
-        player.SetTime(std::numeric_limits<float>::max());  // it may have been covered while it still came
-    if (IsRunning() && (isComing || transition == TransitionState::Pop)) {
-        player.Stop();  // in case there is no such clip
-        player.Loops = false;
-        player.Play(isComing ? ClipOnPush : ClipOnPop);
-        if (player.IsPlaying())
-            return;
-    }
-    UIScreenTransitioner::OnTransition(transition);
+    player.Stop();  // in case there is no such clip
+    player.Loops = false;
+    player.Play(State() == TransitionState::Pop ? ClipOnPop : ClipOnPush);
+
+    // One that returns stands as its coming left it, even if it was there twice and has just faded away.
+    if (State() == TransitionState::Return || !IsRunning() || !player.IsPlaying())
+        Skip();
+}
+
+void AnimationTransitioner::OnSkip() {
+    ClipPlayer& player = Object().FindOrAdd<ClipPlayer>();
+    player.Stop();
+    player.SetTime(std::numeric_limits<float>::max());
+    if (State() == TransitionState::Pop)
+        ShowOrHideAtOnce();
 }
 
 void AnimationTransitioner::OnFixedStep() {
     if (IsTransitioning() && !Object().Find<ClipPlayer>()->IsPlaying())
-        CompleteTransition();
+        ShowOrHideAtOnce();
 }
 
 }  // namespace bingo

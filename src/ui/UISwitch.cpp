@@ -14,13 +14,16 @@ float UISwitch::End(bool isRight) const {
 
 void UISwitch::OnEnabled() {
     Toggle::OnEnabled();
+    _isDragged = false;
     Handle->Object().Position.X = Home();
 }
 
 void UISwitch::OnDrag(Vector2) {
-    _isDragged = true;
-    const float x = Object().ToLocal(Object().Owner().Touch.Current()->Point).X;
-    Handle->Object().Position.X = std::clamp(x, End(false), End(true));
+    const Finger& finger = *Object().Owner().Touch.Current();
+    _isDragged = finger.HasMoved;  // a tap that trembles is still a tap
+    if (_isDragged)
+        Handle->Object().Position.X =
+            std::max(End(false), std::min(Object().ToLocal(finger.Point).X, End(true)));
 }
 
 void UISwitch::OnPress(bool isDown) {

@@ -44,6 +44,7 @@ TEST_F(SwitchTest, TapChangesNothing) {
     _switch.Changed.Add(&onChanged);
     Tap(_object);
     Tap(Stage, {40, 0});
+    Slide(40, 42);  // a finger trembles
     EXPECT_EQ(changes, 0);
     Slide(-40, 40);
     EXPECT_EQ(changes, 1);

@@ -21,9 +21,9 @@ class TabSetTest : public SceneTest {
   <Tab Name="Treats" TabButton="T" Content="TreatsPage"/>
   <Tab Name="Boosts" TabButton="B" Content="BoostsPage"/>
   <Tab Name="Later" TabButton="L" Content="LaterPage" Selectable="false"/>
-  <Button Name="T" Size="90" Position="-100,0"/>
-  <Button Name="B" Size="90" Position="0,0"/>
-  <Button Name="L" Size="90" Position="100,0"/>
+  <UITabGroupButton Image="tab" ActiveImage="tab-on" Name="T" Size="90" Position="-100,0"/>
+  <UITabGroupButton Image="tab" ActiveImage="tab-on" Name="B" Size="90" Position="0,0"/>
+  <UITabGroupButton Image="tab" ActiveImage="tab-on" Name="L" Size="90" Position="100,0"/>
   <Object Name="TreatsPage"/><Object Name="BoostsPage"/><Object Name="LaterPage"/>
 </Object>)");
     UITabSet& _tabs = *_object.Find<UITabSet>();
@@ -57,7 +57,36 @@ TEST_F(TabSetTest, HiddenTabCannotBeTappedButOpened) {
     EXPECT_EQ(Shown(), "Treats");
     EXPECT_TRUE(_tabs.TrySwitchToTabGroup("Boosts"));
     _tabs.TrySwitchToTabGroup("Treats");
-    EXPECT_FALSE(Tab("B").Find<Button>()->IsClickable);
+    EXPECT_FALSE(Tap(Tab("B")));
+
+    _tabs.ShowAllTabs();
+    Tap(Tab("B"));
+    EXPECT_EQ(Shown(), "Boosts");
+}
+
+TEST_F(TabSetTest, LockedTabsKeepTheirLook) {
+    _tabs.SetAllTabButtonsEnabled(false);
+    Tap(Tab("B"));
+    EXPECT_EQ(Shown(), "Treats");
+    EXPECT_EQ(Tab("T").Find<Button>()->ShownImage(), "tab-on");
+    EXPECT_EQ(Tab("B").Find<Button>()->ShownImage(), "tab");
+    _tabs.SetAllTabButtonsEnabled(true);
+    Tap(Tab("B"));
+    EXPECT_EQ(Shown(), "Boosts");
+}
+
+TEST_F(TabSetTest, SetWithNoneOpenBeginsAnew) {
+    Tap(Tab("B"));
+    _tabs.SetAllTabsActive(false);
+    EXPECT_EQ(Shown(), "");
+    EXPECT_TRUE(_tabs.SetLastActiveTab());
+    EXPECT_EQ(Shown(), "Boosts");
+
+    _tabs.SetAllTabsActive(true);
+    EXPECT_EQ(Shown(), "TreatsBoostsLater");
+    _object.SetActive(false);
+    _object.SetActive(true);
+    EXPECT_EQ(Shown(), "Treats");
 }
 
 }  // namespace bingo
