@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <stdexcept>
 
 #include "behaviour/TreeMaker.h"
 #include "foundation/CountAllocations.h"
@@ -11,25 +12,34 @@ namespace bingo {
 namespace {
 
 constexpr int Ticks = 1000;
+constexpr int Nodes = 50;
 
 // Seven sequences of six leaves.
-TreeGraph DescribeTree() {
-    TreeGraph graph;
+BehaviourTree MakeWideTree() {
+    BehaviourTreeGraph graph;
     GraphNode& root = graph.AddNode(0);
     root.TypeName = "ParallelNode";
+    const GraphNode leaves[] = {
+        {.TypeName = "DecrementNode", .Members = {{"m_EntryKey", "Count"}}},
+        {.TypeName = "WorldStateTestThreshold", .Members = {{"m_TestKeyHash", "Count"}}},
+        {.TypeName = "WorldStateCopyValueNode", .Members = {{"m_SourceValue", "Count"}}},
+        {.TypeName = "SetWorldStateBoolNode", .Members = {{"m_IsTrue", "True"}}},
+        {.TypeName = "WorldStateTrueNode"},
+        {.TypeName = "WaitFramesNode"}};
     for (int i = 0; i < 7; ++i) {
         GraphNode& sequence = graph.AddNode(graph.CreateUniqueId());
         sequence.TypeName = "SequenceNode";
         graph.AddConnection(root, sequence);
-        for (const char* leaf : {"DecrementNode", "SetWorldStateIntNode", "WorldStateTestThreshold",
-                                 "WorldStateCopyValueNode", "SetWorldStateBoolNode", "WaitFramesNode"}) {
+        for (const GraphNode& leaf : leaves) {
             GraphNode& node = graph.AddNode(graph.CreateUniqueId());
-            node.TypeName = leaf;
-            node.Members = {{"m_EntryKey", std::string(leaf)}, {"m_Threshold", "1"}};
+            node.TypeName = leaf.TypeName;
+            node.Members = leaf.Members;
             graph.AddConnection(sequence, node);
         }
     }
-    return graph;
+    BehaviourTree tree = MakeTree(graph, [](const std::string& mistake) { throw std::logic_error(mistake); });
+    tree.RegisterKeys();
+    return tree;
 }
 
 }  // namespace
@@ -38,8 +48,7 @@ TreeGraph DescribeTree() {
 int main() {
     using namespace bingo;
     using Clock = std::chrono::steady_clock;
-    const TreeGraph graph = DescribeTree();
-    const BehaviourTree tree = MakeTree(graph, [](const std::string&) {});
+    const BehaviourTree tree = MakeWideTree();
 
     double best = 1e9;  // the machine may have other work to do
     int allocationsOfTicks = 0;
@@ -48,10 +57,11 @@ int main() {
         const auto clone = tree.Clone();
         const int before = Allocations;
         for (int i = 0; i < Ticks; ++i)
-            clone->Tick();
+            if (clone->Tick() != STATE_COMPLETE)
+                throw std::logic_error("A tick didn't reach all nodes.");
         allocationsOfTicks = std::max(allocationsOfTicks, Allocations - before);
         best = std::min(best, std::chrono::duration<double, std::nano>(Clock::now() - start).count());
     }
     std::printf("%d ticks allocate %d times (must be 0)\n", Ticks, allocationsOfTicks);
-    std::printf("%.2f ns a node (at most 10)\n", best / Ticks / double(graph.Nodes().size()));
+    std::printf("%.2f ns a node (at most 10)\n", best / Ticks / Nodes);
 }

@@ -6,8 +6,7 @@
 #include <cctype>
 #include <stdexcept>
 
-#include "behaviour/TreeFile.h"
-#include "behaviour/TreeMaker.h"
+#include "behaviour/BehaviourTreeCodecBinary.h"
 #include "foundation/Log.h"
 #include "online/request/BnStaticRows.h"
 
@@ -16,16 +15,27 @@ namespace bingo {
 void BehaviourData::Init(const List<BnBehaviourDto>& behaviours,
                          const List<BnBehaviourTreeDto>& behaviourTrees, std::string assetPathRoot) {
     _assetPathRoot = std::move(assetPathRoot);
+    Reset();
+    for (const BnBehaviourDto& behaviour : behaviours)
+        SetBehaviour(behaviour);
+    for (const BnBehaviourTreeDto& behaviourTree : behaviourTrees)
+        SetBehaviourTree(behaviourTree);
+}
+
+void BehaviourData::SetBehaviour(const BnBehaviourDto& behaviour) {
+    _behaviourById[behaviour.id] = {behaviour.tree_bnBehaviourTree_id,
+                                    behaviour.blackboard_bnBehaviourTree_id};
+    _behaviourIdByName[behaviour.name] = behaviour.id;
+}
+
+void BehaviourData::SetBehaviourTree(const BnBehaviourTreeDto& behaviourTree) {
+    _treeNameById[behaviourTree.id] = behaviourTree.name;
+}
+
+void BehaviourData::Reset() {
     _behaviourById.clear();
     _behaviourIdByName.clear();
     _treeNameById.clear();
-    for (const BnBehaviourDto& behaviour : behaviours) {
-        _behaviourById[behaviour.id] = {behaviour.tree_bnBehaviourTree_id,
-                                        behaviour.blackboard_bnBehaviourTree_id};
-        _behaviourIdByName[behaviour.name] = behaviour.id;
-    }
-    for (const BnBehaviourTreeDto& tree : behaviourTrees)
-        _treeNameById[tree.id] = tree.name;
 }
 
 std::unique_ptr<BehaviourTree> BehaviourData::GetBehaviour(std::string_view name) {
@@ -37,18 +47,18 @@ std::unique_ptr<BehaviourTree> BehaviourData::GetBehaviour(std::int64_t behaviou
     const auto found = _behaviourById.find(behaviourId);
     if (found == _behaviourById.end() || !found->second.TreeId)
         return nullptr;
-    const Behaviour behaviour = found->second;
-    std::unique_ptr<BehaviourTree> tree = GetBehaviourTree(*behaviour.TreeId);
-    const Template* const values =
-        tree && behaviour.BlackboardId ? FindTemplate(*behaviour.BlackboardId) : nullptr;
-    if (values)
-        tree->Blackboard.Cascade(values->FileEntries);
-    return tree;
+    return GetBehaviourTree(*found->second.TreeId, found->second.BlackboardId);
 }
 
-std::unique_ptr<BehaviourTree> BehaviourData::GetBehaviourTree(std::int64_t behaviourTreeId) {
+std::unique_ptr<BehaviourTree> BehaviourData::GetBehaviourTree(std::int64_t behaviourTreeId,
+                                                               std::optional<std::int64_t> blackboardId) {
     const Template* const found = FindTemplate(behaviourTreeId);
-    return found ? found->Tree.Clone() : nullptr;
+    if (!found)
+        return nullptr;
+    std::unique_ptr<BehaviourTree> tree = found->Tree.Clone();
+    if (const Template* const values = blackboardId ? FindTemplate(*blackboardId) : nullptr)
+        tree->Blackboard.Cascade(values->FileEntries);
+    return tree;
 }
 
 std::optional<Blackboard> BehaviourData::GetBlackboard(std::int64_t behaviourTreeId) {
@@ -80,16 +90,21 @@ bool IsTreeName(std::string_view name) {
 }  // namespace
 
 BehaviourData::Template BehaviourData::ReadTemplate(const std::string& name) const {
-    const std::string path = fmt::format(fmt::runtime(_assetPathRoot), name);
-    const std::optional<std::string> bytes = IsTreeName(name) ? _readResource(path) : std::nullopt;
+    if (!IsTreeName(name))
+        throw std::runtime_error(fmt::format("No behaviour tree may be called \"{}\".", name));
+    BehaviourTree tree = LoadBehaviourTree(fmt::format(fmt::runtime(_assetPathRoot), name));
+    Blackboard fileEntries = tree.Blackboard;
+    tree.RegisterKeys();
+    return {std::move(fileEntries), std::move(tree)};
+}
+
+BehaviourTree BehaviourData::LoadBehaviourTree(const std::string& path) const {
+    const std::optional<std::string> bytes = _readResource(path);
     if (!bytes)
         throw std::runtime_error(fmt::format("There is no behaviour tree {}.", path));
     try {
-        const TreeGraph graph = ReadTreeFile(*bytes);
-        const auto warn = [&](const std::string& mistake) {
-            LogWarning(fmt::format("{}: {}", path, mistake));
-        };
-        return {MakeBlackboard(graph, [](const std::string&) {}), MakeTree(graph, warn)};
+        return BehaviourTreeCodecBinary::Load(
+            *bytes, [&](const std::string& mistake) { LogWarning(fmt::format("{}: {}", path, mistake)); });
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
     }

@@ -21,13 +21,20 @@ class BehaviourData {
     // Takes the catalogue from static data. "{0}" in the path stands for the name of a tree.
     void Init(const List<BnBehaviourDto>& behaviours, const List<BnBehaviourTreeDto>& behaviourTrees,
               std::string assetPathRoot);
+    void SetBehaviour(const BnBehaviourDto& behaviour);
+    void SetBehaviourTree(const BnBehaviourTreeDto& behaviourTree);
+    void Reset();  // the files that were read stay with their ids
 
     // A behaviour is a tree, with the values of another tree's blackboard laid over its own.
     std::unique_ptr<BehaviourTree> GetBehaviour(std::int64_t behaviourId);
     std::unique_ptr<BehaviourTree> GetBehaviour(std::string_view name);
 
-    std::unique_ptr<BehaviourTree> GetBehaviourTree(std::int64_t behaviourTreeId);
+    std::unique_ptr<BehaviourTree> GetBehaviourTree(std::int64_t behaviourTreeId,
+                                                    std::optional<std::int64_t> blackboardId = {});
     std::optional<Blackboard> GetBlackboard(std::int64_t behaviourTreeId);  // as its file gives it
+
+    // Reads a file anew, past the catalogue. Its keys are still to be registered.
+    BehaviourTree LoadBehaviourTree(const std::string& path) const;
 
   private:
     // What a file holds. Read once, and then cloned.

@@ -5,7 +5,7 @@
 #include "app/BingoService.h"
 #include "behaviour/BehaviourManager.h"
 #include "behaviour/BehaviourOperator.h"
-#include "behaviour/TreeFile.h"
+#include "behaviour/BehaviourTreeCodecBinary.h"
 #include "behaviour/TreeTest.h"
 #include "online/request/BnStaticRows.h"
 
@@ -15,17 +15,19 @@ namespace bingo {
 class BehaviourDataTest : public testing::Test {
   protected:
     BehaviourDataTest() {
-        TreeGraph wait = TestTree::ReadOutline("ForLoopDecorator\n  WaitFramesNode numFramesToWait=1");
+        const BehaviourTreeCodecBinary codec;
+        BehaviourTreeGraph wait =
+            TestTree::ReadOutline("ForLoopDecorator\n  WaitFramesNode numFramesToWait=1");
         wait.Entries = {{"LoopCount", "Int32", "1"}};
-        _files["Behaviour/sub/wait-1.0"] = WriteTreeFile(wait);
-        TreeGraph values = TestTree::ReadOutline("DecrementNode m_EntryKey=OfTheNode");
+        _files["Behaviour/sub/wait-1.0"] = codec.Encode(wait);
+        BehaviourTreeGraph values = TestTree::ReadOutline("DecrementNode m_EntryKey=OfTheNode");
         values.Entries = {{"LoopCount", "Int32", "2"}, {"Title", "String", "Bomb"}};
-        _files["Behaviour/values"] = WriteTreeFile(values);
-        TreeGraph self = TestTree::ReadOutline("BingoTreeNode");
+        _files["Behaviour/values"] = codec.Encode(values);
+        BehaviourTreeGraph self = TestTree::ReadOutline("BingoTreeNode");
         self.Entries = {{"SUBTREE_NAMES", "String", "self"}, {"ERROR_MESSAGE", "String", "too deep"}};
-        _files["Behaviour/self"] = WriteTreeFile(self);
+        _files["Behaviour/self"] = codec.Encode(self);
         _files["Behaviour/broken"] = "nonsense";
-        _files["secret"] = WriteTreeFile(wait);
+        _files["secret"] = codec.Encode(wait);
         Add(1, "both", 10, 11);
         Add(2, "plain", 10, std::nullopt);
         Add(3, "no tree", std::nullopt, 11);
@@ -77,6 +79,7 @@ TEST_F(BehaviourDataTest, BlackboardTreeLaysItsValuesOverTheOther) {
 TEST_F(BehaviourDataTest, FileServesAsBlackboardAndAsTree) {
     const std::optional<Blackboard> values = Catalogue->GetBlackboard(11);
     EXPECT_EQ(values->GetEntry<int>("LoopCount", 0), 2);
+    EXPECT_EQ(values->Entries().size(), 2u) << "the key of its node would empty that of another tree";
 
     const auto tree = Catalogue->GetBehaviourTree(11);
     EXPECT_EQ(tree->Tick(), STATE_COMPLETE);
@@ -91,10 +94,18 @@ TEST_F(BehaviourDataTest, UnknownIsNoneAndUnreadableThrows) {
     EXPECT_FALSE(Catalogue->GetBlackboard(99));
     const std::pair<int, const char*> failures[] = {{4, "Behaviour/broken: byte 4: "},
                                                     {5, "There is no behaviour tree Behaviour/gone."},
-                                                    {6, "There is no behaviour tree Behaviour/../secret."}};
+                                                    {6, "No behaviour tree may be called \"../secret\"."}};
     for (const auto& [id, message] : failures)
         EXPECT_THAT([&] { Catalogue->GetBehaviour(id); },
                     testing::ThrowsMessage<std::runtime_error>(testing::StartsWith(message)));
+}
+
+TEST_F(BehaviourDataTest, FileStaysWithItsIdWhenStaticDataNamesAnother) {
+    Catalogue->GetBehaviourTree(10);
+    Catalogue->Reset();
+    EXPECT_EQ(Catalogue->GetBehaviourTree(10), nullptr);
+    Catalogue->SetBehaviourTree({10, "values"});
+    EXPECT_EQ(Catalogue->GetBlackboard(10)->GetEntry<int>("LoopCount", 0), 1);
 }
 
 TEST_F(BehaviourDataTest, BingoTreeRunsBehavioursInTurn) {
@@ -127,6 +138,14 @@ TEST(BehaviourOperator, UnmountsItsTreeAtTheEnd) {
     EXPECT_TRUE(counter.Tick());
     EXPECT_FALSE(counter.Tick());
     EXPECT_EQ(counter.Completed, 1);
+    EXPECT_EQ(counter.TickCount(), 1);
+
+    counter.KeepMountOnCompleted = true;
+    counter.Mount();
+    for (int i = 0; i < 3; ++i)
+        EXPECT_FALSE(counter.Tick());
+    EXPECT_EQ(counter.Completed, 1);
+    EXPECT_EQ(counter.TickCount(), 2);
 }
 
 struct TwoTicksNode : BehaviourTreeNode {
@@ -158,6 +177,30 @@ TEST(BehaviourManager, TicksTreesUntilTheyEnd) {
     manager.Tick();
     manager.Tick();
     EXPECT_EQ(TwoTicksNode::AllTicks, 2);
+}
+
+TEST(BehaviourManager, NodesMayStopTreesAndThrow) {
+    struct ActingNode : BehaviourTreeNode {
+        std::function<void(BehaviourTree&)> Act;
+        STATUS Tick(BehaviourTree& tree) override { return Act(tree), STATE_RUNNING; }
+    };
+    BehaviourManager manager;
+    std::string ticked;
+    const auto add = [&](char name, std::function<void(BehaviourTree&)> act) {
+        auto node = std::make_unique<ActingNode>();
+        node->Act = [=, &ticked](BehaviourTree& tree) { ticked += name, act(tree); };
+        manager.Add(std::make_unique<BehaviourTree>(Blackboard(), std::move(node)));
+    };
+    add('a', [&](BehaviourTree& tree) { manager.Remove(tree); });
+    add('b', [](BehaviourTree&) { throw std::runtime_error("b"); });
+    add('c', [&](BehaviourTree&) { manager.Reset(); });
+    add('d', [](BehaviourTree&) {});
+    EXPECT_TRUE(manager.HasPending());
+    manager.Tick();
+    EXPECT_THROW(manager.Tick(), std::runtime_error);
+    manager.Tick();
+    manager.Tick();
+    EXPECT_EQ(ticked, "abc");
 }
 
 }  // namespace bingo

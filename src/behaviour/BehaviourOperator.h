@@ -16,18 +16,26 @@ class BehaviourOperator {
 
     // While it is mounted, its tree is ticked.
     bool IsMounted() const { return _isMounted; }
-    void Mount() { _isMounted = _behaviourTree != nullptr; }
+    void Mount() {
+        _isMounted = _behaviourTree != nullptr;
+        _tickCount = -1;
+    }
     void Unmount() { _isMounted = false; }
+    bool KeepMountOnCompleted = false;  // then it goes on after its end, and OnComplete never comes
 
     // True when this tick ended the tree, which is unmounted then.
     bool Tick() {
-        const STATUS status = _isMounted ? _behaviourTree->Tick() : STATE_SUSPENDED;
-        if (!HasEnded(status))
+        if (!_isMounted)
+            return false;
+        ++_tickCount;
+        const STATUS status = _behaviourTree->Tick();
+        if (KeepMountOnCompleted || !HasEnded(status))
             return false;
         _isMounted = false;
         OnComplete(status == STATE_COMPLETE);
         return true;
     }
+    int TickCount() const { return _tickCount; }  // 0 in the first tick after mounting
 
   protected:
     virtual void OnComplete(bool /*hasSucceeded*/) {}
@@ -35,6 +43,7 @@ class BehaviourOperator {
   private:
     std::unique_ptr<BehaviourTree> _behaviourTree;
     bool _isMounted = false;
+    int _tickCount = 0;
 };
 
 }  // namespace bingo

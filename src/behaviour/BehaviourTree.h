@@ -27,7 +27,6 @@ inline STATUS CompleteIf(bool isComplete, STATUS otherwise = STATE_FAILED) {
 class BehaviourTreeNode {
   public:
     using Family = BehaviourTreeNode;
-    static ClassMap<BehaviourTreeNode>& Classes();
     static std::unique_ptr<BehaviourTreeNode> Make(std::string_view className);  // null when there is none
 
     virtual ~BehaviourTreeNode() = default;
@@ -35,7 +34,11 @@ class BehaviourTreeNode {
 
     virtual int GetChildLimit() const { return 0; }
     const std::vector<std::unique_ptr<BehaviourTreeNode>>& Children() const { return _children; }
-    void AddChild(std::unique_ptr<BehaviourTreeNode> child);  // drops it when there are enough
+    void AddChild(std::unique_ptr<BehaviourTreeNode> child);  // drops it when there are enough; a leaf throws
+    void SetChild(int index, std::unique_ptr<BehaviourTreeNode> child) {
+        _children.at(index) = std::move(child);
+    }
+    std::unique_ptr<BehaviourTreeNode> RemoveChild(int index);
 
     // A new node with the same members and children. All else starts afresh.
     std::unique_ptr<BehaviourTreeNode> Clone() const;
@@ -74,17 +77,32 @@ class PlaceholderNode : public CompositeNode {
     STATUS Tick(BehaviourTree&) override { return STATE_FAILED; }
 };
 
+// Ticks a whole tree that code has given it, on that tree's own blackboard. Fails without one.
+class TreeNode : public BehaviourTreeNode {
+  public:
+    std::unique_ptr<BehaviourTree> m_Tree;
+    STATUS Tick(BehaviourTree&) override;
+};
+
 struct BehaviourTree {
     bingo::Blackboard Blackboard;
     std::unique_ptr<BehaviourTreeNode> Root;  // none when the tree is there for its blackboard only
+    std::string Id = NextId();                // no other tree has it
+    int TickCount = 0;
+
+    // Gives the keys of all nodes their entries, without which they can't be ticked. Clones inherit them.
+    void RegisterKeys();
 
     // What comes after the end is the root's to decide: a sequence starts over.
-    STATUS Tick() { return Root ? Root->Tick(*this) : STATE_FAILED; }
+    STATUS Tick();
     std::unique_ptr<BehaviourTree> Clone() const;
 
     // For nodes: `tree.Set(m_Count, tree.Get(m_Count) - 1);`
     decltype(auto) Get(const auto& key) const { return Blackboard.Get(key); }
     void Set(const auto& key, auto&& value) { Blackboard.Set(key, std::forward<decltype(value)>(value)); }
+
+  private:
+    static std::string NextId();
 };
 
 }  // namespace bingo

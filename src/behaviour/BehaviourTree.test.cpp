@@ -14,6 +14,18 @@ TEST(BehaviourTree, CloneHasTheSameMembersAndStartsAfresh) {
     EXPECT_EQ(clone->Tick(), STATE_COMPLETE);
     EXPECT_EQ(clone->Blackboard.GetEntry<int>("Runs", 0), 2);
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("Runs", 0), 1);
+    EXPECT_EQ(clone->TickCount, 2);
+    EXPECT_NE(clone->Id, tree.Id);
+}
+
+TEST(BehaviourTree, RunsAnotherAsOneOfItsNodes) {
+    TestTree tree("SequenceNode\n  ReturnStateNode\n  TreeNode");
+    tree.Root->RemoveChild(0);
+    EXPECT_EQ(tree.Ticks(), "F") << "it has no tree yet";
+    auto node = std::make_unique<TreeNode>();
+    node->m_Tree = TestTree("WaitFramesNode numFramesToWait=1").Clone();
+    tree.Root->SetChild(0, std::move(node));
+    EXPECT_EQ(tree.Ticks(2), "RC");
 }
 
 TEST(BehaviourTree, DecoratorKeepsItsFirstChild) {
@@ -23,6 +35,7 @@ TEST(BehaviourTree, DecoratorKeepsItsFirstChild) {
     decorator->AddChild(BehaviourTreeNode::Make("SequenceNode"));
     ASSERT_EQ(decorator->Children().size(), 1u);
     EXPECT_EQ(decorator->Children().front().get(), first);
+    EXPECT_THROW(BehaviourTreeNode().AddChild(BehaviourTreeNode::Make("SequenceNode")), std::logic_error);
 }
 
 struct NamelessKeyNode : BehaviourTreeNode {

@@ -377,6 +377,7 @@ struct BingoTreeNode : BehaviourTreeNode {
     static constexpr int MaxLevels = 10;
 
     void LoadTrees(const std::string& names) {
+        _trees.clear();  // of an attempt that threw
         std::istringstream list(names);
         for (std::string name; std::getline(list, name, ',');)
             if (!name.empty())

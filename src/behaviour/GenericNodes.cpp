@@ -138,18 +138,24 @@ struct WorldStateTrueNode : BehaviourTreeNode {
 FIELDS(WorldStateTrueNode, m_EntryKey)
 
 // Completes when the entry is equal to testAgainst.
-template <class T>
-struct TestValueNode : BehaviourTreeNode {
-    KeyTo<T> m_TestValue = "TestValue";
-    T testAgainst = {};
+struct WorldStateTestIntNode : BehaviourTreeNode {
+    KeyTo<int> m_TestValue = "TestValue";
+    int testAgainst = 0;
 
     STATUS Tick(BehaviourTree& tree) override { return CompleteIf(tree.Get(m_TestValue) == testAgainst); }
 };
-
-struct WorldStateTestIntNode : TestValueNode<int> {};
 FIELDS(WorldStateTestIntNode, m_TestValue, testAgainst)
 
-struct WorldStateTestStringNode : TestValueNode<std::string> {};
+// Likewise. Without testAgainst it asks whether the entry holds nothing, not even an empty text.
+struct WorldStateTestStringNode : BehaviourTreeNode {
+    KeyTo<std::string> m_TestValue = "TestValue";
+    std::string testAgainst;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        return CompleteIf(testAgainst.empty() ? !tree.Blackboard.ContainsValue(m_TestValue)
+                                              : tree.Get(m_TestValue) == testAgainst);
+    }
+};
 FIELDS(WorldStateTestStringNode, m_TestValue, testAgainst)
 
 // Completes when the entry is less than the threshold.

@@ -31,6 +31,12 @@ TEST(GenericNodes, EndAsTheirMembersSay) {
         EXPECT_EQ(TestTree(outline).Ticks(static_cast<int>(ends.size())), ends) << outline;
 }
 
+TEST(GenericNodes, EmptyTextIsNotNothing) {
+    TestTree tree("WorldStateTestStringNode");
+    tree.Blackboard.InsertEntry<std::string>("TestValue", "");
+    EXPECT_EQ(tree.Ticks(), "F");
+}
+
 TEST(GenericNodes, CountsDownAndReloads) {
     TestTree tree("ReturnSuccessNTimesNode");
     tree.Blackboard.InsertEntry<int>("Count", 2);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
+#include <tuple>
 
 #include "foundation/Convert.h"
 
@@ -12,13 +13,13 @@ namespace {
 // Values are written as texts: "True" and "False", a key by its name, all else as everywhere.
 std::string ToMemberText(const TypeEntry& type, const void* value) {
     switch (type.Kind) {
-        case Kind::Bool:
+        case PrimitiveType::Bool:
             return *static_cast<const bool*>(value) ? "True" : "False";
-        case Kind::Float:
+        case PrimitiveType::Float:
             return fmt::to_string(*static_cast<const float*>(value));  // which reads back as the same
-        case Kind::Double:
+        case PrimitiveType::Double:
             return fmt::to_string(*static_cast<const double*>(value));
-        case Kind::Record:
+        case PrimitiveType::Record:
             return static_cast<const BlackboardKey*>(value)->Value;
         default:
             return ToText(type, value);
@@ -28,13 +29,13 @@ std::string ToMemberText(const TypeEntry& type, const void* value) {
 // False when the text is no such value. An int is 0 then, a bool false.
 bool FromMemberText(const TypeEntry& type, void* value, std::string_view text) {
     switch (type.Kind) {
-        case Kind::Bool:
+        case PrimitiveType::Bool:
             *static_cast<bool*>(value) = text == "True";
             return text == "True" || text == "False";
-        case Kind::Int32:
+        case PrimitiveType::Int32:
             *static_cast<int*>(value) = 0;
             return FromText(type, value, text);
-        case Kind::Record:
+        case PrimitiveType::Record:
             static_cast<BlackboardKey*>(value)->Value = text;
             return true;
         default:
@@ -49,27 +50,25 @@ class Maker {
   public:
     explicit Maker(const MistakeHandler& onMistake) : _onMistake(onMistake) {}
 
-    Blackboard MakeBlackboard(const std::vector<TreeGraph::Entry>& entries) const {
+    Blackboard MakeBlackboard(const std::vector<BehaviourTreeGraph::Entry>& entries) const {
         Blackboard blackboard;
         for (const auto& [name, typeName, value] : entries) {
             BlackboardKey key = name;
             blackboard.RegisterKey(key);
-            const auto reader = Readers.find(typeName);
-            if (reader != Readers.end() && value)
-                blackboard.Set(key, (this->*reader->second)(*value, "blackboard, " + name));
-            else if (reader == Readers.end() && (value || typeName != "Object"))
+            const Reader reader = FindReader(typeName);
+            if (reader && value)
+                blackboard.Set(key, (this->*reader)(*value, "blackboard, " + name));
+            else if (!reader && (value || !IsType(typeName, "Object", "object")))
                 _onMistake(fmt::format("blackboard, {}: a file can't give a {}", name, typeName));
         }
         return blackboard;
     }
 
     // With all that stands below it.
-    std::unique_ptr<BehaviourTreeNode> MakeBranch(const GraphNode& from, Blackboard& blackboard,
-                                                  int depth = 1) const {
-        if (depth > TreeGraph::MaxDepth)
+    std::unique_ptr<BehaviourTreeNode> MakeBranch(const GraphNode& from, int depth = 1) const {
+        if (depth > BehaviourTreeGraph::MaxDepth)
             throw std::runtime_error(PlaceOf(from) + "it stands too deep");
         std::unique_ptr<BehaviourTreeNode> node = MakeNode(from);
-        node->RegisterKeys(blackboard);
 
         const int limit = node->GetChildLimit();
         if (limit == 0 && !from.Children.empty())
@@ -77,7 +76,7 @@ class Maker {
         if (limit < std::ssize(from.Children))
             _onMistake(PlaceOf(from) + "it takes only one child");
         for (const GraphNode* child : from.Children)
-            node->AddChild(MakeBranch(*child, blackboard, depth + 1));
+            node->AddChild(MakeBranch(*child, depth + 1));
         return node;
     }
 
@@ -110,50 +109,59 @@ class Maker {
         if (FromMemberText(type, value, text))
             return;
         const std::string mistake = fmt::format("{} can't be \"{}\"", place, text);
-        if (type.Kind != Kind::Int32 && type.Kind != Kind::Bool)
+        if (type.Kind != PrimitiveType::Int32 && type.Kind != PrimitiveType::Bool)
             throw std::runtime_error(mistake);
         _onMistake(mistake);
     }
     template <class T>
     std::any ReadAny(std::string_view text, const std::string& place) const {
         T value{};
-        ReadValue(TypeOf<T>(), &value, text, place);
+        if (!text.empty())
+            ReadValue(TypeOf<T>(), &value, text, place);
         return value;
     }
 
     // What a blackboard can hold from the start, by the names that files use.
     using Reader = std::any (Maker::*)(std::string_view text, const std::string& place) const;
-    static const std::map<std::string_view, Reader> Readers;
+    static Reader FindReader(std::string_view typeName) {
+        static const std::tuple<const char*, const char*, Reader> readers[] = {
+            {"Boolean", "bool", &Maker::ReadAny<bool>},
+            {"Int32", "int", &Maker::ReadAny<int>},
+            {"UInt32", "uint", &Maker::ReadAny<std::uint32_t>},
+            {"Int64", "long", &Maker::ReadAny<std::int64_t>},
+            {"UInt64", "ulong", &Maker::ReadAny<std::uint64_t>},
+            {"Single", "float", &Maker::ReadAny<float>},
+            {"Double", "double", &Maker::ReadAny<double>},
+            {"String", "string", &Maker::ReadAny<std::string>},
+        };
+        for (const auto& [name, keyword, reader] : readers)
+            if (IsType(typeName, name, keyword))
+                return reader;
+        return nullptr;
+    }
+    static bool IsType(std::string_view given, const std::string& name, std::string_view keyword) {
+        return given == name || given == "System." + name || given == keyword;
+    }
 
     const MistakeHandler& _onMistake;
 };
 
-const std::map<std::string_view, Maker::Reader> Maker::Readers{
-    {"Boolean", &Maker::ReadAny<bool>},       {"Int32", &Maker::ReadAny<int>},
-    {"Int64", &Maker::ReadAny<std::int64_t>}, {"Single", &Maker::ReadAny<float>},
-    {"Double", &Maker::ReadAny<double>},      {"String", &Maker::ReadAny<std::string>},
-};
-
 }  // namespace
 
-Blackboard MakeBlackboard(const TreeGraph& graph, const MistakeHandler& onMistake) {
-    return Maker(onMistake).MakeBlackboard(graph.Entries);
-}
-
-BehaviourTree MakeTree(const TreeGraph& graph, const MistakeHandler& onMistake) {
+BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& onMistake) {
     const Maker maker(onMistake);
     BehaviourTree tree{maker.MakeBlackboard(graph.Entries), nullptr};
     if (graph.Root)
-        tree.Root = maker.MakeBranch(*graph.Root, tree.Blackboard);
-    for (const auto& [id, node] : graph.Nodes())
+        tree.Root = maker.MakeBranch(*graph.Root);
+    for (const GraphNode& node : graph.GraphNodeList())
         if (!node.Parent && &node != graph.Root)
             onMistake(Maker::PlaceOf(node) + "it isn't connected");
     return tree;
 }
 
-void CompleteMembers(TreeGraph& graph) {
+void CompleteMembers(BehaviourTreeGraph& graph) {
     const MistakeHandler ignore = [](const std::string&) {};
-    for (const auto& [id, given] : graph.Nodes()) {
+    for (const GraphNode& given : graph.GraphNodeList()) {
         const auto node = Maker(ignore).MakeNode(given);
         std::vector<GraphNode::Member> members;
         if (node->GetChildLimit() == 1)
@@ -161,7 +169,7 @@ void CompleteMembers(TreeGraph& graph) {
                 {std::string(ChildMember), given.Children.empty() ? "" : given.Children[0]->TypeName});
         for (const MemberEntry& member : node->Members())
             members.push_back({member.Name, ToMemberText(member.ValueType(), member.In(node->Address()))});
-        graph.Find(id)->Members = std::move(members);
+        graph.GetGraphNodeById(given.Id)->Members = std::move(members);
     }
 }
 

@@ -7,6 +7,10 @@
 
 namespace bingo {
 
+inline void NoMistake(const std::string& mistake) {
+    ADD_FAILURE() << mistake;
+}
+
 // A tree written as an outline, a node a line:
 //
 //     TestTree tree(R"(
@@ -29,8 +33,8 @@ class TestTree : public BehaviourTree {
         return ends;
     }
 
-    static TreeGraph ReadOutline(const std::string& outline) {
-        TreeGraph graph;
+    static BehaviourTreeGraph ReadOutline(const std::string& outline) {
+        BehaviourTreeGraph graph;
         std::vector<std::pair<std::size_t, GraphNode*>> above;  // with their indents
         std::istringstream lines(outline);
         for (std::string line; std::getline(lines, line);) {
@@ -55,7 +59,9 @@ class TestTree : public BehaviourTree {
 
   private:
     static BehaviourTree Make(const std::string& outline) {
-        return MakeTree(ReadOutline(outline), [](const std::string& mistake) { ADD_FAILURE() << mistake; });
+        BehaviourTree tree = MakeTree(ReadOutline(outline), NoMistake);
+        tree.RegisterKeys();
+        return tree;
     }
 };
 

@@ -6,16 +6,30 @@
 
 namespace bingo {
 
-int Blackboard::RegisterKey(const std::string& name) {
+int Blackboard::RegisterKey(std::string_view name) {
     if (const int* id = _ids.Find(name))
         return *id;
-    _values.emplace_back();
-    return _ids.Add(name, static_cast<int>(_values.size()) - 1);
+    _values.emplace_back(std::in_place);
+    return _ids.Add(std::string(name), static_cast<int>(_values.size()) - 1);
+}
+
+void Blackboard::UnregisterKey(int id) {
+    if (const std::optional<std::string> name = GetRegistrationName(id)) {
+        _ids.Remove(*name);
+        _values[id].reset();
+    }
+}
+
+std::optional<std::string> Blackboard::GetRegistrationName(int id) const {
+    for (const auto& [name, entryId] : _ids)
+        if (entryId == id)
+            return name;
+    return std::nullopt;
 }
 
 void Blackboard::Cascade(const Blackboard& from) {
     for (const auto& [name, id] : from._ids)
-        _values[RegisterKey(name)] = from._values[id];
+        *_values[RegisterKey(name)] = *from._values[id];
 }
 
 void Blackboard::ThrowUnregistered(std::string_view name) {
@@ -24,8 +38,8 @@ void Blackboard::ThrowUnregistered(std::string_view name) {
 
 void Blackboard::ThrowWrongType(std::string_view name, const std::type_info& actual,
                                 const std::type_info& expected) {
-    throw std::logic_error("The blackboard entry \"" + std::string(name) + "\" holds a " + TypeName(actual) +
-                           ", not a " + TypeName(expected) + ".");
+    throw std::logic_error("The blackboard entry \"" + std::string(name) + "\" holds a " +
+                           GetFriendlyTypeName(actual) + ", not a " + GetFriendlyTypeName(expected) + ".");
 }
 
 }  // namespace bingo

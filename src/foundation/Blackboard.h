@@ -1,9 +1,11 @@
 #pragma once
 #include <any>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "foundation/XDictionary.h"
@@ -50,38 +52,46 @@ class Blackboard {
     }
     template <class T>
     void InsertEntry(EntryName<T> name, std::type_identity_t<T> value) {
-        Assign(_values[RegisterKey(name.Name)], std::move(value));
+        Assign(*_values[RegisterKey(name.Name)], std::move(value));
     }
 
-    // By key, as nodes do it. An entry without a value reads as 0, false or null.
+    // By key, as nodes do it. An entry without a value reads as 0, false or null. Copy what is to
+    // outlast the next change of the blackboard.
     template <class T>
-    T Get(const KeyTo<T>& key) const {
-        const T* value = As<T>(key.Id, key.Value);
-        return value ? *value : T();
+    const T& Get(const KeyTo<T>& key) const {
+        if (const T* value = As<T>(key.Id, key.Value))
+            return *value;
+        static const T none{};
+        return none;
     }
     template <class T>
     void Set(const KeyTo<T>& key, std::type_identity_t<T> value) {
-        if (Contains(key.Id))
-            Assign(_values[key.Id], std::move(value));
+        if (ContainsKey(key.Id))
+            Assign(*_values[key.Id], std::move(value));
     }
     const std::any& Get(const BlackboardKey& key) const { return At(key.Id, key.Value); }
     void Set(const BlackboardKey& key, std::any value) {
-        if (Contains(key.Id))
-            _values[key.Id] = std::move(value);
+        if (ContainsKey(key.Id))
+            *_values[key.Id] = std::move(value);
     }
     bool ContainsValue(const BlackboardKey& key) const { return Get(key).has_value(); }
 
-    int RegisterKey(const std::string& name);  // the id of the entry, which is made when it is missing
+    int RegisterKey(std::string_view name);  // the id of the entry, which is made when it is missing
     void RegisterKey(BlackboardKey& key) { key.Id = RegisterKey(key.Value); }
+    void UnregisterKey(int id);  // which is not given out again
+    void Clear() { *this = {}; }
+
+    bool ContainsKey(int id) const { return static_cast<std::size_t>(id) < _values.size() && _values[id]; }
+    const XDictionary<std::string, int>& Entries() const { return _ids; }  // their names and ids
+    std::optional<std::string> GetRegistrationName(int id) const;
 
     void Cascade(const Blackboard& from);  // takes over all its entries, those without a value too
 
   private:
-    bool Contains(int id) const { return static_cast<std::size_t>(id) < _values.size(); }
     const std::any& At(int id, std::string_view name) const {
-        if (!Contains(id))
+        if (!ContainsKey(id))
             ThrowUnregistered(name);
-        return _values[id];
+        return *_values[id];
     }
     template <class T>
     const T* As(int id, std::string_view name) const {
@@ -106,7 +116,15 @@ class Blackboard {
                                             const std::type_info& expected);
 
     XDictionary<std::string, int> _ids;
-    std::vector<std::any> _values;  // by id
+    std::vector<std::optional<std::any>> _values;  // by id; none where a key was unregistered
+};
+
+// The blackboards of something that goes in stages, each of which reads what the one before it wrote.
+struct StateContext {
+    Blackboard Input;
+    Blackboard Output;
+
+    void Swap() { Input = std::exchange(Output, {}); }
 };
 
 }  // namespace bingo

@@ -48,6 +48,24 @@ TEST(Blackboard, UnregisteredKeyWritesNothingAndCanNotBeRead) {
     EXPECT_THROW(board.Get(key), std::logic_error);
 }
 
+TEST(Blackboard, NoIdIsGivenOutTwiceUntilItIsCleared) {
+    Blackboard board;
+    KeyTo<int> first = "a";
+    board.RegisterKey(first);
+    board.RegisterKey("b");
+    board.UnregisterKey(first.Id);
+    board.UnregisterKey(7);
+    EXPECT_THROW(board.Get(first), std::logic_error);
+    EXPECT_EQ(board.GetRegistrationName(0), std::nullopt);
+    EXPECT_EQ(board.GetRegistrationName(1), "b");
+
+    Blackboard copy = board;
+    EXPECT_EQ(copy.RegisterKey("a"), 2);
+    EXPECT_EQ(copy.RegisterKey("c"), 3);
+    copy.Clear();
+    EXPECT_EQ(copy.RegisterKey("c"), 0);
+}
+
 TEST(Blackboard, CascadeGoesByName) {
     Blackboard from;
     from.InsertEntry<int>("x", 5);

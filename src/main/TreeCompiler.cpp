@@ -5,9 +5,8 @@
 #include <span>
 #include <sstream>
 
-#include "behaviour/BehaviourTree.h"
-#include "behaviour/TreeJson.h"
-#include "behaviour/TreeMaker.h"
+#include "behaviour/BehaviourTreeCodecBinary.h"
+#include "behaviour/BehaviourTreeCodecJson.h"
 #include "foundation/Files.h"
 
 namespace bingo {
@@ -36,11 +35,11 @@ bool Try(const fs::path& file, Action action) {
 }
 
 void ListNodes() {
-    TreeGraph graph;
-    for (const auto& [name, nodeClass] : BehaviourTreeNode::Classes())
+    BehaviourTreeGraph graph;
+    for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
         graph.AddNode(graph.CreateUniqueId()).TypeName = name;
     CompleteMembers(graph);
-    for (const auto& [id, node] : graph.Nodes()) {
+    for (const GraphNode& node : graph.GraphNodeList()) {
         std::cout << node.TypeName;
         for (const auto& [name, text] : node.Members)
             std::cout << ' ' << name << '=' << text;
@@ -54,7 +53,9 @@ int Run(std::span<char*> arguments) {
         bool isGood = true;
         for (const fs::path file : arguments.subspan(2))
             isGood &= Try(file, [&] {
-                WriteFile(arguments[1] / file.stem().concat(".bytes"), CompileTree(Read(file)));
+                const fs::path name =
+                    file.filename().replace_extension(BehaviourTreeCodecBinary().FileExtension());
+                WriteFile(arguments[1] / name, CompileTree(Read(file)));
             });
         return isGood ? 0 : 1;
     }

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "app/BingoService.h"
-#include "behaviour/TreeJson.h"
+#include "behaviour/BehaviourTreeCodecJson.h"
 #include "foundation/Files.h"
 #include "match/BingoGame.h"
 

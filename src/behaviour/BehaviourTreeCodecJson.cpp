@@ -1,11 +1,11 @@
-#include "behaviour/TreeJson.h"
+#include "behaviour/BehaviourTreeCodecJson.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
-#include "behaviour/TreeFile.h"
-#include "behaviour/TreeMaker.h"
+#include "behaviour/BehaviourTreeCodecBinary.h"
 #include "foundation/Convert.h"
 
 namespace bingo {
@@ -13,22 +13,22 @@ namespace {
 
 // The records of the text. Those lists of a record that follow each other run side by side: the first items
 // of each belong together, and so on.
-struct TextBlackboard {
+struct Parameters {
     List<Text> Keys;
     List<Text> TypeNames;
     List<Text> Values;
 };
-struct TextNode {
+struct Node {
     int Id = 0;
     Text TypeName;
     List<Text> FieldNames = std::vector<Text>();
     List<Text> FieldValues = std::vector<Text>();
 };
-struct TextConnections {
+struct Connections {
     List<int> Parents;
     List<int> Children;
 };
-struct TextNotes {
+struct NodeMetas {
     Text Comment;
     List<int> Ids;
     List<Text> Comments;
@@ -38,17 +38,17 @@ struct TextNotes {
 struct GraphData {
     Text Name;
     int RootId = -1;  // the first node
-    std::optional<TextBlackboard> Parameters;
-    List<TextNode> Nodes = std::vector<TextNode>();
-    std::optional<TextConnections> Connections;
-    std::optional<TextNotes> Meta;
+    std::optional<struct Parameters> Parameters;
+    List<Node> Nodes;
+    std::optional<struct Connections> Connections;
+    std::optional<NodeMetas> Meta;
 };
 
 }  // namespace
-FIELDS(TextBlackboard, Keys, TypeNames, Values)
-FIELDS(TextNode, Id, TypeName, FieldNames, FieldValues)
-FIELDS(TextConnections, Parents, Children)
-FIELDS(TextNotes, Comment, Ids, Comments, Xs, Ys)
+FIELDS(Parameters, Keys, TypeNames, Values)
+FIELDS(Node, Id, TypeName, FieldNames, FieldValues)
+FIELDS(Connections, Parents, Children)
+FIELDS(NodeMetas, Comment, Ids, Comments, Xs, Ys)
 FIELDS(GraphData, Name, RootId, Parameters, Nodes, Connections, Meta)
 namespace {
 
@@ -59,7 +59,7 @@ template <class... Arguments>
 
 // What stands under a misspelt name would be lost without a word.
 void RefuseUnknownNames(const TypeEntry& type, const Value& value) {
-    if (type.Kind == Kind::Nullable)
+    if (type.Kind == PrimitiveType::Nullable)
         return RefuseUnknownNames(type.Elements->ElementType(), value);
     if (const auto* items = value.As<List<Value>>())
         for (const Value& item : *items)
@@ -81,26 +81,26 @@ std::size_t CommonLength(std::string_view place, std::initializer_list<std::size
     return *lengths.begin();
 }
 
-GraphNode& FindNode(TreeGraph& graph, int id, std::string_view place) {
-    GraphNode* const node = graph.Find(id);
+GraphNode& FindNode(BehaviourTreeGraph& graph, int id, std::string_view place) {
+    GraphNode* const node = graph.GetGraphNodeById(id);
     if (!node)
         Fail("{}: there is no node {}", place, id);
     return *node;
 }
 
-void Add(TreeGraph& graph, const TextBlackboard& from) {
+void Add(BehaviourTreeGraph& graph, const Parameters& from) {
     const auto& [keys, typeNames, values] = from;
     const std::size_t count = CommonLength("Parameters", {keys.size(), typeNames.size(), values.size()});
     for (std::size_t i = 0; i < count; ++i) {
-        TreeGraph::Entry& entry = graph.Entries.emplace_back(keys[i], typeNames[i]);
-        if (!values[i].IsAbsent())
+        BehaviourTreeGraph::Entry& entry = graph.Entries.emplace_back(keys[i], typeNames[i]);
+        if (!values[i].empty())
             entry.Value = values[i];
     }
 }
 
-void Add(TreeGraph& graph, const TextNode& from) {
+void Add(BehaviourTreeGraph& graph, const Node& from) {
     const std::string place = fmt::format("node {}, {}", from.Id, from.TypeName);
-    if (graph.Find(from.Id))
+    if (graph.GetGraphNodeById(from.Id))
         Fail("{}: another node has this id", place);
     GraphNode& node = graph.AddNode(from.Id);
     node.TypeName = from.TypeName;
@@ -109,7 +109,7 @@ void Add(TreeGraph& graph, const TextNode& from) {
         node.Members.push_back({from.FieldNames[i], from.FieldValues[i]});
 }
 
-void Add(TreeGraph& graph, const TextConnections& from) {
+void Add(BehaviourTreeGraph& graph, const Connections& from) {
     const std::size_t count = CommonLength("Connections", {from.Parents.size(), from.Children.size()});
     for (std::size_t i = 0; i < count; ++i) {
         GraphNode& parent = FindNode(graph, from.Parents[i], "Connections");
@@ -119,7 +119,7 @@ void Add(TreeGraph& graph, const TextConnections& from) {
     }
 }
 
-void Add(TreeGraph& graph, const TextNotes& from) {
+void Add(BehaviourTreeGraph& graph, const NodeMetas& from) {
     const std::size_t count =
         CommonLength("Meta", {from.Ids.size(), from.Comments.size(), from.Xs.size(), from.Ys.size()});
     for (std::size_t i = 0; i < count; ++i) {
@@ -135,85 +135,113 @@ std::string Layout(const GraphData& data) {
     std::string out;
     for (const MemberEntry& member : TypeOf<GraphData>().Fields) {
         out += fmt::format("{}\n  \"{}\": ", out.empty() ? '{' : ',', member.Name);
-        if (member.In(&data) != &data.Nodes) {
+        if (member.In(&data) != &data.Nodes || data.Nodes.empty()) {
             WriteJson(member.ValueType(), member.In(&data), out);
             continue;
         }
         out += '[';
-        for (const TextNode& node : data.Nodes)
+        for (const Node& node : data.Nodes)
             out += (&node == &data.Nodes.front() ? "\n    " : ",\n    ") + ToJson(node);
         out += "\n  ]";
     }
     return out + "\n}\n";
 }
 
+Text AbsentIfEmpty(const std::string& text) {
+    return text.empty() ? Text() : Text(text);
+}
+
+// Places that no editor has given would only clutter a file.
+template <class Codec>
+std::string EncodeBriefly(const BehaviourTreeGraph& graph) {
+    Codec codec;
+    codec.EnableEditor = std::ranges::any_of(graph.GraphNodeList(), [](const GraphNode& node) {
+        return node.X != 0 || node.Y != 0 || !node.Comment.empty();
+    });
+    return codec.Encode(graph);
+}
+
 }  // namespace
 
-TreeGraph ReadTreeJson(std::string_view json) {
+BehaviourTreeGraph BehaviourTreeCodecJson::Decode(std::string_view json) const {
     const auto data = FromJson<GraphData>(json);
     RefuseUnknownNames(TypeOf<GraphData>(), FromJson<Value>(json));
 
-    TreeGraph graph;
-    if (data.Parameters)
+    BehaviourTreeGraph graph;
+    if (EnableBlackboard && data.Parameters)
         Add(graph, *data.Parameters);
-    for (const TextNode& node : data.Nodes)
+    if (!EnableNodes)
+        return graph;
+    for (const Node& node : data.Nodes)
         Add(graph, node);
-    if (data.RootId != -1)
+    if (data.RootId != -1 && !data.Nodes.IsAbsent())
         graph.Root = &FindNode(graph, data.RootId, "RootId");
-    if (data.Connections)
+    if (EnableConnections && data.Connections)
         Add(graph, *data.Connections);
-    if (data.Meta)
+    if (EnableEditor && data.Meta)
         Add(graph, *data.Meta);
     return graph;
 }
 
-std::string WriteTreeJson(const TreeGraph& graph) {
-    GraphData data;
-    if (!graph.Entries.empty())
-        data.Parameters.emplace();
-    for (const auto& [name, typeName, value] : graph.Entries) {
-        data.Parameters->Keys.push_back(name);
-        data.Parameters->TypeNames.push_back(typeName);
-        data.Parameters->Values.push_back(value ? Text(*value) : Text());
-    }
-    for (const auto& [id, from] : graph.Nodes()) {
-        TextNode& node = data.Nodes.emplace_back(id, from.TypeName);
-        for (const auto& [name, text] : from.Members) {
-            node.FieldNames.push_back(name);
-            node.FieldValues.push_back(text);
+std::string BehaviourTreeCodecJson::Encode(const BehaviourTreeGraph& graph) const {
+    GraphData data{.RootId = 0};
+    if (EnableNodes || EnableConnections)
+        data.RootId = graph.Root ? graph.Root->Id : -1;
+
+    if (EnableBlackboard && !graph.Entries.empty()) {
+        auto& [keys, typeNames, values] = data.Parameters.emplace();
+        for (const BehaviourTreeGraph::Entry& entry : graph.Entries) {
+            keys.push_back(entry.Name);
+            typeNames.push_back(entry.TypeName);
+            values.push_back(AbsentIfEmpty(entry.Value.value_or("")));
         }
     }
-    if (graph.Root)
-        data.RootId = graph.Root->Id;
-    for (const auto& [parent, child] : graph.Connections()) {
-        if (!data.Connections)
-            data.Connections.emplace();
-        data.Connections->Parents.push_back(parent);
-        data.Connections->Children.push_back(child);
+    if (EnableNodes) {
+        data.Nodes = std::vector<Node>();
+        for (const GraphNode& from : graph.GraphNodeList()) {
+            Node& node = data.Nodes.emplace_back(from.Id, from.TypeName);
+            for (const auto& [name, text] : from.Members) {
+                node.FieldNames.push_back(name);
+                node.FieldValues.push_back(AbsentIfEmpty(text));
+            }
+        }
     }
-    for (const GraphNode* node : graph.NodesWithNotes()) {
-        if (!data.Meta)
-            data.Meta.emplace();
-        data.Meta->Ids.push_back(node->Id);
-        data.Meta->Comments.push_back(node->Comment);
-        data.Meta->Xs.push_back(node->X);
-        data.Meta->Ys.push_back(node->Y);
+    if (const auto connections = graph.GraphNodeConnectionList(); EnableConnections && !connections.empty()) {
+        auto& [parents, children] = data.Connections.emplace();
+        for (const auto& [parentId, childId] : connections) {
+            parents.push_back(parentId);
+            children.push_back(childId);
+        }
+    }
+    if (EnableEditor && !graph.GraphNodeList().empty()) {
+        NodeMetas& meta = data.Meta.emplace();
+        for (const GraphNode& node : graph.GraphNodeList()) {
+            meta.Ids.push_back(node.Id);
+            meta.Comments.push_back(AbsentIfEmpty(node.Comment));
+            meta.Xs.push_back(node.X);
+            meta.Ys.push_back(node.Y);
+        }
     }
     return Layout(data);
 }
 
 std::string CompileTree(std::string_view json) {
-    TreeGraph graph = ReadTreeJson(json);
+    BehaviourTreeGraph graph = BehaviourTreeCodecJson().Decode(json);
     std::string mistakes;
-    MakeTree(graph, [&](const std::string& mistake) { mistakes += '\n' + mistake; });
+    const auto note = [&](const std::string& mistake) { mistakes += '\n' + mistake; };
+    try {
+        MakeTree(graph, note);
+    } catch (const std::runtime_error& error) {
+        note(error.what());
+    }
     if (!mistakes.empty())
         throw std::runtime_error(mistakes.substr(1));
     CompleteMembers(graph);
-    return WriteTreeFile(graph);
+    return EncodeBriefly<BehaviourTreeCodecBinary>(graph);
 }
 
 std::string DumpTree(std::string_view bytes) {
-    return WriteTreeJson(ReadTreeFile(bytes));
+    return EncodeBriefly<BehaviourTreeCodecJson>(BehaviourTreeCodecBinary().Decode(bytes));
 }
 
 }  // namespace bingo

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <list>
 #include <map>
 #include <optional>
 #include <string>
@@ -17,7 +19,7 @@ struct GraphNode {
     std::string TypeName;
     std::vector<Member> Members;
 
-    // For an editor.
+    // For an editor: the upper left corner of its box, and what was noted.
     float X = 0;
     float Y = 0;
     std::string Comment;
@@ -27,14 +29,21 @@ struct GraphNode {
     std::vector<GraphNode*> Children;
 };
 
+struct GraphNodeConnection {
+    int ParentId = 0;
+    int ChildId = 0;
+    bool operator==(const GraphNodeConnection&) const = default;
+};
+
 // The description of a behaviour tree, which files hold and editors change. Each node has at most one parent,
 // and none stands below itself.
-class TreeGraph {
+class BehaviourTreeGraph {
   public:
     static constexpr int MaxDepth = 200;  // a tick goes as deep
 
-    TreeGraph() = default;
-    TreeGraph(TreeGraph&&) = default;
+    BehaviourTreeGraph() = default;
+    BehaviourTreeGraph(BehaviourTreeGraph&&) = default;
+    BehaviourTreeGraph& operator=(BehaviourTreeGraph&&) = default;
 
     struct Entry {
         std::string Name;
@@ -44,23 +53,23 @@ class TreeGraph {
     std::vector<Entry> Entries;  // of the blackboard
     GraphNode* Root = nullptr;
 
-    const std::map<int, GraphNode>& Nodes() const { return _nodes; }
-    GraphNode* Find(int id);
+    const std::list<GraphNode>& GraphNodeList() const { return _nodes; }  // in the order of adding
+    GraphNode* GetGraphNodeById(int id);                                  // null when there is none
     int CreateUniqueId();        // follows that of the node that was added last
     GraphNode& AddNode(int id);  // replaces the one that has the id; the first becomes the root
     void DeleteNode(int id);
-    std::vector<const GraphNode*> NodesWithNotes() const;  // placed by an editor, or with a comment
 
-    struct Connection {
-        int ParentId;
-        int ChildId;
-    };
-    std::vector<Connection> Connections() const;  // those of one parent in the order of its children
+    // Those of one parent in the order of its children.
+    std::vector<GraphNodeConnection> GraphNodeConnectionList() const;
     bool AddConnection(GraphNode& parent, GraphNode& child);  // false when this would be no tree
     void DeleteConnection(GraphNode& child);                  // to its parent
 
+    // From the root down, level by level. The index counts the nodes of a level.
+    void WalkBreadth(const std::function<void(const GraphNode& node, int index, int depth)>& visit) const;
+
   private:
-    std::map<int, GraphNode> _nodes;
+    std::list<GraphNode> _nodes;
+    std::map<int, std::list<GraphNode>::iterator> _nodeById;
     unsigned _nextId = 0;
 };
 

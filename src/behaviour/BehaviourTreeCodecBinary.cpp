@@ -1,4 +1,4 @@
-#include "behaviour/TreeFile.h"
+#include "behaviour/BehaviourTreeCodecBinary.h"
 
 #include <fmt/format.h>
 
@@ -11,6 +11,7 @@ namespace bingo {
 namespace {
 
 constexpr std::int32_t Version = 0;
+constexpr std::int32_t MaxItems = 100'000;  // far beyond any tree that a tick could get through
 
 // Reads from front to back.
 class Reader {
@@ -37,7 +38,8 @@ class Reader {
     template <class ReadItem>
     void ReadItems(ReadItem readItem) {
         const std::int32_t count = ReadInt();
-        if (count < 0 || std::size_t(count) > _bytes.size())  // each takes a byte at least
+        if (count < 0 || count > MaxItems ||
+            std::size_t(count) > _bytes.size())  // each takes a byte at least
             Fail(fmt::format("{} can't follow", count));
         for (std::int32_t i = 0; i < count; ++i)
             readItem();
@@ -87,22 +89,21 @@ class Writer {
             writeItem(item);
     }
     template <class Items, class WriteItem>
-    void WriteSection(const Items& items, WriteItem writeItem) {
-        WriteBool(true);
-        WriteItems(items, writeItem);
+    void WriteSection(bool isPresent, const Items& items, WriteItem writeItem) {
+        WriteBool(isPresent);
+        if (isPresent)
+            WriteItems(items, writeItem);
     }
 
     std::string Bytes;
 };
 
-}  // namespace
-
-TreeGraph ReadTreeFile(std::string_view bytes) {
-    TreeGraph graph;
-    Reader reader(bytes);
+// All but what an editor left.
+BehaviourTreeGraph ReadGraph(Reader& reader) {
+    BehaviourTreeGraph graph;
     const auto readNode = [&]() -> GraphNode& {
         const std::int32_t id = reader.ReadInt();
-        GraphNode* const node = graph.Find(id);
+        GraphNode* const node = graph.GetGraphNodeById(id);
         if (!node)
             reader.Fail(fmt::format("there is no node {}", id));
         return *node;
@@ -113,7 +114,7 @@ TreeGraph ReadTreeFile(std::string_view bytes) {
     reader.ReadItems([&] { reader.ReadString(); });  // a header, which means nothing here
 
     reader.ReadSection([&] {
-        TreeGraph::Entry& entry = graph.Entries.emplace_back();
+        BehaviourTreeGraph::Entry& entry = graph.Entries.emplace_back();
         entry.Name = reader.ReadString();
         entry.TypeName = reader.ReadString();
         if (reader.ReadBool())
@@ -135,11 +136,24 @@ TreeGraph ReadTreeFile(std::string_view bytes) {
             reader.Fail(fmt::format("node {} can't stand below node {}", child.Id, parent.Id));
     });
     graph.Root = reader.ReadBool() ? &readNode() : nullptr;
+    return graph;
+}
+
+}  // namespace
+
+BehaviourTree BehaviourTreeCodecBinary::Load(std::string_view bytes, const MistakeHandler& onMistake) {
+    Reader reader(bytes);
+    return MakeTree(ReadGraph(reader), onMistake);
+}
+
+BehaviourTreeGraph BehaviourTreeCodecBinary::Decode(std::string_view bytes) const {
+    Reader reader(bytes);
+    BehaviourTreeGraph graph = ReadGraph(reader);
     if (reader.IsAtEnd())  // without an editor's notes a tree is still complete
         return graph;
     reader.ReadSection([&] {
         GraphNode unknown;
-        GraphNode* const known = graph.Find(reader.ReadInt());
+        GraphNode* const known = graph.GetGraphNodeById(reader.ReadInt());
         GraphNode& node = known ? *known : unknown;
         node.X = reader.ReadFloat();
         node.Y = reader.ReadFloat();
@@ -149,20 +163,19 @@ TreeGraph ReadTreeFile(std::string_view bytes) {
     return graph;
 }
 
-std::string WriteTreeFile(const TreeGraph& graph) {
+std::string BehaviourTreeCodecBinary::Encode(const BehaviourTreeGraph& graph) const {
     Writer writer;
     writer.WriteInt(Version);
     writer.WriteInt(0);  // no header
 
-    writer.WriteSection(graph.Entries, [&](const TreeGraph::Entry& entry) {
+    writer.WriteSection(EnableBlackboard, graph.Entries, [&](const BehaviourTreeGraph::Entry& entry) {
         writer.WriteString(entry.Name);
         writer.WriteString(entry.TypeName);
         writer.WriteBool(entry.Value.has_value());
         if (entry.Value)
             writer.WriteString(*entry.Value);
     });
-    writer.WriteSection(graph.Nodes(), [&](const auto& idAndNode) {
-        const GraphNode& node = idAndNode.second;
+    writer.WriteSection(EnableNodes, graph.GraphNodeList(), [&](const GraphNode& node) {
         writer.WriteInt(node.Id);
         writer.WriteString(node.TypeName);
         writer.WriteItems(node.Members, [&](const GraphNode::Member& member) {
@@ -170,26 +183,22 @@ std::string WriteTreeFile(const TreeGraph& graph) {
             writer.WriteString(member.Text);
         });
     });
-    writer.WriteSection(graph.Connections(), [&](const TreeGraph::Connection& connection) {
-        writer.WriteInt(connection.ParentId);
-        writer.WriteInt(connection.ChildId);
-    });
-    writer.WriteBool(graph.Root);
-    if (graph.Root)
+    writer.WriteSection(EnableConnections, graph.GraphNodeConnectionList(),
+                        [&](GraphNodeConnection connection) {
+                            writer.WriteInt(connection.ParentId);
+                            writer.WriteInt(connection.ChildId);
+                        });
+    const bool hasRoot = graph.Root && (EnableNodes || EnableConnections);
+    writer.WriteBool(hasRoot);
+    if (hasRoot)
         writer.WriteInt(graph.Root->Id);
-
-    const auto notes = graph.NodesWithNotes();
-    if (notes.empty()) {
-        writer.WriteBool(false);
-        return writer.Bytes;
-    }
-    writer.WriteSection(notes, [&](const GraphNode* node) {
-        writer.WriteInt(node->Id);
-        writer.WriteFloat(node->X);
-        writer.WriteFloat(node->Y);
-        writer.WriteBool(!node->Comment.empty());
-        if (!node->Comment.empty())
-            writer.WriteString(node->Comment);
+    writer.WriteSection(EnableEditor, graph.GraphNodeList(), [&](const GraphNode& node) {
+        writer.WriteInt(node.Id);
+        writer.WriteFloat(node.X);
+        writer.WriteFloat(node.Y);
+        writer.WriteBool(!node.Comment.empty());
+        if (!node.Comment.empty())
+            writer.WriteString(node.Comment);
     });
     return writer.Bytes;
 }
