@@ -2,6 +2,7 @@
 
 #include "foundation/Fields.h"
 #include "foundation/Hash.h"
+#include "foundation/StackTrace.h"
 #include "foundation/TypeName.h"
 
 namespace bingo {
@@ -18,7 +19,7 @@ ExceptionChain ToExceptionChain(const std::exception& error) {
     } catch (const std::exception& inner) {
         chain = ToExceptionChain(inner);
     }
-    chain.insert(chain.begin(), {GetFriendlyTypeName(typeid(error)), error.what()});
+    chain.insert(chain.begin(), {GetFriendlyTypeName(typeid(error)), error.what(), StackTraceOf(error)});
     return chain;
 }
 

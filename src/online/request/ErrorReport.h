@@ -37,7 +37,7 @@ struct ErrorReportRequest {
 struct ExceptionLink {
     std::string ClassName;
     std::string Message;
-    std::string StackTrace;  // for who knows it to fill in: an exception doesn't
+    std::string StackTrace;  // empty where it is not known any more
 };
 using ExceptionChain = std::vector<ExceptionLink>;
 ExceptionChain ToExceptionChain(const std::exception& error);

@@ -18,6 +18,9 @@ TEST(ErrorReport, TellsAnExceptionWithItsCauses) {
     ASSERT_EQ(chain.size(), 2u);
     EXPECT_EQ(GetCombinedMessage(chain), "no match> no room 7 \n");
 
+    EXPECT_NE(chain[0].StackTrace.find("ErrorReport"), std::string::npos);
+
+    chain[0].StackTrace = "";
     chain[1].StackTrace = "GetRoom";
     EXPECT_EQ(GetCombinedCallstack(chain), "Main Stack:\n\n.Inner\nGetRoom\n\n");
     EXPECT_EQ(GenerateStackTraceCrc(ExceptionChain{chain[1]}),
