@@ -43,7 +43,9 @@ void SceneObjectPool::DoLoadInitDirect() {
 // Only when all templates are there, since one may use another.
 void SceneObjectPool::CreatePoolsBatched() {
     for (const BnSceneObjectPoolDto& definition : std::exchange(_queued, {})) {
-        _groups[definition.Key] |= definition.Group;
+        BnSceneObjectPoolDto& known = _definitions[definition.Key];
+        known.AssetPath = definition.AssetPath;
+        known.Group |= definition.Group;
         if (!GetPool(definition.Key))
             Guard([&] { CreateObjects(definition); });
     }
@@ -52,7 +54,7 @@ void SceneObjectPool::CreatePoolsBatched() {
 void SceneObjectPool::CreateObjects(const BnSceneObjectPoolDto& definition) {
     const auto source = _resources.Get<Template>(definition.AssetPath);
     if (!source)
-        return LogWarning("pool " + definition.Key + ": there is no template " + definition.AssetPath);
+        return;  // whoever takes from it is told
 
     Pool& pool = _pools[definition.Key];
     pool.KeyName = definition.Key;
@@ -115,8 +117,8 @@ int SceneObjectPool::ReturnAll(std::string_view name) {
 }
 
 void SceneObjectPool::ReturnAllByGroup(BingoSceneObjectPoolGroup group) {
-    for (const auto& [name, groups] : _groups)
-        if (groups & int(group))
+    for (const auto& [name, definition] : _definitions)
+        if (definition.Group & int(group))
             ReturnAll(name);
 }
 
@@ -127,14 +129,17 @@ void SceneObjectPool::Reset() {
                 object->Destroy();
     _pools.clear();
     _pooledIds.clear();
-    _groups.clear();
+    _definitions.clear();
 }
 
 SceneObjectPool::Pool* SceneObjectPool::FindPoolOrWarn(std::string_view name) {
     const auto found = _pools.find(name);
     if (found != _pools.end())
         return &found->second;
-    LogWarning("There is no pool of scene objects named " + std::string(name));
+    if (const auto failed = _definitions.find(name); failed != _definitions.end())
+        LogWarning("pool " + failed->first + ": there is no template " + failed->second.AssetPath);
+    else
+        LogWarning("There is no pool of scene objects named " + std::string(name));
     return nullptr;
 }
 

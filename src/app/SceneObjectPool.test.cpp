@@ -81,6 +81,7 @@ TEST_F(SceneObjectPoolTest, MissingTemplateLeavesTheNameFree) {
     Stage.Step();
     EXPECT_FALSE(Pool->IsPooling());
     EXPECT_FALSE(Pool->GetPool("Ball"));
+    EXPECT_FALSE(Pool->TakeObject("Ball"));
     EXPECT_EQ(Logged.Texts,
               std::vector<std::string>{"pool Ball: there is no template Builtin/Templates/Missing"});
 

@@ -61,6 +61,17 @@ Place FindPlace(std::uintptr_t address) {
     return place;
 }
 
+// "Hopper::Pull(int) const" becomes "Hopper::Pull": with all their templates, arguments fill several lines.
+std::string WithoutArguments(std::string name) {
+    int depth = 0;
+    for (std::size_t i = name.rfind(')') + 1; i-- > 0;) {
+        depth += (name[i] == ')') - (name[i] == '(');
+        if (depth == 0)
+            return name.substr(0, i);
+    }
+    return name;
+}
+
 std::string Demangle(const char* name) {
     char* const readable = abi::__cxa_demangle(name, nullptr, nullptr, nullptr);
     const std::string text = readable ? readable : name;
@@ -74,7 +85,7 @@ std::string ToLines(const Calls& calls) {
         const Place place = FindPlace(calls.Addresses[i]);
         if (!place.Function)
             continue;
-        lines += "  at " + Demangle(place.Function);
+        lines += "  at " + WithoutArguments(Demangle(place.Function));
         if (const std::string_view file = place.File ? place.File : ""; !file.empty())
             lines += fmt::format(" ({}:{})", file.substr(file.rfind('/') + 1), place.Line);
         lines += '\n';

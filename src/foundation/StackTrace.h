@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The calls that led here, the innermost first, a line each: "  at Hopper::Pull() (Hopper.cpp:12)". File and
+// The calls that led here, the innermost first, a line each: "  at Hopper::Pull (Hopper.cpp:12)". File and
 // line need a build that knows them.
 std::string StackTrace();
 

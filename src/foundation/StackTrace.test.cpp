@@ -22,7 +22,7 @@ TEST(StackTrace, TellsWhereAnExceptionCameFromAfterItWasHandedOn) {
     try {
         std::rethrow_exception(kept);
     } catch (const std::exception& error) {
-        EXPECT_THAT(StackTraceOf(error), ContainsRegex("at bingo::PullBallTest.*StackTrace.test.cpp:12"));
+        EXPECT_THAT(StackTraceOf(error), ContainsRegex("at bingo::PullBallTest .StackTrace.test.cpp:12"));
         EXPECT_EQ(StackTraceOf(std::runtime_error("never thrown")), "");
     }
     EXPECT_THAT(StackTrace(), ContainsRegex("^  at bingo::StackTrace_Tells"));

@@ -64,7 +64,8 @@ struct ServiceTicker : Component {
 };
 FIELDS(ServiceTicker)
 
-// All long-lived services, in the order in which they are made. They end in reverse.
+// All long-lived services, in the order in which they are made, each behind those that it is handed.
+// They end in reverse.
 struct BingoApplicationStandard::Services {
     Surroundings In;
     const std::filesystem::path Folder = In.Device.PersistentDataFolder;
@@ -79,6 +80,7 @@ struct BingoApplicationStandard::Services {
     Registered<ServiceTick> Tick{BingoService::Tick};
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
     Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, In.Web};
+    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<EventBus> EventBus{BingoService::EventBus};
     Registered<StaticData> StaticData{BingoService::Data};
     Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
@@ -96,7 +98,6 @@ struct BingoApplicationStandard::Services {
     SoundPlayer Sounds{In.Time, In.Speaker};
     Registered<AudioManager, IAudioManager> Audio{BingoService::Audio, *Config, *ResourcePool, Sounds};
     Registered<BehaviourData> BehaviourData{BingoService::BehaviourData, ReadResource};
-    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<BingoGame> Game{BingoService::Game, MatchServices{In.Time, *EventBus, *Config, *Inventory,
                                                                  *BehaviourData, *StaticData}};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};

@@ -3,6 +3,7 @@
 #include "app/BingoService.h"
 #include "app/ServiceConfig.h"
 #include "app/ServiceTick.h"
+#include "app/ServiceTime.h"
 #include "foundation/Files.h"
 #include "main/GameTest.h"
 #include "platform/Widgets.h"
@@ -27,6 +28,25 @@ TEST_F(GameTest, KeepsLanguageAndVolumeOverARestart) {
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
     Game.reset();
     EXPECT_EQ(Logged.Texts, std::vector<std::string>());
+}
+
+TEST_F(GameTest, TicksBeforeTheRoutinesWhateverAListenerThrows) {
+    Game = Open();
+    std::string order;
+    const auto onTick = [&](const double&) {
+        order += "tick ";
+        throw std::runtime_error("no meter");
+    };
+    const auto onSecond = [&](const ServiceTime::OnTimeUpdated&) { order += "second "; };
+    BingoService::Tick->OnTick.Add(&onTick);
+    BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>(&onSecond);
+    BingoService::Async->Enqueue([&]() -> Routine<> {
+        order += "routine";
+        co_return;
+    });
+    Game->Stage().Step();
+    EXPECT_EQ(order, "tick second routine");
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"no meter"});
 }
 
 TEST_F(GameTest, BackKeyLeavesTheGame) {
