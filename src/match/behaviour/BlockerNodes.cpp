@@ -36,7 +36,7 @@ FIELDS(BlockerLoopDecorator, m_SelectedSquareKey, m_DaubedSquareKey, m_FailOnChi
 
 // Completes when a square is near enough to those of a blocker to hit it.
 struct CheckDaubProximity : BehaviourTreeNode {
-    KeyTo<BlackboardList> m_BlockerAttachedToSquares = "ATTACHED_TO_BINGO_SQUARE";
+    BlackboardKey m_BlockerAttachedToSquares = "ATTACHED_TO_BINGO_SQUARE";
     KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
     bool m_AttackOrthogonal = true;
     bool m_AttackDiagonal = false;
@@ -44,10 +44,10 @@ struct CheckDaubProximity : BehaviourTreeNode {
 
     STATUS Tick(BehaviourTree& tree) override {
         const BingoSquare* const selected = tree.Get(m_SquareSelected);
-        const SquareList squares = GetSquares(tree.Get(m_BlockerAttachedToSquares));
-        return CompleteIf(selected && std::ranges::any_of(squares, [&](const BingoSquare* square) {
-                              return IsHit(*square, *selected);
-                          }));
+        for (const BingoSquare* const square : SquaresIn(tree.Get(m_BlockerAttachedToSquares)))
+            if (selected && IsHit(*square, *selected))
+                return STATE_COMPLETE;
+        return STATE_FAILED;
     }
 
   private:

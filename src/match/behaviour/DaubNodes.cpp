@@ -66,7 +66,8 @@ struct DecrementBingosLeftNode : MatchNode {
 };
 FIELDS(DecrementBingosLeftNode)
 
-// Waits until a card has so many complete patterns, won or not. Fails once "Invariant" is false.
+// Waits until a card has so many complete patterns, won or not. Fails once "Invariant" is false, or for a
+// card that isn't there.
 struct WaitForAvailableBingoNode : BehaviourTreeNode {
     KeyTo<bool> m_TestAllCardsKey = "TestAllCardsForBingoKey";
     KeyTo<int> m_CardIndexEntryKey = "CardIndexEntryKey";  // or only this one
@@ -79,6 +80,8 @@ struct WaitForAvailableBingoNode : BehaviourTreeNode {
             return STATE_FAILED;
         const bool testAllCards = tree.Get(m_TestAllCardsKey);
         const int cardIndex = tree.Get(m_CardIndexEntryKey);
+        if (!testAllCards && !FindCard(cardIndex))
+            return STATE_FAILED;
         for (BingoCard& card : BingoService::Game->Cards)
             if ((testAllCards || card.Id == cardIndex) && card.GetAllBingos() >= m_BingoCountMin) {
                 tree.Set(m_BingoCard, &card);

@@ -29,6 +29,11 @@ TEST(DaubNodes, WaitForBingosUntilTheyAreCalledOff) {
         EXPECT_EQ(tree->Ticks(), "R");
     }
 
+    TestTree fourth("WaitForAvailableBingoNode");
+    fourth.Blackboard.InsertEntry<bool>("Invariant", true);
+    fourth.Blackboard.InsertEntry<int>("CardIndexEntryKey", 3);
+    EXPECT_EQ(fourth.Ticks(), "F") << "it would wait for ever";
+
     // The first two columns of the last two cards.
     for (BingoCard& card : match->Cards.subspan(1)) {
         for (int index = 0; index < 10; ++index)

@@ -7,8 +7,20 @@ BingoCard* FindCard(int cardIndex) {
     return cardIndex >= 0 && cardIndex < std::ssize(cards) ? &cards[cardIndex] : nullptr;
 }
 
+bool HasIcon(int iconIndex) {
+    return iconIndex >= 0 && iconIndex < std::ssize(BingoService::Game->PowerPlayMeter.Icons());
+}
+
 BingoSquare& GetSquare(const CardSelection& selection) {
     return BingoService::Game->Cards[selection.CardId].Squares.at(selection.Index);
+}
+
+const Selection& GetSelection(BingoCardSelection type) {
+    const BingoGameInput& input = BingoService::Game->BingoGameInput;
+    return type == BingoCardSelection::Square   ? input.Squares
+           : type == BingoCardSelection::Row    ? input.Rows
+           : type == BingoCardSelection::Column ? input.Columns
+                                                : input.Cards;
 }
 
 SquareList GetSquares(BingoCard& card) {
@@ -30,14 +42,6 @@ SquareList GetSquares(const BlackboardList& list) {
             if (auto* const* const square = std::any_cast<BingoSquare*>(&item))
                 squares.push_back(*square);
     return squares;
-}
-
-std::optional<SquareList> GetSquares(const std::any& entry) {
-    if (auto* const* const square = std::any_cast<BingoSquare*>(&entry))
-        return SquareList{*square};
-    if (const auto* const list = std::any_cast<BlackboardList>(&entry))
-        return GetSquares(*list);
-    return std::nullopt;
 }
 
 }  // namespace bingo

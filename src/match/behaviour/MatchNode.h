@@ -1,4 +1,6 @@
 #pragma once
+#include <ranges>
+
 #include "app/BingoService.h"
 #include "behaviour/BehaviourTree.h"
 #include "match/BingoGame.h"
@@ -33,16 +35,22 @@ struct SquareFilterNode : BehaviourTreeNode {
 };
 
 BingoCard* FindCard(int cardIndex);  // null when the match has fewer
+bool HasIcon(int iconIndex);         // of the power-play meter
 BingoSquare& GetSquare(const CardSelection& selection);
+const Selection& GetSelection(BingoCardSelection type);  // what the player chose of that kind
 
 // In order: card by card, and on each column by column.
 SquareList GetSquares(BingoCard& card);
 SquareList GetSquares(std::span<BingoCard> cards);
+SquareList GetSquares(const BlackboardList& list);  // those among its items
 
-// What a list holds of them. An entry may be a list of squares or a single one, and is none when it is
-// neither.
-SquareList GetSquares(const BlackboardList& list);
-std::optional<SquareList> GetSquares(const std::any& entry);
+// The squares that an entry holds, alone or in a list. Nothing is copied: a tree may ask at every tick.
+inline auto SquaresIn(const std::any& entry) {
+    const auto* const list = std::any_cast<BlackboardList>(&entry);
+    return (list ? std::span<const std::any>(**list) : std::span(&entry, 1)) |
+           std::views::filter([](const std::any& item) { return item.type() == typeid(BingoSquare*); }) |
+           std::views::transform([](const std::any& item) { return std::any_cast<BingoSquare*>(item); });
+}
 
 template <class T>
 BlackboardList MakeList(const std::vector<T*>& items) {

@@ -115,8 +115,7 @@ struct ActivateTreatNode : BehaviourTreeNode {
         if (tree.Get(m_TreatIsActivated))
             return STATE_COMPLETE;
         PowerPlayMeter& meter = BingoService::Game->PowerPlayMeter;
-        if (m_TreatToUseIndex < 0 || m_TreatToUseIndex >= std::ssize(meter.Icons()) ||
-            meter.Icons()[m_TreatToUseIndex].State != PowerPlayState::ENABLED)
+        if (!HasIcon(m_TreatToUseIndex) || meter.Icons()[m_TreatToUseIndex].State != PowerPlayState::ENABLED)
             return STATE_FAILED;
         tree.Set(m_TreatActivatedID, m_TreatToUseIndex);
         meter.SelectIcon(m_TreatToUseIndex);

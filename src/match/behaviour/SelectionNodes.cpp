@@ -63,7 +63,8 @@ struct HighlightSelectionNode : SquareFilterNode {
             if (*type != BingoCardSelection::Square)
                 card.SetSelectionState(*type, true);
             else if (!HighlightSquares(card) && Cancel) {
-                game.PowerPlayMeter.CancelIcon(tree.Get(m_PowerPlayMeterIconIndex));
+                if (const int iconIndex = tree.Get(m_PowerPlayMeterIconIndex); HasIcon(iconIndex))
+                    game.PowerPlayMeter.CancelIcon(iconIndex);
                 return STATE_FAILED;
             }
         }
@@ -81,7 +82,7 @@ struct HighlightSelectionNode : SquareFilterNode {
 FIELDS(HighlightSelectionNode, BitmaskInclude, BitmaskExclude, m_PowerPlayMeterIconIndex, m_SelectionType,
        Cancel)
 
-// Takes back the offer of one square, row, column or card. Fails when none is named.
+// Takes back the offer of one square, row, column or card. Fails when no such one was chosen.
 struct UnHighlightSelectionNode : BehaviourTreeNode {
     KeyTo<std::string> m_SelectionType = "Selection_Type";
     BlackboardKey m_ObjectSelected = "Object_Selected";  // a CardSelection
@@ -90,7 +91,8 @@ struct UnHighlightSelectionNode : BehaviourTreeNode {
         const auto type = FromText<BingoCardSelection>(tree.Get(m_SelectionType));
         const auto* const selected = std::any_cast<CardSelection>(&tree.Get(m_ObjectSelected));
         BingoCard* const card = selected ? FindCard(selected->CardId) : nullptr;
-        if (!type || !card)
+        if (!type || !card ||
+            (*type != BingoCardSelection::Square && selected->Index >= BingoCard::NumberRows))
             return STATE_FAILED;
         if (*type == BingoCardSelection::Card)
             card->SetSelectionState(*type, false);
@@ -100,6 +102,31 @@ struct UnHighlightSelectionNode : BehaviourTreeNode {
     }
 };
 FIELDS(UnHighlightSelectionNode, m_SelectionType, m_ObjectSelected)
+
+// Waits until the player chooses something of the kind. Fails once "Selection_Cancelled" is true.
+struct BingoSelectionNode : BehaviourTreeNode {
+    KeyTo<std::string> m_SelectionType = "Selection_Type";
+    BlackboardKey m_ObjectSelected = "Object_Selected";  // a CardSelection
+    KeyTo<bool> m_SelectionCancelled = "Selection_Cancelled";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (tree.Get(m_SelectionCancelled)) {
+            _frame = BingoGameInput::FrameInvalid;
+            return STATE_FAILED;
+        }
+        BingoService::Game->BingoGameInput.InitFrame(_frame);
+        const auto type = FromText<BingoCardSelection>(tree.Get(m_SelectionType));
+        if (!type || !GetSelection(*type).IsFreshTo(_frame))
+            return STATE_RUNNING;
+        tree.Set(m_ObjectSelected, GetSelection(*type).Items().front());
+        _frame = BingoGameInput::FrameInvalid;
+        return STATE_COMPLETE;
+    }
+
+  private:
+    int _frame = BingoGameInput::FrameInvalid;
+};
+FIELDS(BingoSelectionNode, m_SelectionType, m_ObjectSelected, m_SelectionCancelled)
 
 // Waits until the player taps a square that it accepts. Fails once "Invariant" is false.
 struct WaitForSquareNode : BehaviourTreeNode {

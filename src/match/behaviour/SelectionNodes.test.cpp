@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "behaviour/TreeTest.h"
 #include "match/MatchTest.h"
 
@@ -43,6 +45,27 @@ TEST(SelectionNodes, OfferWhatTheTreeNames) {
     EXPECT_EQ(TestTree("UnHighlightAllNode").Ticks(), "C");
     EXPECT_EQ(CountSelectable(card), 0);
     EXPECT_FALSE(card.IsSelecting);
+}
+
+TEST(SelectionNodes, TakeBackWhatWasChosen) {
+    TestMatch match;
+    TestTree tree(R"(
+        SequenceNode
+          HighlightSelectionNode
+          BingoSelectionNode
+          UnHighlightSelectionNode)");
+    tree.Blackboard.InsertEntry<std::string>("Selection_Type", "Row");
+    match->TapSquare(match->Cards[0].Squares[8]);  // before rows are offered
+    EXPECT_EQ(tree.Ticks(2), "RR");
+    match->TapSquare(match->Cards[0].Squares[8]);
+    EXPECT_EQ(tree.Ticks(), "C");
+    EXPECT_THAT(match->Cards[0].SelectionRows, testing::ElementsAre(true, true, true, false, true));
+
+    EXPECT_EQ(tree.Ticks(), "C") << "the tap is as new as this wait";
+    match.Step();
+    EXPECT_EQ(tree.Ticks(), "R");
+    tree.Blackboard.InsertEntry<bool>("Selection_Cancelled", true);
+    EXPECT_EQ(tree.Ticks(), "F");
 }
 
 TEST(SelectionNodes, WaitForTaps) {

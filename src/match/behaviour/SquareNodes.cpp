@@ -22,13 +22,13 @@ FIELDS(GetBingoCardNode, m_CardSelected, m_CardIndex)
 
 // Completes in any case, also when nobody sees the card.
 struct GetBingoCardButtonNode : BehaviourTreeNode {
-    KeyTo<BingoCard*> m_BingoCard = "BingoCard";
+    BlackboardKey m_BingoCard = "BingoCard";
     KeyTo<Ref<SceneObject>> m_BingoCardButton = "BingoCardButton";
 
     STATUS Tick(BehaviourTree& tree) override {
-        if (const BingoCard* const card = tree.Get(m_BingoCard))
+        if (const auto* const card = std::any_cast<BingoCard*>(&tree.Get(m_BingoCard)))
             tree.Set(m_BingoCardButton,
-                     BingoService::Game->View->ObjectAt({MatchPlace::BingoButton, card->Id}));
+                     BingoService::Game->View->ObjectAt({MatchPlace::BingoButton, (*card)->Id}));
         return STATE_COMPLETE;
     }
 };
@@ -90,6 +90,11 @@ struct GetSquareValueNode : BehaviourTreeNode {
 };
 FIELDS(GetSquareValueNode, m_SquareSelected, m_BallValue)
 
+struct BingoSquareValueNode : GetSquareValueNode {
+    BingoSquareValueNode() { m_SquareSelected = "Square"; }
+};
+FIELDS(BingoSquareValueNode, BASE(GetSquareValueNode))
+
 // Fails when the card lacks the number.
 struct HasCardSquareByValueNode : BehaviourTreeNode {
     KeyTo<int> m_CardIndexEntryKey = "CARD_ID_LOOP";
@@ -112,10 +117,10 @@ struct CheckSquareStateNode : BehaviourTreeNode {
     int m_SquareState = 0;
 
     STATUS Tick(BehaviourTree& tree) override {
-        const auto squares = GetSquares(tree.Get(m_SquareWithState));
-        return CompleteIf(squares && std::ranges::any_of(*squares, [this](const BingoSquare* square) {
-                              return square->HasStatesAll(m_SquareState);
-                          }));
+        for (const BingoSquare* const square : SquaresIn(tree.Get(m_SquareWithState)))
+            if (square->HasStatesAll(m_SquareState))
+                return STATE_COMPLETE;
+        return STATE_FAILED;
     }
 };
 FIELDS(CheckSquareStateNode, m_SquareWithState, m_SquareState)
@@ -126,11 +131,10 @@ struct SquareStateNode : BehaviourTreeNode {
     int m_SquareState = 0;
 
     STATUS Tick(BehaviourTree& tree) override {
-        const auto squares = GetSquares(tree.Get(m_SquareKey));
-        if (squares)
-            for (BingoSquare* const square : *squares)
-                Act(*square);
-        return CompleteIf(squares.has_value());
+        const std::any& entry = tree.Get(m_SquareKey);
+        for (BingoSquare* const square : SquaresIn(entry))
+            Act(*square);
+        return CompleteIf(entry.type() == typeid(BingoSquare*) || entry.type() == typeid(BlackboardList));
     }
     virtual void Act(BingoSquare& square) = 0;
 };

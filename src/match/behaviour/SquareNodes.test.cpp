@@ -22,6 +22,12 @@ TEST(SquareNodes, FindCardsAndSquares) {
     for (const char* const place : {"m_CardColumnIndex=5", "m_CardRowIndex=-1", "m_CardIndex=2"})
         EXPECT_EQ(TestTree(std::string("GetSquareNode ") + place).Ticks(), "F") << place;
 
+    TestTree value("BingoSquareValueNode");
+    EXPECT_EQ(value.Ticks(), "F");
+    value.Blackboard.InsertEntry<BingoSquare*>("Square", &match->Cards[1].Squares[22]);
+    EXPECT_EQ(value.Ticks(), "C");
+    EXPECT_EQ(value.Blackboard.GetEntry<int>("BallValue", 0), match->Cards[1].Squares[22].GetValue());
+
     TestTree byValue("HasCardSquareByValueNode");
     const int ballValue = match->Cards[1].Squares[7].GetValue();
     byValue.Blackboard.InsertEntry<int>("CARD_ID_LOOP", 1);
