@@ -47,13 +47,6 @@ struct PPGetPlayerSelectionNode : SquareFilterNode {
         }
         return true;
     }
-    static const Selection& GetSelection(BingoCardSelection type) {
-        const BingoGameInput& input = BingoService::Game->BingoGameInput;
-        return type == BingoCardSelection::Square   ? input.Squares
-               : type == BingoCardSelection::Row    ? input.Rows
-               : type == BingoCardSelection::Column ? input.Columns
-                                                    : input.Cards;
-    }
 
     int _frame = BingoGameInput::FrameInvalid;
 };

@@ -5,13 +5,15 @@ namespace bingo {
 
 // --- Cards ---
 
+// Fails before the first match, when there are none.
 struct PPGetRandomCardNode : BehaviourTreeNode {
     KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
 
     STATUS Tick(BehaviourTree& tree) override {
         BingoGame& game = *BingoService::Game;
-        tree.Set(m_CardSelected, &game.Cards[game.PlayerRandom.Range(0, int(game.Cards.size()))]);
-        return STATE_COMPLETE;
+        BingoCard* const card = FindCard(game.PlayerRandom.Range(0, int(game.Cards.size())));
+        tree.Set(m_CardSelected, card);
+        return CompleteIf(card);
     }
 };
 FIELDS(PPGetRandomCardNode, m_CardSelected)

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/IAudioManager.h"
+#include "foundation/LogTest.h"
 #include "match/behaviour/MatchNode.h"
 #include "online/clients/BingoInventoryTest.h"
 #include "powerplay/PowerPlayTest.h"
@@ -202,11 +203,30 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     EXPECT_TRUE(to.HasUncalledBingo());
     EXPECT_FALSE(to.Squares[9].GetBonus());
 
+    Match->BlockerManager.CreateBlocker(from.Squares[17], 1);
+    Match.Step();
+    Match->BlockerManager.DestroyBlocker(Match->BlockerManager.GetOnSquare(from.Squares[17])->Id);
     copy("PPSetSquaresToCard");
+    EXPECT_FALSE(to.Squares[17].HasStatesAny(State::CombinedBlocker)) << "it was on its way out";
     EXPECT_EQ(to.BingoBitmask, from.BingoBitmask);
     EXPECT_FALSE(to.HasUncalledBingo()) << "it came with the daubs";
     EXPECT_EQ(to.Squares[9].GetBonus()->Quantity, 3);
     EXPECT_EQ(Match->BlockerManager.GetOnSquare(to.Squares[18])->Type, 1);
+}
+
+TEST_F(PowerPlayNodes, CopyNoMoreThanACardAndNeverOntoItself) {
+    Match->DaubingTool.Daub(Square(0, 3), true);
+    for (const char* const node : {"PPSetDaubsToCard", "PPSetSquaresToCard"})
+        for (BingoCard& target : Match->Cards) {
+            SCOPED_TRACE(node);
+            TestTree tree(std::string(node) + " m_ListKey=Squares");
+            tree.Blackboard.InsertEntry<BingoCard*>("Card_To_Update", &target);
+            tree.Blackboard.InsertEntry<BlackboardList>("Squares", MakeList(GetSquares(Match->Cards)));
+            EXPECT_EQ(tree.Ticks(), "C");
+            Match.Step();
+            EXPECT_TRUE(target.Squares[3].HasStatesAny(State::CombinedCounted));
+            EXPECT_EQ(target.BingoBitmask, 1 << 3);
+        }
 }
 
 TEST_F(PowerPlayNodes, TakeADaubOff) {
@@ -226,6 +246,43 @@ TEST_F(PowerPlayNodes, TakeADaubOff) {
     EXPECT_EQ(GetColumnOfBall(Square(0, 12).GetValue()), 2) << "what was free from the start needs a number";
 }
 
+TEST_F(PowerPlayNodes, ChangeTheRules) {
+    const BingoGameStatsHandler& stats = Match->BingoGameStatsHandler;
+    TestTree once("PPActivateScoreModifier m_ScoreModifier=1.5");
+    EXPECT_EQ(once.Ticks(), "C");
+    EXPECT_EQ(stats.ScoreModifier, 1.5);
+    EXPECT_EQ(TestTree("PPDeactivateScoreModifier").Ticks() + once.Ticks(), "CC");
+    EXPECT_EQ(stats.ScoreModifier, 1);
+
+    const int limit = stats.BingoCounter.BingoLimit();
+    for (const char* const extra : {"2", "-1"})
+        EXPECT_EQ(TestTree(std::string("PPSetExtraBingoModifier m_ExtraBingos=") + extra).Ticks(), "C");
+    EXPECT_EQ(stats.BingoCounter.BingoLimit(), limit + 2);
+
+    const std::pair<std::string, std::string> cases[] = {{"PPHasCardCount m_Min=2 m_Max=2", "C"},
+                                                         {"PPHasCardCount m_Min=3 m_Max=4", "F"},
+                                                         {"PPHasCardCount m_Max=1", "F"},
+                                                         {"PPDelayOpponentCalls", "F"},
+                                                         {"PPGetPowerPlayMeterIcon m_IconIndex=2", "C"},
+                                                         {"PPGetPowerPlayMeterIcon m_IconIndex=3", "F"}};
+    for (const auto& [outline, ends] : cases)
+        EXPECT_EQ(TestTree(outline).Ticks(), ends) << outline;
+}
+
+TEST_F(PowerPlayNodes, LeaveABonusWhenItsIconLands) {
+    TestTree tree(R"(
+        SequenceNode
+          GetSquareNode m_CardIndex=1 m_CardRowIndex=2
+          PPPlaceSquareBonus m_BonusType=1024 m_Quantity=3 m_Sprite=star m_BehaviourId=9)");
+    EXPECT_EQ(tree.Ticks(), "C");
+    Match.PlayFor(0.9);
+    EXPECT_FALSE(Square(1, 2).GetBonus());
+    Match.PlayFor(0.2);
+    const BingoSquareBonus bonus = Square(1, 2).GetBonus().value();
+    EXPECT_EQ(std::tie(bonus.Bonus, bonus.Quantity, bonus.BehaviourId, bonus.Sprite),
+              std::tuple(1024, 3, 9, "star"));
+}
+
 // What a tree got wrong must never end the match.
 class AnyNode : public UiTest {
   protected:
@@ -234,10 +291,56 @@ class AnyNode : public UiTest {
     TestMatch Match;
 };
 TEST_F(AnyNode, StandsABlackboardWithNothingOnIt) {
-    for (const auto& [name, nodeClass] : BehaviourTreeNode::Classes()) {
+    for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>()) {
         SCOPED_TRACE(name);
         TestTree tree(name);
         EXPECT_NO_THROW(tree.Ticks(3));
+    }
+}
+
+// One after another by chance, on one blackboard and with odd numbers, while the match goes on.
+TEST_F(AnyNode, StandsWhatTheOthersLeaveBehind) {
+    const LogTest warnings;
+    std::vector<std::string> names;
+    for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
+        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos)
+            names.push_back(name);
+    SyncRandom random(1, 2);
+    const auto pick = [&](const auto& items) { return items[random.Range(0, int(std::size(items)))]; };
+    constexpr int Numbers[] = {-9, -1, 0, 0, 1, 1, 2, 4, 4, 12, 76, 1024, 3072};
+
+    for (int seed = 0; seed < 20; ++seed) {
+        Match.SetUp({.Seed = seed, .Cards = 1 + seed % 4});
+        Blackboard shared;
+        for (int i = 0; i < 300; ++i) {
+            BingoCard& card = *FindCard(random.Range(0, int(Match->Cards.size())));
+            BingoSquare* const square = &card.Squares[random.Range(0, BingoCard::NumberSquares)];
+            for (const char* const key :
+                 {"SQUARE_SELECTED", "Selected_Square", "squareSource", "squareSelected", "SquareKey"})
+                shared.InsertEntry<BingoSquare*>(key, square);
+            for (const char* const key :
+                 {"AddBallCount", "BallCount", "KeyCount", "LAST_BALL_VALUE", "NEXT_BLOCKER_TYPE",
+                  "POWER_PLAY_METER_ICON_INDEX", "PresetBallValue", "PresetBallBonusType",
+                  "PresetBallBonusCount", "BLOCKER_COMPONENT_HASH", "CardIndexEntryKey"})
+                shared.InsertEntry<int>(key, pick(Numbers));
+            shared.InsertEntry<std::string>("Selection_Type", ToText(BingoCardSelection(random.Range(0, 4))));
+            shared.InsertEntry<CardSelection>("Object_Selected", {card.Id, square->CardSquareIndex});
+            shared.InsertEntry<BingoCard*>("Card_To_Update", FindCard(0));
+            shared.InsertEntry<BlackboardList>("m_ListKey", MakeList(GetSquares(card)));
+
+            std::string outline = pick(names);
+            for (const MemberEntry& member : BehaviourTreeNode::Make(outline)->Members())
+                if (&member.ValueType() == &TypeOf<int>())
+                    outline += fmt::format(" {}={}", member.Name, pick(Numbers));
+                else if (&member.ValueType() == &TypeOf<bool>() && random.Range(0, 2))
+                    outline += fmt::format(" {}=True", member.Name);
+            TestTree tree(outline);
+            tree.Blackboard.Cascade(shared);
+            ASSERT_NO_THROW(tree.Tick(); Match->TapSquare(*square); Match.PlayFor(0.1)) << outline;
+            shared = tree.Blackboard;
+            shared.UnregisterKey(shared.RegisterKey("EntryKey"));  // which nodes use for several types
+            shared.UnregisterKey(shared.RegisterKey("TestValue"));
+        }
     }
 }
 

@@ -98,7 +98,7 @@ struct PPGetPowerPlayMeterIcon : BehaviourTreeNode {
 
     STATUS Tick(BehaviourTree& tree) override {
         BingoGame& game = *BingoService::Game;
-        if (m_IconIndex < 0 || m_IconIndex >= std::ssize(game.PowerPlayMeter.Icons()))
+        if (!HasIcon(m_IconIndex))
             return STATE_FAILED;
         tree.Set(m_SelectedIcon, m_IconIndex);
         tree.Set(m_SelectedObject, game.View->ObjectAt({MatchPlace::MeterIcon, 0, m_IconIndex}));

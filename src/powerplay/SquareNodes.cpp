@@ -6,7 +6,7 @@ namespace bingo {
 
 // The icon of the power play, or the middle of the scene for a tree that none has started.
 static MatchPlace GetIconPlace(const BehaviourTree& tree, const KeyTo<int>& iconIndex) {
-    const bool hasIcon = tree.Blackboard.ContainsValue(iconIndex);
+    const bool hasIcon = tree.Blackboard.ContainsValue(iconIndex) && HasIcon(tree.Get(iconIndex));
     return hasIcon ? MatchPlace{MatchPlace::MeterIcon, 0, tree.Get(iconIndex)} : MatchPlace();
 }
 
@@ -25,7 +25,8 @@ struct PPDaubSquareNode : BehaviourTreeNode {
 
     STATUS Tick(BehaviourTree& tree) override {
         if (BingoSquare* const square = tree.Get(m_SquareSelected))
-            BingoService::Game->FlyconTools.FlyDaub(GetIconPlace(tree, m_PowerPlayMeterIconIndex), *square);
+            BingoService::Game->FlyconTools.CreateFlyconDaub(GetIconPlace(tree, m_PowerPlayMeterIconIndex),
+                                                             *square);
         return STATE_COMPLETE;
     }
 };
@@ -41,7 +42,7 @@ struct PPDaubSquareFromNode : BehaviourTreeNode {
         BingoSquare* const square = tree.Get(m_SquareSelected);
         if (!source || !square)
             return STATE_FAILED;
-        BingoService::Game->FlyconTools.FlyDaub(*source, *square, m_Duration);
+        BingoService::Game->FlyconTools.CreateFlyconDaub(*source, *square, m_Duration);
         return STATE_COMPLETE;
     }
 };
@@ -65,7 +66,7 @@ struct FirstSquaresNode : BehaviourTreeNode {
 
 struct PPDaubSquares : FirstSquaresNode {
     void Send(MatchPlace from, BingoSquare& to) override {
-        BingoService::Game->FlyconTools.FlyDaub(from, to);
+        BingoService::Game->FlyconTools.CreateFlyconDaub(from, to);
     }
 };
 FIELDS(PPDaubSquares, KeyPowerPlayMeterIconIndex, KeySquareList, KeyCount)
@@ -84,7 +85,7 @@ struct PPDaubAllSquaresWithValue : BehaviourTreeNode {
         for (BingoCard& card : game.Cards) {
             BingoSquare* const square = card.GetSquareByValue(selected->GetValue());
             if (square && !square->HasStatesAny(BingoSquareState::CombinedUndaubable))
-                game.FlyconTools.FlyDaub(GetIconPlace(tree, m_PowerPlayMeterIconIndex), *square);
+                game.FlyconTools.CreateFlyconDaub(GetIconPlace(tree, m_PowerPlayMeterIconIndex), *square);
         }
         return STATE_COMPLETE;
     }
@@ -114,7 +115,7 @@ struct PPBonusSquares : FirstSquaresNode {
     int Quantity = 0;
 
     void Send(MatchPlace from, BingoSquare& to) override {
-        BingoService::Game->FlyconTools.FlyBonus(from, to, {Bonus, Quantity});
+        BingoService::Game->FlyconTools.CreateFlyconBonus(from, to, {Bonus, Quantity});
     }
 };
 FIELDS(PPBonusSquares, KeyPowerPlayMeterIconIndex, KeySquareList, KeyCount, Bonus, Quantity)
@@ -131,8 +132,9 @@ struct PPPlaceSquareBonus : BehaviourTreeNode {
         BingoSquare* const square = tree.Get(m_SelectedSquare);
         if (!square)
             return STATE_FAILED;
-        BingoService::Game->FlyconTools.FlyBonus(GetIconPlace(tree, m_PowerPlayMeterIconIndex), *square,
-                                                 {m_BonusType, m_Quantity, m_BehaviourId, m_Sprite});
+        BingoService::Game->FlyconTools.CreateFlyconBonus(GetIconPlace(tree, m_PowerPlayMeterIconIndex),
+                                                          *square,
+                                                          {m_BonusType, m_Quantity, m_BehaviourId, m_Sprite});
         return STATE_COMPLETE;
     }
 };
@@ -187,7 +189,8 @@ struct CopyCardNode : BehaviourTreeNode {
         const SquareList squares = GetSquares(tree.Get(m_ListKey));
         if (!target || squares.empty())
             return STATE_FAILED;
-        Copy(squares, *target);
+        if (squares.front()->Card != target)  // which would be wiped before it is read
+            Copy(squares, *target);
         return STATE_COMPLETE;
     }
     virtual void Copy(const SquareList& squares, BingoCard& target) = 0;
@@ -211,12 +214,14 @@ struct PPSetDaubsToCard : CopyCardNode {
 };
 FIELDS(PPSetDaubsToCard, m_CardToUpdate, m_ListKey)
 
-// Copies all but the numbers: daubs, bonuses, blockers and bingos. Nothing of it scores.
+// Copies all but the numbers: daubs, bonuses, blockers and bingos. Nothing of it scores. The list only tells
+// the card, and how many of its squares.
 struct PPSetSquaresToCard : CopyCardNode {
     void Copy(const SquareList& squares, BingoCard& target) override {
+        const BingoCard& source = *squares.front()->Card;
         for (std::size_t i = 0; i < std::min(squares.size(), target.Squares.size()); ++i)
-            CopySquare(*squares[i], target.Squares[i]);
-        target.CopyBingos(*squares.front()->Card);
+            CopySquare(source.Squares[i], target.Squares[i]);
+        target.CopyBingos(source);
     }
 
   private:
@@ -230,7 +235,8 @@ struct PPSetSquaresToCard : CopyCardNode {
             to.SetStates(BingoSquareState::DaubedFlipper);
         if (from.HasStatesAny(BingoSquareState::HasBingo))
             to.SetStates(BingoSquareState::HasBingo);
-        if (const BlockerComponent* const blocker = blockers.GetOnSquare(from))
+        const BlockerComponent* const blocker = blockers.GetOnSquare(from);
+        if (blocker && from.HasStatesAny(BingoSquareState::CombinedBlocker))  // else it is being destroyed
             blockers.CreateBlocker(to, blocker->Type);
     }
 };
