@@ -43,10 +43,10 @@ const Record& FindFirst(const std::vector<Record>& table, std::int64_t Record::*
 void BingoFlowGameplayTuning::Load(const std::string& runPath, const std::string& csvPath) {
     Config = FromJson<BingoTuningConfig>(Read(runPath));
     const std::filesystem::path folder = csvPath;
-    _tables.BnSetting = LoadData<BnSettingEntityDto>(folder / "bnSetting.csv");
-    _tables.BnRoom = LoadData<BnRoomEntityDto>(folder / "bnRoom.csv");
-    _tables.BnRoomRequirement = LoadData<BnRoomRequirementEntityDto>(folder / "bnRoomRequirement.csv");
-    _tables.BnRoomDifficultyCurve =
+    Tables.BnSetting = LoadData<BnSettingEntityDto>(folder / "bnSetting.csv");
+    Tables.BnRoom = LoadData<BnRoomEntityDto>(folder / "bnRoom.csv");
+    Tables.BnRoomRequirement = LoadData<BnRoomRequirementEntityDto>(folder / "bnRoomRequirement.csv");
+    Tables.BnRoomDifficultyCurve =
         LoadData<BnRoomDifficultyCurveEntityDto>(folder / "bnRoomDifficultyCurve.csv");
 }
 
@@ -95,12 +95,11 @@ void BingoFlowGameplayTuning::PlayMatch(BingoGame& game, std::shared_ptr<const B
     game.IsDaubing = false;
 }
 
-// What the services would answer for a room in which nothing but cards and balls decides.
 BnMatchStartResponse BingoFlowGameplayTuning::CreateMatchResponse(std::int64_t roomId, int cardNumber,
                                                                   int ballNumber) const {
-    const BnRoomEntityDto& room = FindFirst(_tables.BnRoom, &BnRoomEntityDto::id, roomId, "rooms");
+    const BnRoomEntityDto& room = FindFirst(Tables.BnRoom, &BnRoomEntityDto::id, roomId, "rooms");
     const BnRoomRequirementEntityDto& requirement =
-        FindFirst(_tables.BnRoomRequirement, &BnRoomRequirementEntityDto::bnRoom_id, room.id, "requirements");
+        FindFirst(Tables.BnRoomRequirement, &BnRoomRequirementEntityDto::bnRoom_id, room.id, "requirements");
 
     BnMatchMetaDto meta;
     meta.RoomId = roomId;

@@ -16,6 +16,14 @@ struct BingoTuningConfig {
     List<BingoTuningConfigRun> Runs;
 };
 
+// The tables of rooms, as the services store them.
+struct BnDtoEntityCache {
+    std::vector<BnSettingEntityDto> BnSetting;
+    std::vector<BnRoomEntityDto> BnRoom;
+    std::vector<BnRoomRequirementEntityDto> BnRoomRequirement;
+    std::vector<BnRoomDifficultyCurveEntityDto> BnRoomDifficultyCurve;
+};
+
 // Plays many matches of a room without anybody who watches, and writes what happened in them to a file for
 // each run.
 class BingoFlowGameplayTuning {
@@ -26,6 +34,10 @@ class BingoFlowGameplayTuning {
     int CurrentRun = 0;    // runs and matches that are done
     int CurrentMatch = 0;  // in all runs
     BingoTuningConfig Config;
+    BnDtoEntityCache Tables;
+
+    // What the services would answer for a room in which nothing but cards and balls decides.
+    BnMatchStartResponse CreateMatchResponse(std::int64_t roomId, int cardNumber, int ballNumber) const;
 
     // One match from its first ball until the objectives are met or no ball is left, by a player who misses
     // nothing: each ball brings his daubs and bingos at once.
@@ -33,17 +45,7 @@ class BingoFlowGameplayTuning {
                           std::shared_ptr<const BnMatchTuningDto> tuning);
 
   private:
-    BnMatchStartResponse CreateMatchResponse(std::int64_t roomId, int cardNumber, int ballNumber) const;
     void PlayRun(const BingoTuningConfigRun& run);
-
-    // As the services store them.
-    struct BnDtoEntityCache {
-        std::vector<BnSettingEntityDto> BnSetting;
-        std::vector<BnRoomEntityDto> BnRoom;
-        std::vector<BnRoomRequirementEntityDto> BnRoomRequirement;
-        std::vector<BnRoomDifficultyCurveEntityDto> BnRoomDifficultyCurve;
-    };
-    BnDtoEntityCache _tables;
 };
 
 }  // namespace bingo

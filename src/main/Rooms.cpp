@@ -105,7 +105,7 @@ class RoomTuner {
             statistics.HandleGameEnd();
         }
         const auto getCounter = [&](const char* key) {
-            const std::vector<std::int64_t> counter = statistics.Room.GetCounter(key);
+            const std::vector<std::int64_t> counter = statistics.Room.GetDistribution(key).Counter;
             return std::vector<std::int32_t>(counter.begin(), counter.end());
         };
         _tuning.DistributionBingo = getCounter("bingo-any");

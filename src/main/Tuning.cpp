@@ -8,6 +8,7 @@
 #include <span>
 
 #include "app/AsyncOperationRunner.h"
+#include "foundation/StackTrace.h"
 #include "main/BingoFlowGameplayTuning.h"
 #include "main/TuningServices.h"
 
@@ -51,7 +52,7 @@ bool Run(const std::string& runPath, const std::string& csvPath) {
         if (runner.Exception())
             std::rethrow_exception(runner.Exception());
     } catch (const std::exception& error) {
-        std::cout << error.what() << '\n';
+        std::cout << error.what() << '\n' << StackTraceOf(error) << '\n';
     }
 
     const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;

@@ -52,11 +52,19 @@ TEST_F(TuningTest, WritesWhatHappenedInEachRun) {
     EXPECT_EQ(Results("results-3-c1-0.csv"), "{\n}");
 }
 
+TEST_F(TuningTest, SomeBingosAreNoSuccessWhereMoreAreAskedFor) {
+    std::filesystem::copy(Tables, Folder / "tables");
+    WriteFile(Folder / "tables/bnRoomRequirement.csv", ",,,\n,bnRoom_id,requirement,quantity\n,1,Bingo,99\n");
+    Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 3})", "-run run.json -csv tables");
+    EXPECT_THAT(Results("results-1-c2-3.csv"), HasSubstr(",3]\n,\"objective-failure-sum\":3\n"));
+    EXPECT_THAT(Results("results-1-c2-3.csv"), testing::Not(HasSubstr("objective-success")));
+}
+
 TEST_F(TuningTest, KeepsTheSummaryOfARunThatFails) {
     Run(R"({"RoomId": 1, "CardNumber": 1, "RunCount": 2}, {"RoomId": 99, "CardNumber": 1, "RunCount": 2})");
     EXPECT_EQ(ExitCode, 1);
-    EXPECT_THAT(Output, HasSubstr("Room 99 has no row in the table of rooms\n"
-                                  "completed\n"
+    EXPECT_THAT(Output, HasSubstr("Room 99 has no row in the table of rooms\n"));
+    EXPECT_THAT(Output, HasSubstr("completed\n"
                                   "-- runs                  1\n"
                                   "-- matches               2\n"));
     EXPECT_THAT(Results("results-1-c1-2.csv"), HasSubstr("run-sum\":2"));

@@ -18,7 +18,7 @@
 
 namespace bingo {
 
-// The services of a program that plays matches by itself, in the order of the game's own. Nobody sees or
+// The services of a program that plays matches by itself, each after those that it needs. Nobody sees or
 // hears it, its player owns everything, and it leaves the data of the real one alone.
 struct TuningServices {
     Clock Time;

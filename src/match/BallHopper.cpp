@@ -89,7 +89,7 @@ BingoBall BallHopper::PullNumber(int ballValue) {
     _game.View->PlayVoice(VoiceOfBall[ballValue].data());
     ++BallSequence;
 
-    const bool isAdded = _addedBallValues[ballValue];
+    const bool isAdded = IsBallAdded(ballValue);
     return {.Type = isAdded ? BallType::Added : BallType::Standard, .Value = ballValue, .CanTap = isAdded};
 }
 

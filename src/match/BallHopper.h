@@ -4,8 +4,7 @@
 #include <optional>
 
 #include "app/Timers.h"
-#include "foundation/Random.h"
-#include "match/BallBag.h"
+#include "match/BallHopperStruct.h"
 #include "match/BingoBall.h"
 #include "match/BingoDefines.h"
 
@@ -23,12 +22,14 @@ class BallHopper {
     void Tick(double seconds);
 
     bool HasBalls() const { return _balls.GetBallCount() > 0; }
+    int BallRemainingNumber() const { return BingoDefines::BallNumber - BallSequence; }  // numbers to come
     std::optional<BingoBall> PullBall();  // none when it is empty
 
     bool IsBallCalled(int ballValue) const { return IsBall(ballValue) && _pulledBallValues[ballValue]; }
 
     // More balls of a number, until it is called. False when it has been.
     bool TryAddBallValue(int ballValue, int count);
+    bool IsBallAdded(int ballValue) const { return IsBall(ballValue) && _addedBallValues[ballValue]; }
 
     // What comes next, before chance decides again. Value 0 is any number.
     void EnqueuePresetBallBingo(int ballValue) { _presetBallQueue.push_back({.Value = ballValue}); }
@@ -49,7 +50,6 @@ class BallHopper {
         int Bonus = 0;
         int Quantity = 0;
     };
-    static bool IsBall(int ballValue) { return ballValue >= 1 && ballValue <= BingoDefines::BallNumber; }
     std::optional<BingoBall> PullPresetBall();
     std::optional<BingoBall> PullMysteryBall();
     BingoBall PullAnyNumber();
@@ -57,7 +57,7 @@ class BallHopper {
     static BingoBall MakeMysteryBall(int bonus, int quantity);
 
     BingoGame& _game;
-    BallBag _balls;
+    BallHopperStruct _balls;
     std::bitset<BingoDefines::BallNumber + 1> _pulledBallValues;
     std::bitset<BingoDefines::BallNumber + 1> _addedBallValues;
     Threshold _ballBonusThreshold;  // numbers between two mystery balls

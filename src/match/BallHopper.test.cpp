@@ -28,8 +28,8 @@ std::string Pull(TestMatch& match, int count) {
 
 }  // namespace
 
-TEST(BallBag, LastBallTakesThePlaceOfEachThatGoes) {
-    BallBag bag;
+TEST(BallHopperStruct, LastBallTakesThePlaceOfEachThatGoes) {
+    BallHopperStruct bag;
     bag.Init();
     bag.RemoveValue(11);
     EXPECT_EQ(bag.GetValueAt(10), 75);
@@ -55,7 +55,7 @@ TEST(BallHopper, CallsEachNumberOnceAndThenNothing) {
 TEST(BallHopper, TwoNumbersComeBetweenMysteryBalls) {
     TestMatch match({.Tuning = MysteryTuning()});
     EXPECT_EQ(Pull(match, 7), "nn?nn?n");
-    EXPECT_EQ(match->BallHopper.BallSequence, 5);
+    EXPECT_EQ(match->BallHopper.BallRemainingNumber(), 70);
 
     match->RoomBonusManager.BonusBallsEnabled = false;
     EXPECT_EQ(Pull(match, 4), "nnnn");
@@ -84,8 +84,10 @@ TEST(BallHopper, AddedBallsMakeANumberLikelierUntilItIsCalled) {
     EXPECT_TRUE(match->BallHopper.TryAddBallValue(42, 10'000));
     EXPECT_EQ(Pull(match, 2), "+n");
     EXPECT_TRUE(match->BallHopper.IsBallCalled(42));
-    for (const int value : {-1, 0, 42, 76})
+    for (const int value : {-1, 0, 42, 76}) {
         EXPECT_FALSE(match->BallHopper.TryAddBallValue(value, 1)) << value;
+        EXPECT_EQ(match->BallHopper.IsBallAdded(value), value == 42) << value;
+    }
 }
 
 TEST(BallHopper, HoldsDueBallsWhilePaused) {

@@ -12,7 +12,7 @@ class BallStack {
     static constexpr int Positions = 6;
     explicit BallStack(BingoGame& game) : _game(game) {}
 
-    void InitGameplay() { _pulls.clear(); }
+    void Init() { _pulls.clear(); }
     void Insert(const BingoBall& ball);
     void MoveBalls();                    // each to its place; the one too many is kicked
     void Remove(const BingoBall& ball);  // its place stays empty until the next move

@@ -13,7 +13,8 @@ BingoCard::BingoCard() {
     }
 }
 
-void BingoCard::Deal(std::span<const int> daubPattern, std::span<const int> bingoPattern, IRandom& random) {
+void BingoCard::Populate(std::span<const int> daubPattern, std::span<const int> bingoPattern,
+                         IRandom& random) {
     _squaresByValue.fill(nullptr);
     _combos.clear();
     DaubedBitmask = BingoBitmask = _pattern = 0;
@@ -60,8 +61,6 @@ void BingoCard::ShuffleNumbers(IRandom& random) {
 
 int BingoCard::TakeNumber(int column) {
     std::vector<int>& numbers = _numbers[column];
-    if (numbers.empty())
-        return 0;
     const int number = numbers.front();
     numbers.erase(numbers.begin());
     return number;
@@ -72,8 +71,7 @@ bool BingoCard::IsValidCoordinates(int column, int row) {
 }
 
 BingoSquare* BingoCard::GetSquareByValue(int ballValue) {
-    const bool isBall = ballValue >= 1 && ballValue <= BingoDefines::BallNumber;
-    return isBall ? _squaresByValue[ballValue] : nullptr;
+    return IsBall(ballValue) ? _squaresByValue[ballValue] : nullptr;
 }
 
 void BingoCard::ReassignSquareByValue(BingoSquare& square, int valuePrevious) {
@@ -87,11 +85,11 @@ void BingoCard::SetBallValueCalled(int ballValue) {
 }
 
 bool BingoCard::SetNewValueOnSquareIfAvailable(BingoSquare& square, const BallHopper& hopper) {
-    const int column = square.GetColumn();
-    const int number = TakeNumber(column);
-    if (number == 0)
+    if (!HasUnassignedNumberForSquare(square))
         return false;
 
+    const int column = square.GetColumn();
+    const int number = TakeNumber(column);
     if (square.GetValue() != 0)
         _numbers[column].push_back(square.GetValue());
     square.SetValue(number);
@@ -214,6 +212,15 @@ void BingoCard::SetSelectionState(BingoCardSelection type, int index, bool isAct
             break;
     }
     Display->UpdateSelection(*this);
+}
+
+std::vector<BingoSquare*> CreateValidSquaresList(std::span<BingoCard> cards, int excludeStates) {
+    std::vector<BingoSquare*> squares;
+    for (BingoCard& card : cards)
+        for (BingoSquare& square : card.Squares)
+            if (!square.HasStatesAny(excludeStates))
+                squares.push_back(&square);
+    return squares;
 }
 
 }  // namespace bingo

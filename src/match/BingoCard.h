@@ -43,7 +43,7 @@ class BingoCard {
 
     // Numbers for all squares but those that are free from the start. A room can have a pattern of its own;
     // without one all the usual patterns win.
-    void Deal(std::span<const int> daubPattern, std::span<const int> bingoPattern, IRandom& random);
+    void Populate(std::span<const int> daubPattern, std::span<const int> bingoPattern, IRandom& random);
 
     static bool IsValidCoordinates(int column, int row);
     static int GetSquareIndex(int column, int row) { return row + column * NumberRows; }
@@ -54,6 +54,9 @@ class BingoCard {
 
     // Another number of its column, if one is left.
     bool SetNewValueOnSquareIfAvailable(BingoSquare& square, const BallHopper& hopper);
+    bool HasUnassignedNumberForSquare(const BingoSquare& square) const {
+        return !_numbers[square.GetColumn()].empty();
+    }
 
     // Sets of squares, as in BingoPatterns.
     int DaubedBitmask = 0;  // in whatever way
@@ -100,5 +103,8 @@ class BingoCard {
     };
     std::vector<Combo> _combos;
 };
+
+// The squares that have none of the states, card by card.
+std::vector<BingoSquare*> CreateValidSquaresList(std::span<BingoCard> cards, int excludeStates);
 
 }  // namespace bingo

@@ -23,8 +23,8 @@ int MaskOf(const std::vector<int>& patterns) {
 TEST(BingoCard, EachColumnHasFiveOfItsNumbers) {
     SyncRandom random(5, 6);
     BingoCard card;
-    card.Deal({}, {}, random);
-    card.Deal(std::array{12}, {}, random);  // as used in a later match
+    card.Populate({}, {}, random);
+    card.Populate(std::array{12}, {}, random);  // as used in a later match
 
     for (int column = 0; column < BingoCard::NumberColumns; ++column) {
         std::set<int> numbers;
@@ -67,7 +67,7 @@ TEST(BingoCard, PatternsThatShareSquaresMakeCombos) {
         SCOPED_TRACE(name);
         SyncRandom random(1, 1);
         BingoCard card;
-        card.Deal({}, {}, random);
+        card.Populate({}, {}, random);
         int bingoCount = 0;
         for (const Call& call : calls) {
             card.BingoBitmask = MaskOf(call.Complete);
@@ -83,7 +83,7 @@ TEST(BingoCard, PatternsThatShareSquaresMakeCombos) {
 TEST(BingoCard, RoomsOwnPatternIsTheOnlyOneAndWonOnce) {
     SyncRandom random(1, 1);
     BingoCard card;
-    card.Deal({}, std::array{0, 4, 20, 24}, random);
+    card.Populate({}, std::array{0, 4, 20, 24}, random);
     card.BingoBitmask = MaskOf({0, 1});
     EXPECT_FALSE(card.CallBingo().HasBingo());
 
@@ -125,14 +125,14 @@ TEST(BingoCard, SquareChangesItsNumberAsLongAsOneIsLeft) {
 TEST(BingoCard, OneKindOfThingCanBeChosenAtATime) {
     SyncRandom random(1, 1);
     BingoCard card;
-    card.Deal({}, {}, random);
+    card.Populate({}, {}, random);
     card.SetSelectionState(BingoCardSelection::Column, true);
     card.SetSelectionState(BingoCardSelection::Row, 2, true);
     EXPECT_THAT(card.SelectionColumns, ElementsAre(false, false, false, false, false));
     EXPECT_THAT(card.SelectionRows, ElementsAre(false, false, true, false, false));
     EXPECT_TRUE(card.IsSelecting);
 
-    card.Deal({}, {}, random);  // the match ended meanwhile
+    card.Populate({}, {}, random);  // the match ended meanwhile
     EXPECT_FALSE(card.IsSelecting);
     EXPECT_THAT(card.SelectionRows, ElementsAre(false, false, false, false, false));
 }

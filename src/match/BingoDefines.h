@@ -17,6 +17,9 @@ struct BingoDefines {
     static constexpr int FullCardComboCount = 13;  // all patterns joined
 };
 
+constexpr bool IsBall(int ballValue) {
+    return ballValue >= 1 && ballValue <= BingoDefines::BallNumber;
+}
 constexpr int GetColumnOfBall(int ballValue) {
     return (ballValue - 1) / BingoDefines::BallNumberColumn;
 }

@@ -61,7 +61,7 @@ void BingoGame::PullBall() {
 void BingoGame::GameplayEnd() {
     BingoCounter& counter = BingoGameStatsHandler.BingoCounter;
     counter.SetLimit(counter.BingoOrder());
-    BonusBingos.IsEnabled = false;
+    BonusBingosHandler.IsEnabled = false;
 }
 
 void BingoGame::TapSquare(BingoSquare& square) {

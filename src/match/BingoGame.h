@@ -14,7 +14,7 @@
 #include "match/BingoGameInput.h"
 #include "match/BingoGameStatsHandler.h"
 #include "match/BlockerManager.h"
-#include "match/BonusBingos.h"
+#include "match/BonusBingosHandler.h"
 #include "match/DaubingTool.h"
 #include "match/FlyconTools.h"
 #include "match/ObjectivesManager.h"
@@ -106,7 +106,7 @@ class BingoGame {
     bingo::BlockerManager BlockerManager{*this};
     bingo::PowerPlayMeter PowerPlayMeter{*this};
     bingo::BehaviourManager BehaviourManager;
-    bingo::BonusBingos BonusBingos{*this};
+    bingo::BonusBingosHandler BonusBingosHandler{*this};
 
     // Trees and landing icons have things done later. These count whole steps, so that a flight takes as many
     // of them in every match.
@@ -117,6 +117,7 @@ class BingoGame {
 
   private:
     std::array<BingoCard, BingoDefines::CardNumberMax> _cards;
+    DistributionActionCreator _actionCreator{OpponentsManager};
     TimedActionQueue _timedActions{1024};
 };
 

@@ -65,9 +65,34 @@ TEST(BingoGame, QuittingLeavesNoBingos) {
     TestMatchOptions options;
     options.Tuning.BnBonusBingos = {{.Quantity = 5}};
     TestMatch match(options);
-    EXPECT_TRUE(match->CanPlayOn() && match->BonusBingos.IsBonusBingoAvailable());
+    EXPECT_TRUE(match->CanPlayOn() && match->BonusBingosHandler.IsBonusBingoAvailable());
     match->GameplayEnd();
-    EXPECT_FALSE(match->CanPlayOn() || match->BonusBingos.IsBonusBingoAvailable());
+    EXPECT_FALSE(match->CanPlayOn() || match->BonusBingosHandler.IsBonusBingoAvailable());
+}
+
+TEST(BingoGame, EachOfferOfBingosIsMadeOnceAndCountsEvenIfDeclined) {
+    TestMatchOptions options;
+    options.Tuning.BnBonusBingos = {{.Id = 1, .Quantity = 5}, {.Id = 2, .Quantity = 500}};
+    options.Tuning.DistributionBingo[0] = 1000;  // the opponents call at the first ball
+    options.Tuning.PlayerNumber = 1;
+    options.Tuning.HopperSpeed = 4;
+    TestMatch match(options);
+    match.Config.Config = {{"Tuning_BonusBingo_Count", "3"}};
+    const BingoCounter& counter = match->BingoGameStatsHandler.BingoCounter;
+    const int limit = counter.BingoLimit();
+
+    BonusBingosHandler& offers = match->BonusBingosHandler;
+    EXPECT_EQ(offers.TakeOffer()->Id, 1);
+    EXPECT_EQ(offers.TakeOffer()->Id, 2);
+    offers.ApplyBonusBingos();
+    EXPECT_EQ(offers.TakeOffer(), nullptr);
+    EXPECT_EQ(offers.PurchaseCount(), 2);
+    EXPECT_EQ(counter.BingoLimit(), limit + 500);
+
+    match.PlayFor(12);  // they hold back for three balls
+    EXPECT_EQ(counter.BingoOrder(), 0);
+    match.PlayFor(2);
+    EXPECT_GT(counter.BingoOrder(), 0);
 }
 
 // In whatever step it begins.

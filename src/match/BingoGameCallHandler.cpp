@@ -10,7 +10,8 @@ void BingoGameCallHandler::OnBingoCallUser(BingoCard& card, bool isUser, bool is
     const int comboCountBefore = card.ComboCountTotal;
     BingoCallReport report = card.CallBingo();
     if (!card.HasPattern()) {
-        if (report.Patterns >> BingoPatterns::FourCorners & 1)
+        constexpr int FourCorners = GetBingoPatternIndex(GetPatternBitmask({0, 4, 12, 20, 24}));
+        if (report.Patterns >> FourCorners & 1)
             _game.SendRequirement(BnRequirementType::FourCornerBingo, 1);
         if (std::popcount(static_cast<unsigned>(card.BingoBitmask)) == BingoCard::NumberSquares)
             _game.SendRequirement(BnRequirementType::BlackoutBingo, 1);  // at every call on such a card

@@ -12,6 +12,8 @@ struct CardSelection {
 // The choices of one kind that he made in the latest frame with any.
 class Selection {
   public:
+    explicit Selection(std::size_t size) : _size(size) { _items.reserve(size); }
+
     // Made in that frame or later.
     bool IsFreshTo(int frame) const { return _frame >= frame; }
     const std::vector<CardSelection>& Items() const { return _items; }
@@ -20,7 +22,8 @@ class Selection {
         if (frame > _frame)
             _items.clear();
         _frame = frame;
-        _items.push_back(item);
+        if (_items.size() < _size)
+            _items.push_back(item);
     }
     void Reset() {
         _frame = -1;
@@ -28,6 +31,7 @@ class Selection {
     }
 
   private:
+    std::size_t _size;  // more than that in one frame are dropped
     int _frame = -1;
     std::vector<CardSelection> _items;
 };
@@ -38,16 +42,16 @@ class Selection {
 //     input.InitFrame(_frame);                // the wait begins with the first tick
 //     if (!input.Squares.IsFreshTo(_frame))
 //         return STATE_RUNNING;
-//     _frame = BingoGameInput::FrameInvalid;  // and ends
+//     input.ResetFrame(_frame);               // and ends
 class BingoGameInput {
   public:
     static constexpr int FrameInvalid = -1;
 
-    Selection Cards;
-    Selection Squares;
-    Selection Rows;
-    Selection Columns;
-    Selection CorrectDaubs;  // those that count, and hits on blockers
+    Selection Cards{4};
+    Selection Squares{100};
+    Selection Rows{20};
+    Selection Columns{20};
+    Selection CorrectDaubs{100};  // those that count, and hits on blockers
 
     int Frame = 0;  // goes on at the end of each tick, so that the next one sees what was tapped in between
     void Step() { ++Frame; }
@@ -55,6 +59,7 @@ class BingoGameInput {
         if (frame == FrameInvalid)
             frame = Frame;
     }
+    static void ResetFrame(int& frame) { frame = FrameInvalid; }
 
     void SelectCard(int cardId) { Cards.Select({cardId}, Frame); }
     void SelectSquare(int cardId, int squareIndex) { Squares.Select({cardId, squareIndex}, Frame); }

@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "match/BingoGame.h"
+#include "online/clients/InventoryTools.h"
 
 namespace bingo {
 namespace {
@@ -64,7 +65,7 @@ void BingoGame::InitGameplay(std::shared_ptr<const BnMatchMetaDto> meta,
     _timedActions.Clear();
     BingoGameInput.Reset();
     Balls.clear();
-    BallStack.InitGameplay();
+    BallStack.Init();
     Frame = 0;
     IsDaubing = HopperPaused = false;
 
@@ -74,19 +75,21 @@ void BingoGame::InitGameplay(std::shared_ptr<const BnMatchMetaDto> meta,
     PlayerRandom = {Meta->CardSeed1, Meta->CardSeed2};
     OpponentRandom = {Meta->GameSeed1, Meta->CardSeed2};
 
-    const int bingoLimit = OpponentActionManager.InitGameplay(*Tuning);
+    _actionCreator.Init(*Tuning, GameRandom);
     BallHopper.InitGameplay(2, Tuning->HopperSpeed);
     ObjectivesManager.InitGameplay(Meta->CardNumber, Tuning->Requirements[0], Tuning->StarThresholds[0],
                                    Tuning->StarThresholds[2]);
     BingoGameStatsHandler.InitGameplay(
-        bingoLimit, Services.Inventory.GetQuantity(BnItemDefIdOffset::STAR_OFFSET + Meta->RoomId));
+        _actionCreator.BingoLimit,
+        Services.Inventory.GetQuantity(InventoryTools::GetStarItemDefId(Meta->RoomId)));
     RoomBonusManager.InitGameplay(*Tuning);
-    OpponentsManager.InitGameplay(Meta->Opponents, Tuning->PlayerNumber, ObjectivesManager.BingosRequiredMax,
-                                  Services.Player ? Services.Player->GetFacebookUserId() : Text());
+    OpponentsManager.Init(Meta->Opponents, Tuning->PlayerNumber, ObjectivesManager.BingosRequiredMax,
+                          Services.Player ? Services.Player->GetFacebookUserId() : Text());
+    OpponentActionManager.Init(_actionCreator);
 
     Cards = std::span(_cards).first(Meta->CardNumber);
     for (BingoCard& card : Cards) {
-        card.Deal(Tuning->DaubPattern, Tuning->BingoPattern, PlayerRandom);
+        card.Populate(Tuning->DaubPattern, Tuning->BingoPattern, PlayerRandom);
         RoomBonusManager.PopulateBonus(card, PlayerRandom);
     }
     BlockerManager.Reset();
@@ -97,7 +100,7 @@ void BingoGame::InitGameplay(std::shared_ptr<const BnMatchMetaDto> meta,
 
     PowerPlayMeter.Init(Tuning->PowerPlayMeter ? *Tuning->PowerPlayMeter : BnPowerPlayMeterDto(),
                         Tuning->MeterMax);
-    BonusBingos.InitGameplay(Tuning->BnBonusBingos);
+    BonusBingosHandler.InitGameplay(Tuning->BnBonusBingos);
     View->InitGameplay(*this);
 }
 

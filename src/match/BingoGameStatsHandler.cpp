@@ -51,7 +51,7 @@ void BingoGameStatsHandler::AddScoreDaub() {
 void BingoGameStatsHandler::ApplyBingoScore(BingoCallReport& report) {
     double score = GetBingoScore(BingoCounter.BingoOrder());
     if (report.ComboCount >= 2)
-        score *= _comboMultipliers[report.ComboCount] * ScoreComboModifier;
+        score = score * _comboMultipliers[report.ComboCount] * ScoreComboModifier;
     report.Score = ToInt(score);
     AddScore(report.Score);
 }

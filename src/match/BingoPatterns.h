@@ -1,6 +1,9 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <initializer_list>
+
+#include "match/BingoDefines.h"
 
 namespace bingo {
 
@@ -11,21 +14,37 @@ constexpr int GetPatternBitmask(std::initializer_list<int> squares) {
         mask |= 1 << square;
     return mask;
 }
+constexpr int GetBitmaskOfRow(int row) {
+    return GetPatternBitmask({0, 5, 10, 15, 20}) << row;
+}
+constexpr int GetBitmaskOfColumn(int column) {
+    return GetPatternBitmask({0, 1, 2, 3, 4}) << column * BingoDefines::CardNumberRow;
+}
 
 struct BingoPatterns {
-    static constexpr int FourCorners = 12;
-
     // What wins unless a room has a pattern of its own.
     static constexpr std::array<int, 13> Standard = {
-        GetPatternBitmask({0, 5, 10, 15, 20}),  // rows, from the top
-        GetPatternBitmask({1, 6, 11, 16, 21}),   GetPatternBitmask({2, 7, 12, 17, 22}),
-        GetPatternBitmask({3, 8, 13, 18, 23}),   GetPatternBitmask({4, 9, 14, 19, 24}),
-        GetPatternBitmask({0, 1, 2, 3, 4}),  // columns, from B to O
-        GetPatternBitmask({5, 6, 7, 8, 9}),      GetPatternBitmask({10, 11, 12, 13, 14}),
-        GetPatternBitmask({15, 16, 17, 18, 19}), GetPatternBitmask({20, 21, 22, 23, 24}),
-        GetPatternBitmask({0, 6, 12, 18, 24}),                                          // diagonals
-        GetPatternBitmask({4, 8, 12, 16, 20}),   GetPatternBitmask({0, 4, 12, 20, 24})  // corners and centre
+        GetBitmaskOfRow(0),  // from the top
+        GetBitmaskOfRow(1),
+        GetBitmaskOfRow(2),
+        GetBitmaskOfRow(3),
+        GetBitmaskOfRow(4),
+        GetBitmaskOfColumn(0),  // from B to O
+        GetBitmaskOfColumn(1),
+        GetBitmaskOfColumn(2),
+        GetBitmaskOfColumn(3),
+        GetBitmaskOfColumn(4),
+        GetPatternBitmask({0, 6, 12, 18, 24}),  // diagonals
+        GetPatternBitmask({4, 8, 12, 16, 20}),
+        GetPatternBitmask({0, 4, 12, 20, 24}),  // corners and centre
     };
 };
+
+// Which of the standard patterns it is; -1 if none.
+constexpr int GetBingoPatternIndex(int patternBitmask) {
+    const auto found = std::ranges::find(BingoPatterns::Standard, patternBitmask);
+    return found != BingoPatterns::Standard.end() ? static_cast<int>(found - BingoPatterns::Standard.begin())
+                                                  : -1;
+}
 
 }  // namespace bingo

@@ -7,6 +7,14 @@
 
 namespace bingo {
 
+// How often one thing happened after each ball.
+struct BingoRoomDistribution {
+    std::vector<std::int64_t> Counter;
+    std::int64_t Sum = 0;
+
+    std::vector<float> Normalize() const;  // the share of each ball; all 0 when it never happened
+};
+
 // How often things happened after each ball, over many matches of a room.
 class BingoRoomStatistics {
   public:
@@ -14,15 +22,11 @@ class BingoRoomStatistics {
 
     void Notify(std::string_view key, int ballSequence, int count);  // balls from 1
     void Results(std::ostream& stream) const;                        // as JSON
-    std::vector<std::int64_t> GetCounter(std::string_view key) const;
+    BingoRoomDistribution GetDistribution(std::string_view key) const;
 
   private:
-    struct Distribution {
-        std::vector<std::int64_t> Counter;
-        std::int64_t Sum = 0;
-    };
     int _ballNumber;
-    std::map<std::string, Distribution, std::less<>> _distributions;
+    std::map<std::string, BingoRoomDistribution, std::less<>> _distributions;
 };
 
 }  // namespace bingo

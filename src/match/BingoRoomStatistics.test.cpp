@@ -24,6 +24,10 @@ TEST(BingoRoomStatistics, CountsByBall) {
 ,"score":[0,400,0]
 ,"score-sum":400
 })");
+
+    statistics.Notify("run", 3, 3);
+    EXPECT_EQ(statistics.GetDistribution("run").Normalize(), std::vector({0.25F, 0.0F, 0.75F}));
+    EXPECT_EQ(statistics.GetDistribution("star-1").Normalize(), std::vector({0.0F, 0.0F, 0.0F}));
 }
 
 }  // namespace bingo

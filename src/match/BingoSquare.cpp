@@ -1,5 +1,7 @@
 #include "match/BingoSquare.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "match/BingoCard.h"
@@ -18,13 +20,12 @@ BingoSquare::operator MatchPlace() const {
     return {MatchPlace::Square, Card->Id, CardSquareIndex};
 }
 
-void BingoSquare::SetStates(int states) {
-    _states |= states;
-    UpdateArt();
+std::string BingoSquare::ToString() const {
+    return fmt::format("c{}:v{}:i{}", Card->Id, _value, CardSquareIndex);
 }
 
-void BingoSquare::UnsetStates(int states) {
-    _states &= ~states;
+void BingoSquare::SetStateBitmask(int states) {
+    _states = states;
     UpdateArt();
 }
 

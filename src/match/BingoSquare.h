@@ -45,9 +45,11 @@ class BingoSquare {
     int GetColumn() const;
     int GetRow() const;
     operator MatchPlace() const;
+    std::string ToString() const;  // for logs: card, value and index, as "c0:v17:i5"
 
-    void SetStates(int states);
-    void UnsetStates(int states);
+    void SetStates(int states) { SetStateBitmask(_states | states); }
+    void UnsetStates(int states) { SetStateBitmask(_states & ~states); }
+    void SetStateBitmask(int states);  // these and no others
     bool HasStatesAny(int states) const { return (_states & states) != 0; }
     bool HasStatesAll(int states) const { return (_states & states) == states; }
     int GetStateBitmask() const { return _states; }

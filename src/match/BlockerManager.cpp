@@ -34,7 +34,7 @@ bool BlockerComponent::SetTypeId(BingoGame& game, int type, bool showEffect) {
 void BlockerComponent::MoveToNewSquare(BingoGame& game, BingoSquare& to) {
     const int states = Square->GetStateBitmask() & BingoSquareState::CombinedBlocker;
     const std::string art = Square->GetBlockerArt();
-    Uncover(game);
+    OnReclaim(game);
 
     Square = &to;
     Square->UnsetStates(BingoSquareState::DaubedUser);
@@ -43,7 +43,7 @@ void BlockerComponent::MoveToNewSquare(BingoGame& game, BingoSquare& to) {
     TellSquare();
 }
 
-void BlockerComponent::Uncover(BingoGame& game) {
+void BlockerComponent::OnReclaim(BingoGame& game) {
     Square->UnsetStates(BingoSquareState::CombinedBlocker);
     SetArt(game, "", true);
 }
@@ -100,7 +100,7 @@ void BlockerManager::CreateBlocker(BingoSquare& square, int type) {
 
 void BlockerManager::DestroyBlocker(int id) {
     if (BlockerComponent* const blocker = GetById(id)) {
-        blocker->Uncover(_game);
+        blocker->OnReclaim(_game);
         _pendingDestroy.push_back(id);
     }
 }

@@ -21,7 +21,7 @@ class BlockerComponent {
     // False when there is no such kind; then it stays what it was.
     bool SetTypeId(BingoGame& game, int type, bool showEffect);
     void MoveToNewSquare(BingoGame& game, BingoSquare& to);
-    void Uncover(BingoGame& game);
+    void OnReclaim(BingoGame& game);
 
   private:
     void SetArt(BingoGame& game, const std::string& art, bool showEffect);

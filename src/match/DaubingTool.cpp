@@ -11,9 +11,8 @@ void DaubingTool::Daub(BingoSquare& square, bool isFreeDaub, bool showVfx) {
     BingoCard& card = *square.Card;
     const bool counts = isFreeDaub || _game.BallHopper.IsBallCalled(square.GetValue());
     if (square.HasStatesAny(BingoSquareState::BlockedDaubable)) {
-        if (counts)
-            _game.BingoGameInput.DaubSquare(card.Id,
-                                            square.CardSquareIndex);  // the blocker's tree waits for it
+        if (counts)  // a hit, for which the blocker's tree waits
+            _game.BingoGameInput.DaubSquare(card.Id, square.CardSquareIndex);
         return;
     }
     if (!isFreeDaub && square.HasStatesAny(BingoSquareState::DaubedUser))

@@ -93,6 +93,10 @@ TEST_F(DaubingToolTest, ChoicesAreFreshFromTheFrameInWhichTheWaitBegan) {
     ASSERT_EQ(input.Squares.Items().size(), 2);
     EXPECT_EQ(input.Squares.Items()[0].CardId, 1);
     EXPECT_EQ(input.Squares.Items()[0].Index, 7);
+
+    for (int taps = 0; taps < 200; ++taps)
+        Match->TapSquare(Square);
+    EXPECT_EQ(input.Squares.Items().size(), 100);
 }
 
 }  // namespace bingo

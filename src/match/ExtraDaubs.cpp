@@ -24,7 +24,7 @@ bool ExtraDaubs::RollNext() {
     counter.SetOrder(counter.BingoOrder() + 1);
     if (_game.GameRandom.Range(1, 101) >= _chance)
         return false;
-    _game.FlyconTools.FlyExtraDaub({MatchPlace::BingosLeft}, *_squares.back());
+    _game.FlyconTools.CreateFlyconExtraDaub({MatchPlace::BingosLeft}, *_squares.back());
     _squares.pop_back();
     return true;
 }

@@ -6,12 +6,12 @@ namespace bingo {
 
 // --- Flights ---
 
-void FlyconTools::FlyDaub(MatchPlace from, BingoSquare& to, double seconds) {
+void FlyconTools::CreateFlyconDaub(MatchPlace from, BingoSquare& to, double seconds) {
     _game.Schedule([this, &to] { LandDaub(to, AudioDefs::MYSTERY_BALL_DAUB_EXPLOSION); }, seconds);
     ShowDaub(from, to, seconds);
 }
 
-void FlyconTools::FlyExtraDaub(MatchPlace from, BingoSquare& to) {
+void FlyconTools::CreateFlyconExtraDaub(MatchPlace from, BingoSquare& to) {
     _game.Schedule(
         [this, &to] {
             if (LandDaub(to, AudioDefs::EXTRA_DAUB_LANDING))
@@ -21,7 +21,8 @@ void FlyconTools::FlyExtraDaub(MatchPlace from, BingoSquare& to) {
     ShowDaub(from, to, 1);
 }
 
-void FlyconTools::FlyBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus, double seconds) {
+void FlyconTools::CreateFlyconBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus,
+                                    double seconds) {
     const std::string sprite = !bonus.Sprite.empty() ? bonus.Sprite : GetRoomBonusKind(bonus.Bonus).Sprite;
     _game.Schedule([this, &to, bonus = std::move(bonus)] { LandBonus(to, bonus); }, seconds);
     _game.View->FlyIcon(from, to, sprite, seconds);
@@ -47,7 +48,7 @@ bool FlyconTools::LandDaub(BingoSquare& square, const char* audioId) {
 }
 
 void FlyconTools::LandBonus(BingoSquare& square, const BingoSquareBonus& bonus) {
-    if (square.GetBonus())
+    if (square.HasStatesAny(BingoSquareState::HasBonus))
         return Refuse(square);
 
     square.SetBonus(bonus);
@@ -70,30 +71,25 @@ void FlyconTools::Refuse(const BingoSquare& square) {
 
 std::vector<BingoSquare*> FlyconTools::GetSquareList(int excludeStates, int perCard) {
     std::vector<BingoSquare*> chosen;
-    std::vector<BingoSquare*> candidates;
     for (BingoCard& card : _game.Cards) {
-        candidates.clear();
-        for (BingoSquare& square : card.Squares)
-            if (!square.HasStatesAny(excludeStates) && !_game.BallHopper.IsBallCalled(square.GetValue()))
-                candidates.push_back(&square);
-        Shuffle(candidates, _game.GameRandom);
-        candidates.resize(std::min<std::size_t>(candidates.size(), perCard));
-        chosen.insert(chosen.end(), candidates.begin(), candidates.end());
+        std::vector<BingoSquare*> squares = CreateValidSquaresList({&card, 1}, excludeStates);
+        std::erase_if(squares, [this](const BingoSquare* square) {
+            return _game.BallHopper.IsBallCalled(square->GetValue());
+        });
+        Shuffle(squares, _game.GameRandom);
+        squares.resize(std::min<std::size_t>(squares.size(), perCard));
+        chosen.insert(chosen.end(), squares.begin(), squares.end());
     }
     return chosen;
 }
 
 std::vector<BingoSquare*> FlyconTools::GetSquareListTotal(int excludeStates, int total) {
-    std::vector<BingoSquare*> chosen;
     if (total <= 0)
-        return chosen;
-    for (BingoCard& card : _game.Cards)
-        for (BingoSquare& square : card.Squares)
-            if (!square.HasStatesAny(excludeStates))
-                chosen.push_back(&square);
-    Shuffle(chosen, _game.GameRandom);
-    chosen.resize(std::min<std::size_t>(chosen.size(), total));
-    return chosen;
+        return {};  // without a draw
+    std::vector<BingoSquare*> squares = CreateValidSquaresList(_game.Cards, excludeStates);
+    Shuffle(squares, _game.GameRandom);
+    squares.resize(std::min<std::size_t>(squares.size(), total));
+    return squares;
 }
 
 }  // namespace bingo

@@ -13,10 +13,10 @@ class FlyconTools {
     explicit FlyconTools(BingoGame& game) : _game(game) {}
 
     // A free daub, unless the square can't be daubed any more when it lands.
-    void FlyDaub(MatchPlace from, BingoSquare& to, double seconds = 1);
-    void FlyExtraDaub(MatchPlace from, BingoSquare& to);  // it calls bingo as well
+    void CreateFlyconDaub(MatchPlace from, BingoSquare& to, double seconds = 1);
+    void CreateFlyconExtraDaub(MatchPlace from, BingoSquare& to);  // it calls bingo as well
     // A bonus, unless the square has one by then.
-    void FlyBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus, double seconds = 1);
+    void CreateFlyconBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus, double seconds = 1);
 
     // Where they can go: squares by chance that have none of the states.
     static constexpr int ExcludeForDaub = BingoSquareState::CombinedUndaubable;

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "match/ExtraDaubs.h"
 #include "match/TranscriptTest.h"
 
@@ -55,13 +57,12 @@ BnMatchTuningDto RichTuning() {
     return tuning;
 }
 
-void RunTimedActions(TestMatch& match, int steps = std::numeric_limits<int>::max()) {
-    for (; steps > 0 && match->HasTimedActions(); --steps) {
-        match.Time.AdvanceStep();
-        match->ExecuteTimedActions();
-        match->BlockerManager.Tick();
-        match->BingoGameInput.Step();
-    }
+// A step in which the match is no longer ticked, but daubs still land and hit blockers.
+void RunOn(TestMatch& match) {
+    match.Time.AdvanceStep();
+    match->ExecuteTimedActions();
+    match->BlockerManager.Tick();
+    match->BingoGameInput.Step();
 }
 
 // As the game does it, to the last effect.
@@ -71,22 +72,31 @@ void PlayToTheEnd(TestMatch& match) {
         match.Step();
         player.Play();
         if (!match->BingoGameStatsHandler.BingoCounter.HasRemaining() && match->BallHopper.HasBalls() &&
-            !match->ObjectivesManager.IsCompletedAllMinimum() && match->BonusBingos.TakeOffer()) {
-            match->BonusBingos.ApplyBonusBingos();
+            !match->ObjectivesManager.IsCompletedAllMinimum() && match->BonusBingosHandler.TakeOffer()) {
+            match->BonusBingosHandler.ApplyBonusBingos();
             match->OpponentActionManager.ClearActions();
             match.Begin();
         }
     } while (match->CanPlayOn());
     if (!match->BallHopper.HasBalls())
-        match.PlayFor(match->BallHopper.TimeBetweenBalls);
+        for (int steps = ToInt(match->BallHopper.TimeBetweenBalls / BingoGame::TimeStep); steps > 0;
+             --steps) {
+            match.Step();
+            player.Play();  // the last ball can still be daubed
+        }
     match->IsDaubing = false;
-    RunTimedActions(match);
+    for (; match->HasTimedActions(); match->ExecuteTimedActions())
+        match.Time.AdvanceStep();
 
     if (!match->ObjectivesManager.IsCompletedAllMinimum())
         return;
-    for (ExtraDaubs daubs(*match); daubs.HasNext(); RunTimedActions(match, 3))
+    for (ExtraDaubs daubs(*match); daubs.HasNext();) {
         daubs.RollNext();
-    RunTimedActions(match);
+        for (int steps = 0; steps < 3; ++steps)
+            RunOn(match);
+    }
+    while (match->HasTimedActions())
+        RunOn(match);
 }
 
 struct StoredMatch {
@@ -98,13 +108,45 @@ class Match : public testing::TestWithParam<StoredMatch> {};
 
 }  // namespace
 
+// Worked out from the rules, not taken from a run: unlike a transcript, these numbers are never taken over.
+TEST(MatchOfAnOnlooker, DrawsAsTheRulesSay) {
+    TestMatch match({.Seed = 7, .Cards = 2, .Tuning = RichTuning()});
+    std::string cards;  // * is a bonus
+    for (const BingoCard& card : match->Cards)
+        for (const BingoSquare& square : card.Squares)
+            cards += fmt::format("{}{} ", square.GetValue(), square.GetBonus() ? "*" : "");
+    EXPECT_EQ(cards,
+              "6 1 2 12 13 16 30 22* 18 29 35 41 0 44 39 49 46 56 53 52 69 63 70 75 68 "
+              "13 4 12 10* 1* 30* 22 18 26 25 37 45 0 35 33 52 59 60 53 54 68 74 72 73 67 ");
+
+    std::vector<std::int64_t> opponentFrames;
+    while (match->CanPlayOn()) {
+        match.Step();
+        opponentFrames.resize(match->BingoGameStatsHandler.BingoCounter.BingoOrder(), match->Frame);
+    }
+    std::string balls;  // 0 is a mystery ball
+    for (const BingoBall& ball : match->Balls)
+        balls += fmt::format("{} ", ball.Value);
+    EXPECT_EQ(balls,
+              "1 19 35 75 58 32 31 3 16 26 39 68 44 59 67 0 64 57 70 73 7 0 14 24 12 30 40 27 49 38 41 54 8 "
+              "28 0 23 51 50 20 48 36 62 15 0 43 18 72 0 4 52 74 45 33 0 6 ");
+    EXPECT_THAT(opponentFrames, testing::ElementsAre(1590, 1784, 1829, 1936, 2008, 2266, 2312, 2381, 2656,
+                                                     2679, 3103, 3154, 3257));
+    EXPECT_EQ(match->GameRandom.ToString(), "1022292965:187112113");
+    EXPECT_EQ(match->PlayerRandom.ToString(), "622564823:701445995");
+    EXPECT_EQ(match->OpponentRandom.ToString(), "101646950:1651739567");
+}
+
 // Whoever changes the rules, or only the order of two draws, sees here what became of the matches.
 TEST_P(Match, RepeatsToTheLastDraw) {
     const auto& [name, cards, requirement] = GetParam();
     TestMatchOptions options{.Seed = cards, .Cards = cards, .Tuning = RichTuning()};
     options.Tuning.Requirements = {requirement};
-    TestMatch match;
+    TestMatch match({.Seed = 99, .Cards = 4, .Tuning = RichTuning()});
+    for (Player player(match); match->Frame < 1000; player.Play())
+        match.Step();  // another match, broken off: nothing of it may show
     Transcript transcript(match);
+    transcript.FirstStep = match.Time.Steps();
     match.SetUp(options);
     PlayToTheEnd(match);
     transcript.Text +=

@@ -23,6 +23,7 @@ class ObjectivesManager {
 
     bool IsCompletedScore() const { return ScoreRemaining <= 0; }
     bool IsCompletedBingo() const { return BingosRemaining < 1; }
+    // Where as many bingos as possible are asked for, one will do. It does nowhere else.
     bool IsCompletedOodles() const { return IsRequirementOodlesBingo && BingosRecorded > 0; }
     bool IsCompletedAllMaximum() const { return IsCompletedScore() && IsCompletedBingo(); }
     bool IsCompletedAllMinimum() const {

@@ -73,9 +73,22 @@ TEST_F(OpponentsTest, CallsOfABallComeSoonAfterItUnlessTheyAreHeldBack) {
     EXPECT_EQ(Callers.size(), 100);
 }
 
+TEST_F(OpponentsTest, CallsByMereChanceKeepToTheirBalls) {
+    RandomActionCreator creator(Match->OpponentsManager, 3, 50, 3);
+    Match->OpponentActionManager.Init(creator);
+    Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);
+    for (int ball = 1; ball <= 75; ++ball) {
+        const std::size_t before = Callers.size();
+        Match.Begin();
+        Match.PlayFor(2);
+        EXPECT_LE(Callers.size() - before, ball >= 3 && ball <= 50 ? 2 : 0) << ball;
+    }
+    EXPECT_FALSE(Callers.empty());
+}
+
 TEST(OpponentsManager, FriendsCallInTurnThenStrangers) {
     OpponentsManager opponents;
-    opponents.InitGameplay({"ann", "me", "bob", "ann", "eve"}, 4, 2, "me");
+    opponents.Init({"ann", "me", "bob", "ann", "eve"}, 4, 2, "me");
     std::multiset<std::string> callers;
     for (int i = 0; i < 9; ++i)
         callers.insert(opponents.GetSocialUserForAction().GetFacebookUserId());

@@ -5,9 +5,10 @@
 
 namespace bingo {
 
-void OpponentsManager::InitGameplay(const List<Text>& opponents, int playerNumber, int callPerOpponent,
-                                    const Text& ownFacebookUserId) {
+void OpponentsManager::Init(const List<Text>& opponents, int playerNumber, int callPerOpponent,
+                            const Text& ownFacebookUserId) {
     _callPerOpponent = callPerOpponent;
+    _stranger.ZeltaUserId = -1;
     _callQueue.Clear();
     _opponents.clear();
     _friends.clear();

@@ -12,8 +12,8 @@ class OpponentsManager {
   public:
     static constexpr int PlayerNumberMax = 128;
 
-    void InitGameplay(const List<Text>& opponents, int playerNumber, int callPerOpponent,
-                      const Text& ownFacebookUserId);
+    void Init(const List<Text>& opponents, int playerNumber, int callPerOpponent,
+              const Text& ownFacebookUserId);
 
     // Who calls next. Each does so at most callPerOpponent times; then there are only strangers.
     const ISocialUser& GetSocialUserForAction();
@@ -27,7 +27,7 @@ class OpponentsManager {
         int CallCount = 0;
     };
     int _callPerOpponent = 0;
-    SocialUser _stranger;
+    SocialUser _stranger;  // stands for all of them
     std::vector<SocialUser> _friends;
     std::vector<Opponent> _opponents;
     PriorityQueue<int> _callQueue{PlayerNumberMax};  // of indices

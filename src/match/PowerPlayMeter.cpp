@@ -24,7 +24,11 @@ void HeatCollector::AddHeat(float heat) {
             _game.SendRequirement(BnRequirementType::JoyWasted, static_cast<std::int64_t>(sum - _heatMax));
         }
     }
-    _heatCurrent = std::trunc(std::max(0.0F, std::min(sum, _heatMax)));
+    UpdateCurrentHeat(heat);
+}
+
+void HeatCollector::SetCurrentHeat(float heat) {
+    _heatCurrent = std::trunc(std::max(0.0F, std::min(heat, _heatMax)));
 }
 
 // --- Meter ---
@@ -33,6 +37,7 @@ void PowerPlayMeter::Init(const BnPowerPlayMeterDto& meter, int heatMax) {
     HeatCollector.Init(heatMax);
     CurrencyMeter = meter.CurrencyMeter;
     _state = MeterState::STATE_READY;
+    _isEffectReady = false;
 
     _icons.clear();
     for (const std::int64_t id : meter.PowerPlayIds) {
@@ -60,19 +65,24 @@ void PowerPlayMeter::Tick(double seconds) {
         else if (icon.State == PowerPlayState::COOLDOWN) {
             icon.Cooldown.Tick(seconds);
             if (icon.Cooldown.IsPercentageMax())
-                icon.State = PowerPlayState::DISABLED;
+                icon.State = IsMeterReady() ? PowerPlayState::ENABLED : PowerPlayState::DISABLED;
         }
     }
     if (_state == MeterState::STATE_READY)
         Nudge(seconds);
-    if (IsMeterReady())
-        EnableAllPowerPlays();
+    CheckMeterReady();
 }
 
 void PowerPlayMeter::TickPowerPlay(int index) {
     PowerPlayMeterIcon& icon = _icons[index];
     STATUS status = STATE_FAILED;  // if it has no tree, or a broken one
-    Guard([&] { status = icon.Tree ? icon.Tree->Tick() : STATE_FAILED; });
+    try {
+        if (icon.Tree)
+            status = icon.Tree->Tick();
+    } catch (const std::exception& error) {
+        LogException(error);
+        UnsetSelectionStates();  // or the cards would wait for a choice to the end of the match
+    }
     if (!HasEnded(status))
         return;
 
@@ -99,13 +109,17 @@ bool PowerPlayMeter::IsMeterReady() const {
            _game.Services.Inventory.HasQuantity(CurrencyMeter, 1);
 }
 
-void PowerPlayMeter::EnableAllPowerPlays() {
+void PowerPlayMeter::CheckMeterReady() {
+    if (!IsMeterReady())
+        return;
+    _isEffectReady = true;
     for (PowerPlayMeterIcon& icon : _icons)
         if (!icon.IsLocked && icon.State == PowerPlayState::DISABLED)
             icon.State = PowerPlayState::ENABLED;
 }
 
 void PowerPlayMeter::DisableAllPowerPlays() {
+    _isEffectReady = false;
     for (PowerPlayMeterIcon& icon : _icons)
         if (icon.State == PowerPlayState::ENABLED)
             icon.State = PowerPlayState::DISABLED;
@@ -119,6 +133,8 @@ void PowerPlayMeter::SetBusy(bool isBusy) {
 
 void PowerPlayMeter::SelectIcon(int index) {
     PowerPlayMeterIcon& icon = _icons.at(index);
+    if (icon.State == PowerPlayState::ACTIVATED && IsCancellable)
+        return CancelIcon(index);
     if (icon.State != PowerPlayState::ENABLED)
         return;
 
@@ -146,8 +162,12 @@ void PowerPlayMeter::CancelActivePowerPlays() {
     for (int index = 0; index < std::ssize(_icons); ++index)
         if (_icons[index].State == PowerPlayState::ACTIVATED)
             CancelIcon(index);
+    UnsetSelectionStates();  // play has stopped, so their trees can't do it
+}
+
+void PowerPlayMeter::UnsetSelectionStates() {
     for (BingoCard& card : _game.Cards)
-        card.UnsetSelectionState();  // play has stopped, so their trees can't do it
+        card.UnsetSelectionState();
 }
 
 // Draws the eye to one icon after another.

@@ -21,7 +21,9 @@ class HeatCollector {
     float GetPercentage() const { return _heatMax > 0 ? _heatCurrent / _heatMax : 1; }  // from 0 to 1
     bool IsFull() const { return _heatMax <= _heatCurrent; }
 
-    void AddHeat(float heat);
+    void AddHeat(float heat);  // counts for challenges, unlike the next two
+    void SetCurrentHeat(float heat);
+    void UpdateCurrentHeat(float delta) { SetCurrentHeat(_heatCurrent + delta); }
     void Fill() { AddHeat(_heatMax - _heatCurrent); }
     void Empty() { AddHeat(-_heatCurrent); }
 
@@ -62,26 +64,36 @@ class PowerPlayMeter {
     void Tick(double seconds);
 
     const std::vector<PowerPlayMeterIcon>& Icons() const { return _icons; }
-    void SelectIcon(int index);  // as a tap does: nothing unless it is enabled
+    void SelectIcon(int index);  // as a tap does: fires it if it is enabled
     void CancelIcon(int index);  // asks its tree to end
     void CancelActivePowerPlays();
 
+    // Both lengthen or shorten the wait of an icon that cools down.
+    void AddTimeToCooldown(int index, float seconds) { _icons.at(index).Cooldown.AddTime(seconds); }
+    void AddPercentageToCooldown(int index, float fraction) {
+        _icons.at(index).Cooldown.AddPercentage(fraction);
+    }
+
     bool IsMeterReady() const;
-    void SetBusy(bool isBusy);  // no power plays meanwhile
+    void CheckMeterReady();                                // enables the icons if it is
+    bool IsEffectReady() const { return _isEffectReady; }  // it glows from then until they are disabled
+    void SetBusy(bool isBusy);                             // no power plays meanwhile
 
     bingo::HeatCollector HeatCollector;
     std::int64_t CurrencyMeter = 0;  // the item that it is paid with
+    bool IsCancellable = false;      // a second tap on an icon cancels its power play
 
   private:
     void TickPowerPlay(int index);
     void Complete(int index);
-    void EnableAllPowerPlays();
     void DisableAllPowerPlays();
+    void UnsetSelectionStates();
     void Nudge(double seconds);
 
     BingoGame& _game;
     MeterState _state = MeterState::STATE_DISABLED;
     std::vector<PowerPlayMeterIcon> _icons;
+    bool _isEffectReady = false;
     double _nudgeSeconds = 0;
     int _nudgeIndex = 0;
 };

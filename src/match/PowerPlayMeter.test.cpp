@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "foundation/LogTest.h"
 #include "match/MatchTest.h"
 
 namespace bingo {
@@ -42,6 +43,15 @@ class PowerPlayMeterTest : public testing::Test {
         return states;
     }
 
+    void Fire(int index) {
+        Meter.HeatCollector.Fill();
+        Match.Step();
+        Meter.SelectIcon(index);
+    }
+    void UseTree(const std::string& node) {
+        Match.AddTree(1, "Other", R"({"Nodes": [{"Id": 0, )" + node + "}]}");
+    }
+
     TestMatch Match;
     PowerPlayMeter& Meter = Match->PowerPlayMeter;
     std::string Requirements;
@@ -54,6 +64,9 @@ TEST_F(PowerPlayMeterTest, CountsHeatInWholePoints) {
     Meter.HeatCollector.AddHeat(5);
     EXPECT_EQ(Meter.HeatCollector.HeatCurrent(), 10);
     EXPECT_EQ(Requirements, "Joy 7, Joy 5, JoyMeterFull 1, JoyWasted 2, ");
+    Meter.HeatCollector.SetCurrentHeat(-3);
+    Meter.HeatCollector.UpdateCurrentHeat(4.5F);
+    EXPECT_EQ(Meter.HeatCollector.HeatCurrent(), 4);
     Meter.HeatCollector.Init(0);
     EXPECT_EQ(Meter.HeatCollector.GetPercentage(), 1);
 }
@@ -68,8 +81,10 @@ TEST_F(PowerPlayMeterTest, OffersUnlockedPowerPlaysWhenItIsFullAndCanBePaid) {
     EXPECT_THAT(States(),
                 testing::ElementsAre(State::ENABLED, State::ENABLED, State::ENABLED, State::DISABLED));
     EXPECT_EQ(Meter.Icons()[1].CharacterId, 3002);
+    EXPECT_TRUE(Meter.IsEffectReady());
     Meter.SetBusy(true);
     Match.Step();
+    EXPECT_FALSE(Meter.IsEffectReady());
     EXPECT_THAT(States(), testing::Each(State::DISABLED));
 }
 
@@ -112,6 +127,64 @@ TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothing) {
     }
     EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
     EXPECT_TRUE(Meter.HeatCollector.IsFull());
+}
+
+TEST_F(PowerPlayMeterTest, CooldownEndsWhateverItsLength) {
+    const struct {
+        int Milliseconds;
+        float SecondsAdded;
+        float FractionAdded;
+        int Ticks;
+    } cases[] = {{0, 0, 0, 1}, {5000, 0, 0, 151}, {2000, -1, 0, 30}, {2000, 0, -0.5F, 30}, {2000, -9, 0, 1}};
+    for (const auto& [milliseconds, secondsAdded, fractionAdded, expected] : cases) {
+        Match.PowerPlays.PowerPlays[0].cooldown = milliseconds;
+        Match.Inventory.Quantities[Treats] = 1;
+        Match.SetUp({.Tuning = *Match->Tuning});
+        Fire(0);
+        Match.PlayFor(6 / 30.0);
+        Meter.AddTimeToCooldown(0, secondsAdded);
+        Meter.AddPercentageToCooldown(0, fractionAdded);
+        int ticks = 0;
+        for (; States()[0] == State::COOLDOWN && ticks < 999; ++ticks)
+            Match.Step();
+        EXPECT_EQ(ticks, expected) << milliseconds << " ms";
+    }
+}
+
+TEST_F(PowerPlayMeterTest, SecondTapCancelsOnlyWhereThatIsAllowed) {
+    UseTree(R"("TypeName": "BingoSelectionNode")");
+    Fire(0);
+    for (const bool isCancellable : {false, true}) {
+        Meter.IsCancellable = isCancellable;
+        Meter.SelectIcon(0);
+        Match.Step();
+        EXPECT_EQ(States()[0], isCancellable ? State::ENABLED : State::ACTIVATED);
+    }
+    EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
+}
+
+TEST_F(PowerPlayMeterTest, PowerPlayThatBreaksGivesTheCardsBack) {
+    UseTree(R"("TypeName": "HasInventoryQuantity")");  // throws: no inventory is registered
+    Fire(0);
+    Match->Cards[0].SetSelectionState(BingoCardSelection::Row, true);
+    const LogTest log;
+    Match.Step();
+    EXPECT_EQ(log.Texts.size(), 1);
+    EXPECT_FALSE(Match->Cards[0].IsSelecting);
+    EXPECT_TRUE(Match->IsDaubing);
+    EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
+}
+
+TEST_F(PowerPlayMeterTest, NudgeWalksAlongTheEnabledIcons) {
+    struct : SilentMatchView {
+        void NudgeIcon(int index) override { Nudged.push_back(index); }
+        std::vector<int> Nudged;
+    } view;
+    Match->Init(view);
+    Match.PlayFor(3);
+    Meter.HeatCollector.Fill();
+    Match.PlayFor(4.2);
+    EXPECT_THAT(view.Nudged, testing::ElementsAre(0, 1, 2, 0));
 }
 
 }  // namespace bingo

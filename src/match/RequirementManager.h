@@ -21,7 +21,12 @@ class RequirementManager {
         const std::int64_t* const quantity = _quantities.Find(name);
         return quantity ? *quantity : 0;
     }
-    const XDictionary<std::string, std::int64_t>& GetQuantities() const { return _quantities; }
+    std::vector<std::string> GetRequirementKeys() const {
+        std::vector<std::string> names;
+        for (const auto& [name, quantity] : _quantities)
+            names.push_back(name);
+        return names;
+    }
 
     // By a BnRequirementCondition. No other one is ever met.
     static bool HasQuantity(std::string_view condition, std::int64_t required, std::int64_t checked) {

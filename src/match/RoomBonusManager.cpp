@@ -5,12 +5,16 @@
 
 namespace bingo {
 
-void RoomBonusManager::Table::Add(const Roll& row) {
+void RoomBonusManager::Table::Clear() {
+    _rows.clear();
+    _chanceTotal = _chanceBonusTotal = 0;
+}
+
+void RoomBonusManager::Table::Add(const Roll& row, int share) {
     _rows.push_back(row);
-    const std::int64_t chance = std::max(row.Chance, 0);
-    _chanceTotal = ToInt(_chanceTotal + chance);
+    _chanceTotal = ToInt(std::int64_t(_chanceTotal) + share);
     if (row.Bonus != RoomBonus::NONE)
-        _chanceBonusTotal = ToInt(_chanceBonusTotal + chance);
+        _chanceBonusTotal = ToInt(std::int64_t(_chanceBonusTotal) + share);
 }
 
 RoomBonusManager::Roll RoomBonusManager::Table::Draw(IRandom& random, bool forceBonus) const {
@@ -29,10 +33,10 @@ void RoomBonusManager::InitGameplay(const BnMatchTuningDto& tuning) {
     BonusBallsEnabled = true;
     _balls.Clear();
     for (const BnRoomBonusBallDto& row : tuning.BonusBall)
-        _balls.Add({row.ChanceBall, row.Bonus, row.Quantity});
+        _balls.Add({row.ChanceBall, row.Bonus, row.Quantity}, row.ChanceBall);
     _squares.Clear();
     for (const BnRoomBonusCardDto& row : tuning.BonusCard)
-        _squares.Add({row.ChanceCard, row.Bonus, row.Quantity});
+        _squares.Add({row.ChanceCard, row.Bonus, row.Quantity}, std::max(row.ChanceCard, 0));
 }
 
 std::optional<RoomBonusManager::Roll> RoomBonusManager::TryMysteryBall(IRandom& random,
@@ -64,9 +68,9 @@ void RoomBonusManager::LaunchFlycons(const BingoBall& ball) {
     for (BingoSquare* const square : squares) {
         const double seconds = 1 + _game.GameRandom.Range(0, 200) * 0.001;
         if (isDaub)
-            _game.FlyconTools.FlyDaub(ball, *square, seconds);
+            _game.FlyconTools.CreateFlyconDaub(ball, *square, seconds);
         else
-            _game.FlyconTools.FlyBonus(ball, *square, {ball.Bonus, ball.Quantity}, seconds);
+            _game.FlyconTools.CreateFlyconBonus(ball, *square, {ball.Bonus, ball.Quantity}, seconds);
     }
 
     const RoomBonusKind& kind = GetRoomBonusKind(ball.Bonus);

@@ -36,8 +36,8 @@ class RoomBonusManager {
     // Weighted rows, of which some may be no bonus.
     class Table {
       public:
-        void Clear() { *this = {}; }
-        void Add(const Roll& row);
+        void Clear();
+        void Add(const Roll& row, int share);  // of the range from which is drawn
         Roll Draw(IRandom& random, bool forceBonus) const;
 
       private:

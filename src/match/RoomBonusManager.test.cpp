@@ -80,15 +80,29 @@ TEST_F(RoomBonusTest, MysteryBallDaubsTwoSquaresOfEachCardOnce) {
 // Much can happen while an icon flies.
 TEST_F(RoomBonusTest, LandingSquareIsJudgedAsItIsThen) {
     BingoSquare& daubed = Match->Cards[1].Squares[0];
-    Match->FlyconTools.FlyDaub({}, Square);
-    Match->FlyconTools.FlyDaub({}, Square);
-    Match->FlyconTools.FlyBonus({}, daubed, {RoomBonus::SPINS, 5});
-    Match->FlyconTools.FlyBonus({}, Match->Cards[2].Squares[0], {RoomBonus::SPINS, 5});
+    Match->FlyconTools.CreateFlyconDaub({}, Square);
+    Match->FlyconTools.CreateFlyconDaub({}, Square);
+    Match->FlyconTools.CreateFlyconBonus({}, daubed, {RoomBonus::SPINS, 5});
+    Match->FlyconTools.CreateFlyconBonus({}, Match->Cards[2].Squares[0], {RoomBonus::SPINS, 5});
     Match->DaubingTool.Daub(daubed, true);
     Match.PlayFor(1);
     EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 20);  // one daub each
     EXPECT_EQ(Match.Inventory.Quantities[8], 5);               // collected at once
     EXPECT_TRUE(Match->Cards[2].Squares[0].GetBonus());
+}
+
+TEST_F(RoomBonusTest, IconsOfMysteryBallsFlyOnlyToNumbersThatWereNotCalled) {
+    Match.PlayFor(150);
+    const std::vector<BingoSquare*> squares =
+        Match->FlyconTools.GetSquareList(FlyconTools::ExcludeForDaub, 25);
+    EXPECT_FALSE(squares.empty());
+    for (const BingoSquare* const square : squares)
+        EXPECT_FALSE(Match->BallHopper.IsBallCalled(square->GetValue())) << square->ToString();
+    EXPECT_EQ(Match->FlyconTools.GetSquareListTotal(FlyconTools::ExcludeForDaub, 99).size(), 75);
+
+    const std::string random = Match->GameRandom.ToString();
+    EXPECT_TRUE(Match->FlyconTools.GetSquareListTotal(0, 0).empty());
+    EXPECT_EQ(Match->GameRandom.ToString(), random);
 }
 
 TEST_F(RoomBonusTest, FreeSquaresHaveNoBonusAndTakeNoDraw) {

@@ -9,13 +9,17 @@ void PowerPlayManager::ApplyEffects(const std::vector<std::int64_t>& rescuedChar
     _queue.clear();
     for (const std::int64_t characterId : rescuedCharacters) {
         const BnPowerPlayDto* const powerPlay = _powerPlays.GetPowerPlayByCharacterId(characterId);
-        if (!powerPlay || !powerPlay->isPassive)
-            continue;
-        Guard([&] {
-            if (auto tree = _behaviours.GetBehaviour(powerPlay->behaviourId))
-                _queue.push_back(std::move(tree));
-        });
+        if (powerPlay && powerPlay->isPassive)
+            Guard([&] { ApplyBehaviour(powerPlay->behaviourId); });
     }
+}
+
+bool PowerPlayManager::ApplyBehaviour(std::int64_t behaviourId) {
+    auto tree = _behaviours.GetBehaviour(behaviourId);
+    if (!tree)
+        return false;
+    _queue.push_back(std::move(tree));
+    return true;
 }
 
 void PowerPlayManager::Tick() {

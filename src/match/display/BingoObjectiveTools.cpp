@@ -16,33 +16,42 @@ std::string TextOf(const char* key) {
 
 }  // namespace
 
-std::string BingoObjectiveTools::GetObjectiveTitle(const std::string& requirement, std::int64_t quantity) {
-    const bool isOne = quantity == 1;
+std::string ObjectiveTitles::ToString() const {
+    std::string title = Prefix;
+    for (const std::string& part : {Amount1, Description})
+        title += part.empty() ? "" : " " + part;
+    return title + Suffix;
+}
+
+ObjectiveTitles BingoObjectiveTools::GetObjectiveTitleStrings(const std::string& requirement,
+                                                              std::int64_t quantity) {
+    const auto get = [quantity](std::string what) {
+        return ObjectiveTitles{TextOf("Prefix_Get"), std::to_string(quantity), std::move(what)};
+    };
     if (requirement == BnRequirementType::GetBingos)
-        return GetRequirementText(requirement, quantity);
+        return {GetPluralizedRequirementKey(requirement, quantity)};
     if (requirement == BnRequirementType::Bingo)
-        return fmt::format("{} {} {}", TextOf("Prefix_Get"), quantity,
-                           TextOf(isOne ? "Title_Bingo" : "Title_Bingos"));
+        return get(TextOf(quantity == 1 ? "Title_Bingo" : "Title_Bingos"));
     if (requirement == BnRequirementType::BingoPattern)
-        return fmt::format("{} {} {}", TextOf("Prefix_Get"), quantity,
-                           TextOf(isOne ? "Title_Pattern" : "Title_Patterns"));
-    const int comboCount = GetRequirementComboCount(requirement);
-    return comboCount == 0
-               ? ""
-               : fmt::format("{} {} {}", TextOf("Prefix_Get"), quantity, GetComboName(comboCount, quantity));
+        return get(TextOf(quantity == 1 ? "Title_Pattern" : "Title_Patterns"));
+    if (const int comboCount = GetRequirementComboCount(requirement))
+        return get(GetLocalizedName(comboCount, quantity));
+    return {};
 }
 
-std::string BingoObjectiveTools::GetComboName(int comboCount, std::int64_t quantity) {
-    return BingoService::Localization->Get(fmt::format("Combo_{}", comboCount)) + " " +
-           TextOf(quantity < 2 ? "Combo" : "Combos");
+ObjectiveTitles BingoObjectiveTools::GetObjectiveTitleStringsBonusBingos(int amount) {
+    return {.Prefix = TextOf("Play_on_with"),
+            .Amount1 = std::to_string(amount),
+            .Suffix = " " + TextOf(amount == 1 ? "Title_Bingo" : "Title_Bingos")};
 }
 
-std::string BingoObjectiveTools::GetObjectiveTitleBonusBingos(int amount) {
-    return fmt::format("{} {} {}", TextOf("Play_on_with"), amount,
-                       TextOf(amount == 1 ? "Title_Bingo" : "Title_Bingos"));
+std::string BingoObjectiveTools::GetLocalizedName(int comboCount, std::int64_t quantity) {
+    const std::string size = BingoService::Localization->Get(fmt::format("Combo_{}", comboCount));
+    return (size.empty() ? "" : size + " ") + TextOf(quantity < 2 ? "Combo" : "Combos");
 }
 
-std::string BingoObjectiveTools::GetRequirementText(const std::string& requirement, std::int64_t quantity) {
+std::string BingoObjectiveTools::GetPluralizedRequirementKey(const std::string& requirement,
+                                                             std::int64_t quantity) {
     const auto& texts = *BingoService::Localization;
     const std::string key = "BN_RR_" + requirement;
     const bool isPlural = quantity != 1 && texts.Has(key + "_P");

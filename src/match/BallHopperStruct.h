@@ -5,7 +5,7 @@ namespace bingo {
 
 // The balls that are still to be drawn. Where each lies decides what a draw brings, so the order in which
 // places are filled again is part of the rules.
-class BallBag {
+class BallHopperStruct {
   public:
     void Init();  // one ball of each number
     int GetBallCount() const { return static_cast<int>(_ballAt.size()); }

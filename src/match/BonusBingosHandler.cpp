@@ -1,20 +1,20 @@
-#include "match/BonusBingos.h"
+#include "match/BonusBingosHandler.h"
 
 #include "match/BingoGame.h"
 
 namespace bingo {
 
-void BonusBingos::InitGameplay(const List<BnBonusBingoDto>& offers) {
+void BonusBingosHandler::InitGameplay(const List<BnBonusBingoDto>& offers) {
     _offers = offers;
     _offerCount = 0;
     IsEnabled = true;
 }
 
-const BnBonusBingoDto* BonusBingos::TakeOffer() {
+const BnBonusBingoDto* BonusBingosHandler::TakeOffer() {
     return _offerCount < std::ssize(_offers) ? &_offers[_offerCount++] : nullptr;
 }
 
-void BonusBingos::ApplyBonusBingos() {
+void BonusBingosHandler::ApplyBonusBingos() {
     const BnBonusBingoDto& offer = _offers.at(_offerCount - 1);
     const int balls = _game.Services.Config.QueryAsJson("Tuning_BonusBingo_Count", 2);
     _game.BingoGameStatsHandler.BingoCounter.OffsetBingoLimit(offer.Quantity);

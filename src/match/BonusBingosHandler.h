@@ -6,9 +6,9 @@ namespace bingo {
 class BingoGame;
 
 // Bingos for sale when the room has none left and the player needs more. Each offer is made once in a match.
-class BonusBingos {
+class BonusBingosHandler {
   public:
-    explicit BonusBingos(BingoGame& game) : _game(game) {}
+    explicit BonusBingosHandler(BingoGame& game) : _game(game) {}
     void InitGameplay(const List<BnBonusBingoDto>& offers);
 
     bool IsEnabled = false;  // until the player quits
