@@ -13,9 +13,7 @@ void AddBnStart(Services& services) {
         auto answer = ReadStoredAnswer<BnStartResponse>("BnStartResponse");
         answer.userData->user_id = FromText<std::int64_t>(user->Id).value_or(0);
         answer.itemTxSystemStartResponse->serverTimeUTCNow = services.Time.UtcNow();
-        for (BnRoomTuningDto& room : answer.staticDataResponse->StaticData->bnRoomTuning)
-            room.starThresholds = ToJson(
-                ReadMatchTuning(MatchTuningFolder(), room.roomId, room.cardNumber).value().StarThresholds);
+        FillStarThresholds(*answer.staticDataResponse->StaticData);
         return answer;
     });
 }

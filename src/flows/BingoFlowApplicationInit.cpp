@@ -14,6 +14,7 @@
 #include "flows/BingoFlowTools.h"
 #include "flows/WelcomeScreen.h"
 #include "foundation/Files.h"
+#include "online/MatchTuning.h"
 #include "online/clients/IBingoInventory.h"
 #include "online/clients/StaticData.h"
 #include "online/request/BnStart.h"
@@ -27,7 +28,8 @@ namespace {
 void TakeStartAnswer() {
     const auto answer =
         FromJson<BnStartResponse>(ReadFile(ProgramFolder() + "answers/BnStartResponse.json").value());
-    const std::shared_ptr<const BnStaticDataDto> data = answer.staticDataResponse->StaticData;
+    const std::shared_ptr<BnStaticDataDto> data = answer.staticDataResponse->StaticData;
+    FillStarThresholds(*data);
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
     BingoService::Data->Update(data);
     for (const ItemInstanceDto& item : answer.itemTxSystemStartResponse->userItemInstances)

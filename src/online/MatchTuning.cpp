@@ -6,6 +6,7 @@
 
 #include "foundation/Convert.h"
 #include "foundation/Files.h"
+#include "online/request/BnStaticData.h"
 
 namespace bingo {
 
@@ -31,6 +32,12 @@ std::optional<BnMatchTuningDto> ReadMatchTuning(const std::filesystem::path& fol
                                                 int cardNumber) {
     return Overlay(ReadRoomTuning(folder, roomId),
                    folder / fmt::format("room-{}-cards-{}.json", roomId, cardNumber));
+}
+
+void FillStarThresholds(BnStaticDataDto& data) {
+    for (BnRoomTuningDto& room : data.bnRoomTuning)
+        if (const auto tuning = ReadMatchTuning(MatchTuningFolder(), room.roomId, room.cardNumber))
+            room.starThresholds = ToJson(tuning->StarThresholds);
 }
 
 }  // namespace bingo

@@ -48,12 +48,15 @@ int main() {
         }
     };
 
-    answerAll(1000);  // opens the connection and fills what is kept
-    const auto memory = ::mallinfo2().uordblks;
-    milliseconds.clear();
-    answerAll(1000);
-    std::printf("1000 queued requests leave %td bytes behind\n",
-                std::ptrdiff_t(::mallinfo2().uordblks - memory));
+    // The first round opens the connection. What the others seem to leave lies free in malloc's own cache:
+    // with GLIBC_TUNABLES=glibc.malloc.tcache_count=0 it is nothing.
+    for (int round = 1; round <= 5; ++round) {
+        const auto memory = ::mallinfo2().uordblks;
+        milliseconds.clear();
+        answerAll(1000);
+        const auto growth = std::ptrdiff_t(::mallinfo2().uordblks - memory);
+        std::printf("round %d: 1000 queued requests leave %td bytes behind\n", round, growth);
+    }
     std::ranges::nth_element(milliseconds, milliseconds.begin() + 500);
     std::printf("%.3f ms a request in the median (at most 1)\n", milliseconds[500]);
 }
