@@ -10,6 +10,8 @@
 #include <filesystem>
 #include <iostream>
 
+#include "app/BingoService.h"
+#include "app/ResourceFacade.h"
 #include "main/BingoApplicationStandard.h"
 #include "main/GalleryPages.h"
 #include "platform/WebTest.h"
@@ -53,6 +55,8 @@ void Run(ScreenOptions options) {
         return TakeShots(window, scene, gallery, others[1]);
     if (hasPage)
         gallery.Show(others[0]);
+    while (BingoService::ResourceFacade->IsLoading())
+        scene.Step();  // what the page's operations show
     for (std::size_t i = 1; i < others.size(); ++i)
         if (!gallery.Stage->Children().back()->SendMessage(others[i]))
             throw std::runtime_error(fmt::format("{} has no operation {}", others[0], others[i]));

@@ -12,6 +12,7 @@ namespace bingo {
 class PopupPage : public Component {
   public:
     void OnCreated() override {
+        SpeakEnglish();
         if (BingoService::Popup)
             return;
         BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Popup");
@@ -41,7 +42,7 @@ class PopupPage : public Component {
         ShowConfirmation();
     }
     void ShowWaiting() {
-        BingoPopup::ShowWaiting();
+        BingoPopup::ShowWaiting("Popup_Waiting", "Warning_Network_Internet");
         Object().Owner().CallLater({this, &PopupPage::EndWaiting}, 3);
     }
     void EndWaiting() { BingoPopup::CloseWaiting(); }
@@ -50,10 +51,11 @@ class PopupPage : public Component {
         PopupReachability::Create("Warning_Network_Internet", Note("reached"), Nobody);
     }
     void ShowException() {
-        BingoPopup::Show<PopupException>([](PopupException& popup) {
-            popup.SetStackTrace("Reference to MapHudController is null",
-                                "MapSceneStory::ShowHud\nBingoFlowLoginToMap::Do\nRoutineRunner::Step");
-        });
+        try {
+            throw std::runtime_error("The gallery failed on purpose");
+        } catch (const std::exception& error) {
+            BingoPopup::Show<PopupException>([&](PopupException& popup) { popup.SetStackTrace(error); });
+        }
     }
 
     Ref<Label> Answer;

@@ -211,6 +211,13 @@ TEST_F(BingoPopupTest, ExceptionGoesToTheSupport) {
     EXPECT_THAT(
         Outside->Opened,
         ElementsAre("mailto:support@bingo.example?subject=Exception%20Report&body=No%20map%0A%230%20Map"));
+
+    // A long one can be read to its end.
+    popup.LabelStackTrace->Size.Y = 2000;
+    popup.Scroll->MoveBy({0, 5000});
+    PlayFor(2);
+    EXPECT_NEAR(popup.Scroll->ContentBounds().Y, popup.Scroll->Bounds().Y, 1);
+
     Outside->HasMail = false;
     TapOn(popup, "ButtonEmail");
     EXPECT_FALSE(popup.ButtonEmail->IsClickable);

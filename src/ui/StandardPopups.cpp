@@ -3,6 +3,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/InternetReachabilityTest.h"
+#include "foundation/StackTrace.h"
 #include "platform/Desktop.h"
 #include "ui/BingoPopup.h"
 
@@ -14,7 +15,7 @@ FIELDS(PopupMessage, BASE(Popup), LabelTitle, LabelDescription, ButtonLabel, CAL
 FIELDS(PopupConfirm, BASE(Popup), LabelTitle, LabelDescription, Button1Label, Button2Label, ButtonClose,
        CALL(OnButtonCallback1), CALL(OnButtonCallback2), CALL(SelectCancel))
 FIELDS(PopupWait, BASE(Popup), TitleField, BodyField)
-FIELDS(PopupException, BASE(Popup), LabelStackTrace, ButtonEmail, CALL(SelectEmail))
+FIELDS(PopupException, BASE(Popup), LabelStackTrace, Scroll, ButtonEmail, CALL(SelectEmail))
 FIELDS(PopupReachability, BASE(Popup), Label)
 FIELDS(PopupOpenButton, PoolKey)
 
@@ -86,6 +87,11 @@ void PopupConfirm::SelectCancel() {
 void PopupWait::Init(const std::string& titleKey, const std::string& messageKey) {
     TitleField->Caption = Localize(titleKey);
     BodyField->Caption = Localize(messageKey);
+    BodyField->Object().SetActive(!messageKey.empty());  // with the plate that it lies on
+}
+
+void PopupException::SetStackTrace(const std::exception& error) {
+    SetStackTrace(error.what(), StackTraceOf(error));
 }
 
 void PopupException::SetStackTrace(const std::string& message, const std::string& stackTrace) {
@@ -95,6 +101,11 @@ void PopupException::SetStackTrace(const std::string& message, const std::string
 void PopupException::SelectEmail() {
     ButtonEmail->IsClickable = BingoService::Desktop->ShowMail(Localize("Feedback_Email_Address"),
                                                                "Exception Report", LabelStackTrace->Caption);
+}
+
+void PopupException::OnPush() {
+    ButtonEmail->IsClickable = true;
+    Scroll->ResetPosition();
 }
 
 PopupReachability& PopupReachability::Create(const std::string& messageKey, std::function<void()> callback,

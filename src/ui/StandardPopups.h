@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/Controls.h"
+#include "platform/Scrolling.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -77,13 +78,15 @@ class PopupWait : public Popup {
 class PopupException : public Popup {
   public:
     Ref<Label> LabelStackTrace;
+    Ref<ScrollView> Scroll;  // in which that lies
     Ref<Button> ButtonEmail;
 
+    void SetStackTrace(const std::exception& error);
     void SetStackTrace(const std::string& message, const std::string& stackTrace);
     void SelectEmail();  // sends it to the support
 
   protected:
-    void OnPush() override { ButtonEmail->IsClickable = true; }
+    void OnPush() override;
 };
 
 // Waits until an address answers, and closes by itself.
