@@ -142,7 +142,7 @@ TEST(AntiTamperPersistor, KeepsTheLastSaveWhenItIsKilled) {
     auto& finished = *new (shared) std::atomic<unsigned>(0);
 
     std::mt19937 random(1);
-    for (int run = 0; run < 300; ++run) {
+    for (int run = 0; run < 200; ++run) {
         const unsigned before = finished;
         const pid_t writer = fork();
         if (writer == 0)

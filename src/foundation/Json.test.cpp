@@ -136,6 +136,12 @@ TEST(Json, EndsAtWhatIsNoValueInAList) {
     }
 }
 
+TEST(Json, GivesNothingButUtf8) {
+    EXPECT_EQ(FromJson<Text>("\"Zoë 🎱\""), "Zoë 🎱");
+    EXPECT_EQ(FromJson<Text>("\"Zo\xEB\""), "Zo\uFFFD");
+    EXPECT_EQ(FromJson<Text>(R"("\ud83d!")"), "\uFFFD!");
+}
+
 TEST(Json, GoesTwoHundredLevelsDeep) {
     const auto nested = [](std::size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
     EXPECT_EQ(ToJson(FromJson<Value>(nested(200))), nested(200));

@@ -15,8 +15,11 @@ bool IsBlank(char c) {
 bool IsDigit(char c) {
     return c >= '0' && c <= '9';
 }
+bool IsAscii(char c) {
+    return static_cast<signed char>(c) >= 0;
+}
 bool IsPlain(char c) {
-    return c != '"' && c != '\\' && static_cast<unsigned char>(c) >= ' ';
+    return c != '"' && c != '\\' && c >= ' ' && IsAscii(c);
 }
 
 // Reads a text once, from front to back. Views of it live until the next string is read.
@@ -239,12 +242,19 @@ class JsonDecoder {
 
         _unescaped.assign(start, _at);
         while (!AcceptHere('"')) {
-            ReadEscape();
+            IsAscii(Next()) ? ReadEscape() : ReadUtf8();
             const char* const plain = _at;
             _at = std::find_if_not(_at, _end, IsPlain);
             _unescaped.append(plain, _at);
         }
         return _unescaped;
+    }
+
+    // So that no text of the game is anything else: a wrong byte becomes U+FFFD.
+    void ReadUtf8() {
+        std::string_view rest(_at, _end);
+        AppendCharacter(TakeCharacter(rest), _unescaped);
+        _at = rest.data();
     }
 
     void ReadEscape() {
