@@ -66,7 +66,7 @@ Routine<> BingoFlowApplicationInit::Do() {
         co_return;
     TakeStartAnswer();
     BingoService::Service->FindObject<WelcomeScreen>()->SetReady();
-    ShowPreGameplay();
+    BingoPopup::ShowPreGameplay();
 }
 
 }  // namespace bingo

@@ -23,14 +23,16 @@ Routine<> BingoFlowHome::Do() {
     AppStateController::EnterAppState("Map");
     co_await darkness.FadeIn();
 
-    ShowPreGameplay();
+    BingoPopup::ShowPreGameplay();
 }
 
-void ShowPreGameplay() {
-    const Blackboard& world = *BingoService::WorldState;
+PopupPreGameplay& BingoPopup::ShowPreGameplay(std::int64_t roomId) {
+    Blackboard& world = *BingoService::WorldState;
+    if (roomId > 0)
+        world.InsertEntry(WorldStateKeys::ROOM_ID_NEXT, roomId);
     const std::int64_t next = world.GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     const std::int64_t last = world.GetEntry(WorldStateKeys::ROOM_ID, 0);
-    BingoPopup::Show<PopupPreGameplay>([&](PopupPreGameplay& popup) {
+    return Show<PopupPreGameplay>([&](PopupPreGameplay& popup) {
         popup.Init(next > 0 ? next : std::max<std::int64_t>(last, 1),
                    [](const MatchConfig& config) { BingoFlowTools::Start(BingoFlowGameplayStart(config)); });
     });

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 #include "foundation/Routine.h"
 
 namespace bingo {
@@ -8,8 +10,14 @@ struct BingoFlowHome {
     Routine<> Do();
 };
 
-// The popup before a match, from which it begins. The room is the one that the player chose after the last
-// match, else the same again.
-void ShowPreGameplay();
+class PopupPreGameplay;
+
+namespace BingoPopup {
+
+// The popup before a match, from which it begins. Without a room it is the one that the player chose after
+// the last match, else the same again.
+PopupPreGameplay& ShowPreGameplay(std::int64_t roomId = -1);
+
+}  // namespace BingoPopup
 
 }  // namespace bingo

@@ -1,7 +1,6 @@
-#include "app/BingoService.h"
 #include "behaviour/BehaviourTree.h"
 #include "flows/BingoFlowHome.h"
-#include "ui/ScreenManager.h"
+#include "match/popup/PopupPreGameplay.h"
 
 namespace bingo {
 
@@ -10,8 +9,7 @@ struct OpenPreGameNode : BehaviourTreeNode {
     KeyTo<Ref<UIScreen>> m_PopupKey = "OpenPopupKey";
 
     STATUS Tick(BehaviourTree& tree) override {
-        ShowPreGameplay();
-        tree.Set(m_PopupKey, BingoService::Screen->GetTopScreen());
+        tree.Set(m_PopupKey, &BingoPopup::ShowPreGameplay());
         return STATE_COMPLETE;
     }
 };

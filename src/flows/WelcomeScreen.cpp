@@ -50,7 +50,7 @@ void WelcomeScreen::ShowTexts(const OnLanguageSelected& selected) {
 }
 
 void WelcomeScreen::OnPlay() {
-    ShowPreGameplay();
+    BingoPopup::ShowPreGameplay();
 }
 
 void WelcomeScreen::OnFriend() {
