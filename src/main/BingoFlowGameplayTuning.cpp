@@ -41,7 +41,12 @@ const Record& FindFirst(const std::vector<Record>& table, std::int64_t Record::*
 }  // namespace
 
 void BingoFlowGameplayTuning::Load(const std::string& runPath, const std::string& csvPath) {
-    Config = FromJson<BingoTuningConfig>(Read(runPath));
+    const std::string runs = Read(runPath);
+    try {
+        Config = FromJson<BingoTuningConfig>(runs);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(runPath + ": " + error.what());
+    }
     const std::filesystem::path folder = csvPath;
     Tables.BnSetting = LoadData<BnSettingEntityDto>(folder / "bnSetting.csv");
     Tables.BnRoom = LoadData<BnRoomEntityDto>(folder / "bnRoom.csv");

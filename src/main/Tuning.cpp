@@ -52,7 +52,7 @@ bool Run(const std::string& runPath, const std::string& csvPath) {
         if (runner.Exception())
             std::rethrow_exception(runner.Exception());
     } catch (const std::exception& error) {
-        std::cout << error.what() << '\n' << StackTraceOf(error) << '\n';
+        std::cout << error.what() << '\n' << StackTraceOf(error);
     }
 
     const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
@@ -61,7 +61,7 @@ bool Run(const std::string& runPath, const std::string& csvPath) {
         "-- runs           {:8}\n"
         "-- matches        {:8}\n"
         "-- time total     {:8.4f} seconds\n"
-        "-- time per match {:8.4f} ms\n",
+        "-- time per match {:>8.4f} ms\n",
         flow.CurrentRun, flow.CurrentMatch, seconds.count(), seconds.count() / flow.CurrentMatch * 1000);
     return runner.IsComplete();
 }

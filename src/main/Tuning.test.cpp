@@ -80,6 +80,9 @@ TEST_F(TuningTest, NeedsTwoOptions) {
     Run("", "-run missing.json -csv " + Tables);
     EXPECT_EQ(ExitCode, 1);
     EXPECT_THAT(Output, HasSubstr("missing.json"));
+    Run("no JSON");
+    EXPECT_EQ(ExitCode, 1);
+    EXPECT_THAT(Output, HasSubstr("run.json: "));
     Run("", "-verbose -run run.json -csv " + Tables);
     EXPECT_EQ(ExitCode, 0) << Output;
 }

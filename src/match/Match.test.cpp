@@ -146,7 +146,6 @@ TEST_P(Match, RepeatsToTheLastDraw) {
     for (Player player(match); match->Frame < 1000; player.Play())
         match.Step();  // another match, broken off: nothing of it may show
     Transcript transcript(match);
-    transcript.FirstStep = match.Time.Steps();
     match.SetUp(options);
     PlayToTheEnd(match);
     transcript.Text +=

@@ -19,12 +19,11 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
 
     template <class... Arguments>
     void Write(fmt::format_string<Arguments...> format, Arguments&&... arguments) {
-        if (const std::int64_t step = _match.Time.Steps() - FirstStep; std::exchange(_step, step) != step)
+        if (const std::int64_t step = _match.Time.Steps() - _firstStep; std::exchange(_step, step) != step)
             Text += fmt::format("{}{}", Text.empty() ? "" : "\n", step);
         Text += "  " + fmt::format(format, std::forward<Arguments>(arguments)...);
     }
     std::string Text;
-    std::int64_t FirstStep = 0;  // of the clock, from which the lines count
 
     // Compares it with the one that is kept there. A change is reviewed as a diff.
     void ExpectStored(const std::string& folder, const std::string& name) const {
@@ -79,6 +78,7 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
     }
 
     TestMatch& _match;
+    const std::int64_t _firstStep = _match.Time.Steps();  // from which the lines count
     std::int64_t _step = -1;
 };
 
