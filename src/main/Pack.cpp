@@ -36,7 +36,9 @@ std::string WriteZip(const fs::path& zipFile, const PackedFiles& files) {
         throw std::runtime_error(fresh.string() + " can't be written");
     for (const auto& [stem, file] : files) {
         zip_source_t* const source = zip_source_file(zip, file.Source.c_str(), 0, -1);
-        const zip_int64_t index = zip_file_add(zip, file.Name.c_str(), source, 0);
+        const zip_int64_t index = source ? zip_file_add(zip, file.Name.c_str(), source, 0) : -1;
+        if (index < 0)
+            throw std::runtime_error(file.Source.string() + ": " + zip_strerror(zip));
         zip_file_set_mtime(zip, zip_uint64_t(index), 1'000'000'000, 0);  // always the same
     }
     if (zip_close(zip) != 0)

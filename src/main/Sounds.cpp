@@ -223,14 +223,17 @@ void WriteRecording(const fs::path& file, const Recording& recording) {
     sf_command(output, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     constexpr std::size_t Block = 1024;
     std::vector<float> samples;
+    bool isWhole = true;
     for (std::size_t i = 0; i < recording.Size(); ++i) {
         samples.insert(samples.end(), {recording.Left[i], recording.Right[i]});
         if (samples.size() == 2 * Block || i + 1 == recording.Size()) {
-            sf_write_float(output, samples.data(), sf_count_t(samples.size()));
+            isWhole &= sf_write_float(output, samples.data(), std::ssize(samples)) == std::ssize(samples);
             samples.clear();
         }
     }
-    sf_close(output);
+    isWhole &= sf_error(output) == 0;
+    if (sf_close(output) != 0 || !isWhole)
+        throw std::runtime_error(file.string() + " can't be written");
 }
 
 // The rows by which the game finds the recording.

@@ -3,8 +3,9 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <fstream>
 #include <memory>
-#include <stdexcept>
+#include <system_error>
 
 namespace bingo {
 namespace {
@@ -58,8 +59,14 @@ void WritePng(const std::filesystem::path& file, const Pixels& picture) {
         SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Data.data()), picture.Width,
                                            picture.Height, 32, picture.Width * 4, SDL_PIXELFORMAT_RGB888),
         SDL_FreeSurface);
-    if (!surface || IMG_SavePNG(surface.get(), file.c_str()) != 0)
-        throw std::runtime_error(file.string() + " can't be written: " + SDL_GetError());
+    // In memory first, since the encoder doesn't notice a full disk. Its picture has three bytes to a pixel.
+    std::string png(picture.Data.size() * 4 + 4096, '\0');
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> memory(
+        SDL_RWFromMem(png.data(), int(png.size())), SDL_RWclose);
+    if (!surface || IMG_SavePNG_RW(surface.get(), memory.get(), false) != 0)
+        throw std::runtime_error(file.string() + " can't be made: " + SDL_GetError());
+    if (!std::ofstream(file, std::ios::binary).write(png.data(), SDL_RWtell(memory.get())).flush())
+        throw std::system_error(errno, std::generic_category(), file.string() + " can't be written");
 }
 
 }  // namespace bingo

@@ -59,6 +59,12 @@ TEST(Window, TakesAPictureOfAMoment) {
     EXPECT_EQ(std::ranges::count(shot->Data, 0xFF27AE55), 320 * 200);
 }
 
+TEST(Window, TellsWhenThePictureFindsNoRoom) {
+    EXPECT_THAT(
+        [] { WritePng("/dev/full", Pixels(8, 8)); },
+        testing::ThrowsMessage<std::system_error>(testing::StartsWith("/dev/full can't be written: ")));
+}
+
 // Notes what reaches it.
 class WindowListener : public Component {
   public:
@@ -107,7 +113,10 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
     scene.OnFocussed.Add({&listener, &WindowListener::OnFocus});
     scene.Keys.Typed.Add({&listener, &WindowListener::OnTyped});
 
-    SDL_Event events[7] = {};
+    scene.Keys.IsWanted = true;
+    SDL_SetClipboardText("pasted");
+
+    SDL_Event events[8] = {};
     events[0].button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
     events[1].button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
     events[2].tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1, .x = 520 / 640.0f, .y = 0.25f};
@@ -115,6 +124,7 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
     events[4].text = {.type = SDL_TEXTINPUT, .text = "é"};
     events[5].window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
     events[6].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
+    events[7].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
     int frames = 0;
     window.Run(scene, [&] {
         if (++frames == 2)
@@ -126,7 +136,7 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
         }
     });
     unsetenv("SDL_VIDEODRIVER");
-    EXPECT_THAT(listener.Heard, ElementsAre("click", "click", "é", "no focus", "back"));
+    EXPECT_THAT(listener.Heard, ElementsAre("click", "click", "é", "no focus", "pasted", "back"));
 }
 
 }  // namespace bingo

@@ -4,6 +4,8 @@
 // that has a graphics card it is measured as well.
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <array>
 #include <chrono>
 #include <ctime>
 
@@ -34,11 +36,12 @@ struct Screen {
         View.Draw(Stage);
         return ThreadMilliseconds() - before;
     }
-    double MeasureBest() {
-        double best = 1e9;  // the machine may have other work to do
-        for (int i = 0; i < 300; ++i)
-            best = std::min(best, MeasureFrame());
-        return best;
+    // The median: it neither counts what else the machine has to do, nor picks a lucky frame.
+    double MeasureUsual() {
+        std::array<double, 300> frames;
+        std::ranges::generate(frames, [this] { return MeasureFrame(); });
+        std::ranges::sort(frames);
+        return frames[frames.size() / 2];
     }
     int CountAllocations() {
         const int before = Allocations;
@@ -73,7 +76,7 @@ void MeasureMatch(const ScreenOptions& options) {
     const std::chrono::duration<double, std::milli> untilShown = std::chrono::steady_clock::now() - start;
     fmt::print("{}, four cards: first frame after {:.0f} ms", screen.Machine.GraphicsName,
                untilShown.count());
-    const double quiet = screen.MeasureBest();
+    const double quiet = screen.MeasureUsual();
     fmt::print(", then {:.2f} ms with {} allocations", quiet, screen.CountAllocations());
 
     constexpr int WinningFrames = 45;
@@ -105,7 +108,7 @@ void MeasureParts(const ScreenOptions& options) {
                  <Label Position="0,-30" Caption="12" FontSize="22" Shadow="#160D3C"/>
                </Sprite>)",
             75);
-    const double quiet = screen.MeasureBest();
+    const double quiet = screen.MeasureUsual();
     fmt::print("{}, 150 sprites and 150 labels: {:.2f} ms with {} allocations\n", screen.Machine.GraphicsName,
                quiet, screen.CountAllocations());
 
@@ -113,8 +116,8 @@ void MeasureParts(const ScreenOptions& options) {
     add(R"(<Particles Images="confetti-star confetti-leaf confetti-curl confetti-flower" Size="1280,800"
                       Burst="500" Rate="500" Lifetime="1" Speed="100" PictureRotation="0,360"
                       Spin="-180,180"/>)");
-    fmt::print("{}, and 20 tweens and 500 particles: {:.2f} ms\n", screen.Machine.GraphicsName,
-               screen.MeasureBest());
+    fmt::print("{}, 150 sprites, 150 labels, 20 tweens and 500 particles: {:.2f} ms\n",
+               screen.Machine.GraphicsName, screen.MeasureUsual());
 }
 
 void Measure(const ScreenOptions& options) {
