@@ -2,8 +2,10 @@
 #include <iostream>
 
 #include "app/BingoLogging.h"
+#include "flows/BingoFlowTools.h"
 #include "main/BingoApplicationStandard.h"
 #include "main/MatchTrial.h"
+#include "main/TapScript.h"
 #include "platform/Window.h"
 
 namespace bingo {
@@ -12,7 +14,7 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --headless --shot FILE.png --at SECONDS    plays without window and sound, as fast as it can, and
                                                         ends with a picture of that moment
-       bingo --match ROOM,CARDS,SEED                    only this match
+       bingo --match ROOM,CARDS,SEED                    straight into this match
        bingo --taps FILE                                with the taps of a file: see TapScript.h
 )";
 
@@ -22,7 +24,7 @@ void CheckOptions(ScreenOptions& options) {
         throw std::runtime_error(Usage);
 }
 
-void Run(const ScreenOptions& options, TapScript& taps) {
+void Run(const ScreenOptions& options, TapScript& taps, const std::optional<MatchTrial>& match) {
     BingoLogging logging;
     Device device = Device::OfThisMachine();
     Window window("Bingo", options, device);
@@ -36,6 +38,8 @@ void Run(const ScreenOptions& options, TapScript& taps) {
     if (speaker)
         game.Stage().OnPaused.Add({speaker.get(), &Speaker::SetPaused});
     game.Main();
+    if (match)
+        BingoFlowTools::Start(*match);
     window.Run(game.Stage(), [&] {
         // A game that is faster than life would take each answer for a late one.
         window.IsWatched() ? web.Poll() : web.Wait();
@@ -53,7 +57,7 @@ int main(int count, char** arguments) {
         bingo::TapScript taps = bingo::TapScript::Take(options);
         const std::optional<bingo::MatchTrial> match = bingo::MatchTrial::Take(options);
         bingo::CheckOptions(options);
-        match ? match->Run(options, taps) : bingo::Run(options, taps);
+        bingo::Run(options, taps, match);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -1,55 +1,66 @@
 #include "main/MatchTrial.h"
 
-#include "match/display/MatchStage.h"
+#include "app/AppStateController.h"
+#include "app/BingoSceneTools.h"
+#include "app/IAudioManager.h"
+#include "app/WorldStateKeys.h"
+#include "flows/BingoFlowGameplayDuration.h"
+#include "flows/BingoFlowTools.h"
+#include "match/BingoGame.h"
+#include "match/display/BingoSceneGameplay.h"
+#include "match/popup/PopupPreGameplay.h"
 #include "online/MatchTuning.h"
-#include "online/request/BnStart.h"
-#include "online/request/BnStaticData.h"
+#include "ui/PopupBackground.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
-namespace {
-
-// As a new player gets it from the game's own server.
-void LoadStaticData(MatchStage& match) {
-    const auto start = ReadFile(ProgramFolder() + "answers/BnStartResponse.json");
-    if (!start)
-        return;
-    const auto data = FromJson<BnStartResponse>(*start).staticDataResponse->StaticData;
-    match.Static->Update(data);
-    match.Behaviours->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
-}
-
-}  // namespace
 
 std::optional<MatchTrial> MatchTrial::Take(ScreenOptions& options) {
     const std::optional<std::string> match = options.TakeOther("--match");
     if (!match)
         return std::nullopt;
-    MatchTrial trial;
-    if (std::sscanf(match->c_str(), "%d,%d,%d", &trial._roomId, &trial._cards, &trial._seed) != 3)
+    int roomId = 0, cards = 0, seed = 0, length = 0;
+    if (std::sscanf(match->c_str(), "%9d,%9d,%9d%n", &roomId, &cards, &seed, &length) != 3 ||
+        length != std::ssize(*match) || seed < 0)
         throw std::runtime_error("--match is \"" + *match + "\", expected ROOM,CARDS,SEED");
+    const auto tuning = ReadMatchTuning(MatchTuningFolder(), roomId, cards);
+    if (!tuning)
+        throw std::runtime_error("--match is \"" + *match +
+                                 "\", but no such room is tuned for so many cards");
+
+    MatchTrial trial;
+    MatchConfig& config = trial._config;
+    config.RoomId = roomId;
+    config.CardNumber = cards;
+    config.MatchMeta = std::make_shared<BnMatchMetaDto>(BnMatchMetaDto{.RoomId = roomId,
+                                                                       .CardNumber = cards,
+                                                                       .CardSeed1 = seed,
+                                                                       .CardSeed2 = seed + 1000,
+                                                                       .GameSeed1 = seed + 2000,
+                                                                       .GameSeed2 = seed + 3000});
+    config.MatchTuning = std::make_shared<BnMatchTuningDto>(*tuning);
+    config.MatchTuning->BnBonusBingos.clear();  // nobody sells them yet
     return trial;
 }
 
-void MatchTrial::Run(const ScreenOptions& options, TapScript& taps) const {
-    const auto tuning = ReadMatchTuning(MatchTuningFolder(), _roomId, _cards);
-    if (!tuning)
-        throw std::runtime_error("There is no such match.");
+Routine<> MatchTrial::Do() {
+    while (!BingoService::Screen->GetScreen<PopupPreGameplay>())
+        co_await NextStep();
+    BingoService::Screen->PopScreen();
+    co_await BingoService::SceneGameplay->Load();
 
-    Device device = Device::OfThisMachine();
-    Window window("Bingo", options, device);
-    Clock clock(window.Pace());
-    Scene scene(clock);
-    scene.Screen = &window.Screen();
-    MatchStage match(scene);
-    LoadStaticData(match);
-    match.Begin({.RoomId = _roomId,
-                 .CardNumber = _cards,
-                 .CardSeed1 = _seed,
-                 .CardSeed2 = _seed + 1000,
-                 .GameSeed1 = _seed + 2000,
-                 .GameSeed2 = _seed + 3000},
-                *tuning);
-    window.Run(scene, [&] { taps.Step(scene); });
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _config.RoomId);
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
+    AppStateController::EnterAppState("GamePlay");
+    BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
+    const RoomBackgroundLoader& room = *BingoService::SceneGameplay->Gameplay->BackgroundLoader;
+    BingoService::Background->Fade(room.ImageBackground->Picture, Colour(), false);  // behind the result
+    BingoService::Background->Hide();
+    BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
+    BingoService::Game->InitGameplay(_config.MatchMeta, _config.MatchTuning);
+    BingoService::EventBus->Send(OnGameplayInit{*BingoService::Game});
+    BingoService::EventBus->Send(OnGameplayBegin());
+    BingoFlowTools::Start(BingoFlowGameplayDuration(_config));
 }
 
 }  // namespace bingo

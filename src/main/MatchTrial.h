@@ -1,21 +1,24 @@
 #pragma once
 #include <optional>
 
-#include "main/TapScript.h"
+#include "foundation/Routine.h"
+#include "match/MatchConfig.h"
 #include "platform/Window.h"
 
 namespace bingo {
 
-// A match without all that lies round it, to play it or to take pictures of it: those of a room, a number of
-// cards and a seed are the same each time.
+// A flow that goes straight into a match as soon as the game has started, to play it or to take pictures of
+// it: those of a room, a number of cards and a seed are the same each time. It costs nothing, and from its
+// first ball on the game is as ever.
 class MatchTrial {
   public:
-    // --match ROOM,CARDS,SEED, which is taken off the options. None without it.
+    // --match ROOM,CARDS,SEED, which is taken off the options. None without it; throws when there is no such
+    // match.
     static std::optional<MatchTrial> Take(ScreenOptions& options);
-    void Run(const ScreenOptions& options, TapScript& taps) const;  // throws when there is no such match
+    Routine<> Do();
 
   private:
-    int _roomId = 0, _cards = 0, _seed = 0;
+    MatchConfig _config;
 };
 
 }  // namespace bingo

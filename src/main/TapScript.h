@@ -11,8 +11,12 @@ namespace bingo {
 // of
 //
 //     2.5 tap 120,-300        a place of the scene, whose middle is 0,0
-//     2.5 tap bingoButton     the middle of an object, by its name or a path: "BingoCard_2/bingoButton"
-//     0 play                  from now on he daubs what is called, opens mystery balls and calls his bingos
+//     2.5 tap bingoButton     the middle of an object, by its name; "BingoCard_2/bingoButton" is the
+//                             one that is shown somewhere below the other
+//     3 press BingoSquare_07  like a tap, but his finger stays down, or slides there if it is down already
+//     4 release               until now
+//     5 play                  from now on he daubs what is called, opens mystery balls and calls his bingos
+//     5 fire                  and he fires each power play as soon as it is ready, too
 //     60 rest                 and from now on no more
 //
 // Empty lines, and those that begin with #, are for the reader.
@@ -30,12 +34,15 @@ class TapScript {
         std::string Action;
         std::string Target;
     };
+    void Do(const Tap& tap, Scene& scene);
     void PlayOn(const Scene& scene);
-    static std::optional<MatchPlace> FindNext();
+    std::optional<MatchPlace> FindNext() const;
 
     std::vector<Tap> _taps;
     std::size_t _next = 0;
     bool _isPlaying = false;
+    bool _isFiring = false;
+    bool _isPressing = false;
     double _busyUntil = 0;
 };
 

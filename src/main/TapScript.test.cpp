@@ -2,31 +2,55 @@
 
 #include <gmock/gmock.h>
 
-#include "match/display/MatchStage.h"
-#include "online/MatchTuning.h"
-#include "platform/SceneTest.h"
+#include "flows/BingoFlowTools.h"
+#include "main/GameTest.h"
+#include "main/MatchTrial.h"
+#include "match/BingoGame.h"
 
 namespace bingo {
 
 using testing::HasSubstr;
-using testing::IsEmpty;
 using testing::ThrowsMessage;
 
-class TapScriptTest : public SceneTest {};
+static std::optional<MatchTrial> TakeTrial(const char* match) {
+    ScreenOptions options{.Others = {"--match", match}};
+    return MatchTrial::Take(options);
+}
 
-TEST_F(TapScriptTest, PlaysAMatch) {
-    MatchStage match(Stage);
-    match.Begin({.CardNumber = 2, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
-                *ReadMatchTuning(MatchTuningFolder(), 1, 2));
-    TapScript script("taps", "# a pause, then all at once\n30 tap bingoButton\n30 play\n");
-    int daubsInTime = 0;
-    for (int step = 0; step < 150 * Clock::StepsPerSecond && match.Game->CanPlayOn(); ++step) {
-        script.Step(Stage);
-        Stage.Step();
-        daubsInTime += Time.FixedTime() < 30 && match.Game->BingoGameStatsHandler.ScoreTotal() > 0;
+class TapScriptTest : public GameTest {
+  protected:
+    void Begin(const char* match) {
+        Game = Open();
+        Game->Main();
+        BingoFlowTools::Start(*TakeTrial(match));
     }
-    EXPECT_EQ(daubsInTime, 0);
-    EXPECT_GT(match.Game->Cards[0].BingoCountTotal + match.Game->Cards[1].BingoCountTotal, 0);
+    void PlayUntil(TapScript& script, double second) {
+        for (; Time.FixedTime() < second; Game->Stage().Step()) {
+            Web.Wait();
+            script.Step(Game->Stage());
+        }
+    }
+};
+
+TEST_F(TapScriptTest, PlaysAMatchWithItsPowerPlays) {
+    Begin("2,4,5");
+    TapScript script("taps",
+                     "# a wrong daub, a pause, then all at once\n"
+                     "4 press BingoCard_2/BingoSquare_00\n4.5 press BingoCard_2/BingoSquare_01\n5 release\n"
+                     "30 fire\n");
+    PlayUntil(script, 29);
+    const BingoGame& game = *BingoService::Game;
+    EXPECT_EQ(game.Cards[1].DaubedBitmask, 1 << 1 | 1 << 12);
+    const std::int64_t treats = BingoService::Inventory->GetQuantity(BnItemDefId::TREATS);
+
+    PlayUntil(script, 110);
+    EXPECT_LT(BingoService::Inventory->GetQuantity(BnItemDefId::TREATS), treats);
+    EXPECT_GT(game.ObjectivesManager.BingosRecorded, 0);
+}
+
+TEST_F(TapScriptTest, TellsWhatIsNoMatch) {
+    for (const char* const match : {"1,2", "1,2,3x", "1,2,-1", "1,5,7", "99,2,7"})
+        EXPECT_THAT([&] { TakeTrial(match); }, ThrowsMessage<std::runtime_error>(HasSubstr(match)));
 }
 
 TEST_F(TapScriptTest, TellsMistakes) {

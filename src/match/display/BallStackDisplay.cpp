@@ -3,11 +3,13 @@
 #include "app/BingoService.h"
 #include "app/SceneObjectPool.h"
 #include "match/BingoGame.h"
+#include "match/display/MatchEffects.h"
 
 namespace bingo {
 
-FIELDS(BingoBallDisplay, Images, LabelValue, Glow)
-FIELDS(BallStackDisplay, ballPositions, ballStartPosition, ballEndPosition, tweenDuration, tweenMethod)
+FIELDS(BingoBallDisplay, Images, LabelValue, Glow, Moves)
+FIELDS(BallStackDisplay, ballPositions, ballStartPosition, ballEndPosition, KickerPosition, tweenDuration,
+       tweenMethod)
 
 namespace {
 
@@ -47,37 +49,56 @@ void BingoBallDisplay::OnClick() {
     BingoService::Game->TapBall(_pull);
 }
 
+BingoBallDisplay* GetBall(const BingoBall& ball, SceneObject& parent) {
+    SceneObject* const object = BingoService::Pool->SetObject(PoolOf(ball.Type), parent, false);
+    BingoBallDisplay* const display = object ? object->Find<BingoBallDisplay>() : nullptr;
+    if (display)
+        display->Init(ball);
+    return display;
+}
+
 void BallStackDisplay::InitGameplay(const BingoGame&) {
     _balls.clear();
 }
 
 void BallStackDisplay::Insert(const BingoBall& ball) {
-    SceneObject* const object = BingoService::Pool->SetObject(PoolOf(ball.Type), Object(), false);
-    if (!object)
+    BingoBallDisplay* const display = GetBall(ball, Object());
+    if (!display)
         return;
-    StopTweens(*object);
-    object->Position = ballStartPosition->Position;
-    object->Scale = ballStartPosition->Scale;
-    object->Find<BingoBallDisplay>()->Init(ball);
-    object->SetActive(true);
-    _balls[ball.Pull] = object;
+    SceneObject& object = display->Object();
+    StopTweens(object);
+    object.Position = ballStartPosition->Position;
+    object.Scale = ballStartPosition->Scale;
+    object.SetActive(true);
+    display->Moves->Play("ballRelease");
+    _balls[ball.Pull] = display;
 }
 
 void BallStackDisplay::Move(const BingoBall& ball, int place) {
-    if (SceneObject* const object = GetBall(ball.Pull))
-        Send(*object, *ballPositions.at(place));
+    BingoBallDisplay* const display = FindBall(ball.Pull);
+    if (!display)
+        return;
+    const SceneObject& to = *ballPositions.at(place);
+    if (place > 0 && int(to.Position.Y) != int(display->Object().Position.Y))
+        display->Moves->Play("balldrop");
+    Send(display->Object(), to);
 }
 
 void BallStackDisplay::Kick(const BingoBall& ball) {
-    if (SceneObject* const object = Release(ball.Pull)) {
-        Send(*object, *ballEndPosition);
-        ReturnLater(*object->Find<TweenPosition>());
+    if (const BingoBallDisplay* const display = Release(ball.Pull)) {
+        Send(display->Object(), *ballEndPosition);
+        ReturnLater(*display->Object().Find<TweenPosition>());
     }
 }
 
 void BallStackDisplay::Use(const BingoBall& ball) {
-    if (SceneObject* const object = Release(ball.Pull))
-        ReturnLater(StartTween<TweenScale>(*object, 1, {0.001F, 0.001F}, Easing::BounceOut));
+    if (const BingoBallDisplay* const display = Release(ball.Pull))
+        ReturnLater(StartTween<TweenScale>(display->Object(), 1, {0.001F, 0.001F}, Easing::BounceOut));
+}
+
+void BallStackDisplay::ShowAdded(int count) {
+    SetKicker("x" + std::to_string(count), KickerPosition ? *KickerPosition : Object());
+    BingoService::Pool->SetObject("vfx_starspinner", *ballPositions.front());
 }
 
 void BallStackDisplay::Send(SceneObject& ball, const SceneObject& to) {
@@ -85,13 +106,13 @@ void BallStackDisplay::Send(SceneObject& ball, const SceneObject& to) {
     StartTween<TweenScale>(ball, tweenDuration, to.Scale);
 }
 
-SceneObject* BallStackDisplay::Release(int pull) {
-    SceneObject* const ball = GetBall(pull);
+BingoBallDisplay* BallStackDisplay::Release(int pull) {
+    BingoBallDisplay* const ball = FindBall(pull);
     _balls.erase(pull);
     return ball;
 }
 
-SceneObject* BallStackDisplay::GetBall(int pull) const {
+BingoBallDisplay* BallStackDisplay::FindBall(int pull) const {
     const auto found = _balls.find(pull);
     return found != _balls.end() ? found->second.Get() : nullptr;
 }

@@ -19,10 +19,14 @@ class BingoBallDisplay : public Component {
     List<std::string> Images;  // by column
     Ref<Label> LabelValue;
     Ref<SceneObject> Glow;
+    Ref<ClipPlayer> Moves;  // "ballRelease" when it comes, "balldrop" when it falls to a lower place
 
   private:
     int _pull = 0;
 };
+
+// One of its kind that shows it, hidden in the middle of that parent. None without its pool.
+BingoBallDisplay* GetBall(const BingoBall& ball, SceneObject& parent);
 
 // The row of the latest balls.
 class BallStackDisplay : public Component, public IMatchPanel {
@@ -32,19 +36,21 @@ class BallStackDisplay : public Component, public IMatchPanel {
     void Move(const BingoBall& ball, int place);
     void Kick(const BingoBall& ball);
     void Use(const BingoBall& ball);
+    void ShowAdded(int count);  // balls that a player has put into the hopper
 
-    SceneObject* GetBall(int pull) const;  // none when it is gone
+    BingoBallDisplay* FindBall(int pull) const;  // none when it is gone
 
     List<Ref<SceneObject>> ballPositions;  // the newest in front
     Ref<SceneObject> ballStartPosition, ballEndPosition;
+    Ref<SceneObject> KickerPosition;
     float tweenDuration = 1;
     Easing tweenMethod = Easing::BounceIn;
 
   private:
     void Send(SceneObject& ball, const SceneObject& to);
-    SceneObject* Release(int pull);
+    BingoBallDisplay* Release(int pull);
 
-    std::map<int, Ref<SceneObject>> _balls;  // by their pulls
+    std::map<int, Ref<BingoBallDisplay>> _balls;  // by their pulls
 };
 
 }  // namespace bingo

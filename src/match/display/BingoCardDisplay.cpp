@@ -8,20 +8,20 @@
 #include "app/SceneObjectPool.h"
 #include "app/ServiceConfig.h"
 #include "foundation/StringFormatter.h"
+#include "foundation/StringTools.h"
 #include "match/BingoGame.h"
-#include "match/display/BingoObjectiveTools.h"
 #include "platform/Tweens.h"
 
 namespace bingo {
 
 FIELDS(BingoComboLabelEffect, labelCombo, labelScore)
-FIELDS(BingoButton, ImageReady, ImageWaiting, Ready, Waiting)
-FIELDS(BingoCardDisplay, CALL(OnClickButton), Frames, Frame, SquaresGrid, Rows, Columns, cardHighlight,
-       NumberGrid, Buttons, BingoEffect, Moves)
+FIELDS(BingoButton, ImageReady, ImageWaiting, Ready, Waiting, Hint)
+FIELDS(BingoCardDisplay, CALL(OnClickButton), Frames, Frame, SquaresGrid, RowsGridSprites, ColumnsGridSprites,
+       cardHighlight, NumberGrid, Buttons, BingoEffect, Moves)
 
 void BingoComboLabelEffect::Show(const BingoCallReport& report) {
-    labelCombo->Caption = report.ComboCount > 1 ? BingoObjectiveTools::GetComboName(report.ComboCount, 1)
-                                                : BingoService::Localization->Get("Combo_1");
+    labelCombo->Caption =
+        ToUpper(BingoService::Localization->Get(fmt::format("Combo_{}", report.ComboCount)));
     labelScore->Caption = "+" + Format(report.Score);
     Hide();
     Object().SetActive(true);
@@ -45,6 +45,11 @@ void BingoButton::SetReady(bool isReady) {
     }
 }
 
+void BingoButton::SetChoosing(bool isChoosing) {
+    Object().SetActive(!isChoosing);
+    Hint->SetActive(isChoosing);
+}
+
 void BingoCardDisplay::InitSquares() {
     for (int i = 0; i < BingoCard::NumberSquares; ++i)
         if (SceneObject* const square = BingoService::Pool->SetClone("BingoSquare", SquaresGrid->Object())) {
@@ -60,6 +65,7 @@ void BingoCardDisplay::Init(BingoCard& card, BingoSquarePopup* magnifier) {
     NumberGrid->Init(card, magnifier);
     SetNewestBall(0);
     BingoEffect->Hide();
+    Moves->Rewind();  // the last match may have ended in mid hop
 }
 
 void BingoCardDisplay::SetNewestBall(int ballValue) {
@@ -92,12 +98,13 @@ void BingoCardDisplay::UpdateArt(const BingoSquare& square) {
 }
 
 void BingoCardDisplay::UpdateSelection(const BingoCard& card) {
-    for (int row = 0; row < std::ssize(Rows); ++row)
-        Rows[row]->SetActive(card.SelectionRows[row]);
-    for (int column = 0; column < std::ssize(Columns); ++column)
-        Columns[column]->SetActive(card.SelectionColumns[column]);
+    for (int row = 0; row < std::ssize(RowsGridSprites); ++row)
+        RowsGridSprites[row]->SetActive(card.SelectionRows[row]);
+    for (int column = 0; column < std::ssize(ColumnsGridSprites); ++column)
+        ColumnsGridSprites[column]->SetActive(card.SelectionColumns[column]);
     cardHighlight->SetActive(card.IsCardSelectable);
-    Buttons->SetActive(!card.IsSelecting);
+    for (BingoButton* const button : Buttons->FindAllBelow<BingoButton>())
+        button->SetChoosing(card.IsSelecting);
 }
 
 void BingoCardDisplay::ShowAnimation(const BingoSquare& square) {

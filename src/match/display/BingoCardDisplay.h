@@ -16,13 +16,16 @@ class BingoComboLabelEffect : public Component {
     Ref<Label> labelCombo, labelScore;
 };
 
-// Lights up and breathes when there is a bingo to call.
+// Lights up and breathes when there is a bingo to call. While the player is to choose something on its card,
+// it makes room for a hint.
 class BingoButton : public Component {
   public:
     void SetReady(bool isReady);
+    void SetChoosing(bool isChoosing);
 
     std::string ImageReady, ImageWaiting;
     Ref<SceneObject> Ready, Waiting;  // what is written on it
+    Ref<SceneObject> Hint;            // beside it
 };
 
 // A card with its squares and its bingo button.
@@ -47,7 +50,7 @@ class BingoCardDisplay : public Component, public IBingoCardDisplay {
     List<std::string> Frames;  // by the number of the card
     Ref<Sprite> Frame;
     Ref<Grid> SquaresGrid;
-    List<Ref<SceneObject>> Rows, Columns;  // shown while they may be chosen
+    List<Ref<SceneObject>> RowsGridSprites, ColumnsGridSprites;  // shown while they may be chosen
     Ref<SceneObject> cardHighlight;
     Ref<BingoCardNumberGrid> NumberGrid;
     Ref<SceneObject> Buttons;  // the layout shows one of them

@@ -1,5 +1,7 @@
 #include "match/display/BingoCardNumberGrid.h"
 
+#include <algorithm>
+
 #include "app/BingoService.h"
 #include "match/BingoGame.h"
 #include "platform/Tweens.h"
@@ -26,20 +28,16 @@ void BingoCardNumberGrid::Init(BingoCard& card, BingoSquarePopup* magnifier) {
 }
 
 void BingoCardNumberGrid::OnPress(bool isDown) {
-    if (!_played)
-        _played = this;
-    _isTap = _played.Get() == this;
-    if (isDown)
-        return OnDrag({});
-    if (!_isTap)
-        return;
-    _played = {};
-    if (_magnifier)
+    if (isDown) {
+        _isPlayed = !IsAnotherCardHeld();
+        OnDrag({});
+    } else if (_isPlayed && _magnifier) {
         _magnifier->Hide();
+    }
 }
 
 void BingoCardNumberGrid::OnDrag(Vector2) {
-    if (!_magnifier || !_isTap)
+    if (!_magnifier || !_isPlayed)
         return;
     const BingoSquare* const square = FindTouched();
     if (square && _card->SelectionType == BingoCardSelection::Square &&
@@ -50,8 +48,22 @@ void BingoCardNumberGrid::OnDrag(Vector2) {
 }
 
 void BingoCardNumberGrid::OnClick() {
-    if (BingoSquare* const square = _isTap ? FindTouched() : nullptr)
+    if (BingoSquare* const square = _isPlayed ? FindTouched() : nullptr)
         BingoService::Game->TapSquare(*square);
+}
+
+// It won't hear the finger leave.
+void BingoCardNumberGrid::OnDisabled() {
+    OnPress(false);
+    _isPlayed = false;
+}
+
+bool BingoCardNumberGrid::IsAnotherCardHeld() const {
+    Scene& scene = Object().Owner();
+    return std::ranges::any_of(
+        scene.Root.FindAllBelow<BingoCardNumberGrid>(), [&](const BingoCardNumberGrid* grid) {
+            return grid != this && grid->_isPlayed && scene.Touch.FindOn(grid->Object());
+        });
 }
 
 BingoSquare* BingoCardNumberGrid::FindTouched() const {

@@ -27,13 +27,14 @@ class BingoCardNumberGrid : public Widget {
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 distance) override;
     void OnClick() override;
+    void OnDisabled() override;
 
   private:
+    bool IsAnotherCardHeld() const;
     BingoSquare* FindTouched() const;  // none beyond the squares
     Vector2 PlaceOf(const BingoSquare& square) const;
 
-    static inline Ref<BingoCardNumberGrid> _played;  // under the first finger
-    bool _isTap = false;
+    bool _isPlayed = false;  // the last finger on it was the only one on any card
     BingoCard* _card = nullptr;
     Ref<BingoSquarePopup> _magnifier;
 };

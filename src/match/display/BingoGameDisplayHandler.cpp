@@ -28,7 +28,7 @@ SceneObject* ObjectOf(const Component* component) {
 
 BingoGameDisplayHandler::BingoGameDisplayHandler(RootGameplay& root)
     : _root(root), _meter(root.Object().FindBelow<PowerPlayMeterDisplay>()) {
-    for (const Ref<SceneObject>& place : root.BingoCards) {
+    for (const Ref<SceneObject>& place : root.BingoCard) {
         _cards.push_back(place->FindBelow<BingoCardDisplay>());
         if (_cards.back())
             _cards.back()->InitSquares();
@@ -50,9 +50,13 @@ void BingoGameDisplayHandler::InitGameplay(const BingoGame& game) {
     BingoSquarePopup* const magnifier = _root.Object().FindBelow<BingoSquarePopup>();
     if (magnifier)
         magnifier->Hide();
-    for (BingoCard& card : game.Cards)
-        if (BingoCardDisplay* const display = _cards[card.Id])
-            display->Init(card, magnifier);
+    for (std::size_t id = 0; id < _cards.size(); ++id) {
+        if (!_cards[id])
+            continue;
+        _cards[id]->Object().SetActive(id < game.Cards.size());
+        if (id < game.Cards.size())
+            _cards[id]->Init(game.Cards[id], magnifier);
+    }
     for (IMatchPanel* const panel : _root.Object().FindAllBelow<IMatchPanel>())
         panel->InitGameplay(game);
 }
@@ -85,33 +89,38 @@ void BingoGameDisplayHandler::UseBall(const BingoBall& ball) {
 
 // --- Flights and effects ---
 
-FlipperFlycon* BingoGameDisplayHandler::TakeFlycon() {
-    SceneObject* const flycon = BingoService::Pool->SetObject("FlipperFlycon", *_root.Overlay, false);
-    return flycon ? flycon->Find<FlipperFlycon>() : nullptr;
+void BingoGameDisplayHandler::Launch(FlipperFlycon& flycon, Vector2 from, Vector2 to, double seconds,
+                                     std::function<void()> onLanded) {
+    SceneObject& object = flycon.Object();
+    Fly(*_root.Overlay, object, from, to, float(seconds), 0.001F, flycon.ScaleTo,
+        [&object, onLanded = std::move(onLanded)] {
+            BingoService::Pool->ReturnObject(object);
+            if (onLanded)
+                onLanded();
+        });
 }
 
 void BingoGameDisplayHandler::FlyIcon(MatchPlace from, MatchPlace to, std::string_view sprite,
                                       double seconds) {
-    if (FlipperFlycon* const flycon = TakeFlycon()) {
+    if (FlipperFlycon* const flycon = GetFlycon()) {
         flycon->ShowBonus(sprite);
-        flycon->Fly(PositionOf(from), PositionOf(to), float(seconds));
+        Launch(*flycon, PositionOf(from), PositionOf(to), seconds);
     }
 }
 
 void BingoGameDisplayHandler::FlyDaub(MatchPlace from, MatchPlace to, double seconds) {
-    if (FlipperFlycon* const flycon = TakeFlycon()) {
+    if (FlipperFlycon* const flycon = GetFlycon()) {
         flycon->ShowDaub();
-        flycon->Fly(PositionOf(from), PositionOf(to), float(seconds));
+        Launch(*flycon, PositionOf(from), PositionOf(to), seconds);
     }
 }
 
 void BingoGameDisplayHandler::FlyAddedBall(const BingoSquare& from, int count) {
-    FlipperFlycon* const flycon = TakeFlycon();
-    if (!flycon || !_balls)
-        return;
-    flycon->ShowBall(from.GetValue());
-    flycon->Fly(PositionOf(from), _balls->ballStartPosition->WorldPosition(), 1);
-    ShowKicker(from, count);
+    if (FlipperFlycon* const flycon = _balls ? GetFlycon() : nullptr) {
+        flycon->ShowBall(from.GetValue());
+        Launch(*flycon, PositionOf(from), _balls->ballStartPosition->WorldPosition(), 0.8,
+               [balls = _balls, count] { balls->ShowAdded(count); });
+    }
 }
 
 void BingoGameDisplayHandler::ShowEffect(MatchPlace at, std::string_view effect) {
@@ -127,11 +136,8 @@ void BingoGameDisplayHandler::ShowEffect(MatchPlace at, std::string_view effect)
 }
 
 void BingoGameDisplayHandler::ShowKicker(MatchPlace at, int quantity) {
-    SceneObject* const place = ObjectAt(at);
-    SceneObject* const kicker =
-        place ? BingoService::Pool->SetObject("FlipperCommons.GOLD", *place) : nullptr;
-    if (kicker)
-        kicker->FindBelow<Label>()->Caption = "+" + Format(quantity);
+    if (SceneObject* const place = ObjectAt(at))
+        SetKicker("+" + Format(quantity), *place);
 }
 
 // --- Power plays ---
@@ -171,7 +177,7 @@ SceneObject* BingoGameDisplayHandler::ObjectAt(MatchPlace place) {
         case MatchPlace::BingoButton:
             return card ? ObjectOf(card->GetButton()) : nullptr;
         case MatchPlace::Ball:
-            return _balls ? _balls->GetBall(place.Index) : nullptr;
+            return _balls ? ObjectOf(_balls->FindBall(place.Index)) : nullptr;
         case MatchPlace::MeterIcon:
             return _meter ? ObjectOf(_meter->GetIcon(place.Index)) : nullptr;
         case MatchPlace::Heat:

@@ -39,7 +39,8 @@ class BingoGameDisplayHandler : public IMatchView {
     SceneObject* ObjectAt(MatchPlace place) override;
 
   private:
-    FlipperFlycon* TakeFlycon();
+    void Launch(FlipperFlycon& flycon, Vector2 from, Vector2 to, double seconds,
+                std::function<void()> onLanded = {});
     Vector2 PositionOf(MatchPlace place);
 
     RootGameplay& _root;

@@ -9,8 +9,9 @@ namespace bingo {
 Routine<> BingoSceneGameplay::Load() {
     if (IsLoaded())
         co_return;
-    Gameplay = BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Gameplay", SceneGameplay)
-                   .FindBelow<RootGameplay>();
+    if (!Gameplay)
+        Gameplay = BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Gameplay", SceneGameplay)
+                       .FindBelow<RootGameplay>();
     co_await Gameplay->Load();
     BingoService::Game->Init(Gameplay->View());
 }

@@ -22,7 +22,9 @@ void BingoSquareDaub::SetDaub(bool isCorrect) {
 
 void BingoSquareDaub::SetDaubBingo(int comboCount) {
     const List<DaubColour>& colours = BingoService::Art->ColourDaub;
-    SetInk(colours[std::min<std::size_t>(comboCount, colours.size() - 1)].ColourDaub, true);
+    const DaubColour& colour = colours[std::min<std::size_t>(comboCount, colours.size() - 1)];
+    SetInk(colour.ColourDaub, true);
+    ImageStar->Tint = colour.ColourStar;
 }
 
 void BingoSquareDaub::SetInk(Colour ink, bool hasStar) {
@@ -66,7 +68,7 @@ void BingoSquareDisplay::UpdateArt(const BingoSquare& square) {
 }
 
 void BingoSquareDisplay::UpdateBackground() {
-    const bool isAwaited = _isNewest && (_states & BingoSquareState::CombinedDaubed) == 0;
+    const bool isAwaited = _isNewest && (_states & BingoSquareState::CombinedCounted) == 0;
     Object().Find<Sprite>()->Image = _isFree                                  ? ImageFree
                                      : isAwaited                              ? ImageNewest
                                      : _states & BingoSquareState::HasPattern ? ImagePattern

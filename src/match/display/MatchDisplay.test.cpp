@@ -1,24 +1,46 @@
 #include <gmock/gmock.h>
 
+#include "app/AudioDefs.h"
 #include "match/MatchTest.h"
 #include "match/display/MatchStage.h"
+#include "match/display/WinnerPanel.h"
+#include "online/request/BnStaticData.h"
 #include "platform/SceneTest.h"
 #include "platform/Window.h"
 
 namespace bingo {
 
+using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
+
+// Notes the effects that are played.
+class Ears : public AudioManagerPassthrough {
+  public:
+    void PlaySfx(const std::string& audioId) override { _heard.push_back(audioId); }
+    void PlaySfx(const std::string& audioId, float pitch) override {
+        PlaySfx(fmt::format("{} {}", audioId, pitch));
+    }
+    std::vector<std::string> Take() { return std::exchange(_heard, {}); }
+
+  private:
+    std::vector<std::string> _heard;
+};
 
 // A match that is played by touch. No ball comes unless the test calls it.
 class MatchDisplayTest : public SceneTest {
   protected:
+    MatchDisplayTest() {
+        BingoService::Audio = &Heard;
+        Tuning.HopperSpeed = 1000;
+        Tuning.DaubPattern = {12};
+    }
     void Begin(int cards) {
-        BnMatchTuningDto tuning = PlainTuning();
-        tuning.HopperSpeed = 1000;
-        tuning.DaubPattern = {12};
         Match.Begin({.CardNumber = cards, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
-                    tuning);
+                    Tuning);
         Match.PlayFor(1.2);
+        Heard.Take();
     }
     BingoSquare& Square(int card, int index) { return Match.Game->Cards[card].Squares[index]; }
     void Call(const BingoSquare& square) {
@@ -30,7 +52,19 @@ class MatchDisplayTest : public SceneTest {
     bool Shows(const BingoSquare& square, std::string_view part) {
         return ObjectAt(square).FindDescendant(part)->IsActive();
     }
+    bool IsDaubed(int card, int index) {
+        return Square(card, index).HasStatesAny(BingoSquareState::DaubedUser);
+    }
+    SceneObject& Find(const char* name) { return *Ref(Stage.Find(name)); }
+    void LetOpponentsWin(int count) {
+        for (int i = 0; i < count; ++i)
+            Match.Game->BingoGameCallHandler.OnBingoCallOpponent(SocialUser());
+        Stage.Step();
+    }
+    BingoGameStatsHandler& Stats() { return Match.Game->BingoGameStatsHandler; }
 
+    BnMatchTuningDto Tuning = PlainTuning();
+    Ears Heard;
     MatchStage Match{Stage};
 };
 
@@ -54,9 +88,6 @@ TEST_F(MatchDisplayTest, TellsRightAndWrongDaubsApart) {
 
 TEST_F(MatchDisplayTest, DaubsWhereAFingerLeavesTheCard) {
     Begin(2);
-    const auto isDaubed = [&](int card, int index) {
-        return Square(card, index).HasStatesAny(BingoSquareState::DaubedUser);
-    };
     Touches& touch = Stage.Touch;
     touch.Press(PlaceOf(Square(0, 0)), 1);
     touch.Press(PlaceOf(Square(1, 0)), 2);
@@ -64,18 +95,73 @@ TEST_F(MatchDisplayTest, DaubsWhereAFingerLeavesTheCard) {
     touch.Move(PlaceOf(Square(0, 3)), 1);
     touch.Release(2);
     touch.Release(1);
-    EXPECT_TRUE(isDaubed(0, 3));
-    EXPECT_FALSE(isDaubed(1, 0)) << "one finger at a time";
-    EXPECT_FALSE(isDaubed(0, 0));
+    EXPECT_TRUE(IsDaubed(0, 3));
+    EXPECT_FALSE(IsDaubed(1, 0)) << "one finger at a time";
+    EXPECT_FALSE(IsDaubed(0, 0));
 
     touch.Press(PlaceOf(Square(0, 1)));
     touch.Move({0, 390});
     touch.Release();
-    EXPECT_FALSE(isDaubed(0, 1)) << "it slid off the card";
+    EXPECT_FALSE(IsDaubed(0, 1)) << "it slid off the card";
 
     touch.Press(PlaceOf(Square(0, 1)));
     touch.Cancel();
-    EXPECT_FALSE(isDaubed(0, 1)) << "the game lost the focus";
+    EXPECT_FALSE(IsDaubed(0, 1)) << "the game lost the focus";
+}
+
+TEST_F(MatchDisplayTest, MagnifiesWhatCanBeDaubed) {
+    Begin(1);
+    const auto magnified = [&] {
+        const auto* const magnifier = Stage.FindComponent<BingoSquarePopup>();
+        return magnifier ? magnifier->ValueLabel->Caption : "";
+    };
+    Stage.Touch.Press(PlaceOf(Square(0, 11)));
+    EXPECT_EQ(magnified(), std::to_string(Square(0, 11).GetValue()));
+    Stage.Touch.Move(PlaceOf(Square(0, 12)));
+    EXPECT_EQ(magnified(), "") << "it is free";
+    Stage.Touch.Move(PlaceOf(Square(0, 13)));
+    EXPECT_EQ(magnified(), std::to_string(Square(0, 13).GetValue()));
+    Stage.Touch.Release();
+    EXPECT_EQ(magnified(), "");
+}
+
+TEST_F(MatchDisplayTest, LosesNoTapInADroppedFrame) {
+    Begin(2);
+    const auto frame = Match.Game->Frame;
+    for (const int card : {0, 1})
+        for (const int index : {0, 24}) {
+            Call(Square(card, index));
+            Tap(Stage, PlaceOf(Square(card, index)));
+        }
+    Stage.Touch.Press(PlaceOf(Square(0, 1)));
+    Stage.Frame(600);
+    Stage.Touch.Release();
+    for (const int card : {0, 1})
+        for (const int index : {0, 24})
+            EXPECT_TRUE(Square(card, index).HasStatesAny(BingoSquareState::DaubedCorrectly));
+    EXPECT_TRUE(IsDaubed(0, 1));
+    EXPECT_LT(Match.Game->Frame - frame, Clock::StepsPerSecond) << "no ball is called unseen";
+}
+
+TEST_F(MatchDisplayTest, AFingerOfTheLastMatchHoldsNothingUp) {
+    Begin(4);
+    Stage.Touch.Press(PlaceOf(Square(3, 0)), 1);
+    Begin(2);
+    Stage.Touch.Release(1);
+    Tap(Stage, PlaceOf(Square(0, 0)));
+    EXPECT_TRUE(IsDaubed(0, 0));
+}
+
+TEST_F(MatchDisplayTest, AsksForAChoiceInPlaceOfItsButton) {
+    Begin(1);
+    BingoCard& card = Match.Game->Cards[0];
+    card.SetSelectionState(BingoCardSelection::Row, 3, true);
+    EXPECT_TRUE(Stage.Find("Hint"));
+    EXPECT_FALSE(Stage.Find("bingoButton"));
+    EXPECT_TRUE(Find("RowsGridSprites").Children()[3]->IsActive());
+    card.UnsetSelectionState();
+    EXPECT_FALSE(Stage.Find("Hint"));
+    EXPECT_TRUE(Stage.Find("bingoButton"));
 }
 
 TEST_F(MatchDisplayTest, BingoButtonLightsUp) {
@@ -92,7 +178,10 @@ TEST_F(MatchDisplayTest, BingoButtonLightsUp) {
     EXPECT_TRUE(isLit());
 
     Tap(Stage, PlaceOf(button));
-    Match.PlayFor(3);
+    Match.PlayFor(2.9);
+    EXPECT_EQ(Find("labelCombo").Find<Label>()->Caption, "BINGO!");
+    Match.PlayFor(0.2);
+    EXPECT_FALSE(Stage.Find("labelCombo"));
     EXPECT_EQ(Match.Game->Cards[0].BingoCountTotal, 1);
     EXPECT_FALSE(isLit());
     Tap(Stage, PlaceOf(button));
@@ -104,8 +193,11 @@ TEST_F(MatchDisplayTest, GoesOnInAWindowOfAnotherShape) {
     Begin(2);
     Call(Square(0, 0));
     for (const float width : {1920.0F, 1067.0F, 1280.0F}) {
+        Stage.Touch.Press(PlaceOf(Square(0, 23)));
         Screen.Width = width;
         Stage.Step();
+        Stage.Touch.Release();
+        EXPECT_EQ(Match.Game->Cards[0].DaubedBitmask, 1 << 12) << "the card has moved under the finger";
         EXPECT_LT(std::abs(PlaceOf(Square(1, 24)).X), width / 2);
         BingoSquare& square = Square(1, int(width) % 10);
         Tap(Stage, PlaceOf(square));
@@ -148,11 +240,208 @@ TEST_F(MatchDisplayTest, EveryMatchBeginsAlike) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
+TEST_F(MatchDisplayTest, ShowsOnlyTheCardsInPlay) {
+    for (const int cards : {4, 3, 1, 2}) {
+        Begin(cards);
+        for (int card = 1; card <= 4; ++card)
+            EXPECT_EQ(bool(Stage.Find(fmt::format("BingoCard_{}", card))), card <= cards) << cards;
+    }
+}
+
 // Tutorials look for these.
 TEST_F(MatchDisplayTest, SquaresAreFoundByName) {
     Begin(2);
     EXPECT_EQ(Stage.Find("BingoCard_2")->FindDescendant("BingoSquare_07"), &ObjectAt(Square(1, 7)));
     EXPECT_TRUE(Stage.FindWithTag("Overlay"));
+}
+
+// --- Balls and flights ---
+
+TEST_F(MatchDisplayTest, BallsComeAndGo) {
+    Begin(2);
+    const auto countBalls = [&] { return Find("Wide").FindAllBelow<BingoBallDisplay>().size(); };
+    for (int i = 0; i < 6; ++i)
+        Match.Game->PullBall();
+    EXPECT_EQ(countBalls(), 7U);
+    Match.PlayFor(1.2);
+    EXPECT_EQ(countBalls(), 6U);
+
+    Match.Game->BallHopper.EnqueuePresetBallBonus(RoomBonus::DAUB_SINGLE, 1);
+    Match.Game->PullBall();
+    Match.PlayFor(1.2);
+    EXPECT_TRUE(Tap(ObjectAt(Match.Game->Balls.back())));
+    EXPECT_EQ(Find("Overlay").Children().size(), 2U) << "a stamp for each card";
+    Match.PlayFor(1.5);
+    EXPECT_THAT(Find("Overlay").Children(), IsEmpty());
+    EXPECT_EQ(countBalls(), 5U);
+}
+
+TEST_F(MatchDisplayTest, AddedBallsAreCountedWhenTheyArrive) {
+    Begin(2);
+    Match.Game->View->FlyAddedBall(Square(0, 0), 30);
+    Match.PlayFor(0.7);
+    EXPECT_THAT(DrawAll(), Not(HasSubstr("x30\"")));
+    Match.PlayFor(0.4);
+    EXPECT_THAT(DrawAll(), HasSubstr("x30\""));
+    Match.PlayFor(1.2);
+    EXPECT_THAT(DrawAll(), Not(HasSubstr("x30\"")));
+}
+
+// --- Panels ---
+
+TEST_F(MatchDisplayTest, StarsLieWhereTheBarReachesThem) {
+    const struct {
+        List<int> Thresholds;
+        std::array<float, 3> Places;  // in a bar from -139 to 139
+    } cases[] = {{{100, 250, 500}, {-83.4F, 0, 116}},
+                 {{1, 490, 500}, {-116, 70, 116}},  // side by side
+                 {{0, 0, 0}, {24, 70, 116}}};
+    Screen.PictureSizes["star-bar-fill"] = {278, 40};
+    for (const auto& [thresholds, places] : cases) {
+        Tuning.StarThresholds = thresholds;
+        Begin(2);
+        const StarMeter& meter = *Stage.FindComponent<StarMeter>();
+        for (int i = 0; i < 3; ++i)
+            EXPECT_NEAR(meter.stars[i]->Object().Position.X, places[i], 0.1) << thresholds[0];
+        Stats().AddScore(thresholds[1]);
+        Match.PlayFor(1);
+        EXPECT_NEAR(meter.ImageMeter->FillAmount, thresholds[2] > 0 ? 0.5 + places[1] / 278 : 1, 0.01);
+        Stats().AddScore(9999);
+        Match.PlayFor(1);
+        EXPECT_NEAR(meter.ImageMeter->FillAmount, 1, 0.01);
+    }
+}
+
+TEST_F(MatchDisplayTest, TwoStarsAtOnceAreBothHeard) {
+    Begin(4);
+    Stats().AddScore(2500);
+    Match.PlayFor(1);
+    EXPECT_THAT(Heard.Take(), ElementsAre(AudioDefs::STAR_METER[0], AudioDefs::STAR_METER[1]));
+    EXPECT_THAT(DrawAll(), HasSubstr("\"2,500\""));
+}
+
+TEST_F(MatchDisplayTest, TheLastBingosSoundEverHigher) {
+    Begin(1);
+    BingosLeft& panel = *Stage.FindComponent<BingosLeft>();
+    panel.BingosLeftStartAlert = 20;
+    panel.Pitch = {1, 10};
+    panel.PitchIncrement = 1;
+    Stats().BingoCounter.SetLimit(30);
+    Stage.Step();
+    const auto hear = [&](int order) {
+        Stats().BingoCounter.SetOrder(order);
+        Stage.Step();
+        return Heard.Take();
+    };
+    EXPECT_THAT(hear(9), IsEmpty());
+    EXPECT_THAT(hear(10), ElementsAre("aud_sfx_finalTenBingoAlert"));
+    EXPECT_THAT(hear(11), ElementsAre("aud_sfx_lastTenBingoHurryBeep 2"));
+    EXPECT_THAT(hear(29), ElementsAre("aud_sfx_lastTenBingoHurryBeep 10"));
+    hear(31);
+    EXPECT_EQ(panel.valueLabel->Caption, "0");
+}
+
+TEST_F(MatchDisplayTest, WinnersAreCountedWhileThereIsNoRoomForThem) {
+    Screen.Width = 1200;
+    Begin(2);
+    Stats().BingoCounter.SetLimit(30);
+    LetOpponentsWin(12);
+    EXPECT_FALSE(Stage.Find("0000000012"));
+
+    Screen.Width = 1280;
+    Match.PlayFor(1.5);
+    const WinnerAvatarSquare& latest = *Find("0000000012").Find<WinnerAvatarSquare>();
+    EXPECT_EQ(latest.numberLabel->Caption, "12th");
+    EXPECT_TRUE(latest.Icon->Object().IsActive());
+    EXPECT_NEAR(latest.Object().WorldPosition().Y, Find("Places").WorldPosition().Y, 1);
+
+    Begin(2);
+    EXPECT_EQ(Find("grid").Children().size(), 5U);
+}
+
+TEST_F(MatchDisplayTest, TheGoalSaysWhatIsLeft) {
+    Tuning.Requirements = {{BnRequirementType::Bingo, "", 2}};
+    Begin(1);
+    const Label& goal = *Stage.FindComponent<ObjectiveDisplay>()->Object().Find<Label>();
+    EXPECT_EQ(goal.Caption, "Get 2 bingos");
+    Match.PlayFor(4);
+    EXPECT_EQ(goal.Caption, "Need 1,000 points");
+    Stats().AddScore(50);
+    Stage.Step();
+    EXPECT_EQ(goal.Caption, "Need 950 points");
+}
+
+TEST_F(MatchDisplayTest, AScoreShowsTheSpriteOfItsStars) {
+    auto& panel = *Build(R"(<Object With="ScorePanelController">
+                              <Label Name="labelQuantity"/> <Label Name="labelUnit"/>
+                              <Object Name="starSelectController" With="StarSelectController">
+                                <Object Name="starList"><Sprite Image="one"/><Sprite Image="two"/></Object>
+                              </Object>
+                            </Object>)")
+                       .Find<ScorePanelController>();
+    panel.SetScoreState(2, 4850, "points");
+    EXPECT_THAT(DrawAll(),
+                testing::AllOf(HasSubstr("\"4,850\""), HasSubstr("\ntwo "), Not(HasSubstr("\none "))));
+}
+
+// --- Power plays ---
+
+class PowerPlayMeterDisplayTest : public MatchDisplayTest {
+  protected:
+    static constexpr std::int64_t Treats = BnItemDefId::TREATS;
+    PowerPlayMeterDisplayTest() {
+        const auto data = std::make_shared<BnStaticDataDto>();
+        data->bnPowerPlay = {{.id = 1}};
+        Match.Static->Update(data);
+        Tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
+            BnPowerPlayMeterDto{.PowerPlayIds = {1}, .CurrencyMeter = Treats, .UnlockedSlotCount = 1});
+    }
+    PowerPlayMeterDisplay& Meter() { return *Stage.FindComponent<PowerPlayMeterDisplay>(); }
+    void AddHeat(float heat) {
+        Match.Game->PowerPlayMeter.HeatCollector.AddHeat(heat);
+        Stage.Step();
+    }
+};
+
+TEST_F(PowerPlayMeterDisplayTest, FillsAndLightsUp) {
+    Match.Inventory->SetQuantity(Treats, 3);
+    Begin(2);
+    AddHeat(5);
+    EXPECT_THAT(Heard.Take(), ElementsAre("qv_stinger_trillViola"));
+    EXPECT_THAT(DrawAll(), Not(HasSubstr("power-ready")));
+    EXPECT_FALSE(Meter().MeterReadyParticles->IsEmitting);
+    AddHeat(5);
+    EXPECT_THAT(Heard.Take(), ElementsAre("aud_sfx_treatsButtonReady_v1", "aud_sfx_powerPlayButton_v1"));
+    EXPECT_THAT(DrawAll(), HasSubstr("power-ready"));
+    EXPECT_TRUE(Meter().MeterReadyParticles->IsEmitting);
+    Match.PlayFor(2);
+    EXPECT_NEAR(Meter().HeatDisplay->PercentageCurrent, 1, 0.01);
+}
+
+TEST_F(PowerPlayMeterDisplayTest, IsFullWhenItNeedsNoHeat) {
+    Tuning.MeterMax = 0;
+    Begin(2);
+    EXPECT_EQ(Meter().HeatDisplay->PercentageTarget, 1);
+}
+
+TEST_F(PowerPlayMeterDisplayTest, OffersTreatsWhenThereAreNone) {
+    Begin(2);
+    AddHeat(10);
+    EXPECT_THAT(DrawAll(), Not(HasSubstr("power-ready")));
+    EXPECT_FALSE(Stage.Find("CurrencyButton"));
+    EXPECT_GT(Meter().DiamondButton->ButtonAnim->Time(), 1) << "it has moved all the while";
+
+    Match.Inventory->SetQuantity(Treats, 1);
+    Stage.Step();
+    EXPECT_TRUE(Stage.Find("CurrencyButton"));
+    EXPECT_FALSE(Stage.Find("DiamondButton"));
+}
+
+TEST_F(PowerPlayMeterDisplayTest, MayBeBare) {
+    Build(R"(<Object With="PowerPlayMeterDisplay"/>)").SetParent(Find("PowerPlayMeter"));
+    Begin(2);
+    AddHeat(10);
+    EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
 // --- Layout, with the real pictures ---
@@ -172,7 +461,8 @@ class MatchLayoutTest : public testing::TestWithParam<Shape> {
         std::map<std::string, Rect> parts;
         for (const char* const name :
              {"StarBar", "StarPlate", "Goal", "BingosLeft", "Wide", "Tall", "Options", "Frame", "bingoButton",
-              "PowerPlayMeterIcon", "HeatDisplay", "winnerAvatar"})
+              "PowerPlayMeterIcon_1", "PowerPlayMeterIcon_3", "HeatDisplay", "Quantity", "LabelCount",
+              "Drag"})
             for (const Widget* const widget : Stage.Root.FindAllBelow<Widget>()) {
                 if (widget->Object().Name != name || !widget->Object().IsActive())
                     continue;
@@ -212,6 +502,7 @@ TEST_P(MatchLayoutTest, HasRoomForEverything) {
                 << name << " and " << otherName;
     }
     EXPECT_GT(parts.size(), 10U);
+    EXPECT_TRUE(Stage.Find("Goal")) << "a player must know what to do";
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 

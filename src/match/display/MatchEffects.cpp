@@ -10,6 +10,8 @@ namespace bingo {
 
 FIELDS(PooledEffect, Duration)
 FIELDS(SoundWhileShown, SoundId)
+FIELDS(ScoreKickerElement, CALL(OnAnimationFinish), label, anim)
+FIELDS(FlyconSettings, maxCount, duration, scaleFrom, scaleTo, createInterval, landDelay, returnDelay)
 FIELDS(FlipperFlycon, iconSprite, iconDaub, LabelValue, Balls, ScaleTo)
 
 void PooledEffect::OnEnabled() {
@@ -32,6 +34,41 @@ void SoundWhileShown::OnDisabled() {
     BingoService::Audio->StopSfx(SoundId);
 }
 
+// --- Kickers ---
+
+void ScoreKickerElement::SetColour(Colour inside, Colour outside) {
+    label->Tint = inside;
+    label->Outline = outside;
+}
+
+void ScoreKickerElement::Play() {
+    Object().SetActive(true);
+    anim->Play();
+}
+
+ScoreKickerElement* SetKicker(std::string text, SceneObject& parent) {
+    SceneObject* const object = BingoService::Pool->SetObject("FlipperCommons.GOLD", parent);
+    ScoreKickerElement* const kicker = object ? object->Find<ScoreKickerElement>() : nullptr;
+    if (!kicker)
+        return nullptr;
+    kicker->SetText(std::move(text));
+    kicker->Play();
+    return kicker;
+}
+
+// --- Flights ---
+
+void Fly(SceneObject& parent, SceneObject& child, Vector2 positionFrom, Vector2 positionTo, float seconds,
+         float scaleFrom, float scaleTo, std::function<void()> onLanded) {
+    child.SetParent(parent);
+    child.SetActive(true);
+    child.Position = parent.ToLocal(positionFrom);
+    child.Scale = {scaleFrom, scaleFrom};
+    StartTween<TweenPosition>(child, seconds, parent.ToLocal(positionTo), Easing::EaseInOut).Then =
+        std::move(onLanded);
+    StartTween<TweenScale>(child, seconds / 2, {scaleTo, scaleTo}).Repeat = Repeat::PingPong;
+}
+
 void FlipperFlycon::ShowBonus(std::string_view sprite) {
     iconSprite->Image = sprite;
     iconSprite->Object().SetActive(true);
@@ -43,6 +80,7 @@ void FlipperFlycon::ShowDaub() {
     iconSprite->Object().SetActive(false);
     iconDaub->Object().SetActive(true);
     iconDaub->SetDaub(true);
+    LabelValue->Caption.clear();
 }
 
 void FlipperFlycon::ShowBall(int ballValue) {
@@ -50,16 +88,9 @@ void FlipperFlycon::ShowBall(int ballValue) {
     LabelValue->Caption = std::to_string(ballValue);
 }
 
-void FlipperFlycon::Fly(Vector2 from, Vector2 to, float seconds) {
-    constexpr Vector2 Smallest{0.001F, 0.001F};
-    SceneObject& object = Object();
-    StopTweens(object);
-    object.SetActive(true);
-    object.Position = object.Parent()->ToLocal(from);
-    object.Scale = Smallest;
-    StartTween<TweenPosition>(object, seconds, object.Parent()->ToLocal(to), Easing::EaseInOut).Then =
-        [&object] { BingoService::Pool->ReturnObject(object); };
-    StartTween<TweenScale>(object, seconds / 2, Vector2{1, 1} * ScaleTo).Repeat = Repeat::PingPong;
+FlipperFlycon* GetFlycon() {
+    SceneObject* const object = BingoService::Pool->TakeObject("FlipperFlycon");
+    return object ? object->Find<FlipperFlycon>() : nullptr;
 }
 
 }  // namespace bingo

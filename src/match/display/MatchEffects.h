@@ -1,5 +1,6 @@
 #pragma once
 #include "match/display/BingoSquareDisplay.h"
+#include "platform/ClipPlayer.h"
 
 namespace bingo {
 
@@ -24,13 +25,40 @@ class SoundWhileShown : public Component {
     void OnDisabled() override;
 };
 
+// A text that pops up, rises and fades.
+class ScoreKickerElement : public Component {
+  public:
+    void SetText(std::string text) { label->Caption = std::move(text); }
+    void SetColour(Colour inside, Colour outside);
+    void Play();
+    bool IsPlaying() const { return anim->IsPlaying(); }
+    void OnAnimationFinish() { Object().SetActive(false); }
+
+    Ref<Label> label;
+    Ref<ClipPlayer> anim;
+};
+ScoreKickerElement* SetKicker(std::string text, SceneObject& parent);  // none without its pool
+
+// Sends an object from one place of the scene to another. It grows on the first half of its way, and shrinks
+// on the second.
+void Fly(SceneObject& parent, SceneObject& child, Vector2 positionFrom, Vector2 positionTo, float seconds,
+         float scaleFrom, float scaleTo, std::function<void()> onLanded = {});
+
+// How a screen lets a stream of rewards fly. Times are in seconds.
+struct FlyconSettings {
+    std::int32_t maxCount = 20;  // of each item
+    float duration = 0.6F;
+    float scaleFrom = 0.2F, scaleTo = 0.8F;
+    float createInterval = 0.04F;
+    float landDelay = 0, returnDelay = 0.5F;
+};
+
 // Something that flies over the match: a bonus, a stamp or a ball.
 class FlipperFlycon : public Component {
   public:
     void ShowBonus(std::string_view sprite);
     void ShowDaub();
     void ShowBall(int ballValue);
-    void Fly(Vector2 from, Vector2 to, float seconds);  // in the scene
 
     Ref<Sprite> iconSprite;
     Ref<BingoSquareDaub> iconDaub;
@@ -38,5 +66,6 @@ class FlipperFlycon : public Component {
     List<std::string> Balls;  // by column
     float ScaleTo = 2;        // half way
 };
+FlipperFlycon* GetFlycon();  // hidden; none without its pool
 
 }  // namespace bingo

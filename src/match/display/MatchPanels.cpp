@@ -15,57 +15,88 @@
 namespace bingo {
 
 FIELDS(ScorePanel)
-FIELDS(StarMeter, stars, ImageMeter, Span, StarInset)
+FIELDS(PlayersPanel, LabelCount)
+FIELDS(StarMeter, stars, ImageMeter, Span, StarWidth)
 FIELDS(PlayerPictures, Player, Opponents)
 FIELDS(BingosLeft, valueLabel, labelChange, Taker, Pictures, BingosLeftStartAlert, Pitch, PitchIncrement)
 FIELDS(PatternDisplay, ItemParent, ImageEmpty, ImagePattern, Delay)
 FIELDS(ObjectiveDisplay, CheckMark, delayBetweenDisplayUpdate)
+FIELDS(StarSelectController, starList)
+FIELDS(ScorePanelController, labelQuantity, labelUnit, starSelectController)
 
 // --- Score and stars ---
 
 void ScorePanel::InitGameplay(const BingoGame&) {
     _score = 0;
-    StartTween<TweenCount>(Object(), 0, 0);
+    StartTween<UITweenLabelValue>(Object(), 0, 0);
 }
 
 void ScorePanel::OnFrame() {
     const int score = BingoService::Game->BingoGameStatsHandler.ScoreTotal();
     if (score != std::exchange(_score, score))
-        StartTween<TweenCount>(Object(), 0.5F, score);
+        StartTween<UITweenLabelValue>(Object(), 0.5F, score);
 }
 
 void StarMeter::InitGameplay(const BingoGame& game) {
     _starsEarned = 0;
-    for (int i = 0; i < std::ssize(stars); ++i) {
-        SceneObject& star = stars[i]->Object();
-        star.FindChild("Full")->SetActive(false);
-        if (ImageMeter)
-            star.Position.X = std::clamp(PlaceOf(game.Tuning->StarThresholds[i]), Span.Min + StarInset,
-                                         Span.Max - StarInset);
+    for (const Ref<ClipPlayer>& star : stars) {
+        star->Stop();
+        star->Object().FindChild("Full")->SetActive(false);
+    }
+    if (!ImageMeter)
+        return;
+    PlaceStars(game.Tuning->StarThresholds);
+    ImageMeter->FillAmount = GetFillAmount(0);
+}
+
+// Each by its share of the last one's score, unless it would cover another or stick out. The bar reaches it
+// with its score wherever it lies.
+void StarMeter::PlaceStars(const List<int>& thresholds) {
+    constexpr int Last = 2;
+    _placeOfScore.Keys = {{0, Span.Min}};
+    float lowest = Span.Min + StarWidth / 2;
+    for (int i = 0; i <= Last; ++i) {
+        const float share = thresholds[Last] > 0 ? float(thresholds[i]) / float(thresholds[Last]) : 1;
+        const float highest = Span.Max - StarWidth / 2 - float(Last - i) * StarWidth;
+        const float place = std::min(std::max(Mix(Span.Min, Span.Max, share), lowest), highest);
+        stars.at(i)->Object().Position.X = place;
+        _placeOfScore.Keys.push_back({float(thresholds[i]), i < Last ? place : Span.Max});
+        lowest = place + StarWidth;
     }
 }
 
-float StarMeter::PlaceOf(int score) const {
-    const int scoreMax = BingoService::Game->Tuning->StarThresholds[2];
-    return Mix(Span.Min, Span.Max, scoreMax > 0 ? std::clamp(float(score) / float(scoreMax), 0.0F, 1.0F) : 1);
+float StarMeter::GetFillAmount(int score) const {
+    const float place = float(score) < _placeOfScore.Length() ? _placeOfScore.At(float(score)) : Span.Max;
+    const Rect bounds = ImageMeter->Bounds();
+    return (place - bounds.X) / bounds.Width;
 }
 
 void StarMeter::OnFrame() {
     const BingoGameStatsHandler& stats = BingoService::Game->BingoGameStatsHandler;
     if (ImageMeter) {
-        const Rect bounds = ImageMeter->Bounds();
-        ImageMeter->FillAmount = (PlaceOf(stats.ScoreTotal()) - bounds.X) / bounds.Width;
+        constexpr float SharePerSecond = 10;  // of the way that is left
+        const float share = std::min(SharePerSecond * float(Object().Owner().Time.FrameSeconds), 1.0F);
+        ImageMeter->FillAmount = Mix(ImageMeter->FillAmount, GetFillAmount(stats.ScoreTotal()), share);
     }
     for (; _starsEarned < stats.GetStarEarnedCurrent(); ++_starsEarned) {
-        stars[_starsEarned]->Play();
+        ClipPlayer& star = *stars.at(_starsEarned);
+        star.Play();
+        if (Particles* const particles = star.Object().FindBelow<Particles>())
+            particles->Play();
         BingoService::Audio->PlaySfx(AudioDefs::STAR_METER[_starsEarned]);
     }
 }
 
-// --- Bingos left ---
+// --- The others in the room ---
+
+void PlayersPanel::InitGameplay(const BingoGame& game) {
+    LabelCount->Caption = std::to_string(game.Tuning->PlayerNumber);
+}
 
 void BingosLeft::InitGameplay(const BingoGame& game) {
     _bingosLeft = game.BingoGameStatsHandler.BingoCounter.NumberRemaining();
+    labelChange->Rewind();
+    Taker->Object().Alpha = 0;  // of the last match
     valueLabel->Caption = std::to_string(_bingosLeft);
 }
 
@@ -130,32 +161,59 @@ void PatternDisplay::OnFixedStep() {
 }
 
 static std::string DescribeBingos(const ObjectivesManager& objectives) {
-    if (objectives.IsCompletedBingo() || objectives.IsCompletedOodles())
+    if (objectives.IsCompletedBingo())
         return BingoService::Localization->Get("Bingo_Objective_Completed");
-    // There is no room for more.
-    if (objectives.RequirementComboCount > 0)
-        return BingoObjectiveTools::GetComboName(objectives.RequirementComboCount,
-                                                 objectives.BingosRemaining);
-    return BingoObjectiveTools::GetObjectiveTitle(objectives.RequirementType, objectives.BingosRemaining);
+    return BingoObjectiveTools::GetObjectiveTitleStrings(objectives.RequirementType,
+                                                         objectives.BingosRemaining)
+        .ToString();
 }
 
 static std::string DescribeScore(const ObjectivesManager& objectives) {
     const auto& texts = *BingoService::Localization;
     if (objectives.IsCompletedScore())
         return texts.Get("Score_Objective_Completed");
-    return texts.Get("Score_Prefix") + " " + Format(objectives.ScoreRemaining);
+    return fmt::format("{} {} {}", texts.Get("Score_Prefix"), Format(objectives.ScoreRemaining),
+                       texts.Get("Points_Text"));
 }
 
-void ObjectiveDisplay::InitGameplay(const BingoGame&) {
+void ObjectiveDisplay::InitGameplay(const BingoGame& game) {
     _seconds = 0;
+    _isScoresTurn = false;
+    CheckMark->SetActive(false);
+    UpdateText(game.ObjectivesManager);
 }
 
 void ObjectiveDisplay::OnFixedStep() {
     const ObjectivesManager& objectives = BingoService::Game->ObjectivesManager;
-    const bool isScoresTurn = int(_seconds / delayBetweenDisplayUpdate) % 2 == 1;
-    Object().Find<Label>()->Caption = isScoresTurn ? DescribeScore(objectives) : DescribeBingos(objectives);
     CheckMark->SetActive(objectives.IsCompletedAllMinimum());
-    _seconds += Clock::StepSeconds;
+    if (!objectives.IsCompletedAllMaximum())
+        _seconds += Clock::StepSeconds;
+    if (_seconds >= delayBetweenDisplayUpdate) {
+        _seconds = 0;
+        _isScoresTurn = !_isScoresTurn;
+        UpdateText(objectives);
+    } else if (_remaining != (_isScoresTurn ? objectives.ScoreRemaining : objectives.BingosRemaining)) {
+        UpdateText(objectives);
+    }
+}
+
+void ObjectiveDisplay::UpdateText(const ObjectivesManager& objectives) {
+    _remaining = _isScoresTurn ? objectives.ScoreRemaining : objectives.BingosRemaining;
+    Object().Find<Label>()->Caption = _isScoresTurn ? DescribeScore(objectives) : DescribeBingos(objectives);
+}
+
+// --- A score that stands still ---
+
+void StarSelectController::SetStar(int star) {
+    for (int i = 0; i < std::ssize(starList); ++i)
+        starList[i]->Object().SetActive(star == i + 1);
+}
+
+void ScorePanelController::SetScoreState(int star, int quantity, std::string unit) {
+    labelQuantity->Caption = Format(quantity);
+    labelUnit->Caption = std::move(unit);
+    starSelectController->SetDisplay(true);
+    starSelectController->SetStar(star);
 }
 
 }  // namespace bingo

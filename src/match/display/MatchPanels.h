@@ -7,6 +7,8 @@
 
 namespace bingo {
 
+class ObjectivesManager;
+
 // What lies round the cards. Each reads from the match in every frame what it shows. When a new one begins,
 // all that it took from pools is back there.
 class IMatchPanel {
@@ -25,19 +27,30 @@ class ScorePanel : public Component, public IMatchPanel {
     int _score = 0;
 };
 
+// How many play in the room.
+class PlayersPanel : public Component, public IMatchPanel {
+  public:
+    void InitGameplay(const BingoGame& game) override;
+
+    Ref<Label> LabelCount;
+};
+
 // The stars that the score has earned so far, and in a bar the way to the next one.
 class StarMeter : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnFrame() override;
 
-    List<Ref<ClipPlayer>> stars;  // plays when it is earned; "Full" below it is the shining one
+    List<Ref<ClipPlayer>> stars;  // plays when it is earned, with its particles
     Ref<Sprite> ImageMeter;       // none: there are only stars
     Range Span;                   // from no score to that of the last star, in units of the meter
-    float StarInset = 20;         // no star comes nearer to an end
+    float StarWidth = 40;         // the room that each needs in it
 
   private:
-    float PlaceOf(int score) const;
+    void PlaceStars(const List<int>& thresholds);
+    float GetFillAmount(int score) const;
+
+    Curve _placeOfScore;
     int _starsEarned = 0;
 };
 
@@ -100,7 +113,30 @@ class ObjectiveDisplay : public Component, public IMatchPanel {
     float delayBetweenDisplayUpdate = 4;  // seconds
 
   private:
+    void UpdateText(const ObjectivesManager& objectives);
+
     double _seconds = 0;
+    bool _isScoresTurn = false;
+    std::int64_t _remaining = 0;  // as it is written
+};
+
+// Shows the one of its sprites that stands for so many stars.
+class StarSelectController : public Component {
+  public:
+    void SetDisplay(bool isShown) { Object().SetActive(isShown); }
+    void SetStar(int star);
+
+    List<Ref<Sprite>> starList;  // from one star on
+};
+
+// A quantity with its unit, and the stars that it is worth.
+class ScorePanelController : public Component {
+  public:
+    void SetDisplay(bool isShown) { Object().SetActive(isShown); }
+    void SetScoreState(int star, int quantity, std::string unit);
+
+    Ref<Label> labelQuantity, labelUnit;
+    Ref<StarSelectController> starSelectController;
 };
 
 }  // namespace bingo

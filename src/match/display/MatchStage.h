@@ -11,7 +11,7 @@
 #include "foundation/Registry.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
-#include "online/clients/BingoInventoryTest.h"
+#include "online/clients/BasicInventory.h"
 #include "online/clients/StaticData.h"
 #include "platform/Template.h"
 #include "platform/Web.h"
@@ -30,7 +30,7 @@ class BundleClient : public IWebClient {
 };
 
 // A match by itself: with all that ships with the game, but without its servers and its other screens. For
-// tests, measurements and pictures.
+// tests and measurements.
 //
 //     MatchStage match(scene);
 //     match.Begin(meta, tuning);
@@ -116,7 +116,7 @@ class MatchStage {
     Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
     Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};
     Registered<StaticData> Static{BingoService::Data};
-    Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<BehaviourData> Behaviours{BingoService::BehaviourData, [](const std::string& path) {
                                              const auto file =
                                                  BingoService::ResourcePool->Load<TextAsset>(path);

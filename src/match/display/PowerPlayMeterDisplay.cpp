@@ -1,10 +1,13 @@
 #include "match/display/PowerPlayMeterDisplay.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/SceneObjectPool.h"
+#include "app/ServiceArt.h"
 #include "foundation/StringFormatter.h"
 #include "match/BingoGame.h"
 
@@ -12,29 +15,74 @@ namespace bingo {
 
 FIELDS(PowerPlayPicture, PowerPlay, Image)
 FIELDS(PowerPlayMeterIconDisplay, Images, Alphas, Pictures, ImageLocked, Icon, ImageCooldown, ActiveAnimation,
-       ActiveParticles)
+       ActiveParticles, PanelCharacter, ImageCharacter, ImageCurrency, Activated)
 FIELDS(HeatDisplayController, Extents, PercentageRate)
-FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, HeatDisplay, Quantity,
-       CurrencyButton, DiamondButton, PanelTargetCurrency, PanelTargetHeat, TreatConsumeAnimation)
+FIELDS(PowerPlayCurrencyButtonDisplay, CALL(SelectPurchaseCurrency), CurrencyID, ButtonAnim, ButtonParticle)
+FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, HeatDisplay,
+       MeterReadyParticles, Quantity, CurrencyButton, DiamondButton, PanelTargetCurrency, PanelTargetHeat,
+       TreatConsumeAnimation)
+
+namespace {
+
+// There is no store to lead to yet.
+void AskForCurrency() {
+    BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_TAPPED);
+}
+
+void PlayFillSound(float percentage) {
+    if (percentage < 1) {
+        BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_LEVEL_1);
+        return;
+    }
+    BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_FILLED);
+    BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_GENERIC_FILLED);
+}
+
+}  // namespace
 
 // --- Icon ---
 
 void PowerPlayMeterIconDisplay::Init(int index) {
     _index = index;
-    const PowerPlayMeterIcon& icon = BingoService::Game->PowerPlayMeter.Icons()[index];
+    Object().Name = fmt::format("PowerPlayMeterIcon_{}", index + 1);
+    const PowerPlayMeterIcon& icon = BingoService::Game->PowerPlayMeter.Icons().at(index);
     const auto picture = std::ranges::find(Pictures, icon.PowerPlayId, &PowerPlayPicture::PowerPlay);
     Icon->Image = icon.IsLocked ? ImageLocked : picture != Pictures.end() ? picture->Image : "";
+    if (PanelCharacter) {
+        ImageCharacter->Image = BingoService::Art->GetSpriteNameByItemDefId(icon.CharacterId);
+        PanelCharacter->Object().SetActive(!ImageCharacter->Image.empty());
+    }
+    ActiveAnimation->Rewind();
+    ShowState(icon);
 }
 
 void PowerPlayMeterIconDisplay::OnFrame() {
-    const PowerPlayMeterIcon& icon = BingoService::Game->PowerPlayMeter.Icons()[_index];
-    const int state = int(icon.State);
+    const PowerPlayMeterIcon& icon = BingoService::Game->PowerPlayMeter.Icons().at(_index);
+    if (icon.State != _state)
+        ShowState(icon);
+    ImageCooldown->FillAmount = _state == PowerPlayState::COOLDOWN ? 1 - icon.Cooldown.Percentage : 0;
+}
+
+void PowerPlayMeterIconDisplay::ShowState(const PowerPlayMeterIcon& icon) {
+    _state = icon.State;
+    const bool isUsable = _state == PowerPlayState::ENABLED || _state == PowerPlayState::ACTIVATED;
     Button& button = *Object().Find<Button>();
-    button.Image = button.DisabledImage = Images.at(state);
-    button.IsClickable = icon.State == PowerPlayState::ENABLED;
-    Icon->Object().Alpha = Alphas.at(state);
-    ImageCooldown->FillAmount = icon.State == PowerPlayState::COOLDOWN ? 1 - icon.Cooldown.Percentage : 0;
-    ActiveParticles->SetActive(icon.State == PowerPlayState::ENABLED);
+    button.Image = button.DisabledImage = Images.at(int(_state));
+    button.IsClickable = isUsable;
+    Icon->Object().Alpha = Alphas.at(int(_state));
+    ActiveParticles->IsEmitting = _state == PowerPlayState::ENABLED;
+    if (ImageCurrency)
+        ImageCurrency->SetActive(isUsable);
+    if (Activated)
+        Activated->SetActive(_state == PowerPlayState::ACTIVATED);
+    if (!PanelCharacter)
+        return;
+    const ServiceArt& art = *BingoService::Art;
+    ImageCharacter->Shade = isUsable ? art.ShaderColour : art.ShaderGreyscale;
+    PanelCharacter->Tint =
+        isUsable ? art.GetColorByCharacterId(icon.CharacterId, "CC_IR", art.ColourCharacterTeamUnlocked)
+                 : art.ColourCharacterBackgroundLost;
+    PanelCharacter->Object().Alpha = Icon->Object().Alpha;
 }
 
 void PowerPlayMeterIconDisplay::OnClick() {
@@ -48,15 +96,44 @@ void PowerPlayMeterIconDisplay::OnCancelled() {
 
 // --- Heat ---
 
+void HeatDisplayController::UpdateValue(float percentage) {
+    PercentageTarget = std::clamp(percentage, 0.0F, 1.0F);
+}
+
 void HeatDisplayController::OnFrame() {
-    _current += (_target - _current) * PercentageRate;
-    Object().Find<Sprite>()->FillAmount = Mix(Extents.Min, Extents.Max, _current);
+    PercentageCurrent = Mix(PercentageCurrent, PercentageTarget, PercentageRate);
+    Object().Find<Sprite>()->FillAmount = Mix(Extents.Min, Extents.Max, PercentageCurrent);
+}
+
+// --- Currency ---
+
+void PowerPlayCurrencyButtonDisplay::OnFrame() {
+    const bool isEnabled = BingoService::Inventory->GetQuantity(CurrencyID) <= 0;
+    Object().Find<Button>()->IsClickable = isEnabled;
+    if (std::exchange(_purchaseEnabled, isEnabled) == isEnabled)
+        return;  // what is started again and again never moves
+    if (ButtonAnim && isEnabled)
+        ButtonAnim->Play();
+    if (ButtonParticle)
+        isEnabled ? ButtonParticle->Play() : ButtonParticle->Stop();
+}
+
+void PowerPlayCurrencyButtonDisplay::SelectPurchaseCurrency() {
+    AskForCurrency();
 }
 
 // --- Meter ---
 
 void PowerPlayMeterDisplay::InitGameplay(const BingoGame& game) {
+    _heat = 0;
+    if (HeatDisplay)
+        HeatDisplay->PercentageCurrent = 0;
+    if (DiamondButton)
+        DiamondButton->CurrencyID = game.PowerPlayMeter.CurrencyMeter;
+
     _icons.clear();
+    if (!PowerPlayIconGrid)
+        return;
     for (int i = 0; i < std::ssize(game.PowerPlayMeter.Icons()); ++i)
         if (SceneObject* const object =
                 BingoService::Pool->SetObject("PowerPlayMeterIcon", PowerPlayIconGrid->Object())) {
@@ -64,30 +141,41 @@ void PowerPlayMeterDisplay::InitGameplay(const BingoGame& game) {
             _icons.back()->Init(i);
         }
     PowerPlayIconGrid->Reposition();
-    _heat = 0;
 }
 
 void PowerPlayMeterDisplay::OnFrame() {
-    const PowerPlayMeter& meter = BingoService::Game->PowerPlayMeter;
-    const float heat = meter.HeatCollector.GetPercentage();
-    HeatDisplay->UpdateValue(heat);
-    if (heat > std::exchange(_heat, heat)) {
-        if (heat < 1)
-            BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_LEVEL_1);
-        else
-            for (const char* const sound :
-                 {AudioDefs::POWERPLAY_METER_TREATS_FILLED, AudioDefs::POWERPLAY_METER_GENERIC_FILLED})
-                BingoService::Audio->PlaySfx(sound);
-    }
+    const BingoGame& game = *BingoService::Game;
+    if (!game.Tuning)
+        return;  // no match has been set up yet
+    ShowHeat(game.PowerPlayMeter.HeatCollector.GetPercentage());
+    ShowCurrency(BingoService::Inventory->GetQuantity(game.PowerPlayMeter.CurrencyMeter));
+    if (MeterReadyParticles)
+        MeterReadyParticles->IsEmitting = game.PowerPlayMeter.IsEffectReady();
+}
 
-    const std::int64_t quantity = BingoService::Inventory->GetQuantity(meter.CurrencyMeter);
-    Quantity->Caption = Format(quantity);
-    CurrencyButton->SetActive(quantity > 0);
-    DiamondButton->SetActive(quantity <= 0);
+void PowerPlayMeterDisplay::ShowHeat(float percentage) {
+    if (HeatDisplay)
+        HeatDisplay->UpdateValue(percentage);
+    if (percentage > std::exchange(_heat, percentage))
+        PlayFillSound(percentage);
+}
+
+void PowerPlayMeterDisplay::ShowCurrency(std::int64_t quantity) {
+    if (Quantity)
+        Quantity->Caption = Format(quantity);
+    if (CurrencyButton)
+        CurrencyButton->SetActive(quantity > 0);
+    if (DiamondButton)
+        DiamondButton->Object().SetActive(quantity <= 0);
+}
+
+void PowerPlayMeterDisplay::ShowCompleted() {
+    if (TreatConsumeAnimation)
+        TreatConsumeAnimation->Play();
 }
 
 void PowerPlayMeterDisplay::OnClickButtonCurrency() {
-    BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_TAPPED);
+    AskForCurrency();
 }
 
 }  // namespace bingo

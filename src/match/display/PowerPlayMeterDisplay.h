@@ -1,4 +1,5 @@
 #pragma once
+#include "match/PowerPlayMeter.h"
 #include "match/display/MatchPanels.h"
 
 namespace bingo {
@@ -26,27 +27,50 @@ class PowerPlayMeterIconDisplay : public Component {
     Ref<Sprite> Icon;
     Ref<Sprite> ImageCooldown;  // lies over it, the less the longer it has cooled
     Ref<ClipPlayer> ActiveAnimation;
-    Ref<SceneObject> ActiveParticles;
+    Ref<Particles> ActiveParticles;
+
+    // These may be missing.
+    Ref<Sprite> PanelCharacter;      // behind the animal that it belongs to, in the colour of that
+    Ref<Sprite> ImageCharacter;      // grey unless it can be used
+    Ref<SceneObject> ImageCurrency;  // its price, while it can be used
+    Ref<SceneObject> Activated;      // while it is at work
 
   private:
+    void ShowState(const PowerPlayMeterIcon& icon);
+
     int _index = 0;
+    PowerPlayState _state = PowerPlayState::DISABLED;
 };
 
 // Heat that rises like in a thermometer.
 class HeatDisplayController : public Component {
   public:
-    void UpdateValue(float percentage) { _target = percentage; }
+    void UpdateValue(float percentage);
     void OnFrame() override;
 
     Range Extents{0, 1};          // the share of the picture that shows without heat, and with all of it
     float PercentageRate = 0.1F;  // of the way that is left, in each frame
-
-  private:
-    float _target = 0;
-    float _current = 0;
+    float PercentageTarget = 0, PercentageCurrent = 0;
 };
 
-// The power plays, the heat that they need and the treats that they cost.
+// On a button that offers more of a currency: it comes to life when the player has none left.
+class PowerPlayCurrencyButtonDisplay : public Component {
+  public:
+    void SelectPurchaseCurrency();
+
+    void OnFrame() override;
+    void OnDisabled() override { _purchaseEnabled = false; }
+
+    std::int64_t CurrencyID = 0;
+    Ref<ClipPlayer> ButtonAnim;  // both may be missing
+    Ref<Particles> ButtonParticle;
+
+  private:
+    bool _purchaseEnabled = false;
+};
+
+// The power plays, the heat that they need and the treats that they cost. A template has those parts that it
+// wants to show.
 class PowerPlayMeterDisplay : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
@@ -56,16 +80,21 @@ class PowerPlayMeterDisplay : public Component, public IMatchPanel {
     PowerPlayMeterIconDisplay* GetIcon(int index) const {  // none when the template is missing
         return index < std::ssize(_icons) ? _icons[index].Get() : nullptr;
     }
-    void ShowCompleted() { TreatConsumeAnimation->Play(); }
+    void ShowCompleted();
 
     Ref<Grid> PowerPlayIconGrid;
     Ref<HeatDisplayController> HeatDisplay;
+    Ref<Particles> MeterReadyParticles;
     Ref<Label> Quantity;
-    Ref<SceneObject> CurrencyButton, DiamondButton;         // the second one when there is nothing left
+    Ref<SceneObject> CurrencyButton;
+    Ref<PowerPlayCurrencyButtonDisplay> DiamondButton;      // in its place when there is nothing left
     Ref<SceneObject> PanelTargetCurrency, PanelTargetHeat;  // where they fly to
     Ref<ClipPlayer> TreatConsumeAnimation;
 
   private:
+    void ShowHeat(float percentage);
+    void ShowCurrency(std::int64_t quantity);
+
     std::vector<Ref<PowerPlayMeterIconDisplay>> _icons;
     float _heat = 0;
 };

@@ -12,7 +12,7 @@
 namespace bingo {
 
 FIELDS(RootGameplay, CALL(OnClickOptions), PanelContent, BallStack, Magnifier, Header, PowerPlayMeter,
-       Winners, Overlay, BingoCards, BackgroundLoader, Background)
+       Winners, Overlay, Cheats, BingoCard, BackgroundLoader)
 
 namespace {
 
@@ -41,8 +41,8 @@ Routine<> RootGameplay::Load() {
                             {"GameplayHeader", "GameplayHeader", Header},
                             {"PowerPlayMeter", "PowerPlayMeter", PowerPlayMeter},
                             {"winnerPanel", "WinnerPanel", Winners}};
-    for (std::size_t i = 0; i < BingoCards.size(); ++i)
-        parts.push_back({"BingoCard", fmt::format("BingoCard_{}", i + 1), BingoCards[i]});
+    for (std::size_t i = 0; i < BingoCard.size(); ++i)
+        parts.push_back({"BingoCard", fmt::format("BingoCard_{}", i + 1), BingoCard[i]});
 
     ResourceFacade& resources = *BingoService::ResourceFacade;
     for (const Part& part : parts)
@@ -55,7 +55,6 @@ Routine<> RootGameplay::Load() {
             SceneObject& object = source->Instantiate(*part.Parent);
             object.Name = part.Name;
         }
-    BackgroundLoader->SetBackground(Object().Owner().Screen->GetSprite(Background));
     _view.emplace(*this);
 }
 
@@ -86,13 +85,18 @@ void RootGameplay::LoadLayout(int cardCount) {
 
 void RootGameplay::CoverScreen() {
     Texture& background = *BackgroundLoader->ImageBackground;
+    if (!background.Picture)
+        return;
     const Vector2 size = background.Picture->Size();
     background.Size = size * std::max(_screen.X / size.X, _screen.Y / size.Y);
 }
 
 void RootGameplay::OnFrame() {
-    if (_cardCount > 0 && Object().Owner().Screen->Size() != _screen)
-        LoadLayout(_cardCount);
+    Scene& scene = Object().Owner();
+    if (_cardCount == 0 || scene.Screen->Size() == _screen)
+        return;
+    scene.Touch.Cancel();  // another square may now lie under a finger
+    LoadLayout(_cardCount);
 }
 
 void RootGameplay::OnClickOptions() {

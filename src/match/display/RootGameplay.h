@@ -19,10 +19,9 @@ class RootGameplay : public Component {
 
     void OnClickOptions();
 
-    Ref<SceneObject> PanelContent, BallStack, Magnifier, Header, PowerPlayMeter, Winners, Overlay;
-    List<Ref<SceneObject>> BingoCards;
+    Ref<SceneObject> PanelContent, BallStack, Magnifier, Header, PowerPlayMeter, Winners, Overlay, Cheats;
+    List<Ref<SceneObject>> BingoCard;
     Ref<RoomBackgroundLoader> BackgroundLoader;
-    std::string Background;  // until a room brings its own
 
   private:
     void CoverScreen();

@@ -7,6 +7,7 @@
 #include "app/EventBus.h"
 #include "app/IAudioManager.h"
 #include "app/SceneObjectPool.h"
+#include "foundation/StringFormatter.h"
 
 namespace bingo {
 
@@ -14,7 +15,7 @@ FIELDS(WinnerAvatarSquare, Icon, Placeholder, numberLabel, Moves)
 FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Pictures)
 
 void WinnerAvatarSquare::SetPlacement(int placement) {
-    numberLabel->Caption = std::to_string(placement);
+    numberLabel->Caption = fmt::format("{}{}", placement, FormatPlacementSuffix(placement));
 }
 
 void WinnerAvatarSquare::SetAvatarPlaceholder() {
@@ -27,6 +28,8 @@ void WinnerAvatarSquare::SetAvatar(const std::string& sprite) {
     Icon->Object().SetActive(true);
     Placeholder->SetActive(false);
     Moves->Play();
+    if (Object().IsActive())
+        BingoService::Pool->SetObject("vfx_winners", Object());
 }
 
 void WinnerPanelManager::OnEnabled() {
@@ -42,7 +45,13 @@ void WinnerPanelManager::InitGameplay(const BingoGame&) {
     _bingoCount = 0;
     for (int i = 0; i < numberOfStartingAvatars; ++i)
         AddSquare();
-    ScrollTo(0);
+    ScrollToLatest();
+}
+
+void WinnerPanelManager::OnFrame() {
+    const float height = 2 * grid->Object().Position.Y + grid->Cell.Y;
+    if (std::exchange(Drag->Object().Find<Panel>()->ClipSize.Y, height) != height)
+        ScrollToLatest();
 }
 
 void WinnerPanelManager::AddSquare() {
@@ -58,9 +67,9 @@ void WinnerPanelManager::AddSquare() {
 }
 
 // To the middle of what is seen of the list.
-void WinnerPanelManager::ScrollTo(int place) {
+void WinnerPanelManager::ScrollToLatest() {
     const int shownCount = int(Drag->Bounds().Height / grid->Cell.Y);
-    const int above = std::max(place - shownCount / 2, 0);
+    const int above = std::max(_bingoCount - 1 - shownCount / 2, 0);
     Spring::Begin(Drag->Object(), {0, float(above) * grid->Cell.Y}, scrollDownSpeed);
 }
 
@@ -72,8 +81,8 @@ void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
         if (place >= std::ssize(_squares))
             return;
         _squares[place]->SetAvatar(call.IsUser ? Pictures.Player : Pictures.GetOpponent(place));
-        ScrollTo(place);
     }
+    ScrollToLatest();
     BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);
 }
 

@@ -9,7 +9,7 @@ class WinnerAvatarSquare : public Component {
   public:
     void SetPlacement(int placement);
     void SetAvatarPlaceholder();
-    void SetAvatar(const std::string& sprite);  // comes in with a hop
+    void SetAvatar(const std::string& sprite);  // comes in with a hop and sparkles
 
     Ref<Sprite> Icon;
     Ref<SceneObject> Placeholder;
@@ -17,12 +17,14 @@ class WinnerAvatarSquare : public Component {
     Ref<ClipPlayer> Moves;
 };
 
-// Who has called bingo, in order.
+// Who has called bingo, in order. It keeps count while its list is hidden, since a window of another shape
+// may show it. The list reaches as far below its middle as the layout has put the first place above it.
 class WinnerPanelManager : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnFrame() override;
 
     Ref<Grid> grid;
     Ref<ScrollView> Drag;
@@ -33,7 +35,7 @@ class WinnerPanelManager : public Component, public IMatchPanel {
   private:
     void OnCalled(const OnBingoCalled& call);
     void AddSquare();
-    void ScrollTo(int place);
+    void ScrollToLatest();
 
     std::vector<Ref<WinnerAvatarSquare>> _squares;
     int _bingoCount = 0;
