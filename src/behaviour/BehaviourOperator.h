@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Runs one tree to its end. What is scripted, a power play or a tutorial, derives from it.
+// Runs one tree to its end. What is scripted, such as a tutorial, derives from it.
 class BehaviourOperator {
   public:
     virtual ~BehaviourOperator() = default;

@@ -71,6 +71,7 @@ TEST(BingoCard, PatternsThatShareSquaresMakeCombos) {
         int bingoCount = 0;
         for (const Call& call : calls) {
             card.BingoBitmask = MaskOf(call.Complete);
+            SCOPED_TRACE(DebugLogBingoBitmask("daubed", card.BingoBitmask));
             EXPECT_EQ(card.HasUncalledBingo(), call.BingoCount > 0);
             const BingoCallReport report = card.CallBingo();
             EXPECT_EQ(report.BingoCount, call.BingoCount);

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <initializer_list>
+#include <string>
 
 #include "match/BingoDefines.h"
 
@@ -45,6 +46,16 @@ constexpr int GetBingoPatternIndex(int patternBitmask) {
     const auto found = std::ranges::find(BingoPatterns::Standard, patternBitmask);
     return found != BingoPatterns::Standard.end() ? static_cast<int>(found - BingoPatterns::Standard.begin())
                                                   : -1;
+}
+
+// For the log: the tag, then the card row by row, with an X for each square of the mask.
+inline std::string DebugLogBingoBitmask(std::string tag, int mask) {
+    for (int row = 0; row < BingoDefines::CardNumberRow; ++row) {
+        tag += '\n';
+        for (int column = 0; column < BingoDefines::CardNumberColumn; ++column)
+            tag += mask & GetBitmaskOfRow(row) & GetBitmaskOfColumn(column) ? 'X' : '.';
+    }
+    return tag;
 }
 
 }  // namespace bingo
