@@ -60,11 +60,6 @@ SceneObject* FindActive(const SceneObject& parent, const Fits& fits) {
 
 FIELDS(SceneObject, Name, Tag, Position, Rotation, Scale, Alpha, SurvivesSceneChange)
 
-ClassMap<Component>& Component::Classes() {
-    static ClassMap<Component> classes;
-    return classes;
-}
-
 void Component::SetEnabled(bool isEnabled) {
     _isEnabled = isEnabled;
     Refresh();
@@ -328,7 +323,7 @@ void Scene::Clear() {
 void Scene::Quit() {
     if (std::exchange(_hasQuit, true))
         return;
-    Guard([&] { Quitting.Raise(); });
+    Guard([&] { OnQuit.Raise(); });
 }
 
 // Components that are added meanwhile wait for the next call.

@@ -20,7 +20,6 @@ class Widget;
 class Component : public Entity {
   public:
     using Family = Component;
-    static ClassMap<Component>& Classes();
 
     SceneObject& Object() const { return *_object; }
     const TypeEntry& Fields() const { return *_fields; }
@@ -203,9 +202,9 @@ class Scene {
     void Clear();  // before another scene: destroys all but what survives the change
 
     // What the system says. The window raises these, or a test.
-    Event<bool> FocusChanged;
-    Event<bool> PauseChanged;
-    Event<> Quitting;
+    Event<bool> OnFocussed;
+    Event<bool> OnPaused;
+    Event<> OnQuit;
     void Quit();  // no routine takes another step, and the program ends after this frame
     bool HasQuit() const { return _hasQuit; }
 
@@ -234,7 +233,7 @@ class Scene {
 template <class T>
 struct Describe<Ref<T>> {
     static const TypeEntry& Get() {
-        static const TypeEntry type{.Kind = Kind::Reference, .Bind = Bind};
+        static const TypeEntry type{.Kind = PrimitiveType::Reference, .Bind = Bind};
         return type;
     }
     static bool Bind(void* self, SceneObject& target) {
@@ -251,7 +250,7 @@ struct Describe<Ref<T>> {
 template <class T>
 struct Describe<List<Ref<T>>> {
     static const TypeEntry& Get() {
-        static const TypeEntry type{.Kind = Kind::Reference, .Bind = Bind};
+        static const TypeEntry type{.Kind = PrimitiveType::Reference, .Bind = Bind};
         return type;
     }
     static bool Bind(void* self, SceneObject& target) {
