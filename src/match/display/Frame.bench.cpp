@@ -1,8 +1,10 @@
 // What a whole frame of 1280×800 costs the processor. First in the fullest match: four cards with every
 // square daubed, then all of them winning at once, with confetti and stamps that turn to gold. Then on a
 // screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
-// that has a graphics card it is measured as well.
+// that has a graphics card it is measured as well. In between: whether memory stays as it is from match to
+// match.
 #include <fmt/core.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <array>
@@ -92,6 +94,27 @@ void MeasureMatch(const ScreenOptions& options) {
     fmt::print(", {:.2f} ms while all cards win\n", winning);
 }
 
+// Whole matches, of which a frame in each half second is drawn.
+void MeasureMemory(const ScreenOptions& options) {
+    Screen screen(options);
+    MatchStage match(screen.Stage);
+    BingoGame& game = *match.Game;
+    fmt::print("MB in use after each of ten matches:");
+    for (int seed = 1; seed <= 10; ++seed) {
+        match.Begin({.CardNumber = 4, .CardSeed1 = seed, .CardSeed2 = 2, .GameSeed1 = seed, .GameSeed2 = 4},
+                    *ReadMatchTuning(MatchTuningFolder(), 2, 4));
+        while (game.CanPlayOn()) {
+            game.DaubingTool.DaubSquaresCalled();
+            game.DaubingTool.BingoAllCards();
+            match.PlayFor(0.5);
+            screen.View.Draw(screen.Stage);
+        }
+        const auto heap = mallinfo2();
+        fmt::print(" {:.1f}", double(heap.uordblks + heap.hblkhd) / 1e6);
+    }
+    fmt::print("\n");
+}
+
 void MeasureParts(const ScreenOptions& options) {
     Screen screen(options);
     const auto add = [&](const char* xml) -> SceneObject& {
@@ -135,5 +158,6 @@ int main() {
     } catch (const std::exception& error) {
         fmt::print("{}\n", error.what());
     }
+    MeasureMemory({.Shot = "frame.png"});
     Measure({.Shot = "frame.png"});
 }
