@@ -92,7 +92,9 @@ void AssetBundleManager::Download(const std::string& name, const std::string& ha
             const std::string& zip = GetFile(response, isError);
             if (BundleHash(zip) != hash)
                 throw std::runtime_error("not the file of the manifest");
+            _hasCacheFailed = true;  // if this throws
             WriteFile(GetCacheFile(hash), zip);
+            _hasCacheFailed = false;
             Open(bundle, hash);
         } catch (const std::exception& error) {
             LogError(url + ": " + error.what());

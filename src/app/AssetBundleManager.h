@@ -33,6 +33,7 @@ class AssetBundleManager {
     int CountDownloadCurrent() const { return Count(State::Downloading); }
     int CountDownloadSuccess() const { return Count(State::Loaded); }
     int CountDownloadFailure() const { return Count(State::Failed); }  // until they are loaded again
+    bool HasCacheFailed() const { return _hasCacheFailed; }  // the last one that came could not be stored
     Event<std::shared_ptr<const CallStatus>> OnDownload;  // of the manifest or a bundle, for a progress bar
 
   private:
@@ -57,6 +58,7 @@ class AssetBundleManager {
     CallHelper& _calls;
     const Clock& _clock;
     std::filesystem::path _cacheFolder;
+    bool _hasCacheFailed = false;
     std::string _urlBase;
     std::string _urlExtension;
     std::optional<BundleManifest> _manifest;

@@ -38,6 +38,8 @@ constexpr std::pair<const char*, const char*> BuiltIn[] = {
     {"Btn_Yes", "Yes"},
     {"Btn_No", "No"},
     {"Btn_Close", "Close"},
+    {"Confirm_Title", "Are you sure?"},
+    {"Popup_Quit_Confirmation_Text", "Do you want to leave the game?"},
 };
 
 std::optional<std::size_t> FindColumn(const std::vector<CsvRow>& rows, const std::string& locale) {

@@ -21,6 +21,7 @@ class IBingoInventory;
 class IErrorReporting;
 class PopupBackground;
 class PopupSystem;
+class PowerPlayManager;
 class ResourceFacade;
 class RoutineRunner;
 class Scene;
@@ -98,6 +99,7 @@ struct BingoService {
     static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
     static inline ServiceSlot<StaticData> Data{"Data"};
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
+    static inline ServiceSlot<bingo::PowerPlayManager> PowerPlayManager{"PowerPlayManager"};
     static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // where it is seen
 };
 

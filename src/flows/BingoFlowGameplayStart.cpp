@@ -22,6 +22,7 @@
 #include "online/MatchTuning.h"
 #include "online/clients/InventoryTools.h"
 #include "online/clients/StaticData.h"
+#include "powerplay/PowerPlayManager.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupBackground.h"
 
@@ -140,6 +141,14 @@ Routine<> BingoFlowGameplayStart::DoSetup() {
         co_await NextStep();
     objectives.Close();
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayStart_d", 1.2);
+
+    PowerPlayManager& passives = *BingoService::PowerPlayManager;
+    passives.ApplyEffects({});  // nobody is rescued as long as there is no collection
+    while (passives.HasBehaviours()) {
+        co_await NextStep();
+        passives.Tick();
+        game.Tick();
+    }
 }
 
 }  // namespace bingo

@@ -35,6 +35,8 @@ namespace BingoFlowTools {
 void StartRoutine(RoutineRunner::Flow flow) {
     BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
         LogException(error);
+        while (BingoService::Screen->ScreenCount() > 0)
+            BingoService::Screen->PopScreen();  // those that the flow would have closed
         BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
                               [] { Start(BingoFlowHome()); });
     });
@@ -64,7 +66,8 @@ Routine<bool> WaitForAssets() {
         co_await NextStep();
     if (BingoService::ResourceFacade->CountErrors() == 0)
         co_return true;
-    BingoPopup::ShowErrorQuit("Warning_Net_Asset");
+    const bool isDiskToBlame = BingoService::ResourceFacade->Bundles.HasCacheFailed();
+    BingoPopup::ShowErrorQuit(isDiskToBlame ? "Warning_Storage" : "Warning_Net_Asset");
     co_return false;
 }
 

@@ -16,6 +16,7 @@ FIELDS(WelcomeScreen, CALL(OnPlay), CALL(OnFriend), CALL(OnCottage), CALL(OnLang
        Languages, Sounds, Loading, Controls)
 
 void WelcomeScreen::OnCreated() {
+    _progress.Strength = 1.8;
     Loading->Find<UiLoadingProgressBar>()->ProgressProvider = &_progress;
     BingoService::ResourceFacade->Bundles.OnDownload.Add({this, &WelcomeScreen::Follow});
 }

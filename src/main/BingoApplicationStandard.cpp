@@ -21,6 +21,7 @@
 #include "online/LocalServer.h"
 #include "online/clients/BasicInventory.h"
 #include "online/clients/StaticData.h"
+#include "powerplay/PowerPlayManager.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -100,6 +101,8 @@ struct BingoApplicationStandard::Services {
     Registered<BehaviourData> BehaviourData{BingoService::BehaviourData, ReadResource};
     Registered<BingoGame> Game{BingoService::Game, MatchServices{In.Time, *EventBus, *Config, *Inventory,
                                                                  *BehaviourData, *StaticData}};
+    Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
+                                                  *StaticData};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
 
     CredentialStore Credentials{Folder / "credentials"};

@@ -2,12 +2,17 @@
 
 #include "app/WorldStateKeys.h"
 #include "behaviour/TreeTest.h"
+#include "flows/BingoFlowGameplayStart.h"
+#include "flows/BingoFlowTools.h"
+#include "foundation/Files.h"
 #include "main/GameTest.h"
 #include "main/TapScript.h"
 #include "match/BingoGame.h"
+#include "match/popup/GameplayPopups.h"
 #include "match/popup/PopupPostGameplay.h"
 #include "online/clients/InventoryTools.h"
 #include "online/request/BnCommon.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
@@ -94,6 +99,62 @@ TEST_F(FlowTest, QuittersCostNothing) {
         objects = count;
     }
     EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
+    EXPECT_TRUE(TapOn("Play"));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    const std::string asked =
+        BingoService::Screen->GetScreen<PopupPreGameplay>()->ObjectivePanel->LabelScore->Caption;
+    EXPECT_TRUE(TapOn("CardSelectButton_4"));
+    ASSERT_TRUE(WaitFor<PopupGameplayObjectives>());
+    EXPECT_EQ(BingoService::Screen->GetScreen<PopupGameplayObjectives>()->LabelScore->Caption, asked);
+    ASSERT_TRUE(WaitFor<PopupGameplayFinish>(400));
+    ASSERT_TRUE(WaitFor<PopupPostGameplay>());
+    EXPECT_EQ(Owned(InventoryTools::GetStarItemDefId(1)), 0);
+    EXPECT_TRUE(TapOn("ButtonAgain"));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 1);
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(FlowTest, AMatchThatDoesNotStartCostsNothing) {
+    const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
+    BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 3}));
+    ASSERT_TRUE(WaitFor<PopupError>());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds);
+}
+
+TEST_F(FlowTest, AFlowThatFailsLeadsHome) {
+    struct Failing {
+        Routine<> Do() {
+            const InteractionBlock block;
+            Darkness darkness;
+            co_await darkness.FadeOut();
+            BingoPopup::Show<PopupExtraDaub>();
+            throw std::runtime_error("out of order");
+        }
+    };
+    BingoFlowTools::Start(Failing());
+    ASSERT_TRUE(WaitFor<PopupError>());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_TRUE(TapOn("ButtonClose"));
+    PlayFor(1);
+    EXPECT_TRUE(TapOn("Play"));
+}
+
+TEST_F(FlowTest, ADiskThatTakesNothingIsNamed) {
+    Game.reset();
+    std::filesystem::remove_all(Data / "cache");
+    WriteFile(Data / "cache", "no folder");
+    Start();
+    const PopupError* const error = BingoService::Screen->GetScreen<PopupError>();
+    ASSERT_TRUE(error && error->IsOnTop());
+    EXPECT_THAT(error->LabelDescription->Caption, testing::HasSubstr("could not be saved"));
 }
 
 TEST_F(FlowTest, ATreeOffersTheFirstRoom) {

@@ -61,11 +61,14 @@ class RoomTuner {
         _meta->CardNumber = cardNumber;
     }
 
-    void Tune() {
+    // The first star is what the room asks for, before the cards are chosen: those that are tuned first set
+    // it.
+    void Tune(std::optional<int>& scoreOfFirstStar) {
         _tuning.StarThresholds = {0, 0, 0};
         TuneOpponents();
         TuneSpeed();
         TuneStars();
+        scoreOfFirstStar = _tuning.StarThresholds[0] = scoreOfFirstStar.value_or(_tuning.StarThresholds[0]);
     }
     void Save(const std::filesystem::path& folder) const {
         WriteFile(folder / fmt::format("room-{}-cards-{}.json", _meta->RoomId, _meta->CardNumber),
@@ -164,9 +167,10 @@ void Run(const std::filesystem::path& folder, std::optional<std::int64_t> onlyRo
         const std::optional<BnMatchTuningDto> tuning = ReadRoomTuning(folder, room.id);
         if (!tuning)
             throw std::runtime_error(fmt::format("{} has nothing about room {}", folder.string(), room.id));
+        std::optional<int> scoreOfFirstStar;
         for (const int cardNumber : {1, 2, 4}) {
             RoomTuner tuner(services, *tuning, room.id, cardNumber);
-            tuner.Tune();
+            tuner.Tune(scoreOfFirstStar);
             tuner.Save(folder);
             tuner.Show();
         }

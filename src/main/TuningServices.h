@@ -15,6 +15,7 @@
 #include "online/clients/BingoInventoryTest.h"
 #include "online/clients/StaticData.h"
 #include "online/request/BnStaticData.h"
+#include "powerplay/PowerPlayManager.h"
 
 namespace bingo {
 
@@ -41,6 +42,8 @@ struct TuningServices {
                                             [this](const std::string& path) { return ReadResource(path); }};
     Registered<BingoGame> Game{
         BingoService::Game, MatchServices{Time, *EventBus, *Config, *Inventory, *BehaviourData, *StaticData}};
+    Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
+                                                  *StaticData};
     Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
     Registered<Blackboard> WorldState{BingoService::WorldState};
     Registered<ServiceLanguage> Language{BingoService::Language, ThisDevice, *Preferences};
