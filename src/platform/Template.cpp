@@ -221,7 +221,8 @@ class Builder {
         for (const Part& part : parts)
             for (const MemberEntry& member : part.Fields->Fields) {
                 const TypeEntry& type = member.ValueType();
-                if (type.Kind != PrimitiveType::List || type.Elements->ElementType().Kind != PrimitiveType::Record)
+                if (type.Kind != PrimitiveType::List ||
+                    type.Elements->ElementType().Kind != PrimitiveType::Record)
                     continue;
                 const auto items = std::ranges::stable_partition(
                     others, [&](const ElementPtr& child) { return child->Tag + 's' != member.Name; });
