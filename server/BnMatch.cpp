@@ -1,4 +1,4 @@
-#include "online/request/BnMatch.h"
+#include "online/records/BnMatch.h"
 
 #include "foundation/Random.h"
 #include "online/MatchTuning.h"

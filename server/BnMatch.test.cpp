@@ -1,11 +1,11 @@
-#include "online/request/BnMatch.h"
+#include "online/records/BnMatch.h"
 
 #include <gtest/gtest.h>
 
 #include <set>
 
-#include "online/request/BnStart.h"
-#include "online/request/BnStaticData.h"
+#include "online/records/BnStart.h"
+#include "online/records/BnStaticData.h"
 #include "online/request/RequestFactory.h"
 #include "server/AllServices.h"
 

@@ -1,7 +1,7 @@
-#include "online/request/BnStart.h"
+#include "online/records/BnStart.h"
 
 #include "online/MatchTuning.h"
-#include "online/request/BnStaticData.h"
+#include "online/records/BnStaticData.h"
 #include "server/AllServices.h"
 #include "server/StoredAnswers.h"
 

@@ -1,4 +1,4 @@
-#include "online/request/HealthCheck.h"
+#include "online/records/HealthCheck.h"
 
 #include "server/AllServices.h"
 

@@ -5,8 +5,8 @@
 
 #include <semaphore>
 
-#include "online/request/BnStart.h"
-#include "online/request/HealthCheck.h"
+#include "online/records/BnStart.h"
+#include "online/records/HealthCheck.h"
 #include "online/request/RequestFactory.h"
 #include "server/AllServices.h"
 

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-#include "foundation/Files.h"
+#include "foundation/saving/Files.h"
 #include "online/request/Authenticator.h"
 #include "online/request/Headers.h"
-#include "platform/Resources.h"
+#include "platform/system/Resources.h"
 #include "server/RouteList.h"
 
 namespace bingo {

@@ -3,12 +3,12 @@
 #include <stdexcept>
 
 #include "foundation/Clock.h"
-#include "foundation/Convert.h"
+#include "foundation/fields/Convert.h"
 #include "online/request/ApplicationCode.h"
 #include "online/request/Route.h"
 #include "online/request/TamperProofing.h"
-#include "platform/CredentialStore.h"
-#include "platform/Web.h"
+#include "platform/system/CredentialStore.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 

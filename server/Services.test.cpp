@@ -2,13 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include "app/AssetPaths.h"
-#include "app/ProgressProviders.h"
-#include "app/ResourceFacade.h"
-#include "foundation/FilesTest.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/ProgressProviders.h"
+#include "app/assets/ResourceFacade.h"
 #include "foundation/LogTest.h"
+#include "foundation/saving/FilesTest.h"
 #include "online/LocalServer.h"
-#include "online/request/HealthCheck.h"
+#include "online/records/HealthCheck.h"
 #include "online/request/RequestFactory.h"
 #include "server/AllServices.h"
 #include "server/RouteList.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "foundation/Files.h"
-#include "platform/Resources.h"
+#include "foundation/saving/Files.h"
+#include "platform/system/Resources.h"
 #include "server/Services.h"
 
 namespace bingo {

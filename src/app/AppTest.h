@@ -1,10 +1,10 @@
 #pragma once
 #include "app/BingoService.h"
 #include "app/EventBus.h"
-#include "app/SceneObjectPool.h"
-#include "foundation/Registry.h"
-#include "platform/SceneTest.h"
-#include "platform/WebTest.h"
+#include "app/assets/SceneObjectPool.h"
+#include "foundation/containers/Registry.h"
+#include "platform/scene/SceneTest.h"
+#include "platform/system/WebTest.h"
 
 namespace bingo {
 

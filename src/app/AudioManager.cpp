@@ -1,9 +1,9 @@
 #include "app/AudioManager.h"
 
 #include "app/AudioDefs.h"
-#include "app/BingoPreferences.h"
 #include "app/BingoService.h"
-#include "foundation/StringTools.h"
+#include "app/settings/BingoPreferences.h"
+#include "foundation/text/StringTools.h"
 
 namespace bingo {
 namespace {

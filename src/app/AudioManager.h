@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "app/HostObjectResourcePool.h"
 #include "app/IAudioManager.h"
-#include "app/IConfigProvider.h"
-#include "platform/SoundPlayer.h"
+#include "app/assets/HostObjectResourcePool.h"
+#include "app/settings/IConfigProvider.h"
+#include "platform/sound/SoundPlayer.h"
 
 namespace bingo {
 

@@ -6,12 +6,12 @@
 
 #include <regex>
 
-#include "app/AssetPaths.h"
 #include "app/AudioDefs.h"
-#include "app/BingoPreferences.h"
 #include "app/BingoService.h"
-#include "foundation/Files.h"
+#include "app/assets/AssetPaths.h"
+#include "app/settings/BingoPreferences.h"
 #include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
 
 namespace bingo {
 

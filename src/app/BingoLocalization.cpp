@@ -4,8 +4,8 @@
 #include <ranges>
 
 #include "app/Events.h"
-#include "foundation/CsvReader.h"
 #include "foundation/Log.h"
+#include "foundation/fields/CsvReader.h"
 
 namespace bingo {
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/EventBus.h"
-#include "foundation/StringTools.h"
+#include "foundation/text/StringTools.h"
 
 namespace bingo {
 

@@ -4,12 +4,12 @@
 
 #include <ranges>
 
-#include "app/AssetPaths.h"
 #include "app/Events.h"
 #include "app/ServiceLanguage.h"
-#include "foundation/CsvReader.h"
-#include "foundation/Files.h"
+#include "app/assets/AssetPaths.h"
 #include "foundation/LogTest.h"
+#include "foundation/fields/CsvReader.h"
+#include "foundation/saving/Files.h"
 
 namespace bingo {
 

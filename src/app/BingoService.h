@@ -19,6 +19,7 @@ class HostObjectResourcePool;
 class IAudioManager;
 class IBingoInventory;
 class IErrorReporting;
+class Navigation;
 class PopupBackground;
 class PopupSystem;
 class PowerPlayManager;
@@ -93,6 +94,7 @@ struct BingoService {
     static inline ServiceSlot<ScreenManager> Screen{"Screen"};  // the stack of screens and popups
     static inline ServiceSlot<PopupSystem> Popup{"Popup"};      // the layer in which they lie
     static inline ServiceSlot<PopupBackground> Background{"Background"};
+    static inline ServiceSlot<bingo::Navigation> Navigation{"Navigation"};
     static inline ServiceSlot<bingo::Desktop> Desktop{"Desktop"};  // what opens outside the game
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};

@@ -2,8 +2,8 @@
 #include <functional>
 
 #include "foundation/RoutineRunner.h"
-#include "platform/Resources.h"
-#include "platform/Web.h"
+#include "platform/system/Resources.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 

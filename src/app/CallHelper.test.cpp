@@ -4,7 +4,7 @@
 
 #include "foundation/Clock.h"
 #include "foundation/LogTest.h"
-#include "platform/WebTest.h"
+#include "platform/system/WebTest.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "platform/Scene.h"
-#include "platform/Sockets.h"
+#include "platform/scene/Scene.h"
+#include "platform/system/Sockets.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "platform/SceneTest.h"
+#include "platform/scene/SceneTest.h"
 
 namespace bingo {
 

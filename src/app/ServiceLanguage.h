@@ -1,6 +1,6 @@
 #pragma once
-#include "app/BingoPreferences.h"
-#include "platform/Device.h"
+#include "app/settings/BingoPreferences.h"
+#include "platform/system/Device.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/Blackboard.h"
+#include "foundation/containers/Blackboard.h"
 
 // The entries of BingoService::WorldState, in which flows, screens and the match leave word for each other.
 namespace bingo::WorldStateKeys {

@@ -8,7 +8,7 @@
 
 #include "behaviour/BehaviourTreeCodecBinary.h"
 #include "foundation/Log.h"
-#include "online/request/BnStaticRows.h"
+#include "online/records/BnStaticRows.h"
 
 namespace bingo {
 

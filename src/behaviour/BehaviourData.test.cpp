@@ -7,7 +7,7 @@
 #include "behaviour/BehaviourOperator.h"
 #include "behaviour/BehaviourTreeCodecBinary.h"
 #include "behaviour/TreeTest.h"
-#include "online/request/BnStaticRows.h"
+#include "online/records/BnStaticRows.h"
 
 namespace bingo {
 

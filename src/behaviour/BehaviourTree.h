@@ -1,6 +1,6 @@
 #pragma once
-#include "foundation/Blackboard.h"
-#include "foundation/Fields.h"
+#include "foundation/containers/Blackboard.h"
+#include "foundation/fields/Fields.h"
 
 namespace bingo {
 

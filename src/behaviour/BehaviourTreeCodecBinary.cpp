@@ -5,7 +5,7 @@
 #include <bit>
 #include <stdexcept>
 
-#include "foundation/LittleEndian.h"
+#include "foundation/saving/LittleEndian.h"
 
 namespace bingo {
 namespace {

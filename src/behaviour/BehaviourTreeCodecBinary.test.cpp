@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "behaviour/TreeTest.h"
-#include "foundation/Bytes.h"
+#include "foundation/saving/Bytes.h"
 
 namespace bingo {
 

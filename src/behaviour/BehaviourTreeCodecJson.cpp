@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "behaviour/BehaviourTreeCodecBinary.h"
-#include "foundation/Convert.h"
+#include "foundation/fields/Convert.h"
 
 namespace bingo {
 namespace {

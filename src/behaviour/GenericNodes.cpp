@@ -1,8 +1,8 @@
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "behaviour/BehaviourTree.h"
-#include "online/clients/IBingoInventory.h"
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
+#include "player/IBingoInventory.h"
 
 // Leaves for any tree: results, counters, waiting, and what is on the tree's own blackboard, which the names
 // with WorldState mean too.

@@ -1,8 +1,8 @@
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "behaviour/TreeTest.h"
-#include "online/clients/IBingoInventory.h"
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
+#include "player/IBingoInventory.h"
 
 namespace bingo {
 

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <tuple>
 
-#include "foundation/Convert.h"
+#include "foundation/fields/Convert.h"
 
 namespace bingo {
 namespace {

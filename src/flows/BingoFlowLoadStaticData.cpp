@@ -1,8 +1,8 @@
 #include "flows/BingoFlowLoadStaticData.h"
 
-#include "app/AssetPaths.h"
-#include "app/ResourceFacade.h"
-#include "app/ServiceArt.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/ResourceFacade.h"
+#include "app/scene/ServiceArt.h"
 #include "flows/BingoFlowTools.h"
 #include "online/clients/StaticData.h"
 

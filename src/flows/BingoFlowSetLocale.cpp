@@ -1,11 +1,11 @@
 #include "flows/BingoFlowSetLocale.h"
 
-#include "app/AssetPaths.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "app/ResourceFacade.h"
 #include "app/ServiceLanguage.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/ResourceFacade.h"
 
 namespace bingo {
 

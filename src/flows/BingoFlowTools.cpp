@@ -2,74 +2,10 @@
 
 #include <algorithm>
 
-#include "app/ResourceFacade.h"
-#include "app/Service.h"
-#include "app/ServiceConfig.h"
 #include "app/WorldStateKeys.h"
-#include "flows/BingoFlowHome.h"
 #include "match/BingoGame.h"
-#include "ui/BingoPopup.h"
-#include "ui/PopupFader.h"
 
-namespace bingo {
-
-Darkness::~Darkness() {
-    if (_fader)
-        _fader->End();
-}
-
-Routine<> Darkness::FadeOut() {
-    _fader = BingoService::Service->FindObject<PopupFader>();
-    for (_fader->Begin(); _fader->IsFading();)
-        co_await NextStep();
-}
-
-Routine<> Darkness::FadeIn() {
-    const Ref<PopupFader> fader = std::exchange(_fader, {});
-    for (fader->End(); fader->IsFading();)
-        co_await NextStep();
-}
-
-namespace BingoFlowTools {
-
-void StartRoutine(RoutineRunner::Flow flow) {
-    BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
-        LogException(error);
-        while (BingoService::Screen->ScreenCount() > 0)
-            BingoService::Screen->PopScreen();  // those that the flow would have closed
-        BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
-                              [] { Start(BingoFlowHome()); });
-    });
-}
-
-Routine<> Wait(double seconds) {
-    const Clock& time = BingoService::Application->Time;
-    const double end = time.RealTime() + seconds;
-    while (time.RealTime() < end)
-        co_await NextStep();
-}
-
-Routine<> WaitBySetting(std::string key, double missingSeconds) {
-    co_await Wait(BingoService::Config->QueryAsJson(key, missingSeconds));
-}
-
-Routine<> WaitForPopup(Ref<Popup> popup) {
-    if (!popup)
-        co_return;
-    while (popup && popup->IsPushed())
-        co_await NextStep();
-    co_await WaitBySetting("Timing_Popup_Delay", 0.5);
-}
-
-Routine<bool> WaitForAssets() {
-    while (BingoService::ResourceFacade->IsLoading())
-        co_await NextStep();
-    if (BingoService::ResourceFacade->CountErrors() == 0)
-        co_return true;
-    const bool isDiskToBlame = BingoService::ResourceFacade->Bundles.HasCacheFailed();
-    BingoPopup::ShowErrorQuit(isDiskToBlame ? "Warning_Storage" : "Warning_Net_Asset");
-    co_return false;
-}
+namespace bingo::BingoFlowTools {
 
 void SetGameState(const std::string& state) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ACTUAL, state);
@@ -89,5 +25,4 @@ void GetGameStatistics() {
         game.SendRequirement(BnRequirementType::PerfectDaub, 1);
 }
 
-}  // namespace BingoFlowTools
-}  // namespace bingo
+}  // namespace bingo::BingoFlowTools

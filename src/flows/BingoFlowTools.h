@@ -1,53 +1,10 @@
 #pragma once
-#include "app/BingoService.h"
-#include "foundation/RoutineRunner.h"
-#include "ui/UIScreen.h"
+#include "ui/FlowTools.h"
 
-namespace bingo {
-
-class PopupFader;
-
-// Darkens the screen, so that one scene can take the place of another. When a step throws, the light comes
-// back by itself.
-//
-//     Darkness darkness;
-//     co_await darkness.FadeOut();
-//     BingoSceneTools::ShowScene("Gameplay");
-//     co_await darkness.FadeIn();
-class Darkness {
-  public:
-    Darkness() = default;
-    ~Darkness();
-    Darkness(const Darkness&) = delete;
-
-    Routine<> FadeOut();
-    Routine<> FadeIn();
-
-  private:
-    Ref<PopupFader> _fader;  // while it is dark
-};
-
-// What flows have in common.
-namespace BingoFlowTools {
-
-// Begins a flow that nobody waits for: Start(BingoFlowGameplayEnd(config)). When something goes wrong in it,
-// the player is told, and begins again at home.
-void StartRoutine(RoutineRunner::Flow flow);
-template <class Flow>
-void Start(Flow flow) {
-    StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
-}
-
-Routine<> Wait(double seconds);                                   // of real time
-Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it
-Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, and a moment longer
-
-// Until all that was asked for is loaded. False when the game can't go on without it: the player has been
-// told.
-Routine<bool> WaitForAssets();
+// What the flows of this folder have in common, beside the waits that all features use.
+namespace bingo::BingoFlowTools {
 
 void SetGameState(const std::string& state);  // an AppState; empty when there is no match
 void GetGameStatistics();  // of the match that ended: tells when no daub was missed or wrong
 
-}  // namespace BingoFlowTools
-}  // namespace bingo
+}  // namespace bingo::BingoFlowTools

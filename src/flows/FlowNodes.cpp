@@ -1,6 +1,5 @@
 #include "behaviour/BehaviourTree.h"
-#include "flows/BingoFlowHome.h"
-#include "match/popup/PopupPreGameplay.h"
+#include "map/PopupPreGameplay.h"
 
 namespace bingo {
 

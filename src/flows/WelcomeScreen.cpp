@@ -4,10 +4,10 @@
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "app/ResourceFacade.h"
-#include "flows/BingoFlowHome.h"
+#include "app/assets/ResourceFacade.h"
 #include "flows/BingoFlowSetLocale.h"
-#include "platform/ClipPlayer.h"
+#include "map/PopupPreGameplay.h"
+#include "platform/scene/ClipPlayer.h"
 #include "ui/ServiceWidgets.h"
 
 namespace bingo {

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/Values.h"
+#include "foundation/fields/Values.h"
 
 namespace bingo {
 

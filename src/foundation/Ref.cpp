@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "foundation/TypeName.h"
+#include "foundation/fields/TypeName.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #include "foundation/Vector2.h"
 
-#include "foundation/Convert.h"
+#include "foundation/fields/Convert.h"
 
 namespace bingo {
 

@@ -1,26 +1,27 @@
 #include "main/BingoApplicationStandard.h"
 
-#include "app/AssetPaths.h"
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
-#include "app/BingoScene.h"
 #include "app/BingoService.h"
-#include "app/DeviceInfo.h"
-#include "app/SceneObjectPool.h"
-#include "app/Service.h"
-#include "app/ServiceConfig.h"
 #include "app/ServiceLanguage.h"
-#include "app/ServiceMetric.h"
-#include "app/ServiceTick.h"
-#include "app/ServiceTime.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/scene/BingoScene.h"
+#include "app/scene/Service.h"
+#include "app/settings/DeviceInfo.h"
+#include "app/settings/ServiceConfig.h"
+#include "app/settings/ServiceMetric.h"
+#include "app/time/ServiceTick.h"
+#include "app/time/ServiceTime.h"
 #include "behaviour/BehaviourData.h"
 #include "flows/BingoFlowApplicationInit.h"
-#include "foundation/Registry.h"
+#include "flows/GameNavigation.h"
+#include "foundation/containers/Registry.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
-#include "online/clients/BasicInventory.h"
 #include "online/clients/StaticData.h"
+#include "player/BasicInventory.h"
 #include "powerplay/PowerPlayManager.h"
 #include "ui/BingoPopup.h"
 
@@ -104,6 +105,7 @@ struct BingoApplicationStandard::Services {
     Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
                                                   *StaticData};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
+    Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
 
     CredentialStore Credentials{Folder / "credentials"};
     std::optional<LocalServer> OwnServer;

@@ -1,9 +1,9 @@
 #pragma once
-#include "platform/Desktop.h"
-#include "platform/Device.h"
-#include "platform/Scene.h"
-#include "platform/Speaker.h"
-#include "platform/Web.h"
+#include "platform/scene/Scene.h"
+#include "platform/sound/Speaker.h"
+#include "platform/system/Desktop.h"
+#include "platform/system/Device.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 

@@ -1,12 +1,12 @@
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "app/ServiceConfig.h"
-#include "app/ServiceTick.h"
-#include "app/ServiceTime.h"
-#include "foundation/Files.h"
+#include "app/settings/ServiceConfig.h"
+#include "app/time/ServiceTick.h"
+#include "app/time/ServiceTime.h"
+#include "foundation/saving/Files.h"
 #include "main/GameTest.h"
-#include "platform/Widgets.h"
+#include "platform/widgets/Widgets.h"
 
 namespace bingo {
 

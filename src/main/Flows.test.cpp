@@ -4,14 +4,14 @@
 #include "behaviour/TreeTest.h"
 #include "flows/BingoFlowGameplayStart.h"
 #include "flows/BingoFlowTools.h"
-#include "foundation/Files.h"
+#include "foundation/saving/Files.h"
 #include "main/GameTest.h"
 #include "main/TapScript.h"
+#include "map/PopupPostGameplay.h"
 #include "match/BingoGame.h"
 #include "match/popup/GameplayPopups.h"
-#include "match/popup/PopupPostGameplay.h"
-#include "online/clients/InventoryTools.h"
-#include "online/request/BnCommon.h"
+#include "online/records/BnCommon.h"
+#include "player/InventoryTools.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {

@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "app/BingoService.h"
-#include "foundation/FilesTest.h"
 #include "foundation/LogTest.h"
+#include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
-#include "match/popup/PopupPreGameplay.h"
-#include "platform/CanvasTest.h"
+#include "map/PopupPreGameplay.h"
+#include "platform/drawing/CanvasTest.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {

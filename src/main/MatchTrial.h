@@ -3,7 +3,7 @@
 
 #include "foundation/Routine.h"
 #include "match/MatchConfig.h"
-#include "platform/Window.h"
+#include "platform/drawing/Window.h"
 
 namespace bingo {
 

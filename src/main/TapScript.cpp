@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <sstream>
+#include <iostream>
 
 #include "app/BingoService.h"
-#include "foundation/Files.h"
-#include "foundation/StringTools.h"
+#include "foundation/text/StringTools.h"
+#include "main/Look.h"
 #include "match/BingoGame.h"
-#include "platform/Widgets.h"
 
 namespace bingo {
 namespace {
@@ -18,100 +17,58 @@ bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> word
     return std::ranges::find(words, word) != words.end();
 }
 
-const SceneObject* FindShown(const SceneObject& parent, std::string_view path) {
-    const std::size_t slash = path.find('/');
-    for (const auto& child : parent.Children()) {
-        if (!child->IsSelfActive())
-            continue;
-        const bool isNamed = child->Name == path.substr(0, slash);
-        if (isNamed && slash == path.npos)
-            return child.get();
-        if (const SceneObject* const found = FindShown(*child, isNamed ? path.substr(slash + 1) : path))
-            return found;
-    }
-    return nullptr;
+// Takes the first word off.
+std::string TakeWord(std::string_view& text) {
+    const std::string word(text.substr(0, text.find_first_of(" \t")));
+    text = Trim(text.substr(word.size()));
+    return word;
 }
 
-std::optional<Vector2> FindPlace(const Scene& scene, const std::string& target) {
-    const SceneObject* const object = FindShown(scene.Root, target);
-    if (!object)
-        return FromText<Vector2>(target);
-    const Widget* const widget = object->Find<Widget>();
-    return object->ToWorld().Apply(widget ? widget->Bounds().Centre() : Vector2());
+bool IsUnderstood(std::string_view action, std::string_view rest) {
+    if (rest.empty())
+        return IsOneOf(action, {"release", "back", "play", "fire", "rest", "look", "end"});
+    if (action == "drag")
+        return std::ranges::count(rest, ' ') == 1;
+    if (action == "wait" && rest.starts_with('"'))
+        return rest.size() > 2 && rest.ends_with('"');
+    return IsOneOf(action, {"wait", "tap", "press", "type", "shot"});
 }
 
-}  // namespace
-
-TapScript::TapScript(const std::string& file, std::string_view text) {
-    int number = 0;
-    for (const std::string_view line : Split(text, '\n')) {
-        ++number;
-        if (Trim(line).empty() || Trim(line).front() == '#')
-            continue;
-        std::istringstream words{std::string(line)};
-        Tap tap;
-        words >> tap.Second >> tap.Action >> tap.Target;
-        const bool isKnown = tap.Target.empty() ? IsOneOf(tap.Action, {"release", "play", "fire", "rest"})
-                                                : IsOneOf(tap.Action, {"tap", "press"});
-        if (!isKnown || (!_taps.empty() && tap.Second < _taps.back().Second))
-            throw std::runtime_error(
-                fmt::format("{}, line {}: \"{}\" is no tap, or comes too late", file, number, line));
-        _taps.push_back(tap);
-    }
-}
-
-TapScript TapScript::Take(ScreenOptions& options) {
-    const std::optional<std::string> file = options.TakeOther("--taps");
-    if (!file)
-        return {"", ""};
-    const std::optional<std::string> text = ReadFile(*file);
-    if (!text)
-        throw std::runtime_error("There is no file " + *file);
-    return {*file, *text};
-}
-
-void TapScript::Step(Scene& scene) {
-    for (; _next < _taps.size() && _taps[_next].Second <= scene.Time.FixedTime(); ++_next)
-        Do(_taps[_next], scene);
-    if (_isPlaying)
-        PlayOn(scene);
-}
-
-void TapScript::Do(const Tap& tap, Scene& scene) {
-    if (tap.Action == "release") {
-        _isPressing = false;
-        return scene.Touch.Release();
-    }
-    if (tap.Target.empty()) {
-        _isPlaying = tap.Action != "rest";
-        _isFiring = tap.Action == "fire";
-        return;
-    }
-    const std::optional<Vector2> place = FindPlace(scene, tap.Target);
+// Of a finger that comes down.
+Vector2 GetTapPlace(const Scene& scene, const std::string& target) {
+    std::optional<Vector2> place = FindTapPlace(scene, target);
+    if (const auto point = FromText<Vector2>(target); !place && point && scene.Touch.Hit(*point))
+        place = point;
     if (!place)
-        LogWarning("taps: there is no " + tap.Target);
-    else if (tap.Action == "tap")
-        bingo::Tap(scene, *place);
-    else if (std::exchange(_isPressing, true))
-        scene.Touch.Move(*place);
-    else
-        scene.Touch.Press(*place);
+        throw std::runtime_error("a tap doesn't reach " + target);
+    return *place;
 }
 
-// With a single hand.
-void TapScript::PlayOn(const Scene& scene) {
-    constexpr double TapSeconds = 0.5;
-    const double now = scene.Time.FixedTime();
-    const std::optional<MatchPlace> place = now >= _busyUntil ? FindNext() : std::nullopt;
+// Of one that slides.
+Vector2 GetPlace(const Scene& scene, const std::string& target) {
+    std::optional<Vector2> place = FindShownPlace(scene, target);
     if (!place)
-        return;
-    _busyUntil = now + TapSeconds;
-    const SceneObject* const object = BingoService::Game->View->ObjectAt(*place);
-    if (object && object->IsActive())
-        bingo::Tap(object->Owner(), object->WorldPosition());
+        place = FromText<Vector2>(target);
+    if (!place)
+        throw std::runtime_error("there is no " + target);
+    return *place;
 }
 
-std::optional<MatchPlace> TapScript::FindNext() const {
+void PressKey(Scene& scene, Key key) {
+    scene.Keys.Press(key);
+    scene.Keys.Release(key);
+}
+
+void Type(Scene& scene, std::string_view text) {
+    if (!scene.Keys.IsWanted)
+        throw std::runtime_error("no input is selected");
+    const bool submits = text.ends_with("\\n");
+    scene.Keys.Typed.Raise(std::string(text.substr(0, text.size() - (submits ? 2 : 0))));
+    if (submits)
+        PressKey(scene, Key::Enter);
+}
+
+std::optional<MatchPlace> FindNextInMatch(bool isFiring) {
     BingoGame& game = *BingoService::Game;
     for (const BingoCard& card : game.Cards)
         for (const BingoSquare& square : card.Squares)
@@ -124,7 +81,7 @@ std::optional<MatchPlace> TapScript::FindNext() const {
         if (ball.CanTap && game.View->ObjectAt(ball))
             return ball;
     const std::vector<PowerPlayMeterIcon>& icons = game.PowerPlayMeter.Icons();
-    for (int index = 0; _isFiring && index < std::ssize(icons); ++index)
+    for (int index = 0; isFiring && index < std::ssize(icons); ++index)
         if (icons[index].State == PowerPlayState::ENABLED)
             return MatchPlace{MatchPlace::MeterIcon, 0, index};
     constexpr int Done = BingoSquareState::CombinedCounted | BingoSquareState::CombinedBlocker;
@@ -133,6 +90,161 @@ std::optional<MatchPlace> TapScript::FindNext() const {
             if (square.HasStatesAny(BingoSquareState::HasCalledBall) && !square.HasStatesAny(Done))
                 return square;
     return std::nullopt;
+}
+
+}  // namespace
+
+TapScript::TapScript(std::string file, std::string_view text) : _file(std::move(file)) {
+    int number = 0;
+    double lastSecond = 0;
+    for (const std::string_view written : Split(text, '\n')) {
+        ++number;
+        std::string_view rest = Trim(written);
+        if (rest.empty() || rest.starts_with('#'))
+            continue;
+        Line line{.Number = number, .Text = std::string(rest), .Action = TakeWord(rest)};
+        line.Second = FromText<double>(line.Action);
+        if (line.Second)
+            line.Action = TakeWord(rest);
+        line.Rest = rest;
+        if (!IsUnderstood(line.Action, rest) || line.Second.value_or(lastSecond) < lastSecond)
+            throw std::runtime_error(
+                fmt::format("{}, line {}: \"{}\" is no tap, or comes too late", _file, number, line.Text));
+        lastSecond = line.Second.value_or(lastSecond);
+        _lines.push_back(line);
+    }
+    _listenerBefore = SetLogListener([this](const LogMessage& message) { HearLog(message); });
+}
+
+TapScript::~TapScript() {
+    SetLogListener(_listenerBefore);
+}
+
+std::vector<std::string> TapScript::ReadOptions(std::string_view text) {
+    std::vector<std::string> options;
+    if (text.starts_with("#!"))
+        for (std::string_view line = Trim(text.substr(2, text.find('\n') - 2)); !line.empty();)
+            options.push_back(TakeWord(line));
+    return options;
+}
+
+// A line in each step, so that the game has answered the one before.
+void TapScript::Step(Scene& scene) {
+    if (_hasError)
+        Fail("the log says: " + _error, scene);
+    if (HasFailed())
+        return;
+    try {
+        if (!IsOver() && _lines[_next].Second.value_or(0) <= scene.Time.FixedTime()) {
+            const bool isDone = Do(_lines[_next], scene);
+            _next += isDone;
+            _steps = isDone ? 0 : _steps + 1;
+        }
+        if (_isPlaying)
+            PlayOn(scene);
+    } catch (const std::exception& error) {
+        Fail(error.what(), scene);
+    }
+}
+
+void TapScript::Finish(const Scene& scene) {
+    if (_hasError)
+        Fail("the log says: " + _error, scene);
+    if (!IsOver() && _lines[_next].Action != "end")
+        Fail("the game has ended", scene);
+}
+
+bool TapScript::Do(const Line& line, Scene& scene) {
+    const std::string& action = line.Action;
+    if (action == "wait")
+        return Wait(line.Rest, scene);
+    if (action == "drag")
+        return Drag(line.Rest, scene);
+
+    if (action == "tap") {
+        Tap(scene, GetTapPlace(scene, line.Rest));
+    } else if (action == "press") {
+        std::exchange(_isPressing, true) ? scene.Touch.Move(GetPlace(scene, line.Rest))
+                                         : scene.Touch.Press(GetTapPlace(scene, line.Rest));
+    } else if (action == "release") {
+        _isPressing = false;
+        scene.Touch.Release();
+    } else if (action == "type") {
+        Type(scene, line.Rest);
+    } else if (action == "back") {
+        PressKey(scene, BackKey);
+    } else if (action == "look") {
+        std::cout << Look(scene) << std::flush;
+    } else if (action == "shot") {
+        if (TakeShot)
+            TakeShot(line.Rest);
+    } else if (action == "end") {
+        scene.Quit();
+    } else {
+        _isPlaying = action != "rest";
+        _isFiring = action == "fire";
+    }
+    return true;
+}
+
+bool TapScript::Wait(const std::string& what, const Scene& scene) {
+    if (_steps == 0)
+        _waitingSince = scene.Time.FixedTime();
+    const double waited = scene.Time.FixedTime() - _waitingSince;
+    if (const auto seconds = FromText<double>(what))
+        return waited >= *seconds;
+    if (what.starts_with('"') ? IsTextShown(scene, what.substr(1, what.size() - 2))
+                              : FindTapPlace(scene, what).has_value())
+        return true;
+    if (waited > PatienceSeconds)
+        throw std::runtime_error("it never came");
+    return false;
+}
+
+// The finger rests before it is lifted, so that what it drags stays where it was taken.
+bool TapScript::Drag(const std::string& way, Scene& scene) {
+    constexpr int MovingSteps = 10, RestingSteps = 8;
+    if (_steps == 0) {
+        std::string_view to = way;
+        _dragFrom = GetTapPlace(scene, TakeWord(to));
+        _dragTo = GetPlace(scene, std::string(to));
+        scene.Touch.Press(_dragFrom);
+    } else if (_steps <= MovingSteps) {
+        scene.Touch.Move(_dragFrom + (_dragTo - _dragFrom) * (float(_steps) / MovingSteps));
+    }
+    if (_steps < MovingSteps + RestingSteps)
+        return false;
+    scene.Touch.Release();
+    return true;
+}
+
+// With a single hand.
+void TapScript::PlayOn(const Scene& scene) {
+    constexpr double TapSeconds = 0.5;
+    const double now = scene.Time.FixedTime();
+    const std::optional<MatchPlace> place = now >= _busyUntil ? FindNextInMatch(_isFiring) : std::nullopt;
+    if (!place)
+        return;
+    _busyUntil = now + TapSeconds;
+    const SceneObject* const object = BingoService::Game->View->ObjectAt(*place);
+    if (object && object->IsActive())
+        bingo::Tap(object->Owner(), object->WorldPosition());
+}
+
+void TapScript::HearLog(const LogMessage& message) {
+    if (message.Type != LogType::Log && message.Type != LogType::Warning && !_hasError) {
+        _error = message.Text;
+        _hasError = true;
+    }
+    _listenerBefore(message);
+}
+
+void TapScript::Fail(const std::string& reason, const Scene& scene) {
+    if (HasFailed())
+        return;
+    const std::string where =
+        IsOver() ? "after its end" : fmt::format("line {}, {}", _lines[_next].Number, _lines[_next].Text);
+    _failure = fmt::format("{}, {}: {}\n{}", _file, where, reason, Look(scene));
 }
 
 }  // namespace bingo

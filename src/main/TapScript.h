@@ -1,49 +1,79 @@
 #pragma once
+#include <atomic>
+#include <filesystem>
 #include <string>
 #include <vector>
 
-#include "match/IMatchView.h"
-#include "platform/Window.h"
+#include "foundation/Log.h"
+#include "platform/scene/Scene.h"
 
 namespace bingo {
 
-// What a player does, for runs that nobody plays. Each line has its second, counted from the start, and one
-// of
+// What a player does, for runs that nobody plays. Each line follows the one before:
 //
-//     2.5 tap 120,-300        a place of the scene, whose middle is 0,0
-//     2.5 tap bingoButton     the middle of an object, by its name; "BingoCard_2/bingoButton" is the
-//                             one that is shown somewhere below the other
-//     3 press BingoSquare_07  like a tap, but his finger stays down, or slides there if it is down already
-//     4 release               until now
-//     5 play                  from now on he daubs what is called, opens mystery balls and calls his bingos
-//     5 fire                  and he fires each power play as soon as it is ready, too
-//     60 rest                 and from now on no more
+//     wait ButtonNext          until a tap would reach that object; Look.h tells how objects are named
+//     wait "Well done"         until a label shows that text
+//     wait 0.5                 so many seconds
+//     tap ButtonNext           the middle of an object; or a place of the scene, whose middle is 0,0: tap
+//     120,-300 press BingoSquare_07     like a tap, but his finger stays down, or slides there if it is down
+//     already release                  until now drag 300,0 -300,0        from an object or a place to
+//     another type joe@example.com     into the input that is selected; \n is Enter back the back key play
+//     from now on he daubs what is called, opens mystery balls and calls his bingos fire and he fires each
+//     power play as soon as it is ready, too rest                     and from now on no more look prints the
+//     open screens, all that can be tapped, and every text shot FILE.png            a picture, where there is
+//     no window end                      quits the game
 //
-// Empty lines, and those that begin with #, are for the reader.
+// A line that begins with a second, counted from the start, waits for it: "2.5 tap ButtonNext". Empty lines,
+// and those that begin with #, are for the reader. A first line "#! --seed 7" gives options to the game.
+//
+// The script fails when a wait takes ten minutes of the game, a tap reaches nothing, or an error is logged.
 class TapScript {
   public:
-    TapScript(const std::string& file, std::string_view text);  // throws with file and line
-    static TapScript Take(ScreenOptions& options);              // --taps FILE; without it nobody taps
+    TapScript(std::string file, std::string_view text);  // throws with file and line
+    ~TapScript();
+    TapScript(const TapScript&) = delete;
 
-    // What is due by now.
-    void Step(Scene& scene);
+    static std::vector<std::string> ReadOptions(std::string_view text);
+
+    std::function<void(const std::filesystem::path&)> TakeShot;  // none where no picture can be taken
+    double PatienceSeconds = 600;
+
+    void Step(Scene& scene);  // what is due by now
+    bool IsOver() const { return _next == _lines.size() || HasFailed(); }
+    bool HasFailed() const { return !_failure.empty(); }
+    const std::string& Failure() const { return _failure; }  // the line, the reason and a look
+    void Finish(const Scene& scene);                         // the game has ended: fails unless all was done
 
   private:
-    struct Tap {
-        double Second;
+    struct Line {
+        int Number;
+        std::string Text;
+        std::optional<double> Second;
         std::string Action;
-        std::string Target;
+        std::string Rest;
     };
-    void Do(const Tap& tap, Scene& scene);
+    bool Do(const Line& line, Scene& scene);  // false while it takes more steps
+    bool Wait(const std::string& what, const Scene& scene);
+    bool Drag(const std::string& way, Scene& scene);
     void PlayOn(const Scene& scene);
-    std::optional<MatchPlace> FindNext() const;
+    void HearLog(const LogMessage& message);
+    void Fail(const std::string& reason, const Scene& scene);
 
-    std::vector<Tap> _taps;
+    std::string _file;
+    std::vector<Line> _lines;
     std::size_t _next = 0;
+    int _steps = 0;  // that the next line has taken
+    double _waitingSince = 0;
+    Vector2 _dragFrom, _dragTo;
     bool _isPlaying = false;
     bool _isFiring = false;
     bool _isPressing = false;
     double _busyUntil = 0;
+
+    LogListener _listenerBefore;
+    std::string _error;  // the first of the log, from any thread
+    std::atomic<bool> _hasError = false;
+    std::string _failure;
 };
 
 }  // namespace bingo

@@ -9,6 +9,7 @@
 
 namespace bingo {
 
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
@@ -46,6 +47,37 @@ TEST_F(TapScriptTest, PlaysAMatchWithItsPowerPlays) {
     PlayUntil(script, 110);
     EXPECT_LT(BingoService::Inventory->GetQuantity(BnItemDefId::TREATS), treats);
     EXPECT_GT(game.ObjectivesManager.BingosRecorded, 0);
+}
+
+TEST_F(TapScriptTest, WaitsForWhatItTaps) {
+    Game = Open();
+    Game->Main();
+    TapScript script("taps", "wait CardSelectButton_2\nback\nwait Play\ntap fr-CA\nwait \"Jouer\"\nend");
+    for (; !script.IsOver(); Game->Stage().Step()) {
+        Web.Wait();
+        script.Step(Game->Stage());
+    }
+    EXPECT_EQ(script.Failure(), "");
+    EXPECT_TRUE(Game->Stage().HasQuit());
+}
+
+TEST_F(TapScriptTest, FailsWithItsLineAndALook) {
+    Start();
+    const auto failure = [&](const char* text, const char* error = nullptr) {
+        TapScript script("taps", text);
+        script.PatienceSeconds = 1;
+        if (error)
+            LogError(error);
+        PlayUntil(script, Time.FixedTime() + 3);
+        return script.Failure();
+    };
+    EXPECT_THAT(failure("wait Play\nwait Nothing"),
+                AllOf(HasSubstr("taps, line 2, wait Nothing"), HasSubstr(" Play"), HasSubstr("\"English\"")));
+    EXPECT_THAT(failure("wait \"Nothing\""), HasSubstr("it never came"));
+    EXPECT_THAT(failure("type joe"), HasSubstr("no input is selected"));
+    EXPECT_THAT(failure("wait 2", "Out of biscuits"), HasSubstr("Out of biscuits"));
+    EXPECT_THAT(failure("tap Play\nwait 1\ntap Play"),
+                AllOf(HasSubstr("line 3"), HasSubstr("screens: PopupPreGameplay")));
 }
 
 TEST_F(TapScriptTest, TellsWhatIsNoMatch) {

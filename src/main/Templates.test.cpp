@@ -2,10 +2,10 @@
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "app/SceneObjectPool.h"
-#include "foundation/Files.h"
+#include "app/assets/SceneObjectPool.h"
+#include "foundation/saving/Files.h"
 #include "main/GameTest.h"
-#include "platform/Particles.h"
+#include "platform/widgets/Particles.h"
 #include "ui/ScreenManager.h"
 #include "ui/ServiceWidgets.h"
 #include "ui/UITabSet.h"

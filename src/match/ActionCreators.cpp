@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "match/BingoDefines.h"
-#include "online/request/BnMatch.h"
+#include "online/records/BnMatch.h"
 
 namespace bingo {
 

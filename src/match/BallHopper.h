@@ -3,7 +3,7 @@
 #include <deque>
 #include <optional>
 
-#include "app/Timers.h"
+#include "app/time/Timers.h"
 #include "match/BallHopperStruct.h"
 #include "match/BingoBall.h"
 #include "match/BingoDefines.h"

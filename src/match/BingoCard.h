@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "foundation/Fields.h"
 #include "foundation/Random.h"
+#include "foundation/fields/Fields.h"
 #include "match/BingoDefines.h"
 #include "match/BingoPatterns.h"
 #include "match/BingoSquare.h"

@@ -2,8 +2,9 @@
 #include <span>
 
 #include "app/EventBus.h"
-#include "app/IConfigProvider.h"
-#include "app/TimedActionQueue.h"
+#include "app/RequirementEvent.h"
+#include "app/settings/IConfigProvider.h"
+#include "app/time/TimedActionQueue.h"
 #include "behaviour/BehaviourData.h"
 #include "behaviour/BehaviourManager.h"
 #include "foundation/Clock.h"
@@ -21,11 +22,10 @@
 #include "match/OpponentActionManager.h"
 #include "match/OpponentsManager.h"
 #include "match/PowerPlayMeter.h"
-#include "match/RequirementEvent.h"
 #include "match/RoomBonusManager.h"
 #include "match/SilentMatchView.h"
-#include "online/clients/IBingoInventory.h"
 #include "online/clients/IPowerPlayData.h"
+#include "player/IBingoInventory.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 #include <stdexcept>
 
 #include "match/BingoGame.h"
-#include "online/clients/InventoryTools.h"
+#include "player/InventoryTools.h"
 
 namespace bingo {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "online/request/BnMatch.h"
+#include "online/records/BnMatch.h"
 
 namespace bingo {
 

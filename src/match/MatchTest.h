@@ -3,7 +3,7 @@
 
 #include "app/BingoService.h"
 #include "behaviour/BehaviourTreeCodecJson.h"
-#include "foundation/Files.h"
+#include "foundation/saving/Files.h"
 #include "match/BingoGame.h"
 
 namespace bingo {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/RequirementEvent.h"
 #include "foundation/Log.h"
 #include "match/BingoDefines.h"
-#include "match/RequirementEvent.h"
 
 namespace bingo {
 

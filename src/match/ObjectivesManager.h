@@ -3,7 +3,7 @@
 
 #include "app/EventBus.h"
 #include "app/Events.h"
-#include "online/request/BnCommon.h"
+#include "online/records/BnCommon.h"
 
 namespace bingo {
 

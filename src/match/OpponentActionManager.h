@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/PriorityQueue.h"
+#include "foundation/containers/PriorityQueue.h"
 #include "match/ActionCreators.h"
 
 namespace bingo {

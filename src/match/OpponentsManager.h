@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "app/ISocialUser.h"
-#include "foundation/PriorityQueue.h"
 #include "foundation/Random.h"
+#include "foundation/containers/PriorityQueue.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/Timers.h"
+#include "app/time/Timers.h"
 #include "behaviour/BehaviourTree.h"
 
 namespace bingo {

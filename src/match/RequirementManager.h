@@ -2,8 +2,8 @@
 #include <string_view>
 #include <vector>
 
-#include "foundation/Values.h"
-#include "online/request/BnCommon.h"
+#include "foundation/fields/Values.h"
+#include "online/records/BnCommon.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "online/request/BnCommon.h"
+#include "online/records/BnCommon.h"
 
 namespace bingo {
 

@@ -1,7 +1,7 @@
 #include "online/LocalServer.h"
 
 #include "online/request/TamperProofing.h"
-#include "platform/Resources.h"
+#include "platform/system/Resources.h"
 
 namespace bingo {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/IConfigProvider.h"
-#include "platform/ChildProcess.h"
-#include "platform/CredentialStore.h"
+#include "app/settings/IConfigProvider.h"
+#include "platform/system/ChildProcess.h"
+#include "platform/system/CredentialStore.h"
 
 namespace bingo {
 

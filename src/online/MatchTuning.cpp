@@ -4,9 +4,9 @@
 
 #include <stdexcept>
 
-#include "foundation/Convert.h"
-#include "foundation/Files.h"
-#include "online/request/BnStaticData.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+#include "online/records/BnStaticData.h"
 
 namespace bingo {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <filesystem>
 
-#include "online/request/BnMatch.h"
-#include "platform/Resources.h"
+#include "online/records/BnMatch.h"
+#include "platform/system/Resources.h"
 
 namespace bingo {
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/Convert.h"
-#include "foundation/Files.h"
-#include "foundation/FilesTest.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 // The first to read: a popup from its template to its end.
-#include "platform/SceneTest.h"
-#include "platform/Tweens.h"
+#include "platform/scene/SceneTest.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

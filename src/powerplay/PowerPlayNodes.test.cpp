@@ -3,7 +3,7 @@
 #include "app/IAudioManager.h"
 #include "foundation/LogTest.h"
 #include "match/behaviour/MatchNode.h"
-#include "online/clients/BingoInventoryTest.h"
+#include "player/BingoInventoryTest.h"
 #include "powerplay/PowerPlayTest.h"
 #include "ui/UiTest.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "behaviour/TreeTest.h"
 #include "match/MatchTest.h"
-#include "online/request/BnStart.h"
-#include "online/request/BnStaticData.h"
+#include "online/records/BnStart.h"
+#include "online/records/BnStaticData.h"
 
 namespace bingo {
 

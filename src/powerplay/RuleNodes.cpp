@@ -1,5 +1,5 @@
 #include "match/behaviour/MatchNode.h"
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
 
 // Power plays that change the rules of the match: points, bingos, mystery balls, opponents, the meter itself.
 namespace bingo {

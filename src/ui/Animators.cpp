@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "foundation/Random.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

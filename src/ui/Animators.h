@@ -1,6 +1,6 @@
 #pragma once
-#include "platform/ClipPlayer.h"
-#include "platform/Particles.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/widgets/Particles.h"
 
 namespace bingo {
 

@@ -1,8 +1,8 @@
 #include "ui/Animators.h"
 
 #include "foundation/Random.h"
-#include "platform/SceneTest.h"
-#include "platform/Tweens.h"
+#include "platform/scene/SceneTest.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

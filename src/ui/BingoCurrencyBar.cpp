@@ -2,9 +2,9 @@
 
 #include "app/BingoService.h"
 #include "app/EventBus.h"
-#include "online/clients/IBingoInventory.h"
-#include "online/request/BnCommon.h"
-#include "platform/Tweens.h"
+#include "online/records/BnCommon.h"
+#include "platform/scene/Tweens.h"
+#include "player/IBingoInventory.h"
 
 namespace bingo {
 

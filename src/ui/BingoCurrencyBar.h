@@ -1,6 +1,6 @@
 #pragma once
 #include "app/Events.h"
-#include "platform/Widgets.h"
+#include "platform/widgets/Widgets.h"
 
 namespace bingo {
 

@@ -2,10 +2,10 @@
 
 #include "app/AudioDefs.h"
 #include "app/IAudioManager.h"
-#include "app/SceneObjectPool.h"
+#include "app/assets/SceneObjectPool.h"
 #include "online/request/ApplicationCode.h"
-#include "platform/Desktop.h"
-#include "platform/Web.h"
+#include "platform/system/Desktop.h"
+#include "platform/system/Web.h"
 #include "ui/PopupSystem.h"
 
 namespace bingo::BingoPopup {

@@ -6,8 +6,8 @@
 
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "platform/ClipPlayer.h"
-#include "platform/Controls.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/widgets/Controls.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/AudioDefs.h"
-#include "platform/Particles.h"
+#include "platform/widgets/Particles.h"
 
 namespace bingo {
 

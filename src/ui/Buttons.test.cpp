@@ -4,7 +4,7 @@
 
 #include "app/AppTest.h"
 #include "app/IAudioManager.h"
-#include "platform/Controls.h"
+#include "platform/widgets/Controls.h"
 
 namespace bingo {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/SceneObjectTools.h"
+#include "app/scene/SceneObjectTools.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Layout.h"
+#include "platform/widgets/Layout.h"
 
 namespace bingo {
 

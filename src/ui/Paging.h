@@ -1,8 +1,8 @@
 #pragma once
 #include <algorithm>
 
-#include "platform/Layout.h"
-#include "platform/Scrolling.h"
+#include "platform/widgets/Layout.h"
+#include "platform/widgets/Scrolling.h"
 
 namespace bingo {
 

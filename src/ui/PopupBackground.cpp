@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "app/BingoService.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Widgets.h"
+#include "platform/widgets/Widgets.h"
 
 namespace bingo {
 

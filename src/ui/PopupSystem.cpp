@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "app/BingoService.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {

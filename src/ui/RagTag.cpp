@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/SceneObjectTools.h"
-#include "platform/Controls.h"
+#include "app/scene/SceneObjectTools.h"
+#include "platform/widgets/Controls.h"
 
 namespace bingo {
 

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "platform/Controls.h"
-#include "platform/SceneTest.h"
+#include "platform/scene/SceneTest.h"
+#include "platform/widgets/Controls.h"
 
 namespace bingo {
 

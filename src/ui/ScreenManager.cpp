@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/SceneObjectTools.h"
+#include "app/scene/SceneObjectTools.h"
 
 namespace bingo {
 

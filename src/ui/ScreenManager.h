@@ -46,6 +46,7 @@ class ScreenManager {
     UIScreen* GetTopScreen() const { return _stack.empty() ? nullptr : _stack.back().Get(); }
     bool Contains(const UIScreen& screen) const;
     int ScreenCount() const { return int(_stack.size()); }
+    const std::vector<Ref<UIScreen>>& Stack() const { return _stack; }
 
     // One that was pushed before, whether it is now or not.
     UIScreen* GetScreen(std::string_view key) const;

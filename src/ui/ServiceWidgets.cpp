@@ -2,10 +2,10 @@
 
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
-#include "app/BingoScene.h"
 #include "app/BingoService.h"
-#include "app/ServiceConfig.h"
-#include "online/clients/IBingoInventory.h"
+#include "app/scene/BingoScene.h"
+#include "app/settings/ServiceConfig.h"
+#include "player/IBingoInventory.h"
 
 namespace bingo {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/Events.h"
-#include "app/ProgressProviders.h"
-#include "platform/Controls.h"
+#include "app/assets/ProgressProviders.h"
+#include "platform/widgets/Controls.h"
 
 namespace bingo {
 

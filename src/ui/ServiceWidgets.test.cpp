@@ -3,10 +3,10 @@
 #include "app/AppTest.h"
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
-#include "app/BingoPreferences.h"
-#include "app/BingoScene.h"
-#include "app/ServiceConfig.h"
-#include "online/clients/IBingoInventory.h"
+#include "app/scene/BingoScene.h"
+#include "app/settings/BingoPreferences.h"
+#include "app/settings/ServiceConfig.h"
+#include "player/IBingoInventory.h"
 
 namespace bingo {
 

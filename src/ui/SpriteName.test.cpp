@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/Resources.h"
+#include "platform/system/Resources.h"
 
 namespace bingo {
 

@@ -4,7 +4,7 @@
 #include "app/BingoService.h"
 #include "app/InternetReachabilityTest.h"
 #include "foundation/StackTrace.h"
-#include "platform/Desktop.h"
+#include "platform/system/Desktop.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {

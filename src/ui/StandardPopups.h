@@ -1,6 +1,6 @@
 #pragma once
-#include "platform/Controls.h"
-#include "platform/Scrolling.h"
+#include "platform/widgets/Controls.h"
+#include "platform/widgets/Scrolling.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #include "ui/UIButtonBasic.h"
 
-#include "platform/SceneTest.h"
+#include "platform/scene/SceneTest.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #include "ui/UICallout.h"
 
-#include "platform/SceneTest.h"
+#include "platform/scene/SceneTest.h"
 
 namespace bingo {
 

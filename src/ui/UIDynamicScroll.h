@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Scrolling.h"
+#include "platform/widgets/Scrolling.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "platform/SceneTest.h"
+#include "platform/scene/SceneTest.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "platform/ClipPlayer.h"
+#include "platform/scene/ClipPlayer.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Controls.h"
+#include "platform/widgets/Controls.h"
 
 namespace bingo {
 

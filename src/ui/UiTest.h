@@ -1,10 +1,10 @@
 #pragma once
 #include "app/AppTest.h"
-#include "app/AssetPaths.h"
 #include "app/BingoLocalization.h"
-#include "app/BingoSceneTools.h"
 #include "app/IAudioManager.h"
-#include "platform/Desktop.h"
+#include "app/assets/AssetPaths.h"
+#include "app/scene/BingoSceneTools.h"
+#include "platform/system/Desktop.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupSystem.h"
 

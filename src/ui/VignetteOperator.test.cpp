@@ -1,6 +1,6 @@
 #include "ui/VignetteOperator.h"
 
-#include "platform/SceneTest.h"
+#include "platform/scene/SceneTest.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #include "app/AppStateController.h"
-#include "app/BingoSceneTools.h"
 #include "app/BingoService.h"
+#include "app/scene/BingoSceneTools.h"
 #include "behaviour/BehaviourTree.h"
 #include "foundation/Guard.h"
 #include "ui/RagTag.h"

@@ -1,5 +1,5 @@
 #include "match/behaviour/MatchNode.h"
-#include "platform/Scene.h"
+#include "platform/scene/Scene.h"
 
 // Finds cards and squares, tells what is true of them and changes it.
 namespace bingo {

@@ -1,7 +1,7 @@
 #include "match/display/BallStackDisplay.h"
 
 #include "app/BingoService.h"
-#include "app/SceneObjectPool.h"
+#include "app/assets/SceneObjectPool.h"
 #include "match/BingoGame.h"
 #include "match/display/MatchEffects.h"
 

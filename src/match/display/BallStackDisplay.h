@@ -3,7 +3,7 @@
 
 #include "match/BingoBall.h"
 #include "match/display/MatchPanels.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

@@ -5,12 +5,12 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "app/SceneObjectPool.h"
-#include "app/ServiceConfig.h"
-#include "foundation/StringFormatter.h"
-#include "foundation/StringTools.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/settings/ServiceConfig.h"
+#include "foundation/text/StringFormatter.h"
+#include "foundation/text/StringTools.h"
 #include "match/BingoGame.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "match/display/BingoCardNumberGrid.h"
 #include "match/display/BingoSquareDisplay.h"
-#include "platform/ClipPlayer.h"
-#include "platform/Controls.h"
-#include "platform/Layout.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/widgets/Controls.h"
+#include "platform/widgets/Layout.h"
 
 namespace bingo {
 

@@ -4,7 +4,7 @@
 
 #include "app/BingoService.h"
 #include "match/BingoGame.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

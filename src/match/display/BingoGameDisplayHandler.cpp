@@ -2,9 +2,9 @@
 
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "app/SceneObjectPool.h"
-#include "foundation/StringFormatter.h"
-#include "foundation/StringTools.h"
+#include "app/assets/SceneObjectPool.h"
+#include "foundation/text/StringFormatter.h"
+#include "foundation/text/StringTools.h"
 #include "match/BingoGame.h"
 #include "match/display/RootGameplay.h"
 

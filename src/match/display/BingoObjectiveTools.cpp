@@ -4,7 +4,7 @@
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "foundation/StringFormatter.h"
+#include "foundation/text/StringFormatter.h"
 #include "match/ObjectivesManager.h"
 
 namespace bingo {

@@ -1,7 +1,7 @@
 #include "match/display/BingoSceneGameplay.h"
 
-#include "app/BingoSceneTools.h"
 #include "app/BingoService.h"
+#include "app/scene/BingoSceneTools.h"
 #include "match/BingoGame.h"
 
 namespace bingo {

@@ -1,9 +1,9 @@
 #include "match/display/BingoSquareDisplay.h"
 
 #include "app/BingoService.h"
-#include "app/ServiceArt.h"
+#include "app/scene/ServiceArt.h"
 #include "match/RoomBonus.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

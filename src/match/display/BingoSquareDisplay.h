@@ -1,6 +1,6 @@
 #pragma once
 #include "match/BingoSquare.h"
-#include "platform/Widgets.h"
+#include "platform/widgets/Widgets.h"
 
 namespace bingo {
 

@@ -14,10 +14,10 @@
 #include "foundation/CountAllocations.h"
 #include "match/display/MatchStage.h"
 #include "online/MatchTuning.h"
-#include "platform/Particles.h"
-#include "platform/Template.h"
-#include "platform/Tweens.h"
-#include "platform/Window.h"
+#include "platform/drawing/Window.h"
+#include "platform/scene/Template.h"
+#include "platform/scene/Tweens.h"
+#include "platform/widgets/Particles.h"
 
 namespace bingo {
 namespace {

@@ -4,9 +4,9 @@
 #include "match/MatchTest.h"
 #include "match/display/MatchStage.h"
 #include "match/display/WinnerPanel.h"
-#include "online/request/BnStaticData.h"
-#include "platform/SceneTest.h"
-#include "platform/Window.h"
+#include "online/records/BnStaticData.h"
+#include "platform/drawing/Window.h"
+#include "platform/scene/SceneTest.h"
 
 namespace bingo {
 

@@ -2,9 +2,9 @@
 
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "app/SceneObjectPool.h"
+#include "app/assets/SceneObjectPool.h"
 #include "match/BingoDefines.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "match/display/BingoSquareDisplay.h"
-#include "platform/ClipPlayer.h"
+#include "platform/scene/ClipPlayer.h"
 
 namespace bingo {
 

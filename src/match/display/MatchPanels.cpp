@@ -7,10 +7,10 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "foundation/StringFormatter.h"
+#include "foundation/text/StringFormatter.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoObjectiveTools.h"
-#include "platform/Tweens.h"
+#include "platform/scene/Tweens.h"
 
 namespace bingo {
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "app/Events.h"
-#include "platform/ClipPlayer.h"
-#include "platform/Controls.h"
-#include "platform/Layout.h"
-#include "platform/Particles.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/widgets/Controls.h"
+#include "platform/widgets/Layout.h"
+#include "platform/widgets/Particles.h"
 
 namespace bingo {
 

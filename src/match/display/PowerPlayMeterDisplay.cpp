@@ -6,9 +6,9 @@
 
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "app/SceneObjectPool.h"
-#include "app/ServiceArt.h"
-#include "foundation/StringFormatter.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/scene/ServiceArt.h"
+#include "foundation/text/StringFormatter.h"
 #include "match/BingoGame.h"
 
 namespace bingo {

@@ -3,10 +3,10 @@
 #include <fmt/format.h>
 
 #include "app/BingoService.h"
-#include "app/ResourceFacade.h"
-#include "foundation/StringTools.h"
+#include "app/assets/ResourceFacade.h"
+#include "foundation/text/StringTools.h"
 #include "online/clients/StaticData.h"
-#include "platform/Template.h"
+#include "platform/scene/Template.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {

@@ -6,8 +6,8 @@
 #include "app/BingoService.h"
 #include "app/EventBus.h"
 #include "app/IAudioManager.h"
-#include "app/SceneObjectPool.h"
-#include "foundation/StringFormatter.h"
+#include "app/assets/SceneObjectPool.h"
+#include "foundation/text/StringFormatter.h"
 
 namespace bingo {
 

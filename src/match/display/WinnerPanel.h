@@ -1,6 +1,6 @@
 #pragma once
 #include "match/display/MatchPanels.h"
-#include "platform/Scrolling.h"
+#include "platform/widgets/Scrolling.h"
 
 namespace bingo {
 

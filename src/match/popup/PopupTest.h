@@ -1,11 +1,11 @@
 #pragma once
 #include "app/AppStateController.h"
-#include "app/BingoScene.h"
 #include "app/WorldStateKeys.h"
+#include "app/scene/BingoScene.h"
 #include "match/display/MatchStage.h"
-#include "online/clients/BasicInventory.h"
-#include "online/request/BnStaticData.h"
-#include "platform/SceneTest.h"
+#include "online/records/BnStaticData.h"
+#include "platform/scene/SceneTest.h"
+#include "player/BasicInventory.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {

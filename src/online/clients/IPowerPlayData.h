@@ -1,5 +1,5 @@
 #pragma once
-#include "online/request/BnStaticRows.h"
+#include "online/records/BnStaticRows.h"
 
 namespace bingo {
 

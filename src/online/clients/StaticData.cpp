@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
-#include "online/request/BnCommon.h"
-#include "online/request/BnStaticData.h"
+#include "online/records/BnCommon.h"
+#include "online/records/BnStaticData.h"
 
 namespace bingo {
 namespace {

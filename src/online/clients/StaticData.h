@@ -1,6 +1,6 @@
 #pragma once
-#include "app/IConfigProvider.h"
-#include "app/SceneObjectPool.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/settings/IConfigProvider.h"
 #include "online/clients/IPowerPlayData.h"
 
 namespace bingo {

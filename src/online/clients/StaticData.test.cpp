@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "app/AssetPaths.h"
-#include "app/HostObjectResourcePool.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/HostObjectResourcePool.h"
 #include "foundation/LogTest.h"
-#include "online/request/BnStaticData.h"
+#include "online/records/BnStaticData.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/Fields.h"
+#include "foundation/fields/Fields.h"
 
 namespace bingo {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "foundation/Bytes.h"
-#include "foundation/Convert.h"
-#include "foundation/Hash.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Bytes.h"
+#include "foundation/saving/Hash.h"
 #include "online/request/Headers.h"
 
 namespace bingo {

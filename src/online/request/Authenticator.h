@@ -1,7 +1,7 @@
 #pragma once
-#include "foundation/Values.h"
-#include "online/request/TextConstants.h"
-#include "platform/Web.h"
+#include "foundation/fields/Values.h"
+#include "online/records/TextConstants.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "platform/Web.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 

@@ -1,6 +1,6 @@
 #include "online/request/LocationInfoTracker.h"
 
-#include "foundation/Convert.h"
+#include "foundation/fields/Convert.h"
 
 namespace bingo {
 

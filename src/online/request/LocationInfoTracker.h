@@ -1,6 +1,6 @@
 #pragma once
 #include "app/CallHelper.h"
-#include "platform/Device.h"
+#include "platform/system/Device.h"
 
 namespace bingo {
 

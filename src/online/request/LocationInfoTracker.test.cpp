@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "foundation/LogTest.h"
-#include "platform/WebTest.h"
+#include "platform/system/WebTest.h"
 
 namespace bingo {
 

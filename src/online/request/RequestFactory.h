@@ -3,8 +3,8 @@
 
 #include "app/CallHelper.h"
 #include "foundation/Clock.h"
-#include "foundation/Convert.h"
 #include "foundation/Event.h"
+#include "foundation/fields/Convert.h"
 #include "online/request/Authenticator.h"
 #include "online/request/Headers.h"
 #include "online/request/Route.h"

@@ -1,7 +1,7 @@
 #include "online/request/RequestFactory.h"
 
 #include "foundation/LogTest.h"
-#include "online/request/BnStart.h"
+#include "online/records/BnStart.h"
 #include "online/request/RequestTest.h"
 
 namespace bingo {

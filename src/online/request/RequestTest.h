@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "online/request/RequestFactory.h"
-#include "platform/WebTest.h"
+#include "platform/system/WebTest.h"
 
 namespace bingo {
 

@@ -6,9 +6,9 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "foundation/FilesTest.h"
+#include "foundation/saving/FilesTest.h"
 #include "online/LocalServer.h"
-#include "online/request/HealthCheck.h"
+#include "online/records/HealthCheck.h"
 #include "online/request/RequestFactory.h"
 
 int main() {

@@ -1,6 +1,6 @@
 #include "online/request/Route.h"
 
-#include "foundation/Fields.h"
+#include "foundation/fields/Fields.h"
 
 namespace bingo {
 

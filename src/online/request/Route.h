@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "foundation/Type.h"
+#include "foundation/fields/Type.h"
 
 namespace bingo {
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/Fields.h"
+#include "foundation/fields/Fields.h"
 
 namespace bingo {
 

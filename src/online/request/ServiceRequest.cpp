@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "foundation/Convert.h"
 #include "foundation/Guard.h"
+#include "foundation/fields/Convert.h"
 
 namespace bingo {
 namespace {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "foundation/Clock.h"
-#include "foundation/Type.h"
+#include "foundation/fields/Type.h"
 #include "online/request/ApplicationCode.h"
-#include "platform/Web.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 

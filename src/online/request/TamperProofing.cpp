@@ -4,10 +4,10 @@
 
 #include <random>
 
-#include "foundation/Bytes.h"
-#include "foundation/Hash.h"
-#include "foundation/LittleEndian.h"
-#include "foundation/Utf8.h"
+#include "foundation/saving/Bytes.h"
+#include "foundation/saving/Hash.h"
+#include "foundation/saving/LittleEndian.h"
+#include "foundation/text/Utf8.h"
 
 namespace bingo {
 

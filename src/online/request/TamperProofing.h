@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/Convert.h"
+#include "foundation/fields/Convert.h"
 
 namespace bingo {
 

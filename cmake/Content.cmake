@@ -1,0 +1,32 @@
+# What is in content/, packed beside the programs. What the build makes for it lies in made/, laid out alike.
+set(made ${CMAKE_BINARY_DIR}/made)
+set(packs ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/content)
+file(MAKE_DIRECTORY ${made})
+
+set(sounds ${made}/Builtin/Templates/Audio/AudioController.csv)
+add_custom_command(
+  OUTPUT ${sounds}
+  COMMAND bingo-sounds ${CMAKE_SOURCE_DIR}/content/sounds/sounds.csv ${made}/Builtin
+  DEPENDS bingo-sounds content/sounds/sounds.csv
+  COMMENT "Playing the scores of content/sounds")
+
+file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*)
+file(CONFIGURE OUTPUT content.txt CONTENT "${content}")  # changes when a file is renamed or deleted
+add_custom_command(
+  OUTPUT ${packs}/bundles/manifest.bundle
+  COMMAND bingo-pack ${packs} ${CMAKE_SOURCE_DIR}/content ${made}
+  COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/tuning ${packs}/tuning
+  DEPENDS bingo-pack content.txt ${content} ${sounds}
+  COMMENT "Packing content")
+add_custom_target(content ALL DEPENDS ${packs}/bundles/manifest.bundle)
+
+# The trees have a pack of their own: they know all nodes, so the whole game is built before them.
+file(GLOB trees CONFIGURE_DEPENDS content/behaviour/*.json)
+add_custom_command(
+  OUTPUT ${packs}/behaviour.zip
+  COMMAND ${CMAKE_COMMAND} -E rm -rf Behaviour
+  COMMAND bingo-trees compile Behaviour ${trees}
+  COMMAND ${CMAKE_COMMAND} -E tar cf ${packs}/behaviour.zip --format=zip Behaviour
+  DEPENDS bingo-trees content.txt ${trees} content
+  COMMENT "Compiling the trees of content/behaviour")
+add_custom_target(trees ALL DEPENDS ${packs}/behaviour.zip)

@@ -1,0 +1,98 @@
+# What is made of a folder follows from the names of its files. Beside Thing.cpp may lie
+#
+#     Thing.test.cpp     its tests, in bin/test-FOLDER
+#     Thing.bench.cpp    a benchmark, bin/bench-thing
+#     Thing.fuzz.cpp     a fuzz target, bin/fuzz-thing, with its collected inputs in the folder Thing.corpus
+#     Thing.main.cpp     a program, which add_program names
+
+add_precompiled_headers(headers)
+if(TESTS)
+  add_precompiled_headers(test-headers <gmock/gmock.h>)
+  target_link_libraries(test-headers PRIVATE GTest::gmock)
+endif()
+
+# add_program(NAME FILES… LINKS libraries… NEEDS what must be built before it can run…)
+function(add_program name)
+  cmake_parse_arguments(PARSE_ARGV 1 its "" "HEADERS" "LINKS;NEEDS")
+  add_executable(${name} ${its_UNPARSED_ARGUMENTS})
+  target_link_libraries(${name} ${its_LINKS})
+  if(NOT its_HEADERS)
+    set(its_HEADERS headers)
+  endif()
+  target_precompile_headers(${name} REUSE_FROM ${its_HEADERS})
+  if(its_NEEDS)
+    add_dependencies(${name} ${its_NEEDS})
+  endif()
+endfunction()
+
+# The code of a folder, as a library that is linked whole: a static one would drop every component that only
+# templates name.
+function(add_code name folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "\\.(test|bench|fuzz|main)\\.cpp$")
+  add_library(${name}-code OBJECT ${sources} ${CMAKE_BINARY_DIR}/Empty.cpp)
+  target_link_libraries(${name}-code PRIVATE libraries ${ARGN})
+  target_precompile_headers(${name}-code REUSE_FROM headers)
+  add_library(${name} INTERFACE)
+  target_link_libraries(${name} INTERFACE $<TARGET_OBJECTS:${name}-code> libraries ${ARGN})
+  add_dependencies(${name} ${name}-code)
+endfunction()
+
+# add_checks(NAME FOLDER LINKS … NEEDS …): the tests, benchmarks and fuzz targets of a folder.
+function(add_checks name folder)
+  cmake_parse_arguments(PARSE_ARGV 2 its "" "" "LINKS;NEEDS")
+  set(places SOURCE_DIR="${CMAKE_SOURCE_DIR}" BINARY_DIR="${CMAKE_BINARY_DIR}")
+  file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${folder}/*.test.cpp)
+  file(GLOB_RECURSE others CONFIGURE_DEPENDS ${folder}/*.bench.cpp ${folder}/*.fuzz.cpp)
+
+  if(TESTS AND tests)
+    add_program(test-${name} ${tests} HEADERS test-headers NEEDS ${its_NEEDS}
+                LINKS ${its_LINKS} PkgConfig::HTTPLIB GTest::gmock GTest::gtest_main)
+    target_compile_definitions(test-${name} PRIVATE ${places})
+    foreach(share RANGE 5)  # so that no folder keeps the other cores waiting
+      add_test(NAME ${name}-${share} COMMAND test-${name} --gtest_brief=1)
+      set_tests_properties(${name}-${share} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=6;GTEST_SHARD_INDEX=${share}")
+    endforeach()
+  endif()
+
+  foreach(file ${others})
+    get_filename_component(thing ${file} NAME_WE)
+    string(TOLOWER ${thing} thing)
+    if(TESTS AND file MATCHES "(.*)\\.fuzz\\.cpp$")
+      add_program(fuzz-${thing} ${file} LINKS ${its_LINKS} -fsanitize=fuzzer)
+      add_test(NAME fuzz-${thing} COMMAND fuzz-${thing} -runs=0 ${CMAKE_MATCH_1}.corpus)
+    elseif(BENCHMARKS AND file MATCHES "\\.bench\\.cpp$")
+      add_program(bench-${thing} ${file} NEEDS ${its_NEEDS} LINKS ${its_LINKS} PkgConfig::HTTPLIB benchmark::benchmark
+                  simdjson::simdjson nlohmann_json::nlohmann_json)
+      target_compile_definitions(bench-${thing} PRIVATE ${places})
+    endif()
+  endforeach()
+endfunction()
+
+# The library "game", of all folders. The tests of the lowest link no more than those before them; the others
+# may play the whole game, with its server. So it is a test that keeps the order, not the linker.
+function(add_game)
+  add_library(game INTERFACE)
+  set(lower)
+  foreach(folder ${ARGN})
+    if(folder STREQUAL foundation)
+      add_code(${folder} src/${folder})
+    else()
+      add_code(${folder} src/${folder} screen-libraries)
+    endif()
+    target_link_libraries(game INTERFACE ${folder})
+    list(APPEND lower ${folder})
+    if(folder MATCHES "^(foundation|platform|app|online)$")
+      add_checks(${folder} src/${folder} LINKS ${lower} NEEDS content)
+    else()
+      add_checks(${folder} src/${folder} LINKS game server NEEDS bingo-server content trees)
+    endif()
+  endforeach()
+
+  list(JOIN ARGN "," order)
+  add_test(NAME includes COMMAND ${CMAKE_COMMAND} -DORDER=${order} -DTOP=${CMAKE_SOURCE_DIR} -P
+                                 ${CMAKE_SOURCE_DIR}/cmake/CheckIncludes.cmake)
+  add_test(NAME includes-upwards COMMAND ${CMAKE_COMMAND} -DORDER=platform,foundation -DTOP=${CMAKE_SOURCE_DIR} -P
+                                         ${CMAKE_SOURCE_DIR}/cmake/CheckIncludes.cmake)
+  set_tests_properties(includes-upwards PROPERTIES PASS_REGULAR_EXPRESSION "Scene.h includes foundation/Clock.h")
+endfunction()

@@ -1,0 +1,36 @@
+# All of them are Debian's; ./setup installs them.
+find_package(CURL REQUIRED)
+find_package(fmt REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(PkgConfig REQUIRED)
+find_package(pugixml REQUIRED)
+find_package(Snappy REQUIRED)
+pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)
+set_property(TARGET PkgConfig::SDL PROPERTY INTERFACE_COMPILE_OPTIONS "")  # they would differ from the precompiled headers
+pkg_check_modules(TYPE REQUIRED IMPORTED_TARGET fontconfig freetype2 harfbuzz)
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
+pkg_check_modules(SNDFILE REQUIRED IMPORTED_TARGET sndfile)
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
+
+add_library(libraries INTERFACE)
+target_link_libraries(libraries INTERFACE CURL::libcurl fmt::fmt OpenSSL::Crypto pugixml::pugixml Snappy::snappy
+                                          PkgConfig::ZIP backtrace)
+add_library(screen-libraries INTERFACE)  # window, sound and type
+target_link_libraries(screen-libraries INTERFACE PkgConfig::SDL PkgConfig::TYPE)
+
+# libbacktrace comes with Debian's C++ runtime. Its header lies among those of g++, which must not hide clang's.
+find_path(BACKTRACE_HEADERS backtrace.h HINTS ${CMAKE_CXX_IMPLICIT_LINK_DIRECTORIES} PATH_SUFFIXES include REQUIRED)
+set_source_files_properties(src/foundation/StackTrace.cpp PROPERTIES COMPILE_OPTIONS -idirafter${BACKTRACE_HEADERS})
+
+option(TESTS "Build the tests" ON)
+option(BENCHMARKS "Build the benchmarks" ON)
+if(TESTS)
+  enable_testing()
+  find_package(GTest REQUIRED)
+endif()
+if(BENCHMARKS)
+  find_package(benchmark REQUIRED)
+  find_package(simdjson REQUIRED)
+  find_package(nlohmann_json REQUIRED)
+endif()

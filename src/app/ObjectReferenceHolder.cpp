@@ -1,7 +1,0 @@
-#include "app/ObjectReferenceHolder.h"
-
-namespace bingo {
-
-FIELDS(ObjectReferenceHolder, holder)
-
-}  // namespace bingo

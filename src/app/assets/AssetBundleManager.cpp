@@ -1,0 +1,171 @@
+#include "app/assets/AssetBundleManager.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+
+namespace bingo {
+namespace {
+
+// Throws when none came.
+const std::string& GetFile(const WebResponse& response, bool isError) {
+    if (isError)
+        throw std::runtime_error(response.IsDone ? response.Error : "no answer in time");
+    if (response.Status >= 400)
+        throw std::runtime_error("HTTP status " + std::to_string(response.Status));
+    return response.Body;
+}
+
+// Just any JSON must not pass for one without bundles: that would empty the cache.
+BundleManifest ReadManifest(const std::string& text) {
+    BundleManifest manifest = FromJson<BundleManifest>(text);
+    if (manifest.Bundles.IsAbsent())
+        throw std::runtime_error("no manifest");
+    return manifest;
+}
+
+}  // namespace
+
+void AssetBundleManager::Initialize(std::string manifestName, std::string urlBase, std::string urlExtension,
+                                    std::function<void(bool)> onDone) {
+    if (IsInitialized())
+        return onDone(true);
+    _urlBase = std::move(urlBase);
+    _urlExtension = std::move(urlExtension);
+
+    // The number keeps caches on the way from answering with an old one.
+    const std::int64_t ticks = _clock.UtcNow().Ticks;
+    const std::string url =
+        GetAssetBundleUrl(manifestName) + "?r=" + std::to_string(std::int32_t(ticks ^ ticks >> 32));
+    const auto onAnswer = [=, this](const WebResponse& response, bool isError) {
+        try {
+            _manifest = ReadManifest(GetFile(response, isError));
+            RemoveOldFiles();
+        } catch (const std::exception& error) {
+            LogError(url + ": " + error.what());
+        }
+        onDone(IsInitialized());
+    };
+    OnDownload.Raise(_calls.Enqueue({.Url = url}, onAnswer));
+}
+
+void AssetBundleManager::LoadAssetBundle(const std::string& name) {
+    if (!IsInitialized() || !Load(name))
+        return;
+    const List<std::string>& dependencies = _manifest->Bundles.At(name).Dependencies;
+    _bundles[name].Dependencies = dependencies;
+    for (const std::string& dependency : dependencies)
+        Load(dependency);
+}
+
+// Returns whether it is new here.
+bool AssetBundleManager::Load(const std::string& name) {
+    Bundle& bundle = _bundles[name];
+    if (bundle.State == State::Loaded)
+        ++bundle.ReferenceCount;
+    if (bundle.State == State::Loaded || bundle.State == State::Downloading)
+        return false;
+
+    const BundleInfo* const info = _manifest->Bundles.Find(name);
+    if (!info) {
+        LogError("The manifest has no bundle " + name);
+        bundle.State = State::Failed;
+        return false;
+    }
+    Guard([&] {
+        const std::optional<std::string> cached = ReadFile(GetCacheFile(info->Hash));
+        if (cached && BundleHash(*cached) == info->Hash)
+            Open(bundle, info->Hash);
+    });
+    if (bundle.State != State::Loaded)
+        Download(name, info->Hash);
+    return true;
+}
+
+void AssetBundleManager::Download(const std::string& name, const std::string& hash) {
+    Bundle& bundle = _bundles[name];
+    const std::string url = GetAssetBundleUrl(name) + "?h=" + EscapeUri(hash);
+    const auto onAnswer = [=, this, &bundle](const WebResponse& response, bool isError) {
+        try {
+            const std::string& zip = GetFile(response, isError);
+            if (BundleHash(zip) != hash)
+                throw std::runtime_error("not the file of the manifest");
+            _hasCacheFailed = true;  // if this throws
+            WriteFile(GetCacheFile(hash), zip);
+            _hasCacheFailed = false;
+            Open(bundle, hash);
+        } catch (const std::exception& error) {
+            LogError(url + ": " + error.what());
+            bundle.State = State::Failed;
+        }
+    };
+    bundle.State = State::Downloading;
+    OnDownload.Raise(_calls.Enqueue({.Url = url}, onAnswer));
+}
+
+void AssetBundleManager::Open(Bundle& bundle, const std::string& hash) {
+    bundle.Files = std::make_unique<Pack>(GetCacheFile(hash));
+    bundle.State = State::Loaded;
+    bundle.ReferenceCount = 1;
+}
+
+void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
+    Release(name);
+    for (const std::string& dependency : std::exchange(_bundles[name].Dependencies, {}))
+        Release(dependency);
+}
+
+void AssetBundleManager::Release(const std::string& name) {
+    Bundle& bundle = _bundles[name];
+    if (!GetLoadedAssetBundle(name) || --bundle.ReferenceCount > 0)
+        return;
+    bundle.Files = nullptr;
+    bundle.State = State::Absent;
+}
+
+Routine<std::shared_ptr<Asset>> AssetBundleManager::LoadAsset(std::string bundleName, std::string path) {
+    LoadAssetBundle(bundleName);
+    while (!IsErrorAssetBundle(bundleName) && IsWaiting(bundleName))
+        co_await NextStep();
+    const Pack* const files = GetLoadedAssetBundle(bundleName);
+    co_return files ? files->Load(path) : nullptr;
+}
+
+const Pack* AssetBundleManager::GetLoadedAssetBundle(const std::string& name) const {
+    return Is(name, State::Loaded) && !IsWaiting(name) ? _bundles.at(name).Files.get() : nullptr;
+}
+
+// For itself or for a dependency. One that has failed holds up nothing.
+bool AssetBundleManager::IsWaiting(const std::string& name) const {
+    const auto isDownloading = [this](const std::string& each) { return Is(each, State::Downloading); };
+    const auto found = _bundles.find(name);
+    return found != _bundles.end() &&
+           (isDownloading(name) || std::ranges::any_of(found->second.Dependencies, isDownloading));
+}
+
+bool AssetBundleManager::Is(const std::string& name, State state) const {
+    const auto found = _bundles.find(name);
+    return found != _bundles.end() && found->second.State == state;
+}
+
+int AssetBundleManager::Count(State state) const {
+    return int(std::ranges::count(_bundles, state, [](const auto& entry) { return entry.second.State; }));
+}
+
+// The hash comes from outside: what it names has to lie in the folder.
+std::filesystem::path AssetBundleManager::GetCacheFile(const std::string& hash) const {
+    return _cacheFolder / (EscapeUri(hash) + ".zip");
+}
+
+void AssetBundleManager::RemoveOldFiles() const {
+    std::vector<std::filesystem::path> current;
+    for (const auto& [name, info] : _manifest->Bundles)
+        current.push_back(GetCacheFile(info.Hash));
+    for (const std::filesystem::path& file : ListFiles(_cacheFolder))
+        if (std::ranges::find(current, file) == current.end())
+            std::filesystem::remove(file);
+}
+
+}  // namespace bingo

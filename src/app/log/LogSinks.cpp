@@ -1,0 +1,102 @@
+#include "app/log/LogSinks.h"
+
+#include "foundation/Clock.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+#include "foundation/text/StringTools.h"
+#include "foundation/text/Utf8.h"
+
+namespace bingo {
+namespace {
+
+// That of the machine, however fast the game's own time passes.
+Date Now() {
+    return Clock().UtcNow();
+}
+
+double SecondsBetween(Date start, Date end) {
+    return std::chrono::duration<double>(end - start).count();
+}
+
+std::string JoinParts(const LogLine& line) {
+    std::string text;
+    for (const std::string& part : line.Parts)
+        text += part + ' ';
+    return text;
+}
+
+std::string NameOfChannel(const LogLine& line) {
+    return ToUpper(ZarnDebug::ChannelNameMap.at(line.Channel));
+}
+
+LogType TypeOfLevel(Level level) {
+    if (level <= Level::Error)
+        return LogType::Error;
+    return level == Level::Warning ? LogType::Warning : LogType::Log;
+}
+
+std::string FirstCharacters(std::string_view text, std::size_t count) {
+    std::string_view rest = text;
+    for (; count > 0 && !rest.empty(); --count)
+        TakeCharacter(rest);
+    return std::string(text.substr(0, text.size() - rest.size()));
+}
+
+}  // namespace
+
+void ZarnDebugLogStd::Handle(const LogLine& line) {
+    if (line.Level == Level::Silent)
+        return;
+    const std::string now = DateToText(Now());
+    std::FILE* const stream = line.Level <= Level::Error ? stderr : stdout;
+    fmt::print(stream, "{} {}Z [{:<10}] {}\n", now.substr(0, 10), now.substr(11, 8),
+               ToUpper(ToText(line.Level)), JoinParts(line));
+    std::fflush(stream);  // a crash loses no line
+}
+
+void ZarnDebugLogConsole::Handle(const LogLine& line) {
+    std::string text = NameOfChannel(line);
+    if (LoggingPrettyEnabled)
+        text = fmt::format("<b><color={}>{}</color></b>", ZarnDebug::ChannelColourMap.at(line.Channel), text);
+    for (const Text& part : line.Parts) {
+        text += LoggingPrettyEnabled ? " <color=white>|</color> " : ", ";
+        text += LoggingPrettyEnabled && part.IsAbsent() ? "<i>null</i>" : part;
+    }
+    if (line.Level != Level::Silent)
+        _console({TypeOfLevel(line.Level), FirstCharacters(text, LengthMax)});
+}
+
+void ZarnDebugLogFile::Handle(const LogLine& line) {
+    const Date now = Now();
+    std::string text;
+    if (_file.empty()) {
+        // 2017-03-05T14:07:09.0420000Z becomes log_2017-03-05_14-07-09_0042.txt.
+        const std::string time = DateToText(now);
+        _file = _folder / fmt::format("log_{}_{}-{}-{}_0{}.txt", time.substr(0, 10), time.substr(11, 2),
+                                      time.substr(14, 2), time.substr(17, 2), time.substr(20, 3));
+        _start = _last = now;
+        text = "\xEF\xBB\xBF";  // tells an editor that it is UTF-8
+    }
+    try {
+        text += fmt::format("{} {:6.3f} {:6.3f} [{:<10} {:<12}] {}\n", DateToText(now),
+                            SecondsBetween(_start, now), SecondsBetween(_last, now),
+                            ToUpper(ToText(line.Level)), NameOfChannel(line), JoinParts(line));
+        AppendFile(_file, text);
+    } catch (const std::exception& error) {
+        _file.clear();  // the next line tries another one
+        WriteToStderr({LogType::Error, std::string("The log file has lost a line: ") + error.what()});
+    }
+    _last = now;
+}
+
+void ZarnDebugLogNet::Handle(const LogLine& line) {
+    const std::string text = JoinParts(line);
+    std::string ascii;
+    for (std::string_view rest = text; !rest.empty() && ascii.size() < BufferSize;) {
+        const char32_t character = TakeCharacter(rest);
+        ascii += character < 128 ? static_cast<char>(character) : '?';
+    }
+    _socket.Send(ascii);
+}
+
+}  // namespace bingo

@@ -1,0 +1,7 @@
+#include "app/scene/ObjectReferenceHolder.h"
+
+namespace bingo {
+
+FIELDS(ObjectReferenceHolder, holder)
+
+}  // namespace bingo

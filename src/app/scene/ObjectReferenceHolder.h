@@ -1,0 +1,11 @@
+#pragma once
+#include "platform/scene/Scene.h"
+
+namespace bingo {
+
+// Parts of its object that code switches on and off, such as the glow of a ball.
+struct ObjectReferenceHolder : Component {
+    List<Ref<SceneObject>> holder;
+};
+
+}  // namespace bingo

@@ -1,0 +1,34 @@
+#pragma once
+#include "app/settings/BingoPreferences.h"
+#include "platform/system/Device.h"
+
+namespace bingo {
+
+// The name under which the services know this device.
+class DeviceInfoId {
+  public:
+    DeviceInfoId(const Device& device, BingoPreferences& preferences)
+        : _device(device), _preferences(preferences) {}
+
+    const std::string& Get();
+    const std::string& Type() const { return _type; }  // where it came from, once Get was called
+
+  private:
+    void Find();
+
+    const Device& _device;
+    BingoPreferences& _preferences;
+    std::string _id;
+    std::string _type;
+};
+
+// A tablet is a device that says that it has no telephone.
+struct DeviceInfoTablet {
+    static constexpr auto TypePhone = "Phone";
+    static constexpr auto TypeTablet = "Tablet";
+    static const char* Get(const Device& device) {
+        return device.AndroidPhoneType == 0 ? TypeTablet : TypePhone;
+    }
+};
+
+}  // namespace bingo

@@ -1,0 +1,61 @@
+#pragma once
+#include <map>
+
+#include "foundation/Log.h"
+#include "foundation/fields/Convert.h"
+
+namespace bingo {
+
+// Answers a key of the configuration with a text. Whoever asks brings the answer for a key that is nowhere:
+//
+//     config.Query("coppa.Enabled", "") == "true"
+//     config.QueryAsJson("Timing_Popup_Delay", 1.5)
+class IConfigProvider {
+  public:
+    virtual ~IConfigProvider() = default;
+    virtual std::optional<std::string> TryQuery(std::string_view key) const = 0;  // none for an unknown key
+
+    std::string Query(std::string_view key, std::string_view missing) const {
+        return TryQuery(key).value_or(std::string(missing));
+    }
+
+    // Calls back only with a value that is not empty.
+    void QueryThen(std::string_view key, const auto& onAvailable) const {
+        if (const std::string value = Query(key, ""); !value.empty())
+            onAvailable(value);
+    }
+
+    // As a cell of a table is read. None when the value is no T.
+    template <class T>
+    std::optional<T> QueryAsPrimitive(std::string_view key, T missing) const {
+        const std::optional<std::string> value = TryQuery(key);
+        return value ? FromText<T>(*value) : missing;
+    }
+
+    // For numbers, and texts in quotation marks. A mistake is logged, and counts as missing.
+    template <class T>
+    T QueryAsJson(std::string_view key, T missing) const {
+        const std::optional<std::string> value = TryQuery(key);
+        if (!value)
+            return missing;
+        try {
+            return FromJson<T>(*value);
+        } catch (const std::exception& error) {
+            LogWarning("configuration: " + std::string(key) + " is \"" + *value + "\" (" + error.what() +
+                       "); using " + ToJson(missing));
+            return missing;
+        }
+    }
+};
+
+// Knows what its owner fills in.
+class ManualConfigProvider : public IConfigProvider {
+  public:
+    std::map<std::string, std::string, std::less<>> Config;
+    std::optional<std::string> TryQuery(std::string_view key) const override {
+        const auto found = Config.find(key);
+        return found == Config.end() ? std::nullopt : std::optional(found->second);
+    }
+};
+
+}  // namespace bingo

@@ -1,0 +1,58 @@
+#include "app/settings/ServiceConfig.h"
+
+#include <gmock/gmock.h>
+
+#include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+
+namespace bingo {
+
+TEST(ServiceConfig, AsksTheOverridesThenTheFallbacksThenTheBuiltInTable) {
+    const TestFolder folder;
+    WriteFile(folder / "Config.csv", "key,notes,client\na,,from file\nempty,,\n");
+    ManualConfigProvider first;
+    first.Config = {{"a", "first"}, {"b", "first"}, {"c", "first"}};
+    ManualConfigProvider second;
+    second.Config = {{"a", "second"}, {"b", "second"}};
+
+    ServiceConfig config("key,client\na,built in\nb,built in\nc,built in\nd,old\nd,built in\nempty,full\n",
+                         folder / "Config.csv");
+    config.AddFallback(first);
+    config.AddFallback(second);
+    EXPECT_EQ(config.Query("a", "default"), "default");
+
+    config.Init();
+    EXPECT_EQ(config.Query("a", "default"), "from file");
+    EXPECT_EQ(config.Query("b", "default"), "second");
+    EXPECT_EQ(config.Query("c", "default"), "first");
+    EXPECT_EQ(config.Query("d", "default"), "built in");
+    EXPECT_EQ(config.Query("empty", "default"), "");
+    EXPECT_EQ(config.Query("e", "default"), "default");
+}
+
+TEST(ServiceConfig, MistakeInATableDoesNotStopTheGame) {
+    const LogTest log;
+    const TestFolder folder;
+    WriteFile(folder / "Config.csv", "");
+    ServiceConfig config("key,client\nshort\nlast,", folder / "Config.csv");
+    config.Init();
+    EXPECT_TRUE(config.IsAvailable());
+    EXPECT_EQ(config.Query("short", "default"), "");
+    EXPECT_EQ(config.Query("last", "default"), "");
+    EXPECT_THAT(log.Texts, testing::ElementsAre(testing::HasSubstr("no column \"client\"")));
+}
+
+TEST(ServiceConfig, ValueThatDoesNotDecodeGivesTheDefault) {
+    const LogTest log;
+    ManualConfigProvider config;
+    config.Config = {{"Timing_Popup_Delay", "1.5"}, {"Social_PostLoadInviteMax", "two"}, {"empty", ""}};
+    EXPECT_EQ(config.QueryAsJson("Timing_Popup_Delay", 3.0), 1.5);
+    EXPECT_EQ(config.QueryAsJson("Social_PostLoadInviteMax", 1), 1);
+    EXPECT_EQ(config.QueryAsJson("empty", 4), 4);
+    EXPECT_EQ(config.QueryAsJson("unknown", 5), 5);
+    EXPECT_THAT(log.Texts, testing::ElementsAre(testing::HasSubstr("Social_PostLoadInviteMax is \"two\""),
+                                                testing::HasSubstr("using 4")));
+}
+
+}  // namespace bingo

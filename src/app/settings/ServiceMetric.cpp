@@ -1,0 +1,25 @@
+#include "app/settings/ServiceMetric.h"
+
+namespace bingo {
+
+int ServiceMetric::GetMetricDay() const {
+    constexpr int SecondsPerDay = 86400;
+    return static_cast<int>(ToUnixTime(_clock.UtcNow()) / SecondsPerDay);
+}
+
+int ServiceMetric::GetMetricCurrentMatch() const {
+    return static_cast<int>(_getMatchId());  // its low half tells one match from the next
+}
+
+int ServiceMetric::GetMetricCount(std::string_view keyLast, std::string_view keyCount, int metric) const {
+    return _preferences.Get<int>(keyLast) == metric ? _preferences.Get<int>(keyCount) : 0;
+}
+
+void ServiceMetric::SetMetricCount(std::string_view keyLast, std::string_view keyCount, int metric,
+                                   int countDelta) {
+    const int count = GetMetricCount(keyLast, keyCount, metric) + countDelta;
+    _preferences.Set(keyLast, metric);
+    _preferences.Set(keyCount, count);
+}
+
+}  // namespace bingo

@@ -1,0 +1,12 @@
+#pragma once
+#include "ui/Navigation.h"
+
+namespace bingo {
+
+class GameNavigation : public Navigation {
+  public:
+    void GoHome() override;
+    void PlayMatch(const MatchConfig& config) override;
+};
+
+}  // namespace bingo

@@ -1,0 +1,145 @@
+#pragma once
+#include <algorithm>
+#include <ranges>
+
+#include "foundation/containers/XDictionary.h"
+
+namespace bingo {
+
+// A set that lies densely in memory, in the order of insertion; a removal moves the last element into the
+// gap. Who changes it while enumerating it gets an exception at the next step.
+template <class T, class Comparer = DefaultComparer>
+class XHashSet {
+  public:
+    class Iterator {
+      public:
+        using value_type = T;
+        using difference_type = std::ptrdiff_t;
+        Iterator() = default;
+        Iterator(const XHashSet* owner, std::size_t index)
+            : _owner(owner), _index(index), _generation(owner->_generation) {}
+        const T& operator*() const { return _owner->_items.at(_index); }
+        Iterator& operator++() {
+            if (_generation != _owner->_generation)
+                throw std::logic_error("XHashSet have been modified while it was iterated over");
+            ++_index;
+            return *this;
+        }
+        Iterator operator++(int) {
+            const Iterator before = *this;
+            ++*this;
+            return before;
+        }
+        bool operator==(const Iterator& other) const { return _index == other._index; }
+
+      private:
+        const XHashSet* _owner = nullptr;
+        std::size_t _index = 0;
+        std::uint32_t _generation = 0;
+    };
+
+    XHashSet() = default;
+    explicit XHashSet(const std::ranges::input_range auto& items) { UnionWith(items); }
+    XHashSet(std::initializer_list<T> items) { UnionWith(items); }
+
+    std::size_t size() const { return _items.size(); }
+    bool empty() const { return _items.empty(); }
+    Iterator begin() const { return {this, 0}; }
+    Iterator end() const { return {this, size()}; }
+    void clear() {
+        _items.clear();
+        _places.clear();
+        ++_generation;
+    }
+
+    bool Contains(const T& item) const { return _places.ContainsKey(item); }
+    bool Add(const T& item) {  // false when it was there
+        if (Contains(item))
+            return false;
+        _places.Add(item, _items.size());
+        _items.push_back(item);
+        ++_generation;
+        return true;
+    }
+    bool Remove(const T& item) {  // false when it was not there
+        const std::size_t* const found = _places.Find(item);
+        if (!found)
+            return false;
+        const std::size_t place = *found;
+        _places.Remove(item);
+        if (place + 1 != _items.size()) {
+            _items[place] = std::move(_items.back());
+            _places[_items[place]] = place;
+        }
+        _items.pop_back();
+        ++_generation;
+        return true;
+    }
+    std::size_t RemoveWhere(auto predicate) {
+        std::size_t count = 0;
+        for (const T& item : Copy(_items))
+            count += predicate(item) && Remove(item);
+        return count;
+    }
+    void TrimExcess() {
+        _items.shrink_to_fit();
+        _places.TrimExcess();
+    }
+
+    // These take any range, the set itself too.
+    void UnionWith(const std::ranges::input_range auto& other) {
+        for (const T& item : Copy(other))
+            Add(item);
+    }
+    void ExceptWith(const std::ranges::input_range auto& other) {
+        for (const T& item : Copy(other))
+            Remove(item);
+    }
+    void SymmetricExceptWith(const std::ranges::input_range auto& other) {
+        for (const T& item : Copy(other))
+            if (!Remove(item))
+                Add(item);
+    }
+    void IntersectWith(const std::ranges::input_range auto& other) {
+        const XHashSet others(other);
+        RemoveWhere([&](const T& item) { return !others.Contains(item); });
+    }
+
+    bool Overlaps(const std::ranges::input_range auto& other) const {
+        return std::ranges::any_of(other, [&](const T& item) { return Contains(item); });
+    }
+
+    // These compare the sizes first, in which an element that a list holds twice counts twice.
+    bool SetEquals(const std::ranges::sized_range auto& other) const {
+        return size() == std::ranges::size(other) && IsSubsetOf(other);
+    }
+    bool IsSubsetOf(const std::ranges::sized_range auto& other) const {
+        return size() <= std::ranges::size(other) && XHashSet(other).ContainsAll(_items);
+    }
+    bool IsProperSubsetOf(const std::ranges::sized_range auto& other) const {  // an empty one always is
+        return empty() || (size() < std::ranges::size(other) && IsSubsetOf(other));
+    }
+    bool IsSupersetOf(const std::ranges::sized_range auto& other) const {
+        return size() >= std::ranges::size(other) && ContainsAll(other);
+    }
+    bool IsProperSupersetOf(const std::ranges::sized_range auto& other) const {
+        return size() > std::ranges::size(other) && ContainsAll(other);
+    }
+
+  private:
+    bool ContainsAll(const std::ranges::input_range auto& other) const {
+        return std::ranges::all_of(other, [&](const T& item) { return Contains(item); });
+    }
+    // The other may be this very set, or a view of it.
+    static std::vector<T> Copy(const std::ranges::input_range auto& other) {
+        std::vector<T> items;
+        std::ranges::copy(other, std::back_inserter(items));
+        return items;
+    }
+
+    std::vector<T> _items;
+    XDictionary<T, std::size_t, Comparer> _places;  // in _items
+    std::uint32_t _generation = 0;
+};
+
+}  // namespace bingo

@@ -1,0 +1,95 @@
+#pragma once
+#include <type_traits>
+
+#include "foundation/fields/FieldTypes.h"
+#include "foundation/fields/ReflectionCache.h"
+
+namespace bingo {
+
+// ENUM(Colour, Red = -1, Green, Blue = 70002) declares the enumeration and its names. Values are plain
+// numbers.
+#define ENUM(E, ...)                    \
+    enum class E : int { __VA_ARGS__ }; \
+    constexpr const char* NamesOf(E) {  \
+        return #__VA_ARGS__;            \
+    }
+std::vector<std::pair<std::string, int>> ParseNames(std::string_view list);
+
+template <class E>
+    requires std::is_enum_v<E>
+struct Describe<E> {
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = PrimitiveType::Enum,
+                                    .Names = ParseNames(NamesOf(E())),
+                                    .Reset = [](void* self) { *static_cast<E*>(self) = E(); }};
+        return type;
+    }
+};
+
+// FIELDS(User, BASE(UserInfo), email, isPaid) lists the members of a type: one line in a .cpp, inside
+// namespace bingo. Two kinds of functions may stand among them: GET(priceInUSD) is written like a member and
+// skipped on reading, CALL(OnOk) can be named by a template, as in Click="OnOk".
+//
+// Probe derives from the type, so that the bare names in the list are its members.
+#define FIELDS(T, ...)                                                                 \
+    template <>                                                                        \
+    const TypeEntry& FieldsOf<T>() {                                                   \
+        struct Probe : T {                                                             \
+            WITHOUT_OBJECT std::vector<MemberEntry> ListFields() {                     \
+                static_assert(decltype(ListsAll<T>(__VA_ARGS__))::value,               \
+                              "FIELDS must list every member of " #T ", in order");    \
+                return MakeFields(static_cast<T*>(this), #__VA_ARGS__, {__VA_ARGS__}); \
+            }                                                                          \
+        };                                                                             \
+        static const TypeEntry type{PrimitiveType::Record, #T, ListFieldsOf<Probe>()}; \
+        return type;                                                                   \
+    }                                                                                  \
+    template <>                                                                        \
+    const bool IsRegistered<T> = ReflectionCache::Register<T>(#T);
+#define BASE(T) static_cast<T&>(*this)
+#define GET(Getter) Function<&Probe::Getter>()
+#define CALL(Operation) Function<&Probe::Operation>()
+
+// One entry of a FIELDS line.
+struct Member {
+    template <class T>
+    Member(const T& member) : Address(&member), ValueType(&TypeOf<T>) {}
+    template <auto F>
+    Member(Function<F>) : ValueType(&TypeOf<Function<F>>) {}
+
+    const void* Address = nullptr;  // none for a function
+    TypeGetter ValueType;
+};
+std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
+                                    std::initializer_list<Member> members);
+
+// Only the places of the members count, so no object is made: the type may be abstract.
+#define WITHOUT_OBJECT [[clang::no_sanitize("vptr")]]
+template <class Probe>
+WITHOUT_OBJECT std::vector<MemberEntry> ListFieldsOf() {
+    alignas(Probe) std::byte room[sizeof(Probe)];
+    return reinterpret_cast<Probe*>(room)->ListFields();
+}
+
+// A record is complete when it takes these members, but not one more.
+template <class... Members>
+struct MemberList {
+    template <class T>
+    static constexpr bool IsComplete =
+        !std::is_aggregate_v<T> ||
+        (requires { T{std::declval<Members>()...}; } && !requires { T{std::declval<Members>()..., {}}; });
+};
+template <class... Members, class T>
+MemberList<Members..., T> operator+(MemberList<Members...>, const T&);
+template <class... Members, auto F>
+MemberList<Members...> operator+(MemberList<Members...>, Function<F>);
+
+template <class T, class... Members>
+auto ListsAll(const Members&... members)
+    -> std::bool_constant<decltype((MemberList<>() + ... + members))::template IsComplete<T>>;
+
+// Defined by the FIELDS line of T, which so enters it into the ReflectionCache.
+template <class T>
+extern const bool IsRegistered;
+
+}  // namespace bingo

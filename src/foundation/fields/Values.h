@@ -1,0 +1,49 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "foundation/Date.h"
+#include "foundation/containers/XDictionary.h"
+
+namespace bingo {
+
+// A container that knows absent (null in JSON) from empty; in all else it is its base.
+template <class Base>
+class Absentable : public Base {
+  public:
+    Absentable() = default;
+    Absentable(Base value) : Base(std::move(value)), _isPresent(true) {}
+    void Clear(bool isAbsent) {
+        Base::clear();
+        _isPresent = !isAbsent;
+    }
+    bool IsAbsent() const { return !_isPresent && Base::empty(); }
+
+  private:
+    bool _isPresent = false;
+};
+
+// Text of a record, in UTF-8.
+class Text : public Absentable<std::string> {
+  public:
+    using Absentable::Absentable;
+    Text() = default;
+    Text(const char* value) : Text(value ? Text(std::string(value)) : Text()) {}
+    Text(std::string_view value) : Text(std::string(value)) {}
+};
+
+// A list of a record.
+template <class T>
+class List : public Absentable<std::vector<T>> {
+  public:
+    using Absentable<std::vector<T>>::Absentable;
+    List(std::initializer_list<T> items) : List(std::vector<T>(items)) {}
+};
+
+// A map of a record, in the order of the text.
+template <class K, class V>
+using Map = Absentable<XDictionary<K, V>>;
+
+}  // namespace bingo

@@ -1,0 +1,119 @@
+#include "foundation/saving/Files.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <stdexcept>
+#include <system_error>
+
+namespace bingo {
+namespace {
+
+using std::filesystem::path;
+
+constexpr mode_t ForAll = 0666;  // less what the user's mask takes away
+constexpr mode_t ForUser = 0600;
+
+// An open file. What fails throws with the path and the reason.
+class OpenFile {
+  public:
+    OpenFile(const path& file, int flags, mode_t mode = 0)
+        : _path(file), _descriptor(Check(::open(file.c_str(), flags | O_CLOEXEC, mode))) {}
+    OpenFile(const OpenFile&) = delete;
+    ~OpenFile() { ::close(_descriptor); }
+
+    std::string Read() const {
+        struct stat status;
+        Check(::fstat(_descriptor, &status));
+        std::string bytes(std::size_t(status.st_size) + 1, '\0');  // with room to meet the end
+        std::size_t size = 0;
+        while (const auto count = Check(::read(_descriptor, bytes.data() + size, bytes.size() - size))) {
+            size += std::size_t(count);
+            if (size == bytes.size())
+                bytes.resize(2 * size);  // it has grown meanwhile
+        }
+        bytes.resize(size);
+        return bytes;
+    }
+
+    void Write(std::string_view bytes) const {
+        while (!bytes.empty())
+            bytes.remove_prefix(std::size_t(Check(::write(_descriptor, bytes.data(), bytes.size()))));
+    }
+
+    void Flush() const { Check(::fsync(_descriptor)); }
+
+  private:
+    template <class Result>
+    Result Check(Result result) const {
+        if (result < 0)
+            throw std::runtime_error(
+                fmt::format("{}: {}", _path.string(), std::generic_category().message(errno)));
+        return result;
+    }
+
+    path _path;
+    int _descriptor;
+};
+
+void MakeFolderOf(const path& file) {
+    if (file.has_parent_path())
+        std::filesystem::create_directories(file.parent_path());
+}
+
+void Replace(const path& file, std::string_view bytes, mode_t mode) {
+    MakeFolderOf(file);
+    path beside = file;
+    beside += ".tmp";
+    std::filesystem::remove(beside);  // of a run that was killed; it may have another mode
+    try {
+        const OpenFile output(beside, O_WRONLY | O_CREAT | O_EXCL, mode);
+        output.Write(bytes);
+        output.Flush();
+        std::filesystem::rename(beside, file);
+        OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).Flush();  // its name, too
+    } catch (...) {
+        std::error_code ignored;
+        std::filesystem::remove(beside, ignored);
+        throw;
+    }
+}
+
+}  // namespace
+
+std::optional<std::string> ReadFile(const path& file) {
+    if (!std::filesystem::exists(file))
+        return std::nullopt;
+    return OpenFile(file, O_RDONLY).Read();
+}
+
+void WriteFile(const path& file, std::string_view bytes) {
+    Replace(file, bytes, ForAll);
+}
+
+void WritePrivateFile(const path& file, std::string_view bytes) {
+    Replace(file, bytes, ForUser);
+}
+
+void AppendFile(const path& file, std::string_view bytes) {
+    MakeFolderOf(file);
+    OpenFile(file, O_WRONLY | O_CREAT | O_APPEND, ForAll).Write(bytes);
+}
+
+std::vector<path> ListFiles(const path& folder) {
+    std::vector<path> files;
+    if (!std::filesystem::exists(folder))
+        return files;
+
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.is_regular_file())
+            files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+}  // namespace bingo

@@ -1,0 +1,77 @@
+#include "foundation/saving/Files.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+
+#include "foundation/saving/FilesTest.h"
+
+using namespace bingo;
+using std::filesystem::path;
+
+TEST(Files, AreReplacedWhole) {
+    const TestFolder folder;
+    const path file = folder / "new/save";
+    EXPECT_EQ(ReadFile(file), std::nullopt);
+
+    WriteFile(file, std::string("long\0 and binary", 16));
+    EXPECT_EQ(ReadFile(file), std::string("long\0 and binary", 16));
+    WriteFile(file, "short");
+    EXPECT_EQ(ReadFile(file), "short");
+    WriteFile(file, "");
+    EXPECT_EQ(ReadFile(file), "");
+    EXPECT_THAT(ListFiles(file.parent_path()), testing::ElementsAre(file)) << "something stayed beside it";
+}
+
+TEST(Files, KeepTheOldOneWhenTheDiskIsFull) {
+    const TestFolder folder;
+    WriteFile(folder / "save", "old");
+
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full = {1 << 20, before.rlim_max};
+    const auto onSignal = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(WriteFile(folder / "save", std::string(2 << 20, 'x')), std::runtime_error);
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, onSignal);
+
+    EXPECT_EQ(ReadFile(folder / "save"), "old");
+    EXPECT_EQ(ListFiles(folder.Path()).size(), 1u) << "something stayed beside it";
+}
+
+TEST(Files, OnlyTheUserReadsAPrivateFile) {
+    const TestFolder folder;
+    WriteFile(folder / "secret.tmp", "left by a run that was killed, and open to all");
+    WritePrivateFile(folder / "secret", "sesame");
+    EXPECT_EQ(ReadFile(folder / "secret"), "sesame");
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(folder / "secret").permissions(),
+              perms::owner_read | perms::owner_write);
+}
+
+TEST(Files, GrowAtTheEnd) {
+    const TestFolder folder;
+    AppendFile(folder / "log", "one\n");
+    AppendFile(folder / "log", "two\n");
+    EXPECT_EQ(ReadFile(folder / "log"), "one\ntwo\n");
+}
+
+TEST(Files, SayWhatFailedAndWhy) {
+    const TestFolder folder;
+    std::filesystem::create_directories(folder / "taken/inside");
+    const auto message = [&](auto act) -> std::string {
+        try {
+            act();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "no error";
+    };
+    const path taken = folder / "taken";
+    EXPECT_EQ(message([&] { ReadFile(taken); }), taken.string() + ": Is a directory");
+    EXPECT_EQ(message([&] { AppendFile(taken, "x"); }), taken.string() + ": Is a directory");
+    EXPECT_THAT(message([&] { WriteFile(taken, "x"); }), testing::HasSubstr(taken.string()));
+    EXPECT_FALSE(std::filesystem::exists(folder / "taken.tmp"));
+}

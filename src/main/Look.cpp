@@ -1,0 +1,129 @@
+#include "main/Look.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/BingoService.h"
+#include "platform/scene/Layers.h"
+#include "platform/widgets/Controls.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+namespace {
+
+void FindShown(const SceneObject& parent, std::string_view path, std::vector<const SceneObject*>& found) {
+    const std::size_t slash = path.find('/');
+    for (const auto& child : parent.Children()) {
+        if (!child->IsSelfActive())
+            continue;
+        const bool isNamed = child->Name == path.substr(0, slash);
+        if (isNamed && slash == path.npos)
+            found.push_back(child.get());
+        else
+            FindShown(*child, isNamed ? path.substr(slash + 1) : path, found);
+    }
+}
+
+std::vector<const SceneObject*> FindShown(const Scene& scene, std::string_view path) {
+    std::vector<const SceneObject*> found;
+    FindShown(scene.Root, path, found);
+    return found;
+}
+
+Vector2 GetMiddle(const SceneObject& object) {
+    const Widget* const widget = object.Find<Widget>();
+    return object.ToWorld().Apply(widget ? widget->Bounds().Centre() : Vector2());
+}
+
+bool IsOnScreen(const Scene& scene, Vector2 place) {
+    const Vector2 size = scene.Screen->Size();
+    return std::abs(place.X) <= size.X / 2 && std::abs(place.Y) <= size.Y / 2;
+}
+
+bool LiesIn(const SceneObject* object, const SceneObject& other) {
+    return object && (object == &other || LiesIn(object->Parent(), other));
+}
+
+// A button inside the object counts, and so does a card that takes the touches for its squares.
+bool IsReached(const SceneObject& object) {
+    const Scene& scene = object.Owner();
+    const Vector2 middle = GetMiddle(object);
+    const SceneObject* const hit = IsOnScreen(scene, middle) ? scene.Touch.Hit(middle) : nullptr;
+    if (!hit || !hit->Find<Widget>()->AnswersTouches())
+        return false;
+    const Widget* const own = object.Find<Widget>();
+    return LiesIn(hit, object) || (!(own && own->IsTouchable) && LiesIn(&object, *hit));
+}
+
+std::string GetText(const Widget& widget) {
+    if (const auto* const label = dynamic_cast<const Label*>(&widget))
+        return label->Caption;
+    if (const auto* const button = dynamic_cast<const Button*>(&widget))
+        return button->Caption;
+    const auto* const input = dynamic_cast<const TextInput*>(&widget);
+    if (!input)
+        return "";
+    return input->GetValue().empty() ? input->Hint : input->IsMasked ? "•••" : input->GetValue();
+}
+
+}  // namespace
+
+std::optional<Vector2> FindTapPlace(const Scene& scene, std::string_view path) {
+    for (const SceneObject* const object : FindShown(scene, path))
+        if (IsReached(*object))
+            return GetMiddle(*object);
+    return std::nullopt;
+}
+
+std::optional<Vector2> FindShownPlace(const Scene& scene, std::string_view path) {
+    const std::vector<const SceneObject*> found = FindShown(scene, path);
+    return found.empty() ? std::nullopt : std::optional(GetMiddle(*found.front()));
+}
+
+std::vector<SceneObject*> FindAllTappable(const Scene& scene) {
+    Layers layers;
+    layers.Gather(scene.Root);
+    std::vector<SceneObject*> found;
+    for (int i = 0; i < layers.Count(); ++i)
+        if (const Widget& widget = *layers.At(i).Shown; widget.IsTouchable && IsReached(widget.Object()))
+            found.push_back(&widget.Object());
+    return found;
+}
+
+std::vector<std::string> GetShownTexts(const Scene& scene) {
+    Layers layers;
+    layers.Gather(scene.Root);
+    std::vector<std::string> texts;
+    for (int i = 0; i < layers.Count(); ++i) {
+        const Layers::Layer& layer = layers.At(i);
+        std::string text = GetText(*layer.Shown);
+        if (text.empty() || layer.Alpha <= 0)
+            continue;
+        const Vector2 middle = layer.Place.Apply(layer.Shown->Bounds().Centre());
+        if (IsOnScreen(scene, middle) && layers.IsThrough(layer.Window, middle))
+            texts.push_back(std::move(text));
+    }
+    return texts;
+}
+
+bool IsTextShown(const Scene& scene, std::string_view text) {
+    return std::ranges::any_of(GetShownTexts(scene),
+                               [&](const std::string& shown) { return shown.find(text) != shown.npos; });
+}
+
+std::string Look(const Scene& scene) {
+    std::string look = fmt::format("at second {:.1f}\n  screens:", scene.Time.FixedTime());
+    for (const Ref<UIScreen>& screen : BingoService::Screen->Stack())
+        look += fmt::format(" {}", screen ? screen->ClassName() : "(destroyed)");
+    look += "\n  can be tapped:";
+    for (const SceneObject* const object : FindAllTappable(scene))
+        look += " " + object->Name;
+    look += "\n  texts:";
+    for (const std::string& text : GetShownTexts(scene))
+        look += fmt::format(" {:?}", text);
+    return look + "\n";
+}
+
+}  // namespace bingo

@@ -1,0 +1,42 @@
+#pragma once
+#include "map/ResultPanels.h"
+#include "online/records/BnMatch.h"
+#include "platform/widgets/Layout.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// Shown after a match: stars, score and rewards, or what was missing. Each of its buttons leaves word in the
+// world state which room comes next, and then tells the flow.
+class PopupPostGameplay : public Popup {
+  public:
+    void Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone = {},
+              std::function<void()> callbackTryNext = {}, std::function<void()> callbackTryAgain = {});
+
+    void TryNone();   // 0: the player chooses on the map
+    void TryNext();   // the one after it, if there is any
+    void TryAgain();  // the same
+    void OnBack() override { TryNone(); }
+
+    Ref<Label> LabelTitle, LabelScore;
+    Ref<Sprite> Head;
+    std::string ImageHappy, ImageSad;
+    Ref<SceneObject> PanelSuccess, PanelFailure;
+    Ref<TrophyPanelController> TrophyPanel;
+    Ref<ObjectivePanelController> ObjectivePanel;
+    Ref<Grid> ResultPanelGrid;
+    List<Ref<ResultRewardItem>> ResultRewardItems;
+
+  protected:
+    void OnPush() override;
+    void OnPop() override;
+
+  private:
+    void ShowRewards();
+    void Leave(std::int64_t nextRoomId, std::function<void()>& callback);
+
+    BnMatchReportResponse _response;
+    std::function<void()> _callbackTryNone, _callbackTryNext, _callbackTryAgain;
+};
+
+}  // namespace bingo

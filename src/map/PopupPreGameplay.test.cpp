@@ -1,0 +1,90 @@
+#include "map/PopupPreGameplay.h"
+
+#include <gmock/gmock.h>
+
+#include "match/popup/PopupTest.h"
+
+namespace bingo {
+
+class PreGameplayTest : public PopupTest {
+  protected:
+    PopupPreGameplay& Open(std::int64_t roomId = 1) {
+        BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, 7);
+        return BingoPopup::Show<PopupPreGameplay>([this, roomId](PopupPreGameplay& popup) {
+            popup.Init(
+                roomId, [this](const MatchConfig& config) { Played.push_back(config.CardNumber); },
+                [this] { ++Closed; });
+        });
+    }
+    std::vector<int> Played;
+    int Closed = 0;
+};
+
+TEST_F(PreGameplayTest, ASmallScreenHasNoRoomForFourCards) {
+    for (const double dpi : {240.0, 96.0}) {
+        ThisDevice.ScreenDpi = dpi;
+        BingoScene size(ThisDevice);
+        BingoService::Scene = &size;
+        std::vector<int> offered;
+        PopupPreGameplay& popup = Open();
+        for (const Ref<CardSelectButton>& button : popup.CardSelectButtons)
+            if (button->Object().IsActive())
+                offered.push_back(button->CardNumber);
+        EXPECT_EQ(offered, dpi > 100 ? std::vector({1, 2}) : std::vector({2, 4}));
+        popup.OnBack();
+    }
+    BingoService::Scene = &*Size;
+}
+
+TEST_F(PreGameplayTest, ChoosingCardsStartsOneMatch) {
+    Inventory.SetQuantity(BnItemDefId::SOFT_CURRENCY, 2);
+    PopupPreGameplay& popup = Open();
+    EXPECT_TRUE(TapOn(popup, "CardSelectButton_2"));
+    Tap(popup.CardSelectButtons[0]->Object());
+    EXPECT_EQ(Played, std::vector{2});
+    EXPECT_EQ(Closed, 0);
+    EXPECT_EQ(World(WorldStateKeys::ROOM_ID), 1);
+    EXPECT_FALSE(popup.IsPushed());
+}
+
+TEST_F(PreGameplayTest, WithoutDiamondsThereIsNoMatch) {
+    PopupPreGameplay& popup = Open();
+    EXPECT_TRUE(TapOn(popup, "CardSelectButton_1"));
+    EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "ButtonOk"));
+    EXPECT_TRUE(popup.IsOnTop());
+    EXPECT_EQ(Played, std::vector<int>());
+}
+
+TEST_F(PreGameplayTest, ShowsWhatCanBeWonUntilItIs) {
+    const auto look = [this](std::int64_t roomId, bool doesTap) {
+        PopupPreGameplay& popup = Open(roomId);
+        const ObjectivePanelController& panel = *popup.ObjectivePanel;
+        if (doesTap)
+            TapOn(popup, "buttonShowCallout");
+        const Sprite& item = *panel.PanelReward->Image;
+        std::string seen = !item.Object().IsActive()         ? ""
+                           : item.Shade == Shade::Silhouette ? "shadow"
+                                                             : item.Image;
+        if (panel.panelCallout->Content->IsActive())
+            seen += ", explained";
+        popup.OnBack();
+        return seen;
+    };
+    EXPECT_EQ(look(1, false), "");
+    EXPECT_EQ(look(2, false), "shadow");
+    EXPECT_EQ(look(2, true), "shadow, explained");
+    EXPECT_EQ(look(3, false), "shadow, explained");
+    Inventory.SetQuantity(4001, 1);
+    EXPECT_EQ(look(3, true), "item-kite");
+}
+
+TEST_F(PreGameplayTest, WhoGoesBackIsWhereHeWas) {
+    AppStateController::EnterAppState("Map");
+    EXPECT_TRUE(TapOn(Open(), "ButtonClose"));
+    EXPECT_EQ(World(WorldStateKeys::ROOM_ID), 7);
+    EXPECT_EQ(AppStateController::CurrentAppState, "Map");
+    EXPECT_EQ(Closed, 1);
+    EXPECT_EQ(Played, std::vector<int>());
+}
+
+}  // namespace bingo

@@ -1,0 +1,69 @@
+#pragma once
+#include "online/records/BnMatch.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/scene/Tweens.h"
+#include "platform/widgets/Controls.h"
+#include "ui/UICallout.h"
+
+namespace bingo {
+
+// What the popups before and after a match have in common.
+
+// The stars that were earned in a room.
+class TrophyPanelController : public Component {
+  public:
+    void SetRatingStatic(std::int64_t stars);
+    void SetRatingAnimated(std::int64_t stars);  // they land one after the other, when its clip says so
+    void LandNextStar();
+
+    List<Ref<ClipPlayer>> Stars;  // Parts/Star
+
+  private:
+    std::int64_t _earned = 0;
+    int _landed = 0;
+};
+
+// The item for the collection that can be won in a room: a shadow, until the player has it.
+class ObjectivePanelReward : public Component {
+  public:
+    void SetRewardIcon(std::int64_t itemDefId, std::int64_t quantity);  // hides when there is no item
+    void EnableVfx(bool isEnabled);
+
+    Ref<Sprite> Image;
+    Ref<SceneObject> PanelVfx;
+    Ref<TweenScale> Tween;
+};
+
+// What a room asks for: a score, and something about bingos.
+class ObjectivePanelController : public Component {
+  public:
+    // Before a match it shows what can be won, after a lost one what was missing.
+    void InitRoom(std::int64_t roomId, const BnMatchReportResponse* failedReport = nullptr);
+
+    void ShowCallout(bool isShown);  // tells what the reward is
+    void ShowItemCallout() { ShowCallout(true); }
+    void HideItemCallout() { ShowCallout(false); }
+
+    Ref<Label> LabelScore, LabelRequirement;
+    Ref<Sprite> checkmarkRuleA, checkmarkRuleB;  // before these two
+    Ref<ObjectivePanelReward> PanelReward;       // need not be there, nor what follows
+    Ref<Button> buttonShowCallout;
+    Ref<UICallout> panelCallout;
+
+  private:
+    void ShowReward(std::int64_t roomId);
+    void ShowMarks(const BnMatchReportDto& report, std::int64_t scoreNeeded);
+};
+
+// Something that was won, and how many when it is more than one.
+class ResultRewardItem : public Component {
+  public:
+    void SetSprite(const std::string& sprite) { ImageIcon->Image = sprite; }
+    void SetQuantity(std::int64_t quantity);
+
+    Ref<Sprite> ImageIcon;
+    Ref<Label> LabelCount;
+    Vector2 IconOverCount;  // where the icon makes room for it
+};
+
+}  // namespace bingo

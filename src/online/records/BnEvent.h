@@ -1,0 +1,181 @@
+#pragma once
+#include "online/records/BnCommon.h"
+#include "online/records/BnMatch.h"
+#include "online/records/ItemTx.h"
+#include "online/records/TextConstants.h"
+#include "online/request/Route.h"
+
+namespace bingo {
+
+// A series of rooms on a map of its own, for a while or for some entries.
+
+struct BnEventStarThresholdsDto {
+    List<std::int32_t> Scores;
+};
+struct BnEventTeamSetupDto {
+    List<std::int64_t> RequiredCharacterIds;  // in the first places
+    std::int64_t SlotCount = 0;               // negative: as many as the player has
+};
+struct BnEventRoomDto {
+    std::int64_t ChapterId = 0;
+    std::int64_t RequirementId = 0;
+    Text RequirementType;
+    std::int64_t RequirementQuantity = 0;
+    List<std::int32_t> BlockerPattern;  // as in the tuning of a match
+    List<std::int32_t> BingoPattern;
+    List<BnEventStarThresholdsDto> StarThresholds;
+    std::shared_ptr<BnEventTeamSetupDto> TeamSetup;  // absent: the player's own team
+};
+struct BnEventChallengeDto {
+    Text Requirement;
+    Text Condition;
+    std::int32_t Quantity = 0;
+};
+struct BnEventChallengeProgressDto {
+    std::int32_t Progress = 0;
+};
+
+struct BnEventPropertiesDto {
+    Text Name;  // of those with the same one, only one is shown
+    Text TypeKey;
+    Text ThemeKey;   // of the map's assets
+    Text LocKey;     // within the keys of its texts
+    Text SegmentId;  // empty: for every player
+    List<BnItemQuantityDto> EntryCosts;
+    List<BnItemQuantityDto> RewardItems;
+    List<BnItemQuantityDto> RewardItemsRanked;
+    List<BnItemQuantityDto> RewardItemsBonus;
+    std::int32_t BonusRewardInterval = 0;
+    std::int32_t FreeEntryCount = 0;
+    std::optional<std::int32_t> MaxEntryCount;
+    std::optional<std::int32_t> MaxCompleteCount;
+    std::optional<std::int32_t> MaxCompleteClaims;
+    std::int32_t TotalRooms = 0;
+    std::int32_t ThresholdRank = 0;  // that earns the ranked reward
+    std::optional<Date> StartTime;
+    std::optional<Date> EndTime;
+    std::optional<std::int32_t> DurationInSeconds;
+    std::int32_t MinLevel = 0;
+    std::int32_t MaxLevel = 0;  // from which on it is over for a player; 0: from none
+    List<std::int64_t> TeamOverrides;
+    List<BnEventRoomDto> RoomsInfo;
+    List<BnEventChallengeDto> Challenges;
+};
+
+// How far the player has come.
+struct BnEventInstanceDto {
+    std::int32_t CurrentRoom = 0;             // the index of the next one to play
+    std::optional<std::int32_t> CurrentRank;  // 0 is the best
+    List<std::int32_t> Trophies;              // stars, by the index of the room
+    bool IsEntered = false;
+    std::int32_t EntryCount = 0;
+    std::int32_t CompleteCount = 0;
+    std::optional<Date> EntryDate;
+    std::optional<Date> ExpireDate;  // goes before the end of the event itself
+    std::optional<Date> CompletedDate;
+    std::optional<Date> ProcessedCompleteDate;
+    std::optional<Date> ProcessedRankDate;
+};
+struct BnEventRewardsDto {
+    std::shared_ptr<ItemTxResponse::TxOutputDto> ProcessedCompleteRewards;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> ProcessedRankRewards;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> ProcessedBonusRewards;
+    std::int32_t TotalBonusRewardSeconds = 0;
+};
+struct BnEventLeaderboardEntryDto {
+    Text UserId;
+    Text Score;
+    Text SocialId;
+};
+struct BnEventLeaderboardDto {
+    Text EventId;
+    List<BnEventLeaderboardEntryDto> Entries;  // the best first
+};
+
+struct BnEventDto {
+    std::int64_t EventId = 0;
+    std::shared_ptr<BnEventPropertiesDto> EventProperties;
+    std::shared_ptr<BnEventInstanceDto> EventInstance;  // absent: never entered
+    std::shared_ptr<BnEventRewardsDto> EventRewards;    // already granted
+    std::shared_ptr<BnEventLeaderboardDto> EventLeaderboard;
+};
+
+struct BnEventSyncResponse {
+    List<BnEventDto> ActiveEvents;
+    List<BnEventDto> ExpiredEvents;
+};
+struct BnEventSyncRequest {
+    using Route = Post<"/bnEventSync", BnEventSyncResponse>;
+};
+
+struct BnGetUserEventsResponse {
+    List<BnEventDto> ActiveEvents;
+    List<BnEventDto> ExpiredEvents;
+};
+struct BnGetUserEventsRequest {
+    using Route = Post<"/bnGetUserEvents", BnGetUserEventsResponse>;
+};
+
+TEXTS(BnEventJoinResult, EVENT_JOIN_SUCCESS, EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS, EVENT_JOIN_FAILED_EXPIRED,
+      EVENT_JOIN_FAILED_MAX_REACHED, EVENT_JOIN_FAILED_UNKNOWN);
+struct BnEventJoinResponse {
+    Text JoinResult;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputCost;
+    std::shared_ptr<BnEventInstanceDto> EventInstance;
+};
+struct BnEventJoinRequest {
+    using Route = Post<"/bnEventJoin", BnEventJoinResponse>;
+    std::int64_t EventId = 0;
+};
+
+struct BnEventMatchStartNextResponse {
+    std::int64_t EventId = 0;
+    Text Result;  // a BnMatchStartResult
+    std::shared_ptr<BnMatchMetaDto> Meta;
+    std::shared_ptr<BnMatchTuningDto> Tuning;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputCost;
+};
+struct BnEventMatchStartNextRequest {
+    using Route = Post<"/bnEventMatchStartNext", BnEventMatchStartNextResponse>;
+    std::int64_t EventId = 0;
+    std::int64_t RoomId = 0;
+    std::int32_t CardNumber = 0;
+    List<std::int64_t> CharacterIds;
+};
+
+struct BnEventMatchReportResponse {
+    std::int64_t EventId = 0;
+    std::int32_t RoomIndex = 0;
+    std::shared_ptr<BnEventInstanceDto> EventInstance;
+    Text Result;  // from here on as in a BnMatchReportResponse
+    std::int64_t MatchId = 0;
+    std::int64_t RoomId = 0;
+    std::int64_t ScorePrevious = 0;
+    std::int32_t BingoNumber = 0;
+    std::int32_t GameLength = 0;
+    std::int32_t BingosLimit = 0;
+    std::int32_t BingosOrder = 0;
+    std::shared_ptr<BnMatchReportDto> Report;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputStar;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputReward;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputRescue;
+    std::shared_ptr<BnUserDto> User;
+};
+struct BnEventMatchReportRequest {
+    using Route = Post<"/bnEventMatchReport", BnEventMatchReportResponse>;
+    std::int64_t EventId = 0;
+    std::int64_t MatchId = 0;
+    Text SocialId;
+    bool IsQuitting = false;
+    std::shared_ptr<BnMatchReportDto> Report;
+};
+struct BnEventMatchReportDto {
+    MatchOutcome Outcome = MatchOutcome::None;
+    std::int64_t Score = 0;
+    std::int64_t StarStart = 0;
+    std::int64_t StarEarned = 0;
+    List<BnReportRequirementDto> Requirements;
+    List<BnReportRequirementDto> Requirement;
+};
+
+}  // namespace bingo

@@ -1,0 +1,10 @@
+#include "online/records/BnGifting.h"
+
+#include "foundation/fields/Fields.h"
+
+namespace bingo {
+
+FIELDS(BnGiftCollectionItemResponse, TxOutput, SendGiftResponse)
+FIELDS(BnGiftCollectionItemRequest, Gifts)
+
+}  // namespace bingo

@@ -1,0 +1,10 @@
+#include "online/records/BnSocial.h"
+
+#include "foundation/fields/Fields.h"
+
+namespace bingo {
+
+FIELDS(BnRewardInviteResponse, Result, TxOutput)
+FIELDS(BnRewardInviteRequest)
+
+}  // namespace bingo

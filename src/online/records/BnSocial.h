@@ -1,0 +1,18 @@
+#pragma once
+#include "online/records/ItemTx.h"
+#include "online/records/TextConstants.h"
+#include "online/request/Route.h"
+
+namespace bingo {
+
+// The reward for friends who came when they were invited.
+struct BnRewardInviteResponse {
+    TEXTS(RequestResult, Success, Failure_Unknown, Failure_NoInvites);
+    Text Result;
+    std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutput;
+};
+struct BnRewardInviteRequest {
+    using Route = Post<"/bnsocial/rewardinvite", BnRewardInviteResponse>;
+};
+
+}  // namespace bingo

@@ -1,0 +1,122 @@
+#include "online/records/EventSchedule.h"
+
+#include <algorithm>
+
+#include "foundation/fields/Fields.h"
+
+namespace bingo {
+
+FIELDS(EventScheduleDto, id, eventType_id, name, startTime, endTime, useServerTime, reqs_itemTx_id,
+       bannerName, bannerGotoScreen, pushNotificationId, meta, searchKey, isRecurring, recurrenceUnit,
+       recurrenceInterval, recurrenceCounter, recurrencesMax)
+FIELDS(GetEventSchedulesResponse, eventSchedules)
+FIELDS(GetEventSchedulesRequest)
+FIELDS(GetEventSchedulesNowAndNextRequest)
+
+namespace {
+
+// From one time to the next: 0 when there is none, and for months, which have no fixed length.
+TimeSpan GetStep(const EventScheduleDto& schedule) {
+    TimeSpan unit{};
+    if (schedule.recurrenceUnit == ScheduleRecurringUnit::Seconds)
+        unit = std::chrono::seconds(1);
+    else if (schedule.recurrenceUnit == ScheduleRecurringUnit::Day)
+        unit = std::chrono::days(1);
+    else if (schedule.recurrenceUnit == ScheduleRecurringUnit::Week)
+        unit = std::chrono::weeks(1);
+    const std::int64_t interval = schedule.recurrenceInterval;
+    const bool isPossible =
+        unit > TimeSpan::zero() && interval > 0 && interval <= (LastDate - FirstDate) / unit;
+    return isPossible ? unit * interval : TimeSpan::zero();
+}
+
+std::chrono::year_month_day ToCalendarDay(Date date) {
+    return std::chrono::floor<std::chrono::days>(std::chrono::sys_time<TimeSpan>(date - UnixEpoch));
+}
+
+std::int64_t CountMonths(Date from, Date to) {
+    const auto first = ToCalendarDay(from), last = ToCalendarDay(to);
+    return (last.year() / last.month() - first.year() / first.month()).count();
+}
+
+}  // namespace
+
+bool IsHappening(const EventScheduleDto& schedule, const Clock& clock) {
+    const std::chrono::minutes offset(schedule.useServerTime ? 0 : clock.LocalOffsetMinutes());
+    const Date now = clock.UtcNow() + offset;
+    return schedule.startTime <= now && now <= schedule.endTime;
+}
+
+List<EventScheduleDto> GetActiveEventSchedulesDtoFromList(const List<EventScheduleDto>& schedules,
+                                                          const Clock& clock) {
+    std::vector<EventScheduleDto> active;
+    std::ranges::copy_if(schedules, std::back_inserter(active),
+                         [&](const EventScheduleDto& schedule) { return IsHappening(schedule, clock); });
+    return active;
+}
+
+bool HasOccurrencesLeft(std::int64_t currentOccurrence, std::int64_t maxOccurrences) {
+    return maxOccurrences == -1 || currentOccurrence < maxOccurrences;
+}
+
+std::optional<Date> GetNextOccurrenceStart(const EventScheduleDto& schedule) {
+    if (!HasOccurrencesLeft(schedule.recurrenceCounter, schedule.recurrencesMax))
+        return {};
+    if (schedule.recurrenceUnit == ScheduleRecurringUnit::Month)
+        return GetNextMonthSameDay(schedule.startTime);
+    const TimeSpan step = GetStep(schedule);
+    return step > TimeSpan::zero() ? std::optional(schedule.startTime + step) : std::nullopt;
+}
+
+std::optional<Occurrence> GetActiveOccurrenceStartTime(const EventScheduleDto& schedule, Date now) {
+    const auto occurrence = GetActiveOrNextOccurrenceStartTime(schedule, now);
+    const bool isMonthly = schedule.recurrenceUnit == ScheduleRecurringUnit::Month;
+    return isMonthly || (occurrence && occurrence->Start <= now) ? occurrence : std::nullopt;
+}
+
+std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventScheduleDto& schedule, Date now) {
+    if (schedule.startTime <= now && now <= schedule.endTime)
+        return Occurrence{schedule.startTime};
+    if (!GetNextOccurrenceStart(schedule))
+        return {};
+    if (now < schedule.startTime)
+        return Occurrence{schedule.startTime};
+    const bool isMonthly = schedule.recurrenceUnit == ScheduleRecurringUnit::Month;
+    const TimeSpan step = GetStep(schedule);
+
+    // The last one that has begun, unless it is over. To come there in one step is part of the rule: month
+    // by month, a 30th of January would become a 31st of March.
+    Occurrence found;
+    if (isMonthly) {
+        found.OccurrencesAhead = CountMonths(schedule.startTime, now);
+        found.Start = AddMonthsStickToEnd(schedule.startTime, int(found.OccurrencesAhead));
+    } else {
+        found.OccurrencesAhead = (now - schedule.startTime) / step;
+        found.Start = schedule.startTime + step * found.OccurrencesAhead;
+    }
+    const bool isOver = found.Start + (schedule.endTime - schedule.startTime) < now;
+    if (isOver) {
+        found.Start = isMonthly ? GetNextMonthSameDay(found.Start) : found.Start + step;
+        ++found.OccurrencesAhead;
+    }
+    const std::int64_t last = schedule.recurrencesMax;
+    const bool isLeft = last == -1 || schedule.recurrenceCounter + found.OccurrencesAhead <= last;
+    return isLeft ? std::optional(found) : std::nullopt;
+}
+
+Date AddMonthsStickToEnd(Date date, std::int32_t months) {
+    using namespace std::chrono;
+    const year_month_day day = ToCalendarDay(date);
+    const year_month_day_last lastDay = (day.year() / day.month() + std::chrono::months(months)) / last;
+    const bool isLastDay = day == day.year() / day.month() / last;
+    const year_month_day result =
+        lastDay.year() / lastDay.month() / (isLastDay ? lastDay.day() : std::min(day.day(), lastDay.day()));
+    const TimeSpan time = date - UnixEpoch - sys_days(day).time_since_epoch();
+    return UnixEpoch + (sys_days(result).time_since_epoch() + floor<seconds>(time));
+}
+
+Date GetNextMonthSameDay(Date date) {
+    return AddMonthsStickToEnd(date, 1);
+}
+
+}  // namespace bingo

@@ -1,0 +1,34 @@
+#pragma once
+#include "online/records/TextConstants.h"
+#include "online/request/Route.h"
+
+namespace bingo {
+
+struct UserInfo;
+struct UserDto;
+
+// Who a player is at other services: friends are found by it, and accounts linked.
+
+TEXTS(ExternalIdentityProvider, Error, Email, Username, Facebook, GameCenter, GooglePlay, Quillmere,
+      TencentWeibo, TencentQQ, SinaWeibo, Qihoo360, Steam);
+
+struct ExternalIdentityLookup {
+    Text provider;
+    Text id;
+};
+struct ExternalIdentityDto {
+    Text provider;
+    Text id;
+    std::shared_ptr<UserInfo> userInfo;
+};
+List<ExternalIdentityDto> GetExternalIdentities(const std::shared_ptr<UserDto>& user);
+
+struct UserInfoByExternalIdentityResponse {
+    List<ExternalIdentityDto> externalIdentities;  // of those who play
+};
+struct UserInfoByExternalIdentityRequest {
+    using Route = Post<"/users/extUserInfo", UserInfoByExternalIdentityResponse>;
+    List<ExternalIdentityLookup> lookups;
+};
+
+}  // namespace bingo

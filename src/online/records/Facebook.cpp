@@ -1,0 +1,45 @@
+#include "online/records/Facebook.h"
+
+#include "foundation/fields/Fields.h"
+
+namespace bingo {
+
+FIELDS(facebook::BatchRequest, method, relative_url)
+FIELDS(facebook::BatchHeader, name, value)
+FIELDS(facebook::BatchResponse, code, headers, body)
+FIELDS(FacebookSignedDataDto, algorithm, issued_at, player_id, request_payload)
+FIELDS(FacebookAccessTokenResponse, access_token, token_type, error)
+FIELDS(FacebookAppData, category, link, name, id)
+FIELDS(FacebookPageData, name, id)
+FIELDS(FacebookAppIdData, id, app)
+FIELDS(FacebookAppIdResponse, data, paging, error)
+FIELDS(FacebookPageIdData, id, page)
+FIELDS(FacebookPageIdResponse, data, paging, error)
+FIELDS(FacebookLeaderboardResetRequest, name, reset_time)
+FIELDS(FacebookLeaderboardResetResponse, success, error)
+FIELDS(FacebookMessageMetadata, context_id)
+FIELDS(FacebookMessageButton, type, title, payload, game_metadata)
+FIELDS(FacebookMessageElement, title, buttons)
+FIELDS(FacebookMessagePayload, template_type, elements)
+FIELDS(FacebookMessageAttachment, type, payload)
+FIELDS(FacebookMessage, attachment)
+FIELDS(FacebookTarget, id)
+FIELDS(FacebookMessageRequest, messaging_type, recipient, message)
+FIELDS(FacebookMessageResponse, recipient_id, message_id, error)
+FIELDS(FacebookMessageCreateRequest, messages)
+FIELDS(FacebookMessageCreateResponse, message_creative_id, error)
+FIELDS(FacebookMessageBroadcastRequest, message_creative_id, notification_type, messaging_type, tag)
+FIELDS(FacebookMessageBroadcastResponse, broadcast_id, error)
+FIELDS(FacebookWebhookMessageQuickReply, payload)
+FIELDS(FacebookWebhookMessageAttachment, type, title, url)
+FIELDS(FacebookWebhookMessage, mid, seq, text, quick_reply, attachments)
+FIELDS(FacebookWebhookGamePlay, game_id, player_id, context_type, context_id, score, payload)
+FIELDS(FacebookWebhookEntryMessaging, sender, recipient, timestamp, message, game_play)
+FIELDS(FacebookWebhookEntry, id, time, messaging)
+FIELDS(FacebookWebhookEntryChangeValue, verb, object_id)
+FIELDS(FacebookWebhookEntryChange, field, value)
+FIELDS(FacebookWebhook, entry, object)
+FIELDS(FacebookWebhookEventRequest, entry, object)
+FIELDS(FacebookWebhookVerificationRequest, hub_mode, hub_challenge, hub_verify_token)
+
+}  // namespace bingo

@@ -1,8 +1,0 @@
-#pragma once
-#include "foundation/Fields.h"
-
-namespace bingo {
-
-ENUM(MatchOutcome, None, Drop, Win, Lose, Draw, Error)
-
-}  // namespace bingo

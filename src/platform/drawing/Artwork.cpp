@@ -1,0 +1,115 @@
+#include "platform/drawing/Artwork.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+namespace bingo {
+namespace {
+
+constexpr std::size_t MostVersions = 8;
+constexpr float LeastShare = 0.8f;   // of the pixels that are wanted: with fewer it looks blurred
+constexpr float Growth = 1.5f;       // of the next larger version
+constexpr float LargestSide = 4096;  // in pixels
+
+bool IsSame(Vector2 a, Vector2 b, float tolerance = 0.05f) {
+    return std::abs(a.X - b.X) <= tolerance && std::abs(a.Y - b.Y) <= tolerance;
+}
+
+bool IsEnough(Vector2 pixels, Vector2 wanted) {
+    return pixels.X >= wanted.X * LeastShare && pixels.Y >= wanted.Y * LeastShare;
+}
+
+}  // namespace
+
+Artwork::Artwork(Desk& desk, Studio::Svg svg, Vector2 size, bingo::Shade shade)
+    : _desk(desk), _svg(std::move(svg)), _size(size), _shade(shade) {
+    _versions.reserve(MostVersions);
+}
+
+void Artwork::Prepare() {
+    if (_versions.empty())
+        Order(_versions.emplace_back(_size * _desk.PixelsPerUnit, _desk.Frame));
+}
+
+void Artwork::ForgetBefore(std::int64_t frame) {
+    std::int64_t latest = 0;
+    for (const Version& version : _versions)
+        if (!version.IsWish())
+            latest = std::max(latest, version.LastFrame);
+    std::erase_if(_versions,
+                  [&](const Version& version) { return version.LastFrame < std::min(frame, latest); });
+}
+
+Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
+    Prepare();
+    Version* const same = Find(pixels, isUpright);
+    if (same) {
+        if (same->LastFrame == _desk.Frame - 1)
+            Order(*same);  // asked for twice in a row: it rests
+        same->LastFrame = _desk.Frame;
+    }
+    for (Version& version : _versions)
+        if (version.Order && version.Order->IsDone())
+            Finish(version);
+
+    const Version& shown = same && same->IsDrawn() ? *same : FindNearest(pixels);
+    const Vector2 size{float(shown.Piece.Width), float(shown.Piece.Height)};
+    return {shown.Piece, &shown == same && IsSame(size, pixels, 1)};
+}
+
+// The one of that size, or a place for it while there is any.
+Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
+    for (Version& version : _versions)
+        if (IsSame(version.Pixels, pixels))
+            return &version;
+    if (!mayAdd)
+        return nullptr;
+    if (_versions.size() < MostVersions)
+        return &_versions.emplace_back(pixels, _desk.Frame);
+
+    // Wishes go first, so that there always is something to show.
+    Version& oldest = *std::ranges::min_element(_versions, {}, [](const Version& version) {
+        return std::pair(!version.IsWish(), version.LastFrame);
+    });
+    if (oldest.LastFrame >= _desk.Frame - 1)
+        return nullptr;  // all of them are on the screen
+    oldest = {pixels, _desk.Frame};
+    return &oldest;
+}
+
+// The smallest that is large enough, else the largest, and then a larger one is ordered.
+Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
+    Version& nearest = *std::ranges::max_element(_versions, {}, [&](const Version& version) {
+        const bool isEnough = IsEnough(version.Pixels, pixels);
+        return std::tuple(version.IsDrawn(), !version.IsWish(), isEnough,
+                          isEnough ? -version.Pixels.X : version.Pixels.X);
+    });
+    nearest.LastFrame = _desk.Frame;  // so it keeps its place
+    if (!nearest.IsDrawn())
+        Finish(nearest);
+    if (!IsEnough(nearest.Pixels, pixels)) {
+        Vector2 larger = _size * _desk.PixelsPerUnit;
+        while (!IsEnough(larger, pixels) && std::max(larger.X, larger.Y) < LargestSide)
+            larger = larger * Growth;
+        if (Version* const next = Find(larger, true))
+            Order(*next);
+    }
+    return nearest;
+}
+
+void Artwork::Order(Version& version) {
+    if (!version.IsWish())
+        return;
+    const float wanted = std::max(version.Pixels.X / _size.X, version.Pixels.Y / _size.Y);
+    const float scale = std::min(wanted, LargestSide / std::max(_size.X, _size.Y));
+    const auto side = [scale](float length) { return std::max(1, int(std::lround(length * scale))); };
+    version.Order = _desk.Studio.Order(_svg, side(_size.X), side(_size.Y), _shade);
+}
+
+void Artwork::Finish(Version& version) {
+    version.Piece = _desk.Packer.Add(version.Order->Take());
+    version.Order = nullptr;
+}
+
+}  // namespace bingo

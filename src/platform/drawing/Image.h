@@ -1,0 +1,34 @@
+#pragma once
+#include "platform/drawing/Canvas.h"
+#include "platform/drawing/Sheets.h"
+
+namespace bingo {
+
+// A picture whose pixels can be read and changed: one that was downloaded, or a sheet with places for many.
+// Places are counted from the lower left, as those of a Texture's Uv.
+class Image final : public Picture {
+  public:
+    Image(int width, int height);
+    explicit Image(const Pixels& pixels);
+    static std::shared_ptr<Image> FromFile(std::string_view bytes);  // none unless it is a sound PNG or JPEG
+
+    Vector2 Size() const override { return {float(_piece.Width), float(_piece.Height)}; }
+    Pixels Read() const;
+    void Write(int x, int y, const Pixels& block);  // throws when it has no room there
+
+    const bingo::Piece& Piece() const { return _piece; }
+
+  private:
+    bingo::Piece _piece;
+};
+
+// One that ships with the game or in a bundle, drawn as PNG, JPEG or SVG. Code that reads pixels asks for it;
+// a Sprite is sharper.
+//
+//     texture.Picture = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture;
+struct ImageAsset {
+    ImageAsset(const std::string& file, std::string_view bytes);  // throws when it is damaged
+    std::shared_ptr<Image> Picture;
+};
+
+}  // namespace bingo

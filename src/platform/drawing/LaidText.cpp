@@ -1,0 +1,137 @@
+#include "platform/drawing/LaidText.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/text/StringTools.h"
+
+namespace bingo {
+namespace {
+
+constexpr float LineHeight = 1.2f;  // in ems
+constexpr float Baseline = 0.366f;  // below the middle of the line
+
+// A text without its colour codes, and where each colour begins.
+struct Inked {
+    struct Change {
+        std::size_t Index;
+        Colour Ink;
+    };
+    std::string Plain;
+    std::vector<Change> Changes;
+
+    Colour At(std::size_t index) const {
+        return std::ranges::upper_bound(Changes, index, {}, &Change::Index)[-1].Ink;
+    }
+};
+
+Inked ReadCodes(std::string_view text, Colour ink) {
+    constexpr std::string_view End = "[-]";
+    constexpr std::size_t Length = 8;  // of "[D52B50]"
+    Inked inked{"", {{0, ink}}};
+    std::vector<Colour> outer;
+    while (!text.empty()) {
+        const bool isCode = text.size() >= Length && text[0] == '[' && text[Length - 1] == ']';
+        const auto colour =
+            isCode ? FromText<Colour>("#" + std::string(text.substr(1, Length - 2))) : std::nullopt;
+        const bool isEnd = text.starts_with(End);
+        if (!colour && !isEnd) {
+            inked.Plain += text.front();
+            text.remove_prefix(1);
+            continue;
+        }
+        text.remove_prefix(isEnd ? End.size() : Length);
+        if (colour) {
+            outer.push_back(std::exchange(ink, *colour));
+        } else if (!outer.empty()) {
+            ink = outer.back();
+            outer.pop_back();
+        }
+        inked.Changes.push_back({inked.Plain.size(), ink});
+    }
+    return inked;
+}
+
+using Row = std::span<const Typeface::Letter>;
+
+float WidthOf(Row line) {
+    return line.empty() ? 0 : line.back().Place + line.back().Width - line.front().Place;
+}
+
+// Cuts between words. One that is wider than the room gets a line of its own.
+std::vector<Row> Wrap(Row letters, std::string_view text, float room) {
+    std::vector<Row> lines;
+    const auto isBlank = [&](const Typeface::Letter& letter) { return text[letter.Index] == ' '; };
+    while (room > 0 && WidthOf(letters) > room) {
+        auto blank = letters.end();
+        for (auto next = std::find_if(letters.begin(), letters.end(), isBlank); next != letters.end();
+             next = std::find_if(next + 1, letters.end(), isBlank)) {
+            if (blank != letters.end() && WidthOf({letters.begin(), next}) > room)
+                break;
+            blank = next;
+        }
+        if (blank == letters.end())
+            break;
+        lines.emplace_back(letters.begin(), blank);
+        letters = {blank + 1, letters.end()};
+    }
+    lines.push_back(letters);
+    return lines;
+}
+
+// As few lines, but of much the same length: in the middle of a popup no word shall stand alone.
+std::vector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
+    std::vector<Row> lines = Wrap(letters, text, room);
+    const std::size_t count = lines.size();
+    float tooNarrow = WidthOf(letters) / float(count) / 2;
+    for (int i = 0; count > 1 && i < 8; ++i) {
+        const float width = (tooNarrow + room) / 2;
+        std::vector<Row> narrower = Wrap(letters, text, width);
+        if (narrower.size() > count) {
+            tooNarrow = width;
+        } else {
+            room = width;
+            lines = std::move(narrower);
+        }
+    }
+    return lines;
+}
+
+}  // namespace
+
+LaidText::LaidText(std::string_view text, const TextStyle& style)
+    : _font(Typeface::Get(style.Font)), _style(style) {
+    const Inked inked =
+        style.HasColourCodes ? ReadCodes(text, style.Ink) : Inked{std::string(text), {{0, style.Ink}}};
+
+    struct Line {
+        Row Laid;
+        std::size_t Start;  // in the text, from where its letters are counted
+    };
+    std::vector<Line> lines;
+    std::vector<std::vector<Typeface::Letter>> paragraphs;
+    const auto wrap = style.Alignment == TextAlignment::Centre ? WrapEvenly : Wrap;
+    for (const std::string_view paragraph : Split(inked.Plain, '\n')) {
+        paragraphs.push_back(_font.Lay(paragraph));
+        for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
+            lines.push_back({laid, std::size_t(paragraph.data() - inked.Plain.data())});
+    }
+
+    float width = 0;
+    for (const Line& line : lines)
+        width = std::max(width, WidthOf(line.Laid));
+    _size = Vector2{width, float(lines.size()) * LineHeight} * style.Size;
+
+    float baseline = LineHeight / 2 + Baseline;
+    for (const Line& line : lines) {
+        const float start = (width - WidthOf(line.Laid)) * float(style.Alignment) / 2;
+        for (const Typeface::Letter& letter : line.Laid)
+            _letters.push_back(
+                {letter.Glyph, Vector2{start + letter.Place - line.Laid.front().Place, baseline} * style.Size,
+                 inked.At(line.Start + letter.Index)});
+        baseline += LineHeight;
+    }
+}
+
+}  // namespace bingo

@@ -1,0 +1,32 @@
+#pragma once
+#include "platform/drawing/Canvas.h"
+#include "platform/drawing/Typeface.h"
+
+namespace bingo {
+
+// A text that has found its lines, in units of the scene. To lay one out needs no display.
+class LaidText final : public Picture {
+  public:
+    LaidText(std::string_view text, const TextStyle& style);
+    Vector2 Size() const override { return _size; }
+
+    // A letter and its pen on the baseline, from the upper left of the text, y down.
+    struct Letter {
+        std::uint32_t Glyph;
+        Vector2 Pen;
+        Colour Ink;
+    };
+    const std::vector<Letter>& Letters() const { return _letters; }
+    const Typeface& Font() const { return _font; }
+    const TextStyle& Style() const { return _style; }
+
+    float LastSize = 0;  // in pixels, as it was last written
+
+  private:
+    const Typeface& _font;
+    TextStyle _style;
+    std::vector<Letter> _letters;
+    Vector2 _size;
+};
+
+}  // namespace bingo

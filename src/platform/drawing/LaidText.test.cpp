@@ -1,0 +1,109 @@
+#include "platform/drawing/LaidText.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+
+namespace bingo {
+
+constexpr float LineHeight = 1.2f;
+
+TEST(LaidText, TakesTheSpaceOfItsLetters) {
+    const TextStyle style{.Size = 100};
+    const Vector2 one = LaidText("Bingo", style).Size();
+    EXPECT_NEAR(one.X, 230, 15);
+    EXPECT_FLOAT_EQ(one.Y, 100 * LineHeight);
+    EXPECT_FLOAT_EQ(LaidText("Bingo\nBingo", style).Size().Y, 200 * LineHeight);
+    EXPECT_FLOAT_EQ(LaidText("Bingo", {.Size = 50}).Size().X, one.X / 2);
+    EXPECT_LT(LaidText("AV", style).Size().X, LaidText("A", style).Size().X + LaidText("V", style).Size().X);
+}
+
+TEST(LaidText, WrapsBetweenWords) {
+    struct Case {
+        const char* Text;
+        float Width;
+        int Lines;
+    };
+    const Case cases[] = {
+        {"one two three", 0, 1},     {"one two three", 1000, 1},
+        {"one two three", 130, 2},   {"one two three", 40, 3},
+        {"one  two", 40, 3},  // the blank between two blanks
+        {"incomprehensible", 40, 1}, {"", 100, 1},
+        {"one two\nthree", 1000, 2}, {"one two\n\nthree", 40, 4},
+    };
+    for (const Case& each : cases)
+        EXPECT_EQ(std::lround(LaidText(each.Text, {.Size = 30, .WrapWidth = each.Width}).Size().Y / 30 /
+                              LineHeight),
+                  each.Lines)
+            << each.Text;
+}
+
+TEST(LaidText, NoWordStandsAloneInTheMiddle) {
+    const auto sizeAt = [](TextAlignment alignment) {
+        return LaidText("Please check your connection and try again",
+                        {.Size = 30, .WrapWidth = 520, .Alignment = alignment})
+            .Size();
+    };
+    const Vector2 left = sizeAt(TextAlignment::Left);
+    const Vector2 centre = sizeAt(TextAlignment::Centre);
+    EXPECT_EQ(centre.Y, left.Y);
+    EXPECT_LT(centre.X, left.X * 0.75f);
+}
+
+TEST(LaidText, ReadsColourCodes) {
+    const Colour red = Colour::Rgb(0xD52B50);
+    const Colour green = Colour::Rgb(0x27AE55);
+    const Colour ink = Colour::Rgb(0x3B1E5E);
+    struct Case {
+        const char* Text;
+        std::vector<Colour> Inks;  // of each letter
+    };
+    const Case cases[] = {
+        {"a[D52B50]b[-]c", {ink, red, ink}},
+        {"[D52B50]a[27AE55]b[-]c[-]d", {red, green, red, ink}},
+        {"[D52B50]é", {red}},
+        {"[-]a", {ink}},
+        {"[D52B5", std::vector(6, ink)},
+        {"[level]", std::vector(7, ink)},
+    };
+    for (const Case& each : cases) {
+        const LaidText text(each.Text, {.Ink = ink});
+        std::vector<Colour> inks;
+        for (const LaidText::Letter& letter : text.Letters())
+            inks.push_back(letter.Ink);
+        EXPECT_EQ(inks, each.Inks) << each.Text;
+    }
+    EXPECT_EQ(LaidText("a[-]", {.HasColourCodes = false}).Letters().size(), 4u);
+}
+
+TEST(LaidText, HasAllLettersOfItsLanguages) {
+    const LaidText text("ÀÂÇÉÈÊËÎÏÔŒÙÛÜŸÁÍÑÓÚàâçéèêëîïôœùûüÿáíñóú¿¡«»€…’", {});
+    for (const LaidText::Letter& letter : text.Letters())
+        EXPECT_NE(letter.Glyph, 0u);
+}
+
+TEST(LaidText, TakesTheNearestWeight) {
+    for (const char* const weight : {"Extraordinary", "", "=", "a=b", ":", "\\", ",-"}) {
+        LogTest logged;
+        EXPECT_GT(LaidText("Bingo", {.Font = weight}).Size().X, 0);
+        ASSERT_EQ(logged.Texts.size(), 1u) << weight;
+        EXPECT_TRUE(logged.Texts[0].ends_with("is no weight of Dosis: using Book")) << logged.Texts[0];
+    }
+}
+
+TEST(LaidText, StaysEmptyWithoutAnyTypeface) {
+    const TestFolder folder;
+    WriteFile(folder / "fonts.conf", "<fontconfig/>");
+    setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
+    LogTest logged;
+    EXPECT_EQ(LaidText("Bingo", {.Font = "Light"}).Size().X, 0);
+    EXPECT_EQ(logged.Texts,
+              std::vector<std::string>{"No typeface can be read, so no text is shown: install fonts-dosis"});
+    unsetenv("FONTCONFIG_FILE");
+}
+
+}  // namespace bingo

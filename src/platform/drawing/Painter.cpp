@@ -1,0 +1,252 @@
+#include "platform/drawing/Painter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <pugixml.hpp>
+
+#include "platform/drawing/Image.h"
+
+namespace bingo {
+namespace {
+
+constexpr Colour Ground = Colour::Rgb(0x18215E);
+constexpr float NarrowestView = 4.0f / 3;  // width by height; above and below a narrower one the ground shows
+constexpr std::int64_t FramesKept = 600;   // of what isn't seen any more
+
+// Stands where a sprite is missing, and bears its name.
+class Unknown final : public Picture {
+  public:
+    static constexpr float Side = 100;
+    explicit Unknown(const std::string& name)
+        : Name(std::make_shared<LaidText>(
+              name, TextStyle{.Size = 18, .WrapWidth = Side, .Ink = Colour::Rgb(0x3B1E5E)})) {}
+    Vector2 Size() const override { return {Side, Side}; }
+    const std::shared_ptr<LaidText> Name;
+};
+
+Vector2 Rounded(Vector2 point) {
+    return {std::round(point.X), std::round(point.Y)};
+}
+
+Vector2 SizeOf(const Studio::Svg& svg) {
+    pugi::xml_document document;
+    document.load_buffer(svg->Bytes.data(), svg->Bytes.size());
+    const pugi::xml_node root = document.document_element();
+    return {root.attribute("width").as_float(), root.attribute("height").as_float()};
+}
+
+}  // namespace
+
+Painter::Painter(IRenderer& renderer, ArtFinder findArt, int threads)
+    : _renderer(renderer), _findArt(std::move(findArt)), _desk(threads), _scribe(renderer, _desk.Packer) {
+    FitView();
+}
+
+// The scene's height fills the screen, unless the sides would be cut off.
+void Painter::FitView() {
+    const Vector2 screen = _renderer.Size();
+    const float pixelsPerUnit = std::min(screen.Y, screen.X / NarrowestView) / Height;
+    _desk.PixelsPerUnit = pixelsPerUnit;
+    _view = {pixelsPerUnit, 0, 0, -pixelsPerUnit, screen * 0.5f};
+}
+
+Vector2 Painter::Size() const {
+    return {_renderer.Size().X / _view.Xx, Height};
+}
+
+Vector2 Painter::ToScene(Vector2 pixel) const {
+    return _view.Inverse().Apply(pixel);
+}
+
+void Painter::Prepare(const std::string& sprite) {
+    if (auto* const artwork = dynamic_cast<Artwork*>(GetSprite(sprite).get()))
+        artwork->Prepare();
+}
+
+void Painter::Begin() {
+    FitView();
+    _scribe.Tidy();
+    if (++_desk.Frame % FramesKept == 0)
+        for (auto& [name, sprite] : _sprites)
+            if (auto* const artwork = dynamic_cast<Artwork*>(sprite.get()))
+                artwork->ForgetBefore(_desk.Frame - FramesKept);
+    _renderer.Begin(Ground);
+    _clips.assign(1, ToPixels({}, {-Size().X / 2, -Height / 2, Size().X, Height}));
+    _renderer.SetClip(_clips.back());
+}
+
+void Painter::End() {
+    _renderer.End();
+}
+
+PicturePtr Painter::GetSprite(const std::string& name, Shade shade) {
+    PicturePtr& sprite = _sprites[{name, shade}];
+    if (sprite)
+        return sprite;
+    const Studio::Svg svg = _findArt(name);
+    const Vector2 size = svg ? SizeOf(svg) : Vector2();
+    if (size.X > 0 && size.Y > 0) {
+        sprite = std::make_shared<Artwork>(_desk, svg, size, shade);
+    } else {
+        LogWarning("There is no sprite \"" + name + '"');
+        sprite = std::make_shared<Unknown>(name);
+    }
+    return sprite;
+}
+
+PicturePtr Painter::MakeText(const std::string& text, const TextStyle& style) {
+    return std::make_shared<LaidText>(text, style);
+}
+
+SDL_Rect Painter::ToPixels(const Matrix& place, const Rect& area) const {
+    const auto toPixel = [](float place) {
+        constexpr float Far = 1e6f;
+        return int(std::lround(std::clamp(place, -Far, Far)));
+    };
+    const Rect bounds = (_view * place).BoundsOf(area);
+    const int left = toPixel(bounds.X);
+    const int top = toPixel(bounds.Y);
+    return {left, top, toPixel(bounds.X + bounds.Width) - left, toPixel(bounds.Y + bounds.Height) - top};
+}
+
+bool Painter::IsSeen(const Matrix& place, const Rect& area) const {
+    constexpr int Margin = 16;  // for the shadows of texts
+    const SDL_Rect pixels = ToPixels(place, area);
+    const SDL_Rect widened{pixels.x - Margin, pixels.y - Margin, pixels.w + 2 * Margin,
+                           pixels.h + 2 * Margin};
+    return SDL_HasIntersection(&widened, &_clips.back());
+}
+
+Spot Painter::Locate(const Matrix& place, const Rect& area) const {
+    const Matrix toScreen = _view * place;
+    const float right = std::hypot(toScreen.Xx, toScreen.Xy);
+    const float up = std::hypot(toScreen.Yx, toScreen.Yy);
+    const Matrix turned{toScreen.Xx / right, toScreen.Xy / right, -toScreen.Yx / up, -toScreen.Yy / up,
+                        toScreen.Apply({area.X, area.Y + area.Height})};
+    return {{area.Width * right, area.Height * up}, turned, turned.Xx == 1 && turned.Yy == 1};
+}
+
+Artwork::Fit Painter::FindPiece(Picture& picture, const Spot& spot) {
+    if (const auto* const image = dynamic_cast<const Image*>(&picture))
+        return {image->Piece(), spot.Pixels == image->Size()};
+    return dynamic_cast<Artwork&>(picture).At(spot.Pixels, spot.IsUpright);
+}
+
+void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part, Colour tint) {
+    // Where all of the picture would lie.
+    const float width = target.Width / part.Width;
+    const float height = target.Height / part.Height;
+    Spot spot = Locate(place, {target.X - part.X * width, target.Y - part.Y * height, width, height});
+    constexpr float Smallest = 0.5f;  // in pixels: less is not seen
+    if (!(spot.Pixels.X > Smallest && spot.Pixels.Y > Smallest) || !IsSeen(place, target))
+        return;
+
+    if (auto* const text = dynamic_cast<LaidText*>(&picture))
+        return _scribe.Write(*text, spot, tint);
+    if (const auto* const unknown = dynamic_cast<const Unknown*>(&picture))
+        return DrawMissing(*unknown->Name, place, target, tint);
+
+    const auto [piece, isExact] = FindPiece(picture, spot);
+    const Vector2 size{float(piece.Width), float(piece.Height)};
+    SDL_FRect shown{part.X * size.X, (1 - part.Y - part.Height) * size.Y, part.Width * size.X,
+                    part.Height * size.Y};
+    if (isExact) {
+        const Vector2 corner = spot.ToScreen.Origin + (spot.Pixels - size) * 0.5f;
+        spot.ToScreen.Origin = Rounded(corner);
+        spot.Pixels = size;
+        shown = {std::round(shown.x), std::round(shown.y), std::round(shown.w), std::round(shown.h)};
+    }
+    const Vector2 stretch{spot.Pixels.X / size.X, spot.Pixels.Y / size.Y};
+    DrawPiece(_renderer, piece, shown, spot,
+              {shown.x * stretch.X, shown.y * stretch.Y, shown.w * stretch.X, shown.h * stretch.Y}, tint);
+}
+
+void Painter::DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint) {
+    Fill(place, target, Colour::Rgb(0xD0BDFB) * tint);
+    const Vector2 size = name.Size() * (target.Width / Unknown::Side);
+    const Vector2 centre = target.Centre();
+    Draw(name, place, {centre.X - size.X / 2, centre.Y - size.Y / 2, size.X, size.Y}, {}, tint);
+}
+
+void Painter::DrawSliced(Picture& picture, const Matrix& place, const Rect& target, float border,
+                         Colour tint) {
+    Spot spot = Locate(place, target);
+    if (!(spot.Pixels.X >= 1 && spot.Pixels.Y >= 1) || !IsSeen(place, target))
+        return;
+    if (const auto* const unknown = dynamic_cast<const Unknown*>(&picture))
+        return DrawMissing(*unknown->Name, place, target, tint);
+    const Vector2 natural = picture.Size();
+    const auto [piece, isExact] = FindPiece(picture, Locate(place, {0, 0, natural.X, natural.Y}));
+    const float pixelsPerUnit = spot.Pixels.X / target.Width;
+    const float corner = std::round(border * float(piece.Width) / natural.X);
+    float shownCorner = border * pixelsPerUnit;
+    if (spot.IsUpright) {
+        const Vector2 end = Rounded(spot.ToScreen.Origin + spot.Pixels);
+        spot.ToScreen.Origin = Rounded(spot.ToScreen.Origin);
+        spot.Pixels = end - spot.ToScreen.Origin;
+        shownCorner = isExact ? corner : std::round(shownCorner);
+    }
+    shownCorner = std::min({shownCorner, spot.Pixels.X / 2, spot.Pixels.Y / 2});
+
+    const auto cuts = [](float corner, float side) { return std::array{0.0f, corner, side - corner, side}; };
+    const std::array columns = cuts(corner, float(piece.Width));
+    const std::array rows = cuts(corner, float(piece.Height));
+    const std::array shownColumns = cuts(shownCorner, spot.Pixels.X);
+    const std::array shownRows = cuts(shownCorner, spot.Pixels.Y);
+    const auto cell = [](const std::array<float, 4>& columns, const std::array<float, 4>& rows, int x,
+                         int y) {
+        return SDL_FRect{columns[x], rows[y], columns[x + 1] - columns[x], rows[y + 1] - rows[y]};
+    };
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x)
+            if (const SDL_FRect shown = cell(shownColumns, shownRows, x, y); shown.w > 0 && shown.h > 0)
+                DrawPiece(_renderer, piece, cell(columns, rows, x, y), spot, shown, tint);
+}
+
+void Painter::Fill(const Matrix& place, const Rect& target, Colour colour) {
+    if (IsSeen(place, target))
+        _renderer.Draw(nullptr, {target.X, target.Y, target.Width, target.Height}, _view * place, colour);
+}
+
+void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
+                       std::span<const std::int32_t> triangles, Colour tint) {
+    if (triangles.empty() || place.Xx * place.Yy == place.Xy * place.Yx)
+        return;  // it has no size
+    const Piece* piece = nullptr;
+    if (picture && !dynamic_cast<const Unknown*>(picture)) {
+        const Vector2 natural = picture->Size();
+        piece = &FindPiece(*picture, Locate(place, {0, 0, natural.X, natural.Y})).Piece;
+    }
+    const Matrix toScreen = _view * place;
+    _corners.clear();
+    for (const std::int32_t index : triangles) {
+        const Vertex& vertex = vertices[index];
+        const Vector2 there = toScreen.Apply(vertex.Position);
+        const Colour colour = vertex.Tint * tint;
+        SDL_Vertex& corner = _corners.emplace_back();
+        corner.position = {there.X, there.Y};
+        corner.color = {Uint8(colour.Red), Uint8(colour.Green), Uint8(colour.Blue), Uint8(colour.Alpha)};
+        if (piece)
+            corner.tex_coord = {
+                float(piece->X) + std::clamp(vertex.Uv.X, 0.0f, 1.0f) * float(piece->Width),
+                float(piece->Y) + std::clamp(1 - vertex.Uv.Y, 0.0f, 1.0f) * float(piece->Height)};
+    }
+    _renderer.DrawMesh(piece ? piece->Sheet.get() : nullptr, _corners);
+}
+
+void Painter::PushClip(const Matrix& place, const Rect& target) {
+    const SDL_Rect window = ToPixels(place, target);
+    SDL_Rect seen{};
+    if (!SDL_IntersectRect(&window, &_clips.back(), &seen))
+        seen = {};
+    _clips.push_back(seen);
+    _renderer.SetClip(seen);
+}
+
+void Painter::PopClip() {
+    _clips.pop_back();
+    _renderer.SetClip(_clips.back());
+}
+
+}  // namespace bingo

@@ -1,0 +1,175 @@
+#include "platform/drawing/Painter.h"
+
+#include <random>
+
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+#include "platform/drawing/Image.h"
+#include "platform/drawing/SoftwareRenderer.h"
+#include "platform/scene/SceneTest.h"
+
+namespace bingo {
+
+// Draws into memory, half as large as the scene: a unit is half a pixel.
+class PainterTest : public SceneTest {
+  protected:
+    PainterTest() { Stage.Screen = &Brush; }
+
+    // As soon as all sprites have the size in which they rest.
+    const Pixels& Picture() {
+        for (int i = 0; i < 3; ++i) {
+            Brush.Begin();
+            Draw(Stage);
+            Brush.End();
+        }
+        return Renderer.Picture();
+    }
+    Colour At(Vector2 place) {
+        const std::uint32_t pixel = *Picture().At(int(320 + place.X / 2), int(200 - place.Y / 2));
+        return Colour::Rgb(pixel & 0xFFFFFF);
+    }
+
+    SoftwareRenderer Renderer{640, 400};
+    Pack BuiltIn{BuiltInPack()};
+    Painter Brush{Renderer,
+                  [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
+};
+
+constexpr Colour Night = Colour::Rgb(0x18215E);  // the ground
+
+TEST_F(PainterTest, DrawsAPopup) {
+    SceneObject& popup = Build(R"(
+<Panel>
+  <Sprite Image="panel"/>
+  <Label Caption="[DC3F45]Äpfel[-]" FontSize="300"/>
+  <Area Position="0,-150" Size="100,20" Tint="#27AE55"/>
+</Panel>)");
+    EXPECT_EQ(At({-600, 0}), Night);
+    EXPECT_GT(At({-300, 200}).Red, 250);  // cream
+    EXPECT_EQ(At({0, -150}), Colour::Rgb(0x27AE55));
+    const std::uint32_t red = 0xFFDC3F45;
+    EXPECT_GT(std::ranges::count(Picture().Data, red), 1000);
+
+    popup.SetActive(false);
+    EXPECT_EQ(std::ranges::count(Picture().Data, 0xFF18215E), 640 * 400);
+    EXPECT_TRUE(Logged.Texts.empty());
+}
+
+TEST_F(PainterTest, WhatHasGrownIsAsSharpAsWhatWasAlwaysSoLarge) {
+    SceneObject& card = Build(R"(<Sprite Image="card-panda"><Label Caption="38" FontSize="100"/></Sprite>)");
+    card.Scale = {1.2f, 1.2f};
+    const Pixels sharp = Picture();
+    for (float scale = 0.1f; scale < 1.5f; scale += 0.05f) {
+        card.Scale = {scale, scale};
+        Brush.Begin();
+        Draw(Stage);
+    }
+    card.Scale = {1.2f, 1.2f};
+    EXPECT_TRUE(Picture() == sharp);
+}
+
+TEST_F(PainterTest, ShowsASpriteWhateverItsSizesWere) {
+    Painter busy{Renderer, [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); },
+                 3};
+    const PicturePtr badge = busy.GetSprite("badge");
+    std::minstd_rand random(7);
+    constexpr Matrix Turned{0.6f, 0.8f, -0.8f, 0.6f, {}};
+    for (int i = 0; i < 500; ++i) {
+        for (auto hidden = random() % 4; hidden > 0; --hidden)
+            busy.Begin();
+        busy.Begin();
+        for (auto copies = 1 + random() % 10; copies > 0; --copies) {
+            const float side = 8 * std::exp2(float(random() % 40) / 6);
+            busy.Draw(*badge, random() % 2 ? Turned : Matrix(), {-side / 2, -side / 2, side, side}, {},
+                      Colour());
+        }
+        ASSERT_NE(*Renderer.Picture().At(320, 200), 0xFF18215E) << i;
+    }
+}
+
+TEST_F(PainterTest, SlicedSpritesKeepTheirCorners) {
+    SceneObject& plate = Build(R"(<Sprite Image="plate" Position="0,0" Pivot="TopLeft"/>)");
+    const Pixels natural = Picture();
+    plate.Find<Sprite>()->Size = {500, 300};
+    plate.Find<Sprite>()->Border = 40;
+    const Pixels& sliced = Picture();
+    for (int y = 0; y < 20; ++y)
+        EXPECT_TRUE(std::equal(natural.At(320, 200 + y), natural.At(340, 200 + y), sliced.At(320, 200 + y)));
+    EXPECT_NE(At({480, -280}), Night);
+}
+
+TEST_F(PainterTest, ShadesAndPartsOfASprite) {
+    SceneObject& square =
+        Build(R"(<Sprite Image="square-called" Shade="Grey" FillAmount="0.5" FillFrom="Bottom"/>)");
+    const Colour grey = At({0, -10});
+    EXPECT_EQ(grey.Red, grey.Green);
+    EXPECT_EQ(grey.Red, grey.Blue);
+    EXPECT_EQ(At({0, 10}), Night);
+
+    square.Find<Sprite>()->Shade = Shade::Silhouette;
+    square.Find<Sprite>()->Tint = Colour::Rgb(0x4650A8);
+    EXPECT_EQ(At({0, -10}), Colour::Rgb(0x4650A8));
+}
+
+TEST_F(PainterTest, NothingShowsOutsideItsWindows) {
+    Build(R"(
+<Panel ClipSize="200,200">
+  <Panel Position="100,0" ClipSize="200,100"><Area Size="2000,2000"/></Panel>
+</Panel>)");
+    EXPECT_EQ(At({50, 0}), Colour());
+    for (const Vector2 outside : {Vector2{-10, 0}, Vector2{110, 0}, Vector2{50, 60}})
+        EXPECT_EQ(At(outside), Night);
+}
+
+TEST_F(PainterTest, AMissingSpriteIsSeenAndToldOnce) {
+    Build(R"(<Object><Sprite Image="unicorn"/><Sprite Image="unicorn" Position="200,0"/></Object>)");
+    EXPECT_EQ(At({0, 45}), Colour::Rgb(0xD0BDFB));
+    Build(R"(<Sprite Image="unicorn" Position="0,200" Size="200,100" Border="10"/>)");
+    EXPECT_EQ(At({90, 245}), Colour::Rgb(0xD0BDFB));
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no sprite \"unicorn\""});
+}
+
+TEST_F(PainterTest, ImagesChangeUnderTheWidgetsThatShowThem) {
+    const auto image = std::make_shared<Image>(20, 20);
+    Texture& texture = *Build(R"(<Texture Size="100,100"/>)").Find<Texture>();
+    texture.Picture = image;
+    texture.Uv = {0.5f, 0, 0.5f, 0.5f};  // the lower right quarter
+    EXPECT_EQ(At({0, 0}), Night);
+
+    Pixels block(10, 10);
+    std::ranges::fill(block.Data, 0xFF27AE55);
+    image->Write(10, 0, block);
+    EXPECT_EQ(At({0, 0}), Colour::Rgb(0x27AE55));
+    image->Write(0, 10, block);
+    EXPECT_EQ(image->Read().Data[0], 0xFF27AE55);
+    EXPECT_THROW(image->Write(11, 0, block), std::out_of_range);
+}
+
+TEST_F(PainterTest, PicturesComeFromFilesAndFromTheNet) {
+    const auto frog = BuiltIn.Load<ImageAsset>("art/frog-happy");
+    ASSERT_TRUE(frog);
+    EXPECT_EQ(frog->Picture->Size(), (Vector2{160, 160}));
+    EXPECT_FALSE(BuiltIn.Load<ImageAsset>("Data/Config"));
+    EXPECT_EQ(Logged.Texts.size(), 1u);
+
+    const TestFolder folder;
+    WritePng(folder / "a.png", Picture());
+    const std::string file = ReadFile(folder / "a.png").value();
+    EXPECT_TRUE(Image::FromFile(file));
+    EXPECT_FALSE(Image::FromFile(file.substr(0, 300)));
+    EXPECT_FALSE(Image::FromFile("<html>"));
+    EXPECT_FALSE(Image::FromFile(""));
+}
+
+// A window may have any shape: what the game is designed for stays in sight.
+TEST_F(PainterTest, ANarrowScreenShowsTheSidesAndNoMoreAboveAndBelow) {
+    Build(R"(<Area Size="4000,4000"/>)");
+    Renderer.Resize(400, 600);
+    const Pixels& picture = Picture();
+    EXPECT_NEAR(Brush.Size().X, 1066.7f, 0.1f);
+    EXPECT_EQ(*picture.At(0, 300), 0xFFFFFFFF);
+    EXPECT_EQ(*picture.At(200, 100), 0xFF18215E);
+    EXPECT_EQ(Brush.ToScene({200, 300}), Vector2());
+}
+
+}  // namespace bingo

@@ -1,0 +1,72 @@
+#include "platform/drawing/Pixels.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <fstream>
+#include <memory>
+#include <system_error>
+
+namespace bingo {
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+std::optional<Pixels> ToPixels(SDL_Surface* loaded) {
+    if (!loaded)
+        return std::nullopt;
+    const Surface original(loaded, SDL_FreeSurface);
+    const Surface surface(SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface);
+    if (!surface)
+        return std::nullopt;
+    Pixels pixels(surface->w, surface->h);
+    SDL_PremultiplyAlpha(surface->w, surface->h, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch,
+                         SDL_PIXELFORMAT_ARGB8888, pixels.Data.data(), pixels.Width * 4);
+    return pixels;
+}
+
+}  // namespace
+
+void Copy(const Pixels& from, Pixels& to, int x, int y) {
+    for (int row = 0; row < from.Height; ++row)
+        std::copy_n(from.At(0, row), from.Width, to.At(x, y + row));
+}
+
+std::optional<Pixels> ReadPicture(std::string_view file) {
+    SDL_RWops* const stream = SDL_RWFromConstMem(file.data(), int(file.size()));
+    if (!stream)
+        return std::nullopt;  // it is empty
+    SDL_Surface* surface = nullptr;
+    if (IMG_isPNG(stream))
+        surface = IMG_LoadPNG_RW(stream);
+    else if (IMG_isJPG(stream))
+        surface = IMG_LoadJPG_RW(stream);
+    SDL_RWclose(stream);
+    return ToPixels(surface);
+}
+
+std::optional<Pixels> DrawSvg(std::string_view file, int width, int height) {
+    SDL_RWops* const stream = SDL_RWFromConstMem(file.data(), int(file.size()));
+    if (!stream)
+        return std::nullopt;
+    SDL_Surface* const surface = IMG_LoadSizedSVG_RW(stream, width, height);
+    SDL_RWclose(stream);
+    return ToPixels(surface);
+}
+
+void WritePng(const std::filesystem::path& file, const Pixels& picture) {
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Data.data()), picture.Width,
+                                           picture.Height, 32, picture.Width * 4, SDL_PIXELFORMAT_RGB888),
+        SDL_FreeSurface);
+    // In memory first, since the encoder doesn't notice a full disk. Its picture has three bytes to a pixel.
+    std::string png(picture.Data.size() * 4 + 4096, '\0');
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> memory(
+        SDL_RWFromMem(png.data(), int(png.size())), SDL_RWclose);
+    if (!surface || IMG_SavePNG_RW(surface.get(), memory.get(), false) != 0)
+        throw std::runtime_error(file.string() + " can't be made: " + SDL_GetError());
+    if (!std::ofstream(file, std::ios::binary).write(png.data(), SDL_RWtell(memory.get())).flush())
+        throw std::system_error(errno, std::generic_category(), file.string() + " can't be written");
+}
+
+}  // namespace bingo

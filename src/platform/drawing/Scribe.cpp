@@ -1,0 +1,83 @@
+#include "platform/drawing/Scribe.h"
+
+#include <cmath>
+#include <utility>
+
+namespace bingo {
+namespace {
+
+constexpr std::size_t MostLetters = 8000;
+constexpr float ShadowDrop = 0.06f;  // in ems
+constexpr float OutlineWidth = 0.07f;
+constexpr float Places = 4;  // for a letter within a pixel
+constexpr float Growth = 1.1f;
+
+// While a text grows, only a few of the sizes in between are drawn, and the others stretched.
+float NearestStep(float size) {
+    return std::pow(Growth, std::round(std::log(size) / std::log(Growth)));
+}
+
+}  // namespace
+
+std::size_t Scribe::Hash::operator()(const Key& key) const {
+    std::size_t hash = key.Glyph;
+    for (const std::size_t part : {std::hash<const void*>()(key.Font), std::hash<float>()(key.Size),
+                                   std::hash<float>()(key.Share), std::hash<float>()(key.Outline)})
+        hash = hash * 0x9E3779B97F4A7C15 + part;
+    return hash ^ hash >> 32;
+}
+
+void Scribe::Tidy() {
+    if (_letters.size() > MostLetters)
+        _letters.clear();
+}
+
+const Scribe::Letter& Scribe::Find(const Key& key) {
+    const auto [letter, isNew] = _letters.try_emplace(key);
+    if (isNew) {
+        const Typeface::Drawing drawing = key.Font->Draw(key.Glyph, key.Size, key.Share, key.Outline);
+        letter->second = {_packer.Add(drawing.Picture), float(drawing.Left), float(drawing.Top)};
+    }
+    return letter->second;
+}
+
+void Scribe::Write(LaidText& text, const Spot& spot, Colour tint) {
+    const TextStyle& style = text.Style();
+    const float size = style.Size * spot.Pixels.Y / text.Size().Y;
+    const float lastSize = std::exchange(text.LastSize, size);
+    const bool isGrowing = lastSize > 0 && std::abs(lastSize - size) > 0.01f;
+    const float drawnSize = isGrowing ? NearestStep(size) : size;
+
+    const float outline = style.Outline.Alpha > 0 ? OutlineWidth : 0;
+    if (style.Shadow.Alpha > 0)
+        Write(text, spot, drawnSize, {ShadowDrop, outline, style.Shadow}, tint);
+    if (outline > 0)
+        Write(text, spot, drawnSize, {0, outline, style.Outline}, tint);
+    Write(text, spot, drawnSize, {}, tint);
+}
+
+void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, const Coat& coat, Colour tint) {
+    const float pixelsPerUnit = spot.Pixels.Y / text.Size().Y;
+    const float size = text.Style().Size * pixelsPerUnit;
+    const float stretch = size / drawnSize;
+    const bool isStill = stretch == 1 && spot.IsUpright;
+    Spot pen = spot;  // with its corner where the letter begins
+    for (const LaidText::Letter& letter : text.Letters()) {
+        pen.ToScreen.Origin = spot.ToScreen.Apply(letter.Pen * pixelsPerUnit + Vector2{0, coat.Drop * size});
+        float share = 0;
+        if (isStill) {
+            const float place = std::round(pen.ToScreen.Origin.X * Places) / Places;
+            share = place - std::floor(place);
+            pen.ToScreen.Origin = {std::floor(place), std::round(pen.ToScreen.Origin.Y)};
+        }
+        const Letter& drawn = Find({&text.Font(), letter.Glyph, drawnSize, share, coat.Outline * drawnSize});
+        const float width = float(drawn.Piece.Width);
+        const float height = float(drawn.Piece.Height);
+        if (width > 0)
+            DrawPiece(_renderer, drawn.Piece, {0, 0, width, height}, pen,
+                      {drawn.Left * stretch, drawn.Top * stretch, width * stretch, height * stretch},
+                      coat.Ink.value_or(letter.Ink) * tint);
+    }
+}
+
+}  // namespace bingo

@@ -1,0 +1,51 @@
+#pragma once
+#include <SDL_render.h>
+
+#include <memory>
+
+#include "platform/drawing/Pixels.h"
+
+namespace bingo {
+
+// Pixels to draw from, with a clear border round them. A graphics card gets them once, and again what has
+// changed.
+class Sheet {
+  public:
+    static constexpr int Border = 2;  // as far as smooth edges reach
+
+    Sheet(int width, int height);
+    const Pixels& Content() const { return _content; }  // with the border
+    void Write(int x, int y, const Pixels& block);
+
+  private:
+    friend class CardRenderer;
+    Pixels _content;
+    SDL_Rect _changed;  // since it was sent to the card
+    std::shared_ptr<SDL_Texture> _texture;
+};
+
+// A picture on a sheet.
+struct Piece {
+    std::shared_ptr<bingo::Sheet> Sheet;
+    int X = 0, Y = 0, Width = 0, Height = 0;
+};
+
+// Packs small pictures on shared sheets, since a card draws at once what lies on one. A sheet lives as long
+// as one of its pieces.
+class Packer {
+  public:
+    Piece Add(const Pixels& picture);
+
+  private:
+    // A row of pictures that are about as high as it.
+    struct Shelf {
+        int Y, Height;
+        int End;  // of what stands on it
+    };
+    Shelf* FindShelf(int width, int height);
+
+    std::shared_ptr<Sheet> _sheet;
+    std::vector<Shelf> _shelves;
+};
+
+}  // namespace bingo

@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/drawing/Renderer.h"
+
+namespace bingo {
+
+// Draws into memory, without a display or beside a slow card. It blends three to four times as fast as the
+// one of SDL, and its stretched and turned pictures have smooth edges.
+class SoftwareRenderer : public IRenderer {
+  public:
+    SoftwareRenderer(int width, int height) { Resize(width, height); }
+    void Resize(int width, int height);
+    const Pixels& Picture() const { return _picture; }
+
+    Vector2 Size() const override { return {float(_picture.Width), float(_picture.Height)}; }
+    void Begin(Colour ground) override;
+    void SetClip(const SDL_Rect& area) override;
+    void Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& place, Colour tint) override;
+    void DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corners) override;
+    void End() override {}
+
+  private:
+    void DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vector2 shift, Colour tint);
+    void DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> corners, Vector2 origin);
+
+    Pixels _picture;
+    SDL_Rect _clip{};
+    std::vector<std::uint32_t> _row;            // what is about to be blended
+    std::unique_ptr<SoftwareRenderer> _double;  // for meshes
+};
+
+}  // namespace bingo

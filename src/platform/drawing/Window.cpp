@@ -1,0 +1,348 @@
+#include "platform/drawing/Window.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <thread>
+
+#include "foundation/fields/Convert.h"
+#include "platform/drawing/CardRenderer.h"
+#include "platform/drawing/SoftwareRenderer.h"
+#include "platform/system/AssetManifest.h"
+#include "platform/widgets/Widgets.h"
+
+namespace bingo {
+namespace {
+
+constexpr int MostThreads = 4;
+constexpr int SmallestSide = 200;  // of the window
+
+// Where there is no graphics card, or none that will do.
+class SurfaceRenderer : public SoftwareRenderer {
+  public:
+    explicit SurfaceRenderer(SDL_Window* window) : SoftwareRenderer(1, 1), _window(window) {}
+
+    Vector2 Size() const override {
+        int width = 0;
+        int height = 0;
+        SDL_GetWindowSize(_window, &width, &height);
+        return {float(width), float(height)};
+    }
+
+    void Begin(Colour ground) override {
+        Resize(int(Size().X), int(Size().Y));
+        SoftwareRenderer::Begin(ground);
+    }
+
+    void End() override {
+        SDL_Surface* const surface = SDL_GetWindowSurface(_window);
+        if (!surface)
+            return;
+        SDL_ConvertPixels(std::min(surface->w, Picture().Width), std::min(surface->h, Picture().Height),
+                          SDL_PIXELFORMAT_ARGB8888, Picture().Data.data(), Picture().Width * 4,
+                          surface->format->format, surface->pixels, surface->pitch);
+        SDL_UpdateWindowSurface(_window);
+    }
+
+  private:
+    SDL_Window* _window;
+};
+
+// Without a display SDL takes a driver that shows nothing. That is right only where one asked for it.
+bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return SDL_getenv("SDL_VIDEODRIVER") || driver != "offscreen";
+}
+
+// Above zero, as all of them are.
+template <class T>
+T ReadNumber(std::string_view option, std::string_view value, std::string_view number) {
+    const T read = FromText<T>(number).value_or(0);
+    if (read <= 0)
+        throw std::runtime_error(fmt::format("{} can't be \"{}\"", option, value));
+    return read;
+}
+
+std::string Clipboard() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+std::optional<Key> ToKey(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_KP_ENTER:
+            return Key::Enter;
+        case SDLK_AC_BACK:
+            return BackKey;
+        default:
+            return code > 0 && code <= int(Key::Delete) ? std::optional(Key(code)) : std::nullopt;
+    }
+}
+
+}  // namespace
+
+ScreenOptions ScreenOptions::Read(int count, char** arguments) {
+    ScreenOptions options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view option = arguments[i];
+        const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+        if (option == "--shot") {
+            options.Shot = value;
+        } else if (option == "--at") {
+            options.At = ReadNumber<double>(option, value, value);
+        } else if (option == "--dpi") {
+            options.Dpi = ReadNumber<double>(option, value, value);
+        } else if (option == "--size") {
+            const auto cross = std::min(value.find('x'), value.size());
+            options.Width = ReadNumber<std::int32_t>(option, value, value.substr(0, cross));
+            options.Height =
+                ReadNumber<std::int32_t>(option, value, value.substr(std::min(cross + 1, value.size())));
+        } else if (option == "--headless") {
+            options.IsHeadless = true;
+            continue;
+        } else {
+            options.Others.emplace_back(option);
+            continue;
+        }
+        if (value.empty())
+            throw std::runtime_error(fmt::format("{} needs a value", option));
+        ++i;
+    }
+    return options;
+}
+
+std::optional<std::string> ScreenOptions::TakeOther(std::string_view name) {
+    const auto option = std::ranges::find(Others, name);
+    if (option == Others.end())
+        return std::nullopt;
+    if (option + 1 == Others.end())
+        throw std::runtime_error(fmt::format("{} needs a value", name));
+    const std::string value = option[1];
+    Others.erase(option, option + 2);
+    return value;
+}
+
+Window::Window(const std::string& title, ScreenOptions options, Device& device)
+    : _options(std::move(options)), _device(device), _builtIn(BuiltInPack()) {
+    if (IsWatched())
+        Open(title);
+    else
+        _renderer = std::make_unique<SoftwareRenderer>(_options.Width, _options.Height);
+    NoteScreen();
+
+    const auto findArt = [this](const std::string& name) { return _builtIn.Load<TextAsset>("art/" + name); };
+    const int threads = std::clamp(int(std::thread::hardware_concurrency()) - 1, 1, MostThreads);
+    _painter = std::make_unique<Painter>(*_renderer, findArt, IsWatched() ? threads : 0);
+    if (IsWatched())
+        for (const std::string& file : _builtIn.Files())
+            if (file.starts_with("art/"))
+                _painter->Prepare(std::string(WithoutExtension(file.substr(4))));
+}
+
+Window::~Window() {
+    _painter.reset();
+    _renderer.reset();
+    if (_window) {
+        SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+}
+
+void Window::Open(const std::string& title) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay())
+        throw std::runtime_error(
+            "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
+            "takes a picture");
+    const auto open = [&] {
+        _window =
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _options.Width,
+                             _options.Height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!_window)
+            throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
+    };
+    open();
+    if (auto card = CardRenderer::MakeFor(_window)) {
+        const CardRenderer::Facts facts = card->Describe();
+        _device.GraphicsName = facts.Name;
+        _device.GraphicsVendor = facts.Vendor;
+        _device.GraphicsVersion = facts.Version;
+        _device.LargestTexture = facts.LargestTexture;
+        _renderer = std::move(card);
+    } else {
+        SDL_DestroyWindow(_window);  // it was made for a card
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        open();
+        _renderer = std::make_unique<SurfaceRenderer>(_window);
+    }
+    SDL_SetWindowMinimumSize(_window, SmallestSide, SmallestSide);
+    SDL_StopTextInput();
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
+    // A little less than the display takes, which sets the pace where it can.
+    _shortestFrame = 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+}
+
+// What the device tells of its screen.
+void Window::NoteScreen() {
+    _device.ScreenWidth = int(_renderer->Size().X);
+    _device.ScreenHeight = int(_renderer->Size().Y);
+    _device.ScreenDpi = _options.Dpi;
+    float dpi = 0;
+    if (_window && _options.Dpi == 0 &&
+        SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), &dpi, nullptr, nullptr) == 0)
+        _device.ScreenDpi = dpi;
+}
+
+void Window::Run(Scene& scene, const std::function<void()>& beforeFrame) {
+    const auto move = [&](double seconds) {
+        if (beforeFrame)
+            Guard(beforeFrame);
+        scene.Frame(seconds);
+    };
+    if (!IsWatched()) {
+        const bool takesShot = !_options.Shot.empty();
+        do
+            move(Clock::StepSeconds);
+        while (!scene.HasQuit() && (!takesShot || scene.Time.FixedTime() < _options.At));
+        if (takesShot)
+            TakeShot(scene, _options.Shot);
+        return;
+    }
+
+    const auto now = [] {
+        return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
+    };
+    for (double last = now(); !scene.HasQuit();) {
+        HearEvents(scene);
+        const double start = now();
+        const double seconds = start - std::exchange(last, start);
+        if (_isPaused) {
+            SDL_WaitEventTimeout(nullptr, 100);
+            continue;
+        }
+        move(seconds);
+        Draw(scene);
+        if (const double left = start + _shortestFrame - now(); left > 0)
+            SDL_Delay(Uint32(left * 1000));
+    }
+}
+
+void Window::Draw(Scene& scene) {
+    _painter->Begin();
+    bingo::Draw(scene);
+    _painter->End();
+}
+
+void Window::TakeShot(Scene& scene, const std::filesystem::path& file) {
+    Draw(scene);
+    Draw(scene);  // now each sprite has the size in which it rests
+    WritePng(file, dynamic_cast<SoftwareRenderer&>(*_renderer).Picture());
+}
+
+void Window::HearEvents(Scene& scene) {
+    for (SDL_Event event; SDL_PollEvent(&event);)
+        Guard([&] { Hear(event, scene); });
+    if (scene.Keys.IsWanted != _isWriting) {
+        _isWriting = scene.Keys.IsWanted;
+        _isWriting ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+}
+
+void Window::Hear(const SDL_Event& event, Scene& scene) {
+    constexpr int Mouse = 0;
+    const auto finger = [&] { return int(event.tfinger.fingerId % 1000) + 1; };
+    const auto touched = [&] {
+        return _painter->ToScene(_renderer->Size() * Vector2{event.tfinger.x, event.tfinger.y});
+    };
+    switch (event.type) {
+        case SDL_QUIT:
+            return scene.Quit();
+        case SDL_WINDOWEVENT:
+            return HearWindow(event.window, scene);
+        case SDL_MOUSEMOTION:
+            return scene.Touch.Move(ToScene(event.motion.x, event.motion.y), Mouse);
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                scene.Touch.Press(ToScene(event.button.x, event.button.y), Mouse);
+            return;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                scene.Touch.Release(Mouse);
+            return;
+        case SDL_MOUSEWHEEL:
+            return scene.Touch.Wheel(ToScene(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+        case SDL_FINGERDOWN:
+            return scene.Touch.Press(touched(), finger());
+        case SDL_FINGERMOTION:
+            return scene.Touch.Move(touched(), finger());
+        case SDL_FINGERUP:
+            return scene.Touch.Release(finger());
+        case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) && _isWriting)
+                return scene.Keys.Typed.Raise(Clipboard());
+            if (const auto key = ToKey(event.key.keysym.sym))
+                scene.Keys.Press(*key);
+            return;
+        case SDL_KEYUP:
+            if (const auto key = ToKey(event.key.keysym.sym))
+                scene.Keys.Release(*key);
+            return;
+        case SDL_TEXTINPUT:
+            return scene.Keys.Typed.Raise(event.text.text);
+        default:
+            return;
+    }
+}
+
+void Window::HearWindow(const SDL_WindowEvent& event, Scene& scene) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            _painter->FitView();
+            return NoteScreen();
+        case SDL_WINDOWEVENT_LEAVE:
+            return scene.Touch.Leave();
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            scene.Touch.Cancel();
+            return scene.OnFocussed.Raise(false);
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return scene.OnFocussed.Raise(true);
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return SetPaused(true, scene);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+            return SetPaused(false, scene);
+        default:
+            return;
+    }
+}
+
+// While nobody can see it, the game stands still.
+void Window::SetPaused(bool isPaused, Scene& scene) {
+    if (std::exchange(_isPaused, isPaused) != isPaused)
+        scene.OnPaused.Raise(isPaused);
+}
+
+// The mouse is counted in points of the desktop, of which each may be several pixels.
+Vector2 Window::ToScene(int x, int y) const {
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    const Vector2 share{float(x) / float(width), float(y) / float(height)};
+    return _painter->ToScene(_renderer->Size() * share);
+}
+
+}  // namespace bingo

@@ -1,0 +1,142 @@
+#include "platform/drawing/Window.h"
+
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+#include "platform/scene/Template.h"
+#include "platform/widgets/Controls.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+
+ScreenOptions Read(std::vector<const char*> arguments) {
+    arguments.insert(arguments.begin(), "bingo");
+    return ScreenOptions::Read(int(arguments.size()), const_cast<char**>(arguments.data()));
+}
+
+TEST(ScreenOptions, ReadsItsOwnAndLeavesTheRest) {
+    const ScreenOptions options =
+        Read({"-run", "--size", "960x640", "3", "--shot", "a.png", "--at", "2.5", "--dpi", "160"});
+    EXPECT_EQ(options.Width, 960);
+    EXPECT_EQ(options.Height, 640);
+    EXPECT_EQ(options.Shot, "a.png");
+    EXPECT_EQ(options.At, 2.5);
+    EXPECT_EQ(options.Dpi, 160);
+    EXPECT_THAT(options.Others, ElementsAre("-run", "3"));
+}
+
+TEST(ScreenOptions, TellsWhatItCantUnderstand) {
+    const std::pair<std::vector<const char*>, const char*> cases[] = {
+        {{"--size", "wide"}, "--size can't be \"wide\""},
+        {{"--size", "960"}, "--size can't be \"960\""},
+        {{"--size", "0x640"}, "--size can't be \"0x640\""},
+        {{"--at", "soon"}, "--at can't be \"soon\""},
+        {{"--shot"}, "--shot needs a value"},
+    };
+    for (const auto& [arguments, message] : cases)
+        EXPECT_THAT([&] { Read(arguments); }, testing::ThrowsMessage<std::runtime_error>(message));
+}
+
+TEST(Window, TakesAPictureOfAMoment) {
+    const TestFolder folder;
+    Device device;
+    Window window("Test", {.Width = 320, .Height = 200, .Dpi = 160, .Shot = folder / "shot.png", .At = 2},
+                  device);
+    EXPECT_EQ(device.ScreenWidth, 320);
+    EXPECT_EQ(device.ScreenDpi, 160);
+    Clock time(window.Pace());
+    Scene scene(time);
+    scene.Screen = &window.Screen();
+    Template("Test.xml", R"(<Area Size="4000,4000" Tint="#27AE55"/>)").Instantiate(scene.Root);
+    window.Run(scene);
+    EXPECT_EQ(time.FixedTime(), 2);
+
+    const std::optional<Pixels> shot = ReadPicture(ReadFile(folder / "shot.png").value());
+    ASSERT_TRUE(shot);
+    EXPECT_EQ(std::ranges::count(shot->Data, 0xFF27AE55), 320 * 200);
+}
+
+TEST(Window, TellsWhenThePictureFindsNoRoom) {
+    EXPECT_THAT(
+        [] { WritePng("/dev/full", Pixels(8, 8)); },
+        testing::ThrowsMessage<std::system_error>(testing::StartsWith("/dev/full can't be written: ")));
+}
+
+// Notes what reaches it.
+class WindowListener : public Component {
+  public:
+    void OnFrame() override {
+        if (Object().Owner().Keys.WasPressed(BackKey))
+            Heard.push_back("back");
+    }
+    void OnClick() override { Heard.push_back("click"); }
+    void OnFocus(const bool& hasFocus) { Heard.push_back(hasFocus ? "focus" : "no focus"); }
+    void OnTyped(const std::string& text) { Heard.push_back(text); }
+    std::vector<std::string> Heard;
+};
+FIELDS(WindowListener)
+
+TEST(Window, TellsItsNewSizeAtOnce) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    Device device;
+    Window window("Test", {.Width = 640, .Height = 400}, device);
+    unsetenv("SDL_VIDEODRIVER");
+    Clock time(window.Pace());
+    Scene scene(time);
+    scene.Screen = &window.Screen();
+    SDL_Window* opened = nullptr;
+    for (Uint32 id = 1; !opened; ++id)
+        opened = SDL_GetWindowFromID(id);
+    SDL_SetWindowSize(opened, 1000, 500);
+    window.Run(scene, [&] {
+        EXPECT_EQ(device.ScreenWidth, 1000);
+        EXPECT_EQ(scene.Screen->Size(), (Vector2{1600, 800}));
+        scene.Quit();
+    });
+}
+
+TEST(Window, BringsWhatThePlayerDoesToTheScene) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);  // opens windows that nobody sees
+    Device device;
+    Window window("Test", {.Width = 640, .Height = 400}, device);
+    Clock time(window.Pace());
+    Scene scene(time);
+    scene.Screen = &window.Screen();
+    WindowListener& listener =
+        *Template("Test.xml",
+                  R"(<Sprite With="WindowListener" Image="badge" Position="400,200" IsTouchable="true"/>)")
+             .Instantiate(scene.Root)
+             .Find<WindowListener>();
+    scene.OnFocussed.Add({&listener, &WindowListener::OnFocus});
+    scene.Keys.Typed.Add({&listener, &WindowListener::OnTyped});
+
+    scene.Keys.IsWanted = true;
+    SDL_SetClipboardText("pasted");
+
+    SDL_Event events[8] = {};
+    events[0].button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
+    events[1].button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
+    events[2].tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1, .x = 520 / 640.0f, .y = 0.25f};
+    events[3].tfinger = {.type = SDL_FINGERUP, .fingerId = 1, .x = 520 / 640.0f, .y = 0.25f};
+    events[4].text = {.type = SDL_TEXTINPUT, .text = "é"};
+    events[5].window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
+    events[6].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
+    events[7].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
+    int frames = 0;
+    window.Run(scene, [&] {
+        if (++frames == 2)
+            for (SDL_Event& event : events)
+                SDL_PushEvent(&event);
+        if (frames == 5) {
+            SDL_Event quit{.type = SDL_QUIT};
+            SDL_PushEvent(&quit);
+        }
+    });
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_THAT(listener.Heard, ElementsAre("click", "click", "é", "no focus", "pasted", "back"));
+}
+
+}  // namespace bingo

@@ -1,0 +1,53 @@
+#include "platform/scene/Layers.h"
+
+#include <algorithm>
+
+namespace bingo {
+
+void Layers::Gather(const SceneObject& root) {
+    _layers.clear();
+    _windows.clear();
+    _order.clear();
+    Add(root, {});
+    if (!std::ranges::is_sorted(_order))
+        std::ranges::sort(_order);
+}
+
+void Layers::Add(const SceneObject& object, Heritage heritage) {
+    if (!object.IsSelfActive())
+        return;
+    heritage.Place = heritage.Place * object.ToParent();
+    heritage.Alpha *= object.Alpha;
+
+    // First, since the object's own widgets lie in its panel too.
+    for (auto& component : object.Components()) {
+        const Panel* panel = component->AsPanel();
+        if (!panel || !panel->IsRunning())
+            continue;
+        heritage.Panel = panel->Depth;
+        if (const auto* uiRoot = dynamic_cast<const UiRoot*>(panel))
+            heritage.Root = uiRoot->Order;
+        if (panel->HasWindow()) {
+            _windows.push_back({panel->Window(), heritage.Place, heritage.Window});
+            heritage.Window = int(_windows.size()) - 1;
+        }
+    }
+    for (auto& component : object.Components()) {
+        Widget* widget = component->AsWidget();
+        if (!widget || !widget->IsRunning())
+            continue;
+        _order.push_back({heritage.Root, heritage.Panel, widget->Depth, std::int32_t(_layers.size())});
+        _layers.push_back({widget, heritage.Place, heritage.Alpha, heritage.Window});
+    }
+    for (auto& child : object.Children())
+        Add(*child, heritage);
+}
+
+bool Layers::IsThrough(int window, Vector2 point) const {
+    for (; window >= 0; window = _windows[window].Outer)
+        if (!_windows[window].Place.Covers(_windows[window].Area, point))
+            return false;
+    return true;
+}
+
+}  // namespace bingo

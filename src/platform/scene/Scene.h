@@ -1,0 +1,265 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <span>
+
+#include "foundation/Clock.h"
+#include "foundation/Guard.h"
+#include "foundation/RoutineRunner.h"
+#include "platform/drawing/Canvas.h"
+#include "platform/scene/Keyboard.h"
+#include "platform/scene/Touches.h"
+
+namespace bingo {
+
+struct TemplateElement;
+class Panel;
+class Widget;
+
+// What a scene object does or shows. Each kind has its FIELDS line in a .cpp.
+class Component : public Entity {
+  public:
+    using Family = Component;
+
+    SceneObject& Object() const { return *_object; }
+    const TypeEntry& Fields() const { return *_fields; }
+    bool IsEnabled() const { return _isEnabled; }
+    void SetEnabled(bool isEnabled);
+    bool IsRunning() const { return _isRunning; }  // enabled, and its object active
+
+    // Called in this order, and only while the component is enabled and its object active.
+    virtual void OnCreated() {}  // once, at the first activation
+    virtual void OnEnabled() {}
+    virtual void OnStarted() {}  // once, before the first step or frame
+    virtual void OnFixedStep() {}
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}
+    virtual void OnDisabled() {}
+    virtual void OnDestroyed() {}  // at the end of the frame, while all references still hold
+
+    // Called when a finger or the mouse is on the object; see Touches.h.
+    virtual void OnPress(bool /*isDown*/) {}
+    virtual void OnDrag(Vector2 /*distance*/) {}  // in the scene
+    virtual void OnClick() {}
+    virtual void OnHover(bool /*isOver*/) {}
+
+    // An operation that its FIELDS line has as CALL(…).
+    std::optional<Handler<>> FindOperation(std::string_view name);
+
+    virtual Panel* AsPanel() { return nullptr; }  // these two are asked each frame, so they are no casts
+    virtual Widget* AsWidget() { return nullptr; }
+
+  private:
+    friend class Scene;
+    friend class SceneObject;
+    void Refresh();
+
+    SceneObject* _object = nullptr;
+    const TypeEntry* _fields = nullptr;
+    bool _isEnabled = true;
+    bool _isCreated = false;
+    bool _isRunning = false;
+    bool _isStarted = false;
+};
+
+// A named place in the scene. Its components make it what it is; its children move, fade, hide and end with
+// it.
+class SceneObject : public Entity {
+  public:
+    std::string Name;
+    std::string Tag;
+    Vector2 Position;    // relative to the parent; y points up
+    float Rotation = 0;  // in degrees, against the clock
+    Vector2 Scale{1, 1};
+    float Alpha = 1;
+    Vector2 Nudge;                     // added to the position for a moment: a pressed button sinks by it
+    bool SurvivesSceneChange = false;  // see Scene::Clear
+    std::shared_ptr<const TemplateElement> Origin;  // what a template says of it; none if made by code
+
+    SceneObject& AddChild(std::string name);
+    SceneObject& CloneInto(SceneObject& parent) const;  // builds its Origin again; throws without one
+    Component& Add(std::unique_ptr<Component> component, const TypeEntry& fields);
+    template <class T>
+    T& Add() {
+        return static_cast<T&>(Add(std::make_unique<T>(), TypeOf<T>()));
+    }
+
+    // The first component that is a T, derives from it or implements it.
+    template <class T>
+    T* Find() const {
+        for (auto& component : _components)
+            if (T* found = dynamic_cast<T*>(component.get()))
+                return found;
+        return nullptr;
+    }
+    template <class T>
+    T& FindOrAdd() {
+        T* found = Find<T>();
+        return found ? *found : Add<T>();
+    }
+    // Here or above, and here or below in the order of the scene: inactive ones count as well.
+    template <class T>
+    T* FindAbove() const {
+        T* found = Find<T>();
+        return found || !_parent ? found : _parent->FindAbove<T>();
+    }
+    template <class T>
+    T* FindBelow() const {
+        T* found = Find<T>();
+        for (auto child = _children.begin(); !found && child != _children.end(); ++child)
+            found = (*child)->template FindBelow<T>();
+        return found;
+    }
+    template <class T>
+    std::vector<T*> FindAllBelow() const {
+        std::vector<T*> found;
+        AddAllBelow(found);
+        return found;
+    }
+    SceneObject* FindChild(std::string_view name) const;
+    SceneObject* FindDescendant(std::string_view name) const;
+
+    // Calls an operation by its name (see CALL) on all components here that have it; false when none has. The
+    // nearest one is that of this object or of the first above it that has any.
+    bool SendMessage(std::string_view operation);
+    bool SendMessage(std::string_view operation, bool argument);
+    bool SendMessageUpwards(std::string_view operation);
+    std::optional<Handler<>> FindOperation(std::string_view name);
+
+    Scene& Owner() const { return *_scene; }
+    SceneObject* Parent() const { return _parent; }
+    void SetParent(SceneObject& parent);  // becomes its last child, unless it is one already
+    std::span<const std::unique_ptr<SceneObject>> Children() const { return _children; }
+    std::span<const std::unique_ptr<Component>> Components() const { return _components; }
+
+    bool IsActive() const { return _isActive && (!_parent || _parent->IsActive()); }
+    bool IsSelfActive() const { return _isActive; }  // whatever its parents are
+    void SetActive(bool isActive);
+    void Destroy(double afterSeconds = 0);  // at the end of the frame
+
+    void ResetPlace();  // to the middle of its parent, upright, in natural size
+    Matrix ToParent() const;
+    Matrix ToWorld() const;
+    Vector2 WorldPosition() const { return ToWorld().Origin; }
+    void SetWorldPosition(Vector2 position);
+    float WorldRotation() const;
+    void SetWorldRotation(float degrees);
+    Vector2 ToLocal(Vector2 worldPoint) const { return ToWorld().Inverse().Apply(worldPoint); }
+
+  private:
+    friend class Component;
+    friend class Scene;
+    void Refresh();
+    void Doom();
+    template <class T>
+    void AddAllBelow(std::vector<T*>& found) const {
+        for (auto& component : _components)
+            if (T* match = dynamic_cast<T*>(component.get()))
+                found.push_back(match);
+        for (auto& child : _children)
+            child->AddAllBelow(found);
+    }
+
+    Scene* _scene = nullptr;
+    SceneObject* _parent = nullptr;
+    std::vector<std::unique_ptr<SceneObject>> _children;
+    std::vector<std::unique_ptr<Component>> _components;
+    bool _isActive = true;
+};
+
+// Owns all objects, and calls them step by step and frame by frame.
+class Scene {
+  public:
+    explicit Scene(Clock& clock) : Time(clock) { Root._scene = this; }
+    ~Scene() { Close(); }
+    void Close();  // ends all routines and objects, while what they use is still there
+
+    Clock& Time;
+    SceneObject Root;
+    RoutineRunner Routines;            // stepped after OnFixedStep
+    Canvas* Screen = &SilentCanvas();  // set it before anything is built
+    Touches Touch{*this};
+    Keyboard Keys;
+
+    void Frame(double seconds);  // in a window: the steps that are due by now, then one frame
+    void Step();                 // without one: a single step and its frame
+
+    // Among active objects only, by name or by a path from any of them: "Root_Map/Panel_World".
+    SceneObject* Find(std::string_view nameOrPath) const;
+    SceneObject* FindWithTag(std::string_view tag) const;
+    template <class T>
+    T* FindComponent() const {
+        for (Component* component : _components)
+            if (T* found = dynamic_cast<T*>(component); found && component->Object().IsActive())
+                return found;
+        return nullptr;
+    }
+
+    // Once, after that time, unless it is cancelled before or its component destroyed.
+    void CallLater(const Handler<>& operation, double seconds);
+    void CancelCalls(const Handler<>& operation);
+
+    void Clear();  // before another scene: destroys all but what survives the change
+
+    // What the system says. The window raises these, or a test.
+    Event<bool> OnFocussed;
+    Event<bool> OnPaused;
+    Event<> OnQuit;
+    void Quit();  // no routine takes another step, and the program ends after this frame
+    bool HasQuit() const { return _hasQuit; }
+
+  private:
+    friend class SceneObject;
+    // An operation that waits for its time.
+    struct Call {
+        Handler<> Operation;
+        double DueTime;
+    };
+    void RunStep();
+    void RunFrame(double seconds);
+    void RunCalls();
+    void Run(void (Component::*hook)());
+    void EndDoomed();
+    void End(SceneObject& object);
+
+    std::vector<Component*> _components;  // in the order of their creation
+    std::vector<Ref<SceneObject>> _doomed;
+    std::vector<Call> _calls;
+    double _secondsLeft = 0;  // given to Frame, but too few for a step
+    bool _hasQuit = false;
+};
+
+// A template binds a Ref to the object of its name, or to a component there.
+template <class T>
+struct Describe<Ref<T>> {
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = PrimitiveType::Reference, .Bind = Bind};
+        return type;
+    }
+    static bool Bind(void* self, SceneObject& target) {
+        auto& reference = *static_cast<Ref<T>*>(self);
+        if constexpr (std::is_same_v<T, SceneObject>)
+            reference = &target;
+        else
+            reference = target.Find<T>();
+        return bool(reference);
+    }
+};
+
+// A list of them takes the children of that object, as far as they fit.
+template <class T>
+struct Describe<List<Ref<T>>> {
+    static const TypeEntry& Get() {
+        static const TypeEntry type{.Kind = PrimitiveType::Reference, .Bind = Bind};
+        return type;
+    }
+    static bool Bind(void* self, SceneObject& target) {
+        auto& list = *static_cast<List<Ref<T>>*>(self);
+        for (auto& child : target.Children())
+            if (Ref<T> item; Describe<Ref<T>>::Bind(&item, *child))
+                list.push_back(item);
+        return true;
+    }
+};
+
+}  // namespace bingo

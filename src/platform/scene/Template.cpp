@@ -1,0 +1,389 @@
+#include "platform/scene/Template.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <pugixml.hpp>
+#include <set>
+#include <stdexcept>
+#include <utility>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/text/StringTools.h"
+
+namespace bingo {
+
+using ElementPtr = std::shared_ptr<const TemplateElement>;
+
+// An element of the XML. The objects that are built from it share it, so that they can be cloned when their
+// template is gone.
+struct TemplateElement {
+    // What an attribute says. That of another template keeps its own place.
+    struct Attribute {
+        std::string Text;
+        std::shared_ptr<const std::string> Place;
+    };
+    std::string Tag;
+    std::shared_ptr<const std::string> Place;  // file, line and tag, for messages
+    std::vector<std::string> Components;
+    std::map<std::string, Attribute, std::less<>> Attributes;
+    std::vector<ElementPtr> Children;
+    std::string Used;  // the template that it puts in its place
+    bool IsRoot = false;
+
+    static ElementPtr RootOf(const Template& source) { return source._root; }
+};
+
+namespace {
+
+Template::Library FindTemplate;
+
+void Report(const std::string& place, const std::string& what) {
+    LogWarning(place + ": " + what);
+}
+
+// Turns the XML of one file into elements.
+class Reader {
+  public:
+    Reader(const std::string& file, std::string_view xml) : _file(file), _xml(xml) {}
+
+    std::shared_ptr<TemplateElement> ReadElement(pugi::xml_node node) const {
+        auto element = std::make_shared<TemplateElement>();
+        element->Tag = node.name();
+        element->Place =
+            std::make_shared<const std::string>(PlaceAt(node.offset_debug()) + ", <" + element->Tag + ">");
+        for (const pugi::xml_attribute attribute : node.attributes())
+            if (!element->Attributes.try_emplace(attribute.name(), attribute.value(), element->Place).second)
+                Report(*element->Place, fmt::format("{0} stands twice; {0}=\"{1}\" is left out",
+                                                    attribute.name(), attribute.value()));
+
+        if (element->Tag == "Use") {
+            element->Used = Take(*element, "Template");
+            if (element->Used.empty())
+                Report(*element->Place, "it names no Template");
+        } else if (element->Tag != "Object") {
+            element->Components.push_back(element->Tag);
+        }
+        const std::string with = Take(*element, "With");
+        for (const std::string_view name : Split(with, ' '))
+            if (!name.empty())
+                element->Components.emplace_back(name);
+
+        for (const pugi::xml_node child : node.children())
+            if (child.type() == pugi::node_element)
+                element->Children.push_back(ReadElement(child));
+            else
+                Report(PlaceAt(child.offset_debug()), "text stands in attributes only");
+        return element;
+    }
+
+    std::string PlaceAt(std::ptrdiff_t offset) const {
+        const auto line = 1 + std::ranges::count(_xml.substr(0, std::size_t(offset)), '\n');
+        return _file + ", line " + std::to_string(line);
+    }
+
+  private:
+    static std::string Take(TemplateElement& element, std::string_view attribute) {
+        const auto found = element.Attributes.find(attribute);
+        if (found == element.Attributes.end())
+            return {};
+        const std::string text = found->second.Text;
+        element.Attributes.erase(found);
+        return text;
+    }
+
+    const std::string& _file;
+    std::string_view _xml;
+};
+
+std::string Expected(const TypeEntry& type) {
+    switch (type.Kind) {
+        case PrimitiveType::Bool:
+            return ", only true or false";
+        case PrimitiveType::Int32:
+        case PrimitiveType::Int64:
+            return ", only a whole number";
+        case PrimitiveType::Float:
+        case PrimitiveType::Double:
+            return ", only a number";
+        case PrimitiveType::Enum: {
+            std::string names;
+            for (const auto& [name, value] : type.Names)
+                names += (names.empty() ? ", only " : " ") + name;
+            return names;
+        }
+        default:
+            return {};
+    }
+}
+
+// Turns elements into objects.
+class Builder {
+  public:
+    // Leaves the object as active as it is, and returns whether it shall be.
+    bool Build(SceneObject& object, const ElementPtr& described) {
+        const ElementPtr element = Resolve(described);
+        object.Origin = described;
+        object.Name = element->Tag;
+        for (const std::string& name : element->Components) {
+            const auto& classes = ReflectionCache::FindDerivedTypes<Component>();
+            const auto found = classes.find(name);
+            if (found == classes.end())
+                Report(*element->Place, "there is no component " + name);
+            else
+                object.Add(found->second.Make(), found->second.Fields());
+        }
+
+        const std::vector<Part> parts = PartsOf(object);
+        _nesting += !described->Used.empty();
+        AddChildren(object, *element, parts);
+        _nesting -= !described->Used.empty();
+        for (const Part& part : parts)
+            AddReferences(object, part);
+        bool isActive = true;
+        for (const auto& [name, attribute] : element->Attributes)
+            if (name == "Active")
+                Assign(object, "Active", TypeOf<bool>(), &isActive, attribute);
+            else if (!SetField(object, name, attribute, parts))
+                Report(*attribute.Place, "no component takes " + name + "=\"" + attribute.Text + '"');
+        return isActive;
+    }
+
+    // Once every object is there.
+    void BindReferences() {
+        for (const Reference& reference : _references) {
+            const std::string& member = reference.Member->Name;
+            if (!reference.Target)
+                Bind(reference, reference.Scope->FindDescendant(member));
+            else if (!reference.Target->Text.empty() && !BindNearest(reference))
+                Report(*reference.Target->Place, member + " can't be \"" + reference.Target->Text + '"');
+        }
+    }
+
+  private:
+    using Attribute = TemplateElement::Attribute;
+    static constexpr std::size_t DeepestNesting = 30;  // of templates in each other
+
+    // What attributes can set: the object itself, one of its components, or what that lists.
+    struct Part {
+        void* Address;
+        const TypeEntry* Fields;
+    };
+    // One to be bound.
+    struct Reference {
+        SceneObject* Scope;  // from where the name of its target is meant
+        const MemberEntry* Member;
+        void* Value;
+        std::optional<Attribute> Target = {};
+    };
+
+    // The element itself, or the root of the template that it uses, with its own additions.
+    ElementPtr Resolve(const ElementPtr& element) {
+        std::vector<ElementPtr> uses;
+        ElementPtr base = element;
+        while (!base->Used.empty()) {
+            uses.push_back(base);
+            const auto used = FindTemplate ? FindTemplate(base->Used) : nullptr;
+            if (!used)
+                Report(*base->Place, "there is no template " + base->Used);
+            else if (uses.size() + _nesting > DeepestNesting && _endless.insert(base->Used).second)
+                Report(*base->Place, "it is used within itself: " + base->Used);
+            if (!used || _endless.contains(base->Used)) {
+                return std::make_shared<TemplateElement>(
+                    TemplateElement{.Tag = element->Tag, .Place = element->Place});
+            }
+            base = TemplateElement::RootOf(*used);
+        }
+        if (uses.empty())
+            return element;
+
+        const auto merged = std::make_shared<TemplateElement>(*base);
+        for (auto use = uses.rbegin(); use != uses.rend(); ++use) {
+            merged->Components.insert(merged->Components.end(), (*use)->Components.begin(),
+                                      (*use)->Components.end());
+            merged->Children.insert(merged->Children.end(), (*use)->Children.begin(), (*use)->Children.end());
+            for (const auto& [name, attribute] : (*use)->Attributes)
+                merged->Attributes[name] = attribute;
+        }
+        return merged;
+    }
+
+    static std::vector<Part> PartsOf(SceneObject& object) {
+        std::vector<Part> parts{{&object, &TypeOf<SceneObject>()}};
+        for (auto& component : object.Components())
+            parts.push_back({dynamic_cast<void*>(component.get()), &component->Fields()});
+        return parts;
+    }
+
+    // Elements that a list takes are no objects: <Clip> belongs to the field Clips.
+    void AddChildren(SceneObject& object, const TemplateElement& element, const std::vector<Part>& parts) {
+        std::vector<ElementPtr> others = element.Children;
+        for (const Part& part : parts)
+            for (const MemberEntry& member : part.Fields->Fields) {
+                const TypeEntry& type = member.ValueType();
+                if (type.Kind != PrimitiveType::List ||
+                    type.Elements->ElementType().Kind != PrimitiveType::Record)
+                    continue;
+                const auto items = std::ranges::stable_partition(
+                    others, [&](const ElementPtr& child) { return child->Tag + 's' != member.Name; });
+                if (items.empty())
+                    continue;
+                FillList(object, type, member.In(part.Address), {items.begin(), items.end()});
+                others.erase(items.begin(), items.end());
+            }
+        for (const ElementPtr& childElement : others) {
+            SceneObject& child = object.AddChild("");
+            child.SetActive(Build(child, childElement));
+        }
+    }
+
+    void FillList(SceneObject& object, const TypeEntry& type, void* list,
+                  const std::vector<ElementPtr>& items) {
+        for (std::size_t i = 0; i < items.size(); ++i)
+            type.Elements->Add(list, {});
+
+        // From now on they stay where they are.
+        auto item = items.begin();
+        type.Elements->Visit(list, [&](const void*, const void* address) {
+            const Part part{const_cast<void*>(address), &type.Elements->ElementType()};
+            AddChildren(object, **item, {part});
+            AddReferences(object, part);
+            for (const auto& [name, attribute] : (*item)->Attributes)
+                if (!SetField(object, name, attribute, {part}))
+                    Report(*attribute.Place, "it takes no " + name + "=\"" + attribute.Text + '"');
+            ++item;
+        });
+    }
+
+    void AddReferences(SceneObject& object, const Part& part) {
+        for (const MemberEntry& member : part.Fields->Fields) {
+            const TypeEntry& type = member.ValueType();
+            if (type.Kind == PrimitiveType::Reference)
+                _references.push_back({&object, &member, member.In(part.Address)});
+            else if (type.Kind == PrimitiveType::Record)
+                AddReferences(object, {member.In(part.Address), &type});
+        }
+    }
+
+    // "Alpha", or with what has it: "Tint.Alpha", the component "TweenAlpha.From", the object "Icon.Image".
+    bool SetField(SceneObject& object, std::string_view name, const Attribute& attribute,
+                  const std::vector<Part>& parts) {
+        const auto dot = std::min(name.find('.'), name.size());
+        const std::string_view owner = name.substr(0, dot);
+        const std::string_view field = name.substr(std::min(dot + 1, name.size()));
+        for (const Part& part : parts) {
+            const MemberEntry* member = part.Fields->Find(owner);
+            if (!member || (!field.empty() && member->ValueType().Kind == PrimitiveType::Reference))
+                continue;  // a reference has no fields: those of the object are meant to which it leads
+            if (!field.empty())
+                return SetField(object, field, attribute, {{member->In(part.Address), &member->ValueType()}});
+            Assign(object, member->Name, member->ValueType(), member->In(part.Address), attribute);
+            return true;
+        }
+        if (field.empty())
+            return false;
+
+        const auto& classes = ReflectionCache::FindDerivedTypes<Component>();
+        const auto type = classes.find(owner);
+        for (const Part& part : parts)
+            if (type != classes.end() && part.Fields == &type->second.Fields())
+                return SetField(object, field, attribute, {part});
+        SceneObject* const below = object.FindDescendant(owner);
+        return below && SetField(*below, field, attribute, PartsOf(*below));
+    }
+
+    void Assign(SceneObject& object, const std::string& name, const TypeEntry& type, void* value,
+                const Attribute& attribute) {
+        if (type.Kind == PrimitiveType::Reference) {
+            std::ranges::find(_references, value, &Reference::Value)->Target = attribute;
+            return;
+        }
+        if (type.Kind == PrimitiveType::Event) {
+            if (const auto operation = object.FindOperation(attribute.Text)) {
+                *static_cast<Event<>*>(value) = {};
+                static_cast<Event<>*>(value)->Add(*operation);
+                return;
+            }
+        } else if (type.Kind == PrimitiveType::List) {
+            if (FillList(type, value, attribute.Text))
+                return;
+        } else if (FromText(type, value, attribute.Text)) {
+            return;
+        }
+        Report(*attribute.Place, name + " can't be \"" + attribute.Text + '"' + Expected(type));
+    }
+
+    // Reads "a, b, c".
+    static bool FillList(const TypeEntry& type, void* list, std::string_view text) {
+        type.Elements->Clear(list, false);
+        for (const std::string_view item : Split(text, ','))
+            if (!FromText(type.Elements->ElementType(), type.Elements->Add(list, {}), Trim(item)))
+                return false;
+        return true;
+    }
+
+    static bool Bind(const Reference& reference, SceneObject* target) {
+        return target && reference.Member->ValueType().Bind(reference.Value, *target);
+    }
+
+    // Looks among the descendants first, then outward up to the template's root.
+    static bool BindNearest(const Reference& reference) {
+        const std::string& name = reference.Target->Text;
+        for (SceneObject* scope = reference.Scope; scope; scope = scope->Parent()) {
+            if (Bind(reference, scope->FindDescendant(name)))
+                return true;
+            if (scope->Name == name && Bind(reference, scope))
+                return true;
+            if (scope->Origin && scope->Origin->IsRoot)
+                break;
+        }
+        return false;
+    }
+
+    std::vector<Reference> _references;
+    std::size_t _nesting = 0;
+    std::set<std::string>
+        _endless;  // templates that are used no further: each round could double the objects
+};
+
+SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {
+    SceneObject& object = parent.AddChild("");
+    object.SetActive(false);  // nothing runs before all is built
+    Builder builder;
+    const bool isActive = builder.Build(object, element);
+    builder.BindReferences();
+    object.SetActive(isActive);
+    return object;
+}
+
+}  // namespace
+
+Template::Template(const std::string& file, std::string_view xml) {
+    const Reader reader(file, xml);
+    pugi::xml_document document;
+    const pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
+    if (!result)
+        throw std::runtime_error(reader.PlaceAt(result.offset) + ": " + result.description());
+    const auto root = reader.ReadElement(document.document_element());
+    if (const pugi::xml_node second = document.document_element().next_sibling())
+        Report(reader.PlaceAt(second.offset_debug()),
+               fmt::format("<{}> lies beside the root, and is left out", second.name()));
+    root->IsRoot = true;
+    _root = root;
+}
+
+SceneObject& Template::Instantiate(SceneObject& parent) const {
+    return bingo::Instantiate(_root, parent);
+}
+
+void Template::SetLibrary(Library library) {
+    FindTemplate = std::move(library);
+}
+
+SceneObject& SceneObject::CloneInto(SceneObject& parent) const {
+    if (!Origin)
+        throw std::logic_error(Name + " was made by code: only what a template describes can be cloned");
+    return Instantiate(Origin, parent);
+}
+
+}  // namespace bingo

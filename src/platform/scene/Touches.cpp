@@ -1,0 +1,181 @@
+#include "platform/scene/Touches.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/scene/Layers.h"
+#include "platform/widgets/Scrolling.h"
+
+namespace bingo {
+namespace {
+
+constexpr float TapRadius = 12;  // in the scene: a finger never lies quite still
+
+// All components of the object hear it, behind a barrier each.
+template <class... Args>
+void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Args... args) {
+    if (!object)
+        return;
+    std::vector<Ref<Component>> components;
+    for (auto& component : object->Components())
+        components.push_back(component.get());
+    for (const Ref<Component>& component : components)
+        if (component && component->IsRunning())
+            Guard([&] { ((*component).*hook)(args...); });
+}
+
+bool Answers(const Ref<SceneObject>& object) {
+    return object && object->Find<Widget>()->AnswersTouches();
+}
+
+// Stops the lists that an object lies in. False when none was on its way.
+bool StopLists(const SceneObject* object) {
+    constexpr float Slow = 100;  // units a second: nobody would miss what he taps
+    bool wasMoving = false;
+    for (; object; object = object->Parent())
+        if (ScrollView* list = object->Find<ScrollView>()) {
+            wasMoving |= std::hypot(list->Momentum.X, list->Momentum.Y) > Slow;
+            list->Momentum = {};
+        }
+    return wasMoving;
+}
+
+// The nearest list that moves that way; a forwarder leads to another one.
+ScrollView* FindList(const SceneObject* object, Vector2 way) {
+    for (; object; object = object->Parent()) {
+        const auto* forwarder = object->Find<DragForwarder>();
+        ScrollView* list =
+            forwarder && forwarder->Target ? forwarder->Target.Get() : object->Find<ScrollView>();
+        if (list && list->CanMove(way))
+            return list;
+    }
+    return nullptr;
+}
+
+// Says whose call is under way, also after one within it.
+class InCall {
+  public:
+    InCall(Finger*& current, Finger& finger) : _current(current), _before(std::exchange(current, &finger)) {}
+    ~InCall() { _current = _before; }
+
+  private:
+    Finger*& _current;
+    Finger* _before;
+};
+
+}  // namespace
+
+void Touches::Press(Vector2 point, int finger) {
+    Lift(Find(finger), false);  // in case its end was missed
+    SceneObject* const pressed = Hit(point);
+    const bool isHeard = !StopLists(pressed) && Answers(pressed);
+    const FingerPtr held = _fingers.emplace_back(std::make_shared<Finger>(
+        Finger{.Id = finger, .Start = point, .Point = point, .Pressed = pressed, .IsHeard = isHeard}));
+    const InCall call(_current, *held);
+    Guard([&] { Pressed.Raise(*held); });
+    if (isHeard)
+        Notify(held->Pressed, &Component::OnPress, true);
+}
+
+void Touches::Move(Vector2 point, int finger) {
+    const FingerPtr held = Find(finger);
+    if (!held)
+        return Hover(Hit(point));
+    const Vector2 distance = point - held->Point;
+    const Vector2 way = point - held->Start;
+    held->Point = point;
+    held->HasMoved |= std::hypot(way.X, way.Y) > TapRadius;
+
+    const InCall call(_current, *held);
+    if (held->IsHeard)
+        Notify(held->Pressed, &Component::OnDrag, distance);
+    if (held->HasMoved && !held->Dragged) {
+        held->Dragged = FindList(held->Pressed.Get(), way);
+        if (held->Dragged)
+            Guard([&] { held->Dragged->BeginDrag(); });
+    }
+    if (held->Dragged)
+        Guard([&] { held->Dragged->Drag(distance); });
+}
+
+void Touches::Hover(SceneObject* object) {
+    const Ref<SceneObject> hovered = object;
+    if (hovered == _hovered)
+        return;
+    Notify(std::exchange(_hovered, hovered), &Component::OnHover, false);
+    Notify(hovered, &Component::OnHover, true);
+}
+
+void Touches::Release(int finger) {
+    Lift(Find(finger), true);
+}
+
+void Touches::Cancel() {
+    while (!_fingers.empty())
+        Lift(_fingers.front(), false);
+}
+
+void Touches::Lift(FingerPtr finger, bool mayClick) {
+    if (!finger)
+        return;
+    std::erase(_fingers, finger);
+    const InCall call(_current, *finger);
+    const bool isClick = mayClick && !finger->Dragged && !(finger->ClicksAtRest && finger->HasMoved) &&
+                         Answers(finger->Pressed) && Hit(finger->Point) == finger->Pressed.Get();
+    if (finger->Dragged)
+        Guard([&] { finger->Dragged->EndDrag(); });
+    if (!finger->IsHeard)
+        return;
+    Notify(finger->Pressed, &Component::OnPress, false);
+    if (isClick)
+        Notify(finger->Pressed, &Component::OnClick);
+}
+
+Touches::FingerPtr Touches::Find(int finger) const {
+    const auto found = std::ranges::find(_fingers, finger, &Finger::Id);
+    return found != _fingers.end() ? *found : nullptr;
+}
+
+void Touches::Wheel(Vector2 point, float steps) {
+    constexpr float Reach = 80;
+    if (ScrollView* list = FindList(Hit(point), {0, 1}))
+        list->Roll({0, -steps * Reach});
+    else if (ScrollView* row = FindList(Hit(point), {1, 0}))
+        row->Roll({steps * Reach, 0});
+}
+
+SceneObject* Touches::Hit(Vector2 point) const {
+    static Layers layers;
+    layers.Gather(_scene.Root);
+    for (int i = layers.Count() - 1; i >= 0; --i) {
+        const Layers::Layer& layer = layers.At(i);
+        if (layer.Shown->IsTouchable && layer.Place.Covers(layer.Shown->Bounds(), point) &&
+            layers.IsThrough(layer.Window, point))
+            return &layer.Shown->Object();
+    }
+    return nullptr;
+}
+
+Finger* Touches::FindOn(const SceneObject& object) {
+    for (const FingerPtr& finger : _fingers)
+        if (finger->Pressed.Get() == &object)
+            return finger.get();
+    return nullptr;
+}
+
+void Tap(Scene& scene, Vector2 point) {
+    constexpr int OwnFinger = -1;  // the player may hold something meanwhile
+    scene.Touch.Press(point, OwnFinger);
+    scene.Touch.Release(OwnFinger);
+}
+
+bool Tap(const SceneObject& object) {
+    Scene& scene = object.Owner();
+    const Widget* widget = object.Find<Widget>();
+    const Vector2 middle = object.ToWorld().Apply(widget ? widget->Bounds().Centre() : Vector2());
+    const bool isHit = scene.Touch.Hit(middle) == &object;
+    Tap(scene, middle);
+    return isHit;
+}
+
+}  // namespace bingo

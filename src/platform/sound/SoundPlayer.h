@@ -1,0 +1,88 @@
+#pragma once
+#include <limits>
+#include <list>
+#include <map>
+
+#include "foundation/Clock.h"
+#include "foundation/fields/Fields.h"
+#include "platform/sound/Speaker.h"
+
+namespace bingo {
+
+// An item has one recording, so each way to loop repeats that, without a gap.
+ENUM(LoopMode, DoNotLoop, LoopSubitem, LoopSequence, LoopSequenceWithoutGaps)
+
+// Something that can be heard, as a row of a table.
+struct SoundItem {
+    std::string Id;
+    std::string Category;
+    std::string File;  // of its recording
+    bingo::LoopMode LoopMode = LoopMode::DoNotLoop;
+    double Seconds = 0;
+};
+
+// An item that plays. Whoever started it may set these members.
+struct PlayingSound {
+    const SoundItem* Item = nullptr;
+    double DelaySeconds = 0;  // until it begins,
+    double StartSeconds = 0;  // and where in its recording
+    float Volume = 1;
+    float Pitch = 1;  // 2 is an octave higher, and over in half the time
+
+  private:
+    friend class SoundPlayer;
+    bool HasEnded() const;
+
+    static constexpr double Never = std::numeric_limits<double>::infinity();
+    double _time = Never;  // of the clock, at the last Update
+    std::uint32_t _number = 0;
+    bool _hasBegun = false;
+    double _played = 0;     // seconds of the recording
+    double _wait = 0;       // seconds until it fades
+    double _fade = 1;       // from 0, silent, to 1
+    double _fadeSpeed = 0;  // a second; below 0 it fades to its end
+};
+
+// Plays sounds by their ids. What is unknown stays silent, and so does everything without a speaker. Time is
+// that of the clock: call Update at the end of each frame.
+//
+//     if (PlayingSound* beep = sounds.Play("aud_sfx_lastTenBingoHurryBeep"))
+//         beep->Pitch = 1.5F;
+class SoundPlayer {
+  public:
+    explicit SoundPlayer(const Clock& clock, ISpeaker* speaker = nullptr)
+        : _clock(clock), _speaker(speaker) {}
+    void Add(SoundItem item) { _items[item.Id] = std::move(item); }
+    void Update();
+
+    bool IsKnown(std::string_view id) const { return _items.contains(id); }
+    void SetLoopMode(std::string_view id, LoopMode mode);
+
+    // In decibels: 0 leaves the recordings as they are, and -80 is silence.
+    double GetVolume(std::string_view category) const;
+    void SetVolume(const std::string& category, double decibels) { _volumes[category] = decibels; }
+
+    // None when there is no such item. What they return lives until the next Update.
+    PlayingSound* Play(std::string_view id);
+    PlayingSound* PlayMusic(std::string_view id);  // in place of what else plays of its category
+    double MusicFadeSeconds = 0;                   // from one to the other
+
+    // What fades to its end no longer counts as playing.
+    std::vector<PlayingSound*> FindPlaying(std::string_view id);
+    std::vector<PlayingSound*> FindPlayingIn(std::string_view category);
+    void Stop(PlayingSound& sound, double fadeSeconds = 0.1, double waitSeconds = 0);
+
+  private:
+    void Advance(PlayingSound& sound) const;
+    Voice ToVoice(const PlayingSound& sound) const;
+
+    const Clock& _clock;
+    ISpeaker* _speaker;
+    std::map<std::string, SoundItem, std::less<>> _items;
+    std::map<std::string, double, std::less<>> _volumes;  // by category
+    std::list<PlayingSound> _playing;
+    std::uint32_t _count = 0;
+    std::vector<Voice> _voices;
+};
+
+}  // namespace bingo

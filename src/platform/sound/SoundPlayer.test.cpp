@@ -1,0 +1,146 @@
+#include "platform/sound/SoundPlayer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace bingo {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::Field;
+using testing::FloatNear;
+using testing::IsEmpty;
+
+// Keeps what it was last told to play. Each of its recordings is as long as the name of its file.
+class SpeakerTest : public ISpeaker {
+  public:
+    std::span<const StereoFrame> FindRecording(const std::string& file) override {
+        return {Silence, file.size()};
+    }
+    void Play(std::span<const Voice> voices) override { Voices.assign(voices.begin(), voices.end()); }
+    std::vector<Voice> Voices;
+
+  private:
+    StereoFrame Silence[100];
+};
+
+class SoundPlayerTest : public testing::Test {
+  protected:
+    SoundPlayerTest() {
+        Sounds.Add({.Id = "bell", .Category = "Sfx", .Seconds = 1});
+        Sounds.Add({.Id = "theme", .Category = "Music", .LoopMode = LoopMode::LoopSubitem, .Seconds = 10});
+        Sounds.Add({.Id = "match", .Category = "Music", .LoopMode = LoopMode::LoopSubitem, .Seconds = 10});
+    }
+    void Wait(double seconds) {
+        for (int i = 0; i <= seconds * Clock::StepsPerSecond; ++i) {
+            Sounds.Update();
+            Time.AdvanceStep();
+        }
+    }
+    bool IsPlaying(std::string_view id) { return !Sounds.FindPlaying(id).empty(); }
+    std::vector<float> Levels() const {
+        std::vector<float> levels;
+        for (const Voice& voice : Speaker.Voices)
+            levels.push_back(voice.Level);
+        return levels;
+    }
+
+    Clock Time;
+    SpeakerTest Speaker;
+    SoundPlayer Sounds{Time, &Speaker};
+};
+
+TEST_F(SoundPlayerTest, PlaysToTheEnd) {
+    EXPECT_FALSE(Sounds.Play("unknown"));
+    Sounds.Play("bell");
+    Wait(0.9);
+    EXPECT_TRUE(IsPlaying("bell"));
+    Wait(0.2);
+    EXPECT_FALSE(IsPlaying("bell"));
+    EXPECT_EQ(Speaker.Voices.size(), 1u) << "the speaker is behind the clock";
+    Wait(0.4);
+    EXPECT_THAT(Speaker.Voices, IsEmpty());
+}
+
+TEST_F(SoundPlayerTest, AHighPitchIsOverSooner) {
+    Sounds.Play("bell")->Pitch = 2;
+    Wait(0.4);
+    EXPECT_TRUE(IsPlaying("bell"));
+    Wait(0.2);
+    EXPECT_FALSE(IsPlaying("bell"));
+}
+
+TEST_F(SoundPlayerTest, WaitsForItsDelay) {
+    Sounds.Play("bell")->DelaySeconds = 1;
+    Wait(0.9);
+    EXPECT_THAT(Speaker.Voices, IsEmpty());
+    Wait(0.9);
+    EXPECT_EQ(Speaker.Voices.size(), 1u);
+    EXPECT_TRUE(IsPlaying("bell"));
+}
+
+TEST_F(SoundPlayerTest, WhatIsStoppedBeforeItBeginsIsNeverHeard) {
+    Sounds.Play("bell")->DelaySeconds = 1;
+    Sounds.Stop(*Sounds.FindPlaying("bell")[0]);
+    for (int i = 0; i < 40; ++i) {
+        Wait(0);
+        EXPECT_THAT(Speaker.Voices, IsEmpty());
+    }
+}
+
+TEST_F(SoundPlayerTest, LoopsUntilItIsStopped) {
+    Sounds.SetLoopMode("bell", LoopMode::LoopSequence);
+    Sounds.Play("bell");
+    Wait(20);
+    ASSERT_TRUE(IsPlaying("bell"));
+    Sounds.Stop(*Sounds.FindPlaying("bell")[0], 1);
+    EXPECT_FALSE(IsPlaying("bell"));
+    Wait(0.5);
+    EXPECT_THAT(Levels(), ElementsAre(FloatNear(0.7, 0.05)));
+    Wait(0.6);
+    EXPECT_THAT(Speaker.Voices, IsEmpty());
+}
+
+TEST_F(SoundPlayerTest, MusicFadesIntoTheNext) {
+    Sounds.MusicFadeSeconds = 2;
+    Sounds.PlayMusic("theme");
+    Wait(0);
+    EXPECT_THAT(Levels(), ElementsAre(1)) << "the first one comes at once";
+
+    Sounds.PlayMusic("match");
+    Wait(1);
+    EXPECT_THAT(Levels(), ElementsAre(FloatNear(0.7, 0.05), FloatNear(0.7, 0.05)));
+    EXPECT_FALSE(IsPlaying("theme"));
+
+    Sounds.PlayMusic("theme");  // back before it was gone
+    EXPECT_TRUE(IsPlaying("theme"));
+    Wait(2.1);
+    EXPECT_THAT(Levels(), ElementsAre(1));
+}
+
+TEST_F(SoundPlayerTest, CategoriesHaveTheirVolumes) {
+    Sounds.SetVolume("Sfx", -6);
+    Sounds.Play("bell")->Volume = 0.5;
+    Sounds.PlayMusic("theme");
+    Wait(0);
+    EXPECT_THAT(Levels(), ElementsAre(FloatNear(0.25, 0.01), 1));
+    Sounds.SetVolume("Sfx", -80);
+    Wait(0);
+    EXPECT_THAT(Levels(), ElementsAre(0, 1));
+}
+
+TEST_F(SoundPlayerTest, BeginsInTheMiddleAndFadesAfterAWait) {
+    Sounds.Play("bell")->StartSeconds = 0.75;
+    Sounds.Update();
+    EXPECT_THAT(Speaker.Voices, ElementsAre(Field(&Voice::StartSeconds, 0.75)));
+    Wait(0.3);
+    EXPECT_FALSE(IsPlaying("bell"));
+
+    Sounds.Stop(*Sounds.Play("theme"), 0.5, 1);
+    Wait(0.9);
+    EXPECT_THAT(Levels(), ElementsAre(1));
+    Wait(0.7);
+    EXPECT_THAT(Levels(), IsEmpty());
+}
+
+}  // namespace bingo

@@ -1,0 +1,33 @@
+#include "platform/sound/Speaker.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include "foundation/LogTest.h"
+
+namespace bingo {
+
+TEST(Speaker, AMissingDeviceIsOnlyALineInTheLog) {
+    ::setenv("SDL_AUDIODRIVER", "no such driver", 1);
+    LogTest log;
+    EXPECT_FALSE(Speaker::Open(BuiltInPack()));
+    EXPECT_THAT(log.Texts, testing::ElementsAre(testing::StartsWith("The game stays silent: ")));
+    ::unsetenv("SDL_AUDIODRIVER");
+}
+
+TEST(Speaker, ReadsRecordingsWhileOthersPlay) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
+    ::unsetenv("SDL_AUDIODRIVER");
+    ASSERT_TRUE(speaker);
+
+    std::span<const StereoFrame> recording;
+    while ((recording = speaker->FindRecording("Sounds/aud_sfx_tapPlayButton")).empty())
+        std::this_thread::yield();
+    EXPECT_GT(recording.size(), SoundMixer::FramesPerSecond / 5u);
+    speaker->Play({{{.Number = 1, .Recording = recording}}});
+    EXPECT_TRUE(speaker->FindRecording("Sounds/none").empty());
+}
+
+}  // namespace bingo

@@ -1,0 +1,70 @@
+#include "platform/system/ChildProcess.h"
+
+#include <fcntl.h>
+#include <poll.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <stdexcept>
+#include <system_error>
+
+namespace bingo {
+namespace {
+
+std::vector<char*> ToPointers(std::vector<std::string>& texts) {
+    std::vector<char*> pointers;
+    for (std::string& text : texts)
+        pointers.push_back(text.data());
+    pointers.push_back(nullptr);
+    return pointers;
+}
+
+}  // namespace
+
+ChildProcess::ChildProcess(const std::string& program, std::vector<std::string> arguments,
+                           std::vector<std::string> environment) {
+    arguments.insert(arguments.begin(), program);
+    for (char** variable = environ; *variable; ++variable)
+        environment.push_back(*variable);  // behind those given, which win
+
+    int input[2];
+    int output[2];
+    if (::pipe2(input, O_CLOEXEC) != 0 || ::pipe2(output, O_CLOEXEC) != 0)
+        throw std::system_error(errno, std::generic_category(), program);
+    posix_spawn_file_actions_t actions;
+    ::posix_spawn_file_actions_init(&actions);
+    ::posix_spawn_file_actions_adddup2(&actions, input[0], STDIN_FILENO);
+    ::posix_spawn_file_actions_adddup2(&actions, output[1], STDOUT_FILENO);
+    const int error = ::posix_spawn(&_process, program.c_str(), &actions, nullptr,
+                                    ToPointers(arguments).data(), ToPointers(environment).data());
+    ::posix_spawn_file_actions_destroy(&actions);
+    ::close(input[0]);
+    ::close(output[1]);
+    _input = input[1];
+    _output = output[0];
+    if (error) {
+        ::close(_input);
+        ::close(_output);
+        throw std::system_error(error, std::generic_category(), program);
+    }
+}
+
+ChildProcess::~ChildProcess() {
+    ::close(_input);
+    ::close(_output);
+    ::kill(_process, SIGTERM);
+    ::waitpid(_process, nullptr, 0);
+}
+
+std::string ChildProcess::ReadLine(double seconds) {
+    std::string line;
+    pollfd output{_output, POLLIN, 0};
+    for (char c = 0; ::poll(&output, 1, int(seconds * 1000)) == 1 && ::read(_output, &c, 1) == 1; line += c)
+        if (c == '\n')
+            return line;
+    throw std::runtime_error("The program that was started says nothing");
+}
+
+}  // namespace bingo

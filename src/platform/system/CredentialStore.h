@@ -1,0 +1,12 @@
+#pragma once
+#include "platform/system/TextStore.h"
+
+namespace bingo {
+
+// The secrets of the player's account: apart from the preferences, in a file that only the user can read.
+class CredentialStore : public TextStore {
+  public:
+    explicit CredentialStore(std::filesystem::path file = {}) : TextStore(std::move(file), Readers::User) {}
+};
+
+}  // namespace bingo

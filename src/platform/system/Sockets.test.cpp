@@ -1,0 +1,43 @@
+#include "platform/system/Sockets.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+
+#include <thread>
+
+namespace bingo {
+
+TEST(Ping, ThisMachineAnswers) {
+    Ping ping("127.0.0.1");
+    while (!ping.IsDone())
+        std::this_thread::yield();
+    EXPECT_GE(ping.Milliseconds(), 0);
+}
+
+TEST(Ping, NobodyElseIsAsked) {
+    for (const char* const ip : {"192.0.2.1", "", "localhost"}) {
+        Ping ping(ip);
+        EXPECT_TRUE(ping.IsDone());
+        EXPECT_EQ(ping.Milliseconds(), -1) << ip;
+    }
+}
+
+TEST(DatagramSocket, SendsEachTextWhole) {
+    const Socket receiver(SOCK_DGRAM);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    ASSERT_EQ(::bind(receiver.Descriptor, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ::getsockname(receiver.Descriptor, reinterpret_cast<sockaddr*>(&address), &size);
+
+    DatagramSocket socket("127.0.0.1", ntohs(address.sin_port));
+    socket.Send("one ball");
+    socket.Send("and another");
+    char text[100];
+    EXPECT_EQ(std::string(text, ::recv(receiver.Descriptor, text, sizeof text, 0)), "one ball");
+    EXPECT_EQ(std::string(text, ::recv(receiver.Descriptor, text, sizeof text, 0)), "and another");
+}
+
+}  // namespace bingo

@@ -1,0 +1,63 @@
+#include "platform/system/TextStore.h"
+
+#include <fmt/format.h>
+
+#include "foundation/Log.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+
+namespace bingo {
+
+TextStore::TextStore(std::filesystem::path file, Readers readers)
+    : _file(std::move(file)), _readers(readers), _texts(XDictionary<std::string, std::string>()) {
+    if (!_file.empty())
+        Load();
+}
+
+bool TextStore::Set(std::string_view key, std::string text) {
+    const std::string* const before = _texts.Find(key);
+    if (before && *before == text)
+        return _isSaved || Save();
+    _texts.Add(std::string(key), std::move(text));
+    return Save();
+}
+
+bool TextStore::Delete(std::string_view key) {
+    return _texts.Remove(key) || !_isSaved ? Save() : true;
+}
+
+bool TextStore::DeleteAll() {
+    _texts.clear();
+    return Save();
+}
+
+void TextStore::Load() {
+    try {
+        if (const auto json = ReadFile(_file))
+            _texts = FromJson<Map<std::string, std::string>>(*json);
+    } catch (const std::exception& error) {
+        std::filesystem::path aside = _file;
+        aside += ".damaged";
+        std::error_code failure;
+        std::filesystem::rename(_file, aside, failure);
+        LogError(fmt::format("{} can't be read ({}); {}", _file.string(), error.what(),
+                             failure ? "it will be replaced" : "kept as " + aside.filename().string()));
+        _texts.Clear(false);
+    }
+}
+
+bool TextStore::Save() {
+    if (_file.empty())
+        return true;
+    try {
+        const auto write = _readers == Readers::User ? WritePrivateFile : WriteFile;
+        write(_file, ToJson(_texts));
+        _isSaved = true;
+    } catch (const std::exception& error) {
+        LogError(fmt::format("Not saved: {}", error.what()));
+        _isSaved = false;
+    }
+    return _isSaved;
+}
+
+}  // namespace bingo

@@ -1,0 +1,34 @@
+#pragma once
+#include <filesystem>
+
+#include "foundation/fields/Values.h"
+
+namespace bingo {
+
+// Texts under keys, kept in one file. Preferences and credentials are made of it.
+//
+// What changes them returns true once the change is on disk, whole. When the disk refuses, a line in the log
+// says why, the change holds until the game ends, and the next one tries to write all of it again.
+class TextStore {
+  public:
+    enum class Readers { All, User };
+
+    // No path keeps them in memory only. A damaged file is set aside, and the store begins empty.
+    explicit TextStore(std::filesystem::path file, Readers readers = Readers::All);
+
+    const std::string* Find(std::string_view key) const { return _texts.Find(key); }
+    bool Set(std::string_view key, std::string text);
+    bool Delete(std::string_view key);
+    bool DeleteAll();
+
+  private:
+    void Load();
+    bool Save();
+
+    std::filesystem::path _file;
+    Readers _readers;
+    Map<std::string, std::string> _texts;
+    bool _isSaved = true;
+};
+
+}  // namespace bingo

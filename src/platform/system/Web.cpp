@@ -1,0 +1,211 @@
+#include "platform/system/Web.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <chrono>
+
+namespace bingo {
+
+bool IgnoreCase::operator()(std::string_view a, std::string_view b) const {
+    const auto toLower = [](unsigned char c) { return std::tolower(c); };
+    return std::ranges::lexicographical_compare(a, b, {}, toLower, toLower);
+}
+
+std::string EscapeUri(std::string_view text) {
+    std::string out;
+    for (const unsigned char c : text)
+        if (std::isalnum(c) || std::string_view("-._~@").find(char(c)) != std::string_view::npos)
+            out += char(c);
+        else
+            out += fmt::format("%{:02X}", c);
+    return out;
+}
+
+std::string UnescapeUri(std::string_view text) {
+    std::string out;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char code = 0;
+        const char* const digits = text.data() + i + 1;
+        const bool isEscaped = text[i] == '%' && i + 2 < text.size() &&
+                               std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2;
+        out += isEscaped ? char(code) : text[i];
+        i += isEscaped ? 2 : 0;
+    }
+    return out;
+}
+
+// What curl reads and writes while a request runs.
+struct WebClient::Transfer {
+    WebRequest Request;
+    std::shared_ptr<WebResponse> Response = std::make_shared<WebResponse>();
+    curl_slist* HeaderLines = nullptr;
+    ~Transfer() { curl_slist_free_all(HeaderLines); }
+};
+
+namespace {
+
+std::size_t OnBody(char* data, std::size_t, std::size_t size, void* response) {
+    static_cast<WebResponse*>(response)->Body.append(data, size);
+    return size;
+}
+
+std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* response) {
+    HeaderMap& headers = static_cast<WebResponse*>(response)->Headers;
+    std::string_view line(data, size);
+    if (line.starts_with("HTTP/"))
+        headers.clear();  // those before were of a redirection
+
+    while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back())))
+        line.remove_suffix(1);
+    const auto colon = line.find(':');
+    if (colon == line.npos)
+        return size;  // the status line, or the empty last one
+
+    std::string_view value = line.substr(colon + 1);
+    value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
+    headers[std::string(line.substr(0, colon))] = value;
+    return size;
+}
+
+// When the whole is not known, it still rises with each byte.
+float ToProgress(curl_off_t now, curl_off_t whole) {
+    return now == 0 ? 0 : float(double(now) / double(whole > 0 ? whole : now + 1'000'000));
+}
+
+int OnProgress(void* pointer, curl_off_t toDownload, curl_off_t downloaded, curl_off_t toUpload,
+               curl_off_t uploaded) {
+    auto& response = *static_cast<WebResponse*>(pointer);
+    response.DownloadProgress = ToProgress(downloaded, toDownload);
+    response.UploadProgress = ToProgress(uploaded, toUpload);
+    response.BytesDownloaded = downloaded;
+    response.BytesUploaded = uploaded;
+    return 0;
+}
+
+bool IsOnThisMachine(std::string_view url) {
+    constexpr std::string_view Scheme = "http://";
+    if (!url.starts_with(Scheme))
+        return false;
+    url.remove_prefix(Scheme.size());
+    std::string_view host = url.substr(0, url.find_first_of("/?#"));
+    const auto port = host.rfind(':');
+    if (port != host.npos && host.find_first_not_of("0123456789", port + 1) == host.npos)
+        host = host.substr(0, port);
+    return host == "127.0.0.1" || host == "localhost";
+}
+
+bool HasControlCharacter(std::string_view text) {
+    return std::ranges::any_of(text, [](unsigned char c) { return c < ' ' || c == 0x7F; });
+}
+
+std::string FindMistake(const WebRequest& request) {
+    if (!request.Url.starts_with("https://") && !IsOnThisMachine(request.Url))
+        return "only https leaves this machine";
+    bool isClean = !HasControlCharacter(request.Url) && !HasControlCharacter(request.Method);
+    for (const auto& [name, value] : request.Headers)
+        isClean = isClean && !HasControlCharacter(name) && !HasControlCharacter(value);
+    return isClean ? "" : "control character in the address or a header";
+}
+
+}  // namespace
+
+WebClient::WebClient(int patienceSeconds) : _multi(curl_multi_init()), _patienceSeconds(patienceSeconds) {
+    // Fewer than the threads of the stand-in server: each connection holds one.
+    curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L);
+}
+
+WebClient::~WebClient() {
+    while (!_transfers.empty())
+        End(_transfers.begin()->first);
+    curl_multi_cleanup(_multi);
+}
+
+std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
+    auto transfer = std::make_unique<Transfer>(std::move(request));
+    const WebRequest& sent = transfer->Request;
+    const std::shared_ptr<WebResponse> response = transfer->Response;
+    response->Error = FindMistake(sent);
+    response->IsDone = !response->Error.empty();
+    if (response->IsDone)
+        return response;
+
+    CURL* const handle = curl_easy_init();
+    curl_easy_setopt(handle, CURLOPT_URL, sent.Url.c_str());
+    curl_easy_setopt(handle, CURLOPT_PATH_AS_IS, 1L);
+    curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, sent.Method.c_str());
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or to end a request would wait for the name server
+    curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(_patienceSeconds));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(_patienceSeconds));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    if (sent.Method == "HEAD") {
+        curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
+    } else if (sent.Method != "GET") {
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(sent.Body.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, sent.Body.c_str());  // not copied
+    }
+
+    // Headers may hold secrets, which must not follow a redirection to another server.
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, long(sent.Headers.empty()));
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+    const auto addHeader = [&](const std::string& line) {
+        transfer->HeaderLines = curl_slist_append(transfer->HeaderLines, line.c_str());
+    };
+    for (const auto& [name, value] : sent.Headers)
+        addHeader(value.empty() ? name + ";" : name + ": " + value);
+    addHeader("Expect:");  // no question before a long body
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->HeaderLines);
+
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, OnBody);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, response.get());
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, OnHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, response.get());
+    curl_easy_setopt(handle, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(handle, CURLOPT_XFERINFOFUNCTION, OnProgress);
+    curl_easy_setopt(handle, CURLOPT_XFERINFODATA, response.get());
+    curl_multi_add_handle(_multi, handle);
+    _transfers[handle] = std::move(transfer);
+    return response;
+}
+
+void WebClient::End(void* handle) {
+    curl_multi_remove_handle(_multi, handle);
+    curl_easy_cleanup(handle);
+    _transfers.erase(handle);
+}
+
+void WebClient::Poll() {
+    int count = 0;
+    curl_multi_perform(_multi, &count);
+    while (CURLMsg* const message = curl_multi_info_read(_multi, &count)) {
+        CURL* const handle = message->easy_handle;
+        WebResponse& response = *_transfers.at(handle)->Response;
+        if (message->data.result != CURLE_OK)
+            response.Error = curl_easy_strerror(message->data.result);
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &response.Status);
+        response.UploadProgress = response.DownloadProgress = 1;
+        response.IsDone = true;
+        End(handle);
+    }
+
+    for (auto next = _transfers.begin(); next != _transfers.end();) {
+        const auto& [handle, transfer] = *next++;
+        if (transfer->Response.use_count() == 1)
+            End(handle);  // nobody waits for it any more
+    }
+}
+
+void WebClient::Wait() {
+    // A server that sends a little now and then never times out.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    for (Poll(); !_transfers.empty() && std::chrono::steady_clock::now() < end; Poll())
+        curl_multi_poll(_multi, nullptr, 0, 100, nullptr);
+}
+
+}  // namespace bingo

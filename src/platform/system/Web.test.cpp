@@ -1,0 +1,163 @@
+#include "platform/system/Web.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <algorithm>
+#include <chrono>
+#include <future>
+#include <mutex>
+#include <set>
+#include <thread>
+
+namespace bingo {
+
+using namespace std::chrono_literals;
+
+// A server on this machine.
+class TestServer {
+  public:
+    TestServer() {
+        _server.Post("/echo.*", [this](const httplib::Request& request, httplib::Response& response) {
+            const std::lock_guard lock(_mutex);
+            _ports.insert(request.remote_port);
+            response.set_header("X-Target", request.target);
+            response.set_header("X-Session", request.get_header_value("x-session-id"));
+            response.set_content(request.body, "application/json");
+        });
+        _server.Get("/silent",
+                    [](const httplib::Request&, httplib::Response&) { std::this_thread::sleep_for(2s); });
+        _server.Get("/halves", [this](const httplib::Request&, httplib::Response& response) {
+            response.set_content_provider(4, "text/plain",
+                                          [this](size_t from, size_t, httplib::DataSink& sink) {
+                                              if (from > 0)
+                                                  SecondHalf.get_future().wait();
+                                              return sink.write(from == 0 ? "ab" : "cd", 2);
+                                          });
+        });
+        _server.set_tcp_nodelay(true);
+        _server.set_keep_alive_max_count(1000);
+        _server.set_keep_alive_timeout(1);
+        Url = "http://127.0.0.1:" + std::to_string(_server.bind_to_any_port("127.0.0.1"));
+        _thread = std::thread([this] { _server.listen_after_bind(); });
+        while (!_server.is_running())
+            std::this_thread::yield();
+    }
+    ~TestServer() {
+        _server.stop();
+        _thread.join();
+    }
+    std::size_t CountConnections() {
+        const std::lock_guard lock(_mutex);
+        return _ports.size();
+    }
+    std::string Url;
+    std::promise<void> SecondHalf;
+
+  private:
+    httplib::Server _server;
+    std::mutex _mutex;
+    std::set<int> _ports;
+    std::thread _thread;
+};
+
+class WebTest : public testing::Test {
+  protected:
+    std::shared_ptr<const WebResponse> Send(WebRequest request) {
+        request.Url = Server.Url + request.Url;
+        return Client.Send(std::move(request));
+    }
+    WebResponse Ask(WebRequest request) {
+        const auto response = Send(std::move(request));
+        Client.Wait();
+        return *response;
+    }
+
+    TestServer Server;
+    WebClient Client{1};
+};
+
+TEST_F(WebTest, SendsBodyAndHeadersAndReadsTheAnswer) {
+    WebResponse answer = Ask({.Url = "/echo/../echo?a=%2e&b={}",
+                              .Method = "POST",
+                              .Body = "[1]",
+                              .Headers = {{"X-Session-Id", "7"}}});
+    EXPECT_EQ(answer.Status, 200);
+    EXPECT_EQ(answer.Body, "[1]");
+    EXPECT_EQ(answer.Headers["x-session"], "7");
+    EXPECT_EQ(answer.Headers["x-target"], "/echo/../echo?a=%2e&b={}");
+    EXPECT_EQ(answer.DownloadProgress, 1);
+}
+
+TEST_F(WebTest, KeepsConnectionsAndLimitsThem) {
+    for (int i = 0; i < 20; ++i)
+        Ask({.Url = "/echo", .Method = "POST"});
+    EXPECT_EQ(Server.CountConnections(), 1u);
+
+    std::vector<std::shared_ptr<const WebResponse>> answers;
+    for (int i = 0; i < 50; ++i)
+        answers.push_back(Send({.Url = "/echo", .Method = "POST"}));
+    Client.Wait();
+    EXPECT_LE(Server.CountConnections(), 6u);
+    EXPECT_TRUE(std::ranges::all_of(answers, [](const auto& answer) { return answer->Status == 200; }));
+}
+
+TEST_F(WebTest, TellsNoAnswerFromABadOne) {
+    const WebResponse missing = Ask({.Url = "/nothing"});
+    EXPECT_EQ(missing.Status, 404);
+    EXPECT_EQ(missing.Error, "");
+
+    const WebResponse late = Ask({.Url = "/silent"});
+    EXPECT_EQ(late.Status, 0);
+    EXPECT_EQ(late.Error, "Timeout was reached");
+}
+
+TEST_F(WebTest, ShowsHowFarADownloadIs) {
+    const auto answer = Send({.Url = "/halves"});
+    while (answer->DownloadProgress == 0)
+        Client.Poll();
+    EXPECT_FLOAT_EQ(answer->DownloadProgress, 0.5);
+    EXPECT_FALSE(answer->IsDone);
+    Server.SecondHalf.set_value();
+    Client.Wait();
+    EXPECT_EQ(answer->Body, "abcd");
+}
+
+TEST_F(WebTest, WaitsForNoBodyAfterHead) {
+    const WebResponse response = Ask({.Url = "/halves", .Method = "HEAD"});
+    EXPECT_EQ(response.Error, "");
+    EXPECT_EQ(response.Status, 200);
+}
+
+TEST_F(WebTest, AbortsWhatNobodyWaitsFor) {
+    Send({.Url = "/silent"});
+    const auto start = std::chrono::steady_clock::now();
+    Client.Wait();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 500ms);
+}
+
+TEST(EscapeUri, ComesBackWhatever) {
+    EXPECT_EQ(EscapeUri("a/b?ö &%"), "a%2Fb%3F%C3%B6%20%26%25");
+    for (const char* text : {"", "a-b_c.d~", "a/b?ö &%", "%41"})
+        EXPECT_EQ(UnescapeUri(EscapeUri(text)), text);
+    for (const char* text : {"%", "%4", "%zz", "%4x"})
+        EXPECT_EQ(UnescapeUri(text), text);
+}
+
+TEST_F(WebTest, SendsNothingUnsafe) {
+    const WebRequest unsafe[]{
+        {.Url = "http://example.com/"},
+        {.Url = "http://localhost.example.com/"},
+        {.Url = "http://127.0.0.1:80@example.com/"},
+        {.Url = "file:///etc/passwd"},
+        {.Url = Server.Url + "/echo\r\nX-Checksum: 0"},
+        {.Url = Server.Url + "/echo", .Headers = {{"X-Session-Id", "7\r\nX-Checksum: 0"}}},
+    };
+    for (const WebRequest& request : unsafe) {
+        const auto answer = Client.Send(request);
+        EXPECT_TRUE(answer->IsDone);
+        EXPECT_NE(answer->Error, "");
+    }
+}
+
+}  // namespace bingo

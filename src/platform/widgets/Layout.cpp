@@ -1,0 +1,135 @@
+#include "platform/widgets/Layout.h"
+
+#include <algorithm>
+
+namespace bingo {
+
+FIELDS(Grid, Cell, Arrangement, PerLine, Pivot, KeepsGaps)
+FIELDS(Table, Columns, Padding)
+FIELDS(SideAnchor, Target, Side, Share, Offset)
+FIELDS(SidePlace, Share, Offset, Target)
+FIELDS(RectAnchors, Target, Left, Right, Bottom, Top)
+
+namespace {
+
+// Of a target as it is seen from the parent of an object; without a target, of the screen.
+Rect TargetBounds(const SceneObject& object, const SceneObject* target) {
+    const Matrix toParent = object.Parent()->ToWorld().Inverse();
+    if (!target) {
+        const Vector2 screen = object.Owner().Screen->Size();
+        return toParent.BoundsOf({-screen.X / 2, -screen.Y / 2, screen.X, screen.Y});
+    }
+    const Panel* panel = target->Find<Panel>();
+    const Widget* widget = target->Find<Widget>();
+    const Rect bounds = panel && panel->HasWindow() ? panel->Window()
+                        : widget                    ? widget->Bounds()
+                                                    : Rect{0, 0, 0, 0};
+    return (toParent * target->ToWorld()).BoundsOf(bounds);
+}
+
+}  // namespace
+
+std::vector<SceneObject*> Grid::Items() const {
+    std::vector<SceneObject*> items;
+    for (auto& child : Object().Children())
+        if (KeepsGaps || child->IsSelfActive())
+            items.push_back(child.get());
+    return items;
+}
+
+void Grid::Reposition() {
+    const std::vector<SceneObject*> items = Items();
+    const int count = int(items.size());
+    const int perLine = PerLine > 0 ? PerLine : std::max(count, 1);
+    const bool isVertical = Arrangement == Arrangement::Vertical;
+    const int longSide = std::min(perLine, count) - 1;
+    const int shortSide = (count - 1) / perLine;
+
+    const Vector2 pivot = ShareAt(Pivot);
+    const Vector2 first = Cell * Vector2{-pivot.X * float(isVertical ? shortSide : longSide),
+                                         (1 - pivot.Y) * float(isVertical ? longSide : shortSide)};
+    for (int i = 0; i < count; ++i) {
+        const int column = isVertical ? i / perLine : i % perLine;
+        const int row = isVertical ? i % perLine : i / perLine;
+        items[i]->Position = first + Cell * Vector2{float(column), -float(row)};
+    }
+}
+
+void Table::Reposition() {
+    // A child and the room that it takes, as if it lay on the table's own place.
+    struct Item {
+        SceneObject* Object;
+        Rect Room;
+    };
+    std::vector<Item> items;
+    for (auto& child : Object().Children()) {
+        std::optional<Rect> room;
+        Matrix place = child->ToParent();
+        place.Origin = {};
+        AddBounds(*child, place, room);
+        if (child->IsSelfActive())
+            items.push_back({child.get(), room.value_or(Rect{0, 0, 0, 0})});
+    }
+    const std::size_t columns = Columns > 0 ? std::size_t(Columns) : std::max<std::size_t>(items.size(), 1);
+
+    std::vector<float> widths(columns);
+    for (std::size_t i = 0; i < items.size(); ++i)
+        widths[i % columns] = std::max(widths[i % columns], items[i].Room.Width);
+
+    float top = 0;
+    for (std::size_t row = 0; row < items.size(); row += columns) {
+        float left = 0;
+        float height = 0;
+        for (std::size_t i = row; i < std::min(row + columns, items.size()); ++i) {
+            const Rect& room = items[i].Room;
+            items[i].Object->Position = {left + Padding.X - room.X, top - Padding.Y - room.Y - room.Height};
+            left += widths[i % columns] + 2 * Padding.X;
+            height = std::max(height, room.Height);
+        }
+        top -= height + 2 * Padding.Y;
+    }
+}
+
+Vector2 SideAnchor::Place() const {
+    const Rect target = TargetBounds(Object(), Target.Get());
+    return target.At(ShareAt(Side) + Share) + Offset;
+}
+
+void SideAnchor::Apply() {
+    Object().Position = _place = Place();
+}
+
+void SideAnchor::OnLateFrame() {
+    if (Place() != _place)
+        Apply();
+}
+
+Rect RectAnchors::Place() const {
+    const auto targetOf = [&](const SidePlace& side) {
+        return TargetBounds(Object(), side.Target ? side.Target.Get() : Target.Get());
+    };
+    const float left = targetOf(Left).At({Left.Share, 0}).X + Left.Offset;
+    const float right = targetOf(Right).At({Right.Share, 0}).X + Right.Offset;
+    const float bottom = targetOf(Bottom).At({0, Bottom.Share}).Y + Bottom.Offset;
+    const float top = targetOf(Top).At({0, Top.Share}).Y + Top.Offset;
+    return {left, bottom, right - left, top - bottom};
+}
+
+void RectAnchors::Apply() {
+    _place = Place();
+    const Vector2 size{std::max(_place.Width, 0.0f), std::max(_place.Height, 0.0f)};
+    Widget* widget = Object().Find<Widget>();
+    Panel* panel = Object().Find<Panel>();
+    if (widget)
+        widget->Size = size;
+    if (panel && panel->HasWindow())
+        panel->ClipSize = size;
+    Object().Position = _place.At(widget ? ShareAt(widget->Pivot) : Vector2{0.5f, 0.5f});
+}
+
+void RectAnchors::OnLateFrame() {
+    if (Place() != _place)
+        Apply();
+}
+
+}  // namespace bingo

@@ -1,0 +1,245 @@
+#include "platform/widgets/Scrolling.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <utility>
+
+namespace bingo {
+
+FIELDS(ScrollView, BASE(Widget), IsHorizontal, IsVertical, RestrictsWithinPanel, MovementOverride,
+       MomentumAmount, DragStarted, DragFinished)
+FIELDS(Spring, Target, Strength, Finished)
+FIELDS(CentreOnChild, SpringStrength)
+FIELDS(DragForwarder, Target)
+
+namespace {
+
+constexpr float Stillness = 0.5f;  // less than that nobody sees
+
+// The share of its way that something covers which slows down evenly.
+float ShareOfWay(float strength, double seconds) {
+    return 1 - std::exp(-strength * float(seconds));
+}
+
+// Moves an object, but not the window of its panel.
+void MoveContent(SceneObject& object, Vector2 distance) {
+    object.Position += distance;
+    Panel* panel = object.Find<Panel>();
+    if (!panel || distance == Vector2{})
+        return;
+    const Matrix toOwn = object.ToParent().Inverse();
+    panel->ClipOffset = panel->ClipOffset - Matrix{toOwn.Xx, toOwn.Xy, toOwn.Yx, toOwn.Yy}.Apply(distance);
+    panel->ClipMoved.Raise();
+}
+
+// Ends what moves a list by itself.
+void Halt(SceneObject& object) {
+    if (Spring* spring = object.Find<Spring>())
+        spring->Stop();
+    if (ScrollView* list = object.Find<ScrollView>())
+        list->Momentum = {};
+}
+
+// How far a stretch must move to lie over the whole window again, or to begin where that does.
+float WayBackOnAxis(float start, float end, float windowStart, float windowEnd) {
+    if (end - start <= windowEnd - windowStart || start > windowStart)
+        return windowStart - start;
+    return std::max(windowEnd - end, 0.0f);
+}
+
+}  // namespace
+
+ScrollView::ScrollView() {
+    IsTouchable = true;
+    Depth = std::numeric_limits<std::int32_t>::min();  // behind all that lies in it
+}
+
+void ScrollView::OnCreated() {
+    Object().FindOrAdd<Panel>();
+}
+
+Rect ScrollView::Bounds() const {
+    const Panel* panel = Object().Find<Panel>();
+    return panel && panel->HasWindow() ? panel->Window() : Widget::Bounds();
+}
+
+Rect ScrollView::ContentBounds() const {
+    std::optional<Rect> bounds;
+    for (auto& child : Object().Children())
+        AddBounds(*child, child->ToParent(), bounds);
+    return bounds.value_or(Rect{0, 0, 0, 0});
+}
+
+void ScrollView::MoveBy(Vector2 distance) {
+    if (!MovementOverride)
+        return;
+    MoveContent(Object(), distance);
+    _isSettling = true;
+}
+
+void ScrollView::ResetPosition() {
+    const Rect window = Bounds();
+    const Rect content = ContentBounds();
+    Vector2 way{window.X - content.X, window.Y + window.Height - content.Y - content.Height};
+    if (content.Width == 0 && content.Height == 0)
+        way = Object().FindOrAdd<Panel>().ClipOffset;  // as if it had never moved
+    Halt(Object());
+    MoveContent(Object(), OnMyAxes(way) * Object().Scale);
+}
+
+Vector2 ScrollView::OnMyAxes(Vector2 distance) const {
+    return {IsHorizontal ? distance.X : 0, IsVertical ? distance.Y : 0};
+}
+
+Vector2 ScrollView::WayBack() const {
+    if (!RestrictsWithinPanel)
+        return {};
+    const Rect window = Bounds();
+    const Rect content = ContentBounds();
+    const float x = WayBackOnAxis(content.X, content.X + content.Width, window.X, window.X + window.Width);
+    // Read downwards, from the top.
+    const float y =
+        WayBackOnAxis(-content.Y - content.Height, -content.Y, -window.Y - window.Height, -window.Y);
+    return OnMyAxes({x, -y}) * Object().Scale;
+}
+
+bool ScrollView::CanMove(Vector2 way) const {
+    if (!MovementOverride || !IsRunning())
+        return false;
+    return std::abs(way.X) > std::abs(way.Y) ? IsHorizontal : IsVertical;
+}
+
+void ScrollView::BeginDrag() {
+    Halt(Object());
+    Object().Owner().CancelCalls({this, &ScrollView::EndDrag});
+    _dragged = {};
+    if (!std::exchange(_isDragging, true))
+        DragStarted.Raise();
+}
+
+void ScrollView::Drag(Vector2 worldDistance) {
+    if (!MovementOverride)
+        return;
+    const SceneObject* parent = Object().Parent();
+    Vector2 distance = OnMyAxes(parent->ToLocal(worldDistance) - parent->ToLocal({}));
+
+    // Beyond its end it follows only half the way.
+    const Vector2 back = WayBack();
+    if (back.X * distance.X < 0)
+        distance.X /= 2;
+    if (back.Y * distance.Y < 0)
+        distance.Y /= 2;
+    MoveBy(distance);
+    _dragged += distance;
+}
+
+void ScrollView::EndDrag() {
+    if (std::exchange(_isDragging, false))
+        DragFinished.Raise();
+}
+
+void ScrollView::Roll(Vector2 distance) {
+    constexpr double RestSeconds = 0.15;
+    BeginDrag();
+    Object().Owner().CallLater({this, &ScrollView::EndDrag}, RestSeconds);
+    MoveBy(distance);
+    MoveBy(WayBack());  // only a finger pulls it beyond its end
+}
+
+void ScrollView::OnFrame() {
+    const double seconds = Object().Owner().Time.FrameSeconds;
+    if (seconds <= 0)
+        return;
+    if (_isDragging) {
+        const Vector2 speed = std::exchange(_dragged, {}) * float(1 / seconds);
+        Momentum = Mix(Momentum, speed, 0.5f);  // a finger trembles
+        return;
+    }
+    const Spring* spring = Object().Find<Spring>();
+    if (!_isSettling || (spring && spring->IsRunning()))
+        return;
+
+    constexpr float UsualAmount = 35;
+    constexpr float Friction = 4;
+    constexpr float PullBack = 12;
+    const Vector2 back = WayBack();
+    if (std::hypot(Momentum.X, Momentum.Y) * seconds < Stillness && std::hypot(back.X, back.Y) < Stillness) {
+        MoveBy(back);
+        Momentum = {};
+        _isSettling = false;
+        return;
+    }
+    const float slowing =
+        back == Vector2{} ? Friction * UsualAmount / std::max(MomentumAmount, 1.0f) : PullBack;
+    const Vector2 before = Momentum;
+    Momentum = Momentum * (1 - ShareOfWay(slowing, seconds));
+    MoveBy((before - Momentum) * (1 / slowing) + back * ShareOfWay(PullBack, seconds));
+}
+
+Spring& Spring::Begin(SceneObject& object, Vector2 target, float strength) {
+    Halt(object);
+    Spring& spring = object.FindOrAdd<Spring>();
+    spring.Target = target;
+    spring.Strength = strength;
+    spring.SetEnabled(true);
+    return spring;
+}
+
+void Spring::OnFrame() {
+    const Vector2 way = Target - Object().Position;
+    const bool isThere = std::hypot(way.X, way.Y) < Stillness;
+    MoveContent(Object(), isThere ? way : way * ShareOfWay(Strength, Object().Owner().Time.FrameSeconds));
+    if (!isThere)
+        return;
+    Stop();
+    Finished.Raise();
+}
+
+void CentreOnChild::OnEnabled() {
+    _list = Object().FindAbove<ScrollView>();
+    if (_list)
+        _list->DragFinished.Add({this, &CentreOnChild::OnDragFinished});
+}
+
+void CentreOnChild::OnDisabled() {
+    if (_list)
+        _list->DragFinished.Remove({this, &CentreOnChild::OnDragFinished});
+}
+
+void CentreOnChild::CentreOn(SceneObject& child) {
+    _current = &child;
+    if (_list) {
+        const Vector2 way = _list->Bounds().Centre() - _list->Object().ToLocal(child.WorldPosition());
+        Spring& spring = Spring::Begin(
+            _list->Object(), _list->Object().Position + _list->OnMyAxes(way) * _list->Object().Scale,
+            SpringStrength);
+        spring.Finished.Remove({this, &CentreOnChild::OnArrived});
+        spring.Finished.Add({this, &CentreOnChild::OnArrived});
+    }
+    Centred.Raise(_current);
+}
+
+void CentreOnChild::OnArrived() {
+    Arrived.Raise(_current);
+}
+
+// The one that the fling would have brought there.
+void CentreOnChild::OnDragFinished() {
+    constexpr float SecondsAhead = 0.2f;
+    const Vector2 aim = _list->Bounds().Centre() - _list->Momentum * SecondsAhead;
+    SceneObject* nearest = nullptr;
+    float nearestWay = 0;
+    for (auto& child : Object().Children()) {
+        const Vector2 distance = _list->OnMyAxes(_list->Object().ToLocal(child->WorldPosition()) - aim);
+        const float way = std::hypot(distance.X, distance.Y);
+        if (!child->IsActive() || (nearest && way >= nearestWay))
+            continue;
+        nearest = child.get();
+        nearestWay = way;
+    }
+    if (nearest)
+        CentreOn(*nearest);
+}
+
+}  // namespace bingo

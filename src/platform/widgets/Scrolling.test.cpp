@@ -1,0 +1,170 @@
+#include "platform/widgets/Scrolling.h"
+
+#include "platform/scene/SceneTest.h"
+#include "platform/widgets/Layout.h"
+
+namespace bingo {
+
+// A list of ten rows of 100 in a window of 300, and what the player does to it.
+class ScrollingTest : public SceneTest {
+  protected:
+    ScrollingTest() {
+        SceneObject& rows = *_panel.FindChild("Rows");
+        for (int i = 0; i < 10; ++i) {
+            SceneObject& row = rows.AddChild("Row" + std::to_string(i));
+            Widget& area = row.Add<Widget>();
+            area.Size = {200, 100};
+            area.IsTouchable = i % 2 == 0;  // between them the list itself is touched
+        }
+        Stage.Step();
+        _list.ResetPosition();
+    }
+
+    void Drag(Vector2 from, Vector2 way, int steps = 10) {
+        Stage.Touch.Press(from);
+        for (int i = 1; i <= steps; ++i) {
+            Stage.Touch.Move(from + way * (float(i) / float(steps)));
+            Stage.Step();
+        }
+        for (int i = 0; i < 5; ++i)
+            Stage.Step();  // holds still, so that it does not fling
+        Stage.Touch.Release();
+    }
+    float Window() const { return _panel.Position.Y + _panel.Find<Panel>()->ClipOffset.Y; }
+
+    SceneObject& _panel = Build(R"(
+<Panel With="ScrollView" ClipSize="200,300">
+  <Object Name="Rows" With="Grid CentreOnChild" Cell="200,100" Arrangement="Vertical"/>
+</Panel>)");
+    ScrollView& _list = *_panel.Find<ScrollView>();
+};
+
+TEST_F(ScrollingTest, BeginsAtTheTopAndStaysWithinItsEnds) {
+    _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
+    const float top = _panel.Position.Y;
+    EXPECT_EQ(_panel.FindDescendant("Row0")->WorldPosition().Y, 100);  // fills the uppermost hundred
+
+    for (const float x : {0.0f, 50.0f})
+        Drag({x, -100}, {0, 150});
+    EXPECT_NEAR(_panel.Position.Y, top + 300, 1);
+    EXPECT_EQ(Window(), 0);
+
+    Drag({0, 0}, {0, -2000});
+    EXPECT_LT(_panel.Position.Y, top - 100);  // goes too far, but only half as fast
+    PlayFor(1);
+    EXPECT_NEAR(_panel.Position.Y, top, 0.01);
+
+    Drag({0, 0}, {0, 5000});
+    PlayFor(1);
+    EXPECT_NEAR(_panel.Position.Y, top + 700, 0.01);
+    EXPECT_EQ(Window(), 0);
+}
+
+TEST_F(ScrollingTest, FlingCarriesOnUntilItIsTouched) {
+    _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
+    Stage.Touch.Press({0, -100});
+    for (float y = -100; y <= 100; y += 40) {
+        Stage.Touch.Move({0, y});
+        Stage.Step();
+    }
+    Stage.Touch.Release();
+    const float released = _panel.Position.Y;
+    PlayFor(0.2);
+    EXPECT_GT(_panel.Position.Y, released + 50);
+
+    Stage.Touch.Press({0, 0});
+    const float stopped = _panel.Position.Y;
+    PlayFor(0.5);
+    EXPECT_EQ(_panel.Position.Y, stopped);
+    Stage.Touch.Release();
+}
+
+TEST_F(ScrollingTest, MovesOnlyWhenItIsAllowedTo) {
+    const float top = _panel.Position.Y;
+    Drag({0, 0}, {100, 0});  // across
+    EXPECT_EQ(_panel.Position.Y, top);
+
+    _list.MovementOverride = false;
+    Drag({0, 0}, {0, 100});
+    Stage.Touch.Wheel({0, 0}, -1);
+    _list.MoveBy({0, 100});
+    PlayFor(1);
+    EXPECT_EQ(_panel.Position.Y, top);
+    Spring::Begin(_panel, {0, top + 100}, 12);
+    PlayFor(1);
+    EXPECT_EQ(_panel.Position.Y, top + 100);
+    EXPECT_EQ(Window(), 0);
+}
+
+TEST_F(ScrollingTest, CentresTheNearestChildAfterADrag) {
+    CentreOnChild& centre = *_panel.FindBelow<CentreOnChild>();
+    std::string log;
+    const auto onCentred = [&](const Ref<SceneObject>& child) { log += child->Name + ' '; };
+    const auto onArrived = [&](const Ref<SceneObject>& child) { log += "at " + child->Name; };
+    centre.Centred.Add(&onCentred);
+    centre.Arrived.Add(&onArrived);
+
+    Drag({0, -100}, {0, 230});
+    EXPECT_EQ(log, "Row3 ");
+    PlayFor(2);
+    EXPECT_EQ(log, "Row3 at Row3");
+    EXPECT_NEAR(_panel.FindDescendant("Row3")->WorldPosition().Y, 0, 1);
+}
+
+TEST_F(ScrollingTest, RowsAreNotClickedWhileTheListMoves) {
+    // Counts its clicks.
+    class Row : public Component {
+      public:
+        void OnClick() override { ++Clicks; }
+        int Clicks = 0;
+    };
+    static const TypeEntry noFields{.Kind = PrimitiveType::Record};
+    Row& row = static_cast<Row&>(_panel.FindDescendant("Row0")->Add(std::make_unique<Row>(), noFields));
+    Drag({0, 100}, {0, 30});
+    EXPECT_EQ(row.Clicks, 0);
+    PlayFor(2);
+    Tap(row.Object());
+    EXPECT_EQ(row.Clicks, 1);
+}
+
+TEST_F(ScrollingTest, ForwarderMovesAnotherList) {
+    SceneObject& pages = Build(R"(
+<Panel ClipSize="100" With="ScrollView" IsHorizontal="true" IsVertical="false" Position="400,0">
+  <Widget Size="500,100"/>
+</Panel>)");
+    _panel.FindDescendant("Row0")->Add<DragForwarder>().Target = pages.Find<ScrollView>();
+    const float top = _panel.Position.Y;
+    Drag({0, 100}, {-80, 0});
+    EXPECT_NEAR(pages.Position.X, 320, 12);  // less what shows that it is no tap
+    EXPECT_EQ(_panel.Position.Y, top);
+}
+
+TEST_F(ScrollingTest, WheelStopsAtTheEndsAndRestsOnAChild) {
+    const float top = _panel.Position.Y;
+    Stage.Touch.Wheel({0, 0}, 3);
+    EXPECT_EQ(_panel.Position.Y, top);
+    Stage.Touch.Wheel({0, 0}, -2);
+    EXPECT_EQ(_panel.Position.Y, top + 160);
+    PlayFor(2);
+    EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
+    EXPECT_FALSE(_list.IsDragging());
+}
+
+TEST_F(ScrollingTest, ResetEndsASpring) {
+    const float top = _panel.Position.Y;
+    Spring::Begin(_panel, {0, 500}, 8);
+    PlayFor(0.1);
+    _list.ResetPosition();
+    PlayFor(1);
+    EXPECT_EQ(_panel.Position.Y, top);
+}
+
+TEST_F(ScrollingTest, IsResetBeforeItWasEverShownAndAtAnyScale) {
+    SceneObject& hidden = Build(R"(
+<Panel With="ScrollView" ClipSize="200,300" Scale="0.5" Active="false"><Widget Name="Row" Size="200,100"/></Panel>)");
+    hidden.Find<ScrollView>()->ResetPosition();
+    EXPECT_EQ(hidden.FindChild("Row")->WorldPosition().Y, 50);
+    EXPECT_EQ(hidden.Find<Panel>()->WindowCorners()[1].Y, 75);
+}
+
+}  // namespace bingo

@@ -1,0 +1,94 @@
+#include "tutorial/PopupGameplayTip.h"
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/scene/ServiceArt.h"
+#include "online/records/BnStaticRows.h"
+#include "ui/SpriteName.h"
+
+namespace bingo {
+namespace {
+
+bool HasCard(const GameplayTipDisplay& tip) {
+    using Type = GameplayTipType;
+    return !tip.Pattern.empty() &&
+           (tip.Type == Type::ObjectivePattern || tip.Type == Type::ObjectiveBingos ||
+            tip.Type == Type::GamePlayRandom || (tip.Type == Type::Blocker && tip.BlockerType > 0));
+}
+
+}  // namespace
+
+FIELDS(PopupGameplayTip, BASE(Popup), LabelTitle, LabelDescription, labelItemsCollected, PanelCard,
+       panelItemDetail, Picture)
+
+void PopupGameplayTip::ShowTip(const GameplayTipDisplay& tip) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const ServiceArt& art = *BingoService::Art;
+    PanelCard->SetActive(false);
+    panelItemDetail->SetActive(false);
+    Picture->Object().SetActive(false);
+    LabelTitle->Caption = texts.Get("Tip_Title");
+    LabelDescription->Caption = tip.Type == GameplayTipType::ObjectiveBingos ? std::string(tip.Description)
+                                                                             : texts.Get(tip.Description);
+
+    const auto showCharacter = [&](std::int64_t id, Shade shade, Colour tint) {
+        LabelDescription->Caption =
+            texts.Get(tip.Description, {{"[name]", texts.Get("BN_CN_" + std::to_string(id))}});
+        ShowPicture(art.GetSpriteNameByItemDefId(id), shade, tint);
+    };
+    const bool isOfItem = tip.Type == GameplayTipType::CollectionItem;
+    if (isOfItem || tip.Type == GameplayTipType::UnlockCharacter) {
+        if (tip.ItemDefId <= 0) {
+            LabelDescription->Caption = "";
+        } else if (isOfItem) {
+            showCharacter(tip.CharacterId, art.ShaderGreyscale, art.ColourCharacterIconFound);
+            labelItemsCollected->Caption =
+                std::to_string(tip.ItemCount) + "/" + std::to_string(tip.ItemTotal);
+            panelItemDetail->SetActive(true);
+        } else {
+            showCharacter(tip.ItemDefId, art.ShaderSilhouette, art.ColourCharacterIconLost);
+        }
+    } else if (HasCard(tip)) {
+        ShowCard(tip);
+    } else if (tip.Type == GameplayTipType::GamePlayRandom && !tip.DisplayIcon.empty()) {
+        ShowPicture(tip.DisplayIcon);
+    }
+}
+
+void PopupGameplayTip::ShowPicture(const std::string& sprite, Shade shade, Colour tint) {
+    Picture->Image = sprite;
+    Picture->Shade = shade;
+    Picture->Tint = tint;
+    Picture->Object().SetActive(true);
+}
+
+// It has other numbers each time.
+void PopupGameplayTip::ShowCard(const GameplayTipDisplay& tip) {
+    PanelCard->SetActive(true);
+    if (BingoService::Pool->TrySafeSetObjectClone(_cardDisplay, "BingoCard", *PanelCard)) {
+        _cardDisplay->InitSquares();
+        _cardDisplay->Frame->Image = _cardDisplay->Frames.front();
+        _card.Display = _cardDisplay.Get();
+    }
+
+    constexpr int Centre[] = {BingoCard::NumberSquares / 2};
+    const bool isPattern = tip.Type == GameplayTipType::ObjectivePattern;
+    _card.Populate(Centre, isPattern ? tip.Pattern : List<std::int32_t>(), *GeneralRandom);
+    if (isPattern)
+        return;
+    if (tip.Type != GameplayTipType::Blocker) {
+        for (const int index : tip.Pattern)
+            _card.Squares.at(index).SetStates(BingoSquareState::DaubedCorrectly);
+        return;
+    }
+    for (std::size_t i = 0; i < tip.Pattern.size() && i < _card.Squares.size(); ++i)
+        if (tip.Pattern[i] == tip.BlockerType) {
+            _card.Squares[i].SetBlockerArt(std::string(SpriteName::BlockerIdToSprite(tip.BlockerType)));
+            _card.Squares[i].SetStates(SpriteName::BlockerIdToIsDaubable(tip.BlockerType)
+                                           ? BingoSquareState::BlockedDaubable
+                                           : BingoSquareState::Blocked);
+        }
+}
+
+}  // namespace bingo

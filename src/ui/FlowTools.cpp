@@ -1,0 +1,71 @@
+#include "ui/FlowTools.h"
+
+#include "app/assets/ResourceFacade.h"
+#include "app/scene/Service.h"
+#include "app/settings/ServiceConfig.h"
+#include "ui/BingoPopup.h"
+#include "ui/Navigation.h"
+#include "ui/PopupFader.h"
+
+namespace bingo {
+
+Darkness::~Darkness() {
+    if (_fader)
+        _fader->End();
+}
+
+Routine<> Darkness::FadeOut() {
+    _fader = BingoService::Service->FindObject<PopupFader>();
+    for (_fader->Begin(); _fader->IsFading();)
+        co_await NextStep();
+}
+
+Routine<> Darkness::FadeIn() {
+    const Ref<PopupFader> fader = std::exchange(_fader, {});
+    for (fader->End(); fader->IsFading();)
+        co_await NextStep();
+}
+
+namespace BingoFlowTools {
+
+void StartRoutine(RoutineRunner::Flow flow) {
+    BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
+        LogException(error);
+        while (BingoService::Screen->ScreenCount() > 0)
+            BingoService::Screen->PopScreen();  // those that the flow would have closed
+        BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
+                              [] { BingoService::Navigation->GoHome(); });
+    });
+}
+
+Routine<> Wait(double seconds) {
+    const Clock& time = BingoService::Application->Time;
+    const double end = time.RealTime() + seconds;
+    while (time.RealTime() < end)
+        co_await NextStep();
+}
+
+Routine<> WaitBySetting(std::string key, double missingSeconds) {
+    co_await Wait(BingoService::Config->QueryAsJson(key, missingSeconds));
+}
+
+Routine<> WaitForPopup(Ref<Popup> popup) {
+    if (!popup)
+        co_return;
+    while (popup && popup->IsPushed())
+        co_await NextStep();
+    co_await WaitBySetting("Timing_Popup_Delay", 0.5);
+}
+
+Routine<bool> WaitForAssets() {
+    while (BingoService::ResourceFacade->IsLoading())
+        co_await NextStep();
+    if (BingoService::ResourceFacade->CountErrors() == 0)
+        co_return true;
+    const bool isDiskToBlame = BingoService::ResourceFacade->Bundles.HasCacheFailed();
+    BingoPopup::ShowErrorQuit(isDiskToBlame ? "Warning_Storage" : "Warning_Net_Asset");
+    co_return false;
+}
+
+}  // namespace BingoFlowTools
+}  // namespace bingo

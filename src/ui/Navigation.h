@@ -1,0 +1,17 @@
+#pragma once
+
+namespace bingo {
+
+struct MatchConfig;
+
+// The map of the game: every place to which a feature can send the player, a line each, whichever folder that
+// place lies in. flows/GameNavigation knows the ways. Each call only sets out, and returns at once.
+class Navigation {
+  public:
+    virtual ~Navigation() = default;
+
+    virtual void GoHome() = 0;  // from wherever he is, also after something went wrong
+    virtual void PlayMatch(const MatchConfig& config) = 0;
+};
+
+}  // namespace bingo

@@ -1,0 +1,77 @@
+#include <fmt/format.h>
+
+#include "app/BingoLocalization.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/scene/BingoSceneTools.h"
+#include "tools/gallery/GalleryPages.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+// Opens the popups that the whole game uses, and tells what they answer.
+class PopupPage : public Component {
+  public:
+    void OnCreated() override {
+        SpeakEnglish();
+        if (BingoService::Popup)
+            return;
+        BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Popup");
+        BingoService::Pool->DoLoadInitDirect();
+        for (const std::string name : {"Wait", "Reachability"})
+            BingoService::Pool->DoLoadInit(
+                {{"Popup" + name, "Builtin/Templates/Screens/Popup_" + name + ".template", 1}});
+    }
+
+    void SpeakEnglish() { Speak("en-US"); }
+    void SpeakFrench() { Speak("fr-CA"); }
+    void SpeakSpanish() { Speak("es-MX"); }
+
+    void ShowError() {
+        BingoPopup::ShowError("Warning_Network_Server", "504", "Btn_OK", "Warning_Title", Note("ok"));
+    }
+    void ShowMessage() {
+        BingoPopup::ShowMessage("Warning_Version_Upgrade", "Btn_Close", "Tip_Title", Note("close"),
+                                Note("cancel"));
+    }
+    void ShowConfirmation() {
+        BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes", "Btn_No",
+                                     Note("yes"), Note("no"), Note("cancel"));
+    }
+    void ShowStack() {
+        ShowMessage();
+        ShowConfirmation();
+    }
+    void ShowWaiting() {
+        BingoPopup::ShowWaiting("Popup_Waiting", "Warning_Network_Internet");
+        Object().Owner().CallLater({this, &PopupPage::EndWaiting}, 3);
+    }
+    void EndWaiting() { BingoPopup::CloseWaiting(); }
+    void ShowReachability() {
+        constexpr const char* Nobody = "203.0.113.1";
+        PopupReachability::Create("Warning_Network_Internet", Note("reached"), Nobody);
+    }
+    void ShowException() {
+        try {
+            throw std::runtime_error("The gallery failed on purpose");
+        } catch (const std::exception& error) {
+            BingoPopup::Show<PopupException>([&](PopupException& popup) { popup.SetStackTrace(error); });
+        }
+    }
+
+    Ref<Label> Answer;
+
+  private:
+    void Speak(const std::string& locale) {
+        BingoService::Localization->SetLocale(
+            locale, BingoService::ResourcePool->Load<TextAsset>("Loc/localization")->Bytes);
+    }
+    BingoPopup::Callback Note(const std::string& answer) {
+        return [this, answer] { Answer->Caption = fmt::format("{}. {}", ++_count, answer); };
+    }
+    int _count = 0;
+};
+FIELDS(PopupPage, Answer, CALL(SpeakEnglish), CALL(SpeakFrench), CALL(SpeakSpanish), CALL(ShowError),
+       CALL(ShowMessage), CALL(ShowConfirmation), CALL(ShowStack), CALL(ShowWaiting), CALL(ShowReachability),
+       CALL(ShowException))
+
+}  // namespace bingo

@@ -1,0 +1,292 @@
+// bingo-sounds TABLE OUT: plays the scores of the table, and writes down what is heard.
+// content/sounds/README.md tells how to write one.
+#include <fmt/format.h>
+#include <sndfile.h>
+
+#include <cmath>
+#include <filesystem>
+#include <future>
+#include <iostream>
+#include <random>
+#include <sstream>
+
+#include "app/AudioDefs.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+#include "tools/sounds/Synthesizer.h"
+
+namespace bingo {
+
+// A row of the table: one instrument of a sound. Those below it that name no sound play along.
+struct SoundPart {
+    std::string Sound;
+    std::string LoopMode;  // none: it is heard once
+    std::string Instrument;
+    double Step = 0;    // in milliseconds
+    double Volume = 0;  // in decibels; the loudest part gives that of the whole sound
+    double Pan = 0;
+    std::string Notes;
+};
+FIELDS(SoundPart, Sound, LoopMode, Instrument, Step, Volume, Pan, Notes)
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr double EffectLoudness = -15;  // in decibels, as Loudness tells it
+constexpr double MusicLoudness = -21;
+constexpr double HighestPeak = 0.80;  // leaves room for what the compression adds
+constexpr double RoomLevel = 0.09;
+constexpr double StrumSeconds = 0.014;  // between the notes of a chord
+
+using Parts = std::vector<SoundPart>;
+
+bool IsMusic(const SoundPart& sound) {
+    return sound.Sound.starts_with("aud_music_");
+}
+
+double ToLevel(double decibels) {
+    return std::pow(10, decibels / 20);
+}
+
+// "c4", "f#5", "eb3".
+double ToHertz(std::string_view pitch) {
+    constexpr std::string_view Names = "c d ef g a b";
+    const auto name = pitch.empty() ? Names.npos : Names.find(pitch[0]);
+    const bool isAltered = pitch.size() == 3 && (pitch[1] == '#' || pitch[1] == 'b');
+    if (name == Names.npos || pitch[0] == ' ' || !(isAltered || pitch.size() == 2) || pitch.back() < '0' ||
+        pitch.back() > '9')
+        throw std::runtime_error(fmt::format("\"{}\" is no note", pitch));
+    const int halfTone = static_cast<int>(name) + (isAltered ? (pitch[1] == '#' ? 1 : -1) : 0);
+    return 440 * std::pow(2, (12 * (pitch.back() - '0' - 4) + halfTone - 9) / 12.0);
+}
+
+struct Score {
+    std::vector<Note> Notes;
+    double Seconds = 0;
+};
+
+// Reads what an instrument plays, in steps of that many seconds.
+class ScoreReader {
+  public:
+    explicit ScoreReader(double step) : _step(step) {}
+
+    Score Read(const std::string& text) {
+        std::istringstream tokens(text);
+        for (std::string token; tokens >> token;) {
+            if (token == "|")
+                continue;
+            const auto star = token.find('*');
+            int times = 1;
+            if (star != token.npos && !FromText(TypeOf<int>(), &times, token.substr(star + 1)))
+                throw std::runtime_error(fmt::format("\"{}\" does not say how often", token));
+            for (int i = 0; i < times; ++i)
+                ReadStep(token.substr(0, star));
+        }
+        if (_score.Seconds <= 0)
+            throw std::runtime_error("there are no steps, or they take no time");
+        return std::move(_score);
+    }
+
+  private:
+    void ReadStep(std::string step) {
+        if (step == "-") {
+            for (std::size_t i = 1; i <= _sounding; ++i)
+                _score.Notes[_score.Notes.size() - i].Seconds += _step;
+        } else {
+            _sounding = 0;
+            if (step != ".")
+                ReadChord(step);
+        }
+        _score.Seconds += _step;
+    }
+
+    void ReadChord(std::string chord) {
+        double level = 1;
+        if (chord.back() == '!' || chord.back() == '?') {
+            level = chord.back() == '!' ? 1.4 : 0.55;
+            chord.pop_back();
+        }
+        std::istringstream pitches(chord);
+        for (std::string pitch; std::getline(pitches, pitch, '+'); ++_sounding) {
+            const auto glide = pitch.find('>');
+            const std::string end = pitch.substr(glide == pitch.npos ? 0 : glide + 1);
+            _score.Notes.push_back({.Start = _score.Seconds + double(_sounding) * StrumSeconds,
+                                    .Seconds = _step,
+                                    .Hertz = ToHertz(pitch.substr(0, glide)),
+                                    .EndHertz = ToHertz(end),
+                                    .Level = level});
+        }
+    }
+
+    double _step;
+    Score _score;
+    std::size_t _sounding = 0;  // how many of the last notes are held by "-"
+};
+
+// Nobody plays like a machine.
+void Humanise(std::vector<Note>& notes, std::minstd_rand& random) {
+    std::normal_distribution<double> some;
+    for (Note& note : notes) {
+        note.Start = std::max(0.0, note.Start + 0.003 * some(random));
+        note.Level *= ToLevel(0.7 * some(random));
+    }
+}
+
+// In a loop the first part tells the length, and shorter ones are repeated.
+std::vector<Note> Repeat(const Score& score, double seconds) {
+    std::vector<Note> notes;
+    for (double start = 0; start < seconds - 0.001; start += score.Seconds)
+        for (Note note : score.Notes) {
+            note.Start += start;
+            if (note.Start < seconds)
+                notes.push_back(note);
+        }
+    return notes;
+}
+
+// The end is where nobody hears it any more.
+void TrimEnd(Recording& recording) {
+    const double quiet = Peak(recording) / 1000;
+    std::size_t size = recording.Size();
+    while (size > 0 && std::abs(recording.Left[size - 1]) + std::abs(recording.Right[size - 1]) < quiet)
+        --size;
+    recording.Resize(size);
+}
+
+Recording Perform(const Parts& parts) {
+    Recording recording;
+    std::minstd_rand random(7);
+    const bool isLoop = !parts[0].LoopMode.empty();
+    const bool isMusic = IsMusic(parts[0]);
+    double seconds = 0;  // of the loop
+    double volume = -100;
+    for (const SoundPart& part : parts) {
+        const Score score = ScoreReader(part.Step / 1000).Read(part.Notes);
+        seconds = seconds > 0 ? seconds : score.Seconds;
+        std::vector<Note> notes = isLoop ? Repeat(score, seconds) : score.Notes;
+        if (isMusic)
+            Humanise(notes, random);
+        for (Note& note : notes)
+            note.Level *= ToLevel(part.Volume);
+        Play(part.Instrument, notes, part.Pan, recording);
+        volume = std::max(volume, part.Volume);
+    }
+    if (isLoop)
+        MakeLoop(recording, static_cast<std::size_t>(seconds * SampleRate));
+    AddRoom(recording, RoomLevel, isLoop);
+    if (!isLoop)
+        TrimEnd(recording);
+
+    const double wanted = (isMusic ? MusicLoudness : EffectLoudness) + volume;
+    recording.Scale(std::min(ToLevel(wanted - Loudness(recording)), HighestPeak / Peak(recording)));
+    return recording;
+}
+
+// The owl calls the column, and a kalimba tells the place of the ball in it.
+void AddCalledBalls(std::vector<Parts>& sounds) {
+    constexpr int BallsInColumn = 15;
+    constexpr std::string_view Scale = "cdega";
+    const std::pair<char, const char*> columns[] = {
+        {'b', "c5"}, {'i', "d5"}, {'n', "e5"}, {'g', "g5"}, {'o', "a5"}};
+    for (int ball = 0; ball < BallsInColumn * 5; ++ball) {
+        const auto& [column, call] = columns[ball / BallsInColumn];
+        const int place = ball % BallsInColumn;
+        const std::string tone = fmt::format("{}{}", Scale[place % 5], 4 + place / 5);
+        sounds.push_back({{.Sound = fmt::format("{}{}", column, ball + 1),
+                           .Instrument = "owl",
+                           .Step = 200,
+                           .Volume = -4,
+                           .Notes = call},
+                          {.Instrument = "kalimba", .Step = 260, .Volume = -6, .Notes = ". " + tone}});
+    }
+}
+
+std::vector<Parts> ReadTable(const fs::path& file) {
+    std::vector<Parts> sounds;
+    const std::string text = ReadFile(file).value();
+    for (SoundPart& part : FromCsv<SoundPart>(text, {.File = file.filename()})) {
+        if (!part.Sound.empty() || sounds.empty())
+            sounds.emplace_back();
+        sounds.back().push_back(std::move(part));
+    }
+    AddCalledBalls(sounds);
+    return sounds;
+}
+
+void WriteRecording(const fs::path& file, const Recording& recording) {
+    SF_INFO format{.samplerate = SampleRate, .channels = 2, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
+    SNDFILE* const output = sf_open(file.c_str(), SFM_WRITE, &format);
+    if (!output)
+        throw std::runtime_error(file.string() + ": " + sf_strerror(nullptr));
+    double quality = 0.5;
+    sf_command(output, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    constexpr std::size_t Block = 1024;
+    std::vector<float> samples;
+    bool isWhole = true;
+    for (std::size_t i = 0; i < recording.Size(); ++i) {
+        samples.insert(samples.end(), {recording.Left[i], recording.Right[i]});
+        if (samples.size() == 2 * Block || i + 1 == recording.Size()) {
+            isWhole &= sf_write_float(output, samples.data(), std::ssize(samples)) == std::ssize(samples);
+            samples.clear();
+        }
+    }
+    isWhole &= sf_error(output) == 0;
+    if (sf_close(output) != 0 || !isWhole)
+        throw std::runtime_error(file.string() + " can't be written");
+}
+
+// The rows by which the game finds the recording.
+std::string ListItems(const SoundPart& sound, double seconds) {
+    const auto row = [&](const std::string& prefix, const std::string& category) {
+        return fmt::format("{}{},{},Sounds/{},{},{:.3f}\n", prefix, sound.Sound, category, sound.Sound,
+                           sound.LoopMode, seconds);
+    };
+    if (IsMusic(sound))
+        return row("", AudioDefs::CATEGORY_MUSIC);
+    if (sound.Sound.find('_') != sound.Sound.npos)
+        return row("", AudioDefs::CATEGORY_SFX);  // stingers too, so that one switch silences them all
+
+    std::string rows;  // owls speak every language
+    for (const char* const voice : {AudioDefs::VOICE_EN_US, AudioDefs::VOICE_FR_CA, AudioDefs::VOICE_ES_MX})
+        rows += row(voice, AudioDefs::CATEGORY_VOICE);
+    return rows;
+}
+
+std::string MakeSound(const Parts& parts, const fs::path& out) {
+    try {
+        const Recording recording = Perform(parts);
+        WriteRecording(out / "Sounds" / (parts[0].Sound + ".ogg"), recording);
+        return ListItems(parts[0], double(recording.Size()) / SampleRate);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", parts[0].Sound, error.what()));
+    }
+}
+
+void MakeSounds(const fs::path& table, const fs::path& out) {
+    fs::remove_all(out / "Sounds");  // with those that have lost their score
+    fs::create_directories(out / "Sounds");
+    std::vector<std::future<std::string>> items;
+    for (const Parts& parts : ReadTable(table))
+        items.push_back(std::async(std::launch::async, [parts, out] { return MakeSound(parts, out); }));
+    std::string list = "Id,Category,File,LoopMode,Seconds\n";
+    for (auto& item : items)
+        list += item.get();
+    WriteFile(out / "Templates/Audio/AudioController.csv", list);
+}
+
+}  // namespace
+}  // namespace bingo
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        std::cerr << "usage: bingo-sounds TABLE OUT\n";
+        return 2;
+    }
+    try {
+        bingo::MakeSounds(arguments[1], arguments[2]);
+    } catch (const std::exception& error) {
+        std::cerr << arguments[1] << ": " << error.what() << '\n';
+        return 1;
+    }
+}

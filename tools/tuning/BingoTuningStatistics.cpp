@@ -1,0 +1,62 @@
+#include "tools/tuning/BingoTuningStatistics.h"
+
+#include <fmt/format.h>
+
+#include <sstream>
+
+#include "app/BingoService.h"
+#include "foundation/saving/Files.h"
+
+namespace bingo {
+
+BingoTuningStatistics::BingoTuningStatistics(const BingoGame& game) : _game(game) {
+    BingoService::EventBus->AddListener<OnBingoCalled>({this, &BingoTuningStatistics::HandleBingoCalled});
+    BingoService::EventBus->AddListener<OnStarChanged>({this, &BingoTuningStatistics::HandleStarChanged});
+    BingoService::EventBus->AddListener<OnScoreChanged>({this, &BingoTuningStatistics::HandleScoreChanged});
+}
+
+BingoTuningStatistics::~BingoTuningStatistics() {
+    BingoService::EventBus->RemoveListener<OnBingoCalled>({this, &BingoTuningStatistics::HandleBingoCalled});
+    BingoService::EventBus->RemoveListener<OnStarChanged>({this, &BingoTuningStatistics::HandleStarChanged});
+    BingoService::EventBus->RemoveListener<OnScoreChanged>(
+        {this, &BingoTuningStatistics::HandleScoreChanged});
+}
+
+void BingoTuningStatistics::Notify(std::string_view key, int count) {
+    Room.Notify(key, _game.BallHopper.BallSequence, count);
+}
+
+// The objectives count the call only after this, so what remains is what it could still add.
+void BingoTuningStatistics::HandleBingoCalled(const OnBingoCalled& call) {
+    const ObjectivesManager& objectives = _game.ObjectivesManager;
+    if (objectives.IsRequirementOodlesBingo && call.BingoOrder < 1)
+        Notify("objective-success", 1);
+    Notify("bingo-any", std::min(objectives.BingosRemaining, call.BingoCount));
+    if (call.ComboCount >= 2)
+        Notify(fmt::format("bingo-combo-{:02}", call.ComboCount), 1);
+}
+
+void BingoTuningStatistics::HandleStarChanged(const OnStarChanged& change) {
+    Notify(fmt::format("star-{}", change.StarTo), 1);
+}
+
+void BingoTuningStatistics::HandleScoreChanged(const OnScoreChanged& change) {
+    Notify("score", change.Score);
+}
+
+void BingoTuningStatistics::HandleGameEnd() {
+    const ObjectivesManager& objectives = _game.ObjectivesManager;
+    if (!objectives.IsCompletedAllMaximum() && !objectives.IsCompletedOodles())
+        Notify("objective-failure", 1);
+    else if (!objectives.IsRequirementOodlesBingo)  // there the first bingo was it
+        Notify("objective-success", 1);
+    Room.Notify("run", 1, 1);
+}
+
+void BingoTuningStatistics::Save(const std::string& fileName) const {
+    std::ostringstream results;
+    Room.Results(results);
+    WriteFile(fileName, results.view());
+}
+
+}  // namespace bingo

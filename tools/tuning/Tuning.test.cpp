@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+#include <cstdlib>
+
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+#include "online/MatchTuning.h"
+#include "online/records/BnStart.h"
+#include "server/StoredAnswers.h"
+#include "tools/tuning/SimulatedPlayer.h"
+#include "tools/tuning/TuningServices.h"
+
+namespace bingo {
+
+using testing::HasSubstr;
+
+const std::string Tables = SOURCE_DIR "/content/tuning";
+
+// Runs bingo-tuning in a folder of its own, with the tables that ship.
+class TuningTest : public testing::Test {
+  protected:
+    void Run(const std::string& runs, const std::string& options = "-run run.json -csv " + Tables) {
+        WriteFile(Folder / "run.json", R"({"Runs": [)" + runs + "]}");
+        const std::string command = "cd " + Folder.Path().string() + " && " + ProgramFolder() +
+                                    "bingo-tuning " + options + " > output 2>&1";
+        ExitCode = WEXITSTATUS(std::system(command.c_str()));
+        Output = ReadFile(Folder / "output").value();
+    }
+    std::string Results(const char* name) { return ReadFile(Folder / name).value_or("no file"); }
+
+    const TestFolder Folder;
+    int ExitCode = -1;
+    std::string Output;
+};
+
+TEST_F(TuningTest, WritesWhatHappenedInEachRun) {
+    Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 20}, {"RoomId": 2, "CardNumber": 1, "RunCount": 5},
+           {"RoomId": 3, "CardNumber": 1, "RunCount": 0})");
+    EXPECT_EQ(ExitCode, 0) << Output;
+    EXPECT_THAT(Output, HasSubstr("-- run 2 of 3 match 5 of 5\n"));
+    EXPECT_THAT(Output, HasSubstr("completed\n"
+                                  "-- runs                  3\n"
+                                  "-- matches              25\n"));
+
+    EXPECT_THAT(Results("results-1-c2-20.csv"), HasSubstr("\n,\"objective-success-sum\":20\n"));
+    EXPECT_THAT(Results("results-1-c2-20.csv"), HasSubstr("\n,\"run\":[20,0,0,"));
+
+    // As many bingos as possible: the first one is the success, and all thirteen are played for.
+    EXPECT_THAT(Results("results-2-c1-5.csv"), HasSubstr("\n,\"bingo-any-sum\":65\n"));
+    EXPECT_THAT(Results("results-2-c1-5.csv"), HasSubstr("\n,\"objective-success-sum\":5\n"));
+    EXPECT_EQ(Results("results-3-c1-0.csv"), "{\n}");
+}
+
+TEST_F(TuningTest, SomeBingosAreNoSuccessWhereMoreAreAskedFor) {
+    std::filesystem::copy(Tables, Folder / "tables");
+    WriteFile(Folder / "tables/bnRoomRequirement.csv", ",,,\n,bnRoom_id,requirement,quantity\n,1,Bingo,99\n");
+    Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 3})", "-run run.json -csv tables");
+    EXPECT_THAT(Results("results-1-c2-3.csv"), HasSubstr(",3]\n,\"objective-failure-sum\":3\n"));
+    EXPECT_THAT(Results("results-1-c2-3.csv"), testing::Not(HasSubstr("objective-success")));
+}
+
+TEST_F(TuningTest, KeepsTheSummaryOfARunThatFails) {
+    Run(R"({"RoomId": 1, "CardNumber": 1, "RunCount": 2}, {"RoomId": 99, "CardNumber": 1, "RunCount": 2})");
+    EXPECT_EQ(ExitCode, 1);
+    EXPECT_THAT(Output, HasSubstr("Room 99 has no row in the table of rooms\n"));
+    EXPECT_THAT(Output, HasSubstr("completed\n"
+                                  "-- runs                  1\n"
+                                  "-- matches               2\n"));
+    EXPECT_THAT(Results("results-1-c1-2.csv"), HasSubstr("run-sum\":2"));
+}
+
+TEST_F(TuningTest, NeedsTwoOptions) {
+    for (const std::string& options : {std::string(), std::string("-run run.json"), "-csv " + Tables,
+                                       std::string("-run run.json -csv"), "run.json " + Tables}) {
+        Run("", options);
+        EXPECT_EQ(ExitCode, 1) << options;
+        EXPECT_THAT(Output, testing::StartsWith("Usage:\n")) << options;
+    }
+    Run("", "-run missing.json -csv " + Tables);
+    EXPECT_EQ(ExitCode, 1);
+    EXPECT_THAT(Output, HasSubstr("missing.json"));
+    Run("no JSON");
+    EXPECT_EQ(ExitCode, 1);
+    EXPECT_THAT(Output, HasSubstr("run.json: "));
+    Run("", "-verbose -run run.json -csv " + Tables);
+    EXPECT_EQ(ExitCode, 0) << Output;
+}
+
+TEST(Rooms, AskWhatTheTableOfTheHarnessSays) {
+    const auto rows = FromCsv<BnRoomRequirementEntityDto>(ReadFile(Tables + "/bnRoomRequirement.csv").value(),
+                                                          {.OffsetColumn = 1, .OffsetRow = 2});
+    for (const BnRoomRequirementEntityDto& row : rows) {
+        const BnRequirementDto requirement = ReadRoomTuning(Tables, row.bnRoom_id).value().Requirements.at(0);
+        EXPECT_EQ(requirement.Type, row.requirement) << row.bnRoom_id;
+        EXPECT_EQ(requirement.Quantity, row.quantity) << row.bnRoom_id;
+    }
+}
+
+// The matches that ship, as they play for somebody who has never played before.
+TEST(Rooms, TheFirstOneIsKindToNewcomers) {
+    TuningServices services;
+    services.UseStaticData(
+        ReadStoredAnswer<BnStartResponse>("BnStartResponse").staticDataResponse->StaticData);
+    SystemRandom random(1);
+    SimulatedPlayer newcomer(services.Time, *services.Game, PlayerSkill::Newcomer, random);
+
+    std::map<std::int64_t, int> won;
+    for (const BnRoomDto& room : services.StaticData->GetRooms())
+        for (const int cardNumber : {1, 2, 4}) {
+            const auto tuning = ReadMatchTuning(MatchTuningFolder(), room.id, cardNumber);
+            ASSERT_TRUE(tuning) << room.id << " with " << cardNumber;
+            for (int seed = 1; seed <= 10; ++seed) {
+                const BnMatchMetaDto meta{.RoomId = room.id,
+                                          .CardNumber = cardNumber,
+                                          .CardSeed1 = seed,
+                                          .CardSeed2 = seed + 100,
+                                          .GameSeed1 = seed + 200,
+                                          .GameSeed2 = seed + 300};
+                won[room.id] += newcomer
+                                    .Play(std::make_shared<BnMatchMetaDto>(meta),
+                                          std::make_shared<BnMatchTuningDto>(*tuning))
+                                    .IsWon;
+            }
+        }
+    EXPECT_GE(won[1], 27) << "of 30";
+    for (const auto& [room, count] : won)
+        EXPECT_GE(count, 15) << room;
+}
+
+}  // namespace bingo

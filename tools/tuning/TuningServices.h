@@ -1,0 +1,68 @@
+#pragma once
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/CallHelper.h"
+#include "app/IAudioManager.h"
+#include "app/ServiceLanguage.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/HostObjectResourcePool.h"
+#include "app/scene/Service.h"
+#include "app/settings/DeviceInfo.h"
+#include "app/settings/ServiceConfig.h"
+#include "app/settings/ServiceMetric.h"
+#include "app/time/ServiceTick.h"
+#include "match/BingoGame.h"
+#include "online/clients/StaticData.h"
+#include "online/records/BnStaticData.h"
+#include "player/BingoInventoryTest.h"
+#include "powerplay/PowerPlayManager.h"
+
+namespace bingo {
+
+// The services of a program that plays matches by itself, each after those that it needs. Nobody sees or
+// hears it, its player owns everything, and it leaves the data of the real one alone.
+struct TuningServices {
+    Clock Time;
+    Device ThisDevice;
+    WebClient Web;
+    Scene NoScene{Time};
+
+    Registered<HostObjectResourcePool> ResourcePool{BingoService::ResourcePool};
+    Registered<Service> Service{BingoService::Service, NoScene};
+    Registered<ServiceConfig> Config{BingoService::Config, ReadResource(AssetPaths::Config).value_or(""), ""};
+    Registered<BingoPreferences> Preferences{BingoService::Preferences};
+    Registered<DeviceInfoId> DeviceIdProvider{BingoService::DeviceIdProvider, ThisDevice, *Preferences};
+    Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};
+    Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<RoutineRunner> Async{BingoService::Async};
+    Registered<ServiceTick> Tick{BingoService::Tick};
+    Registered<EventBus> EventBus{BingoService::EventBus};
+    Registered<StaticData> StaticData{BingoService::Data};
+    Registered<BehaviourData> BehaviourData{BingoService::BehaviourData,
+                                            [this](const std::string& path) { return ReadResource(path); }};
+    Registered<BingoGame> Game{
+        BingoService::Game, MatchServices{Time, *EventBus, *Config, *Inventory, *BehaviourData, *StaticData}};
+    Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
+                                                  *StaticData};
+    Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
+    Registered<Blackboard> WorldState{BingoService::WorldState};
+    Registered<ServiceLanguage> Language{BingoService::Language, ThisDevice, *Preferences};
+    Registered<ServiceMetric> Metric{BingoService::Metric, *Preferences, Time, [] { return 0; }};
+    Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, Web};
+
+    // For matches that need more than cards and balls: settings, blockers and bonuses.
+    void UseStaticData(std::shared_ptr<const BnStaticDataDto> data) {
+        BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
+        StaticData->Update(std::move(data));
+        Config->Init();
+        Config->AddFallback(StaticData->Settings);
+    }
+
+  private:
+    std::optional<std::string> ReadResource(const std::string& path) {
+        const auto asset = ResourcePool->Load<TextAsset>(path);
+        return asset ? std::optional(asset->Bytes) : std::nullopt;
+    }
+};
+
+}  // namespace bingo
