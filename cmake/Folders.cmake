@@ -84,6 +84,8 @@ function(add_game)
     list(APPEND lower ${folder})
     if(folder MATCHES "^(foundation|platform|app|online)$")
       add_checks(${folder} src/${folder} LINKS ${lower} NEEDS content)
+    elseif(folder STREQUAL main)  # which looks at every template that ships, those of the gallery too
+      add_checks(${folder} src/${folder} LINKS game server gallery NEEDS bingo-server content trees)
     else()
       add_checks(${folder} src/${folder} LINKS game server NEEDS bingo-server content trees)
     endif()

@@ -7,11 +7,15 @@ namespace bingo {
 class BehaviourData;
 class BingoGame;
 class BingoLocalization;
+class BingoOnlineManager;
 class BingoPreferences;
 class BingoScene;
 class BingoSceneGameplay;
 class Blackboard;
 class CallHelper;
+class CharacterTeam;
+class ClientManager;
+class CollectionItems;
 class Desktop;
 class DeviceInfoId;
 class EventBus;
@@ -19,8 +23,11 @@ class HostObjectResourcePool;
 class IAudioManager;
 class IBingoInventory;
 class IErrorReporting;
+class InventoryTools;
+class LumoSocial;
 class Navigation;
 class PopupBackground;
+class PopupSplash;
 class PopupSystem;
 class PowerPlayManager;
 class ResourceFacade;
@@ -32,11 +39,13 @@ class ScreenManager;
 class Service;
 class ServiceArt;
 class ServiceConfig;
+class ServiceCoppa;
 class ServiceLanguage;
 class ServiceMetric;
 class ServiceTick;
 class ServiceTime;
 class StaticData;
+class User;
 template <class T>
 class Ref;
 template <class T>
@@ -91,15 +100,25 @@ struct BingoService {
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
     static inline ServiceSlot<ServiceArt> Art{"Art"};
 
+    static inline ServiceSlot<BingoOnlineManager> Online{"Online"};
+    static inline ServiceSlot<StaticData> Data{"Data"};
+    static inline ServiceSlot<bingo::ClientManager> ClientManager{"ClientManager"};
+    static inline ServiceSlot<bingo::LumoSocial> LumoSocial{"LumoSocial"};
+    static inline ServiceSlot<ServiceCoppa> Coppa{"Coppa"};
+    static inline ServiceSlot<bingo::User> User{"User"};
+    static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
+    static inline ServiceSlot<bingo::InventoryTools> InventoryTools{"InventoryTools"};
+    static inline ServiceSlot<bingo::CollectionItems> CollectionItems{"CollectionItems"};
+    static inline ServiceSlot<bingo::CharacterTeam> CharacterTeam{"CharacterTeam"};
+
     static inline ServiceSlot<ScreenManager> Screen{"Screen"};  // the stack of screens and popups
     static inline ServiceSlot<PopupSystem> Popup{"Popup"};      // the layer in which they lie
     static inline ServiceSlot<PopupBackground> Background{"Background"};
+    static inline ServiceSlot<PopupSplash> SplashScreen{"SplashScreen"};
     static inline ServiceSlot<bingo::Navigation> Navigation{"Navigation"};
     static inline ServiceSlot<bingo::Desktop> Desktop{"Desktop"};  // what opens outside the game
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
-    static inline ServiceSlot<IBingoInventory> Inventory{"Inventory"};
-    static inline ServiceSlot<StaticData> Data{"Data"};
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
     static inline ServiceSlot<bingo::PowerPlayManager> PowerPlayManager{"PowerPlayManager"};
     static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // where it is seen

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/BingoService.h"
+#include "match/display/BingoCardNumberGrid.h"
 #include "platform/scene/Layers.h"
 #include "platform/widgets/Controls.h"
 #include "ui/ScreenManager.h"
@@ -46,7 +47,8 @@ bool LiesIn(const SceneObject* object, const SceneObject& other) {
     return object && (object == &other || LiesIn(object->Parent(), other));
 }
 
-// A button inside the object counts, and so does a card that takes the touches for its squares.
+// A button inside the object counts. So does one round a mere picture, and the grid of a card, which takes
+// the touches for its squares.
 bool IsReached(const SceneObject& object) {
     const Scene& scene = object.Owner();
     const Vector2 middle = GetMiddle(object);
@@ -54,7 +56,8 @@ bool IsReached(const SceneObject& object) {
     if (!hit || !hit->Find<Widget>()->AnswersTouches())
         return false;
     const Widget* const own = object.Find<Widget>();
-    return LiesIn(hit, object) || (!(own && own->IsTouchable) && LiesIn(&object, *hit));
+    const SceneObject& taker = hit->Find<BingoCardNumberGrid>() ? *hit->Parent() : *hit;
+    return LiesIn(hit, object) || (!(own && own->IsTouchable) && LiesIn(&object, taker));
 }
 
 std::string GetText(const Widget& widget) {

@@ -6,7 +6,8 @@
 namespace bingo {
 
 // Answers questions about items and prices.
-struct InventoryTools {
+class InventoryTools {
+  public:
     static std::int64_t GetStarItemDefId(std::int64_t roomId);  // that counts the stars earned there
 
     // What a match in that room takes for so many cards: a line with a negative change. Players of a segment

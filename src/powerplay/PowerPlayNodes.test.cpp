@@ -292,6 +292,8 @@ class AnyNode : public UiTest {
 };
 TEST_F(AnyNode, StandsABlackboardWithNothingOnIt) {
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>()) {
+        if (name.starts_with("Open"))
+            continue;  // the screens of features, which need the whole game
         SCOPED_TRACE(name);
         TestTree tree(name);
         EXPECT_NO_THROW(tree.Ticks(3));
@@ -303,7 +305,7 @@ TEST_F(AnyNode, StandsWhatTheOthersLeaveBehind) {
     const LogTest warnings;
     std::vector<std::string> names;
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
-        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos)
+        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos && !name.starts_with("Open"))
             names.push_back(name);
     SyncRandom random(1, 2);
     const auto pick = [&](const auto& items) { return items[random.Range(0, int(std::size(items)))]; };
