@@ -1,0 +1,16 @@
+#pragma once
+#include "foundation/Routine.h"
+#include "online/request/ApplicationCode.h"
+
+namespace bingo {
+
+// After each login: fetches the tables and all that the player has, and hands them to the features. When that
+// fails, the player is told, and can only quit.
+struct BingoFlowBnStart {
+    Routine<> Do();
+
+    bool IsSuccess = false;
+    ApplicationCode Error = ApplicationCode::None;
+};
+
+}  // namespace bingo
