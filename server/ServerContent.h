@@ -1,0 +1,53 @@
+#pragma once
+#include <filesystem>
+#include <map>
+
+#include "online/records/BnMatch.h"
+#include "online/records/BnStaticData.h"
+
+namespace bingo {
+
+using ItemAmounts = Map<std::int64_t, std::int32_t>;  // by the id of an item's definition
+
+// The tables of content/services that never leave the server. A service adds here what it needs.
+struct ServerTables {
+    ItemAmounts StartingItems;
+    ItemAmounts ReportableGains;            // the most that a client may report between two match starts
+    List<std::int64_t> ClientTransactions;  // those that /runitx runs
+    Map<std::string, Text> HealthCheckConfig;
+    std::int32_t LowestClientVersion = 0;
+    bool IsInMaintenance = false;
+};
+
+// A room of the story, as content/tuning states it.
+struct ServerRoom {
+    std::int64_t Id = 0;
+    std::int64_t ChapterId = 0;
+    ItemAmounts FirstWin;  // all that it gives
+    ItemAmounts LaterWin;
+    BnMatchTuningDto Untuned;                          // without speed, stars and opponents
+    std::map<std::int32_t, BnMatchTuningDto> Matches;  // by the number of cards
+    std::map<std::int32_t, List<ItemTxParamDto>> Costs;
+};
+
+// All that designers tell the services, put together and checked. content/services/README.md tells how it is
+// written.
+class ServerContent {
+  public:
+    // The folder holds services/ and tuning/. Throws with file and row when something there is wrong.
+    explicit ServerContent(const std::filesystem::path& folder);
+    static const std::shared_ptr<const ServerContent>& Shipped();  // beside the program, read once
+
+    // Null when there is none.
+    const ItemDefDto* FindItem(std::int64_t itemDefId) const;
+    const ItemTxDto* FindTransaction(std::int64_t itemTxId) const;
+    const ServerRoom* FindRoom(std::int64_t roomId) const;
+
+    List<ItemTxParamDto> GetLines(std::int64_t itemTxId) const;
+
+    std::shared_ptr<BnStaticDataDto> StaticData;  // for the game; its version is a hash of the rest, never 0
+    ServerTables Tables;
+    std::vector<ServerRoom> Rooms;  // from room 1 on
+};
+
+}  // namespace bingo
