@@ -32,7 +32,7 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    const TamperProofing Signer;
+    TamperProofing Signer;
     std::string ServerRootUrl;
     std::string DeviceUniqueIdentifier;
     std::string ClientType;

@@ -1,0 +1,69 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace bingo {
+
+class BingoPreferences;
+class CollectionItems;
+class IBingoInventory;
+
+// The characters that the player takes into a match of the story, a slot each. An id of 0 is an empty slot,
+// which keeps those behind it in their places.
+class CharacterTeam {
+  public:
+    CharacterTeam(const IBingoInventory& inventory, const CollectionItems& characters,
+                  BingoPreferences& preferences, const char* preferencesKey = "user.SelectedCharacters")
+        : _inventory(inventory), _characters(characters), _preferences(preferences), _key(preferencesKey) {}
+    virtual ~CharacterTeam() = default;
+
+    void Reset() { _selected.clear(); }
+    void Load();  // the saved team, up to its first member who can't play
+    void Fill();  // the free slots, in the order of the collection
+    void Save() const;
+
+    const std::vector<std::int64_t>& GetSelected() const { return _selected; }
+    bool Contains(std::int64_t characterId) const;
+    std::optional<std::int64_t> TryGetSelection(int slotIndex) const;
+
+    // False for a locked slot. Who is not selectable can only take the place of another entry.
+    bool TrySetSelection(int slotIndex, std::int64_t characterId);
+
+    virtual std::int64_t GetSlotsAvailable() const;
+    virtual bool IsSelectable(std::int64_t characterId) const;  // rescued, with a power play to set off
+    bool IsSlotLocked(int slotIndex) const { return slotIndex >= GetSlotsAvailable(); }
+    virtual bool IsSelectionLocked(int slotIndex) const { return IsSlotLocked(slotIndex); }
+
+  protected:
+    std::vector<std::int64_t> _selected;
+
+  private:
+    const IBingoInventory& _inventory;
+    const CollectionItems& _characters;
+    BingoPreferences& _preferences;
+    const char* _key;
+};
+
+// The team for a room of a timed event that prescribes some of its members, or the number of slots.
+class CharacterTeamEvent : public CharacterTeam {
+  public:
+    CharacterTeamEvent(const IBingoInventory& inventory, const CollectionItems& characters,
+                       BingoPreferences& preferences)
+        : CharacterTeam(inventory, characters, preferences, "user.SelectedCharactersEvent") {}
+
+    // Fills and saves it too. A negative count means as many slots as the story's team has.
+    void Setup(std::vector<std::int64_t> fixedCharacterIds, std::int64_t fixedSlotCount);
+
+    std::int64_t GetSlotsAvailable() const override { return _slotCount; }
+    bool IsSelectable(std::int64_t characterId) const override;
+    bool IsSelectionLocked(int slotIndex) const override;
+
+  private:
+    bool IsFixed(std::int64_t characterId) const;
+
+    std::vector<std::int64_t> _fixed;
+    std::int64_t _slotCount = 0;
+};
+
+}  // namespace bingo
