@@ -1,0 +1,47 @@
+#pragma once
+#include "app/scene/IService.h"
+
+namespace bingo {
+
+class BingoPreferences;
+class ClientManager;
+class Clock;
+class IConfigProvider;
+
+// Decides once, at the start, whether the player is a child. For a child the game leaves out all that is
+// social or tracked.
+class ServiceCoppa : public IService {
+  public:
+    static constexpr auto BirthYearKey = "account.reportedBirthYear";  // a preference, by the age popup
+
+    ServiceCoppa(const IConfigProvider& config, BingoPreferences& preferences, const ClientManager& accounts,
+                 const Clock& clock)
+        : _config(config), _preferences(preferences), _accounts(accounts), _clock(clock) {}
+
+    bool IsEnabled() const;   // whether the age is asked for at all
+    int CurrentYear() const;  // by the services' clock; by the device's until they have answered
+
+    void Init() override;  // does nothing before the health check has been answered
+    void Deinit() override { _isInitialized = false; }
+    bool IsInitialized() const override { return _isInitialized; }
+    bool IsAvailable() const override { return _isInitialized; }
+
+    bool IsAgeRestricted() const { return _isAgeRestricted; }
+    int ReportedBirthYear() const { return _reportedBirthYear; }  // 0 when he has told none
+    int ReportedAge() const { return _reportedAge; }
+    int AgeThreshold() const { return _ageThreshold; }  // the oldest who are still children
+
+  private:
+    const IConfigProvider& _config;
+    BingoPreferences& _preferences;
+    const ClientManager& _accounts;
+    const Clock& _clock;
+
+    bool _isInitialized = false;
+    bool _isAgeRestricted = false;
+    int _reportedBirthYear = 0;
+    int _reportedAge = 0;
+    int _ageThreshold = 0;
+};
+
+}  // namespace bingo
