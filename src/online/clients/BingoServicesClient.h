@@ -1,0 +1,50 @@
+#pragma once
+#include "online/clients/ItemServiceClient.h"
+#include "online/records/BnBatch.h"
+#include "online/records/BnStart.h"
+
+namespace bingo {
+
+class BnChallengeClient;
+class BnNewsfeedClient;
+
+// The calls that concern several services at once. The answers of the start, the deltas, the batches and the
+// sync are the caller's to hand out.
+class BingoServicesClient : public ItemServiceClient {
+  public:
+    BingoServicesClient(RequestFactory& factory, ItemTxClient& items, const BnChallengeClient& challenges,
+                        const BnNewsfeedClient& newsfeed)
+        : ItemServiceClient(factory, items), _challenges(challenges), _newsfeed(newsfeed) {}
+
+    BnStartRequest CreateBnStartRequest(const Map<std::string, Text>& config, const Text& clientType,
+                                        std::int32_t cacheVersion, std::int32_t cacheFormat,
+                                        const Text& newsfeedLocale, const List<Text>& newsfeedSegments,
+                                        const Text& bonusRewardSegmentId, const Text& roomSegmentId) const;
+    ServiceRequest<BnStartResponse> Start(const BnStartRequest& request);
+
+    // Of pairs of an item definition and its change, in any kind of map.
+    static BnApplyItemInstanceDeltaRequest CreateBnApplyItemInstanceDeltaRequest(const auto& deltaMap) {
+        std::vector<BnItemInstanceDeltaDto> deltas;
+        for (const auto& [itemDefId, quantity] : deltaMap)
+            if (quantity != 0)
+                deltas.push_back({itemDefId, quantity});
+        return {std::move(deltas)};
+    }
+    ServiceRequest<BnApplyItemInstanceDeltaResponse> ApplyItemInstanceDelta(
+        const BnApplyItemInstanceDeltaRequest& request);
+
+    ServiceRequest<BnBatchMatchReportResponse> BatchMatchReport(const BnBatchMatchReportRequest& request);
+    ServiceRequest<BnBatchEventMatchReportResponse> BatchEventMatchReport(
+        const BnBatchEventMatchReportRequest& request);
+    ServiceRequest<BnSyncResponse> SyncUserState();
+
+    ServiceRequest<BnRewardLinkResponse> RewardLink(const Text& provider);
+    static BnRewardMigrationRequest CreateBnRewardMigrationRequest() { return {}; }
+    ServiceRequest<BnRewardMigrationResponse> RewardMigration(const BnRewardMigrationRequest& request);
+
+  private:
+    const BnChallengeClient& _challenges;
+    const BnNewsfeedClient& _newsfeed;
+};
+
+}  // namespace bingo

@@ -1,0 +1,23 @@
+#pragma once
+#include "online/clients/ItemServiceClient.h"
+#include "online/records/BnBankedReward.h"
+
+namespace bingo {
+
+// The bank that fills with each match.
+class BnBankedRewardClient : public ItemServiceClient {
+  public:
+    using ItemServiceClient::ItemServiceClient;
+
+    static BnBankedRewardSyncRequest CreateSyncRequest(const Text& abSegmentId) { return {abSegmentId}; }
+    static BnBankedRewardAddFromMatchRequest CreateAddFromMatchRequest(const Text& abSegmentId,
+                                                                       std::int64_t roomId,
+                                                                       std::int32_t cardCount,
+                                                                       std::int32_t bonusBingoCount);
+
+    static BnBankedRewardClaimRequest CreateClaimRequest(const Text& abSegmentId) { return {abSegmentId}; }
+    // Unlike the other clients, it leaves the output of a refusal alone.
+    ServiceRequest<BnBankedRewardClaimResponse> ClaimBankedReward(const BnBankedRewardClaimRequest& request);
+};
+
+}  // namespace bingo

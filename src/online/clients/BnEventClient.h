@@ -1,0 +1,36 @@
+#pragma once
+#include "online/clients/ItemServiceClient.h"
+#include "online/records/BnEvent.h"
+
+namespace bingo {
+
+// Timed events: which there are, entering one, and its matches.
+class BnEventClient : public ItemServiceClient {
+  public:
+    using ItemServiceClient::ItemServiceClient;
+
+    static BnEventSyncRequest CreateEventSyncRequest() { return {}; }
+    ServiceRequest<BnEventSyncResponse> SyncEvents();
+    void HandleEventSyncSuccess(const BnEventSyncResponse& response);  // also for that of a batch
+
+    ServiceRequest<BnEventJoinResponse> JoinEvent(std::int64_t eventId);
+    ServiceRequest<BnEventMatchStartNextResponse> EventMatchStartNext(
+        std::int64_t eventId, std::int32_t cardNumber, const List<std::int64_t>& selectedCharacters);
+
+    static BnEventMatchReportRequest CreateEventMatchReportRequest(
+        std::int64_t eventId, const Text& socialId, std::int64_t score, std::int64_t starStart,
+        std::int64_t starEarned, const List<BnReportRequirementDto>& requirements);
+    ServiceRequest<BnEventMatchReportResponse> EventMatchReport(const BnEventMatchReportRequest& request);
+    void HandleEventMatchReportSuccess(
+        const BnEventMatchReportResponse& response);  // also for that of a batch
+
+    // The last calls. An answer is absent from when its call is made until it succeeds.
+    std::optional<BnEventJoinRequest> EventJoinRequest;
+    std::optional<BnEventJoinResponse> EventJoinResponse;
+    std::optional<BnEventMatchStartNextRequest> MatchStartRequest;
+    std::optional<BnEventMatchStartNextResponse> MatchStartResponse;
+    std::optional<BnEventMatchReportRequest> MatchReportRequest;
+    std::optional<BnEventMatchReportResponse> MatchReportResponse;
+};
+
+}  // namespace bingo

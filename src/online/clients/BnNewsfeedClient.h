@@ -1,0 +1,37 @@
+#pragma once
+#include "online/records/BnNewsfeed.h"
+#include "online/request/ServiceRequest.h"
+
+namespace bingo {
+
+class RequestFactory;
+
+// Gathers the news of a run. Each sync asks for what has come since the last; after a change of language, for
+// all.
+class BnNewsfeedClient {
+  public:
+    explicit BnNewsfeedClient(RequestFactory& factory) : _factory(factory) {}
+
+    BnNewsfeedSyncRequest CreateSyncRequest(const Text& locale, const List<Text>& segments) const;
+    ServiceRequest<BnNewsfeedSyncResponse> Sync(const BnNewsfeedSyncRequest& request);
+    // Also for those of the start and the batches. What it has stays, but a text gives way to one of another
+    // locale.
+    void HandleBnNewsfeedSyncResponseSuccess(const BnNewsfeedSyncResponse& response);
+
+    // Null when there is none; good until the next sync.
+    const BnNewsfeedDto* GetNewsfeedById(std::int64_t id) const { return _newsfeeds.Find(id); }
+    const BnNewsfeedTextDto* GetNewsfeedTextById(std::int64_t newsfeedId) const {
+        return _texts.Find(newsfeedId);
+    }
+    std::vector<BnNewsfeedDto> GetNewsfeeds() const;
+    std::vector<BnNewsfeedTextDto> GetNewsfeedTexts() const;
+
+  private:
+    RequestFactory& _factory;
+    Text _locale;
+    std::int32_t _dateCurrent = 0;
+    XDictionary<std::int64_t, BnNewsfeedDto> _newsfeeds;
+    XDictionary<std::int64_t, BnNewsfeedTextDto> _texts;
+};
+
+}  // namespace bingo

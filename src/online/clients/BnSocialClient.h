@@ -1,0 +1,15 @@
+#pragma once
+#include "online/clients/ItemServiceClient.h"
+#include "online/records/BnSocial.h"
+
+namespace bingo {
+
+// The reward for friends who came when they were invited.
+class BnSocialClient : public ItemServiceClient {
+  public:
+    using ItemServiceClient::ItemServiceClient;
+
+    ServiceRequest<BnRewardInviteResponse> RewardInvite();
+};
+
+}  // namespace bingo

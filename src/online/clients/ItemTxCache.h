@@ -1,0 +1,42 @@
+#pragma once
+#include "online/records/ItemTx.h"
+
+namespace bingo {
+
+// What there is to own, and the transactions by which it changes. The ItemTxClient fills it.
+struct ItemTxCache {
+    struct ItemDef : ItemDefDto {
+        List<ItemDef_itemDefTagDto> tags;
+    };
+    struct ItemTx : ItemTxDto {
+        List<ItemTx_itemTxTagDto> tags;
+        List<ItemTxParamDto> parms;
+    };
+    // Some of the transactions, and the definition of each that has one.
+    struct Selection {
+        std::vector<const ItemTx*> itemTxs;
+        std::vector<const ItemDef*> itemDefs;
+    };
+
+    explicit ItemTxCache(const StartItemTxSystemResponse& start);
+    ItemTxCache(const ItemTxCache&) = delete;  // the maps point into the lists
+
+    // Gives each definition and transaction its tags and parameters anew. A table that is absent changes
+    // nothing.
+    void Link(const StartItemTxSystemResponse& start);
+
+    std::vector<ItemDef> itemDefs;
+    XDictionary<std::int64_t, const ItemDef*> itemDefsByIdMap;
+    XDictionary<std::string, const ItemDef*> itemDefsByNameMap;
+    std::vector<ItemDefTagDto> itemDefTags;
+    std::vector<ItemDef_itemDefTagDto> itemDef_itemDefTags;
+    XDictionary<std::int64_t, List<ItemDef_itemDefTagDto>> tagsToItemDefMap;  // by definition
+
+    std::vector<ItemTx> itemTxs;
+    std::vector<ItemTxTagDto> itemTxTags;
+    XDictionary<std::int64_t, ItemTxTagDto> itemTxTagsDict;
+    std::vector<ItemTx_itemTxTagDto> itemTx_itemTxTags;
+    std::vector<ItemTxParamDto> itemTxParams;
+};
+
+}  // namespace bingo

@@ -1,0 +1,43 @@
+#pragma once
+#include "online/records/Leaderboard.h"
+#include "online/request/ServiceRequest.h"
+
+namespace bingo {
+
+class RequestFactory;
+
+// The boards of any game. A view may be left empty; a rank or limit of 0 or less is none.
+class LeaderboardClient {
+  public:
+    explicit LeaderboardClient(RequestFactory& factory) : _factory(factory) {}
+
+    using Request = ServiceRequest<LeaderboardsByMapResponse>;
+    using View = LeaderboardStatEntryView;
+
+    // Absent user ids stand for all players, an empty list for nobody.
+    Request GetLeaderboardsByMap(const Text& map, const Text& matchType, const List<Text>& userIds,
+                                 const View& view, const List<Text>& reportMetaKeys, std::int32_t startRank,
+                                 std::int32_t limit);
+    Request GetLeaderboardsForMap(const Text& matchType, const Text& mapName, const View& view,
+                                  std::int32_t startRank, std::int32_t limit,
+                                  const List<Text>& reportMetaKeys);
+    Request GetLeaderboardsForUserIds(const List<Text>& userIds, const Text& matchType, const Text& mapName,
+                                      const View& view, const List<Text>& reportMetaKeys);
+    Request GetLeaderboardsNearMeForMap(const Text& leaderboardDefId, const Text& mapName, std::int32_t limit,
+                                        const View& view);
+
+    // Absent names stand for all maps.
+    ServiceRequest<UserLeaderboardsResponse> GetLeaderboardsForUserId(const Text& userId,
+                                                                      const List<Text>& mapNames,
+                                                                      const List<Text>& reportMetaKeys);
+
+    // The services have no route for it: it throws.
+    Request GetLeaderboardsNearUserId(const Text& userId, const Text& matchType, const Text& mapId,
+                                      const View& view, std::int32_t above, std::int32_t below,
+                                      const List<Text>& reportMetaKeys);
+
+  private:
+    RequestFactory& _factory;
+};
+
+}  // namespace bingo
