@@ -16,7 +16,7 @@ void ToArt(const char* /*path*/, const std::string& table) {
 
 template <class Row, auto Update>
 void ToData(const char* path, const std::string& table) {
-    std::invoke(Update, *BingoService::Data, FromCsv<Row>(table, {.File = path}));
+    std::invoke(Update, *BingoService::Data, FromTable<Row>(table, path));
 }
 
 // Each table, and who takes it.

@@ -6,33 +6,35 @@
 namespace bingo {
 namespace {
 
-// Unlike std::chrono::steady_clock this one goes on while the machine sleeps. Else a game that is woken the
-// next day would live in yesterday.
+// Unlike std::chrono::steady_clock this one goes on while the machine sleeps.
 double SteadySeconds() {
     std::timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-Date SystemNow() {
+}  // namespace
+
+Date Clock::SystemNow() {
     return UnixEpoch +
            std::chrono::duration_cast<TimeSpan>(std::chrono::system_clock::now().time_since_epoch());
 }
 
-}  // namespace
-
-Clock::Clock(Pace pace) : _pace(pace), _start(SystemNow()), _realStart(SteadySeconds()) {}
+Clock::Clock(Pace pace, Date (*systemNow)())
+    : _pace(pace), _systemNow(systemNow), _start(systemNow()), _realStart(SteadySeconds()) {}
 
 double Clock::RealTime() const {
-    return _pace == Pace::RealTime ? SteadySeconds() - _realStart : FixedTime();
+    return IsRealTime() ? SteadySeconds() - _realStart : FixedTime();
 }
 
 Date Clock::UtcNow() const {
-    return _start + std::chrono::round<TimeSpan>(std::chrono::duration<double>(RealTime()));
+    if (IsRealTime())
+        return _systemNow() + _shift;
+    return _start + _shift + std::chrono::round<TimeSpan>(std::chrono::duration<double>(FixedTime()));
 }
 
 void Clock::SetUtcNow(Date now) {
-    _start = _start + (now - UtcNow());
+    _shift += now - UtcNow();
 }
 
 int Clock::LocalOffsetMinutes() const {

@@ -12,27 +12,32 @@ class Clock {
 
     // How time passes for all but the fixed steps.
     enum class Pace { WithSteps, RealTime };
-    explicit Clock(Pace pace = Pace::WithSteps);
+    explicit Clock(Pace pace = Pace::WithSteps, Date (*systemNow)() = SystemNow);
+    bool IsRealTime() const { return _pace == Pace::RealTime; }
 
     std::int64_t Steps() const { return _steps; }
     double FixedTime() const { return double(_steps) / StepsPerSecond; }  // whole steps, in seconds
     double RealTime() const;                                              // seconds since the start
-    Date UtcNow() const;
+    Date UtcNow() const;             // in real time it follows each correction of the system's clock
     int LocalOffsetMinutes() const;  // what the local time is ahead of UTC
 
     std::int64_t FrameCount = 0;
     double FrameSeconds = 0;  // that the last frame took, scaled
     double TimeScale = 1;     // of frames and fixed steps
 
-    // For tests, and for runs that begin at a set date.
+    // For tests, and for runs that begin at a set date. Time goes on from there.
     void SetUtcNow(Date now);
     void SetLocalOffsetMinutes(int minutes) { _localOffsetMinutes = minutes; }
 
     void AdvanceStep() { ++_steps; }
 
   private:
+    static Date SystemNow();
+
     Pace _pace;
+    Date (*_systemNow)();
     Date _start;        // in UTC
+    TimeSpan _shift{};  // by SetUtcNow
     double _realStart;  // of the machine's steady clock
     std::int64_t _steps = 0;
     std::optional<int> _localOffsetMinutes;

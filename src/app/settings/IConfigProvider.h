@@ -38,6 +38,9 @@ class IConfigProvider {
         const std::optional<std::string> value = TryQuery(key);
         if (!value)
             return missing;
+        if constexpr (std::is_arithmetic_v<T>)
+            if (const std::optional<T> number = FromText<T>(*value))
+                return *number;  // people write .5 and +3, which JSON doesn't have
         try {
             return FromJson<T>(*value);
         } catch (const std::exception& error) {

@@ -55,4 +55,12 @@ TEST(ServiceConfig, ValueThatDoesNotDecodeGivesTheDefault) {
                                                 testing::HasSubstr("using 4")));
 }
 
+TEST(ConfigProvider, ReadsNumbersAsPeopleWriteThem) {
+    ManualConfigProvider config;
+    config.Config = {{"half", ".5"}, {"three", "+3"}, {"quoted", "\"4\""}};
+    EXPECT_EQ(config.QueryAsJson("half", 1.f), 0.5f);
+    EXPECT_EQ(config.QueryAsJson("three", 1), 3);
+    EXPECT_EQ(config.QueryAsJson("quoted", 1), 4);
+}
+
 }  // namespace bingo

@@ -42,6 +42,13 @@ auto WithNumber(PrimitiveType kind, const Action& action) {
     }
 }
 
+// Of a number that doesn't fit its type: whether it is too near to 0, rather than too large.
+bool IsTiny(std::string_view text) {
+    long double number = 0;
+    const bool fits = std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc();
+    return fits ? std::abs(number) < 1 : text.find('-', 1) != text.npos;
+}
+
 // Blanks round it are allowed, and a sign before it.
 template <class Number>
 bool ParseNumber(std::string_view text, Number& value) {
@@ -52,7 +59,9 @@ bool ParseNumber(std::string_view text, Number& value) {
     Number number{};
     const char* const end = text.data() + text.size();
     const auto result = std::from_chars(text.data(), end, number);
-    if (result.ec != std::errc() || result.ptr != end || !std::isfinite(static_cast<double>(number)))
+    const bool isZero = result.ec == std::errc::result_out_of_range && IsTiny(text);
+    if ((result.ec != std::errc() && !isZero) || result.ptr != end ||
+        !std::isfinite(static_cast<double>(number)))
         return false;
     value = number;
     return true;

@@ -45,6 +45,15 @@ std::vector<T> FromCsv(std::string_view text, const CsvLayout& layout = {}) {
     return records;
 }
 
+// The same for a table that needs no names: without them its columns are the members in their order. Only an
+// empty line is left out; a row with too few cells throws.
+template <class T>
+std::vector<T> FromTable(std::string_view text, const std::string& file) {
+    std::vector<T> records;
+    ReadTable(TypeOf<T>(), text, file, [&] { return &records.emplace_back(); });
+    return records;
+}
+
 // The text of a member, for tools that show an object. Absent when its value is.
 Text GetDisplayValue(const MemberEntry& member, const void* record);
 
@@ -53,6 +62,8 @@ void WriteJson(const TypeEntry& type, const void* value, std::string& out);
 void ReadJson(const TypeEntry& type, void* value, std::string_view text);
 void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
              const std::function<void*()>& addRecord);
+void ReadTable(const TypeEntry& type, std::string_view text, const std::string& file,
+               const std::function<void*()>& addRecord);
 std::string ToText(const TypeEntry& type, const void* value);
 void AppendText(const TypeEntry& type, const void* value, std::string& out);
 // False leaves the value as it was, and an optional one absent.

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "foundation/Log.h"
@@ -24,6 +25,19 @@ bool ReadCell(const TypeEntry& type, void* value, const std::string& cell) {
     return (cell.empty() && !isText) || FromText(type, value, cell);
 }
 
+using Columns = std::vector<const MemberEntry*>;  // null: this one is not read
+
+void ReadRow(const CsvRow& row, const Columns& members, void* record, const std::string& file,
+             std::size_t rowIndex) {
+    for (std::size_t column = 0; column < members.size(); ++column) {
+        const MemberEntry* const member = members[column];
+        if (member && !ReadCell(member->ValueType(), member->In(record), row[column]))
+            throw std::runtime_error(fmt::format("{}, row {}: {} is \"{}\", expected {}", file, rowIndex + 1,
+                                                 member->Name, row[column],
+                                                 DescribeExpected(member->ValueType())));
+    }
+}
+
 }  // namespace
 
 void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
@@ -33,7 +47,7 @@ void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layo
         throw std::runtime_error(fmt::format("{}: no row {} with names", layout.File, layout.OffsetRow));
 
     const CsvRow& names = rows[layout.OffsetRow - 1];
-    std::vector<const MemberEntry*> members(names.size());
+    Columns members(names.size());
     for (std::size_t column = layout.OffsetColumn; column < names.size(); ++column) {
         members[column] = type.Find(names[column]);
         if (!members[column])
@@ -48,14 +62,30 @@ void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layo
                                    row.size(), names.size()));
             continue;
         }
-        void* const record = addRecord();
-        for (std::size_t column = layout.OffsetColumn; column < row.size(); ++column) {
-            const MemberEntry& member = *members[column];
-            if (!ReadCell(member.ValueType(), member.In(record), row[column]))
-                throw std::runtime_error(fmt::format("{}, row {}: {} is \"{}\", expected {}", layout.File,
-                                                     index + 1, member.Name, row[column],
-                                                     DescribeExpected(member.ValueType())));
-        }
+        ReadRow(row, members, addRecord(), layout.File, index);
+    }
+}
+
+void ReadTable(const TypeEntry& type, std::string_view text, const std::string& file,
+               const std::function<void*()>& addRecord) {
+    const std::vector<CsvRow> rows = CsvReader::Read(text);
+    const auto findMember = [&](const std::string& name) { return type.Find(name); };
+    const bool hasNames = !rows.empty() && std::ranges::all_of(rows[0], findMember);
+    Columns members;
+    if (hasNames)
+        std::ranges::transform(rows[0], std::back_inserter(members), findMember);
+    else
+        for (const MemberEntry& member : type.Fields)
+            members.push_back(&member);
+
+    for (std::size_t index = hasNames ? 1 : 0; index < rows.size(); ++index) {
+        const CsvRow& row = rows[index];
+        if (row == CsvRow{""})
+            continue;
+        if (row.size() < members.size())
+            throw std::runtime_error(fmt::format("{}, row {}: has {} cells, expected {}", file, index + 1,
+                                                 row.size(), members.size()));
+        ReadRow(row, members, addRecord(), file, index);
     }
 }
 

@@ -67,4 +67,16 @@ TEST(Csv, SaysWhereATableIsWrong) {
     }
 }
 
+TEST(Csv, TableNeedsNoNames) {
+    for (const char* text :
+         {"7,Pond,60,1\n", "\n7,Pond,60,1,a remark\n\n", "id,name,ballCount,isOpen\n7,Pond,60,1",
+          "isOpen,ballCount,name,id\n1,60,Pond,7"})
+        EXPECT_EQ(ToJson(List<Room>(FromTable<Room>(text, "rooms.csv"))),
+                  R"([{"id":7,"name":"Pond","ballCount":60,"isOpen":true}])")
+            << text;
+    EXPECT_TRUE(FromTable<Room>("", "rooms.csv").empty());
+    EXPECT_THAT([] { FromTable<Room>("7,Pond,60,1\n<html>\n", "rooms.csv"); },
+                testing::ThrowsMessage<std::runtime_error>("rooms.csv, row 2: has 1 cells, expected 4"));
+}
+
 }  // namespace bingo

@@ -162,4 +162,17 @@ TEST(Value, HoldsWhatHasNoRecord) {
     EXPECT_EQ(FromJson<Value>("18446744073709551616").ValueOr(0.0), 18446744073709551616.0);
 }
 
+TEST(Json, NumberTooNearToZeroIsZero) {
+    EXPECT_EQ(ToJson(FromJson<List<float>>("[1e-50,2,-1e-99999]")), "[0.0,2.0,0.0]");
+    EXPECT_EQ(FromJson<Value>("1e-400").ValueOr(1.0), 0);
+    for (const char* huge : {"1e50", "-1e99999"})
+        EXPECT_THROW(FromJson<float>(huge), std::runtime_error) << huge;
+}
+
+TEST(Json, FloatInAValueKeepsItsSevenDigits) {
+    EXPECT_EQ(ToJson(Value(0.1f)), "0.1");
+    EXPECT_EQ(ToJson(Value(12345678.f)), "1.234568E+07");
+    EXPECT_EQ(Value(0.5f).ValueOr(0.0), 0.5);
+}
+
 }  // namespace bingo

@@ -16,6 +16,7 @@ class Value {
     Value() = default;  // null
     template <std::integral T>
     Value(T value) : _data(std::conditional_t<std::same_as<T, bool>, bool, std::int64_t>(value)) {}
+    Value(float value) : _data(value) {}  // stays one, so that it is written with its 7 digits
     Value(double value) : _data(value) {}
     Value(std::string value) : _data(std::move(value)) {}
     Value(std::string_view value) : _data(std::string(value)) {}
@@ -29,7 +30,7 @@ class Value {
 
     bool IsNull() const { return As<std::monostate>(); }
 
-    // What it holds, if that is a T: bool, std::int64_t, double, std::string, List<Value> or
+    // What it holds, if that is a T: bool, std::int64_t, float, double, std::string, List<Value> or
     // Map<std::string, Value>.
     template <class T>
     const T* As() const {
@@ -58,6 +59,8 @@ class Value {
     bool ValueOr(bool other) const { return GetOr(other); }
     std::int64_t ValueOr(std::integral auto other) const { return GetOr<std::int64_t>(other); }
     double ValueOr(double other) const {
+        if (const auto* single = As<float>())
+            return *single;
         const auto* whole = As<std::int64_t>();
         return whole ? static_cast<double>(*whole) : GetOr(other);
     }
@@ -76,7 +79,7 @@ class Value {
         return value ? *value : other;
     }
 
-    std::variant<std::monostate, bool, std::int64_t, double, std::string, List<Value>,
+    std::variant<std::monostate, bool, std::int64_t, float, double, std::string, List<Value>,
                  Map<std::string, Value>>
         _data;
 };

@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "foundation/saving/Bytes.h"
+
 using namespace bingo;
 
 namespace {
@@ -39,10 +41,14 @@ TEST(Cookie, IsInvalidOnceItIsChanged) {
     Date created = Noon;
     EXPECT_THROW(OpenCookie(cookie, "open barley", created), std::invalid_argument);
     EXPECT_EQ(created, FirstDate);
-    for (std::size_t i = 0; i < cookie.size(); ++i) {
-        std::string changed = cookie;
-        changed[i] = changed[i] == 'a' ? 'b' : 'a';
-        EXPECT_ANY_THROW(OpenCookie(changed, Secret, created)) << i;
-        EXPECT_ANY_THROW(OpenCookie(cookie.substr(0, i), Secret, created)) << i;
+
+    // Its bytes, not its text: a text that ends in "Zz" means the same without the "z".
+    ASSERT_EQ(FromEncodedString("AAAZz"), FromEncodedString("AAAZ"));
+    const std::string bytes = FromEncodedString(cookie);
+    for (std::size_t i = 0; i < bytes.size(); ++i) {
+        std::string changed = bytes;
+        changed[i] ^= 1;
+        EXPECT_ANY_THROW(OpenCookie(ToEncodedString(changed), Secret, created)) << i;
+        EXPECT_ANY_THROW(OpenCookie(ToEncodedString(bytes.substr(0, i)), Secret, created)) << i;
     }
 }

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -114,6 +115,24 @@ std::vector<path> ListFiles(const path& folder) {
             files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
+}
+
+FolderLock::FolderLock(const path& folder) {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    _descriptor = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (_descriptor >= 0 && ::flock(_descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        ::close(_descriptor);
+        throw std::runtime_error(fmt::format(
+            "The game is already running with the data in {}. Close it, or give this one another folder with "
+            "XDG_DATA_HOME.",
+            folder.string()));
+    }
+}
+
+FolderLock::~FolderLock() {
+    if (_descriptor >= 0)
+        ::close(_descriptor);
 }
 
 }  // namespace bingo

@@ -23,4 +23,16 @@ void AppendFile(const std::filesystem::path& file, std::string_view bytes);
 // Those that lie directly in the folder, by name. None when there is no such folder.
 std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder);
 
+// Keeps a folder for one game, until it ends or is killed: two would overwrite what the other has saved.
+// Throws only when another one has it. A folder that can't be written is for those to report who write there.
+class FolderLock {
+  public:
+    explicit FolderLock(const std::filesystem::path& folder);
+    FolderLock(const FolderLock&) = delete;
+    ~FolderLock();
+
+  private:
+    int _descriptor;
+};
+
 }  // namespace bingo

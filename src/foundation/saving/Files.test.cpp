@@ -75,3 +75,14 @@ TEST(Files, SayWhatFailedAndWhy) {
     EXPECT_THAT(message([&] { WriteFile(taken, "x"); }), testing::HasSubstr(taken.string()));
     EXPECT_FALSE(std::filesystem::exists(folder / "taken.tmp"));
 }
+
+TEST(FolderLock, IsHeldByOneAtATime) {
+    const TestFolder folder;
+    {
+        const FolderLock first(folder / "new");
+        EXPECT_THROW(FolderLock(folder / "new"), std::runtime_error);
+        EXPECT_NO_THROW(FolderLock(folder / "other"));
+    }
+    EXPECT_NO_THROW(FolderLock(folder / "new"));
+    EXPECT_NO_THROW(FolderLock("/dev/null/nowhere"));
+}

@@ -80,7 +80,7 @@ std::string FormatTime(TimeSpan time, int minDays) {
 }
 
 std::string_view FormatPlacementSuffix(int number) {
-    if (number >= 4 && number <= 20)
+    if (number % 100 >= 11 && number % 100 <= 13)
         return "th";
     switch (number % 10) {
         case 1:

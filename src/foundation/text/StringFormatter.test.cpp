@@ -32,8 +32,9 @@ TEST(StringFormatter, ShowsDaysFromTheDayAfterTheThreshold) {
 }
 
 TEST(StringFormatter, PlacementSuffixIsOrdinal) {
-    const std::pair<int, const char*> cases[] = {{0, "th"},  {1, "st"},  {2, "nd"},  {3, "rd"},   {4, "th"},
-                                                 {11, "th"}, {20, "th"}, {21, "st"}, {111, "st"}, {-1, "th"}};
+    const std::pair<int, const char*> cases[] = {
+        {0, "th"},  {1, "st"},   {2, "nd"},   {3, "rd"},   {4, "th"},    {11, "th"}, {20, "th"},
+        {21, "st"}, {101, "st"}, {111, "th"}, {112, "th"}, {1013, "th"}, {-1, "th"}};
     for (const auto& [number, suffix] : cases)
         EXPECT_EQ(FormatPlacementSuffix(number), suffix) << number;
 }

@@ -58,7 +58,7 @@ bool IsValidEmail(std::string_view email) {
     const auto host = Split(email.substr(at + 1), '.');
     const bool isNumeric = host.size() == 4 && EachConsistsOf(IsDigit, host, 3);
     return isNumeric ||
-           (host.size() >= 2 && EachConsistsOf(IsInHost, host) && ConsistsOf(IsLetter, host.back(), 2, 4));
+           (host.size() >= 2 && EachConsistsOf(IsInHost, host) && ConsistsOf(IsLetter, host.back(), 2, 63));
 }
 
 bool IsValidPassword(std::string_view password) {

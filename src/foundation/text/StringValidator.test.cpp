@@ -8,7 +8,7 @@ namespace bingo {
 
 TEST(StringValidator, Email) {
     for (const char* email : {"joe@mail.uk", "joe.the_cat+{bingo}@my-mail.example.info", "joe@10.0.0.1",
-                              "josé@correo.example.es", "a@b.c.de"})
+                              "josé@correo.example.es", "a@b.c.de", "joe@example.online"})
         EXPECT_TRUE(IsValidEmail(email)) << email;
 
     for (const char* email : {"",
@@ -18,7 +18,6 @@ TEST(StringValidator, Email) {
                               "@mail.uk",
                               "joe@mail",
                               "joe@mail.x",
-                              "joe@mail.museum",
                               "joe@mail.c0m",
                               ".joe@mail.uk",
                               "joe.@mail.uk",
@@ -34,6 +33,8 @@ TEST(StringValidator, Email) {
                               "joe\u00A0@mail.uk"})
         EXPECT_FALSE(IsValidEmail(email)) << email;
 
+    EXPECT_TRUE(IsValidEmail("joe@mail." + std::string(63, 'a')));
+    EXPECT_FALSE(IsValidEmail("joe@mail." + std::string(64, 'a')));
     EXPECT_FALSE(IsValidEmail(std::string(1'000'000, 'a')));
 }
 
