@@ -1,0 +1,383 @@
+#include "server/ServerContent.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/Hash.h"
+#include "online/records/BnTxProgramParser.h"
+#include "platform/system/Resources.h"
+#include "server/ContentFiles.h"
+
+namespace bingo {
+
+// What designers write in a short form, from which the rows of the static data are made.
+namespace stated {
+
+struct Item {
+    std::int64_t Id = 0;
+    Text Name;  // the key of its text; without one it is hidden
+    List<std::int64_t> Tags;
+    std::int32_t Max = INT32_MAX;
+};
+struct Transaction {
+    std::int64_t Id = 0;
+    std::int64_t Tag = 0;
+    ItemAmounts Takes;
+    ItemAmounts Gives;
+    std::int64_t Mark = 0;  // the item that lets it run only once
+};
+struct Character {
+    std::int64_t Id = 0;
+    List<std::int64_t> Items;
+};
+struct Win {
+    std::int32_t Prices = 0;  // so many times the room's, in diamonds
+    ItemAmounts Gives;
+};
+struct Tables {
+    List<Item> Items;
+    List<Transaction> Transactions;
+    List<Character> Characters;
+    ItemAmounts RescuePays;
+    ItemAmounts CollectionItemCosts;
+    std::int32_t RoomsInChapter = 0;
+    Win FirstWin;
+    Win LaterWin;
+};
+struct Room : BnMatchTuningDto {
+    std::int32_t Price = 0;  // of two cards
+    List<std::int64_t> Gives;
+};
+
+}  // namespace stated
+
+FIELDS(stated::Item, Id, Name, Tags, Max)
+FIELDS(stated::Transaction, Id, Tag, Takes, Gives, Mark)
+FIELDS(stated::Character, Id, Items)
+FIELDS(stated::Win, Prices, Gives)
+FIELDS(stated::Tables, Items, Transactions, Characters, RescuePays, CollectionItemCosts, RoomsInChapter,
+       FirstWin, LaterWin)
+FIELDS(stated::Room, BASE(BnMatchTuningDto), Price, Gives)
+FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
+       LowestClientVersion, IsInMaintenance)
+
+namespace {
+
+constexpr std::size_t SquareCount = 25;
+constexpr std::int32_t StarCount = 3;
+
+template <class Row>
+const Row* FindById(const List<Row>& rows, std::int64_t id) {
+    const auto row = std::ranges::find(rows, id, &Row::id);
+    return row != rows.end() ? &*row : nullptr;
+}
+
+template <class Row>
+std::set<std::int64_t> IdsOf(const List<Row>& rows) {
+    std::set<std::int64_t> ids;
+    for (const Row& row : rows)
+        ids.insert(row.id);
+    return ids;
+}
+
+class ContentReader {
+  public:
+    ContentReader(ServerContent& content, const std::filesystem::path& folder)
+        : _content(content), _data(*content.StaticData), _folder(folder) {}
+
+    void Read() {
+        const ContentFiles::Record records[] = {&_data, &_content.Tables, &_stated};
+        for (const std::filesystem::path& file : ListFiles(_folder / "services"))
+            if (file.extension() == ".json")
+                _files.Merge(file, records);
+        if (_stated.RoomsInChapter < 1)
+            throw std::runtime_error((_folder / "services").string() + ": no file tells RoomsInChapter");
+
+        AddEach("Items", _stated.Items, &ContentReader::AddItem);
+        AddEach("Transactions", _stated.Transactions, &ContentReader::AddStatedTransaction);
+        AddEach("Characters", _stated.Characters, &ContentReader::AddCharacter);
+        AddEach("Rooms", ReadRooms(), &ContentReader::AddRoom);
+        CheckIds();
+
+        // The game expects every table, also an empty one.
+        for (const MemberEntry& table : TypeOf<BnStaticDataDto>().Fields)
+            if (const Elements* const rows = table.Type->Elements; rows && rows->IsAbsent(table.In(&_data)))
+                rows->Clear(table.In(&_data), false);
+        _data.format = BnStaticDataDto::FormatCurrent;
+        _data.version = static_cast<std::int32_t>(XxHashEx::Hash(ToJson(_data)) % INT32_MAX) + 1;
+    }
+
+  private:
+    template <class Row>
+    void AddEach(const char* table, const List<Row>& rows, void (ContentReader::*add)(const Row&)) {
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            try {
+                (this->*add)(rows[i]);
+            } catch (const std::invalid_argument& mistake) {
+                _files.Fail(table, i, mistake.what());
+            }
+    }
+    static void Require(bool holds, const std::string& mistake) {
+        if (!holds)
+            throw std::invalid_argument(mistake);
+    }
+
+    void AddItem(const stated::Item& item) {
+        Require(!_content.FindItem(item.Id), fmt::format("there is an item {} already", item.Id));
+        _data.itemDefs.push_back({.id = item.Id,
+                                  .name = std::string(item.Name),
+                                  .desc = "",
+                                  .hidden = item.Name.empty(),
+                                  .maxQuantity = item.Max,
+                                  .isStackable = true,
+                                  .meta = ""});
+        for (const std::int64_t tag : item.Tags)
+            _data.itemDef_itemDefTags.push_back({item.Id, tag});
+    }
+
+    // A line of the transaction that was added last. It asks for nothing but what it takes.
+    ItemTxParamDto& AddLine(std::int64_t itemDefId, std::int32_t change) {
+        List<ItemTxParamDto>& lines = _data.itemTxParams;
+        return lines.emplace_back(ItemTxParamDto{.id = std::ssize(lines) + 1,
+                                                 .itemTx_id = _data.itemTxs.back().id,
+                                                 .in_ItemDef_id = itemDefId,
+                                                 .inMinQuantity = std::max(-change, 0),
+                                                 .inMaxQuantity = INT32_MAX,
+                                                 .outChangeQuantity = change,
+                                                 .inMaxLevel = INT32_MAX});
+    }
+    void AddTransaction(const stated::Transaction& transaction, std::int64_t itemDefId) {
+        const std::int64_t id = transaction.Id;
+        Require(!_content.FindTransaction(id), fmt::format("there is a transaction {} already", id));
+        _data.itemTxs.push_back({.id = id, .itemDef_id = itemDefId, .version = 1});
+        if (transaction.Tag != 0)
+            _data.itemTx_itemTxTags.push_back({id, transaction.Tag});
+        for (const auto& [amounts, sign] :
+             {std::pair(&transaction.Takes, -1), std::pair(&transaction.Gives, 1)})
+            for (const auto& [item, amount] : *amounts) {
+                Require(amount > 0,
+                        fmt::format("the amount of item {} is {}, expected 1 or more", item, amount));
+                AddLine(item, sign * amount);
+            }
+        if (transaction.Mark != 0)
+            AddLine(transaction.Mark, 1).inMaxQuantity = 0;
+    }
+    void AddStatedTransaction(const stated::Transaction& transaction) { AddTransaction(transaction, 0); }
+
+    void AddCharacter(const stated::Character& character) {
+        using Offset = BnItemTxIdOffset;
+        const std::int64_t id = character.Id, number = _characterCount++;
+        Require(id == BnItemDefIdOffset::CHARACTER_OFFSET + number,
+                "characters count from 3000, without gaps");
+        AddItem({id, fmt::format("BN_CN_{}", id), {BnItemDefTag::Character}, 1});
+        _data.itemDefs.back().maxLevel = 1;  // rescued
+        AddTransaction(
+            {.Id = Offset::CharacterFoundOffset + number, .Tag = BnItemTxTag::CharacterUnlock, .Mark = id},
+            id);
+
+        stated::Transaction rescue{.Id = Offset::CharacterRescueOffset + number,
+                                   .Tag = BnItemTxTag::CharacterRescue,
+                                   .Gives = _stated.RescuePays};
+        for (const std::int64_t item : character.Items) {
+            AddCollectionItem(item);
+            rescue.Takes[item] = 1;
+        }
+        AddTransaction(rescue, id);
+        ItemTxParamDto& found = AddLine(id, 0);
+        found.inMinQuantity = found.outChangeLevel = 1;
+        found.inMaxLevel = 0;
+        _content.Tables.ClientTransactions.push_back(rescue.Id);
+    }
+
+    void AddCollectionItem(std::int64_t id) {
+        using Offset = BnItemTxIdOffset;
+        Require(IsCollectionItem(id), fmt::format("a collection item is {}, expected 4000 to 4999", id));
+        const std::int64_t number = id - BnItemDefIdOffset::COLLECTION_OFFSET;
+        const std::int64_t gift = Offset::CollectionGiftOffset + number;
+        const std::int64_t purchase = Offset::CollectionPurchaseOffset + number;
+        const Text name = fmt::format("BN_IN_{}", id);
+        ItemAmounts one;
+        one[id] = 1;
+
+        AddItem({id, name, {BnItemDefTag::Collection}});
+        AddTransaction({gift, BnItemTxTag::CollectionGift, {}, one}, id);
+        AddTransaction({Offset::CollectionRemoveOffset + number, BnItemTxTag::CollectionRemove, one}, id);
+        AddTransaction({purchase, BnItemTxTag::CollectionPurchase, _stated.CollectionItemCosts, one}, id);
+        _content.Tables.ClientTransactions.push_back(purchase);
+        _data.giftDefs.push_back({.id = id,
+                                  .name = name,
+                                  .itemDef_id = id,
+                                  .quantity = 1,
+                                  .onReceiptRecipient_itemTx_id = gift,
+                                  .meta = ""});
+    }
+    static bool IsCharacter(std::int64_t id) {
+        return id / 1000 * 1000 == BnItemDefIdOffset::CHARACTER_OFFSET;
+    }
+    static bool IsCollectionItem(std::int64_t id) {
+        return id / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET;
+    }
+
+    std::filesystem::path RoomFile(std::int64_t roomId, std::string_view ending = "") const {
+        return _folder / "tuning" / fmt::format("room-{}{}.json", roomId, ending);
+    }
+    List<stated::Room> ReadRooms() {
+        stated::Room all;
+        _files.Overlay(_folder / "tuning/match.json", &all, "Match");
+        std::int64_t last = 0;
+        for (const std::filesystem::path& file : ListFiles(_folder / "tuning"))
+            if (const std::string name = file.stem(); name.starts_with("room-"))
+                last = std::max(last, FromText<std::int64_t>(name.substr(5)).value_or(0));
+
+        List<stated::Room> rooms;
+        for (std::int64_t id = 1; id <= last; ++id)
+            _files.Overlay(RoomFile(id), &rooms.emplace_back(all), "Rooms");
+        return rooms;
+    }
+
+    void AddRoom(const stated::Room& stated) {
+        Require(stated.Price > 0, "Price is missing");
+        Require(stated.Requirements.size() == 1, "expected one of Requirements");
+        Require(stated.PowerPlayMeter != nullptr, "PowerPlayMeter is missing");
+        Require(stated.BlockerPattern.empty() || stated.BlockerPattern.size() == SquareCount,
+                "expected 25 entries in BlockerPattern");
+
+        const std::int64_t id = std::ssize(_content.Rooms) + 1;
+        ServerRoom& room =
+            _content.Rooms.emplace_back(ServerRoom{.Id = id,
+                                                   .ChapterId = (id - 1) / _stated.RoomsInChapter + 1,
+                                                   .FirstWin = GetPay(_stated.FirstWin, stated),
+                                                   .LaterWin = GetPay(_stated.LaterWin, stated),
+                                                   .Untuned = stated});
+        const BnRequirementDto& requirement = stated.Requirements[0];
+        _data.bnRoomRequirement.push_back(
+            {id, requirement.Type, static_cast<std::int32_t>(requirement.Quantity)});
+        _data.bnRoom.push_back(
+            {id, room.ChapterId, id, AddPattern(stated.BingoPattern), AddPattern(stated.BlockerPattern)});
+        AddItem({BnItemDefIdOffset::STAR_OFFSET + id,
+                 "BN_ItemDef_P_200000",
+                 {BnItemDefTag::Playerstat},
+                 StarCount});
+
+        for (const std::int64_t item : stated.Gives) {
+            ++room.FirstWin[item];
+            if (IsCollectionItem(item))
+                ++room.LaterWin[item];  // spares are what one gives away
+            if (IsCollectionItem(item) || IsCharacter(item))
+                _data.bnRoomReward.push_back({item, id});
+        }
+        for (const std::int32_t cardNumber : {1, 2, 4})
+            AddMatch(room, cardNumber, (stated.Price * cardNumber + 1) / 2);
+    }
+
+    static ItemAmounts GetPay(const stated::Win& win, const stated::Room& room) {
+        ItemAmounts pay = win.Gives;
+        pay[BnItemDefId::SOFT_CURRENCY] += win.Prices * room.Price;
+        return pay;
+    }
+
+    std::optional<std::int64_t> AddPattern(const List<std::int32_t>& entries) {
+        if (entries.empty())
+            return std::nullopt;
+        _data.bnSquarePattern.push_back({std::ssize(_data.bnSquarePattern) + 1, entries});
+        return _data.bnSquarePattern.back().id;
+    }
+
+    void AddMatch(ServerRoom& room, std::int32_t cardNumber, std::int32_t price) {
+        const std::string program = fmt::format("DEBIT({},{})", BnItemDefId::SOFT_CURRENCY, price);
+        _data.bnRoomCost.push_back({room.Id, cardNumber, "", program});
+        room.Costs[cardNumber] = BnTxProgramParser::Parse(program);
+
+        const std::filesystem::path file = RoomFile(room.Id, fmt::format("-cards-{}", cardNumber));
+        if (!std::filesystem::exists(file))
+            return;  // until bingo-rooms has tuned it
+        BnMatchTuningDto& tuning = room.Matches[cardNumber] = room.Untuned;
+        _files.Overlay(file, &tuning, "Matches");
+        if (cardNumber == 2)  // the game keeps one row for a room
+            _data.bnRoomTuning.push_back({room.Id, cardNumber, ToJson(tuning.StarThresholds)});
+    }
+
+    void CheckIds() const {
+        const auto check = [this](const char* what, const auto& rows,
+                                  std::initializer_list<std::pair<const char*, const char*>> members) {
+            const std::set<std::int64_t> known = IdsOf(rows);
+            for (const auto& [table, member] : members)
+                _files.CheckIds(table, member, known, what);
+        };
+        check("item", _data.itemDefs,
+              {{"StartingItems", ""},
+               {"ReportableGains", ""},
+               {"RescuePays", ""},
+               {"CollectionItemCosts", ""},
+               {"FirstWin", "Gives"},
+               {"LaterWin", "Gives"},
+               {"Rooms", "Gives"},
+               {"Transactions", "Takes"},
+               {"Transactions", "Gives"},
+               {"Transactions", "Mark"},
+               {"bnPowerPlay", "characterId"},
+               {"bnGachaItem", "itemDefId"},
+               {"giftDefs", "itemDef_id"},
+               {"giftDefs", "unlockedBy_itemDef_id"}});
+        check("transaction", _data.itemTxs,
+              {{"ClientTransactions", ""},
+               {"giftDefs", "onReceiptRecipient_itemTx_id"},
+               {"giftDefs", "onReceiptSender_itemTx_id"}});
+        check("item tag", _data.itemDefTags, {{"Items", "Tags"}});
+        check("transaction tag", _data.itemTxTags, {{"Transactions", "Tag"}});
+        check("gift", _data.giftDefs,
+              {{"giftThrottles", "giftDef_id"},
+               {"giftBacks", "in_giftDef_id"},
+               {"giftBacks", "out_giftDef_id"}});
+        check("power play", _data.bnPowerPlay, {{"Rooms", "PowerPlayMeter.PowerPlayIds"}});
+        check("behaviour", _data.bnBehaviour,
+              {{"bnPowerPlay", "behaviourId"}, {"bnTutorial", "behaviourId"}});
+        check("tree", _data.bnBehaviourTree,
+              {{"bnBehaviour", "tree_bnBehaviourTree_id"}, {"bnBehaviour", "blackboard_bnBehaviourTree_id"}});
+        check("room", _data.bnRoom, {{"bnTutorial", "roomId"}, {"bnGameplayTip", "roomId"}});
+    }
+
+    ServerContent& _content;
+    BnStaticDataDto& _data;
+    const std::filesystem::path& _folder;
+    ContentFiles _files;
+    stated::Tables _stated;
+    std::int64_t _characterCount = 0;
+};
+
+}  // namespace
+
+ServerContent::ServerContent(const std::filesystem::path& folder)
+    : StaticData(std::make_shared<BnStaticDataDto>()) {
+    ContentReader(*this, folder).Read();
+}
+
+const std::shared_ptr<const ServerContent>& ServerContent::Shipped() {
+    static const auto content = std::make_shared<const ServerContent>(ContentFolder());
+    return content;
+}
+
+const ItemDefDto* ServerContent::FindItem(std::int64_t itemDefId) const {
+    return FindById(StaticData->itemDefs, itemDefId);
+}
+
+const ItemTxDto* ServerContent::FindTransaction(std::int64_t itemTxId) const {
+    return FindById(StaticData->itemTxs, itemTxId);
+}
+
+const ServerRoom* ServerContent::FindRoom(std::int64_t roomId) const {
+    return roomId >= 1 && roomId <= std::ssize(Rooms) ? &Rooms[roomId - 1] : nullptr;
+}
+
+List<ItemTxParamDto> ServerContent::GetLines(std::int64_t itemTxId) const {
+    List<ItemTxParamDto> lines;
+    for (const ItemTxParamDto& line : StaticData->itemTxParams)
+        if (line.itemTx_id == itemTxId)
+            lines.push_back(line);
+    return lines;
+}
+
+}  // namespace bingo

@@ -1,0 +1,181 @@
+#include "server/ServerContent.h"
+
+#include <gmock/gmock.h>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// A copy of what ships, for a designer's hands.
+class EditedContent {
+  public:
+    EditedContent() {
+        for (const std::string part : {"services", "tuning"})
+            std::filesystem::copy(SOURCE_DIR "/content/" + part, Folder / part.c_str());
+    }
+    void Replace(const char* file, const std::string& old, const std::string& fresh) const {
+        std::string text = ReadFile(Folder / file).value();
+        WriteFile(Folder / file, text.replace(text.find(old), old.size(), fresh));
+    }
+    ServerContent Read() const { return ServerContent(Folder.Path()); }
+
+    const TestFolder Folder;
+};
+
+// That the ids in its rows exist is checked as it is read.
+TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
+    const ServerContent& content = *ServerContent::Shipped();
+    ASSERT_GE(content.Rooms.size(), 5u);
+    EXPECT_EQ(content.StaticData->bnRoomTuning.size(), content.Rooms.size());
+    for (const ServerRoom& room : content.Rooms) {
+        SCOPED_TRACE(room.Id);
+        ASSERT_TRUE(content.FindItem(200000 + room.Id));
+        EXPECT_EQ(content.FindItem(200000 + room.Id)->maxQuantity, 3);
+        for (const int cardNumber : {1, 2, 4}) {
+            ASSERT_TRUE(room.Matches.contains(cardNumber)) << "run bingo-rooms";
+            EXPECT_EQ(room.Matches.at(cardNumber).StarThresholds.size(), 3u);
+            EXPECT_EQ(room.Costs.at(cardNumber).size(), 1u);
+            const auto isDefault = [&](const BnRoomCostDto& cost) {
+                return cost.roomId == room.Id && cost.cardNumber == cardNumber && ToJson(cost.ab) == "\"\"";
+            };
+            EXPECT_EQ(std::ranges::count_if(content.StaticData->bnRoomCost, isDefault), 1);
+            for (const BnBonusBingoDto& offer : room.Matches.at(cardNumber).BnBonusBingos)
+                EXPECT_TRUE(content.FindTransaction(offer.ItemTxIdStandard));
+        }
+    }
+}
+
+// The game shows one of each after a match, and the tip of a reward hides that of a new blocker.
+TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
+    std::set<std::int32_t> blockers = {0};
+    for (const ServerRoom& room : ServerContent::Shipped()->Rooms) {
+        const auto count = [&](std::int64_t from, std::int64_t to) {
+            return std::ranges::count_if(
+                room.FirstWin, [&](const auto& item) { return item.Key() >= from && item.Key() <= to; });
+        };
+        bool hasNewBlocker = false;
+        for (const std::int32_t kind : room.Untuned.BlockerPattern)
+            hasNewBlocker |= blockers.insert(kind).second;
+        EXPECT_LE(count(3000, 3999), hasNewBlocker ? 0 : 1) << room.Id;
+        EXPECT_LE(count(4000, 4999), hasNewBlocker ? 0 : 1) << room.Id;
+        EXPECT_LE(count(600, 699), 1) << room.Id;
+    }
+}
+
+TEST(ShippedContent, EachCharacterHasAPowerPlayAndCanBeRescuedOnce) {
+    const ServerContent& content = *ServerContent::Shipped();
+    for (std::int64_t id = 3000; id <= 3006; ++id) {
+        SCOPED_TRACE(id);
+        EXPECT_EQ(std::ranges::count(content.StaticData->bnPowerPlay, id, &BnPowerPlayDto::characterId), 1);
+        EXPECT_THAT(content.Tables.ClientTransactions, testing::Contains(id));
+        const List<ItemTxParamDto> lines = content.GetLines(id);
+        const auto own = std::ranges::find(lines, id, &ItemTxParamDto::in_ItemDef_id);
+        ASSERT_NE(own, lines.end());
+        EXPECT_EQ(own->inMinQuantity, 1);
+        EXPECT_GE(own->inMaxQuantity, 1);
+        EXPECT_EQ(own->inMaxLevel, 0);
+        EXPECT_EQ(own->outChangeLevel, 1);
+        EXPECT_LE(own->outChangeLevel, content.FindItem(id)->maxLevel);
+    }
+}
+
+TEST(ShippedContent, OpensNoFreeMoneyToClients) {
+    const ServerContent& content = *ServerContent::Shipped();
+    const auto isLimit = [](const ItemTxParamDto& line) {
+        return line.outChangeQuantity < 0 || (line.inMaxQuantity == 0 && line.outChangeQuantity > 0);
+    };
+    for (const std::int64_t id : content.Tables.ClientTransactions)
+        EXPECT_TRUE(std::ranges::any_of(content.GetLines(id), isLimit)) << id;
+}
+
+TEST(ShippedContent, EachWheelHasSixteenSections) {
+    const auto layouts =
+        BnGachaTools::WheelLayoutCollection(ServerContent::Shipped()->StaticData->bnGachaItem);
+    EXPECT_EQ(layouts.size(), 6u);
+    for (const auto& [offset, sections] : layouts) {
+        EXPECT_EQ(sections.size(), 16u) << offset;
+        EXPECT_EQ(std::ranges::count(sections, 0, &BnGachaItemDto::itemDefId), std::max(offset / 100, 2));
+    }
+}
+
+TEST(ServerContent, OneFileMakesARoom) {
+    const EditedContent edited;
+    const std::int64_t id = std::ssize(ServerContent::Shipped()->Rooms) + 1;
+    WriteFile(edited.Folder / fmt::format("tuning/room-{}.json", id).c_str(), R"({
+        "Price": 9, "Gives": [3002, 4004, 601], "Requirements": [{"Type": "BingoPattern", "Quantity": 1}],
+        "BingoPattern": [0, 4], "BlockerPattern": [0,3,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,11]})");
+    const ServerContent content = edited.Read();
+    const BnStaticDataDto& data = *content.StaticData;
+
+    const BnRoomDto& row = data.bnRoom.back();
+    EXPECT_EQ(row.id, id);
+    EXPECT_EQ(row.chapterId, (id + 19) / 20);
+    EXPECT_EQ(data.bnRoomRequirement.at(row.requirementId - 1).requirement, "BingoPattern");
+    EXPECT_THAT(data.bnSquarePattern.at(*row.bingoPatternId - 1).ids, ElementsAre(0, 4));
+    EXPECT_EQ(data.bnSquarePattern.at(*row.blockerPatternId - 1).ids.at(24), 11);
+    EXPECT_EQ(data.bnRoomCost.end()[-3].txProgram, "DEBIT(13,5)");
+    EXPECT_EQ(data.bnRoomCost.end()[-1].txProgram, "DEBIT(13,18)");
+    EXPECT_EQ(data.bnRoomReward.end()[-2].itemDefId, 3002);
+    EXPECT_EQ(data.bnRoomReward.end()[-1].itemDefId, 4004);
+    EXPECT_TRUE(content.FindItem(200000 + id));
+
+    const ServerRoom& room = *content.FindRoom(id);
+    EXPECT_EQ(ToJson(room.FirstWin), "{18:1,13:18,3002:1,4004:1,601:1}");
+    EXPECT_EQ(ToJson(room.LaterWin), "{13:9,4004:1}");
+    EXPECT_EQ(room.Untuned.ScoreDaub, 50) << "from match.json";
+    EXPECT_TRUE(room.Untuned.PowerPlayMeter->PowerPlayIds.empty()) << "and not from the room before";
+    EXPECT_TRUE(room.Matches.empty());
+}
+
+TEST(ServerContent, HasAnotherVersionAfterAnEdit) {
+    const EditedContent edited;
+    const std::int32_t version = ServerContent::Shipped()->StaticData->version;
+    EXPECT_EQ(edited.Read().StaticData->version, version);
+    edited.Replace("tuning/room-1.json", "\"Price\": 4", "\"Price\": 5");
+    EXPECT_NE(edited.Read().StaticData->version, version);
+}
+
+TEST(ServerContent, TellsWhereAMistakeIs) {
+    const struct {
+        const char* File;
+        const char* Text;
+        const char* Message;
+    } cases[] = {
+        {"services/z.json", "{\n\"Items\": [\n{,", "services/z.json, line 3: "},
+        {"services/z.json", R"({"Itmes": []})", "services/z.json, Itmes: there is no such table"},
+        {"services/z.json", R"({"Items": [{"Id": 1}, {"Id": 2, "Mx": 1}]})",
+         "services/z.json, Items, row 2: there is no member \"Mx\""},
+        {"services/z.json", R"({"Items": [{"Id": "x"}]})", "z.json, Items, row 1: expected a whole number"},
+        {"services/z.json", R"({"Items": [{"Id": 13}]})",
+         "z.json, Items, row 1: there is an item 13 already"},
+        {"services/z.json", R"({"Items": [{"Id": 1, "Tags": [99]}]})", "row 1: there is no item tag 99"},
+        {"services/z.json", R"({"Transactions": [{"Id": 1, "Gives": {"14": 1}}]})",
+         "row 1: there is no item 14"},
+        {"services/z.json", R"({"Transactions": [{"Id": 1, "Takes": {"13": -1}}]})", "row 1: the amount of"},
+        {"services/z.json", R"({"ClientTransactions": [701, 9]})", "row 2: there is no transaction 9"},
+        {"services/z.json", R"({"bnPowerPlay": [{"id": 1}]})",
+         "id 1 also stands in services/powerplays.json"},
+        {"services/z.json", R"({"StartingItems": {}})", "also stands in services/items.json"},
+        {"services/z.json", R"({"Characters": [{"Id": 3999}]})",
+         "z.json, Characters, row 1: characters count"},
+        {"tuning/room-2.json", R"({"Price": 1})", "tuning/room-2.json: expected one of Requirements"},
+        {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "Gives": [7]})",
+         "2.json: there is no item 7"},
+        {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "BlockerPattern": [6]})", "25 entries"},
+        {"tuning/room-2-cards-1.json", R"({"Speed": 1})",
+         "room-2-cards-1.json: there is no member \"Speed\""},
+        {"tuning/room-999.json", "{}", ".json: there is no such file"},
+    };
+    for (const auto& [file, text, message] : cases) {
+        const EditedContent edited;
+        WriteFile(edited.Folder / file, text);
+        EXPECT_THAT([&] { edited.Read(); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(message)));
+    }
+}
+
+}  // namespace bingo
