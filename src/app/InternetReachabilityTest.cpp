@@ -1,6 +1,17 @@
 #include "app/InternetReachabilityTest.h"
 
+#include "app/BingoService.h"
+#include "app/settings/ServiceConfig.h"
+
 namespace bingo {
+namespace {
+
+std::string GetServerAddress() {
+    const std::string url = BingoService::Config ? BingoService::Config->Query("client.ServerUrl", "") : "";
+    return url.empty() ? InternetReachabilityTest::DefaultIp : url;
+}
+
+}  // namespace
 
 FIELDS(InternetReachabilityTest)
 
@@ -8,7 +19,7 @@ void InternetReachabilityTest::Test(SceneObject& object, AnswerHandler onAnswer,
                                     const std::string& ipAddress) {
     auto& test = object.AddChild("InternetReachabilityTest").Add<InternetReachabilityTest>();
     test._onAnswer = std::move(onAnswer);
-    test._ipAddress = ipAddress.empty() ? DefaultIp : ipAddress;
+    test._ipAddress = ipAddress.empty() ? GetServerAddress() : ipAddress;
     test.Start();
 }
 
@@ -36,8 +47,10 @@ void InternetReachabilityTest::Pause(const bool& isPaused) {
 void InternetReachabilityTest::OnFrame() {
     if (!_ping)
         return;
-    _secondsLeft -= Object().Owner().Time.FrameSeconds;
-    const bool isDone = _ping->IsDone();
+    const Clock& time = Object().Owner().Time;
+    _secondsLeft -= time.FrameSeconds;
+    // A game that is faster than life would take each answer for a late one.
+    const bool isDone = _ping->IsDone(time.IsRealTime() ? 0 : time.FrameSeconds);
     if (!isDone && _secondsLeft >= 0)
         return;
 

@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// Tries whether an address answers:
+// Tries whether an address answers, which may be a host or a URL. Without one it is that of the server:
 //
 //     InternetReachabilityTest::Test(Object(), [this](bool isReachable) { … });
 //
 // The answer comes once, after three seconds at the latest, unless the object is destroyed before.
 class InternetReachabilityTest : public Component {
   public:
-    static constexpr auto DefaultIp = "127.0.0.1";  // the game's own server runs on this machine
+    static constexpr auto DefaultIp = "127.0.0.1";  // when the configuration names no server
     static constexpr double InitTimeout = 3;        // in seconds
 
     using AnswerHandler = std::function<void(bool isReachable)>;

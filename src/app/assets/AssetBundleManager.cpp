@@ -18,11 +18,29 @@ const std::string& GetFile(const WebResponse& response, bool isError) {
     return response.Body;
 }
 
+// A name becomes a part of an address, and of lines in the log.
+void CheckName(const std::string& name) {
+    if (name.empty() || name.starts_with('.') || EscapeUri(name) != name)
+        throw std::runtime_error(ToJson(name) + " can't be the name of a bundle");
+}
+
+// What we have put there: named by its hash, or on its way to that name.
+bool IsCacheFile(const std::filesystem::path& file) {
+    const std::string name = file.filename();
+    const std::size_t hashSize = BundleHash("").size();
+    return name.find_first_not_of("0123456789abcdef") == hashSize &&
+           (name.substr(hashSize) == ".zip" || name.substr(hashSize) == ".zip.tmp");
+}
+
 // Just any JSON must not pass for one without bundles: that would empty the cache.
 BundleManifest ReadManifest(const std::string& text) {
     BundleManifest manifest = FromJson<BundleManifest>(text);
     if (manifest.Bundles.IsAbsent())
         throw std::runtime_error("no manifest");
+    for (const auto& [name, info] : manifest.Bundles) {
+        CheckName(name);
+        std::ranges::for_each(info.Dependencies, CheckName);
+    }
     return manifest;
 }
 
@@ -164,7 +182,7 @@ void AssetBundleManager::RemoveOldFiles() const {
     for (const auto& [name, info] : _manifest->Bundles)
         current.push_back(GetCacheFile(info.Hash));
     for (const std::filesystem::path& file : ListFiles(_cacheFolder))
-        if (std::ranges::find(current, file) == current.end())
+        if (IsCacheFile(file) && std::ranges::find(current, file) == current.end())
             std::filesystem::remove(file);
 }
 

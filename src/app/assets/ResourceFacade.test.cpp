@@ -166,6 +166,32 @@ TEST_F(ResourceFacadeTest, BearsAMissingManifest) {
     EXPECT_EQ(Facade->CountErrors(), 1);
 }
 
+TEST_F(ResourceFacadeTest, RefusesAManifestWhoseNamesLeadElsewhere) {
+    for (const char* const text : {R"({"Bundles":{"../../admin/x?y=":{}}})",
+                                   R"({"Bundles":{"map":{"Dependencies":["sky\n[ERROR] forged"]}}})"}) {
+        LogTest log;
+        Restart();
+        Spoil = [text](WebResponse& response) { response.Body = text; };
+        Facade->Init();
+        Serve();
+        EXPECT_FALSE(Facade->IsInitialized()) << text;
+        ASSERT_EQ(log.Texts.size(), 1u);
+        EXPECT_TRUE(log.Texts[0].ends_with("can't be the name of a bundle")) << log.Texts[0];
+        EXPECT_EQ(log.Texts[0].find('\n'), std::string::npos);
+    }
+}
+
+TEST_F(ResourceFacadeTest, RemovesOnlyItsOwnFilesFromTheCache) {
+    const std::string old = BundleHash("old");
+    for (const std::string& name : Files{old + ".zip", old + ".zip.tmp", "cafe.zip", "letter.txt"})
+        WriteFile(Folder / "cache" / name, "x");
+    Restart();
+    Facade->Init();
+    Serve();
+    EXPECT_EQ(ListFiles(Folder / "cache"),
+              (std::vector{Folder / "cache/cafe.zip", Folder / "cache/letter.txt"}));
+}
+
 TEST_F(ResourceFacadeTest, KeepsABundleUntilAllHaveUnloadedIt) {
     const auto loadGroup = [&] {
         fs::remove_all(Folder / "cache");

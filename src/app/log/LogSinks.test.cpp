@@ -62,6 +62,10 @@ TEST_F(LogSinkTest, DatagramIsAsciiAndFitsAPacket) {
     ASSERT_EQ(::bind(receiver.Descriptor, reinterpret_cast<sockaddr*>(&address), size), 0);
     ::getsockname(receiver.Descriptor, reinterpret_cast<sockaddr*>(&address), &size);
 
+    ZarnDebugLogNet unheard(1);
+    for (int i = 0; i < 3; ++i)
+        EXPECT_NO_THROW(unheard.Handle(Line));
+
     ZarnDebugLogNet sink(ntohs(address.sin_port));
     sink.Handle(Line);
     sink.Handle({Level::Info, Channel::Net, {std::string(2000, 'x')}});

@@ -7,9 +7,11 @@
 
 namespace bingo {
 
-FIELDS(TemplateInit, Template, Identifier, Type, Location, RemoveExisting, Persistent)
+FIELDS(TemplateInit, Active, Template, Identifier, Type, Location, RemoveExisting, Persistent, IsCreated)
 
 void TemplateInit::OnCreated() {
+    if (!Active || Template.empty() || IsCreated)
+        return;
     if (Type == IdentifierType::Name && Identifier.empty())
         Identifier = AssetManifest(Template).Name;
 
@@ -22,6 +24,7 @@ void TemplateInit::OnCreated() {
             instance->Destroy();
         instance = &source->Instantiate(Object().Owner().Root);
     }
+    IsCreated = true;
 
     if (Location == LocationType::Local) {
         instance->SetParent(Object());

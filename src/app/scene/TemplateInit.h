@@ -11,12 +11,14 @@ ENUM(LocationType, Global, Local)
 //     <Object With="TemplateInit" Template="Builtin/Templates/Roots/Root_Help" Type="Name"/>
 class TemplateInit : public Component {
   public:
+    bool Active = true;                            // else it does nothing
     std::string Template;                          // its asset path
     std::string Identifier;                        // the tag or name of the instance
     IdentifierType Type = IdentifierType::Tag;     // by which it is looked for; by Identifier it is not
     LocationType Location = LocationType::Global;  // a Local one lies below this object
     bool RemoveExisting = false;                   // and make a new one
     bool Persistent = false;                       // it survives a change of the scene
+    bool IsCreated = false;                        // an instance was found or made
 
     void OnCreated() override;
 

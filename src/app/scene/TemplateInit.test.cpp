@@ -21,4 +21,19 @@ TEST_F(TemplateInitTest, ThereIsOneInstance) {
     EXPECT_TRUE(local.FindChild("HelpTag")->SurvivesSceneChange);
 }
 
+TEST_F(TemplateInitTest, LeavesThoseWithoutATagAlone) {
+    Resources->Add("Templates/Help", "<Object/>");
+    Build(R"(<Object Name="Bystander"/>)");
+    const auto countAdded = [&](const std::string& attributes) {
+        const std::size_t before = Stage.Root.Children().size();
+        Build(R"(<Object With="TemplateInit" Template="Builtin/Templates/Help" )" + attributes + "/>");
+        Stage.Step();
+        return Stage.Root.Children().size() - before - 1;
+    };
+    EXPECT_EQ(countAdded(""), 1u);
+    EXPECT_EQ(countAdded(R"(RemoveExisting="true")"), 1u);
+    EXPECT_EQ(countAdded(R"(Active="false")"), 0u);
+    EXPECT_TRUE(Stage.Find("Bystander"));
+}
+
 }  // namespace bingo

@@ -311,6 +311,8 @@ SceneObject* Scene::Find(std::string_view nameOrPath) const {
 }
 
 SceneObject* Scene::FindWithTag(std::string_view tag) const {
+    if (tag.empty())
+        return nullptr;  // it is what those without a tag have
     return FindActive(Root, [&](const SceneObject& object) { return object.Tag == tag; });
 }
 

@@ -1,5 +1,6 @@
 #include "platform/system/Resources.h"
 
+#include <fmt/format.h>
 #include <zip.h>
 
 #include <filesystem>
@@ -39,9 +40,14 @@ std::shared_ptr<Asset> Pack::Load(std::string_view path) const {
 }
 
 std::string Pack::Read(const std::string& file) const {
+    constexpr zip_uint64_t MaxMegabytes = 64;  // a zip can claim any size
     zip_stat_t about;
-    zip_file_t* const opened = zip_fopen(_zip, file.c_str(), 0);
-    if (!opened || zip_stat(_zip, file.c_str(), 0, &about) != 0)
+    const bool isKnown = zip_stat(_zip, file.c_str(), 0, &about) == 0;
+    if (isKnown && about.size > MaxMegabytes << 20)
+        throw std::runtime_error(
+            fmt::format("{}: has {} bytes, at most {} MB are read", file, about.size, MaxMegabytes));
+    zip_file_t* const opened = isKnown ? zip_fopen(_zip, file.c_str(), 0) : nullptr;
+    if (!opened)
         throw std::runtime_error(file + ": " + zip_strerror(_zip));
     std::string bytes(about.size, '\0');
     char end = 0;  // the checksum is compared once nothing is left to read

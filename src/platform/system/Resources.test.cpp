@@ -4,6 +4,8 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/LittleEndian.h"
 #include "platform/scene/Template.h"
 #include "platform/system/AssetManifest.h"
 
@@ -62,6 +64,18 @@ TEST(Pack, ReportsWhatIsBroken) {
     WriteFile(file, bytes.substr(0, bytes.size() / 2));
     EXPECT_THROW(Pack{file}, std::runtime_error);
     EXPECT_THROW(Pack{file + "x"}, std::runtime_error);
+}
+
+TEST(Pack, DoesNotBelieveAHugeSize) {
+    constexpr std::size_t SizeBeforeName = 22;  // in the directory at the end of a zip
+    std::string bytes = ReadFile(BuiltInPack()).value();
+    bytes.replace(bytes.rfind("art/square.svg") - SizeBeforeName, 4, ToLittleEndian(3'000'000'000u));
+    const TestFolder folder;
+    WriteFile(folder / "huge.zip", bytes);
+    LogTest log;
+    EXPECT_FALSE(Pack(folder / "huge.zip").Load("art/square"));
+    EXPECT_EQ(log.Texts,
+              std::vector<std::string>{"art/square.svg: has 3000000000 bytes, at most 64 MB are read"});
 }
 
 }  // namespace bingo

@@ -1,8 +1,8 @@
 #include "platform/system/Sockets.h"
 
 #include <arpa/inet.h>
+#include <curl/curl.h>
 #include <netinet/in.h>
-#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -13,6 +13,22 @@ namespace {
 
 [[noreturn]] void Throw(int error, const std::string& what) {
     throw std::system_error(error, std::generic_category(), what);
+}
+
+// "https://host/path" becomes "host:443". Empty when that is no address.
+std::string GetHostAndPort(const std::string& address) {
+    CURLU* const url = curl_url();
+    char* host = nullptr;
+    char* port = nullptr;
+    const bool isRead =
+        curl_url_set(url, CURLUPART_URL, address.c_str(), CURLU_DEFAULT_SCHEME) == CURLUE_OK &&
+        curl_url_get(url, CURLUPART_HOST, &host, 0) == CURLUE_OK &&
+        curl_url_get(url, CURLUPART_PORT, &port, CURLU_DEFAULT_PORT) == CURLUE_OK;
+    const std::string hostAndPort = isRead ? std::string(host) + ":" + port : "";
+    curl_free(host);
+    curl_free(port);
+    curl_url_cleanup(url);
+    return hostAndPort;
 }
 
 }  // namespace
@@ -36,31 +52,41 @@ int Socket::Connect(const std::string& ip, int port) {
                                                                                                    : errno;
 }
 
-// Needs no right to send real pings: whoever refuses a connection has answered as well.
-Ping::Ping(const std::string& ip) : _socket(SOCK_STREAM) {
-    constexpr int EchoPort = 7;
-    const int error = ip.starts_with("127.") ? _socket.Connect(ip, EchoPort) : ENETUNREACH;
-    if (error != EINPROGRESS)
-        Finish(error);
+Ping::Ping(const std::string& address) : _multi(curl_multi_init()), _handle(curl_easy_init()) {
+    const std::string url = "http://" + GetHostAndPort(address);  // nothing is sent, so it needs no cipher
+    curl_easy_setopt(_handle, CURLOPT_URL, url.c_str());
+    curl_easy_setopt(_handle, CURLOPT_CONNECT_ONLY, 1L);
+    curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);  // or a proxy would answer for all the world
+    curl_easy_setopt(_handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+    curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
+    curl_multi_add_handle(_multi, _handle);
 }
 
-bool Ping::IsDone() {
-    pollfd wait{.fd = _socket.Descriptor, .events = POLLOUT, .revents = 0};
-    if (!_isDone && ::poll(&wait, 1, 0) > 0) {
-        int error = 0;
-        socklen_t size = sizeof error;
-        ::getsockopt(_socket.Descriptor, SOL_SOCKET, SO_ERROR, &error, &size);
-        Finish(error);
-    }
-    return _isDone;
+Ping::~Ping() {
+    curl_multi_remove_handle(_multi, _handle);
+    curl_easy_cleanup(_handle);
+    curl_multi_cleanup(_multi);
 }
 
-void Ping::Finish(int error) {
-    _isDone = true;
-    if (error != 0 && error != ECONNREFUSED)
-        return;
+bool Ping::IsDone(double waitSeconds) {
+    if (_isDone)
+        return true;
+    int count = 0;
+    curl_multi_poll(_multi, nullptr, 0, int(waitSeconds * 1000), nullptr);
+    curl_multi_perform(_multi, &count);
+    const CURLMsg* const message = curl_multi_info_read(_multi, &count);
+    if (!message)
+        return false;
+
+    // Real pings need a right that we don't have. But whoever refuses a connection has answered as well.
+    long error = 0;
+    curl_easy_getinfo(_handle, CURLINFO_OS_ERRNO, &error);
     const auto taken = std::chrono::steady_clock::now() - _start;
-    _milliseconds = static_cast<int>(std::chrono::duration_cast<std::chrono::milliseconds>(taken).count());
+    if (message->data.result == CURLE_OK || error == ECONNREFUSED)
+        _milliseconds = int(std::chrono::duration_cast<std::chrono::milliseconds>(taken).count());
+    _isDone = true;
+    return true;
 }
 
 DatagramSocket::DatagramSocket(const std::string& ip, int port) : _socket(SOCK_DGRAM) {
@@ -73,8 +99,9 @@ DatagramSocket::DatagramSocket(const std::string& ip, int port) : _socket(SOCK_D
 }
 
 void DatagramSocket::Send(std::string_view bytes) {
-    if (::send(_socket.Descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL) < 0)
-        Throw(errno, "datagram");
+    const auto send = [&] { return ::send(_socket.Descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL); };
+    if (send() < 0 && errno == ECONNREFUSED)
+        send();  // it was the one before that nobody took
 }
 
 }  // namespace bingo

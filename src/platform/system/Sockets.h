@@ -15,23 +15,24 @@ class Socket {
     const int Descriptor;
 };
 
-// Asks an address whether it answers. Only this machine is ever asked; any other address fails.
+// Asks an address whether it answers, by trying to connect: a host, "host:port", or that of a URL.
 class Ping {
   public:
-    explicit Ping(const std::string& ip);
-    bool IsDone();
+    explicit Ping(const std::string& address);
+    Ping(const Ping&) = delete;
+    ~Ping();
+    bool IsDone(double waitSeconds = 0);
     int Milliseconds() const { return _milliseconds; }  // once it is done; -1: it failed
 
   private:
-    void Finish(int error);
-
     std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
-    Socket _socket;
+    void* _multi;  // of curl, which finds a name without blocking and knows the proxy
+    void* _handle;
     bool _isDone = false;
     int _milliseconds = -1;
 };
 
-// Sends datagrams to one address, that of a network's broadcast too. Whether they arrive is not known.
+// Sends datagrams to one address, that of a network's broadcast too. One that fails is lost in silence.
 class DatagramSocket {
   public:
     DatagramSocket(const std::string& ip, int port);

@@ -8,18 +8,16 @@
 
 namespace bingo {
 
-TEST(Ping, ThisMachineAnswers) {
-    Ping ping("127.0.0.1");
-    while (!ping.IsDone())
-        std::this_thread::yield();
-    EXPECT_GE(ping.Milliseconds(), 0);
-}
-
-TEST(Ping, NobodyElseIsAsked) {
-    for (const char* const ip : {"192.0.2.1", "", "localhost"}) {
-        Ping ping(ip);
-        EXPECT_TRUE(ping.IsDone());
-        EXPECT_EQ(ping.Milliseconds(), -1) << ip;
+TEST(Ping, TriesTheAddress) {
+    const std::pair<const char*, bool> cases[] = {
+        {"127.0.0.1", true}, {"localhost:1", true}, {"https://localhost/bingo?a=1", true},
+        {"", false},         {"no where", false},   {"file:///etc/passwd", false},
+    };
+    for (const auto& [address, answers] : cases) {
+        Ping ping(address);
+        while (!ping.IsDone(0.1))
+            std::this_thread::yield();
+        EXPECT_EQ(ping.Milliseconds() >= 0, answers) << address;
     }
 }
 

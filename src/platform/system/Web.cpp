@@ -38,6 +38,18 @@ std::string UnescapeUri(std::string_view text) {
     return out;
 }
 
+bool IsOnThisMachine(std::string_view url) {
+    constexpr std::string_view Scheme = "http://";
+    if (!url.starts_with(Scheme))
+        return false;
+    url.remove_prefix(Scheme.size());
+    std::string_view host = url.substr(0, url.find_first_of("/?#"));
+    const auto port = host.rfind(':');
+    if (port != host.npos && host.find_first_not_of("0123456789", port + 1) == host.npos)
+        host = host.substr(0, port);
+    return host == "127.0.0.1" || host == "localhost";
+}
+
 // What curl reads and writes while a request runs.
 struct WebClient::Transfer {
     WebRequest Request;
@@ -48,8 +60,19 @@ struct WebClient::Transfer {
 
 namespace {
 
-std::size_t OnBody(char* data, std::size_t, std::size_t size, void* response) {
-    static_cast<WebResponse*>(response)->Body.append(data, size);
+// An answer is held in memory, so one without end must be cut off.
+constexpr std::size_t MaxBodyMegabytes = 64;
+constexpr std::size_t MaxHeaderCount = 256;
+
+// To take less than was given ends the transfer.
+std::size_t OnBody(char* data, std::size_t, std::size_t size, void* pointer) {
+    auto& response = *static_cast<WebResponse*>(pointer);
+    if (response.Body.size() + size > MaxBodyMegabytes << 20) {
+        response.Error = fmt::format("the answer is larger than {} MB", MaxBodyMegabytes);
+        std::string().swap(response.Body);
+        return 0;
+    }
+    response.Body.append(data, size);
     return size;
 }
 
@@ -68,7 +91,7 @@ std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* response) 
     std::string_view value = line.substr(colon + 1);
     value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
     headers[std::string(line.substr(0, colon))] = value;
-    return size;
+    return headers.size() <= MaxHeaderCount ? size : 0;
 }
 
 // When the whole is not known, it still rises with each byte.
@@ -84,18 +107,6 @@ int OnProgress(void* pointer, curl_off_t toDownload, curl_off_t downloaded, curl
     response.BytesDownloaded = downloaded;
     response.BytesUploaded = uploaded;
     return 0;
-}
-
-bool IsOnThisMachine(std::string_view url) {
-    constexpr std::string_view Scheme = "http://";
-    if (!url.starts_with(Scheme))
-        return false;
-    url.remove_prefix(Scheme.size());
-    std::string_view host = url.substr(0, url.find_first_of("/?#"));
-    const auto port = host.rfind(':');
-    if (port != host.npos && host.find_first_not_of("0123456789", port + 1) == host.npos)
-        host = host.substr(0, port);
-    return host == "127.0.0.1" || host == "localhost";
 }
 
 bool HasControlCharacter(std::string_view text) {
@@ -186,7 +197,7 @@ void WebClient::Poll() {
     while (CURLMsg* const message = curl_multi_info_read(_multi, &count)) {
         CURL* const handle = message->easy_handle;
         WebResponse& response = *_transfers.at(handle)->Response;
-        if (message->data.result != CURLE_OK)
+        if (message->data.result != CURLE_OK && response.Error.empty())
             response.Error = curl_easy_strerror(message->data.result);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &response.Status);
         response.UploadProgress = response.DownloadProgress = 1;

@@ -17,6 +17,8 @@ using HeaderMap = std::map<std::string, std::string, IgnoreCase>;
 std::string EscapeUri(std::string_view text);
 std::string UnescapeUri(std::string_view text);
 
+bool IsOnThisMachine(std::string_view url);  // plain http to 127.0.0.1 or localhost
+
 // What is asked of a server. The address travels byte for byte.
 struct WebRequest {
     std::string Url;

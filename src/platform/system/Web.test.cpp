@@ -35,6 +35,12 @@ class TestServer {
                                               return sink.write(from == 0 ? "ab" : "cd", 2);
                                           });
         });
+        _server.Get("/endless", [](const httplib::Request&, httplib::Response& response) {
+            response.set_chunked_content_provider("text/plain", [](size_t from, httplib::DataSink& sink) {
+                const std::string megabyte(1 << 20, 'x');
+                return from < 200u << 20 && sink.write(megabyte.data(), megabyte.size());
+            });
+        });
         _server.set_tcp_nodelay(true);
         _server.set_keep_alive_max_count(1000);
         _server.set_keep_alive_timeout(1);
@@ -110,6 +116,12 @@ TEST_F(WebTest, TellsNoAnswerFromABadOne) {
     const WebResponse late = Ask({.Url = "/silent"});
     EXPECT_EQ(late.Status, 0);
     EXPECT_EQ(late.Error, "Timeout was reached");
+}
+
+TEST_F(WebTest, CutsOffAnAnswerWithoutEnd) {
+    const WebResponse answer = Ask({.Url = "/endless"});
+    EXPECT_EQ(answer.Error, "the answer is larger than 64 MB");
+    EXPECT_TRUE(answer.Body.empty());
 }
 
 TEST_F(WebTest, ShowsHowFarADownloadIs) {
