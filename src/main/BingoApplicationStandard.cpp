@@ -17,6 +17,7 @@
 #include "flows/BingoFlowApplicationInit.h"
 #include "flows/GameNavigation.h"
 #include "foundation/containers/Registry.h"
+#include "foundation/saving/Files.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
@@ -71,6 +72,7 @@ FIELDS(ServiceTicker)
 struct BingoApplicationStandard::Services {
     Surroundings In;
     const std::filesystem::path Folder = In.Device.PersistentDataFolder;
+    const FolderLock Lock{Folder};
 
     Registered<Scene> Application{BingoService::Application, In.Time};
     Registered<HostObjectResourcePool> ResourcePool{BingoService::ResourcePool};
