@@ -8,6 +8,7 @@ class BingoPreferences;
 class CredentialStore;
 class HealthcheckClient;
 class SocialClient;
+struct BingoClient;
 struct HealthcheckResponse;
 
 // The player's account. It remembers it from one run to the next, logs in to it or makes one, switches to
@@ -22,12 +23,12 @@ class ClientManager {
     static constexpr auto UserIdKey = "account.userid";         // a preference
     static constexpr auto AccountSecretKey = "account.secret";  // a credential
 
-    ClientManager(LumoSocial& social, BingoPreferences& preferences, CredentialStore& credentials);
+    ClientManager(LumoSocial& social, const BingoClient& clients, BingoPreferences& preferences,
+                  CredentialStore& credentials);
 
-    // Handed in by the online manager's Init.
-    bingo::HealthcheckClient* HealthcheckClient = nullptr;
-    AccountClient* AccountsClient = nullptr;
-    bingo::SocialClient* SocialClient = nullptr;
+    bingo::HealthcheckClient& HealthcheckClient;
+    AccountClient& AccountsClient;
+    bingo::SocialClient& SocialClient;
 
     // The account of this device; empty when it has none.
     std::string StoredUserId() const;

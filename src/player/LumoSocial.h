@@ -22,6 +22,7 @@ class LumoSocial {
     bool IsLoggedIn(WrapperType type) const;
     const AuthData* GetAuthData(WrapperType type) const;  // both null when there is none
     const AccountData* GetAccountData(WrapperType type) const;
+    AuthData GetAuthDataOrEmpty(WrapperType type) const;
 
     void Init(WrapperType type, Callback<> callback = {});
     void Login(WrapperType type, Callback<std::string> callback = {});

@@ -14,12 +14,14 @@ TextStore::TextStore(std::filesystem::path file, Readers readers)
         Load();
 }
 
-bool TextStore::Set(std::string_view key, std::string text) {
-    const std::string* const before = _texts.Find(key);
-    if (before && *before == text)
-        return _isSaved || Save();
-    _texts.Add(std::string(key), std::move(text));
-    return Save();
+bool TextStore::SetAll(std::initializer_list<std::pair<std::string_view, std::string>> texts) {
+    for (const auto& [key, text] : texts) {
+        if (const std::string* const before = _texts.Find(key); !before || *before != text) {
+            _texts.Add(std::string(key), text);
+            _isSaved = false;
+        }
+    }
+    return _isSaved || Save();
 }
 
 bool TextStore::Delete(std::string_view key) {

@@ -17,7 +17,8 @@ class TextStore {
     explicit TextStore(std::filesystem::path file, Readers readers = Readers::All);
 
     const std::string* Find(std::string_view key) const { return _texts.Find(key); }
-    bool Set(std::string_view key, std::string text);
+    bool Set(std::string_view key, std::string text) { return SetAll({{key, std::move(text)}}); }
+    bool SetAll(std::initializer_list<std::pair<std::string_view, std::string>> texts);  // in one write
     bool Delete(std::string_view key);
     bool DeleteAll();
 

@@ -1,0 +1,11 @@
+#pragma once
+#include "foundation/Routine.h"
+
+namespace bingo {
+
+// Asks for the year of birth, unless the player has told it at an earlier start.
+struct BingoFlowVerifyAge {
+    Routine<> Do();
+};
+
+}  // namespace bingo
