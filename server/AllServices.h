@@ -4,14 +4,23 @@
 namespace bingo {
 
 // What answers the game, a file each.
-void AddBnMatch(Services& services);
+void AddAccount(Services& services);
 void AddBnStart(Services& services);
 void AddHealthCheck(Services& services);
+void AddItemTx(Services& services);
 
 inline void AddAllServices(Services& services) {
-    AddBnMatch(services);
-    AddBnStart(services);
-    AddHealthCheck(services);
+    // An upgrade of the file is made whole or not at all.
+    services.Db.Transact([&] {
+        AddAccount(services);
+        AddBnStart(services);
+        AddHealthCheck(services);
+        AddItemTx(services);
+        services.Db.RefuseUnknownTables();
+    });
 }
+
+// What one of them does for the others.
+void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp: a match begins
 
 }  // namespace bingo

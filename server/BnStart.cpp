@@ -1,20 +1,56 @@
 #include "online/records/BnStart.h"
 
-#include "online/MatchTuning.h"
-#include "online/records/BnStaticData.h"
+#include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
-#include "server/StoredAnswers.h"
 
 namespace bingo {
+namespace {
 
-// Everybody begins anew. The static data is sent each time, so that a change in it shows at once.
+void CountLogin(Services& services, const Caller& user, const Text& clientType) {
+    static constexpr std::pair<const char*, std::int32_t BnUserDto::*> Counts[] = {
+        {ClientType::Editor, &BnUserDto::editorLoginCount},
+        {ClientType::Ios, &BnUserDto::iosLoginCount},
+        {ClientType::AndroidGoogle, &BnUserDto::androidLoginCount},
+        {ClientType::AndroidAmazon, &BnUserDto::amazonLoginCount}};
+
+    BnUserDto record = services.Users.GetRecord(user.Id);
+    record.lastLogin = services.Time.UtcNow();
+    record.lastLoginPlatform = ClientType::Unknown;
+    for (const auto& [platform, count] : Counts) {
+        if (clientType == platform) {
+            record.lastLoginPlatform = platform;
+            ++(record.*count);
+        }
+    }
+    services.Users.SaveRecord(record);
+}
+
+// A line for each part that has a service.
+BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
+    BnStartResponse answer;
+    CountLogin(services, user, request.clientType);
+    answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
+
+    // Last, so that they hold what the others have paid.
+    answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
+    answer.itemTxSystemStartResponse = std::make_shared<StartItemTxSystemResponse>(StartItemTxSystemResponse{
+        .userItemInstances = services.Items.GetAll(user.Id), .serverTimeUTCNow = services.Time.UtcNow()});
+    return answer;
+}
+
+}  // namespace
+
 void AddBnStart(Services& services) {
-    services.On<BnStartRequest>([&services](const BnStartRequest&, ServerUser* user) {
-        auto answer = ReadStoredAnswer<BnStartResponse>("BnStartResponse");
-        answer.userData->user_id = FromText<std::int64_t>(user->Id).value_or(0);
-        answer.itemTxSystemStartResponse->serverTimeUTCNow = services.Time.UtcNow();
-        FillStarThresholds(*answer.staticDataResponse->StaticData);
-        return answer;
+    services.On<BnStartRequest>(std::bind_front(Start, std::ref(services)));
+
+    services.On<BnStaticDataRequest>([&services](const BnStaticDataRequest& request, const Caller&) {
+        const std::shared_ptr<BnStaticDataDto>& data = services.Content->StaticData;
+        return BnStaticDataResponse{request.Version == data->version ? nullptr : data};
+    });
+
+    services.On<BnSyncRequest>([&services](const BnSyncRequest&, const Caller& user) {
+        return BnSyncResponse{std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id)),
+                              std::make_shared<GetInventoryResponse>(services.Items.GetAll(user.Id))};
     });
 }
 

@@ -5,15 +5,28 @@
 namespace bingo {
 
 void AddHealthCheck(Services& services) {
-    services.On<HealthcheckRequest>([&services](const HealthcheckRequest& request, ServerUser*) {
-        const ServerUser* const user = services.State.Users.Find(request.salt_userId);
-        return HealthcheckResponse{.serverTime = services.Time.UtcNow(),
-                                   .serverBuildNumber = 1,
-                                   .yourClientType = request.clientType,
-                                   .yourClientVersion = request.clientVersion,
-                                   .clientSupport = ClientSupportResult::Ok,
-                                   .loginSalt = user ? user->SecretSalt : Text(),
-                                   .clusterName = "local"};
+    services.On<HealthcheckRequest>([&services](const HealthcheckRequest& request, const Caller&) {
+        const ServerTables& tables = services.Content->Tables;
+        if (tables.IsInMaintenance)
+            throw Refusal(ApplicationCode::HttpServerServiceUnavailable, "Closed for maintenance");
+
+        const auto config = std::make_shared<ConfigDto>();
+        for (const auto& [key, value] : tables.HealthCheckConfig) {
+            config->Keys.push_back(key);
+            config->Values.push_back(value);
+        }
+        const bool isOld = FromText<int>(request.clientVersion).value_or(0) < tables.LowestClientVersion;
+        const std::optional<ServerAccount> account = services.Users.Find(request.salt_userId);
+        return HealthcheckResponse{
+            .serverTime = services.Time.UtcNow(),
+            .serverBuildNumber = 1,
+            .yourClientType = request.clientType,
+            .yourClientTypeMinVersion = tables.LowestClientVersion,
+            .yourClientVersion = request.clientVersion,
+            .clientSupport = isOld ? ClientSupportResult::NeedsUpgrade : ClientSupportResult::Ok,
+            .loginSalt = account ? account->Salt : Text(),
+            .clusterName = "local",
+            .config = config};
     });
 }
 

@@ -4,9 +4,49 @@
 #include <httplib.h>
 #include <sys/socket.h>
 
-namespace bingo {
+#include <future>
+#include <list>
 
-HttpServer::HttpServer(Services& services, int port) : _server(std::make_unique<httplib::Server>()) {
+namespace bingo {
+namespace {
+
+constexpr std::size_t LongestBody = 1 << 20;
+
+// With a pool, a few slow connections would keep everybody else out.
+class ThreadForEach : public httplib::TaskQueue {
+  public:
+    void enqueue(std::function<void()> connection) override {
+        _connections.remove_if([](const std::future<void>& other) {
+            return other.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        _connections.push_back(std::async(std::launch::async, std::move(connection)));
+    }
+    void shutdown() override { _connections.clear(); }  // waits for them
+
+  private:
+    std::list<std::future<void>> _connections;
+};
+
+// A body is read before anybody knows who sends it, so it must say how long it is, and not grow by unpacking.
+httplib::Server::HandlerResponse RefuseEndlessBody(const httplib::Request& request,
+                                                   httplib::Response& response) {
+    if (request.has_header("Content-Encoding"))
+        response.status = 415;
+    else if (request.has_header("Transfer-Encoding") ||
+             (request.method != "GET" && !request.has_header("Content-Length")))
+        response.status = 411;
+    else
+        return httplib::Server::HandlerResponse::Unhandled;
+    return httplib::Server::HandlerResponse::Handled;
+}
+
+}  // namespace
+
+HttpServer::HttpServer(Services& services, int port, std::function<void()> beforeEach)
+    : _server(std::make_unique<httplib::Server>()) {
+    _server->new_task_queue = [] { return new ThreadForEach; };
+    _server->set_payload_max_length(LongestBody);
+    _server->set_pre_routing_handler(RefuseEndlessBody);
     _server->set_tcp_nodelay(true);  // else each answer waits for the next one
     _server->set_keep_alive_max_count(1000);
     _server->set_keep_alive_timeout(1);  // a silent connection holds a thread
@@ -16,8 +56,10 @@ HttpServer::HttpServer(Services& services, int port) : _server(std::make_unique<
         ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
 
-    const auto handle = [this, &services](const httplib::Request& request, httplib::Response& response) {
-        const std::scoped_lock lock(_turn);
+    const auto handle = [this, &services, beforeEach](const httplib::Request& request,
+                                                      httplib::Response& response) {
+        const auto turn = TakeTurn();
+        beforeEach();
         WebResponse answer =
             services.Answer({.Url = "http://" + request.get_header_value("Host") + request.target,
                              .Method = request.method,

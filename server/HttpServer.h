@@ -13,10 +13,12 @@ namespace bingo {
 // Takes the requests of this machine as long as it lives, and hands them to the services one at a time.
 class HttpServer {
   public:
-    HttpServer(Services& services, int port);  // 0 is any that is free. Throws when the port is taken
+    // Port 0 is any that is free. Throws when it is taken.
+    HttpServer(Services& services, int port, std::function<void()> beforeEach = [] {});
     ~HttpServer();
 
     const std::string& Url() const { return _url; }
+    std::unique_lock<std::mutex> TakeTurn() { return std::unique_lock(_turn); }  // requests wait meanwhile
 
   private:
     std::unique_ptr<httplib::Server> _server;

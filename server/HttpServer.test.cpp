@@ -1,7 +1,9 @@
 #include "server/HttpServer.h"
 
+#include <arpa/inet.h>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <semaphore>
 
@@ -17,13 +19,12 @@ class HttpServerTest : public testing::Test, IWebClient {
   protected:
     HttpServerTest() {
         AddHealthCheck(Server);
-        Server.On<BnSyncRequest>([](const BnSyncRequest&, ServerUser*) { return BnSyncResponse(); });
-        Server.On<GetInventoryRequest>([this](const GetInventoryRequest&, ServerUser*) {
+        Server.On<BnSyncRequest>([](const BnSyncRequest&, const Caller&) { return BnSyncResponse(); });
+        Server.On<GetInventoryRequest>([this](const GetInventoryRequest&, const Caller&) {
             IsAsked.release();
             MayAnswer.acquire();
             return GetInventoryResponse();
         });
-        Server.State.Users["42"] = {.Id = "42", .AccountSecret = "secret", .SecretSalt = "salt"};
         Factory.ServerRootUrl = Http.emplace(Server, 0).Url();
     }
 
@@ -55,6 +56,16 @@ class HttpServerTest : public testing::Test, IWebClient {
             Web.Wait();
     }
 
+    // A connection of somebody who isn't the game.
+    int Begin(const std::string& request) {
+        const std::string port = Http->Url().substr(Http->Url().rfind(':') + 1);
+        const sockaddr_in address{AF_INET, htons(std::stoi(port)), {htonl(INADDR_LOOPBACK)}};
+        const int connection = ::socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(::connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        ::send(connection, request.data(), request.size(), MSG_NOSIGNAL);
+        return connection;
+    }
+
     Clock ServerTime;
     Services Server{"test-secret", ServerTime};
     std::binary_semaphore IsAsked{0}, MayAnswer{0};
@@ -80,7 +91,8 @@ TEST_F(HttpServerTest, AnswersRequestsInTurnBesideDownloads) {
     WaitForAll();
     EXPECT_EQ(downloads, 3);
 
-    Factory.StartSession("42", "secret", "old", "salt", "00:04");
+    const ServerAccount account = Server.Users.Create();
+    Factory.StartSession(ToText(account.Id), account.Secret, "old", account.Salt, "00:04");
     Ask<BnSyncRequest>();
     Ask<BnSyncRequest>();
     WaitForAll();
@@ -114,6 +126,33 @@ GET /inv, X-Checksum, X-Session-Token
 POST /bn/sync, X-Checksum, X-Session-Token
     /bn/sync HttpOk
 )");
+}
+
+TEST_F(HttpServerTest, ReadsNoBodyThatCouldFillItsMemory) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"Content-Encoding: gzip\r\nContent-Length: 1000\r\n\r\n", "415"},
+        {"Transfer-Encoding: chunked\r\nContent-Length: 10\r\n\r\n", "411"},
+        {"\r\n", "411"},
+        {"Content-Length: 2000000\r\n\r\n" + std::string(2'000'000, ' '), "413"}};
+    for (const auto& [rest, status] : cases) {
+        const int connection = Begin("POST /users HTTP/1.1\r\n" + rest);
+        std::string answer(12, ' ');
+        ::recv(connection, answer.data(), answer.size(), MSG_WAITALL);
+        ::close(connection);
+        EXPECT_EQ(answer, "HTTP/1.1 " + status);
+    }
+}
+
+TEST_F(HttpServerTest, AnswersBesideSlowConnections) {
+    std::vector<int> slow;
+    for (int i = 0; i < 40; ++i, ::usleep(2000))
+        slow.push_back(Begin("GET /healthcheck HT"));
+    const Clock watch(Clock::Pace::RealTime);
+    Ask<HealthcheckRequest>();
+    WaitForAll();
+    EXPECT_LT(watch.RealTime(), 3);  // they are waited for longer
+    EXPECT_TRUE(Trace.ends_with("HttpOk\n")) << Trace;
+    std::ranges::for_each(slow, ::close);
 }
 
 }  // namespace bingo

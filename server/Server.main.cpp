@@ -1,11 +1,12 @@
 // bingo-server: the online services on this machine. The game starts it by itself when its configuration
 // names no others.
+#include <poll.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <iostream>
-#include <limits>
 
+#include "online/LocalServer.h"
 #include "platform/system/Device.h"
 #include "server/AllServices.h"
 #include "server/HttpServer.h"
@@ -14,30 +15,43 @@
 namespace bingo {
 namespace {
 
-constexpr const char* Usage = R"(usage: bingo-server [--port N] [--state FILE]
-       bingo-server --routes    lists all routes, with what travels there
+constexpr const char* Usage = R"(usage: bingo-server [OPTIONS]
+  --port N          8080 unless told; 0 is any
+  --file FILE       where it keeps everything; with "" it keeps nothing
+  --progress N      new accounts have won rooms 1 to N
+  --seed N          of its chance
+  --match-seed N    all rooms are open, and each match has this seed
+  --routes          only lists all routes, with what travels there
 The secret that signs the requests stands in BINGO_CHECKSUM_SECRET; give the game the same as client.ChecksumSecret.)";
 
-struct Options {
+struct Options : ServerOptions {
     int Port = 8080;
-    std::filesystem::path StateFile = Device::OfThisMachine().PersistentDataFolder / "server.json";
-    bool IsForGame = false;  // ends with its input
+    bool IsForGame = false;  // its input tells the time, and it ends with it
     bool ListsRoutes = false;
 };
 
 Options ReadOptions(int count, char** arguments) {
-    Options options;
+    Options options{{.File = Device::OfThisMachine().PersistentDataFolder / LocalServer::FileName}};
     for (int i = 1; i < count; ++i) {
-        const std::string_view name = arguments[i];
-        const bool hasValue = i + 1 < count;
+        const std::string name = arguments[i];
+        const auto takeNumber = [&] {
+            const std::optional<int> number = FromText<int>(++i < count ? arguments[i] : "");
+            return number ? *number : throw std::runtime_error(name + " takes a whole number");
+        };
         if (name == "--routes")
             options.ListsRoutes = true;
         else if (name == "--for-game")
             options.IsForGame = true;
-        else if (name == "--port" && hasValue)
-            options.Port = FromText<int>(arguments[++i]).value_or(-1);
-        else if (name == "--state" && hasValue)
-            options.StateFile = arguments[++i];
+        else if (name == "--port")
+            options.Port = takeNumber();
+        else if (name == "--file" && i + 1 < count)
+            options.File = arguments[++i];
+        else if (name == "--progress")
+            options.Progress = takeNumber();
+        else if (name == "--seed")
+            options.Seed = takeNumber();
+        else if (name == "--match-seed")
+            options.MatchSeed = takeNumber();
         else
             throw std::runtime_error(Usage);
     }
@@ -46,36 +60,59 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
-void Run(const Options& options) {
+// The game writes its time before each request leaves, so the line is there when the request is.
+void FollowGame(Clock& clock) {
+    char line[DateLength + 1];
+    pollfd input{STDIN_FILENO, POLLIN, 0};
+    while (::poll(&input, 1, 0) == 1 && ::read(STDIN_FILENO, line, sizeof line) == sizeof line)
+        if (Date now; DateFromText({line, DateLength}, now))
+            clock.SetUtcNow(now);
+}
+
+void WaitForEndOfGame() {
+    pollfd hangUp{STDIN_FILENO, 0, 0};
+    while (::poll(&hangUp, 1, -1) != 1)
+        continue;
+}
+
+// All is saved with each answer, so a signal may end it at any time.
+[[noreturn]] void Run(const Options& options) {
     const char* const secret = std::getenv("BINGO_CHECKSUM_SECRET");
     if (!secret || !*secret)
         throw std::runtime_error(Usage);
 
-    const Clock clock(Clock::Pace::RealTime);
-    Services services(secret, clock, options.StateFile);
-    AddAllServices(services);
-    const HttpServer server(services, options.Port);
+    Clock clock(options.IsForGame ? Clock::Pace::WithSteps : Clock::Pace::RealTime);
+    std::optional<Services> services(std::in_place, secret, clock, options);
+    AddAllServices(*services);
+    HttpServer server(*services, options.Port, [&] {
+        if (options.IsForGame)
+            FollowGame(clock);
+    });
     std::cout << server.Url() << std::endl;
 
-    // All is saved with each answer, so a signal may end it at any time.
     if (options.IsForGame)
-        std::cin.ignore(std::numeric_limits<std::streamsize>::max());
+        WaitForEndOfGame();
     else
         ::pause();
+
+    // The file is closed, so that it holds everything without its side files. Connections aren't waited for.
+    const auto turn = server.TakeTurn();
+    services.reset();
+    std::_Exit(0);
 }
 
 }  // namespace
 }  // namespace bingo
 
 int main(int count, char** arguments) {
+    bingo::Options options;
     try {
-        const bingo::Options options = bingo::ReadOptions(count, arguments);
-        if (options.ListsRoutes)
-            std::cout << bingo::ListRoutes();
-        else
+        options = bingo::ReadOptions(count, arguments);
+        if (!options.ListsRoutes)
             bingo::Run(options);
+        std::cout << bingo::ListRoutes();
     } catch (const std::exception& error) {
-        std::cerr << error.what() << '\n';
+        (options.IsForGame ? std::cout : std::cerr) << error.what() << '\n';  // the game tells the player
         return 1;
     }
 }

@@ -12,12 +12,7 @@
 
 namespace bingo {
 
-FIELDS(ServerUser, Id, AccountSecret, SecretSalt, SessionToken, SessionExpiry)
-FIELDS(ServerState, Users)
-
 namespace {
-
-constexpr const char* SessionDuration = "01:00:00";
 
 using Values = std::map<std::string, std::string, std::less<>>;  // still escaped
 
@@ -71,10 +66,10 @@ void ReadRequest(const TypeEntry& type, void* record, const std::string& body, c
 }
 
 // No other provider is known here, so its tokens prove nobody.
-void CheckAccess(Access who, const ServerUser* user) {
+void CheckAccess(Access who, const Caller& user) {
     const bool needsUser =
         who != Access::Open && who != Access::Optional && who != Access::OptionalOrExternal;
-    if (needsUser && !user)
+    if (needsUser && !user.Id)
         throw Refusal(ApplicationCode::SessionTokenRequired, "Log in first");
     if (who == Access::Admin)
         throw Refusal(ApplicationCode::HttpForbidden, "Nobody is an administrator here");
@@ -90,19 +85,23 @@ std::string ReadBundle(std::string_view name) {
 
 }  // namespace
 
-Services::Services(std::string secret, const Clock& clock, std::filesystem::path stateFile)
-    : Time(clock), _signer(std::move(secret)), _store(std::move(stateFile)) {
-    if (const std::string* const state = _store.Find("State"))
-        State = FromJson<ServerState>(*state);
-}
+Services::Services(std::string secret, const Clock& clock, ServerOptions options,
+                   std::shared_ptr<const ServerContent> content)
+    : Options(std::move(options)),
+      Content(std::move(content)),
+      Time(clock),
+      Chance(Options.Seed ? SystemRandom(*Options.Seed) : SystemRandom()),
+      Db(Options.File),
+      _signer(std::move(secret)) {}
 
 WebResponse Services::Answer(const WebRequest& request) {
     WebResponse response{
         .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
     FailedRequestResponse refused;
     try {
-        response.Body = Serve(request, response.Headers);
-        _store.Set("State", ToJson(State));
+        HeaderMap headers = response.Headers;  // a session that was rolled back must not leave
+        response.Body = Serve(request, headers);
+        response.Headers = std::move(headers);
         return response;
     } catch (const Refusal& refusal) {
         const int code = int(refusal.Code);
@@ -146,48 +145,42 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
         throw Refusal(ApplicationCode::HttpServerNotImplemented,
                       "Nothing answers yet. " + DescribeRoute(*route));
 
-    ServerUser* const user = FindUser(request.Headers);
-    const std::string owner = user ? user->Id : GetHeader(request.Headers, Headers::XExtAuthUid);
-    if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))
-        throw Refusal(ApplicationCode::HttpForbidden, "Signed with another secret");
-    CheckAccess(route->Who, user);
-
-    if (user && request.Headers.contains(Headers::XRenewSessionUid)) {
-        StartSession(*user);
-        answer[Headers::XSessionToken] = user->SessionToken;
-        answer[Headers::XSessionExpiry] = SessionDuration;
-        answer[Headers::XSessionSalt] = user->SecretSalt;
-    }
-    return service->second(
-        [&](const TypeEntry& type, void* record) { ReadRequest(type, record, request.Body, values); }, user);
+    std::string body;
+    Db.Transact([&] {
+        const Caller user = Identify(request.Headers, answer);
+        const std::string owner =
+            user.Id ? std::to_string(user.Id) : GetHeader(request.Headers, Headers::XExtAuthUid);
+        if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))
+            throw Refusal(ApplicationCode::HttpForbidden, "Signed with another secret");
+        CheckAccess(route->Who, user);
+        body = service->second.ServeAsJson(
+            [&](const TypeEntry& type, void* record) { ReadRequest(type, record, request.Body, values); },
+            user);
+    });
+    return body;
 }
 
-// Who has shown his session, or the proof for the next one. None when the caller names nobody.
-ServerUser* Services::FindUser(const HeaderMap& headers) {
-    if (headers.contains(Headers::XRenewSessionUid)) {
-        ServerUser* const user = State.Users.Find(GetHeader(headers, Headers::XRenewSessionUid));
-        if (!user ||
-            ToProof(user->AccountSecret, user->SecretSalt) != GetHeader(headers, Headers::XRenewSessionToken))
+// Who has shown his session, or the proof for the next one, which the answer then brings.
+Caller Services::Identify(const HeaderMap& request, HeaderMap& answer) {
+    if (request.contains(Headers::XRenewSessionUid)) {
+        const auto account = Users.Find(GetHeader(request, Headers::XRenewSessionUid));
+        if (!account || !account->IsProvenBy(GetHeader(request, Headers::XRenewSessionToken)))
             throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
-        return user;
+        answer[Headers::XSessionToken] = Users.StartSession(account->Id);
+        answer[Headers::XSessionExpiry] = ServerSession::Duration;
+        answer[Headers::XSessionSalt] = account->Salt;
+        return {account->Id, answer[Headers::XSessionToken]};
     }
 
-    const std::string token = GetHeader(headers, Headers::XSessionToken);
+    const std::string token = GetHeader(request, Headers::XSessionToken);
     if (token.empty())
-        return nullptr;
-    for (auto& [id, user] : State.Users) {
-        if (user.SessionToken != token)
-            continue;
-        if (user.SessionExpiry < Time.UtcNow())
-            throw Refusal(ApplicationCode::SessionTokenExpired, "The session has ended");
-        return &user;
-    }
-    throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
-}
-
-void Services::StartSession(ServerUser& user) const {
-    user.SessionToken = MakeSecret();
-    user.SessionExpiry = Time.UtcNow() + *DurationFromText(SessionDuration);
+        return {};
+    const std::optional<ServerSession> session = Users.FindSession(token);
+    if (!session)
+        throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
+    if (session->Expiry < Time.UtcNow())
+        throw Refusal(ApplicationCode::SessionTokenExpired, "The session has ended");
+    return {session->UserId, token};
 }
 
 }  // namespace bingo

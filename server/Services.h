@@ -2,31 +2,25 @@
 #include <functional>
 #include <stdexcept>
 
-#include "foundation/Clock.h"
-#include "foundation/fields/Convert.h"
+#include "foundation/Random.h"
+#include "online/ServerOptions.h"
 #include "online/request/ApplicationCode.h"
 #include "online/request/Route.h"
 #include "online/request/TamperProofing.h"
-#include "platform/system/CredentialStore.h"
 #include "platform/system/Web.h"
+#include "server/Items.h"
+#include "server/ServerContent.h"
+#include "server/Users.h"
 
 namespace bingo {
 
-// A player as the services know him.
-struct ServerUser {
-    Text Id;
-    Text AccountSecret;
-    Text SecretSalt;
-    Text SessionToken;
-    Date SessionExpiry;
+// Who asks. Where no session is needed, it may be nobody: 0.
+struct Caller {
+    std::int64_t Id = 0;
+    std::string SessionToken;
 };
 
-// All that outlives the server. A service adds here what it has to remember.
-struct ServerState {
-    Map<std::string, ServerUser> Users;
-};
-
-// Thrown by a service that won't do what it is asked.
+// Thrown by a service that won't do what it is asked. All that the request has changed is undone.
 struct Refusal : std::runtime_error {
     Refusal(ApplicationCode code, const std::string& description)
         : std::runtime_error(description), Code(code) {}
@@ -35,27 +29,61 @@ struct Refusal : std::runtime_error {
 
 // The online services on one machine. They know all routes of the game, and answer those that have a service:
 //
-//     services.On<ClickRequest>([](const ClickRequest& click, ServerUser* user) {
+//     services.On<ClickRequest>([&services](const ClickRequest& click, const Caller& user) {
 //         return ClickResponse{…};
 //     });
 //
-// Where no session is needed, there may be no user. Bundles lie under /bundles/.
+// A request is one transaction, committed before its answer leaves. Bundles lie under /bundles/.
 class Services : public IWebClient {
   public:
-    // Without a file the state ends with the server.
-    Services(std::string secret, const Clock& clock, std::filesystem::path stateFile = {});
+    Services(std::string secret, const Clock& clock, ServerOptions options = {},
+             std::shared_ptr<const ServerContent> content = ServerContent::Shipped());
 
-    template <class Request, class Service>
-    void On(Service service) {
-        _services[&TypeOf<Request>] = [service](const RecordReader& read, ServerUser* user) {
-            Request request;
-            read(TypeOf<Request>(), &request);
-            if constexpr (std::same_as<typename Request::Route::Answer, NoResponse>)
-                return service(request, user), std::string();
-            else
-                return ToJson<typename Request::Route::Answer>(service(request, user));
-        };
+    const ServerOptions Options;
+    const std::shared_ptr<const ServerContent> Content;
+    const Clock& Time;
+    SystemRandom Chance;  // of the game; secrets come from MakeSecret
+    Database Db;
+    bingo::Users Users{Db, Time};
+    bingo::Items Items{Db, Time, *Content};
+
+    template <class Request>
+    using AnswerTo = typename Request::Route::Answer;
+
+    template <class Request>
+    void On(auto service) {
+        _services[&TypeOf<Request>] = {
+            .Serve =
+                [service](const void* request, const Caller& user, void* answer) {
+                    if constexpr (std::same_as<AnswerTo<Request>, NoResponse>)
+                        service(*static_cast<const Request*>(request), user);
+                    else
+                        *static_cast<AnswerTo<Request>*>(answer) =
+                            service(*static_cast<const Request*>(request), user);
+                },
+            .ServeAsJson =
+                [this](const RecordReader& read, const Caller& user) {
+                    Request request;
+                    read(TypeOf<Request>(), &request);
+                    const AnswerTo<Request> answer = Ask(request, user);
+                    return std::same_as<AnswerTo<Request>, NoResponse> ? "" : ToJson(answer);
+                }};
     }
+
+    // One service asks another, or a test does. A refusal is thrown on.
+    template <class Request>
+    AnswerTo<Request> Ask(const Request& request, const Caller& user = {}) {
+        AnswerTo<Request> answer;
+        Db.Transact([&] { _services.at(&TypeOf<Request>).Serve(&request, user, &answer); });
+        return answer;
+    }
+
+    // A part of the start or of a batch: no answer where there is no request.
+    template <class Request>
+    std::shared_ptr<AnswerTo<Request>> AskPart(const std::shared_ptr<Request>& request, const Caller& user) {
+        return request ? std::make_shared<AnswerTo<Request>>(Ask(*request, user)) : nullptr;
+    }
+
     WebResponse Answer(const WebRequest& request);
 
     // For a game in the same process.
@@ -63,19 +91,17 @@ class Services : public IWebClient {
         return std::make_shared<WebResponse>(Answer(request));
     }
 
-    const Clock& Time;
-    ServerState State;
-    void StartSession(ServerUser& user) const;
-
   private:
     using RecordReader = std::function<void(const TypeEntry& type, void* record)>;
-    using AnyService = std::function<std::string(const RecordReader& read, ServerUser* user)>;
+    struct AnyService {
+        std::function<void(const void* request, const Caller& user, void* answer)> Serve;
+        std::function<std::string(const RecordReader& read, const Caller& user)> ServeAsJson;
+    };
 
     std::string Serve(const WebRequest& request, HeaderMap& answer);
-    ServerUser* FindUser(const HeaderMap& headers);
+    Caller Identify(const HeaderMap& request, HeaderMap& answer);
 
     TamperProofing _signer;
-    CredentialStore _store;
     std::map<TypeGetter, AnyService> _services;  // by the type of the request
 };
 

@@ -6,6 +6,7 @@
 #include "app/assets/ProgressProviders.h"
 #include "app/assets/ResourceFacade.h"
 #include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "online/LocalServer.h"
 #include "online/records/HealthCheck.h"
@@ -41,10 +42,7 @@ FIELDS(WaterRequest)
 
 class ServicesTest : public testing::Test {
   protected:
-    ServicesTest() {
-        Factory.ServerRootUrl = "http://127.0.0.1:8080";
-        Server.State.Users["42"] = {.Id = "42", .AccountSecret = "secret", .SecretSalt = "salt"};
-    }
+    ServicesTest() { Factory.ServerRootUrl = "http://127.0.0.1:8080"; }
 
     template <class Answer>
     std::string Ask(ServiceRequest<Answer> request) {
@@ -61,36 +59,38 @@ class ServicesTest : public testing::Test {
 
     Clock Time;
     Services Server{"test-secret", Time};
+    const ServerAccount Account = Server.Users.Create();
+    const std::string Id = ToText(Account.Id);
     RoutineRunner Async;
     CallHelper Calls{Async, Server};
     RequestFactory Factory{Calls, Time, "test-secret"};
 };
 
 TEST_F(ServicesTest, AnswersWithTheGamesOwnRecords) {
-    Server.On<PlantFlowersRequest>([](const PlantFlowersRequest& request, ServerUser* user) {
-        return PlantResponse{user->Id + " " + request.garden + " " + ToJson(request.beds) +
+    Server.On<PlantFlowersRequest>([](const PlantFlowersRequest& request, const Caller& user) {
+        return PlantResponse{ToText(user.Id) + " " + request.garden + " " + ToJson(request.beds) +
                              ToJson(request.atNight)};
     });
-    Server.On<FindFlowersRequest>([](const FindFlowersRequest& request, ServerUser*) {
+    Server.On<FindFlowersRequest>([](const FindFlowersRequest& request, const Caller&) {
         return PlantResponse{request.kinds.at(1) + std::to_string(request.limit)};
     });
     EXPECT_EQ(Ask(Factory.Call(FindFlowersRequest{.kinds = {"rose", "a,b&c"}, .limit = 3})),
               R"({"result":"a,b&c3"})");
 
-    Factory.StartSession("42", "secret", "", "salt", "00:00");
+    Factory.StartSession(Id, Account.Secret, "", Account.Salt, "00:00");
     EXPECT_EQ(Ask(Factory.Call(PlantFlowersRequest{.garden = "x/y", .beds = {1, 2}})
                       .WithQueryString("atNight=True")),
-              R"({"result":"42 x\/y [1,2]true"})");
+              R"({"result":")" + Id + R"( x\/y [1,2]true"})");
 }
 
 TEST_F(ServicesTest, RefusesWithTheReason) {
-    Server.On<WaterRequest>([](const WaterRequest&, ServerUser*) {});
+    Server.On<WaterRequest>([](const WaterRequest&, const Caller&) {});
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenRequired: Log in first");
     EXPECT_THAT(Ask(Factory.Call<PlantFlowersRequest>()), HasSubstr("takes PlantFlowersRequest"));
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
               "HttpServerNotImplemented: Nothing answers yet. GET /flowers takes "
               "FindFlowersRequest {kinds: [text], limit: number} and gives PlantResponse {result: text}");
-    Server.On<FindFlowersRequest>([](const FindFlowersRequest&, ServerUser*) { return PlantResponse(); });
+    Server.On<FindFlowersRequest>([](const FindFlowersRequest&, const Caller&) { return PlantResponse(); });
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),
               "HttpBadRequest: limit has a wrong value");
     EXPECT_THAT(Ask(Factory.Call<FindFlowersRequest>().WithPostBody("{")),
@@ -104,25 +104,47 @@ TEST_F(ServicesTest, RefusesWithTheReason) {
 }
 
 TEST_F(ServicesTest, RenewsSessions) {
-    Server.On<WaterRequest>([](const WaterRequest&, ServerUser*) {});
-    Factory.StartSession("42", "secret", "", "salt", "00:00");
+    std::string token;
+    Server.On<WaterRequest>([&](const WaterRequest&, const Caller& user) { token = user.SessionToken; });
+    Factory.StartSession(Id, Account.Secret, "", Account.Salt, "00:00");
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
-    const Text first = Server.State.Users["42"].SessionToken;
+    const std::string first = token;
     Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(50));
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
-    EXPECT_EQ(Server.State.Users["42"].SessionToken, first);
+    EXPECT_EQ(token, first);
     Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(6));
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
-    EXPECT_NE(Server.State.Users["42"].SessionToken, first);
+    EXPECT_NE(token, first);
 
-    Factory.StartSession("42", "another secret", "", "salt", "00:00");
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(6));
+    Factory.StartSession(Id, Account.Secret, first, Account.Salt, "01:00");
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenExpired: The session has ended");
+    Factory.StartSession(Id, "another secret", "", Account.Salt, "00:00");
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenInvalid: No such session");
+}
+
+TEST_F(ServicesTest, KeepsNothingOfARequestThatFails) {
+    Server.On<PlantFlowersRequest>(
+        [&](const PlantFlowersRequest& request, const Caller& user) -> PlantResponse {
+            Server.Items.SetQuantity(user.Id, BnItemDefId::TREATS, 5);
+            if (request.atNight)
+                throw Refusal(ApplicationCode::HttpForbidden, "Too dark");
+            throw std::logic_error("No spade");
+        });
+    Factory.StartSession(Id, Account.Secret, "", Account.Salt, "00:00");
+    EXPECT_EQ(Ask(Factory.Call(PlantFlowersRequest{.garden = "x", .atNight = true})),
+              "HttpForbidden: Too dark");
+    EXPECT_EQ(Ask(Factory.Call(PlantFlowersRequest{.garden = "x"})), "HttpServerInternalError: No spade");
+    EXPECT_TRUE(Server.Items.GetAll(Account.Id).empty());
 }
 
 // A game and the server that it starts.
 class LocalServerTest : public testing::Test {
   protected:
-    LocalServerTest() { Factory.ServerRootUrl = Server.Query("client.ServerUrl", ""); }
+    LocalServerTest() {
+        Server.Start("test-secret", {});
+        Factory.ServerRootUrl = Server.Query("client.ServerUrl", "");
+    }
     void Step() {
         Web.Wait();
         Async.Step();
@@ -130,22 +152,46 @@ class LocalServerTest : public testing::Test {
 
     Clock Time;
     TestFolder Folder;
-    LocalServer Server{"test-secret", Folder / "server.json"};
     RoutineRunner Async;
     WebClient Web;
-    CallHelper Calls{Async, Web};
+    LocalServer Server{Web, Time};
+    CallHelper Calls{Async, Server};
     RequestFactory Factory{Calls, Time, "test-secret"};
 };
 
 TEST_F(LocalServerTest, KnowsTheGamesSecret) {
     std::string answer;
-    Factory.Call(HealthcheckRequest{.clientType = ClientType::Editor})
+    Factory.Call(HealthcheckRequest{.clientType = ClientType::Editor, .clientVersion = "1"})
         .WithSuccessHandler(
             [&](const HealthcheckResponse& health) { answer = health.yourClientType + health.clientSupport; })
         .Execute();
     Step();
     Step();
     EXPECT_EQ(answer, "EditorOk");
+}
+
+TEST_F(LocalServerTest, FollowsTheGamesClock) {
+    for (const int days : {0, 400, -3000}) {
+        Time.SetUtcNow(Time.UtcNow() + std::chrono::days(days));
+        Date serverTime;
+        Factory.Call<HealthcheckRequest>()
+            .WithSuccessHandler([&](const HealthcheckResponse& health) { serverTime = health.serverTime; })
+            .Execute();
+        Step();
+        Step();
+        EXPECT_EQ(serverTime, Time.UtcNow()) << days;
+    }
+}
+
+TEST_F(LocalServerTest, TellsWhyItHasNotStarted) {
+    LogTest log;
+    WriteFile(Folder / "server.db", "Dear diary");
+    Server.Start("test-secret", {.File = Folder / "server.db"});
+    EXPECT_FALSE(Server.TryQuery("client.AssetBundleUrl"));
+    EXPECT_FALSE(Server.TryQuery("client.ServerUrl"));
+    EXPECT_EQ(Server.Query(LocalServer::FailureKey, ""),
+              (Folder / "server.db").string() + " can't be used: it is damaged");
+    EXPECT_EQ(log.Texts.size(), 1u);
 }
 
 TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
@@ -177,31 +223,9 @@ TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
 
 TEST_F(LocalServerTest, KeepsItsPortToItself) {
     const std::string port = Factory.ServerRootUrl.substr(Factory.ServerRootUrl.rfind(':') + 1);
-    ChildProcess another(ProgramFolder() + "bingo-server",
-                         {"--port", port, "--state", Folder / "another.json"},
+    ChildProcess another(ProgramFolder() + "bingo-server", {"--port", port, "--file", ""},
                          {"BINGO_CHECKSUM_SECRET=test-secret"});
     EXPECT_THROW(another.ReadLine(10), std::runtime_error);
-}
-
-TEST(LocalServer, HasNoAddressWhenItFailsToStart) {
-    LogTest log;
-    const TestFolder folder;
-    const LocalServer server("", folder / "server.json");
-    EXPECT_FALSE(server.TryQuery("client.AssetBundleUrl"));
-    EXPECT_FALSE(server.TryQuery("client.ServerUrl"));
-    EXPECT_EQ(log.Texts.size(), 1u);
-}
-
-TEST(ServicesState, IsThereAfterARestart) {
-    const TestFolder folder;
-    const std::filesystem::path file = folder / "server.json";
-    const Clock time;
-    {
-        Services services("secret", time, file);
-        services.State.Users["42"].SecretSalt = "salt";
-        services.Answer({.Url = "http://127.0.0.1/bundles/manifest.bundle"});
-    }
-    EXPECT_EQ(Services("secret", time, file).State.Users["42"].SecretSalt, "salt");
 }
 
 TEST(ChecksumSecret, IsMadeOnceUnlessItIsConfigured) {
@@ -210,6 +234,8 @@ TEST(ChecksumSecret, IsMadeOnceUnlessItIsConfigured) {
     const std::string made = GetChecksumSecret(config, credentials);
     EXPECT_EQ(made.size(), 32u);
     EXPECT_EQ(GetChecksumSecret(config, credentials), made);
+    credentials.Set("checksum.secret", "");
+    EXPECT_EQ(GetChecksumSecret(config, credentials).size(), 32u);
     config.Config["client.ChecksumSecret"] = "shared";
     EXPECT_EQ(GetChecksumSecret(config, credentials), "shared");
 }

@@ -83,7 +83,8 @@ struct BingoApplicationStandard::Services {
     Registered<DeviceInfoId> DeviceIdProvider{BingoService::DeviceIdProvider, In.Device, *Preferences};
     Registered<ServiceTick> Tick{BingoService::Tick};
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
-    Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, In.Web};
+    LocalServer OwnServer{In.Web, In.Time};
+    Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, OwnServer};
     Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<EventBus> EventBus{BingoService::EventBus};
     Registered<StaticData> StaticData{BingoService::Data};
@@ -110,7 +111,6 @@ struct BingoApplicationStandard::Services {
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
 
     CredentialStore Credentials{Folder / "credentials"};
-    std::optional<LocalServer> OwnServer;
 };
 
 BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundings)
@@ -135,7 +135,8 @@ void BingoApplicationStandard::Main() {
     config.AddFallback(_services->StaticData->Settings);
     if (config.Query("client.ServerUrl", "").empty()) {
         const std::string secret = GetChecksumSecret(config, _services->Credentials);
-        config.AddFallback(_services->OwnServer.emplace(secret, _services->Folder / "server.json"));
+        _services->OwnServer.Start(secret, {.File = _services->Folder / LocalServer::FileName});
+        config.AddFallback(_services->OwnServer);
     }
     _services->Async->Enqueue([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); }, {},
                               LogAndShowException);

@@ -10,30 +10,51 @@ std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& cr
     const std::string configured = config.Query("client.ChecksumSecret", "");
     if (!configured.empty())
         return configured;
-    if (!credentials.Find(Key))
+    if (!credentials.Find(Key) || credentials.Find(Key)->empty())
         credentials.Set(Key, MakeSecret());
     return *credentials.Find(Key);
 }
 
-LocalServer::LocalServer(const std::string& checksumSecret, const std::filesystem::path& stateFile)
-    : _process(ProgramFolder() + "bingo-server", {"--for-game", "--port", "0", "--state", stateFile},
-               {"BINGO_CHECKSUM_SECRET=" + checksumSecret}) {}
+void LocalServer::Start(const std::string& checksumSecret, const ServerOptions& options) {
+    std::vector<std::string> arguments{
+        "--for-game", "--port", "0", "--file", options.File, "--progress", ToText(options.Progress)};
+    if (options.Seed)
+        arguments.insert(arguments.end(), {"--seed", ToText(*options.Seed)});
+    if (options.MatchSeed)
+        arguments.insert(arguments.end(), {"--match-seed", ToText(*options.MatchSeed)});
+    _url = _failure = std::nullopt;
+    _process.emplace(ProgramFolder() + "bingo-server", arguments,
+                     std::vector{"BINGO_CHECKSUM_SECRET=" + checksumSecret});
+}
 
 std::optional<std::string> LocalServer::TryQuery(std::string_view key) const {
-    const bool isServer = key == "client.ServerUrl";
-    if (!isServer && key != "client.AssetBundleUrl")
+    const bool isBundles = key == "client.AssetBundleUrl";
+    if (!_process || (!isBundles && key != "client.ServerUrl" && key != FailureKey))
         return std::nullopt;
-    if (!_url) {
-        _url = "";
-        try {
-            _url = _process.ReadLine(10);
-        } catch (const std::exception& error) {
-            LogError(std::string("bingo-server has not started: ") + error.what());
-        }
+    WaitForStart();
+    if (key == FailureKey)
+        return _failure;
+    return _url && isBundles ? *_url + "/bundles" : _url;
+}
+
+// Their first line is their address, or what is wrong.
+void LocalServer::WaitForStart() const {
+    if (_url || _failure)
+        return;
+    try {
+        const std::string line = _process->ReadLine(10);
+        (line.starts_with("http://") ? _url : _failure) = line;
+    } catch (const std::exception& error) {
+        _failure = error.what();
     }
-    if (_url->empty())
-        return std::nullopt;
-    return isServer ? *_url : *_url + "/bundles";
+    if (_failure)
+        LogError("bingo-server has not started: " + *_failure);
+}
+
+std::shared_ptr<const WebResponse> LocalServer::Send(WebRequest request) {
+    if (_url && request.Url.starts_with(*_url))
+        _process->WriteLine(DateToText(_clock.UtcNow()));
+    return _web.Send(std::move(request));
 }
 
 }  // namespace bingo

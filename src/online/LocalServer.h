@@ -1,7 +1,10 @@
 #pragma once
 #include "app/settings/IConfigProvider.h"
+#include "foundation/Clock.h"
+#include "online/ServerOptions.h"
 #include "platform/system/ChildProcess.h"
 #include "platform/system/CredentialStore.h"
+#include "platform/system/Web.h"
 
 namespace bingo {
 
@@ -11,16 +14,32 @@ std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& cr
 
 // The services on this machine, for a game whose configuration names no others. They end with the game.
 //
-// They need a moment to start, and only who first asks for their address waits for them. When they
-// fail to start there is no address, and calls fail as with any server that is off.
-class LocalServer : public IConfigProvider {
+// They need a moment to start, and only who first asks for their address waits for them. When they fail to
+// start there is no address, and the setting named by FailureKey tells why.
+//
+// All requests of the game pass here on their way to the web, since the services go by the game's clock: they
+// are told the time before each.
+class LocalServer : public IConfigProvider, public IWebClient {
   public:
-    LocalServer(const std::string& checksumSecret, const std::filesystem::path& stateFile);  // throws
+    static constexpr const char* FailureKey = "client.ServerFailure";
+    static constexpr const char* FileName = "server.db";  // in the player's data folder
+
+    LocalServer(IWebClient& web, const Clock& clock) : _web(web), _clock(clock) {}
+    void Start(const std::string& checksumSecret, const ServerOptions& options);  // throws
+
     std::optional<std::string> TryQuery(std::string_view key) const override;
+    std::shared_ptr<const WebResponse> Send(WebRequest request) override;
+
+    int ProcessId() const { return _process->Id(); }
 
   private:
-    mutable ChildProcess _process;
-    mutable std::optional<std::string> _url;  // once it was waited for; empty when it never came
+    void WaitForStart() const;
+
+    IWebClient& _web;
+    const Clock& _clock;
+    mutable std::optional<ChildProcess> _process;
+    mutable std::optional<std::string> _url;  // one of these, once it was waited for
+    mutable std::optional<std::string> _failure;
 };
 
 }  // namespace bingo

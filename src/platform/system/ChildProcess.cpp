@@ -4,6 +4,7 @@
 #include <poll.h>
 #include <signal.h>
 #include <spawn.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,9 +30,9 @@ ChildProcess::ChildProcess(const std::string& program, std::vector<std::string> 
     for (char** variable = environ; *variable; ++variable)
         environment.push_back(*variable);  // behind those given, which win
 
-    int input[2];
+    int input[2];  // no pipe: to write to one whose reader has died would end the game
     int output[2];
-    if (::pipe2(input, O_CLOEXEC) != 0 || ::pipe2(output, O_CLOEXEC) != 0)
+    if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, input) != 0 || ::pipe2(output, O_CLOEXEC) != 0)
         throw std::system_error(errno, std::generic_category(), program);
     posix_spawn_file_actions_t actions;
     ::posix_spawn_file_actions_init(&actions);
@@ -54,8 +55,15 @@ ChildProcess::ChildProcess(const std::string& program, std::vector<std::string> 
 ChildProcess::~ChildProcess() {
     ::close(_input);
     ::close(_output);
-    ::kill(_process, SIGTERM);
+    for (int milliseconds = 0; milliseconds < 1000; ++milliseconds, ::usleep(1000))
+        if (::waitpid(_process, nullptr, WNOHANG) != 0)
+            return;
+    ::kill(_process, SIGKILL);
     ::waitpid(_process, nullptr, 0);
+}
+
+void ChildProcess::WriteLine(const std::string& line) {
+    ::send(_input, (line + '\n').data(), line.size() + 1, MSG_DONTWAIT | MSG_NOSIGNAL);
 }
 
 std::string ChildProcess::ReadLine(double seconds) {

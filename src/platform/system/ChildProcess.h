@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// A program that runs beside the game and ends with it. Should the game crash, its standard input ends.
+// A program that runs beside the game and ends with it: its standard input ends, also should the game crash.
+// One that doesn't take that hint within a second is killed.
 class ChildProcess {
   public:
     // Secrets go through the environment, as "NAME=value": everyone can read a command line. Throws when
@@ -14,7 +15,9 @@ class ChildProcess {
     ~ChildProcess();
     ChildProcess(const ChildProcess&) = delete;
 
-    std::string ReadLine(double seconds);  // of what it prints. Throws when none comes in that time
+    std::string ReadLine(double seconds);     // of what it prints. Throws when none comes in that time
+    void WriteLine(const std::string& line);  // to its input. Never waits: what it doesn't take is lost
+    int Id() const { return _process; }
 
   private:
     int _process = 0;

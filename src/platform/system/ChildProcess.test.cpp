@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <optional>
 
 namespace bingo {
@@ -12,9 +13,20 @@ TEST(ChildProcess, TalksAndEndsWithItsOwner) {
                                       std::vector<std::string>{"SECRET=treat"});
     EXPECT_EQ(child->ReadLine(5), "treat $(a) b");
     EXPECT_THROW(child->ReadLine(0.01), std::runtime_error);
+    child->WriteLine("again");
+    EXPECT_EQ(child->ReadLine(5), "again");
     child.reset();
 
     EXPECT_THROW(ChildProcess("/bin/no-such-program", {}, {}), std::runtime_error);
+}
+
+TEST(ChildProcess, NeverHoldsItsOwnerUp) {
+    for (const int signal : {SIGSTOP, SIGKILL}) {
+        ChildProcess child("/bin/cat", {}, {});
+        ::kill(child.Id(), signal);
+        for (int i = 0; i < 10'000; ++i)
+            child.WriteLine(std::string(100, 'x'));
+    }
 }
 
 }  // namespace bingo

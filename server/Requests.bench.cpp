@@ -14,11 +14,12 @@
 int main() {
     using namespace bingo;
     const TestFolder folder;
-    const LocalServer server("secret", folder / "server.json");
     Clock clock;
     RoutineRunner async;
     WebClient web;
-    CallHelper calls(async, web);
+    LocalServer server(web, clock);
+    server.Start("secret", {.File = folder / "server.db"});
+    CallHelper calls(async, server);
     RequestFactory factory(calls, clock, "secret");
     factory.ServerRootUrl = server.Query("client.ServerUrl", "");
 

@@ -1,0 +1,43 @@
+#include "online/records/BnStart.h"
+
+#include "online/records/HealthCheck.h"
+#include "server/ServerTest.h"
+
+namespace bingo {
+
+using BnStartTest = ServerTest;
+
+TEST_F(BnStartTest, FollowsAHealthCheckThatGoesByTheData) {
+    Content->Tables.LowestClientVersion = 7;
+    Content->Tables.HealthCheckConfig["Url_Help"] = "garden";
+    EXPECT_EQ(Ask(HealthcheckRequest{.clientVersion = "6"}).clientSupport, "NeedsUpgrade");
+    const HealthcheckResponse health = Ask(HealthcheckRequest{.clientVersion = "7"});
+    EXPECT_EQ(health.clientSupport, "Ok");
+    EXPECT_EQ(ToJson(health.config), R"({"Keys":["Url_Help"],"Values":["garden"]})");
+
+    Content->Tables.IsInMaintenance = true;
+    EXPECT_THAT([&] { Ask(HealthcheckRequest()); },
+                testing::Throws<Refusal>(
+                    testing::Field(&Refusal::Code, ApplicationCode::HttpServerServiceUnavailable)));
+}
+
+TEST_F(BnStartTest, BringsWhatHeHasAndTheTablesThatHeLacks) {
+    const BnStartRequest request{.clientType = ClientType::Editor,
+                                 .staticDataRequest = std::make_shared<BnStaticDataRequest>()};
+    const BnStartResponse first = Ask(request);
+    ASSERT_TRUE(first.staticDataResponse->StaticData);
+    EXPECT_EQ(first.userData->user_id, Player.Id);
+    EXPECT_EQ(first.itemTxSystemStartResponse->userItemInstances.size(),
+              Content->Tables.StartingItems.size());
+
+    request.staticDataRequest->Version = first.staticDataResponse->StaticData->version;
+    const BnStartResponse second = Ask(request);
+    EXPECT_FALSE(second.staticDataResponse->StaticData);
+    EXPECT_EQ(second.userData->editorLoginCount, 2);
+
+    const BnSyncResponse sync = Ask(BnSyncRequest());
+    EXPECT_EQ(ToJson(sync.BnUser), ToJson(second.userData));
+    EXPECT_EQ(GetQuantityByItemDefID(*sync.ItemTxGetInventoryResponse, BnItemDefId::SOFT_CURRENCY), 240);
+}
+
+}  // namespace bingo

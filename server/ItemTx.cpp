@@ -1,0 +1,85 @@
+// The two ways in which a client may change its items by itself.
+#include <algorithm>
+
+#include "online/records/BnStart.h"
+#include "server/AllServices.h"
+
+namespace bingo {
+namespace {
+
+constexpr int MostRuns = 100;
+
+TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const Caller& user) {
+    const ItemTxDto* const tx =
+        services.Content->FindTransaction(FromText<std::int64_t>(request.id).value_or(-1));
+    if (!tx)
+        return FailedOutput(ItemTxResult::Failure_ItemTxNotFound);
+    if (std::ranges::count(services.Content->Tables.ClientTransactions, tx->id) == 0)
+        return FailedOutput(ItemTxResult::Failure_NotAuthorized);
+    if (request.version != BnItemTxVersion::Ignore && request.version != tx->version)
+        return FailedOutput(ItemTxResult::Failure_IncorrectVersion);
+    if (request.runCount < 1 || request.runCount > MostRuns)
+        return FailedOutput(ItemTxResult::Failure_Unknown);
+    return services.Items.Run(user.Id, tx->id, request.runCount);
+}
+
+// As much of a gain as he may still report before his next match, which is then used up.
+std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t itemDefId,
+                           std::int64_t gain) {
+    const std::int32_t* const allowed = services.Content->Tables.ReportableGains.Find(itemDefId);
+    const auto reported =
+        services.Db
+            .One<std::int64_t>("SELECT quantity FROM reportedGains WHERE user = ? AND item = ?", userId,
+                               itemDefId)
+            .value_or(0);
+    if (!allowed || reported >= *allowed)
+        return 0;
+    gain = std::min(gain, *allowed - reported);
+    services.Db.Run("REPLACE INTO reportedGains VALUES (?, ?, ?)", userId, itemDefId, reported + gain);
+    return gain;
+}
+
+// As much of a loss as he can bear. The mark of a reward that is paid only once can't be thrown away.
+std::int64_t LimitLoss(Services& services, std::int64_t userId, std::int64_t itemDefId, std::int64_t loss) {
+    const bool isMark =
+        std::ranges::any_of(services.Content->StaticData->itemTxParams, [&](const ItemTxParamDto& line) {
+            return line.in_ItemDef_id == itemDefId && line.inMaxQuantity == 0;
+        });
+    return isMark ? 0 : std::min<std::int64_t>(loss, services.Items.Get(userId, itemDefId).quantity);
+}
+
+// An item whose change was cut to nothing is in the output too: that corrects the client.
+BnApplyItemInstanceDeltaResponse ApplyDeltas(Services& services,
+                                             const BnApplyItemInstanceDeltaRequest& request,
+                                             const Caller& user) {
+    Map<std::int64_t, std::int64_t> sums;
+    for (const BnItemInstanceDeltaDto& delta : request.Deltas)
+        if (services.Content->FindItem(delta.ItemDefId))
+            sums[delta.ItemDefId] += std::clamp<std::int64_t>(delta.Quantity, -INT32_MAX, INT32_MAX);
+
+    std::vector<ItemChange> changes;
+    for (const auto& [itemDefId, sum] : sums)
+        changes.push_back({itemDefId, sum > 0 ? TakeAllowance(services, user.Id, itemDefId, sum)
+                                              : -LimitLoss(services, user.Id, itemDefId, -sum)});
+    return {BnApplyItemInstanceDeltaResponse::RequestResult::Success,
+            services.Items.Change(user.Id, changes)};
+}
+
+}  // namespace
+
+void AddItemTx(Services& services) {
+    services.Db.DefineTables("itemTx", {R"(
+        CREATE TABLE reportedGains (user INTEGER, item INTEGER, quantity INTEGER, PRIMARY KEY (user, item))
+            WITHOUT ROWID)"});
+
+    services.On<RunItemTxRequest>([&services](const RunItemTxRequest& request, const Caller& user) {
+        return ItemTxResponse{RunForClient(services, request, user)};
+    });
+    services.On<BnApplyItemInstanceDeltaRequest>(std::bind_front(ApplyDeltas, std::ref(services)));
+}
+
+void ResetReportedGains(Services& services, std::int64_t userId) {
+    services.Db.Run("DELETE FROM reportedGains WHERE user = ?", userId);
+}
+
+}  // namespace bingo

@@ -1,0 +1,62 @@
+#include "online/records/BnStart.h"
+#include "server/ServerTest.h"
+
+namespace bingo {
+
+class ItemTxTest : public ServerTest {
+  protected:
+    static constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
+
+    // Each item of the answer, and how many he has now.
+    using Counts = std::map<std::int64_t, int>;
+    Counts Report(List<BnItemInstanceDeltaDto> deltas) {
+        const BnApplyItemInstanceDeltaResponse answer = Ask(BnApplyItemInstanceDeltaRequest{deltas});
+        EXPECT_EQ(answer.Result, "Success");
+        Counts counts;
+        for (const ItemInstanceDto& item : answer.TxOutput->txInstanceOutputs.at(0).itemsChanged)
+            counts[item.itemDef_id] = item.quantity;
+        return counts;
+    }
+};
+
+TEST_F(ItemTxTest, RunsOnlyWhatIsOpenToClients) {
+    using enum ItemTxResult;
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::TokenAdWatch, 3);
+    const int version = Content->FindTransaction(701)->version;
+    const std::tuple<const char*, int, int, ItemTxResult> cases[] = {
+        {"7101", -1, 1, Failure_NotAuthorized},
+        {"700", -1, 1, Failure_NotAuthorized},
+        {"999999", -1, 1, Failure_ItemTxNotFound},
+        {"701' OR '1'='1", -1, 1, Failure_ItemTxNotFound},
+        {nullptr, -1, 1, Failure_ItemTxNotFound},
+        {"701", version + 1, 1, Failure_IncorrectVersion},
+        {"701", -1, 0, Failure_Unknown},
+        {"701", -1, -1, Failure_Unknown},
+        {"701", -1, INT32_MAX, Failure_Unknown},
+        {"701", -1, 4, Failure_RequirementsNotMet},
+        {"701", version, 1, Success},
+        {"701", -1, 2, Success}};
+    for (const auto& [id, itsVersion, runs, result] : cases) {
+        const RunItemTxRequest request{.id = id, .version = itsVersion, .runCount = runs};
+        EXPECT_EQ(Ask(request).txOutput->txInstanceOutputs.at(0).result, result) << ToJson(request);
+    }
+    EXPECT_EQ(Owned(Diamonds), 240 + 3 * 5);
+}
+
+TEST_F(ItemTxTest, CutsGainsBetweenTwoMatches) {
+    const int most = Content->Tables.ReportableGains[Diamonds];
+    EXPECT_EQ(Report({{Diamonds, 10}, {3001, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {3001, 0}}));
+    EXPECT_EQ(Report({{Diamonds, INT64_MAX}, {Diamonds, INT64_MAX}}), (Counts{{Diamonds, 240 + most}}));
+    EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 240 + most}}));
+    ResetReportedGains(Server, Player.Id);
+    EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 241 + most}}));
+}
+
+TEST_F(ItemTxTest, TakesLossesButNoMarkOfAReward) {
+    const auto mark = BnItemDefId::Rewarded_Like_Facebook;
+    ASSERT_TRUE(Succeeded(Server.Items.Run(Player.Id, BnItemTxId::RewardLikeFacebook)));
+    EXPECT_EQ(Report({{Treats, -2}, {Diamonds, INT64_MIN}, {mark, -1}}),
+              (Counts{{Treats, 10}, {Diamonds, 0}, {mark, 1}}));
+}
+
+}  // namespace bingo

@@ -1,0 +1,17 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+
+namespace bingo {
+
+// How the services on this machine are set up. No request can change it.
+struct ServerOptions {
+    std::filesystem::path File;  // where they keep everything. Without one it ends with them
+    int Progress = 0;            // new accounts have won the rooms from 1 to this one
+    std::optional<int> Seed;     // of their chance
+
+    // With it all rooms are open, and each match has the seeds N, N + 1000, N + 2000 and N + 3000.
+    std::optional<int> MatchSeed;
+};
+
+}  // namespace bingo
