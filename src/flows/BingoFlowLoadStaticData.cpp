@@ -5,6 +5,7 @@
 #include "app/scene/ServiceArt.h"
 #include "flows/BingoFlowTools.h"
 #include "online/clients/StaticData.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 namespace {
@@ -38,11 +39,17 @@ Routine<bool> BingoFlowLoadStaticData::Do() {
     if (!co_await BingoFlowTools::WaitForAssets())
         co_return false;
 
-    for (const auto& [path, receiver] : LoadMap)
-        if (const auto table = resources.Get<TextAsset>(path)) {
-            receiver(path, table->Bytes);
-            resources.Unload(path);
-        }
+    try {
+        for (const auto& [path, receiver] : LoadMap)
+            if (const auto table = resources.Get<TextAsset>(path)) {
+                receiver(path, table->Bytes);
+                resources.Unload(path);
+            }
+    } catch (const std::runtime_error& error) {
+        LogError(error.what());
+        BingoPopup::ShowErrorQuit("Warning_Content_Damaged");
+        co_return false;
+    }
     co_return true;
 }
 

@@ -1,16 +1,28 @@
 #include "flows/BingoFlowSetLocale.h"
 
+#include <algorithm>
+
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/ServiceLanguage.h"
 #include "app/assets/AssetPaths.h"
 #include "app/assets/ResourceFacade.h"
+#include "foundation/fields/CsvReader.h"
 
 namespace bingo {
+namespace {
+
+bool HasColumn(std::string_view table, const std::string& locale) {
+    const std::vector<CsvRow> header = CsvReader::Read(table.substr(0, table.find('\n')));
+    return !header.empty() && std::find(header[0].begin() + 1, header[0].end(), locale) != header[0].end();
+}
+
+}  // namespace
 
 Routine<> BingoFlowSetLocale::Do() {
-    if (Locale.empty())
+    const bool isChosenNow = !Locale.empty();
+    if (!isChosenNow)
         Locale = BingoService::Language->GetLocale();
 
     BingoService::ResourceFacade->Load(AssetPaths::Localization);
@@ -20,6 +32,11 @@ Routine<> BingoFlowSetLocale::Do() {
     if (!table)
         co_return;
 
+    if (!isChosenNow && !HasColumn(table->Bytes, Locale)) {
+        const std::string remembered = std::exchange(Locale, BingoService::Language->GetSystemLocale());
+        LogWarning("preferences: there are no texts for the locale " + ToJson(remembered) + "; using " +
+                   Locale);
+    }
     BingoService::Preferences->Set("locale", Locale);
     BingoService::Localization->SetLocale(Locale, table->Bytes);
     BingoService::ResourceFacade->Unload(AssetPaths::Localization);
