@@ -1,0 +1,49 @@
+#include "player/ServiceCoppa.h"
+
+#include "app/settings/BingoPreferences.h"
+#include "app/settings/IConfigProvider.h"
+#include "online/clients/HealthcheckClient.h"
+#include "player/ClientManager.h"
+
+namespace bingo {
+namespace {
+
+constexpr auto VerdictKey =
+    "account.isAgeRestricted";  // a preference: where it exists, it holds over the age
+
+int ReadThreshold(const IConfigProvider& config) {
+    const std::string text = config.Query("coppa.AgeThreshold", "");
+    const std::optional<int> threshold = text.empty() ? 0 : FromText<int>(text);
+    if (!threshold)  // no default: it would let a child pass for an adult
+        throw std::runtime_error("configuration: coppa.AgeThreshold is \"" + text + "\", expected a number");
+    return *threshold;
+}
+
+}  // namespace
+
+bool ServiceCoppa::IsEnabled() const {
+    return _config.Query("coppa.Enabled", "") == "true";
+}
+
+int ServiceCoppa::CurrentYear() const {
+    using namespace std::chrono;
+    const Date localTime = _clock.UtcNow() + minutes(_clock.LocalOffsetMinutes());
+    const Date now = _accounts.HealthcheckClient.ProjectedServerTime().value_or(localTime);
+    return int(year_month_day(sys_days(floor<days>(now - UnixEpoch))).year());
+}
+
+void ServiceCoppa::Init() {
+    const bool isEnabled = IsEnabled();
+    if (_isInitialized || (isEnabled && !_accounts.HealthcheckClient.Healthcheck()))
+        return;
+
+    _reportedBirthYear = isEnabled ? _preferences.Get<int>(BirthYearKey) : 0;
+    _reportedAge = isEnabled ? CurrentYear() - _reportedBirthYear : 0;
+    _ageThreshold = isEnabled ? ReadThreshold(_config) : 0;
+    _isAgeRestricted = isEnabled && _preferences.Get<bool>(VerdictKey, _reportedAge <= _ageThreshold);
+    if (_preferences.Has(VerdictKey))
+        _preferences.Set(VerdictKey, _isAgeRestricted);
+    _isInitialized = true;
+}
+
+}  // namespace bingo
