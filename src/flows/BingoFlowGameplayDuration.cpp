@@ -7,6 +7,7 @@
 #include "match/BingoGame.h"
 #include "match/ExtraDaubs.h"
 #include "match/popup/GameplayPopups.h"
+#include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -17,6 +18,15 @@ constexpr const char* OptionsPopup = "Popup_OptionsGameplay";
 void CloseOptions() {
     if (UIScreen* const options = BingoService::Screen->GetScreen(OptionsPopup))
         BingoService::Screen->PopScreen(*options);
+}
+
+// In a match the back key opens the options.
+Routine<> NextMatchStep() {
+    if (BingoService::Application->Keys.WasPressed(BackKey) && BingoService::Screen->ScreenCount() == 0)
+        BingoService::Screen->PushScreen(OptionsPopup);
+    do
+        co_await NextStep();
+    while (BackQuitCheck::IsAsking());
 }
 
 // The match is over, but what was on its way still arrives.
@@ -35,15 +45,12 @@ Routine<> BingoFlowGameplayDuration::Do() {
     BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_PLAY);
     co_await NextStep();
 
-    for (game.Tick(); game.CanPlayOn(); game.Tick()) {
-        if (BingoService::Application->Keys.WasPressed(BackKey) && BingoService::Screen->ScreenCount() == 0)
-            BingoService::Screen->PushScreen(OptionsPopup);
-        co_await NextStep();
-    }
+    for (game.Tick(); game.CanPlayOn(); game.Tick())
+        co_await NextMatchStep();
     // Time to daub the last ball.
     if (!game.BallHopper.HasBalls())
         for (double left = game.BallHopper.TimeBetweenBalls; left > 0; left -= BingoGame::TimeStep) {
-            co_await NextStep();
+            co_await NextMatchStep();
             game.Tick();
         }
     game.IsDaubing = false;

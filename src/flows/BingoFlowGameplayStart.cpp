@@ -59,7 +59,8 @@ Routine<> BingoFlowGameplayStart::Do() {
     BingoService::Preferences->Set("bingo.hasPlayed", true);
     AppStateController::EnterAppState("GamePlay");
 
-    const InteractionBlock block;
+    co_await BingoFlowTools::ClearScreens();
+    std::optional<InteractionBlock> block(std::in_place);
     const PicturePtr background = GetChapterBackground(_config.RoomId);
     Darkness darkness;
     co_await darkness.FadeOut();
@@ -95,6 +96,8 @@ Routine<> BingoFlowGameplayStart::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
     co_await DoSetup();
+    block.reset();
+    co_await BingoFlowTools::ClearScreens();  // nothing may lie over the cards
     BingoService::EventBus->Send(OnGameplayBegin());
     BingoFlowTools::Start(BingoFlowGameplayDuration(_config));
     BingoService::EventBus->Send(OnInventoryUpdated());

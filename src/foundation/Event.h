@@ -30,6 +30,7 @@ class Handler {
             _call(*this, args...);
     }
     bool IsAlive() const { return _id == 0 || Entity::IsAlive(_id); }
+    bool KnowsItsEnd() const { return _id != 0; }
     friend bool operator==(const Handler& a, const Handler& b) {
         return a._object == b._object && a._operation == b._operation;
     }
@@ -63,40 +64,52 @@ template <class... Args>
 class Event {
   public:
     void Add(const Handler<Args...>& handler) {
-        Handlers handlers = Living();
-        handlers.push_back(handler);
-        _handlers = std::make_shared<const Handlers>(std::move(handlers));
+        Listeners listeners = Living();
+        listeners.push_back(std::make_shared<Listener>(Listener{handler}));
+        _listeners = std::make_shared<const Listeners>(std::move(listeners));
     }
 
     // Takes the last equal one off, if there is any.
     void Remove(const Handler<Args...>& handler) {
-        Handlers handlers = Living();
-        const auto last = std::find_end(handlers.begin(), handlers.end(), &handler, &handler + 1);
-        if (last != handlers.end())
-            handlers.erase(last);
-        _handlers = std::make_shared<const Handlers>(std::move(handlers));
+        Listeners listeners = Living();
+        const auto last = std::find_if(listeners.rbegin(), listeners.rend(),
+                                       [&](const auto& listener) { return listener->Call == handler; });
+        if (last != listeners.rend()) {
+            (*last)->MayHaveEnded = !handler.KnowsItsEnd();
+            listeners.erase(std::next(last).base());
+        }
+        _listeners = std::make_shared<const Listeners>(std::move(listeners));
     }
 
-    // Calls those that were there when the call began. What one throws ends it.
+    // Calls those that were there when the call began, but none that has ended since: a component that was
+    // destroyed, or any other listener that was removed. What one throws ends it.
     void Raise(const Args&... args) const {
-        const auto handlers = _handlers;
-        if (!handlers)
+        const auto listeners = _listeners;
+        if (!listeners)
             return;
-        for (const Handler<Args...>& handler : *handlers)
-            handler(args...);
+        for (const auto& listener : *listeners)
+            if (!listener->MayHaveEnded)
+                listener->Call(args...);
     }
 
-    bool IsEmpty() const { return !_handlers || _handlers->empty(); }
+    bool IsEmpty() const { return !_listeners || _listeners->empty(); }
 
   private:
-    using Handlers = std::vector<Handler<Args...>>;
-    Handlers Living() const {
-        Handlers living;
-        if (_handlers)
-            std::ranges::copy_if(*_handlers, std::back_inserter(living), &Handler<Args...>::IsAlive);
+    // Shared with the calls that are under way.
+    struct Listener {
+        Handler<Args...> Call;
+        bool MayHaveEnded = false;
+    };
+    using Listeners = std::vector<std::shared_ptr<Listener>>;
+    Listeners Living() const {
+        Listeners living;
+        if (_listeners)
+            for (const auto& listener : *_listeners)
+                if (listener->Call.IsAlive())
+                    living.push_back(listener);
         return living;
     }
-    std::shared_ptr<const Handlers> _handlers;  // replaced as a whole, so that a call keeps its own
+    std::shared_ptr<const Listeners> _listeners;  // replaced as a whole, so that a call keeps its own
 };
 
 }  // namespace bingo

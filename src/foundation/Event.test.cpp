@@ -79,4 +79,35 @@ TEST(Event, DestroyedComponentFallsSilent) {
     EXPECT_EQ(ticks, 1);
 }
 
+TEST(Event, ListenerThatEndsDuringACallIsNotCalled) {
+    auto onPulled = std::make_unique<Event<Ball>>();
+    auto hud = std::make_unique<Hud>(*onPulled);
+    const auto endAll = [&](const Ball&) {
+        onPulled->Remove({hud.get(), &Hud::OnBall});
+        hud.reset();
+        onPulled.reset();
+    };
+    int calls = 0;
+    const auto count = [&](const Ball&) { ++calls; };
+    onPulled->Add(&endAll);
+    onPulled->Add({hud.get(), &Hud::OnBall});
+    onPulled->Add(&count);
+    onPulled->Raise({1});  // the sanitizer sees a call into the HUD
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(Event, ComponentThatIsRemovedDuringACallStillHearsIt) {
+    struct Listener : Entity {
+        void OnTick() { ++Ticks; }
+        int Ticks = 0;
+    } listener;
+    Event<> onTick;
+    const auto remove = [&] { onTick.Remove({&listener, &Listener::OnTick}); };
+    onTick.Add(&remove);
+    onTick.Add({&listener, &Listener::OnTick});
+    onTick.Raise();
+    onTick.Raise();
+    EXPECT_EQ(listener.Ticks, 1);
+}
+
 }  // namespace bingo

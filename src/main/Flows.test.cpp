@@ -12,6 +12,7 @@
 #include "match/popup/GameplayPopups.h"
 #include "online/records/BnCommon.h"
 #include "player/InventoryTools.h"
+#include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -116,6 +117,28 @@ TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
     ASSERT_TRUE(WaitFor<PopupPreGameplay>());
     EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 1);
     EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
+    BingoPopup::Show<PopupException>();
+    BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 4}));
+    ASSERT_TRUE(WaitForState(AppState::BINGO_GAME_STATE_PLAY));
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    while (BingoService::Game->CanPlayOn())
+        Game->Stage().Step();
+    PressBack();  // after the last ball
+    EXPECT_FALSE(BackQuitCheck::IsAsking());
+
+    ASSERT_TRUE(WaitFor<PopupPostGameplay>());
+    Game->Stage().Keys.Press(BackKey);
+    Game->Stage().Keys.Release(BackKey);
+    PlayFor(0.3);
+    PressBack();  // once more, before the way home begins
+    PlayFor(5);
+    ASSERT_TRUE(BackQuitCheck::IsAsking());
+    EXPECT_TRUE(TapOn("Button1"));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
 TEST_F(FlowTest, AMatchThatDoesNotStartCostsNothing) {

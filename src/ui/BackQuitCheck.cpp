@@ -9,7 +9,26 @@ namespace bingo {
 
 FIELDS(BackQuitCheck)
 
+bool BackQuitCheck::IsAsking() {
+    const auto* const check =
+        BingoService::Popup ? BingoService::Popup->Object().Find<BackQuitCheck>() : nullptr;
+    return check && check->_question;
+}
+
+void BackQuitCheck::OnCreated() {
+    BingoService::Screen->OnScreenComing.Add({this, &BackQuitCheck::TakeBack});
+    BingoService::Screen->OnScreenPopped.Add({this, &BackQuitCheck::OnPopped});
+}
+
+void BackQuitCheck::TakeBack(const UIScreen&) {
+    if (_question)
+        BingoService::Screen->PopScreen(*_question);
+}
+
 void BackQuitCheck::OnLateFrame() {
+    if (_question && !_question->IsTransitioning() && BingoService::Popup->InteractionBlocker->IsBlocking())
+        TakeBack(*_question);
+
     const Scene& scene = Object().Owner();
     const Moment now{BingoService::Screen->GetTopScreen(), scene.Time.Steps()};
     if (scene.Keys.WasPressed(BackKey))
@@ -28,8 +47,8 @@ void BackQuitCheck::OnLateFrame() {
 void BackQuitCheck::Answer() {
     UIScreen* const top = BingoService::Screen->GetTopScreen();
     if (!top)
-        BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes", "Btn_No",
-                                     BingoPopup::QuitGame);
+        _question = &BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes",
+                                                  "Btn_No", BingoPopup::QuitGame);
     else if (auto* const popup = dynamic_cast<Popup*>(top); popup && !popup->IsTransitioning())
         popup->OnBack();
 }

@@ -7,8 +7,14 @@ namespace bingo {
 //
 // The key counts when it comes up, and only if nothing has come or gone since it went down. So a press never
 // closes two popups, nor the one that it has opened.
+//
+// The waits of flows last until the question is answered. When the game goes on all the same, with another
+// screen or by keeping touches out, the question is taken back.
 class BackQuitCheck : public Component {
   public:
+    static bool IsAsking();
+
+    void OnCreated() override;
     void OnLateFrame() override;
 
   private:
@@ -18,7 +24,10 @@ class BackQuitCheck : public Component {
         std::int64_t Steps = 0;
     };
     void Answer();
+    void TakeBack(const UIScreen&);
+    void OnPopped(const UIScreen&) { _question = {}; }
 
+    Ref<UIScreen> _question;  // while it is open, and then it is the only screen
     Moment _lastFrame;
     Moment _press;
     bool _isReleased = false;

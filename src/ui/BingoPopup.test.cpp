@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "online/request/ApplicationCode.h"
+#include "ui/FlowTools.h"
 #include "ui/UiTest.h"
 
 namespace bingo {
@@ -99,6 +100,37 @@ TEST_F(BingoPopupTest, ErrorOverAnErrorLeavesOneThatIsSeen) {
     }
     Settle();
     EXPECT_FALSE(BingoService::Popup->Blocker->IsBlocking());
+}
+
+TEST_F(BingoPopupTest, ErrorThatEndsTheGameEndsItWhateverComesOverIt) {
+    const PopupError& popup = BingoPopup::ShowErrorQuit("Warning_Net_Asset", "7");
+    BingoPopup::ShowException();
+    Settle();
+    EXPECT_TRUE(TapOn(popup, "ButtonOk"));
+    Settle();
+    EXPECT_TRUE(popup.IsPushed());
+    EXPECT_EQ(popup.LabelCode->Caption + " " + popup.LabelButton->Caption, "7 Quit");
+    EXPECT_TRUE(TapOn(popup, "ButtonOk"));
+    EXPECT_TRUE(Stage.HasQuit());
+}
+
+TEST_F(BingoPopupTest, EveryCallerIsAnsweredBeforeTheScreensAreClear) {
+    for (const std::string caller : {"first ", "second "}) {
+        BingoPopup::ShowMessage("Btn_OK", "Btn_OK", "Btn_OK", {}, Note(caller + "message"));
+        BingoPopup::Show<PopupException>();
+        BingoPopup::ShowError("Btn_OK", "", "Btn_OK", "Btn_OK", Note(caller + "error"));
+    }
+    Stage.Routines.Enqueue([this]() -> Routine<> {
+        co_await BingoFlowTools::ClearScreens();
+        Answers.push_back("clear");
+    });
+    for (int i = 0; i < 4; ++i) {
+        Settle();
+        PressBack();
+    }
+    Settle();
+    EXPECT_THAT(Answers,
+                ElementsAre("second error", "second message", "first error", "first message", "clear"));
 }
 
 TEST_F(BingoPopupTest, FailingActionLeavesTheGameInReach) {

@@ -3,6 +3,7 @@
 #include "app/assets/ResourceFacade.h"
 #include "app/scene/Service.h"
 #include "app/settings/ServiceConfig.h"
+#include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
 #include "ui/PopupFader.h"
@@ -15,6 +16,8 @@ Darkness::~Darkness() {
 }
 
 Routine<> Darkness::FadeOut() {
+    while (BackQuitCheck::IsAsking())
+        co_await NextStep();
     _fader = BingoService::Service->FindObject<PopupFader>();
     for (_fader->Begin(); _fader->IsFading();)
         co_await NextStep();
@@ -31,8 +34,7 @@ namespace BingoFlowTools {
 void StartRoutine(RoutineRunner::Flow flow) {
     BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
         LogException(error);
-        while (BingoService::Screen->ScreenCount() > 0)
-            BingoService::Screen->PopScreen();  // those that the flow would have closed
+        CloseScreens();  // those that the flow would have closed
         BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
                               [] { BingoService::Navigation->GoHome(); });
     });
@@ -41,7 +43,7 @@ void StartRoutine(RoutineRunner::Flow flow) {
 Routine<> Wait(double seconds) {
     const Clock& time = BingoService::Application->Time;
     const double end = time.RealTime() + seconds;
-    while (time.RealTime() < end)
+    while (time.RealTime() < end || BackQuitCheck::IsAsking())
         co_await NextStep();
 }
 
@@ -55,6 +57,18 @@ Routine<> WaitForPopup(Ref<Popup> popup) {
     while (popup && popup->IsPushed())
         co_await NextStep();
     co_await WaitBySetting("Timing_Popup_Delay", 0.5);
+}
+
+void CloseScreens() {
+    const std::vector<Ref<UIScreen>> screens = BingoService::Screen->Stack();
+    for (const Ref<UIScreen>& screen : screens)  // from below, so that none comes back for a moment
+        if (screen && !dynamic_cast<AnsweringPopup*>(screen.Get()))
+            BingoService::Screen->PopScreen(*screen);
+}
+
+Routine<> ClearScreens() {
+    for (CloseScreens(); BingoService::Screen->ScreenCount() > 0; CloseScreens())
+        co_await NextStep();
 }
 
 Routine<bool> WaitForAssets() {

@@ -38,9 +38,14 @@ void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
 }
 
+// None of these ends while the player is asked whether he wants to leave the game.
 Routine<> Wait(double seconds);                                   // of real time
 Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it
 Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, and a moment longer
+
+// Errors, messages and questions stay: somebody waits for their answer, or it ends the game.
+void CloseScreens();
+Routine<> ClearScreens();  // the same, and until those are answered; so keep no InteractionBlock meanwhile
 
 // Until all that was asked for is loaded. False when the game can't go on without it: the player has been
 // told.

@@ -13,6 +13,7 @@ UIScreen& ScreenManager::PushScreen(const std::string& key) {
 }
 
 void ScreenManager::Push(UIScreen& screen, const std::function<void()>& init) {
+    Guard([&] { OnScreenComing.Raise(screen); });
     int nextDepth = 0;
     for (const Ref<UIScreen>& below : _stack)
         nextDepth = std::max(nextDepth, below->MaxPanelDepth() + PanelDepthBuffer);
@@ -54,7 +55,7 @@ bool ScreenManager::PopScreen(UIScreen& screen) {
     _stack.erase(std::next(entry).base());
     UIScreen* const revealed = wasOnTop ? GetTopScreen() : nullptr;
 
-    screen.Pop();
+    screen.Pop(Contains(screen));
     if (revealed && revealed == GetTopScreen())  // unless the screen has shown another one as it went
         revealed->Return(screen);
     Guard([&] { OnScreenPopped.Raise(screen); });

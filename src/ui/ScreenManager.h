@@ -17,6 +17,7 @@ class ScreenManager {
     static constexpr int PanelDepthOffset = 6000;  // what lies below is not the manager's
     static constexpr int PanelDepthBuffer = 100;   // between two screens
 
+    Event<UIScreen> OnScreenComing;  // before it lies on the stack
     Event<UIScreen> OnScreenPushed;
     Event<UIScreen> OnScreenPopped;
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "ui/FlowTools.h"
 #include "ui/UiTest.h"
 
 namespace bingo {
@@ -42,7 +43,7 @@ class ScreenManagerTest : public UiTest {
 TEST_F(ScreenManagerTest, EachScreenLiesInABandOfItsOwn) {
     const PageTest& page = Screens->PushScreen<PageTest>();
     EXPECT_EQ(page.BasePanelDepth(), 6000);
-    EXPECT_EQ(page.Object().FindChild("High")->Find<Panel>()->Depth, 6003);
+    EXPECT_EQ(page.MaxPanelDepth(), 6003);
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 12103);
         EXPECT_EQ(Screens->GetTopScreen()->MaxPanelDepth(), 12105);
@@ -56,6 +57,19 @@ TEST_F(ScreenManagerTest, EachScreenLiesInABandOfItsOwn) {
     }
     Screens->PushScreen("PlainTest");
     EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 6100);
+}
+
+TEST_F(ScreenManagerTest, PanelThatComesLaterLiesInItsScreen) {
+    SceneObject& page = Screens->PushScreen<PageTest>().Object();
+    SceneObject& row = Build(R"(<Panel With="ScrollView" ClipSize="200"><Button Size="100"/></Panel>)");
+    row.SetParent(page);
+    for (int showing = 0; showing < 2; ++showing) {
+        Settle();
+        EXPECT_TRUE(Tap(*row.Children()[0]));
+        Screens->PopScreen();
+        Screens->PushScreen<OtherPageTest>();
+        Screens->PushScreen<PageTest>();
+    }
 }
 
 TEST_F(ScreenManagerTest, TellsEveryoneInOrder) {
@@ -321,6 +335,34 @@ TEST_F(ScreenManagerTest, BackKeyAsksToQuitWhenNothingIsOpen) {
     Settle();
     EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "Button2"));
     EXPECT_TRUE(Stage.HasQuit());
+}
+
+TEST_F(ScreenManagerTest, FlowsWaitForTheAnswerToTheQuitQuestion) {
+    Stage.Routines.Enqueue([this]() -> Routine<> {
+        co_await BingoFlowTools::Wait(0.5);
+        Screens->PushScreen<PageTest>();
+    });
+    PressBack();
+    PlayFor(3);
+    ASSERT_EQ(Screens->ScreenCount(), 1);
+    EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "Button1"));
+    Settle();
+    EXPECT_THAT(PageTest::Notes, ElementsAre("Page comes"));
+}
+
+TEST_F(ScreenManagerTest, QuitQuestionIsNeverBuriedNorOutOfReach) {
+    PressBack();
+    const PopupConfirm& other = BingoPopup::ShowConfirmation("Confirm_Title", "Btn_OK");
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 1);
+    EXPECT_TRUE(TapOn(other, "Button2"));
+    EXPECT_FALSE(Stage.HasQuit());
+
+    Settle();
+    PressBack();
+    const InteractionBlock block;
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 0);
 }
 
 }  // namespace bingo

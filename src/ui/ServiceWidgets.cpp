@@ -33,6 +33,8 @@ void ZLocalize::Localize() {
     std::string text = BingoService::Localization->Get(Key);
     if (Button* button = target.Find<Button>())
         button->Caption = std::move(text);
+    else if (TextInput* input = target.Find<TextInput>())
+        input->Hint = std::move(text);
     else
         Ref(target.Find<Label>())->Caption = std::move(text);
 }

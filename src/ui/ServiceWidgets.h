@@ -7,7 +7,8 @@ namespace bingo {
 
 // Components that follow the services by themselves.
 
-// Writes a text of the localization on a label or button, in the language of the moment.
+// Writes a text of the localization on a label, a button or as the hint of an input, in the language of the
+// moment.
 class ZLocalize : public Component {
   public:
     std::string Key;          // without one the text stays as it is

@@ -21,10 +21,12 @@ TEST_F(ServiceWidgetsTest, TextsFollowTheLanguage) {
     Localization->SetLocale("en-US", table);
     const Label& label = *Build(R"(<Label With="ZLocalize" Key="Btn_Go"/>)").Find<Label>();
     const Button& button = *Build(R"(<Button With="ZLocalize" Key="Btn_Go"/>)").Find<Button>();
+    const TextInput& input = *Build(R"(<TextInput With="ZLocalize" Key="Btn_Go"/>)").Find<TextInput>();
     EXPECT_EQ(label.Caption, "Go");
     Localization->SetLocale("fr-CA", table);
     EXPECT_EQ(label.Caption, "Allons-y");
     EXPECT_EQ(button.Caption, "Allons-y");
+    EXPECT_EQ(input.Hint + input.GetValue(), "Allons-y");
 
     label.Object().SetActive(false);
     Localization->SetLocale("en-US", table);

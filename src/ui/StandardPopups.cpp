@@ -27,61 +27,65 @@ std::string Localize(const std::string& key) {
 
 }  // namespace
 
-void PopupError::Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
-                      const std::string& buttonKey, std::function<void()> callback) {
-    LabelTitle->Caption = Localize(titleKey);
-    LabelDescription->Caption = Localize(messageKey);
-    LabelCode->Caption = code;
-    LabelButton->Caption = Localize(buttonKey);
-    _callback = std::move(callback);
+void AnsweringPopup::Ask(Callback show, std::vector<Callback> answers) {
+    _callers.push_back({std::move(show), std::move(answers)});
+    _callers.back().Show();
 }
 
-void PopupError::OnButtonCallback() {
-    CloseAndRun(_callback);
+void AnsweringPopup::Answer(std::size_t index) {
+    const bool isHeard = !_callers.empty() && index < _callers.back().Answers.size();
+    CloseAndRun(isHeard ? _callers.back().Answers[index] : Callback());
+}
+
+void AnsweringPopup::ForgetAnswers() {
+    if (!_callers.empty())
+        _callers.back().Answers.clear();
+}
+
+void AnsweringPopup::OnReturn(UIScreen&) {
+    if (!_callers.empty())
+        _callers.back().Show();
+}
+
+void AnsweringPopup::OnPop() {
+    if (!_callers.empty())
+        _callers.pop_back();
+}
+
+void PopupError::Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
+                      const std::string& buttonKey, std::function<void()> callback) {
+    const auto show = [=, this] {
+        LabelTitle->Caption = Localize(titleKey);
+        LabelDescription->Caption = Localize(messageKey);
+        LabelCode->Caption = code;
+        LabelButton->Caption = Localize(buttonKey);
+    };
+    Ask(show, {std::move(callback)});
 }
 
 void PopupMessage::Init(const std::string& titleKey, const std::string& messageKey,
                         const std::string& buttonKey, std::function<void()> callbackButton,
                         std::function<void()> callbackCancel) {
-    LabelTitle->Caption = Localize(titleKey);
-    LabelDescription->Caption = Localize(messageKey);
-    ButtonLabel->Caption = Localize(buttonKey);
-    _callbackButton = std::move(callbackButton);
-    _callbackCancel = std::move(callbackCancel);
-}
-
-void PopupMessage::OnButtonCallback() {
-    CloseAndRun(_callbackButton);
-}
-
-void PopupMessage::OnButtonCancel() {
-    CloseAndRun(_callbackCancel);
+    const auto show = [=, this] {
+        LabelTitle->Caption = Localize(titleKey);
+        LabelDescription->Caption = Localize(messageKey);
+        ButtonLabel->Caption = Localize(buttonKey);
+    };
+    Ask(show, {std::move(callbackButton), std::move(callbackCancel)});
 }
 
 void PopupConfirm::Init(const std::string& titleKey, const std::string& messageKey,
                         const std::string& button1Key, const std::string& button2Key,
                         std::function<void()> callback1, std::function<void()> callback2,
                         std::function<void()> callbackCancel) {
-    LabelTitle->Caption = Localize(titleKey);
-    LabelDescription->Caption = Localize(messageKey);
-    Button1Label->Caption = Localize(button1Key);
-    Button2Label->Caption = Localize(button2Key);
-    ButtonClose->SetActive(bool(callbackCancel));
-    _callback1 = std::move(callback1);
-    _callback2 = std::move(callback2);
-    _callbackCancel = std::move(callbackCancel);
-}
-
-void PopupConfirm::OnButtonCallback1() {
-    CloseAndRun(_callback1);
-}
-
-void PopupConfirm::OnButtonCallback2() {
-    CloseAndRun(_callback2);
-}
-
-void PopupConfirm::SelectCancel() {
-    CloseAndRun(_callbackCancel);
+    const auto show = [=, this, hasCross = bool(callbackCancel)] {
+        LabelTitle->Caption = Localize(titleKey);
+        LabelDescription->Caption = Localize(messageKey);
+        Button1Label->Caption = Localize(button1Key);
+        Button2Label->Caption = Localize(button2Key);
+        ButtonClose->SetActive(hasCross);
+    };
+    Ask(show, {std::move(callback1), std::move(callback2), std::move(callbackCancel)});
 }
 
 void PopupWait::Init(const std::string& titleKey, const std::string& messageKey) {

@@ -8,44 +8,53 @@ namespace bingo {
 // The popups that the whole game uses; BingoPopup shows them. Their texts are keys of the localization.
 // Whatever button is pressed, the popup closes first, and what its caller gave for that button runs once.
 
+// One that owes its callers an answer. When it is shown while it is open, the later caller is answered first,
+// and then it says again what it said for the one before.
+class AnsweringPopup : public Popup {
+  protected:
+    using Callback = std::function<void()>;
+
+    void Ask(Callback show, std::vector<Callback> answers);  // in Init
+    void Answer(std::size_t index);
+    void ForgetAnswers();
+
+    void OnReturn(UIScreen&) override;
+    void OnPop() override;
+
+  private:
+    struct Caller {
+        Callback Show;
+        std::vector<Callback> Answers;
+    };
+    std::vector<Caller> _callers;  // one for each time that it lies on the stack
+};
+
 // Something went wrong.
-class PopupError : public Popup {
+class PopupError : public AnsweringPopup {
   public:
     Ref<Label> LabelTitle, LabelDescription, LabelButton;
     Ref<Label> LabelCode;  // for those who ask the player what he saw
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
               const std::string& buttonKey, std::function<void()> callback);
-    void OnButtonCallback();
+    void OnButtonCallback() { Answer(0); }
     void OnBack() override { OnButtonCallback(); }
-
-  protected:
-    void OnPop() override { _callback = {}; }
-
-  private:
-    std::function<void()> _callback;
 };
 
 // News with one button, and a cross that may mean something else.
-class PopupMessage : public Popup {
+class PopupMessage : public AnsweringPopup {
   public:
     Ref<Label> LabelTitle, LabelDescription, ButtonLabel;
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& buttonKey,
               std::function<void()> callbackButton, std::function<void()> callbackCancel);
-    void OnButtonCallback();
-    void OnButtonCancel();
+    void OnButtonCallback() { Answer(0); }
+    void OnButtonCancel() { Answer(1); }
     void OnBack() override { OnButtonCancel(); }
-
-  protected:
-    void OnPop() override { _callbackButton = _callbackCancel = {}; }
-
-  private:
-    std::function<void()> _callbackButton, _callbackCancel;
 };
 
 // A question with two answers. The back key is none of them.
-class PopupConfirm : public Popup {
+class PopupConfirm : public AnsweringPopup {
   public:
     Ref<Label> LabelTitle, LabelDescription, Button1Label, Button2Label;
     Ref<SceneObject> ButtonClose;  // only if there is something to do when it is pressed
@@ -53,16 +62,10 @@ class PopupConfirm : public Popup {
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& button1Key,
               const std::string& button2Key, std::function<void()> callback1, std::function<void()> callback2,
               std::function<void()> callbackCancel);
-    void OnButtonCallback1();
-    void OnButtonCallback2();
-    void SelectCancel();
-    void Reset() { _callback1 = _callback2 = _callbackCancel = {}; }  // no answer is heard any more
-
-  protected:
-    void OnPop() override { Reset(); }
-
-  private:
-    std::function<void()> _callback1, _callback2, _callbackCancel;
+    void OnButtonCallback1() { Answer(0); }
+    void OnButtonCallback2() { Answer(1); }
+    void SelectCancel() { Answer(2); }
+    void Reset() { ForgetAnswers(); }  // no answer is heard any more
 };
 
 // The game is busy. Only whoever shows it can close it.

@@ -51,8 +51,7 @@ void UIDynamicScroll::OnLateFrame() {
     if (std::exchange(_isNew, false)) {
         for (auto& item : Object().Children())
             item->SetActive(false);
-        // A column of a single line hangs loose.
-        list.RestrictsWithinPanel = _itemCount != Endless && (IsAcross() || _itemCount > PerLine);
+        list.RestrictsWithinPanel = _itemCount != Endless;
         list.ResetPosition();
     }
 

@@ -61,7 +61,7 @@ TEST_F(DynamicScrollTest, ThousandRowsNeedFour) {
 }
 
 TEST_F(DynamicScrollTest, ShortListHidesWhatItDoesNotNeedAndComesBack) {
-    const std::pair<int, std::string> cases[] = {{0, ""}, {1, ""}, {2, "0 1 "}};  // one alone hangs loose
+    const std::pair<int, std::string> cases[] = {{0, ""}, {1, "0 "}, {2, "0 1 "}};
     for (const auto& [count, shown] : cases) {
         _rows.Setup(count);
         Scroll(250);

@@ -8,13 +8,11 @@ namespace bingo {
 FIELDS(UIScreen, RootTemplate)
 FIELDS(Popup, BASE(UIScreen), CALL(Close))
 
-void UIScreen::SetBasePanelDepth(int depth) {
-    _maxPanelDepth = 0;
-    for (Panel* panel : Object().FindAllBelow<Panel>()) {
-        panel->Depth += depth - _basePanelDepth;
-        _maxPanelDepth = std::max(_maxPanelDepth, panel->Depth);
-    }
-    _basePanelDepth = depth;
+int UIScreen::MaxPanelDepth() const {
+    int depth = 0;
+    for (const Panel* panel : Object().FindAllBelow<Panel>())
+        depth = std::max(depth, BasePanelDepth() + panel->Depth);
+    return depth;
 }
 
 UIScreenTransitioner& UIScreen::Transitioner() {
@@ -44,9 +42,9 @@ void UIScreen::Return(UIScreen& fromScreen) {
     Guard([&] { OnReturn(fromScreen); });
 }
 
-void UIScreen::Pop() {
+void UIScreen::Pop(bool staysBelow) {
     Guard([&] { OnPop(); });
-    _isPushed = false;
+    _isPushed = staysBelow;
     _isOnTop = false;
     Transitioner().Begin(TransitionState::Pop);
 }

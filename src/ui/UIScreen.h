@@ -19,11 +19,12 @@ class UIScreen : public Component {
     void Push();
     void Leave(UIScreen& toScreen);
     void Return(UIScreen& fromScreen);
-    void Pop();
+    void Pop(bool staysBelow = false);  // it may lie on the stack twice
 
-    int BasePanelDepth() const { return _basePanelDepth; }
-    void SetBasePanelDepth(int depth);  // moves all its panels
-    int MaxPanelDepth() const { return _maxPanelDepth; }
+    // The Depth of its panels counts from the base, also of those that come later.
+    int BasePanelDepth() const { return Object().BaseDepth; }
+    void SetBasePanelDepth(int depth) { Object().BaseDepth = depth; }
+    int MaxPanelDepth() const;  // 0 without panels
 
   protected:
     // It comes into sight: the place to fill it, and to listen to what changes. When this throws, it goes
@@ -35,8 +36,6 @@ class UIScreen : public Component {
 
   private:
     Ref<UIScreenTransitioner> _transitioner;
-    int _basePanelDepth = 0;
-    int _maxPanelDepth = 0;
     bool _isPushed = false;
     bool _isOnTop = false;
 };

@@ -18,13 +18,15 @@ void Layers::Add(const SceneObject& object, Heritage heritage) {
         return;
     heritage.Place = heritage.Place * object.ToParent();
     heritage.Alpha *= object.Alpha;
+    if (object.BaseDepth != 0)
+        heritage.Panel = heritage.Base += object.BaseDepth;
 
     // First, since the object's own widgets lie in its panel too.
     for (auto& component : object.Components()) {
         const Panel* panel = component->AsPanel();
         if (!panel || !panel->IsRunning())
             continue;
-        heritage.Panel = panel->Depth;
+        heritage.Panel = heritage.Base + panel->Depth;
         if (const auto* uiRoot = dynamic_cast<const UiRoot*>(panel))
             heritage.Root = uiRoot->Order;
         if (panel->HasWindow()) {

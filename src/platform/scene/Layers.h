@@ -35,6 +35,7 @@ class Layers {
         float Alpha = 1;
         int Window = -1;
         std::int32_t Root = 0;
+        std::int32_t Base = 0;
         std::int32_t Panel = 0;
     };
     // Where a layer lies among the others.

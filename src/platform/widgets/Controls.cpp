@@ -204,7 +204,9 @@ void TextInput::OnKey(const Key& key) {
     } else if (key == Key::Escape) {
         Object().Owner().Keys.Swallow(key);  // or the popup would close with it
         SetSelected(false);
-    } else if (key == Key::Left)
+    } else if (key == Key::Tab)
+        SelectNext();
+    else if (key == Key::Left)
         _caret = before;
     else if (key == Key::Right)
         _caret = after;
@@ -216,6 +218,17 @@ void TextInput::OnKey(const Key& key) {
         Replace(before, _caret, {});
     else if (key == Key::Delete && _caret < Value.size())
         Replace(_caret, after, {});
+}
+
+// In the order of the scene and round again, but not out of its screen.
+void TextInput::SelectNext() {
+    const SceneObject* screen = &Object();
+    while (screen->Parent() && screen->BaseDepth == 0 && !screen->Find<UiRoot>())
+        screen = screen->Parent();
+    std::vector<TextInput*> inputs = screen->FindAllBelow<TextInput>();
+    std::erase_if(inputs, [this](TextInput* input) { return input != this && !input->IsRunning(); });
+    const auto next = std::next(std::ranges::find(inputs, this));
+    (next != inputs.end() ? *next : inputs.front())->SetSelected(true);
 }
 
 // What is pasted may have several lines, or be too long.

@@ -81,7 +81,8 @@ class Slider : public ProgressBar {
     void OnDrag(Vector2 distance) override;
 };
 
-// A line that the player writes. A tap selects it and places the caret, Enter submits it.
+// A line that the player writes. A tap selects it and places the caret, Enter submits it, Tab leads to the
+// next one.
 class TextInput : public Sprite {
   public:
     TextInput() { IsTouchable = true; }
@@ -110,6 +111,7 @@ class TextInput : public Sprite {
   private:
     void OnPressedAnywhere(const Finger& finger);
     void OnKey(const Key& key);
+    void SelectNext();
     void OnTyped(const std::string& text);
     void Replace(std::size_t from, std::size_t to, std::string_view text);
     Rect Line() const;

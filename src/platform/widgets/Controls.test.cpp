@@ -165,4 +165,17 @@ TEST_F(TextInputTest, TapPlacesTheCaret) {
     EXPECT_EQ(_input.GetValue(), "ab-cd!");
 }
 
+TEST_F(TextInputTest, TabLeadsRoundTheInputsOfItsScreen) {
+    const SceneObject& form =
+        Build(R"(<UiRoot><TextInput/><TextInput Active="false"/><TextInput/></UiRoot>)");
+    const std::vector<TextInput*> inputs = form.FindAllBelow<TextInput>();
+    inputs[0]->SetSelected(true);
+    for (const char* const letter : {"a", "b", "c"}) {
+        Stage.Keys.Typed.Raise(letter);
+        Stage.Keys.Press(Key::Tab);
+        Stage.Keys.Release(Key::Tab);
+    }
+    EXPECT_EQ(inputs[0]->GetValue() + "," + inputs[2]->GetValue(), "ac,b");
+}
+
 }  // namespace bingo

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/widgets/Scrolling.h"
+
 namespace bingo {
 
 FIELDS(Grid, Cell, Arrangement, PerLine, Pivot, KeepsGaps)
@@ -25,6 +27,24 @@ Rect TargetBounds(const SceneObject& object, const SceneObject* target) {
                         : widget                    ? widget->Bounds()
                                                     : Rect{0, 0, 0, 0};
     return (toParent * target->ToWorld()).BoundsOf(bounds);
+}
+
+// From an object to the middle of its window, in its parent: a list that is scrolled leaves its window
+// behind.
+Vector2 WayToWindow(const SceneObject& object) {
+    const Panel* panel = object.Find<Panel>();
+    const Matrix toParent = object.ToParent();
+    return panel ? toParent.Apply(panel->ClipOffset) - toParent.Origin : Vector2();
+}
+
+// A list keeps what lies at its upper left, and then comes back within its ends.
+void ResizeWindow(Panel& panel, Vector2 size, bool isFirstTime) {
+    const Vector2 growth = size - std::exchange(panel.ClipSize, size);
+    ScrollView* const list = panel.Object().Find<ScrollView>();
+    if (!list || growth == Vector2{} || (isFirstTime && panel.ClipOffset == Vector2{}))
+        return;
+    panel.ClipOffset += list->OnMyAxes({growth.X / 2, -growth.Y / 2});
+    list->MoveBy({});
 }
 
 }  // namespace
@@ -96,7 +116,8 @@ Vector2 SideAnchor::Place() const {
 }
 
 void SideAnchor::Apply() {
-    Object().Position = _place = Place();
+    _place = Place();
+    Object().Position = _place - WayToWindow(Object());
 }
 
 void SideAnchor::OnLateFrame() {
@@ -116,15 +137,16 @@ Rect RectAnchors::Place() const {
 }
 
 void RectAnchors::Apply() {
-    _place = Place();
+    const bool isFirstTime = std::exchange(_place, Place()) == Rect();
     const Vector2 size{std::max(_place.Width, 0.0f), std::max(_place.Height, 0.0f)};
     Widget* widget = Object().Find<Widget>();
     Panel* panel = Object().Find<Panel>();
     if (widget)
         widget->Size = size;
     if (panel && panel->HasWindow())
-        panel->ClipSize = size;
-    Object().Position = _place.At(widget ? ShareAt(widget->Pivot) : Vector2{0.5f, 0.5f});
+        ResizeWindow(*panel, size, isFirstTime);
+    Object().Position =
+        _place.At(widget ? ShareAt(widget->Pivot) : Vector2{0.5f, 0.5f}) - WayToWindow(Object());
 }
 
 void RectAnchors::OnLateFrame() {

@@ -86,6 +86,7 @@ void ScrollView::ResetPosition() {
         way = Object().FindOrAdd<Panel>().ClipOffset;  // as if it had never moved
     Halt(Object());
     MoveContent(Object(), OnMyAxes(way) * Object().Scale);
+    PositionReset.Raise();
 }
 
 Vector2 ScrollView::OnMyAxes(Vector2 distance) const {
@@ -113,7 +114,7 @@ bool ScrollView::CanMove(Vector2 way) const {
 void ScrollView::BeginDrag() {
     Halt(Object());
     Object().Owner().CancelCalls({this, &ScrollView::EndDrag});
-    _dragged = {};
+    _dragged = _rolled = {};
     if (!std::exchange(_isDragging, true))
         DragStarted.Raise();
 }
@@ -137,6 +138,8 @@ void ScrollView::Drag(Vector2 worldDistance) {
 void ScrollView::EndDrag() {
     if (std::exchange(_isDragging, false))
         DragFinished.Raise();
+    if (std::exchange(_rolled, {}) != Vector2{})
+        Momentum = {};  // the wheel has come to rest, like a finger that holds still
 }
 
 void ScrollView::Roll(Vector2 distance) {
@@ -145,6 +148,8 @@ void ScrollView::Roll(Vector2 distance) {
     Object().Owner().CallLater({this, &ScrollView::EndDrag}, RestSeconds);
     MoveBy(distance);
     MoveBy(WayBack());  // only a finger pulls it beyond its end
+    _rolled = distance;
+    Momentum = distance * float(1 / RestSeconds);
 }
 
 void ScrollView::OnFrame() {
@@ -153,7 +158,8 @@ void ScrollView::OnFrame() {
         return;
     if (_isDragging) {
         const Vector2 speed = std::exchange(_dragged, {}) * float(1 / seconds);
-        Momentum = Mix(Momentum, speed, 0.5f);  // a finger trembles
+        if (_rolled == Vector2{})
+            Momentum = Mix(Momentum, speed, 0.5f);  // a finger trembles
         return;
     }
     const Spring* spring = Object().Find<Spring>();
@@ -196,48 +202,85 @@ void Spring::OnFrame() {
     Finished.Raise();
 }
 
-void CentreOnChild::OnEnabled() {
-    _list = Object().FindAbove<ScrollView>();
-    if (_list)
+ScrollView* CentreOnChild::ListAbove() {
+    if (!_list && (_list = Object().FindAbove<ScrollView>())) {
         _list->DragFinished.Add({this, &CentreOnChild::OnDragFinished});
+        _list->PositionReset.Add({this, &CentreOnChild::OnPositionReset});
+    }
+    return _list.Get();
 }
 
-void CentreOnChild::OnDisabled() {
-    if (_list)
-        _list->DragFinished.Remove({this, &CentreOnChild::OnDragFinished});
+void CentreOnChild::OnPositionReset() {
+    _current = {};
+    _isLaidOut = false;
+}
+
+void CentreOnChild::OnLateFrame() {
+    const ScrollView* const list = ListAbove();
+    if (_isLaidOut || !list || list->IsDragging())
+        return;
+    const Spring* const spring = list->Object().Find<Spring>();
+    const bool isSentElsewhere = spring && spring->IsRunning();
+    if (_current)
+        Pull();
+    else if (!isSentElsewhere)
+        CentreOnNearest();
+    _isLaidOut = _current || isSentElsewhere;  // else its children are still to come
 }
 
 void CentreOnChild::CentreOn(SceneObject& child) {
     _current = &child;
-    if (_list) {
-        const Vector2 way = _list->Bounds().Centre() - _list->Object().ToLocal(child.WorldPosition());
-        Spring& spring = Spring::Begin(
-            _list->Object(), _list->Object().Position + _list->OnMyAxes(way) * _list->Object().Scale,
-            SpringStrength);
-        spring.Finished.Remove({this, &CentreOnChild::OnArrived});
-        spring.Finished.Add({this, &CentreOnChild::OnArrived});
-    }
+    _isLaidOut &= IsRunning();
+    if (ListAbove())
+        Pull();
     Centred.Raise(_current);
 }
 
-void CentreOnChild::OnArrived() {
-    Arrived.Raise(_current);
+void CentreOnChild::Pull() {
+    SceneObject& list = _list->Object();
+    const Vector2 way = _list->Bounds().Centre() - list.ToLocal(_current->WorldPosition());
+    Spring& spring = Spring::Begin(list, list.Position + _list->OnMyAxes(way) * list.Scale, SpringStrength);
+    spring.Finished.Remove({this, &CentreOnChild::OnArrived});
+    spring.Finished.Add({this, &CentreOnChild::OnArrived});
 }
 
-// The one that the fling would have brought there.
+void CentreOnChild::OnArrived() {
+    if (_current)
+        Arrived.Raise(_current);
+}
+
 void CentreOnChild::OnDragFinished() {
+    if (IsRunning())
+        CentreOnNearest();
+}
+
+// The one that a fling would have brought there.
+void CentreOnChild::CentreOnNearest() {
     constexpr float SecondsAhead = 0.2f;
-    const Vector2 aim = _list->Bounds().Centre() - _list->Momentum * SecondsAhead;
+    const Vector2 rolled = _list->Rolled();
+    const Vector2 aim = _list->Bounds().Centre() - _list->Momentum * (rolled == Vector2{} ? SecondsAhead : 0);
+    const auto placeOf = [&](const SceneObject& child) {
+        return _list->Object().ToLocal(child.WorldPosition());
+    };
+    const auto isWithTheWheel = [&](const SceneObject& child) {
+        if (rolled == Vector2{} || !_current)
+            return true;
+        const Vector2 way = placeOf(*_current) - placeOf(child);
+        return way.X * rolled.X + way.Y * rolled.Y > 0;
+    };
+
     SceneObject* nearest = nullptr;
     float nearestWay = 0;
     for (auto& child : Object().Children()) {
-        const Vector2 distance = _list->OnMyAxes(_list->Object().ToLocal(child->WorldPosition()) - aim);
+        const Vector2 distance = _list->OnMyAxes(placeOf(*child) - aim);
         const float way = std::hypot(distance.X, distance.Y);
-        if (!child->IsActive() || (nearest && way >= nearestWay))
+        if (!child->IsActive() || !isWithTheWheel(*child) || (nearest && way >= nearestWay))
             continue;
         nearest = child.get();
         nearestWay = way;
     }
+    if (!nearest && _current && _current->IsActive())
+        nearest = _current.Get();  // the last one that way
     if (nearest)
         CentreOn(*nearest);
 }

@@ -16,14 +16,16 @@ class ScrollView : public Widget {
     float MomentumAmount = 35;         // how far a fling carries
     Event<> DragStarted;
     Event<> DragFinished;
+    Event<> PositionReset;
 
     Vector2 Momentum;                 // in units a second
     void MoveBy(Vector2 distance);    // the content, not the window
     void ResetPosition();             // to its beginning, at the upper left
     bool CanMove(Vector2 way) const;  // rather along it than across
     bool IsDragging() const { return _isDragging; }
-    Rect ContentBounds() const;                // of all that is seen in it, in its own units
-    Vector2 OnMyAxes(Vector2 distance) const;  // the part of it that it can move
+    Vector2 Rolled() const { return _rolled; }  // by the last notch, in a drag of the wheel; else 0
+    Rect ContentBounds() const;                 // of all that is seen in it, in its own units
+    Vector2 OnMyAxes(Vector2 distance) const;   // the part of it that it can move
 
     void OnCreated() override;
     void OnFrame() override;
@@ -38,6 +40,7 @@ class ScrollView : public Widget {
     Vector2 WayBack() const;      // 0 while the content fills the window
 
     Vector2 _dragged;  // since the last frame
+    Vector2 _rolled;
     bool _isDragging = false;
     bool _isSettling = false;  // it moved, and has not come to rest
 };
@@ -56,8 +59,8 @@ class Spring : public Component {
     void OnFrame() override;
 };
 
-// Brings one of its children to the middle of the list that it lies in, and the nearest one whenever a drag
-// ends.
+// Brings one of its children to the middle of the list that it lies in, and the nearest one when it is first
+// shown, when the list is reset and whenever a drag ends. The wheel brings at least the next one.
 class CentreOnChild : public Component {
   public:
     float SpringStrength = 8;
@@ -67,15 +70,19 @@ class CentreOnChild : public Component {
     void CentreOn(SceneObject& child);
     SceneObject* Current() const { return _current.Get(); }
 
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnLateFrame() override;
 
   private:
+    ScrollView* ListAbove();  // listens to it from then on
+    void Pull();
+    void CentreOnNearest();
+    void OnPositionReset();
     void OnDragFinished();
     void OnArrived();
 
     Ref<ScrollView> _list;
     Ref<SceneObject> _current;
+    bool _isLaidOut = false;  // the children have their places only when they are shown
 };
 
 // Drags on its object or below move that list instead of the nearest one above.

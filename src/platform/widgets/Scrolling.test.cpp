@@ -18,6 +18,7 @@ class ScrollingTest : public SceneTest {
         }
         Stage.Step();
         _list.ResetPosition();
+        Stage.Step();
     }
 
     void Drag(Vector2 from, Vector2 way, int steps = 10) {
@@ -165,6 +166,81 @@ TEST_F(ScrollingTest, IsResetBeforeItWasEverShownAndAtAnyScale) {
     hidden.Find<ScrollView>()->ResetPosition();
     EXPECT_EQ(hidden.FindChild("Row")->WorldPosition().Y, 50);
     EXPECT_EQ(hidden.Find<Panel>()->WindowCorners()[1].Y, 75);
+}
+
+TEST_F(ScrollingTest, AnchoredListStaysWhereItWasScrolled) {
+    for (const std::string anchor : {"RectAnchors", "SideAnchor"}) {
+        SceneObject& frame = Build(R"(<Widget Name="Frame" Size="200,300" Position="400,0">
+  <Panel Name="List" ClipSize="200,300" Target="Frame" With="ScrollView )" +
+                                   anchor + R"("><Widget Name="Rows" Size="200,3000"/></Panel>
+</Widget>)");
+        ScrollView& list = *frame.FindBelow<ScrollView>();
+        const auto belowTheTop = [&] {
+            return list.Object().Find<Panel>()->WindowCorners()[1].Y -
+                   frame.FindDescendant("Rows")->WorldPosition().Y;
+        };
+        list.MoveBy({0, 900});
+        const float scrolled = belowTheTop();
+
+        frame.SetActive(false);
+        frame.SetActive(true);
+        frame.Find<Widget>()->Size.Y = 400;
+        PlayFor(1);
+        EXPECT_EQ(Stage.Touch.Hit({400, 0}), &list.Object()) << anchor;
+        EXPECT_EQ(belowTheTop(), scrolled) << anchor;
+        frame.SetActive(false);
+    }
+}
+
+// Three pages, each far wider than a notch of the wheel.
+class PagesTest : public SceneTest {
+  protected:
+    std::string InTheMiddle() {
+        PlayFor(2);
+        const SceneObject& page = *_centre.Current();
+        EXPECT_NEAR(page.WorldPosition().X, 0, 1);
+        return page.Name;
+    }
+
+    SceneObject& _panel = Build(R"(
+<Panel Active="false" With="ScrollView" ClipSize="600,200" IsHorizontal="true" IsVertical="false">
+  <Object With="Grid CentreOnChild" Cell="600,200">
+    <Widget Name="A" Size="600,200"/><Widget Name="B" Size="600,200"/><Widget Name="C" Size="600,200"/>
+  </Object>
+</Panel>)");
+    CentreOnChild& _centre = *_panel.FindBelow<CentreOnChild>();
+};
+
+TEST_F(PagesTest, FirstPageIsReportedWhenShownAndAfterAReset) {
+    std::string log;
+    const auto onCentred = [&](const Ref<SceneObject>& page) { log += page->Name; };
+    _centre.Centred.Add(&onCentred);
+    _panel.SetActive(true);
+    EXPECT_EQ(InTheMiddle(), "A");
+    _centre.CentreOn(*_panel.FindDescendant("C"));
+    EXPECT_EQ(InTheMiddle(), "C");
+    _panel.Find<ScrollView>()->ResetPosition();
+    EXPECT_EQ(InTheMiddle(), "A");
+    EXPECT_EQ(log, "ACA");
+}
+
+TEST_F(PagesTest, PageMayBeChosenBeforeItIsShown) {
+    _centre.CentreOn(*_panel.FindDescendant("B"));
+    _panel.SetActive(true);
+    EXPECT_EQ(InTheMiddle(), "B");
+}
+
+TEST_F(PagesTest, EachNotchOfTheWheelTurnsAPage) {
+    _panel.SetActive(true);
+    Stage.Step();
+    std::string pages;
+    for (const float notch : {-1, -1, -1, 1, 1, 1}) {
+        Stage.Touch.Wheel({0, 0}, notch);
+        Stage.Step();
+        EXPECT_GT(_panel.Find<ScrollView>()->Momentum.X * notch, 0);
+        pages += InTheMiddle();
+    }
+    EXPECT_EQ(pages, "BCCBAA");
 }
 
 }  // namespace bingo
