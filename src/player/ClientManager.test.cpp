@@ -1,0 +1,132 @@
+#include "player/ClientManager.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
+#include "player/AccountTest.h"
+#include "player/User.h"
+
+namespace bingo {
+
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+class ClientManagerTest : public AccountTest {
+  protected:
+    static std::string Welcome(int id, std::string_view moreOfUser = "") {
+        return fmt::format(
+            R"({{"result":"Success","sessionToken":"token","relativeSessionTokenExpiry":"01:00",
+            "user":{{"id":"{0}"{1}}},"discovery":{{"accountSecret":"secret-{0}"}}}})",
+            id, moreOfUser);
+    }
+    void LogIn() {
+        Accounts->Login([this](const LoginResponse& answer) { Outcome = answer.result; },
+                        [this](ApplicationCode code) { Outcome = std::to_string(int(code)); });
+    }
+    void MakeAccount(std::string_view moreOfUser = "") {
+        LogIn();
+        Answer(Welcome(7, moreOfUser));
+    }
+    std::string Stored() const { return Accounts->StoredUserId() + " " + Accounts->StoredUserSecret(); }
+
+    std::string Outcome;
+};
+
+TEST_F(ClientManagerTest, MakesAnAccountOnceAndLogsInToItFromThenOn) {
+    WrapperTest::RegisterAt(Social);
+    Social.Init(WrapperType::Facebook);
+    Social.Login(WrapperType::Facebook);
+    LogIn();
+    EXPECT_THAT(Sent().Url, EndsWith("/users"));
+    EXPECT_THAT(Sent().Body, Not(HasSubstr("Facebook")));
+    Answer(Welcome(7));
+    EXPECT_TRUE(Accounts->IsLoggedIn());
+
+    Restart();
+    CheckHealth();
+    LogIn();
+    const auto sent = FromJson<LoginUserRequest>(Sent().Body);
+    EXPECT_EQ(sent.userId, "7");
+    EXPECT_EQ(sent.sha1SecretSalt, ToProof("secret-7", "salt"));
+    EXPECT_EQ(ToJson(sent.authToLink), R"([{"provider":"Facebook","id":"42","token":"network-token"}])");
+}
+
+TEST_F(ClientManagerTest, OnlyAWholeLoginReplacesTheStoredAccount) {
+    MakeAccount();
+    for (const auto [answer, outcome] :
+         {std::pair{R"({"result":"Failure_Invalid_Login"})", "Failure_Invalid_Login"},
+          {R"({"result":"Success","user":{"id":"8"}})", "-101"},
+          {"<p>", "-100"}}) {
+        LogIn();
+        Answer(answer);
+        EXPECT_EQ(Outcome, outcome);
+        EXPECT_EQ(Stored(), "7 secret-7");
+    }
+    Accounts->SwitchAccountByEmail("joe@example.com", "password", {}, {});
+    Answer(Welcome(8));
+    EXPECT_EQ(Stored(), "8 secret-8");
+
+    Accounts->ForgetStoredAccount();
+    Restart();
+    EXPECT_EQ(Stored(), " ");
+}
+
+TEST_F(ClientManagerTest, TheIdBesideTheSecretHolds) {
+    MakeAccount();
+    EXPECT_EQ(Preferences->Get<Text>("account.userid"), "7");
+    Preferences->Set("account.userid", "6");  // as after a kill between the two files
+    EXPECT_EQ(Stored(), "7 secret-7");
+    std::filesystem::remove(Folder / "preferences");
+    Restart();
+    EXPECT_EQ(Stored(), "7 secret-7");
+}
+
+TEST_F(ClientManagerTest, ASecretLeavesThePreferencesOnceItIsSafeElsewhere) {
+    Preferences->Set("account.userid", "7");
+    Preferences->Set("account.secret", "secret-7");
+    {
+        const LogTest logged;
+        CredentialStore unwritable(Folder / "preferences" / "credentials");
+        EXPECT_EQ(ClientManager(Social, Clients, *Preferences, unwritable).StoredUserSecret(), "secret-7");
+    }
+    Restart();
+    EXPECT_EQ(Stored(), "7 secret-7");
+    EXPECT_THAT(*ReadFile(Folder / "preferences"), Not(HasSubstr("secret")));
+}
+
+TEST_F(ClientManagerTest, KnowsWhatIsLinked) {
+    const User user(*Accounts);
+    EXPECT_FALSE(Accounts->IsLinkedWithWrapper());
+    EXPECT_TRUE(user.GetFacebookUserId().IsAbsent());
+    MakeAccount(R"(,"email":"joe@example.com")");
+    EXPECT_TRUE(Accounts->IsLinkedWithWrapper());
+    EXPECT_FALSE(Accounts->IsLinkedWithWrapper(WrapperType::Facebook));
+
+    Accounts->LinkAccount(WrapperType::Facebook, "42", "t", true, {}, {});
+    EXPECT_EQ(Sent().Body, R"({"allowMove":true,"displayName":null,)"
+                           R"("extIdentities":[{"provider":"Facebook","id":"42","token":"t"}]})");
+    Answer(R"({"user":{"id":"7","facebookUserId":"42"}})");
+    EXPECT_EQ(Accounts->GetLinkedSocialId(WrapperType::Facebook), "42");
+    EXPECT_EQ(user.GetFacebookUserId(), "42");
+
+    Accounts->UnlinkAccount(WrapperType::Facebook, {}, {});
+    EXPECT_EQ(Sent().Body, R"({"externalIdentities":[{"provider":"Facebook","id":null}]})");
+}
+
+TEST_F(ClientManagerTest, CollectsTheFriendsWhoPlay) {
+    int answers = 0;
+    const auto count = [&](const auto&) { ++answers; };
+    Accounts->ReportFriends({}, count, count);
+    for (int round = 0; round < 2; ++round) {
+        Accounts->ReportFriends({LumoFriend{WrapperType::Facebook, "43"}}, count, count);
+        EXPECT_EQ(Sent().Body, R"({"lookups":[{"provider":"Facebook","id":"43"}]})");
+        Answer(R"({"externalIdentities":[{"provider":"Facebook","id":"43"}]})");
+    }
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(Accounts->FriendsList.size(), 2);
+}
+
+}  // namespace bingo
