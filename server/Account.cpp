@@ -27,6 +27,7 @@ void AddAccount(Services& services) {
         const ServerAccount account = services.Users.Create();
         for (const auto& [itemDefId, quantity] : services.Content->Tables.StartingItems)
             services.Items.SetQuantity(account.Id, itemDefId, quantity);
+        WinRoomsUpTo(services, account.Id, services.Options.Progress);
         return LogIn(services, account);
     });
 

@@ -5,6 +5,7 @@ namespace bingo {
 
 // What answers the game, a file each.
 void AddAccount(Services& services);
+void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
 void AddHealthCheck(Services& services);
 void AddItemTx(Services& services);
@@ -13,6 +14,7 @@ inline void AddAllServices(Services& services) {
     // An upgrade of the file is made whole or not at all.
     services.Db.Transact([&] {
         AddAccount(services);
+        AddBnMatch(services);
         AddBnStart(services);
         AddHealthCheck(services);
         AddItemTx(services);
@@ -22,5 +24,7 @@ inline void AddAllServices(Services& services) {
 
 // What one of them does for the others.
 void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp: a match begins
+// BnMatch.cpp: with one star each and all that they give, as far as there are rooms.
+void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId);
 
 }  // namespace bingo

@@ -1,0 +1,122 @@
+// The matches of the story: what a room costs, and what a win there brings.
+#include <algorithm>
+
+#include "online/records/BnBatch.h"
+#include "online/records/BnStart.h"
+#include "server/AllServices.h"
+#include "server/MatchRules.h"
+
+namespace bingo {
+namespace {
+
+std::int64_t GetStarItem(std::int64_t roomId) {
+    return BnItemDefIdOffset::STAR_OFFSET + roomId;
+}
+
+BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& request, const Caller& user) {
+    const ServerRoom* const room = services.Content->FindRoom(request.RoomId);
+    const bool isOpen =
+        services.Options.MatchSeed || request.RoomId <= services.Users.GetRecord(user.Id).level + 1;
+    if (!room || !isOpen || !room->Matches.contains(request.CardNumber))
+        return {.Result = BnMatchStartResult::FAILURE_UNKNOWN};
+    if (!IsOwnTeam(services, user.Id, request.CharacterIds))
+        return {.Result = BnMatchStartResult::FAILURE_INVALID_POWERPLAY};
+
+    // The lines of a program have no bounds that could be checked, only changes.
+    std::vector<ItemChange> price;
+    for (const ItemTxParamDto& line : room->Costs.at(request.CardNumber))
+        price.push_back({line.in_ItemDef_id, line.outChangeQuantity});
+    const TxOutput cost = services.Items.Change(user.Id, price);
+    if (!Succeeded(cost))
+        return {.Result = BnMatchStartResult::FAILURE_CANNOT_AFFORD};
+
+    const BnMatchMetaDto meta{
+        .RoomId = room->Id, .ChapterId = room->ChapterId, .CardNumber = request.CardNumber};
+    const DealtMatch match =
+        OpenMatch(services, user.Id, {meta, room->Matches.at(request.CardNumber)}, request.CharacterIds);
+    return {BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),
+            std::make_shared<BnMatchTuningDto>(match.Tuning), cost};
+}
+
+// It brings what its rescue would, and asks for none of its items.
+TxOutput RescueAtOnce(Services& services, std::int64_t userId, std::int64_t characterId) {
+    std::vector<ItemChange> gains;
+    for (const ItemTxParamDto& line : services.Content->GetLines(characterId))
+        if (line.outChangeQuantity >= 0)
+            gains.push_back({line.in_ItemDef_id, line.outChangeQuantity, line.outChangeLevel});
+    return services.Items.Change(userId, gains);
+}
+
+// Books a match that has been judged.
+BnMatchReportResponse Book(Services& services, std::int64_t userId, const ServerRoom& room,
+                           BnMatchReportDto report) {
+    BnMatchReportResponse answer{.Result = BnMatchReportResult::SUCCESS, .RoomId = room.Id};
+    answer.ScorePrevious =
+        services.Db
+            .One<std::int64_t>("SELECT score FROM bestScores WHERE user = ? AND room = ?", userId, room.Id)
+            .value_or(0);
+    report.StarStart = services.Items.Get(userId, GetStarItem(room.Id)).quantity;
+    BnUserDto record = services.Users.GetRecord(userId);
+    ++record.gamesPlayed;
+
+    if (report.Outcome == MatchOutcome::Win) {
+        const ItemAmounts& reward = room.Id > record.level ? room.FirstWin : room.LaterWin;
+        record.level = std::max(record.level, room.Id);
+        services.Db.Run("REPLACE INTO bestScores VALUES (?, ?, ?)", userId, room.Id,
+                        std::max(report.Score, answer.ScorePrevious));
+        const std::int64_t newStars = std::max<std::int64_t>(report.StarEarned - report.StarStart, 0);
+        answer.TxOutputStar = services.Items.Change(userId, {{GetStarItem(room.Id), newStars}});
+        answer.TxOutputReward = PayReward(services, userId, reward);
+
+        constexpr std::int64_t First = BnItemDefId::CharacterAutoRescue;
+        if (reward.Find(First) && services.Items.Get(userId, First).level == 0)
+            answer.TxOutputRescue = RescueAtOnce(services, userId, First);
+    }
+    services.Users.SaveRecord(record);
+    answer.Report = std::make_shared<BnMatchReportDto>(report);
+    answer.User = std::make_shared<BnUserDto>(record);
+    return answer;
+}
+
+BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& request, const Caller& user) {
+    const DealtMatch match = CloseMatch(services, user.Id, BnMatchType::MatchStandard, request.MatchId);
+    const ServerRoom* const room = services.Content->FindRoom(match.Meta.RoomId);
+    if (!room)
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "The room of the match is gone");
+    BnMatchReportResponse answer = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
+    answer.MatchId = request.MatchId;
+    return answer;
+}
+
+// A line for each part that has a service. When one refuses, none has happened.
+BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchReportRequest& request,
+                                     const Caller& user) {
+    BnBatchMatchReportResponse answer;
+    answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
+    answer.MatchReportResponse = services.AskPart(request.MatchReportRequest, user);
+    return answer;
+}
+
+}  // namespace
+
+void AddBnMatch(Services& services) {
+    DefineMatchTables(services.Db);
+    services.Db.DefineTables("bnMatch", {R"(
+        CREATE TABLE bestScores (user INTEGER, room INTEGER, score INTEGER, PRIMARY KEY (user, room))
+            WITHOUT ROWID)"});
+
+    services.On<BnMatchStartRequest>(std::bind_front(Start, std::ref(services)));
+    services.On<BnMatchReportRequest>(std::bind_front(Report, std::ref(services)));
+    services.On<BnBatchMatchReportRequest>(std::bind_front(ReportAll, std::ref(services)));
+}
+
+void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId) {
+    for (const ServerRoom& room : services.Content->Rooms) {
+        if (room.Id > roomId || room.Matches.empty())
+            return;
+        const std::int64_t score = room.Matches.begin()->second.StarThresholds.at(0);
+        Book(services, userId, room, {.Outcome = MatchOutcome::Win, .Score = score, .StarEarned = 1});
+    }
+}
+
+}  // namespace bingo

@@ -1,0 +1,137 @@
+#include "server/MatchRules.h"
+
+#include <algorithm>
+#include <set>
+
+#include "server/AllServices.h"
+
+namespace bingo {
+namespace {
+
+constexpr std::int64_t MostSlots = 3;
+
+const BnPowerPlayDto* FindPowerPlay(const Services& services, std::int64_t characterId) {
+    const List<BnPowerPlayDto>& all = services.Content->StaticData->bnPowerPlay;
+    const auto found = std::ranges::find(all, characterId, &BnPowerPlayDto::characterId);
+    return found != all.end() ? &*found : nullptr;
+}
+
+// The team's power plays come first, then those that the room lends.
+BnPowerPlayMeterDto FillMeter(Services& services, std::int64_t userId, BnPowerPlayMeterDto meter,
+                              const List<std::int64_t>& characterIds) {
+    const std::int64_t ownSlots = services.Items.Get(userId, BnItemDefId::TeamSlot).quantity;
+    meter.UnlockedSlotCount = std::min(std::max(meter.UnlockedSlotCount, ownSlots), MostSlots);
+
+    std::vector<std::int64_t> ids;
+    const auto add = [&](std::int64_t id) {
+        if (std::ssize(ids) < meter.UnlockedSlotCount && std::ranges::count(ids, id) == 0)
+            ids.push_back(id);
+    };
+    for (const std::int64_t characterId : characterIds)
+        if (const BnPowerPlayDto* const powerPlay = FindPowerPlay(services, characterId))
+            add(powerPlay->id);
+    std::ranges::for_each(meter.PowerPlayIds, add);
+    meter.PowerPlayIds = ids;
+    return meter;
+}
+
+void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
+    const std::optional<int>& fixed = services.Options.MatchSeed;
+    std::int64_t offset = 0;
+    for (std::int32_t* const seed : {&meta.CardSeed1, &meta.CardSeed2, &meta.GameSeed1, &meta.GameSeed2}) {
+        // With a 0, chance would stand still.
+        *seed = fixed ? static_cast<std::int32_t>(*fixed + offset) : services.Chance.Range(1, INT32_MAX);
+        offset += 1000;
+    }
+}
+
+// Every square with the best bonus and every bingo in the best place, and that many times over.
+double GetScoreCeiling(const DealtMatch& match) {
+    constexpr int Squares = 25, Bingos = 13, CombosAndPowerPlays = 10;
+    const BnMatchTuningDto& tuning = match.Tuning;
+    double bonus = 0, place = 1;
+    for (const BnRoomBonusBallDto& row : tuning.BonusBall)
+        bonus = std::max<double>(bonus, row.Quantity);
+    for (const BnRoomBonusCardDto& row : tuning.BonusCard)
+        bonus = std::max<double>(bonus, row.Quantity);
+    for (const double factor : tuning.ScoreBingoPositions)
+        place = std::max(place, factor);
+    const double card = Squares * (tuning.ScoreDaub + bonus) + Bingos * place * tuning.ScoreBingo;
+    return card * match.Meta.CardNumber * CombosAndPowerPlays;
+}
+
+}  // namespace
+
+void DefineMatchTables(Database& db) {
+    // AUTOINCREMENT, or a new match could get the id of one that was reported.
+    db.DefineTables("openMatches", {R"(
+        CREATE TABLE openMatches (id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER UNIQUE, meta TEXT,
+                                  tuning TEXT))"});
+}
+
+bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds) {
+    const auto canPlay = [&](std::int64_t characterId) {
+        const BnPowerPlayDto* const powerPlay = FindPowerPlay(services, characterId);
+        const ItemInstanceDto character = services.Items.Get(userId, characterId);
+        return powerPlay && !powerPlay->isPassive && character.quantity > 0 && character.level > 0;
+    };
+    return std::ssize(characterIds) <= services.Items.Get(userId, BnItemDefId::TeamSlot).quantity &&
+           std::set(characterIds.begin(), characterIds.end()).size() == characterIds.size() &&
+           std::ranges::all_of(characterIds, canPlay);
+}
+
+DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
+                     const List<std::int64_t>& characterIds) {
+    auto& [meta, tuning] = match;
+    meta.Opponents = std::vector<Text>();
+    DrawSeeds(services, meta);
+    tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
+        FillMeter(services, userId, *tuning.PowerPlayMeter, characterIds));
+    tuning.BnBonusBingos.clear();  // nobody sells them yet
+    meta.MatchId = *services.Db.One<std::int64_t>(
+        "REPLACE INTO openMatches (user, meta, tuning) VALUES (?, ?, ?) RETURNING id", userId, meta, tuning);
+    ResetReportedGains(services, userId);
+    return match;
+}
+
+DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
+                      std::optional<std::int64_t> matchId) {
+    const auto open = services.Db.One<std::int64_t, BnMatchMetaDto, BnMatchTuningDto>(
+        "DELETE FROM openMatches WHERE user = ? RETURNING id, meta, tuning", userId);
+    if (!open)
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "No match is open");
+    auto [id, meta, tuning] = *open;
+    if (meta.Type != type || id != matchId.value_or(id))
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "Another match is open");
+    meta.MatchId = id;
+    return {meta, tuning};
+}
+
+BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report) {
+    const auto isSame = [](const BnReportRequirementDto& reported, const BnRequirementDto& asked) {
+        return reported.Type == asked.Type && reported.Quantity == asked.Quantity;
+    };
+    if (!report || !std::ranges::equal(report->Requirements, match.Tuning.Requirements, isSame))
+        throw Refusal(ApplicationCode::MatchesInvalidReport, "These are not the requirements of the match");
+    if (report->Score < 0 || static_cast<double>(report->Score) > GetScoreCeiling(match))
+        throw Refusal(ApplicationCode::MatchesInvalidReport, "The match has no such score");
+
+    const std::int64_t stars =
+        std::ranges::count_if(match.Tuning.StarThresholds, [&](int score) { return score <= report->Score; });
+    const bool isWon = stars > 0 && std::ranges::all_of(report->Requirements, &BnReportRequirementDto::IsMet);
+    return {.Outcome = isWon ? MatchOutcome::Win : MatchOutcome::Lose,
+            .Score = report->Score,
+            .StarEarned = stars,
+            .Requirements = report->Requirements};
+}
+
+TxOutput PayReward(Services& services, std::int64_t userId, const ItemAmounts& reward) {
+    std::vector<ItemChange> gains;
+    for (const auto& [itemDefId, quantity] : reward)
+        if (quantity > 0 && services.Items.Get(userId, itemDefId).quantity <
+                                services.Content->FindItem(itemDefId)->maxQuantity)
+            gains.push_back({itemDefId, quantity});
+    return services.Items.Change(userId, gains);
+}
+
+}  // namespace bingo
