@@ -2,7 +2,7 @@
 #include "app/IAudioManager.h"
 #include "behaviour/TreeTest.h"
 #include "platform/scene/Scene.h"
-#include "player/IBingoInventory.h"
+#include "player/BasicInventory.h"
 
 namespace bingo {
 
@@ -93,21 +93,14 @@ TEST(GenericNodes, PlaySoundsThatHaveAName) {
 }
 
 TEST(GenericNodes, LookIntoTheInventory) {
-    struct Purse : IBingoInventory {
-        std::int64_t Treats = 3;
-        std::int64_t GetQuantity(std::int64_t id) const override { return id == 18 ? Treats : 0; }
-        bool HasQuantity(std::int64_t id, std::int64_t quantity) const override {
-            return GetQuantity(id) >= quantity;
-        }
-        void AddQuantity(std::int64_t, std::int64_t quantity) override { Treats += quantity; }
-    };
-    Registered<Purse, IBingoInventory> purse{BingoService::Inventory};
+    Registered<BasicInventory, IBingoInventory> purse{BingoService::Inventory};
+    purse->SetQuantity(18, 3);
     TestTree tree(R"(
         SequenceNode
           HasInventoryQuantity m_ItemId=18 m_ItemQuantity=2
           InventoryAddQuantityNode m_ItemId=18 m_ItemQuantity=-2)");
     EXPECT_EQ(tree.Ticks(2), "CF");
-    EXPECT_EQ(purse->Treats, 1);
+    EXPECT_EQ(purse->GetQuantity(18), 1);
 }
 
 }  // namespace bingo

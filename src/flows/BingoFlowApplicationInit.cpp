@@ -15,9 +15,11 @@
 #include "foundation/saving/Files.h"
 #include "map/PopupPreGameplay.h"
 #include "online/MatchTuning.h"
+#include "online/clients/ItemTxClient.h"
 #include "online/clients/StaticData.h"
 #include "online/records/BnStart.h"
 #include "online/records/BnStaticData.h"
+#include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "ui/BingoPopup.h"
 
@@ -32,6 +34,8 @@ void TakeStartAnswer() {
     FillStarThresholds(*data);
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
     BingoService::Data->Update(data);
+    BingoService::Online->Client.ItemTxClient->CacheItemTxData(
+        {.itemDefs = data->itemDefs, .itemDef_itemDefTags = data->itemDef_itemDefTags});
     for (const ItemInstanceDto& item : answer.itemTxSystemStartResponse->userItemInstances)
         BingoService::Inventory->AddQuantity(item.itemDef_id, item.quantity);
 }

@@ -20,7 +20,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response);
 // At the end of a match: its report, and all that travels with it.
 //
 //     if (co_await SendMatchReport(report, roomId, cardNumber, bonusBingoCount))
-//         Show(*BingoService::Online->Client.BnMatchClient.MatchReportResponse);
+//         Show(*BingoService::Online->Client.BnMatchClient->MatchReportResponse);
 Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, int cardNumber,
                        int bonusBingoCount);
 Ticket SendEventMatchReport(const BnEventMatchReportRequest& report);

@@ -23,6 +23,13 @@
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
 #include "player/BasicInventory.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CharacterTeam.h"
+#include "player/ClientManager.h"
+#include "player/CollectionItems.h"
+#include "player/InventoryTools.h"
+#include "player/ServiceCoppa.h"
+#include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
 #include "ui/BingoPopup.h"
 
@@ -80,14 +87,28 @@ struct BingoApplicationStandard::Services {
     Registered<ServiceConfig> Config{BingoService::Config, ReadResource(AssetPaths::Config).value_or(""),
                                      Folder / "Config.csv"};
     Registered<BingoPreferences> Preferences{BingoService::Preferences, Folder / "preferences"};
+    CredentialStore Credentials{Folder / "credentials"};
     Registered<DeviceInfoId> DeviceIdProvider{BingoService::DeviceIdProvider, In.Device, *Preferences};
     Registered<ServiceTick> Tick{BingoService::Tick};
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
     LocalServer OwnServer{In.Web, In.Time};
     Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, OwnServer};
-    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<EventBus> EventBus{BingoService::EventBus};
     Registered<StaticData> StaticData{BingoService::Data};
+    Registered<BingoOnlineManager> Online{BingoService::Online, *CallHelper, In.Time,
+                                          *DeviceIdProvider,    Credentials, Folder};
+    Registered<LumoSocial> LumoSocial{BingoService::LumoSocial};
+    Registered<ClientManager> ClientManager{BingoService::ClientManager, *LumoSocial, Online->Client,
+                                            *Preferences, Credentials};
+    Registered<ServiceCoppa> Coppa{BingoService::Coppa, *Config, *Preferences, *ClientManager, In.Time};
+    Registered<User> User{BingoService::User, *ClientManager};
+    Registered<InventoryTools> InventoryTools{BingoService::InventoryTools, *Online->Client.ItemTxClient,
+                                              *StaticData};
+    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<CollectionItems> CollectionItems{BingoService::CollectionItems, *Inventory, *InventoryTools,
+                                                *StaticData};
+    Registered<CharacterTeam> CharacterTeam{BingoService::CharacterTeam, *Inventory, *CollectionItems,
+                                            *Preferences};
     Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
     Registered<Blackboard> WorldState{BingoService::WorldState};
     Registered<BingoScene> Scene{BingoService::Scene, In.Device};
@@ -104,13 +125,11 @@ struct BingoApplicationStandard::Services {
     Registered<AudioManager, IAudioManager> Audio{BingoService::Audio, *Config, *ResourcePool, Sounds};
     Registered<BehaviourData> BehaviourData{BingoService::BehaviourData, ReadResource};
     Registered<BingoGame> Game{BingoService::Game, MatchServices{In.Time, *EventBus, *Config, *Inventory,
-                                                                 *BehaviourData, *StaticData}};
+                                                                 *BehaviourData, *StaticData, &*User}};
     Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
                                                   *StaticData};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
-
-    CredentialStore Credentials{Folder / "credentials"};
 };
 
 BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundings)

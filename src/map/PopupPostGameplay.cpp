@@ -56,8 +56,8 @@ void PopupPostGameplay::ShowRewards() {
     for (const ItemDelta& delta : output->itemDeltas) {
         const std::int64_t id = delta.itemDef_id;
         const bool isShown = delta.quantityDelta > 0 && BingoService::Art->HasSpriteNameByItemDefId(id) &&
-                             BingoService::Data->GetItemDefById(id) &&
-                             !BingoService::Data->HasItemDefTag(id, BnItemDefTag::Progress);
+                             BingoService::InventoryTools->GetItemDef(id) &&
+                             !BingoService::InventoryTools->HasItemDefTag(id, BnItemDefTag::Progress);
         if (!isShown || item == ResultRewardItems.end())
             continue;
         ResultRewardItem& slot = **item++;

@@ -4,11 +4,11 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "app/scene/ServiceArt.h"
 #include "foundation/fields/Convert.h"
 #include "match/display/BingoObjectiveTools.h"
 #include "online/clients/StaticData.h"
 #include "player/IBingoInventory.h"
+#include "ui/CollectionItemTools.h"
 
 namespace bingo {
 namespace {
@@ -108,12 +108,8 @@ void ObjectivePanelReward::SetRewardIcon(std::int64_t itemDefId, std::int64_t qu
     Object().SetActive(itemDefId != 0);
     if (itemDefId == 0)
         return;
-    const ServiceArt& art = *BingoService::Art;
-    const bool isOwned = quantity > 0;
-    Image->Image = art.GetSpriteNameByItemDefId(itemDefId);
-    Image->Shade = isOwned ? art.ShaderColour : art.ShaderSilhouette;
-    Image->Tint = isOwned ? art.ColourCollectionIconSome : art.ColourCollectionIconNone;
-    EnableVfx(isOwned);
+    CollectionItemTools::SetContext(itemDefId, quantity, *Image);
+    EnableVfx(quantity > 0);
 }
 
 void ObjectivePanelReward::EnableVfx(bool isEnabled) {

@@ -1,11 +1,11 @@
 #pragma once
-#include <map>
+#include <ranges>
 
 #include "player/IBingoInventory.h"
 
 namespace bingo {
 
-// A plain table of what is owned.
+// A plain table of quantities, which may also be negative.
 class BasicInventory : public IBingoInventory {
   public:
     std::int64_t GetQuantity(std::int64_t itemDefId) const override {
@@ -15,10 +15,13 @@ class BasicInventory : public IBingoInventory {
     bool HasQuantity(std::int64_t itemDefId, std::int64_t quantity) const override {
         return GetQuantity(itemDefId) >= quantity;
     }
-    void SetQuantity(std::int64_t itemDefId, std::int64_t quantity) { _items[itemDefId] = quantity; }
     void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) override {
         _items[itemDefId] += quantity;
     }
+
+    bool HasItem(std::int64_t itemDefId) const { return _items.contains(itemDefId); }  // also at 0
+    auto GetItemDefs() const { return std::views::keys(_items); }
+    void Reset() { _items.clear(); }
 
   private:
     std::map<std::int64_t, std::int64_t> _items;

@@ -39,7 +39,6 @@ class BingoOnlineManager {
 
     BingoOnlineManager(CallHelper& calls, const Clock& time, DeviceInfoId& deviceId,
                        CredentialStore& credentials, const std::filesystem::path& dataFolder);
-    ~BingoOnlineManager();
 
     void Init();  // from the configuration, before the first call; only once
     bool IsInitialized() const { return _isInitialized; }

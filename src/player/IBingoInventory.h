@@ -1,7 +1,14 @@
 #pragma once
 #include <cstdint>
+#include <map>
 
 namespace bingo {
+
+// What the player has won and spent without the services knowing.
+struct InventoryDelta {
+    std::map<std::int64_t, std::int64_t> Changes;  // by item; none is 0
+    int ResetCount = 0;                            // of the inventory's changes, when these were taken
+};
 
 // What the player owns, by the ids of item definitions.
 class IBingoInventory {
@@ -10,6 +17,14 @@ class IBingoInventory {
     virtual std::int64_t GetQuantity(std::int64_t itemDefId) const = 0;
     virtual bool HasQuantity(std::int64_t itemDefId, std::int64_t quantity) const = 0;
     virtual void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) = 0;  // takes them away below 0
+    virtual void SetQuantity(std::int64_t itemDefId, std::int64_t quantity) {
+        AddQuantity(itemDefId, quantity - GetQuantity(itemDefId));
+    }
+
+    // An inventory with no services behind it has nothing to tell them.
+    virtual InventoryDelta GetDelta() const { return {}; }
+    virtual void SettleDelta(const InventoryDelta&) {}  // they have booked this; what came since is kept
+    virtual void ResetDelta() {}                        // they will never learn of it
 };
 
 }  // namespace bingo

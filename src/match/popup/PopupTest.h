@@ -6,6 +6,7 @@
 #include "online/records/BnStaticData.h"
 #include "platform/scene/SceneTest.h"
 #include "player/BasicInventory.h"
+#include "player/InventoryToolsTest.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -27,10 +28,9 @@ class PopupTest : public SceneTest {
         data->bnRoomRequirement = {{1, BnRequirementType::Bingo, 2}};
         for (const int cards : {1, 2, 4})
             data->bnRoomCost.push_back({1, cards, "", "DEBIT(13," + std::to_string(cards) + ")"});
-        for (const std::int64_t id : {8, 13, 18, 600})
-            data->itemDefs.push_back({.id = id});
-        data->itemDef_itemDefTags = {{600, BnItemDefTag::Progress}};
         Match.Static->Update(data);
+        Items.Client.CacheItemTxData({.itemDefs = {{.id = 8}, {.id = 13}, {.id = 18}, {.id = 600}},
+                                      .itemDef_itemDefTags = {{600, BnItemDefTag::Progress}}});
         BingoService::Art->UpdateSpriteNameByItemDefId({{"8", "icon-clover"},
                                                         {"13", "diamond"},
                                                         {"18", "treat"},
@@ -54,6 +54,7 @@ class PopupTest : public SceneTest {
     Registered<Blackboard> WorldState{BingoService::WorldState};
     Registered<ScreenManager> Screens{BingoService::Screen};
     MatchStage Match{Stage};
+    TestItems Items{*Match.Static};
 };
 
 }  // namespace bingo

@@ -86,17 +86,7 @@ std::optional<std::int64_t> StaticData::FindReward(std::int64_t roomId, std::int
     return std::nullopt;
 }
 
-// --- Items and power plays ---
-
-const ItemDefDto* StaticData::GetItemDefById(std::int64_t id) const {
-    return FindLast(_data->itemDefs, &ItemDefDto::id, id);
-}
-
-bool StaticData::HasItemDefTag(std::int64_t itemDefId, std::int64_t tagId) const {
-    return std::ranges::any_of(_data->itemDef_itemDefTags, [&](const ItemDef_itemDefTagDto& link) {
-        return link.itemDef_id == itemDefId && link.itemDefTag_id == tagId;
-    });
-}
+// --- Power plays ---
 
 const BnPowerPlayDto* StaticData::GetPowerPlayById(std::int64_t id) const {
     return FindLast(_data->bnPowerPlay, &BnPowerPlayDto::id, id);

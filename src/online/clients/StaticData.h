@@ -6,7 +6,6 @@
 namespace bingo {
 
 struct BnStaticDataDto;
-struct ItemDefDto;
 
 // The tables by which the game is played. Most of them come with the start call, the others lie in the data
 // bundle. Where several rows have the same key, the last one holds. What a query returns is null, empty or 0
@@ -30,9 +29,6 @@ class StaticData : public IPowerPlayData {
     std::int64_t GetRoomRewardRoom(std::int64_t itemDefId) const;                      // where one wins that
     std::optional<std::int64_t> TryGetRoomRewardItem(std::int64_t roomId) const;       // for the collection
     std::optional<std::int64_t> TryGetRoomRewardCharacter(std::int64_t roomId) const;  // to be rescued
-
-    const ItemDefDto* GetItemDefById(std::int64_t id) const;
-    bool HasItemDefTag(std::int64_t itemDefId, std::int64_t tagId) const;  // a BnItemDefTag
 
     const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const override;
     const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const override;

@@ -1,0 +1,138 @@
+#include "flows/OnlineLists.h"
+
+#include "app/BingoService.h"
+#include "app/ServiceLanguage.h"
+#include "behaviour/BehaviourData.h"
+#include "online/clients/BingoServicesClient.h"
+#include "online/clients/BnBankedRewardClient.h"
+#include "online/clients/BnEventClient.h"
+#include "online/clients/BnLeaderboardClient.h"
+#include "online/clients/BnMatchClient.h"
+#include "online/clients/BnNewsfeedClient.h"
+#include "online/clients/BnSocialPlatformClient.h"
+#include "online/clients/ItemTxClient.h"
+#include "online/clients/StaticData.h"
+#include "online/records/BnStaticData.h"
+#include "player/CharacterTeam.h"
+#include "player/ServiceCoppa.h"
+#include "player/User.h"
+
+namespace bingo {
+namespace {
+
+template <class Part>
+std::shared_ptr<Part> AsPart(Part part) {
+    return std::make_shared<Part>(std::move(part));
+}
+
+}  // namespace
+
+// --- What the start call carries ---
+
+BnStartRequest CreateStartRequest() {
+    BingoOnlineManager& online = *BingoService::Online;
+    Map<std::string, Text> facts;
+    facts["coppa.reportedbirthyear"] = std::to_string(BingoService::Coppa->ReportedBirthYear());
+
+    // With the parts of the challenge, the news, the bonus and the bank. The player is in no segment, and the
+    // online manager fills in what static data he has.
+    BnStartRequest request = online.Client.ServiceClient->CreateBnStartRequest(
+        facts, online.Factory.ClientType, 0, 0, BingoService::Language->GetLocale(), std::vector<Text>(), "",
+        "");
+    return request;
+}
+
+// --- Who gets its answer ---
+
+// The user, his items and the static data are there; any other part may be absent, and its feature stays off
+// then. Each step must bear a second login in the same run, as another user.
+void HandleBnStartResponseSuccess(const BnStartResponse& response) {
+    const BingoClient& client = BingoService::Online->Client;
+    const std::shared_ptr<const BnStaticDataDto> data = BingoService::Online->Cache();
+
+    // What all others read. The first step sends OnInventoryUpdated, before the other two are done.
+    client.ItemTxClient->CacheItemTxData(*response.itemTxSystemStartResponse);
+    BingoService::User->SetBnUser(response.userData);
+    BingoService::Data->Update(data);
+
+    // The features round the match
+    client.BnSocialPlatformClient->Start(data->bnSocialPlatform, data->bnSocialPlatformStatDef,
+                                         data->bnSocialPlatformStatMap);
+    if (response.newsfeedSyncResponse)
+        client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
+    client.LeaderboardClient->Reset();
+
+    // What a match is played with, and those who watch it
+    BingoService::CharacterTeam->Load();
+    BingoService::CharacterTeam->Fill();
+    BingoService::CharacterTeam->Save();
+    BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
+}
+
+namespace {
+
+// --- What travels with the report of any match ---
+
+// The online manager adds the inventory's changes.
+template <class Batch>
+Batch CreateBatch() {
+    const BingoClient& client = BingoService::Online->Client;
+    const Text locale = BingoService::Language->GetLocale();
+
+    Batch batch;
+    batch.NewsfeedSyncRequest =
+        AsPart(client.BnNewsfeedClient->CreateSyncRequest(locale, std::vector<Text>()));
+    batch.EventSyncRequest = AsPart(BnEventClient::CreateEventSyncRequest());
+    return batch;
+}
+
+// --- Who gets its answer, after the inventory and the client of the match ---
+
+// Any of these parts may be absent.
+template <class Answer>
+void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& user) {
+    const BingoClient& client = BingoService::Online->Client;
+
+    if (answer.NewsfeedSyncResponse)
+        client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*answer.NewsfeedSyncResponse);
+    if (answer.EventSyncResponse)
+        client.BnEventClient->HandleEventSyncSuccess(*answer.EventSyncResponse);
+    if (user)
+        BingoService::User->SetBnUser(user);
+}
+
+}  // namespace
+
+// --- What only one kind of match has ---
+
+Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, int cardNumber,
+                       int bonusBingoCount) {
+    auto batch = CreateBatch<BnBatchMatchReportRequest>();
+    batch.MatchReportRequest = AsPart(report);
+    batch.BankedRewardAddFromMatchRequest =
+        AsPart(BnBankedRewardClient::CreateAddFromMatchRequest("", roomId, cardNumber, bonusBingoCount));
+
+    return BingoService::Online->BatchMatchReport(batch, [](const BnBatchMatchReportResponse& answer) {
+        BingoService::Online->Client.BnMatchClient->HandleMatchReportSuccess(*answer.MatchReportResponse);
+        HandleBatchAnswer(answer, answer.MatchReportResponse->User);
+    });
+}
+
+Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
+    auto batch = CreateBatch<BnBatchEventMatchReportRequest>();
+    batch.EventMatchReportRequest = AsPart(report);
+
+    return BingoService::Online->BatchEventMatchReport(
+        batch, [](const BnBatchEventMatchReportResponse& answer) {
+            const BnEventMatchReportResponse& judged = *answer.EventMatchReportResponse;
+            BingoService::Online->Client.BnEventClient->HandleEventMatchReportSuccess(judged);
+            HandleBatchAnswer(answer, judged.User);
+        });
+}
+
+// --- Who is ticked ---
+
+// Also before the first login.
+void TickOnlineFeatures([[maybe_unused]] double seconds) {}
+
+}  // namespace bingo

@@ -1,0 +1,67 @@
+#include "player/BingoInventory.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "player/InventoryTools.h"
+
+namespace bingo {
+
+std::int64_t BingoInventory::GetQuantity(std::int64_t itemDefId) const {
+    if (itemDefId < 0)
+        return _virtualInventory.GetQuantity(itemDefId);
+    const ItemInstanceDto* const item = _tools.GetItemInstance(itemDefId);
+    return item ? item->quantity : 0;
+}
+
+bool BingoInventory::HasQuantity(std::int64_t itemDefId, std::int64_t quantity) const {
+    return quantity >= 0 && GetQuantity(itemDefId) >= quantity;
+}
+
+void BingoInventory::SetQuantity(std::int64_t itemDefId, std::int64_t quantity) {
+    if (itemDefId >= 0)
+        throw std::logic_error("Only the services can set the quantity of item " + std::to_string(itemDefId));
+    _virtualInventory.SetQuantity(itemDefId, quantity);
+}
+
+void BingoInventory::AddQuantity(std::int64_t itemDefId, std::int64_t quantity) {
+    if (quantity == 0)
+        return;
+    if (itemDefId < 0)
+        return _virtualInventory.AddQuantity(itemDefId, quantity);
+
+    _tools.AddItemInstance(itemDefId);
+    ItemInstanceDto* const item = _tools.GetItemInstance(itemDefId);
+    if (!item)
+        return;  // there is no such thing
+
+    const std::int64_t held = std::max(0, item->quantity);
+    const std::int64_t change = std::clamp(quantity, -held, INT32_MAX - held);
+    _deltaInventory.AddQuantity(itemDefId, change);
+    item->quantity += int(change);
+    _bus.Send(OnInventoryUpdated());
+}
+
+InventoryDelta BingoInventory::GetDelta() const {
+    InventoryDelta delta{.ResetCount = _resetCount};
+    for (const std::int64_t itemDefId : _deltaInventory.GetItemDefs())
+        if (const std::int64_t change = _deltaInventory.GetQuantity(itemDefId))
+            delta.Changes[itemDefId] = change;
+    return delta;
+}
+
+void BingoInventory::SettleDelta(const InventoryDelta& sent) {
+    if (sent.ResetCount != _resetCount)
+        return;  // those changes are no longer in the table
+    for (const auto& [itemDefId, change] : sent.Changes)
+        _deltaInventory.AddQuantity(itemDefId, -change);
+}
+
+void BingoInventory::ResetDelta() {
+    _deltaInventory.Reset();
+    ++_resetCount;
+}
+
+}  // namespace bingo

@@ -1,0 +1,33 @@
+#pragma once
+#include "player/BasicInventory.h"
+
+namespace bingo {
+
+class EventBus;
+class InventoryTools;
+
+// The player's inventory. It holds what the services last said; a change made here counts at once, and is
+// remembered until they have booked it. Items with a negative id exist only in the game.
+class BingoInventory : public IBingoInventory {
+  public:
+    BingoInventory(InventoryTools& tools, const EventBus& bus) : _tools(tools), _bus(bus) {}
+
+    std::int64_t GetQuantity(std::int64_t itemDefId) const override;
+    bool HasQuantity(std::int64_t itemDefId, std::int64_t quantity) const override;
+    void SetQuantity(std::int64_t itemDefId,
+                     std::int64_t quantity) override;  // throws for the services' items
+    void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) override;  // takes no more than is held
+
+    InventoryDelta GetDelta() const override;
+    void SettleDelta(const InventoryDelta& sent) override;
+    void ResetDelta() override;
+
+  private:
+    InventoryTools& _tools;
+    const EventBus& _bus;
+    BasicInventory _virtualInventory;
+    BasicInventory _deltaInventory;
+    int _resetCount = 0;
+};
+
+}  // namespace bingo

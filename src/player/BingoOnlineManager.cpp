@@ -1,0 +1,265 @@
+#include "player/BingoOnlineManager.h"
+
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "app/settings/DeviceInfo.h"
+#include "app/settings/PersistenceTools.h"
+#include "app/settings/ServiceConfig.h"
+#include "foundation/Guard.h"
+#include "online/LocalServer.h"
+#include "online/clients/BingoServicesClient.h"
+#include "online/clients/BnChallengeClient.h"
+#include "online/clients/BnEventClient.h"
+#include "online/clients/BnMatchClient.h"
+#include "online/clients/ItemTxClient.h"
+#include "online/clients/ProductKeyClient.h"
+#include "online/clients/StaticData.h"
+#include "online/records/BnStaticData.h"
+#include "player/CollectionItems.h"
+#include "player/IBingoInventory.h"
+#include "player/User.h"
+
+namespace bingo {
+namespace {
+
+// For a failure that the caller's ticket tells well enough: the factory's global handlers don't see it.
+bool Handled(const RequestInfo&) {
+    return true;
+}
+
+constexpr auto HasSucceeded = [](const auto& answer) { return answer.Result == "SUCCESS"; };
+
+template <class Answer>
+ServiceRequest<Answer> WithCallbacks(ServiceRequest<Answer> request,
+                                     BingoOnlineManager::OnAnswer<Answer> onSuccess,
+                                     BingoOnlineManager::OnFailure onFailure) {
+    if (onSuccess)
+        request.WithSuccessHandler(std::move(onSuccess));
+    return request.WithFailureHandler([onFailure](const RequestInfo& failure) {
+        if (onFailure)
+            onFailure(failure.Code);
+        return false;
+    });
+}
+
+// Any JSON object decodes as static data, but no game can be played without these.
+bool HasTables(const BnStaticDataDto& data) {
+    return !data.bnRoom.IsAbsent() && !data.itemDefs.IsAbsent();
+}
+
+// The tables of items and gifts travel with the static data, but their clients look for them in their own
+// parts of the answer.
+void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& response) {
+    StartItemTxSystemResponse& items = *response.itemTxSystemStartResponse;
+    items.itemDefs = data.itemDefs;
+    items.itemDef_itemDefTags = data.itemDef_itemDefTags;
+    items.itemDefTags = data.itemDefTags;
+    items.itemTxs = data.itemTxs;
+    items.itemTx_itemTxTags = data.itemTx_itemTxTags;
+    items.itemTxTags = data.itemTxTags;
+    items.itemTxParams = data.itemTxParams;
+
+    if (!response.giftingSystemStartResponse)
+        return;
+    StartGiftingSystemResponse& gifts = *response.giftingSystemStartResponse;
+    gifts.giftDefs = data.giftDefs;
+    gifts.giftDefTags = data.giftDefTags;
+    gifts.giftDef_giftDefTags = data.giftDef_giftDefTags;
+    gifts.giftThrottles = data.giftThrottles;
+    gifts.giftThrottleTags = data.giftThrottleTags;
+    gifts.giftThrottle_giftThrottleTags = data.giftThrottle_giftThrottleTags;
+    gifts.giftBacks = data.giftBacks;
+}
+
+}  // namespace
+
+BingoOnlineManager::BingoOnlineManager(CallHelper& calls, const Clock& time, DeviceInfoId& deviceId,
+                                       CredentialStore& credentials, const std::filesystem::path& dataFolder)
+    : Factory(calls, time, ""),
+      Client(Factory, time),
+      _deviceId(deviceId),
+      _credentials(credentials),
+      _cacheFile(dataFolder / StaticDataKey) {}
+
+void BingoOnlineManager::Init() {
+    if (std::exchange(_isInitialized, true))
+        return;
+
+    const IConfigProvider& config = *BingoService::Config;
+    Factory.Signer = TamperProofing(GetChecksumSecret(config, _credentials));
+    Factory.DeviceUniqueIdentifier = _deviceId.Get();
+    Factory.ClientType = config.Query("client.ClientType", "Unknown");
+    Factory.ClientVersion = config.Query("version.Code", "1");
+    Factory.ServerRootUrl = config.Query("client.ServerUrl", "1");
+
+    // The client ends with us, and its listeners with it.
+    Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoOnlineManager::HandleOnItemTxCacheUpdated});
+}
+
+void BingoOnlineManager::HandleOnItemTxCacheUpdated() {
+    BingoService::CollectionItems->UpdateCache();
+    BingoService::EventBus->Send(OnInventoryUpdated());
+}
+
+// --- The start call ---
+
+void BingoOnlineManager::BnStart(BnStartRequest request, OnAnswer<BnStartResponse> onSuccess,
+                                 OnFailure onFailure) {
+    const int format = FromText<int>(BingoService::Config->Query("version.Code", "0")).value_or(0);
+    if (!request.staticDataRequest)
+        request.staticDataRequest = std::make_shared<BnStaticDataRequest>();
+    request.staticDataRequest->Version = LoadCacheVersion(format);
+    request.staticDataRequest->Format = format;
+
+    const auto onAnswer = [this, format, onSuccess, onFailure](const BnStartResponse& response) {
+        bool isTaken = false;
+        Guard([&] { isTaken = TakeStartResponse(response, format); });
+        if (isTaken)
+            onSuccess(response);
+        else
+            onFailure(ApplicationCode::HttpClientUnknownError);
+    };
+    WithCallbacks<BnStartResponse>(Client.ServiceClient->Start(request), onAnswer, onFailure).Execute();
+}
+
+// What another version of the game has stored may lack what this one reads, so it is dropped.
+int BingoOnlineManager::LoadCacheVersion(int format) {
+    if (!UseStaticCache)
+        return BnStaticDataDto::VersionInvalid;
+    if (!_cache)
+        if (auto stored = PersistenceTools::TryLoadObject<BnStaticDataDto>(_cacheFile))
+            _cache = std::make_shared<BnStaticDataDto>(std::move(*stored));
+    if (_cache && (_cache->format != format || !HasTables(*_cache)))
+        _cache = nullptr;
+
+    const int version = _cache ? _cache->version : BnStaticDataDto::VersionInvalid;
+    if (version == BnStaticDataDto::VersionInvalid)
+        PersistenceTools::TryDelete(_cacheFile);
+    return version;
+}
+
+// False, with nothing changed, when the game can't begin with that answer.
+bool BingoOnlineManager::TakeStartResponse(const BnStartResponse& response, int format) {
+    const auto received = response.staticDataResponse ? response.staticDataResponse->StaticData : nullptr;
+    const std::shared_ptr<BnStaticDataDto> data = received ? received : _cache;
+    if (!data)
+        PersistenceTools::TryDelete(_cacheFile);
+    if (!data || !HasTables(*data) || !response.userData || !response.itemTxSystemStartResponse ||
+        response.itemTxSystemStartResponse->userItemInstances.IsAbsent())
+        return false;
+
+    if (received) {  // with all its rooms: the next run may have the art for more
+        received->format = format;
+        PersistenceTools::TrySaveObject(_cacheFile, *received);
+    }
+    const auto roomIdMax = BingoService::Data->GetAssetConfig<std::int64_t>("data.room.max", 1000);
+    std::erase_if(data->bnRoom, [&](const BnRoomDto& room) { return room.id > roomIdMax; });
+    CopyDefinitions(*data, response);
+    _cache = data;
+
+    if (std::exchange(_userId, response.userData->user_id) != response.userData->user_id)
+        BingoService::Inventory->ResetDelta();
+    return true;
+}
+
+// --- Matches ---
+
+Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
+                                      const std::vector<std::int64_t>& characterIds,
+                                      const Text& roomSegmentId) {
+    const auto request =
+        BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
+    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), HasSucceeded);
+}
+
+Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
+    const auto request = BnMatchClient::CreateBnMatchPurchaseBonusBingoRequest(bonusBingoId);
+    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
+}
+
+template <class Batch, class Send, class Answer, class Report>
+Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* report,
+                                     OnAnswer<Answer> apply) {
+    const InventoryDelta sent = BingoService::Inventory->GetDelta();
+    batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
+        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent.Changes));
+
+    const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
+        if (!answer.ApplyItemInstanceDeltaResponse || !(answer.*report) || !(answer.*report)->Report)
+            return false;
+        HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, sent);
+        apply(answer);
+        return true;
+    };
+    return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onAnswer, Handled);
+}
+
+Ticket BingoOnlineManager::BatchMatchReport(BnBatchMatchReportRequest batch,
+                                            OnAnswer<BnBatchMatchReportResponse> apply) {
+    Client.BnMatchClient->MatchReportResponse.reset();
+    return SendBatch(std::move(batch), &BingoServicesClient::BatchMatchReport,
+                     &BnBatchMatchReportResponse::MatchReportResponse, std::move(apply));
+}
+
+Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest batch,
+                                                 OnAnswer<BnBatchEventMatchReportResponse> apply) {
+    Client.BnEventClient->MatchReportResponse.reset();
+    return SendBatch(std::move(batch), &BingoServicesClient::BatchEventMatchReport,
+                     &BnBatchEventMatchReportResponse::EventMatchReportResponse, std::move(apply));
+}
+
+// --- What the player has ---
+
+Ticket BingoOnlineManager::ItemInstanceDelta() {
+    const InventoryDelta sent = BingoService::Inventory->GetDelta();
+    const auto request = BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent.Changes);
+    return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(request),
+                             [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
+                                 HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
+                                 return true;
+                             });
+}
+
+void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
+    const BnApplyItemInstanceDeltaResponse& response, const InventoryDelta& sent) {
+    // Before the listeners are told: if one of them throws, what is booked must not be sent again.
+    if (response.Result == BnApplyItemInstanceDeltaResponse::RequestResult::Success)
+        BingoService::Inventory->SettleDelta(sent);
+    if (response.TxOutput)
+        Client.ItemTxClient->UpdateUserCache(*response.TxOutput);
+}
+
+Ticket BingoOnlineManager::SyncUserState() {
+    const auto onAnswer = [this](const BnSyncResponse& response) {
+        if (response.BnUser)
+            BingoService::User->SetBnUser(response.BnUser);
+        if (const auto inventory = response.ItemTxGetInventoryResponse)
+            Client.ItemTxClient->UpdateUserItemInstanceCache(inventory->inventoryItems);
+        return true;
+    };
+    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, Handled);
+}
+
+Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& progress,
+                                          OnAnswer<BnChallengeClaimResponse> onSuccess, OnFailure onFailure) {
+    auto request = Client.BnChallengeClient->BnChallengeClaim(progress);
+    request.WithSuccessHandler([](const BnChallengeClaimResponse& response) {
+        if (HasSucceeded(response) && response.User)
+            BingoService::User->SetBnUser(response.User);
+    });
+    return TicketSet.Execute(WithCallbacks(request, onSuccess, onFailure), HasSucceeded);
+}
+
+void BingoOnlineManager::RunItemTx(std::int64_t itemTxId, int runCount, OnAnswer<ItemTxResponse> onSuccess,
+                                   OnFailure onFailure) {
+    const auto request = Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, runCount);
+    WithCallbacks(request, onSuccess, onFailure).Execute();
+}
+
+void BingoOnlineManager::RedeemCode(const Text& code, OnAnswer<RedeemProductKeyResponse> onSuccess,
+                                    OnFailure onFailure) {
+    WithCallbacks(Client.ProductKeyClient->RedeemProductKey(code), onSuccess, onFailure).Execute();
+}
+
+}  // namespace bingo
