@@ -3,29 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "foundation/fields/Convert.h"
-#include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "server/ContentTest.h"
 
 namespace bingo {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-
-// A copy of what ships, for a designer's hands.
-class EditedContent {
-  public:
-    EditedContent() {
-        for (const std::string part : {"services", "tuning"})
-            std::filesystem::copy(SOURCE_DIR "/content/" + part, Folder / part.c_str());
-    }
-    void Replace(const char* file, const std::string& old, const std::string& fresh) const {
-        std::string text = ReadFile(Folder / file).value();
-        WriteFile(Folder / file, text.replace(text.find(old), old.size(), fresh));
-    }
-    ServerContent Read() const { return ServerContent(Folder.Path()); }
-
-    const TestFolder Folder;
-};
 
 // That the ids in its rows exist is checked as it is read.
 TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {

@@ -1,4 +1,4 @@
-// bingo-rooms FOLDER [ROOM]: tunes the matches of content/tuning and shows how they play.
+// bingo-rooms CONTENT [ROOM]: tunes the matches of content/tuning and shows how they play.
 // The README there tells more.
 #include <fmt/format.h>
 
@@ -7,10 +7,7 @@
 #include <iostream>
 
 #include "foundation/saving/Files.h"
-#include "online/MatchTuning.h"
-#include "online/records/BnStart.h"
-#include "online/records/BnStaticData.h"
-#include "server/StoredAnswers.h"
+#include "server/ServerContent.h"
 #include "tools/tuning/BingoFlowGameplayTuning.h"
 #include "tools/tuning/BingoTuningStatistics.h"
 #include "tools/tuning/SimulatedPlayer.h"
@@ -154,22 +151,36 @@ class RoomTuner {
     SystemRandom _random{1};  // the same room gives the same numbers
 };
 
-void Run(const std::filesystem::path& folder, std::optional<std::int64_t> onlyRoom) {
+// What the rooms ask, as bingo-tuning reads it.
+void SaveHarnessTables(const ServerContent& content, const std::filesystem::path& folder) {
+    std::string rooms = "written by bingo-rooms,,\n,id,bnChapter_id\n";
+    std::string requirements = "written by bingo-rooms,,,,,,\n,id,bnRoom_id,ab,requirement,quantity,type\n";
+    for (const ServerRoom& room : content.Rooms) {
+        const auto& [type, condition, quantity] = room.Untuned.Requirements[0];
+        rooms += fmt::format(",{},{}\n", room.Id, room.ChapterId);
+        requirements +=
+            fmt::format(",{0},{0},,{1},{2},{3}\n", room.Id, type.c_str(), quantity, condition.c_str());
+    }
+    WriteFile(folder / "bnRoom.csv", rooms);
+    WriteFile(folder / "bnRoomRequirement.csv", requirements);
+}
+
+void Run(const std::filesystem::path& contentFolder, std::optional<std::int64_t> onlyRoom) {
+    const ServerContent content(contentFolder);
+    if (onlyRoom && !content.FindRoom(*onlyRoom))
+        throw std::runtime_error(fmt::format("There is no room {}", *onlyRoom));
+    const std::filesystem::path folder = contentFolder / "tuning";
+    SaveHarnessTables(content, folder);
     TuningServices services;
-    const std::shared_ptr<BnStaticDataDto> data =
-        ReadStoredAnswer<BnStartResponse>("BnStartResponse").staticDataResponse->StaticData;
-    services.UseStaticData(data);
+    services.UseStaticData(content.StaticData);
 
     std::cout << "room  cards  newcomer wins  attentive wins  1, 2, 3 stars   seconds\n";
-    for (const BnRoomDto& room : data->bnRoom) {
-        if (room.id != onlyRoom.value_or(room.id))
+    for (const ServerRoom& room : content.Rooms) {
+        if (room.Id != onlyRoom.value_or(room.Id))
             continue;
-        const std::optional<BnMatchTuningDto> tuning = ReadRoomTuning(folder, room.id);
-        if (!tuning)
-            throw std::runtime_error(fmt::format("{} has nothing about room {}", folder.string(), room.id));
         std::optional<int> scoreOfFirstStar;
         for (const int cardNumber : {1, 2, 4}) {
-            RoomTuner tuner(services, *tuning, room.id, cardNumber);
+            RoomTuner tuner(services, room.Untuned, room.Id, cardNumber);
             tuner.Tune(scoreOfFirstStar);
             tuner.Save(folder);
             tuner.Show();
@@ -183,7 +194,7 @@ void Run(const std::filesystem::path& folder, std::optional<std::int64_t> onlyRo
 int main(int count, char** arguments) {
     const auto room = count == 3 ? bingo::FromText<std::int64_t>(arguments[2]) : std::nullopt;
     if (count != 2 && !room) {
-        std::cerr << "usage: bingo-rooms FOLDER [ROOM]\n";
+        std::cerr << "usage: bingo-rooms CONTENT-FOLDER [ROOM]\n";
         return 2;
     }
     try {

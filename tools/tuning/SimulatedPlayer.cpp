@@ -23,6 +23,8 @@ PlayedMatch SimulatedPlayer::Play(std::shared_ptr<const BnMatchMetaDto> meta,
         for (; ballsSeen < _game.Balls.size(); ++ballsSeen)
             SeeBall(_game.Balls[ballsSeen]);
         SeeBingos();
+        if (FiresPowerPlays)
+            SeePowerPlays();
         _taps.Execute(_time.FixedTime());
     }
     _game.IsDaubing = false;
@@ -70,6 +72,19 @@ void SimulatedPlayer::SeeBingos() {
         };
         _taps.Enqueue(call, _time.FixedTime() + Draw(_skill.Call));
     }
+}
+
+void SimulatedPlayer::SeePowerPlays() {
+    const std::vector<PowerPlayMeterIcon>& icons = _game.PowerPlayMeter.Icons();
+    const int index = _random.Range(static_cast<int>(icons.size()));
+    if (icons[index].State == PowerPlayState::ENABLED)
+        _game.PowerPlayMeter.SelectIcon(index);
+    if (icons[index].State != PowerPlayState::ACTIVATED)
+        return;
+    for (BingoCard& card : _game.Cards)
+        for (BingoSquare& square : card.Squares)
+            if (square.HasStatesAny(BingoSquareState::HasSelection))
+                return _game.TapSquare(square);
 }
 
 double SimulatedPlayer::Draw(PlayerSkill::Seconds seconds) {

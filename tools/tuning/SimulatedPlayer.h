@@ -39,9 +39,12 @@ class SimulatedPlayer {
     PlayedMatch Play(std::shared_ptr<const BnMatchMetaDto> meta,
                      std::shared_ptr<const BnMatchTuningDto> tuning);
 
+    bool FiresPowerPlays = false;  // as soon as he can; rooms are tuned without
+
   private:
     void SeeBall(const BingoBall& ball);
     void SeeBingos();
+    void SeePowerPlays();
     double TapNext();
     double Draw(PlayerSkill::Seconds seconds);
     void TakeExtraDaubs();

@@ -5,9 +5,7 @@
 
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
-#include "online/MatchTuning.h"
-#include "online/records/BnStart.h"
-#include "server/StoredAnswers.h"
+#include "server/ServerContent.h"
 #include "tools/tuning/SimulatedPlayer.h"
 #include "tools/tuning/TuningServices.h"
 
@@ -90,8 +88,10 @@ TEST_F(TuningTest, NeedsTwoOptions) {
 TEST(Rooms, AskWhatTheTableOfTheHarnessSays) {
     const auto rows = FromCsv<BnRoomRequirementEntityDto>(ReadFile(Tables + "/bnRoomRequirement.csv").value(),
                                                           {.OffsetColumn = 1, .OffsetRow = 2});
+    const ServerContent& content = *ServerContent::Shipped();
+    ASSERT_EQ(rows.size(), content.Rooms.size()) << "run bingo-rooms";
     for (const BnRoomRequirementEntityDto& row : rows) {
-        const BnRequirementDto requirement = ReadRoomTuning(Tables, row.bnRoom_id).value().Requirements.at(0);
+        const BnRequirementDto& requirement = content.FindRoom(row.bnRoom_id)->Untuned.Requirements[0];
         EXPECT_EQ(requirement.Type, row.requirement) << row.bnRoom_id;
         EXPECT_EQ(requirement.Quantity, row.quantity) << row.bnRoom_id;
     }
@@ -100,26 +100,23 @@ TEST(Rooms, AskWhatTheTableOfTheHarnessSays) {
 // The matches that ship, as they play for somebody who has never played before.
 TEST(Rooms, TheFirstOneIsKindToNewcomers) {
     TuningServices services;
-    services.UseStaticData(
-        ReadStoredAnswer<BnStartResponse>("BnStartResponse").staticDataResponse->StaticData);
+    services.UseStaticData(ServerContent::Shipped()->StaticData);
     SystemRandom random(1);
     SimulatedPlayer newcomer(services.Time, *services.Game, PlayerSkill::Newcomer, random);
 
     std::map<std::int64_t, int> won;
-    for (const BnRoomDto& room : services.StaticData->GetRooms())
-        for (const int cardNumber : {1, 2, 4}) {
-            const auto tuning = ReadMatchTuning(MatchTuningFolder(), room.id, cardNumber);
-            ASSERT_TRUE(tuning) << room.id << " with " << cardNumber;
+    for (const ServerRoom& room : ServerContent::Shipped()->Rooms)
+        for (const auto& [cardNumber, tuning] : room.Matches) {
             for (int seed = 1; seed <= 10; ++seed) {
-                const BnMatchMetaDto meta{.RoomId = room.id,
+                const BnMatchMetaDto meta{.RoomId = room.Id,
                                           .CardNumber = cardNumber,
                                           .CardSeed1 = seed,
                                           .CardSeed2 = seed + 100,
                                           .GameSeed1 = seed + 200,
                                           .GameSeed2 = seed + 300};
-                won[room.id] += newcomer
+                won[room.Id] += newcomer
                                     .Play(std::make_shared<BnMatchMetaDto>(meta),
-                                          std::make_shared<BnMatchTuningDto>(*tuning))
+                                          std::make_shared<BnMatchTuningDto>(tuning))
                                     .IsWon;
             }
         }

@@ -1,0 +1,229 @@
+#include <set>
+
+#include "online/records/BnBatch.h"
+#include "online/records/BnStart.h"
+#include "server/ContentTest.h"
+#include "server/ServerTest.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+class BnMatchTest : public ServerTest {
+  protected:
+    using ServerTest::ServerTest;
+
+    BnMatchStartResponse Start(std::int64_t roomId, List<std::int64_t> team = {}, int cardNumber = 2) {
+        return Ask(BnMatchStartRequest{.RoomId = roomId, .CardNumber = cardNumber, .CharacterIds = team});
+    }
+    static BnMatchReportRequest ReportOf(const BnMatchStartResponse& match, int stars, bool isMet = true) {
+        const BnRequirementDto& asked = match.Tuning->Requirements[0];
+        const BnMatchReportDto report{.Score = stars > 0 ? match.Tuning->StarThresholds[stars - 1] : 10,
+                                      .Requirements = {{asked.Type, asked.Quantity, isMet}}};
+        return {match.Meta->MatchId, std::make_shared<BnMatchReportDto>(report)};
+    }
+    BnMatchReportResponse Play(std::int64_t roomId, int stars, bool isMet = true) {
+        return Ask(ReportOf(Start(roomId), stars, isMet));
+    }
+    void Rescue(std::int64_t characterId) { Server.Items.Change(Player.Id, {{characterId, 1, 1}}); }
+
+    std::optional<ApplicationCode> RefusalOf(const auto& request) {
+        try {
+            Ask(request);
+            return std::nullopt;
+        } catch (const Refusal& refusal) {
+            return refusal.Code;
+        }
+    }
+    static std::vector<std::int64_t> Changed(const TxOutput& output) {
+        std::vector<std::int64_t> ids;
+        for (const ItemInstanceDto& item : output->txInstanceOutputs.at(0).itemsChanged)
+            ids.push_back(item.itemDef_id);
+        return ids;
+    }
+};
+
+TEST_F(BnMatchTest, ChargesTheRoomAndDealsEachMatchAnew) {
+    std::set<std::int64_t> ids, seeds;
+    for (const int cardNumber : {1, 2, 4}) {
+        const int before = Owned(13);
+        const BnMatchStartResponse match = Start(1, {}, cardNumber);
+        ASSERT_EQ(match.Result, "SUCCESS");
+        EXPECT_EQ(before - Owned(13), 2 * cardNumber) << "and nothing back for the one before";
+        EXPECT_THAT(Changed(match.TxOutputCost), ElementsAre(13));
+        EXPECT_EQ(match.Meta->CardNumber, cardNumber);
+        EXPECT_EQ(match.Meta->ChapterId, 1);
+        EXPECT_TRUE(match.Tuning->BnBonusBingos.empty());
+        ids.insert(match.Meta->MatchId);
+        seeds.insert(match.Meta->GameSeed1);
+    }
+    EXPECT_EQ(ids.size(), 3u);
+    EXPECT_EQ(seeds.size(), 3u);
+}
+
+TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
+    const BnMatchStartResponse open = Start(1);
+    Server.Items.SetQuantity(Player.Id, 13, 7);
+    Server.Items.SetQuantity(Player.Id, 800, 2);
+    Server.Items.SetQuantity(Player.Id, 3001, 1);
+    for (const std::int64_t characterId : {3000, 3002, 3003, 3004})
+        Rescue(characterId);
+
+    const std::pair<BnMatchStartRequest, const char*> cases[] = {
+        {{2, "", 2}, "FAILURE_UNKNOWN"},  // locked
+        {{0, "", 2}, "FAILURE_UNKNOWN"},
+        {{INT64_MIN, "", 2}, "FAILURE_UNKNOWN"},
+        {{1, "", 3}, "FAILURE_UNKNOWN"},
+        {{1, "", 2, {3001}}, "FAILURE_INVALID_POWERPLAY"},  // only found
+        {{1, "", 2, {3005}}, "FAILURE_INVALID_POWERPLAY"},  // lost
+        {{1, "", 2, {3003}}, "FAILURE_INVALID_POWERPLAY"},  // passive
+        {{1, "", 2, {13}}, "FAILURE_INVALID_POWERPLAY"},
+        {{1, "", 2, {3000, 3000}}, "FAILURE_INVALID_POWERPLAY"},
+        {{1, "", 2, {3000, 3002, 3004}}, "FAILURE_INVALID_POWERPLAY"},
+        {{1, "'; DROP TABLE items; --", 4}, "FAILURE_CANNOT_AFFORD"},
+    };
+    for (const auto& [request, result] : cases)
+        EXPECT_EQ(Ask(request).Result, result) << ToJson(request);
+    EXPECT_EQ(Owned(13), 7);
+    EXPECT_EQ(Ask(ReportOf(open, 1)).Report->Outcome, MatchOutcome::Win);
+}
+
+TEST_F(BnMatchTest, TheMeterHasTheTeamAndThenWhatTheRoomLends) {
+    WinRoomsUpTo(Server, Player.Id, 4);
+    Rescue(3002);
+    const auto getMeter = [&](std::int64_t roomId, List<std::int64_t> team) {
+        const BnPowerPlayMeterDto meter = *Start(roomId, team).Tuning->PowerPlayMeter;
+        return fmt::format("{} of {}", ToJson(meter.PowerPlayIds), meter.UnlockedSlotCount);
+    };
+    EXPECT_EQ(getMeter(1, {3002}), "[4] of 1");
+    EXPECT_EQ(getMeter(1, {}), "[1] of 1");
+    EXPECT_EQ(getMeter(2, {3000}), "[1,2] of 2");
+    EXPECT_EQ(getMeter(5, {3000}), "[1,4,5] of 3");
+    Server.Items.SetQuantity(Player.Id, 800, 3);
+    EXPECT_EQ(getMeter(1, {3002, 3000}), "[4,1] of 3");
+}
+
+TEST_F(BnMatchTest, TheFirstWinRescuesThePandaAndOpensTheNextRoom) {
+    const BnMatchReportResponse won = Play(1, 2);
+    EXPECT_EQ(won.Report->Outcome, MatchOutcome::Win);
+    EXPECT_EQ(won.Report->StarEarned, 2);
+    EXPECT_EQ(won.User->level, 1);
+    EXPECT_THAT(Changed(won.TxOutputStar), ElementsAre(200001));
+    EXPECT_THAT(Changed(won.TxOutputReward), UnorderedElementsAre(13, 18, 3000));
+    EXPECT_THAT(Changed(won.TxOutputRescue), UnorderedElementsAre(13, 3000));
+    EXPECT_EQ(Owned(13), 240 - 4 + 8 + 20);
+    EXPECT_EQ(Owned(200001), 2);
+    EXPECT_EQ(Start(2, {3000}).Result, "SUCCESS");
+    EXPECT_FALSE(Play(1, 1).TxOutputRescue);
+}
+
+TEST_F(BnMatchTest, ALaterWinPaysLessAndKeepsTheBest) {
+    WinRoomsUpTo(Server, Player.Id, 2);
+    Server.Items.SetQuantity(Player.Id, 3001, 1);  // from the wheel
+    const BnMatchReportResponse first = Play(3, 2);
+    EXPECT_THAT(Changed(first.TxOutputReward), UnorderedElementsAre(13, 18, 4002, 602));
+    EXPECT_EQ(first.ScorePrevious, 0);
+
+    const int diamonds = Owned(13);
+    const BnMatchReportResponse worse = Play(3, 1);
+    EXPECT_THAT(Changed(worse.TxOutputReward), UnorderedElementsAre(13, 4002));
+    EXPECT_EQ(Owned(13), diamonds);
+    EXPECT_EQ(worse.Report->StarStart, 2);
+    EXPECT_EQ(Owned(200003), 2);
+
+    EXPECT_EQ(Play(3, 3).ScorePrevious, first.Report->Score);
+    EXPECT_EQ(Owned(200003), 3);
+    EXPECT_EQ(Play(1, 1).User->level, 3);
+}
+
+TEST_F(BnMatchTest, AWinNeedsTheObjectiveAndAStarWhateverTheClientClaims) {
+    int played = 0;
+    for (const auto& [stars, isMet] : {std::pair(3, false), std::pair(0, true)}) {
+        const BnMatchReportRequest request = ReportOf(Start(1), stars, isMet);
+        request.Report->Outcome = MatchOutcome::Win;
+        request.Report->StarStart = request.Report->StarEarned = 9;
+        const BnMatchReportResponse lost = Ask(request);
+        EXPECT_EQ(lost.Report->Outcome, MatchOutcome::Lose);
+        EXPECT_EQ(lost.Report->StarStart, 0);
+        EXPECT_EQ(lost.Report->StarEarned, stars);
+        EXPECT_EQ(lost.ScorePrevious, 0);
+        EXPECT_EQ(lost.User->level, 0);
+        EXPECT_EQ(lost.User->gamesPlayed, ++played);
+        EXPECT_FALSE(lost.TxOutputStar || lost.TxOutputReward || lost.TxOutputRescue);
+    }
+}
+
+TEST_F(BnMatchTest, OnlyHisOpenMatchCanBeReportedAndOnlyOnce) {
+    const BnMatchReportRequest anothers = ReportOf(Start(1), 1);
+    Player = NewPlayer();
+    EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
+    const BnMatchReportRequest dropped = ReportOf(Start(1), 1), open = ReportOf(Start(1), 1);
+    EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
+    EXPECT_EQ(RefusalOf(dropped), ApplicationCode::MatchesInvalidMatch);
+    EXPECT_EQ(RefusalOf(open), std::nullopt);
+    EXPECT_EQ(RefusalOf(open), ApplicationCode::MatchesInvalidMatch);
+    Start(1);
+    EXPECT_EQ(RefusalOf(open), ApplicationCode::MatchesInvalidMatch);
+}
+
+TEST_F(BnMatchTest, AnImpossibleReportIsRefusedWithItsWholeBatch) {
+    const BnMatchStartResponse match = Start(1);
+    const auto getBatch = [&](void (*spoil)(BnMatchReportRequest&)) {
+        const auto deltas = std::make_shared<BnApplyItemInstanceDeltaRequest>();
+        deltas->Deltas.push_back({.ItemDefId = 18, .Quantity = 3});
+        const auto report = std::make_shared<BnMatchReportRequest>(ReportOf(match, 1));
+        spoil(*report);
+        return BnBatchMatchReportRequest{deltas, report};
+    };
+    for (const auto spoil : std::initializer_list<void (*)(BnMatchReportRequest&)>{
+             [](auto& request) { request.Report = nullptr; },
+             [](auto& request) { request.Report->Score = -1; },
+             [](auto& request) { request.Report->Score = 1'000'000; },
+             [](auto& request) { request.Report->Requirements.clear(); },
+             [](auto& request) { request.Report->Requirements[0].Quantity = 0; },
+             [](auto& request) { request.Report->Requirements[0].Type = "Bingo' OR '1"; }})
+        EXPECT_EQ(RefusalOf(getBatch(spoil)), ApplicationCode::MatchesInvalidReport);
+    EXPECT_EQ(Owned(18), 12);
+
+    const BnBatchMatchReportResponse answer = Ask(getBatch([](BnMatchReportRequest&) {}));
+    EXPECT_TRUE(answer.ApplyItemInstanceDeltaResponse);
+    EXPECT_EQ(answer.MatchReportResponse->MatchId, match.Meta->MatchId);
+    EXPECT_EQ(Owned(18), 12 + 3 + 1);
+}
+
+TEST_F(BnMatchTest, AChangedPriceArrivesAndIsCharged) {
+    const EditedContent edited;
+    edited.Replace("tuning/room-1.json", "\"Price\": 4", "\"Price\": 30");
+    const BnStaticDataRequest request{.Version = Content->StaticData->version};
+    EXPECT_FALSE(Ask(request).StaticData);
+
+    *Content = edited.Read();
+    EXPECT_EQ(Ask(request).StaticData->bnRoomCost.at(1).txProgram, "DEBIT(13,30)");
+    Start(1);
+    EXPECT_EQ(Owned(13), 210);
+}
+
+struct BnMatchWithProgress : BnMatchTest {
+    BnMatchWithProgress() : BnMatchTest({.Progress = 5}) {}
+};
+
+TEST_F(BnMatchWithProgress, ANewAccountHasAllThatItsRoomsGave) {
+    EXPECT_EQ(Server.Users.GetRecord(Player.Id).level, 5);
+    for (const std::int64_t item : {3000, 3001, 4002, 4003, 600, 602, 603, 200001, 200005})
+        EXPECT_EQ(Owned(item), 1) << item;
+    EXPECT_EQ(Owned(800), 2);
+    EXPECT_EQ(Start(5, {3000}).Result, "SUCCESS");
+}
+
+struct BnMatchWithSeed : BnMatchTest {
+    BnMatchWithSeed() : BnMatchTest({.MatchSeed = 7}) {}
+};
+
+TEST_F(BnMatchWithSeed, AllRoomsAreOpenAndDealtAlike) {
+    const BnMatchMetaDto meta = *Start(5).Meta;
+    EXPECT_THAT((std::array{meta.CardSeed1, meta.CardSeed2, meta.GameSeed1, meta.GameSeed2}),
+                ElementsAre(7, 1007, 2007, 3007));
+}
+
+}  // namespace bingo

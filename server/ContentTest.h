@@ -1,0 +1,24 @@
+#pragma once
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+#include "server/ServerContent.h"
+
+namespace bingo {
+
+// A copy of what ships, for a designer's hands.
+class EditedContent {
+  public:
+    EditedContent() {
+        for (const std::string part : {"services", "tuning"})
+            std::filesystem::copy(SOURCE_DIR "/content/" + part, Folder / part.c_str());
+    }
+    void Replace(const char* file, const std::string& old, const std::string& fresh) const {
+        std::string text = ReadFile(Folder / file).value();
+        WriteFile(Folder / file, text.replace(text.find(old), old.size(), fresh));
+    }
+    ServerContent Read() const { return ServerContent(Folder.Path()); }
+
+    const TestFolder Folder;
+};
+
+}  // namespace bingo
