@@ -1,0 +1,75 @@
+#pragma once
+#include "foundation/saving/FilesTest.h"
+#include "online/LocalServer.h"
+#include "online/records/Account.h"
+#include "online/records/BnBatch.h"
+#include "online/records/BnMatch.h"
+#include "online/records/BnStart.h"
+#include "online/request/RequestFactory.h"
+
+namespace bingo {
+
+// The real bingo-server on a file of its own, and a player who waits for each answer.
+class RemoteServerTest {
+  public:
+    void Start() {
+        Server.Start("secret", {.File = File});
+        _factory.ServerRootUrl = Server.Query("client.ServerUrl", "");
+    }
+
+    // Into a new account the first time.
+    bool LogIn() {
+        const auto login =
+            _id.empty() ? Ask(CreateUserRequest())
+                        : Ask(LoginUserRequest{.userId = _id, .sha1SecretSalt = ToProof(_secret, _salt)});
+        if (!login || !login->user)
+            return false;
+        std::tie(_id, _secret, _salt) =
+            std::tie(login->userId, login->discovery->accountSecret, login->user->secretSalt);
+        _factory.StartSession(_id, _secret, login->sessionToken, _salt, login->relativeSessionTokenExpiry);
+        return true;
+    }
+
+    // None when it fails; Failure tells how.
+    template <class Request, class Answer = Request::Route::Answer>
+    std::optional<Answer> Ask(const Request& request) {
+        std::optional<Answer> result;
+        Failure.reset();
+        _factory.Call(request)
+            .WithSuccessHandler([&](const Answer& answer) { result = answer; })
+            .WithFailureHandler([&](const RequestInfo& info) { return Failure = info.Code, true; })
+            .Execute();
+        for (; !result && !Failure; _async.Step())
+            Web.Wait();
+        return result;
+    }
+
+    auto StartMatch() { return Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2}); }
+
+    // With all stars, and a treat found on the way.
+    auto ReportWin(const BnMatchStartResponse& match) {
+        const auto report = std::make_shared<BnMatchReportDto>();
+        report->Score = match.Tuning->StarThresholds.back();
+        for (const BnRequirementDto& goal : match.Tuning->Requirements)
+            report->Requirements.push_back({goal.Type, goal.Quantity, true});
+        return Ask(
+            BnBatchMatchReportRequest{std::make_shared<BnApplyItemInstanceDeltaRequest>(
+                                          List<BnItemInstanceDeltaDto>{{BnItemDefId::TREATS, 1}}),
+                                      std::make_shared<BnMatchReportRequest>(match.Meta->MatchId, report)});
+    }
+
+    const TestFolder Folder;
+    const std::filesystem::path File = Folder / LocalServer::FileName;
+    Clock Time;
+    WebClient Web;
+    LocalServer Server{Web, Time};
+    std::optional<ApplicationCode> Failure;
+
+  private:
+    RoutineRunner _async;
+    CallHelper _calls{_async, Server};
+    RequestFactory _factory{_calls, Time, "secret"};
+    std::string _id, _secret, _salt;
+};
+
+}  // namespace bingo

@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <thread>
+
+#include "foundation/LogTest.h"
+#include "server/AllServices.h"
+#include "server/RemoteServerTest.h"
+
+namespace bingo {
+
+// A player who has won room 1 and plays it again and again.
+class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
+  protected:
+    struct Standing {
+        int Diamonds, Treats, Games;
+        bool operator==(const Standing&) const = default;
+    };
+
+    void SetUp() override {
+        std::signal(SIGXFSZ, SIG_IGN);  // for the server: a write beyond its limit then only fails
+        Start();
+        ASSERT_TRUE(LogIn());
+        ASSERT_TRUE(ReportWin(StartMatch().value()));
+    }
+
+    Standing Look() {
+        const BnSyncResponse sync = Ask(BnSyncRequest()).value();
+        const GetInventoryResponse& items = *sync.ItemTxGetInventoryResponse;
+        return {GetQuantityByItemDefID(items, BnItemDefId::SOFT_CURRENCY),
+                GetQuantityByItemDefID(items, BnItemDefId::TREATS), sync.BnUser->gamesPlayed};
+    }
+    Standing AfterStart(Standing before) const {
+        return {before.Diamonds - Price, before.Treats, before.Games};
+    }
+    Standing AfterWin(Standing before) const {
+        return {before.Diamonds + Price, before.Treats + 1, before.Games + 1};
+    }
+
+    const int Price = -ServerContent::Shipped()->FindRoom(1)->Costs.at(2).at(0).outChangeQuantity;
+    LogTest Logged;
+};
+
+// For some hundred times, run it with --gtest_repeat.
+TEST_F(ServerInTroubleTest, LosesNothingThatItAnsweredWhenItIsKilled) {
+    for (int round = 0; round < 12; ++round) {
+        Standing answered = Look(), underWay = answered;
+        std::jthread killer([process = Server.ProcessId()] {
+            std::this_thread::sleep_for(std::chrono::microseconds(SystemRandom().Range(100'000)));
+            ::kill(process, SIGKILL);
+        });
+        for (;; answered = underWay) {
+            underWay = AfterStart(answered);
+            const auto match = StartMatch();
+            if (!match)
+                break;
+            answered = underWay;
+            underWay = AfterWin(answered);
+            if (!ReportWin(*match))
+                break;
+        }
+        ASSERT_EQ(Failure, ApplicationCode::HttpClientError);
+        killer.join();
+
+        Start();
+        ASSERT_TRUE(LogIn());
+        ASSERT_THAT(Look(), testing::AnyOf(answered, underWay));
+    }
+}
+
+TEST_F(ServerInTroubleTest, RefusesWhileTheDiskIsFull) {
+    const auto limitFiles = [&](rlim_t bytes) {
+        const rlimit limit{bytes, RLIM_INFINITY};
+        ASSERT_EQ(::prlimit(Server.ProcessId(), RLIMIT_FSIZE, &limit, nullptr), 0);
+    };
+    const BnMatchStartResponse match = StartMatch().value();
+    const Standing before = Look();
+
+    limitFiles(file_size(std::filesystem::path(File.string() + "-wal")) + 5000);  // for a part of the report
+    EXPECT_FALSE(ReportWin(match));
+    EXPECT_EQ(Failure, ApplicationCode::HttpServerInternalError);
+    EXPECT_EQ(Look(), before);
+
+    limitFiles(RLIM_INFINITY);
+    EXPECT_TRUE(ReportWin(match));
+    Start();
+    EXPECT_EQ(Look(), AfterWin(before));
+}
+
+}  // namespace bingo
