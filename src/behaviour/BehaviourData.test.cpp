@@ -26,6 +26,7 @@ class BehaviourDataTest : public testing::Test {
         BehaviourTreeGraph self = TestTree::ReadOutline("BingoTreeNode");
         self.Entries = {{"SUBTREE_NAMES", "String", "self"}, {"ERROR_MESSAGE", "String", "too deep"}};
         _files["Behaviour/self"] = codec.Encode(self);
+        _files["Behaviour/fail"] = codec.Encode(TestTree::ReadOutline("ReturnStateNode m_IsSuccess=False"));
         _files["Behaviour/broken"] = "nonsense";
         _files["secret"] = codec.Encode(wait);
         Add(1, "both", 10, 11);
@@ -35,8 +36,10 @@ class BehaviourDataTest : public testing::Test {
         Add(5, "missing", 13, std::nullopt);
         Add(6, "outside", 14, std::nullopt);
         Add(7, "self", 15, std::nullopt);
+        Add(8, "fail", 16, std::nullopt);
         const std::pair<int, const char*> trees[] = {{10, "sub/wait-1.0"}, {11, "values"},    {12, "broken"},
-                                                     {13, "gone"},         {14, "../secret"}, {15, "self"}};
+                                                     {13, "gone"},         {14, "../secret"}, {15, "self"},
+                                                     {16, "fail"}};
         for (const auto& [id, name] : trees)
             _trees.push_back({id, name});
         Catalogue->Init(_behaviours, _trees, "Behaviour/{0}");
@@ -116,6 +119,11 @@ TEST_F(BehaviourDataTest, BingoTreeRunsBehavioursInTurn) {
     TestTree unknown("BingoTreeNode");
     unknown.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "none");
     EXPECT_EQ(unknown.Ticks(), "F");
+
+    TestTree silent("BingoTreeNode");
+    silent.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "fail");
+    EXPECT_EQ(silent.Ticks(), "F");
+    EXPECT_EQ(silent.Blackboard.GetEntry<std::string>("ERROR_MESSAGE", "none"), "none");
 
     TestTree endless("BingoTreeNode");
     endless.Blackboard.InsertEntry<std::string>("SUBTREE_NAMES", "self");

@@ -80,6 +80,18 @@ TEST(BehaviourTreeCodecBinary, GamePlaysOnWithWhatTheCompilerWouldRefuse) {
     EXPECT_THROW(Codec.Load(Codec.Encode(graph), [](const std::string&) {}), std::runtime_error);
 }
 
+TEST(BehaviourTreeCodecBinary, RareTypesBecomeTheNearestOnes) {
+    BehaviourTreeGraph graph = TestTree::ReadOutline("SequenceNode");
+    graph.Entries = {
+        {"A", "Int16", "-300"}, {"B", "Byte", "200"}, {"C", "Char", "x"}, {"D", "Decimal", "1.5"}};
+    const BehaviourTree tree =
+        Codec.Load(Codec.Encode(graph), [](const std::string& mistake) { FAIL() << mistake; });
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("A", 0), -300);
+    EXPECT_EQ(tree.Blackboard.GetEntry<int>("B", 0), 200);
+    EXPECT_EQ(tree.Blackboard.GetEntry<std::string>("C", ""), "x");
+    EXPECT_EQ(tree.Blackboard.GetEntry<double>("D", 0), 1.5);
+}
+
 TEST(BehaviourTreeCodecBinary, LongTextsAndNotesComeBack) {
     BehaviourTreeGraph graph;
     GraphNode& root = graph.AddNode(7);

@@ -399,9 +399,11 @@ struct BingoTreeNode : BehaviourTreeNode {
         if (m_CascadeContext)
             subTree->Blackboard.Cascade(tree.Blackboard);
         const STATUS status = subTree->Tick();
-        if (status == STATE_FAILED)
-            tree.Set(m_ErrorMessage, subTree->Blackboard.GetEntry<std::string>(m_ErrorMessage.Value.c_str(),
-                                                                               tree.Get(m_ErrorMessage)));
+        if (status != STATE_FAILED)
+            return status;
+        const auto message = subTree->Blackboard.GetEntry<std::string>(m_ErrorMessage.Value.c_str(), "");
+        if (!message.empty())
+            tree.Set(m_ErrorMessage, message);
         return status;
     }
 

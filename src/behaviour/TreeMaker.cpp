@@ -133,6 +133,13 @@ class Maker {
             {"Single", "float", &Maker::ReadAny<float>},
             {"Double", "double", &Maker::ReadAny<double>},
             {"String", "string", &Maker::ReadAny<std::string>},
+            // No node asks for these, so they become the nearest that one does.
+            {"SByte", "sbyte", &Maker::ReadAny<int>},
+            {"Byte", "byte", &Maker::ReadAny<int>},
+            {"Int16", "short", &Maker::ReadAny<int>},
+            {"UInt16", "ushort", &Maker::ReadAny<int>},
+            {"Decimal", "decimal", &Maker::ReadAny<double>},
+            {"Char", "char", &Maker::ReadAny<std::string>},
         };
         for (const auto& [name, keyword, reader] : readers)
             if (IsType(typeName, name, keyword))

@@ -5,10 +5,10 @@ namespace bingo {
 
 // Shows the popup in which the player begins a match.
 struct OpenPreGameNode : BehaviourTreeNode {
-    KeyTo<Ref<UIScreen>> m_PopupKey = "OpenPopupKey";
+    KeyTo<Ref<SceneObject>> m_PopupKey = "OpenPopupKey";
 
     STATUS Tick(BehaviourTree& tree) override {
-        tree.Set(m_PopupKey, &BingoPopup::ShowPreGameplay());
+        tree.Set(m_PopupKey, &BingoPopup::ShowPreGameplay().Object());
         return STATE_COMPLETE;
     }
 };

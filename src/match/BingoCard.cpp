@@ -164,10 +164,8 @@ void BingoCard::CopyBingos(const BingoCard& from) {
     BingoBitmask = from.BingoBitmask;
     BingoCountTotal = from.BingoCountTotal;
     ComboCountTotal = from.ComboCountTotal;
-    if (!HasPattern()) {
-        BingoedPatterns = from.BingoedPatterns;
-        _combos = from._combos;
-    }
+    if (!HasPattern())
+        BingoedPatterns = from.BingoedPatterns;  // but not the combos: those are made on the card itself
 }
 
 void BingoCard::SetSelectionState(BingoCardSelection type, bool isActive) {

@@ -212,6 +212,12 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     EXPECT_FALSE(to.HasUncalledBingo()) << "it came with the daubs";
     EXPECT_EQ(to.Squares[9].GetBonus()->Quantity, 3);
     EXPECT_EQ(Match->BlockerManager.GetOnSquare(to.Squares[18])->Type, 1);
+
+    for (const int index : {5, 10, 15, 20})
+        Match->DaubingTool.Daub(to.Squares[index], true);
+    Match->CallBingo(to);
+    EXPECT_EQ(to.BingoCountTotal, from.BingoCountTotal + 1);
+    EXPECT_EQ(to.ComboCountTotal, 1) << "a copied bingo joins no combo";
 }
 
 TEST_F(PowerPlayNodes, CopyNoMoreThanACardAndNeverOntoItself) {

@@ -65,6 +65,11 @@ void PopupGameplayTip::ShowPicture(const std::string& sprite, Shade shade, Colou
 
 // It has other numbers each time.
 void PopupGameplayTip::ShowCard(const GameplayTipDisplay& tip) {
+    for (const int index : tip.Pattern)
+        if (tip.Type != GameplayTipType::Blocker && (index < 0 || index >= BingoCard::NumberSquares))
+            return LogWarning("The pattern of a tip names the square " + std::to_string(index) +
+                              ", which no card has");
+
     PanelCard->SetActive(true);
     if (BingoService::Pool->TrySafeSetObjectClone(_cardDisplay, "BingoCard", *PanelCard)) {
         _cardDisplay->InitSquares();

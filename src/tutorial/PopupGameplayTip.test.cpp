@@ -43,6 +43,8 @@ TEST_F(PopupTest, EachKindOfTipHasItsPicture) {
          "panda-happy 1/2"},
         {{.Type = GameplayTipType::CollectionItem, .Pattern = {4}}, ""},
         {{.Type = GameplayTipType::Blocker, .Pattern = corners}, ""},
+        {{.Type = GameplayTipType::ObjectivePattern, .Pattern = {7, 26, 99}}, ""},
+        {{.Type = GameplayTipType::ObjectiveBingos, .Pattern = {-1}}, ""},
         {{.Type = "Unheard", .Pattern = {4}, .DisplayIcon = "treat"}, ""},
     };
     PopupGameplayTip& popup = BingoPopup::Show<PopupGameplayTip>();

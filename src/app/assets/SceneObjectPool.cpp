@@ -8,6 +8,8 @@ FIELDS(BnSceneObjectPoolDto, Key, AssetPath, Capacity, CountStart, Group)
 
 namespace {
 
+constexpr int MostObjects = 1000;  // in one pool
+
 // One of six piles, the larger the more there is.
 std::string FindPile(std::string name, std::int64_t quantity, const std::array<std::int64_t, 5>& limits) {
     return name += char('A' + (std::ranges::upper_bound(limits, quantity) - limits.begin()));
@@ -59,8 +61,13 @@ void SceneObjectPool::CreateObjects(const BnSceneObjectPoolDto& definition) {
     Pool& pool = _pools[definition.Key];
     pool.KeyName = definition.Key;
     pool.Template = source;
-    pool.Capacity = std::max({definition.Capacity, definition.CountStart, 1});
-    pool._objects.resize(definition.CountStart > 0 ? definition.CountStart : pool.Capacity);
+    const int wanted = std::max({definition.Capacity, definition.CountStart, 1});
+    if (wanted > MostObjects)
+        LogWarning("pool " + definition.Key + ": " + std::to_string(wanted) +
+                   " objects are too many; using " + std::to_string(MostObjects));
+    const int capacity = std::min(wanted, MostObjects);
+    pool.Capacity = capacity;
+    pool._objects.resize(definition.CountStart > 0 ? std::min(definition.CountStart, capacity) : capacity);
     if (definition.CountStart > 0)
         for (Ref<SceneObject>& object : pool._objects)
             object = &MakePooled(pool);

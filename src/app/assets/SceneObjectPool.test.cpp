@@ -29,6 +29,12 @@ TEST_F(SceneObjectPoolTest, HandsOutItsObjectsInTurn) {
     EXPECT_EQ(Pool->SetObject("Ball", Tray), second);
 }
 
+TEST_F(SceneObjectPoolTest, MakesNoMillion) {
+    AddPool("Ball", "<Object/>", 1, 1'000'000);
+    EXPECT_EQ(Pool->ReturnAll("Ball"), 1000);
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{"pool Ball: 1000000 objects are too many; using 1000"});
+}
+
 TEST_F(SceneObjectPoolTest, MakesAheadWhatTheDefinitionSays) {
     AddPool("Ball", "<Object/>", 2, 5);
     EXPECT_EQ(Pool->GetPool("Ball")->Capacity, 5u);

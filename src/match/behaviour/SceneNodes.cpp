@@ -129,18 +129,26 @@ struct OpenPopupNode : BehaviourTreeNode {
 FIELDS(OpenPopupNode, m_TemplateName, m_TemplateNameKey, m_PopupKey)
 
 struct ClosePopupNode : BehaviourTreeNode {
-    bool m_CloseCurrent = false;  // whichever is on top
-    KeyTo<Ref<UIScreen>> m_PopupKey = "OpenPopupKey";
+    bool m_CloseCurrent = false;                // whichever is on top
+    BlackboardKey m_PopupKey = "OpenPopupKey";  // else this screen, or that of this object, if it is on top
 
     STATUS Tick(BehaviourTree& tree) override {
         if (m_CloseCurrent) {
             BingoService::Screen->PopScreen();
             return STATE_COMPLETE;
         }
-        const Ref<UIScreen> popup = tree.Get(m_PopupKey);
+        const UIScreen* const popup = ToScreen(tree.Blackboard.Get(m_PopupKey));
         if (popup)
-            BingoService::Screen->PopScreen(*popup);
-        return CompleteIf(bool(popup));
+            BingoService::Screen->PopScreen(popup->ClassName());
+        return CompleteIf(popup);
+    }
+
+  private:
+    static const UIScreen* ToScreen(const std::any& value) {
+        if (const auto* const screen = std::any_cast<Ref<UIScreen>>(&value))
+            return screen->Get();
+        const auto* const object = std::any_cast<Ref<SceneObject>>(&value);
+        return object && *object ? (*object)->Find<UIScreen>() : nullptr;
     }
 };
 FIELDS(ClosePopupNode, m_CloseCurrent, m_PopupKey)
@@ -178,7 +186,7 @@ struct ShowPopupNode : DecoratorNode {
         if (!_hasChildEnded || !m_ChildControlled)
             return STATE_RUNNING;
         if (_popup)
-            BingoService::Screen->PopScreen(*_popup);
+            BingoService::Screen->PopScreen(_popup->ClassName());
         _isShown = false;
         return status;
     }

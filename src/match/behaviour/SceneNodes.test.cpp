@@ -76,6 +76,21 @@ TEST_F(SceneNodes, ShowAPopupAsLongAsTheChildRuns) {
     EXPECT_EQ(Screens->ScreenCount(), 1);
 }
 
+TEST_F(SceneNodes, LeaveAPopupThatIsCovered) {
+    for (const char* const outline :
+         {"ShowPopupNode m_TemplateName=PopupWait m_ChildControlled=True\n  OpenPopupNode "
+          "m_TemplateName=PopupError",
+          "SequenceNode\n  OpenPopupNode m_TemplateName=PopupWait\n"
+          "  OpenPopupNode m_TemplateName=PopupError m_PopupKey=Other\n  ClosePopupNode"}) {
+        TestTree tree(outline);
+        while (tree.Ticks() == "R") {
+        }
+        EXPECT_EQ(Screens->ScreenCount(), 2) << outline;
+        while (Screens->PopScreen()) {
+        }
+    }
+}
+
 TEST_F(SceneNodes, EnterStatesOfTheGame) {
     EXPECT_EQ(TestTree("UpdateAppStateNode m_AppState=Map").Ticks(), "C");
     EXPECT_EQ(TestTree("UpdateAppStateNode m_AppState=Results").Ticks(), "C");

@@ -84,11 +84,16 @@ void BallStackDisplay::Move(const BingoBall& ball, int place) {
     Send(display->Object(), to);
 }
 
+// On its way out it can still be tapped, and so must still be found.
 void BallStackDisplay::Kick(const BingoBall& ball) {
-    if (const BingoBallDisplay* const display = Release(ball.Pull)) {
-        Send(display->Object(), *ballEndPosition);
-        ReturnLater(*display->Object().Find<TweenPosition>());
-    }
+    const BingoBallDisplay* const display = FindBall(ball.Pull);
+    if (!display)
+        return;
+    Send(display->Object(), *ballEndPosition);
+    display->Object().Find<TweenPosition>()->Then = [this, pull = ball.Pull] {
+        if (const BingoBallDisplay* const gone = Release(pull))
+            BingoService::Pool->ReturnObject(gone->Object());
+    };
 }
 
 void BallStackDisplay::Use(const BingoBall& ball) {

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "app/AudioDefs.h"
+#include "app/assets/ResourceFacade.h"
 #include "match/MatchTest.h"
 #include "match/display/MatchStage.h"
+#include "match/display/RootGameplay.h"
 #include "match/display/WinnerPanel.h"
 #include "online/records/BnStaticData.h"
 #include "platform/drawing/Window.h"
@@ -274,6 +276,45 @@ TEST_F(MatchDisplayTest, BallsComeAndGo) {
     Match.PlayFor(1.5);
     EXPECT_THAT(Find("Overlay").Children(), IsEmpty());
     EXPECT_EQ(countBalls(), 5U);
+}
+
+TEST_F(MatchDisplayTest, IconsStartAtAMysteryBallThatIsLeaving) {
+    Begin(2);
+    Match.Game->BallHopper.EnqueuePresetBallBonus(RoomBonus::DAUB_SINGLE, 1);
+    Match.Game->PullBall();
+    const int pull = Match.Game->Balls.back().Pull;
+    const SceneObject& ball = ObjectAt(Match.Game->Balls.back());
+    for (int i = 0; i < 6; ++i)
+        Match.Game->PullBall();
+    Match.PlayFor(0.2);
+    Match.Game->TapBall(pull);
+    ASSERT_EQ(Find("Overlay").Children().size(), 2U);
+    const Vector2 way = Find("Overlay").Children()[0]->WorldPosition() - ball.WorldPosition();
+    EXPECT_LT(std::hypot(way.X, way.Y), 1);
+    Match.PlayFor(1.5);
+    EXPECT_FALSE(ball.IsActive());
+}
+
+TEST_F(MatchDisplayTest, SceneThatLacksATemplateSaysWhich) {
+    ResourceFacade& resources = *BingoService::ResourceFacade;
+    resources.Unload("Bundles/Gameplay/BingoCard");
+    resources.IsLoadingAllowedBundle = resources.IsLoadingAllowedResource = false;
+    RootGameplay& root = Stage.Root.AddChild("Other").Add<RootGameplay>();
+    root.BingoCard = {&root.Object()};
+    std::string failure;
+    Stage.Routines.Enqueue([&] { return root.Load(); }, {},
+                           [&](const std::exception& error) { failure = error.what(); });
+    PlayFor(0.5);
+    EXPECT_THAT(failure, HasSubstr(".template that can be read"));
+    EXPECT_FALSE(root.IsLoaded());
+}
+
+TEST_F(MatchDisplayTest, RoomMayHaveMoreStarsThanTheMeter) {
+    Tuning.StarThresholds = {100, 200, 300, 400};
+    Begin(2);
+    Stats().AddScore(500);
+    Match.PlayFor(1);
+    EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
 TEST_F(MatchDisplayTest, AddedBallsAreCountedWhenTheyArrive) {

@@ -78,7 +78,10 @@ void StarMeter::OnFrame() {
         const float share = std::min(SharePerSecond * float(Object().Owner().Time.FrameSeconds), 1.0F);
         ImageMeter->FillAmount = Mix(ImageMeter->FillAmount, GetFillAmount(stats.ScoreTotal()), share);
     }
-    for (; _starsEarned < stats.GetStarEarnedCurrent(); ++_starsEarned) {
+    // A room may give more stars than the meter has.
+    const int shown =
+        std::min({stats.GetStarEarnedCurrent(), int(stars.size()), int(std::size(AudioDefs::STAR_METER))});
+    for (; _starsEarned < shown; ++_starsEarned) {
         ClipPlayer& star = *stars.at(_starsEarned);
         star.Play();
         if (Particles* const particles = star.Object().FindBelow<Particles>())

@@ -51,10 +51,12 @@ Routine<> RootGameplay::Load() {
         co_await NextStep();
 
     for (const Part& part : parts)
-        if (const auto source = resources.Get<Template>("Bundles/Gameplay/" + part.Template)) {
-            SceneObject& object = source->Instantiate(*part.Parent);
-            object.Name = part.Name;
-        }
+        if (!resources.Get<Template>("Bundles/Gameplay/" + part.Template))
+            throw std::runtime_error("The bundle Gameplay has no " + part.Template +
+                                     ".template that can be read");
+    for (const Part& part : parts)
+        resources.Get<Template>("Bundles/Gameplay/" + part.Template)->Instantiate(*part.Parent).Name =
+            part.Name;
     _view.emplace(*this);
 }
 

@@ -100,8 +100,7 @@ std::vector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
 
 }  // namespace
 
-LaidText::LaidText(std::string_view text, const TextStyle& style)
-    : _font(Typeface::Get(style.Font)), _style(style) {
+LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style) {
     const Inked inked =
         style.HasColourCodes ? ReadCodes(text, style.Ink) : Inked{std::string(text), {{0, style.Ink}}};
 
@@ -113,7 +112,7 @@ LaidText::LaidText(std::string_view text, const TextStyle& style)
     std::vector<std::vector<Typeface::Letter>> paragraphs;
     const auto wrap = style.Alignment == TextAlignment::Centre ? WrapEvenly : Wrap;
     for (const std::string_view paragraph : Split(inked.Plain, '\n')) {
-        paragraphs.push_back(_font.Lay(paragraph));
+        paragraphs.push_back(Typeface::Get(style.Font).Lay(paragraph));
         for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
             lines.push_back({laid, std::size_t(paragraph.data() - inked.Plain.data())});
     }
@@ -128,7 +127,8 @@ LaidText::LaidText(std::string_view text, const TextStyle& style)
         const float start = (width - WidthOf(line.Laid)) * float(style.Alignment) / 2;
         for (const Typeface::Letter& letter : line.Laid)
             _letters.push_back(
-                {letter.Glyph, Vector2{start + letter.Place - line.Laid.front().Place, baseline} * style.Size,
+                {letter.Font, letter.Glyph,
+                 Vector2{start + letter.Place - line.Laid.front().Place, baseline} * style.Size,
                  inked.At(line.Start + letter.Index)});
         baseline += LineHeight;
     }

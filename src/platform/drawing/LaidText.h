@@ -12,18 +12,17 @@ class LaidText final : public Picture {
 
     // A letter and its pen on the baseline, from the upper left of the text, y down.
     struct Letter {
+        const Typeface* Font;
         std::uint32_t Glyph;
         Vector2 Pen;
         Colour Ink;
     };
     const std::vector<Letter>& Letters() const { return _letters; }
-    const Typeface& Font() const { return _font; }
     const TextStyle& Style() const { return _style; }
 
     float LastSize = 0;  // in pixels, as it was last written
 
   private:
-    const Typeface& _font;
     TextStyle _style;
     std::vector<Letter> _letters;
     Vector2 _size;

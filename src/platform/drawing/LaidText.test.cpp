@@ -86,6 +86,22 @@ TEST(LaidText, HasAllLettersOfItsLanguages) {
         EXPECT_NE(letter.Glyph, 0u);
 }
 
+TEST(LaidText, BorrowsTheLettersOfNamesAndPrices) {
+    for (const char* const written : {"Иван", "Nguyễn", "₪₩₽฿₺₴₫₼₾₹₮៛₭؋৳₡", "Kč zł лв. ден. сом դր. රු. रु ރ.",
+                                      "ريال ر.س.\u200F د.ع. ج.م. د.ت. د.ك. د.إ. د.ب. ر.ق."}) {
+        const LaidText text(written, {});
+        for (const LaidText::Letter& letter : text.Letters())
+            EXPECT_NE(letter.Glyph, 0u) << written;
+    }
+}
+
+TEST(LaidText, WritesAnArabicSignFromTheRightAndItsPriceFromTheLeft) {
+    std::vector<std::size_t> bytes;
+    for (const Typeface::Letter& letter : Typeface::Get("ExtraBold").Lay("ر.س. 4.9"))
+        bytes.push_back(letter.Index);
+    EXPECT_EQ(bytes, (std::vector<std::size_t>{5, 3, 2, 0, 6, 7, 8, 9}));
+}
+
 TEST(LaidText, TakesTheNearestWeight) {
     for (const char* const weight : {"Extraordinary", "", "=", "a=b", ":", "\\", ",-"}) {
         LogTest logged;

@@ -36,6 +36,53 @@ Vector2 SizeOf(const Studio::Svg& svg) {
     return {root.attribute("width").as_float(), root.attribute("height").as_float()};
 }
 
+// What is left of a triangle after cuts along the four sides of a picture.
+struct Polygon {
+    std::array<Vertex, 16> Corners;
+    std::size_t Count = 0;
+
+    // Keeps where the picture's coordinate on that axis is at least (side 1) or at most (side -1) the limit.
+    Polygon Cut(float Vector2::* axis, float limit, float side) const {
+        Polygon kept;
+        for (std::size_t i = 0; i < Count && kept.Count + 2 <= Corners.size(); ++i) {
+            const Vertex& from = Corners[i];
+            const Vertex& to = Corners[(i + 1) % Count];
+            const float fromInside = (from.Uv.*axis - limit) * side;
+            const float toInside = (to.Uv.*axis - limit) * side;
+            if (fromInside >= 0)
+                kept.Corners[kept.Count++] = from;
+            if (fromInside * toInside < 0) {
+                const float share = fromInside / (fromInside - toInside);
+                kept.Corners[kept.Count++] = {Mix(from.Position, to.Position, share),
+                                              Mix(from.Uv, to.Uv, share), Mix(from.Tint, to.Tint, share)};
+            }
+        }
+        return kept;
+    }
+};
+
+// A picture lies on a sheet among others, so the renderer can't repeat it: each repeat gets triangles of its
+// own.
+void CutAtRepeats(const std::array<Vertex, 3>& triangle, const auto& add) {
+    constexpr float MostRepeats = 256;  // each way
+    const auto& [a, b, c] = triangle;
+    const Vector2 first{std::floor(std::min({a.Uv.X, b.Uv.X, c.Uv.X})),
+                        std::floor(std::min({a.Uv.Y, b.Uv.Y, c.Uv.Y}))};
+    const Vector2 reach =
+        Vector2{std::max({a.Uv.X, b.Uv.X, c.Uv.X}), std::max({a.Uv.Y, b.Uv.Y, c.Uv.Y})} - first;
+    for (float y = 0; y == 0 || y < std::min(reach.Y, MostRepeats); ++y)
+        for (float x = 0; x == 0 || x < std::min(reach.X, MostRepeats); ++x) {
+            Polygon part{{a, b, c}, 3};
+            for (std::size_t i = 0; i < part.Count; ++i)
+                part.Corners[i].Uv = part.Corners[i].Uv - first - Vector2{x, y};
+            for (const auto axis : {&Vector2::X, &Vector2::Y})
+                part = part.Cut(axis, 0, 1).Cut(axis, 1, -1);
+            for (std::size_t i = 2; i < part.Count; ++i)
+                for (const std::size_t corner : {std::size_t(0), i - 1, i})
+                    add(part.Corners[corner]);
+        }
+}
+
 }  // namespace
 
 Painter::Painter(IRenderer& renderer, ArtFinder findArt, int threads)
@@ -220,8 +267,7 @@ void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Ve
     }
     const Matrix toScreen = _view * place;
     _corners.clear();
-    for (const std::int32_t index : triangles) {
-        const Vertex& vertex = vertices[index];
+    const auto add = [&](const Vertex& vertex) {
         const Vector2 there = toScreen.Apply(vertex.Position);
         const Colour colour = vertex.Tint * tint;
         SDL_Vertex& corner = _corners.emplace_back();
@@ -231,6 +277,14 @@ void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Ve
             corner.tex_coord = {
                 float(piece->X) + std::clamp(vertex.Uv.X, 0.0f, 1.0f) * float(piece->Width),
                 float(piece->Y) + std::clamp(1 - vertex.Uv.Y, 0.0f, 1.0f) * float(piece->Height)};
+    };
+    for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        const std::array triangle{vertices[triangles[i]], vertices[triangles[i + 1]],
+                                  vertices[triangles[i + 2]]};
+        if (piece)
+            CutAtRepeats(triangle, add);
+        else
+            std::ranges::for_each(triangle, add);
     }
     _renderer.DrawMesh(piece ? piece->Sheet.get() : nullptr, _corners);
 }

@@ -172,4 +172,21 @@ TEST_F(PainterTest, ANarrowScreenShowsTheSidesAndNoMoreAboveAndBelow) {
     EXPECT_EQ(Brush.ToScene({200, 300}), Vector2());
 }
 
+TEST_F(PainterTest, MeshRepeatsItsPicture) {
+    Mesh& path = *Build("<Mesh/>").Find<Mesh>();
+    path.Picture = Brush.GetSprite("treat");
+    path.Vertices = {{{-300, -50}, {0, -1}, {}},
+                     {{-300, 50}, {1, -1}, {}},
+                     {{300, -50}, {0, 2}, {}},
+                     {{300, 50}, {1, 2}, {}}};
+    path.Triangles = {0, 2, 3, 0, 3, 1};
+    const Colour middle = At({-200, 0});
+    EXPECT_NE(middle, Night);
+    for (const float x : {0.0f, 200.0f}) {
+        EXPECT_NEAR(At({x, 0}).Red, middle.Red, 8) << x;
+        EXPECT_NEAR(At({x, 0}).Blue, middle.Blue, 8) << x;
+        EXPECT_EQ(At({x - 96, 46}), Night) << x;
+    }
+}
+
 }  // namespace bingo

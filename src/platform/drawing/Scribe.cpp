@@ -70,7 +70,7 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
             share = place - std::floor(place);
             pen.ToScreen.Origin = {std::floor(place), std::round(pen.ToScreen.Origin.Y)};
         }
-        const Letter& drawn = Find({&text.Font(), letter.Glyph, drawnSize, share, coat.Outline * drawnSize});
+        const Letter& drawn = Find({letter.Font, letter.Glyph, drawnSize, share, coat.Outline * drawnSize});
         const float width = float(drawn.Piece.Width);
         const float height = float(drawn.Piece.Height);
         if (width > 0)

@@ -1,14 +1,17 @@
 #include "platform/drawing/Typeface.h"
 
+#include <fmt/format.h>
 #include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include <hb-ft.h>
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "foundation/Log.h"
 
@@ -16,6 +19,7 @@ namespace bingo {
 namespace {
 
 constexpr const char* Family = "Dosis";
+constexpr const char* FallbackFamily = "Noto Sans";
 constexpr int Em = 1000;  // in the units of the shaper
 
 FT_Library Library() {
@@ -30,6 +34,7 @@ FT_Library Library() {
 struct FontFile {
     std::string Path;
     int Index = 0;
+    int Weight = FC_WEIGHT_REGULAR;
 };
 
 std::string TextOf(FcPattern* pattern, const char* property) {
@@ -38,32 +43,53 @@ std::string TextOf(FcPattern* pattern, const char* property) {
     return text ? reinterpret_cast<const char*>(text) : "";
 }
 
-// The system answers with what comes nearest.
-FontFile FindFont(const std::string& weight) {
-    const std::string wanted = std::string(Family) + ":" + weight;
-    FcPattern* const pattern = FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str()));
-    FcConfig* const config = FcInitLoadConfigAndFonts();
-    FcConfigSubstitute(config, pattern, FcMatchPattern);
-    FcDefaultSubstitute(pattern);
-    FcResult result;
-    FcPattern* const match = FcFontMatch(config, pattern, &result);
-    FcPatternDestroy(pattern);
-    FcConfigDestroy(config);
-    FontFile file;
-    if (!match)
-        return file;
-    file.Path = TextOf(match, FC_FILE);
-    FcPatternGetInteger(match, FC_INDEX, 0, &file.Index);
-    const std::string family = TextOf(match, FC_FAMILY);
-    const std::string style = TextOf(match, FC_STYLE);
-    FcPatternDestroy(match);
+using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+using Config = std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)>;
 
+Config LoadConfig() {
+    return {FcInitLoadConfigAndFonts(), FcConfigDestroy};
+}
+
+// The system answers with what comes nearest.
+Pattern Match(const Config& config, const std::string& wanted) {
+    const Pattern pattern(FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str())), FcPatternDestroy);
+    FcConfigSubstitute(config.get(), pattern.get(), FcMatchPattern);
+    FcDefaultSubstitute(pattern.get());
+    FcResult result;
+    return {FcFontMatch(config.get(), pattern.get(), &result), FcPatternDestroy};
+}
+
+FontFile FileOf(const Pattern& match) {
+    FontFile file{TextOf(match.get(), FC_FILE)};
+    FcPatternGetInteger(match.get(), FC_INDEX, 0, &file.Index);
+    FcPatternGetInteger(match.get(), FC_WEIGHT, 0, &file.Weight);
+    return file;
+}
+
+std::optional<FontFile> FindFallback(char32_t character, int weight) {
+    static const Config config = LoadConfig();
+    const Pattern match = Match(
+        config, fmt::format("{}:weight={}:charset={:x}", FallbackFamily, weight, std::uint32_t(character)));
+    FcCharSet* characters = nullptr;
+    if (!match || FcPatternGetCharSet(match.get(), FC_CHARSET, 0, &characters) != FcResultMatch ||
+        !FcCharSetHasChar(characters, character))
+        return std::nullopt;
+    return FileOf(match);
+}
+
+FontFile FindFont(const std::string& weight) {
+    const Config config = LoadConfig();
+    const Pattern match = Match(config, std::string(Family) + ":" + weight);
+    if (!match)
+        return {};
+    const std::string family = TextOf(match.get(), FC_FAMILY);
+    const std::string style = TextOf(match.get(), FC_STYLE);
     if (family != Family)
         LogWarning(std::string("The typeface ") + Family +
                    " is not installed (Debian has it as fonts-dosis): using " + family);
     else if (style != weight)
         LogWarning("\"" + weight + "\" is no weight of " + Family + ": using " + style);
-    return file;
+    return FileOf(match);
 }
 
 }  // namespace
@@ -71,14 +97,15 @@ FontFile FindFont(const std::string& weight) {
 const Typeface& Typeface::Get(const std::string& weight) {
     static std::map<std::string, std::unique_ptr<const Typeface>> typefaces;
     auto& typeface = typefaces[weight];
-    if (!typeface)
-        typeface.reset(new Typeface(weight));
+    if (!typeface) {
+        const FontFile file = FindFont(weight);
+        typeface.reset(new Typeface(file.Path, file.Index, file.Weight));
+    }
     return *typeface;
 }
 
-Typeface::Typeface(const std::string& weight) {
-    const FontFile file = FindFont(weight);
-    if (file.Path.empty() || FT_New_Face(Library(), file.Path.c_str(), file.Index, &_face) != 0) {
+Typeface::Typeface(const std::string& path, int index, int weight) : _weight(weight) {
+    if (path.empty() || FT_New_Face(Library(), path.c_str(), index, &_face) != 0) {
         LogError("No typeface can be read, so no text is shown: install fonts-dosis");
         return;
     }
@@ -94,27 +121,97 @@ Typeface::~Typeface() {
         FT_Done_Face(_face);
 }
 
+bool Typeface::Has(char32_t character) const {
+    return _face && FT_Get_Char_Index(_face, character) != 0;
+}
+
+const Typeface& Typeface::FindFor(char32_t character) const {
+    if (character < ' ' || Has(character))
+        return *this;
+    const auto [known, isNew] = _fallbacks.try_emplace(character, this);
+    if (const auto file = isNew ? FindFallback(character, _weight) : std::nullopt) {
+        static std::map<std::pair<std::string, int>, std::unique_ptr<const Typeface>> fallbacks;
+        auto& fallback = fallbacks[{file->Path, file->Index}];
+        if (!fallback)
+            fallback.reset(new Typeface(file->Path, file->Index, file->Weight));
+        if (fallback->Has(character))
+            known->second = fallback.get();
+    }
+    return *known->second;
+}
+
+// Bytes of a line that one typeface writes in one direction.
+struct Typeface::Run {
+    const Typeface* Font;
+    bool IsLeftward;
+    unsigned Start, End;
+};
+
+// In the order in which they are seen.
+std::vector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
+    hb_buffer_t* const buffer = hb_buffer_create();
+    hb_buffer_add_utf8(buffer, line.data(), int(line.size()), 0, int(line.size()));
+    unsigned count = 0;
+    const hb_glyph_info_t* const characters = hb_buffer_get_glyph_infos(buffer, &count);
+    hb_unicode_funcs_t* const unicode = hb_unicode_funcs_get_default();
+
+    std::vector<Run> runs;
+    for (unsigned i = 0; i < count; ++i) {
+        const char32_t character = characters[i].codepoint;
+        const unsigned end = i + 1 < count ? characters[i + 1].cluster : unsigned(line.size());
+        const auto kind = hb_unicode_general_category(unicode, character);
+        Run* const last = runs.empty() ? nullptr : &runs.back();
+
+        // A mark stays with its letter, and a full stop goes the way of its word.
+        const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
+        if (last && (kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || (isMark && last->Font->Has(character)))) {
+            last->End = end;
+            continue;
+        }
+        const bool isLeftward = kind == HB_UNICODE_GENERAL_CATEGORY_OTHER_PUNCTUATION
+                                    ? last && last->IsLeftward
+                                    : hb_script_get_horizontal_direction(
+                                          hb_unicode_script(unicode, character)) == HB_DIRECTION_RTL;
+        const Typeface* const font = &FindFor(character);
+        if (last && last->Font == font && last->IsLeftward == isLeftward)
+            last->End = end;
+        else
+            runs.push_back({font, isLeftward, characters[i].cluster, end});
+    }
+    hb_buffer_destroy(buffer);
+
+    for (auto next = runs.begin(); next != runs.end();) {
+        const auto first = std::ranges::find(next, runs.end(), true, &Run::IsLeftward);
+        next = std::ranges::find(first, runs.end(), false, &Run::IsLeftward);
+        std::reverse(first, next);
+    }
+    return runs;
+}
+
 std::vector<Typeface::Letter> Typeface::Lay(std::string_view line) const {
     std::vector<Letter> letters;
     if (!_face)
         return letters;
-    hb_buffer_t* const buffer = hb_buffer_create();
-    hb_buffer_add_utf8(buffer, line.data(), int(line.size()), 0, int(line.size()));
-    hb_buffer_guess_segment_properties(buffer);
-    hb_shape(_shaper, buffer, nullptr, 0);
-
-    unsigned count = 0;
-    const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
-    const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);
-    letters.reserve(count);
+    letters.reserve(line.size());
     float place = 0;
-    for (unsigned i = 0; i < count; ++i) {
-        const float width = float(positions[i].x_advance) / Em;
-        letters.push_back(
-            {glyphs[i].codepoint, glyphs[i].cluster, place + float(positions[i].x_offset) / Em, width});
-        place += width;
+    for (const Run& run : CutIntoRuns(line)) {
+        hb_buffer_t* const buffer = hb_buffer_create();
+        hb_buffer_add_utf8(buffer, line.data(), int(line.size()), run.Start, int(run.End - run.Start));
+        hb_buffer_set_direction(buffer, run.IsLeftward ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+        hb_buffer_guess_segment_properties(buffer);
+        hb_shape(run.Font->_shaper, buffer, nullptr, 0);
+
+        unsigned count = 0;
+        const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+        const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);
+        for (unsigned i = 0; i < count; ++i) {
+            const float width = float(positions[i].x_advance) / Em;
+            letters.push_back({run.Font, glyphs[i].codepoint, glyphs[i].cluster,
+                               place + float(positions[i].x_offset) / Em, width});
+            place += width;
+        }
+        hb_buffer_destroy(buffer);
     }
-    hb_buffer_destroy(buffer);
     return letters;
 }
 

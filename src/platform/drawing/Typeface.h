@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -10,17 +11,18 @@ struct hb_font_t;
 namespace bingo {
 
 // One weight of Dosis, the game's typeface, as the system has it installed. The size of a text is that of an
-// em.
+// em. Letters that Dosis lacks come from another typeface of the system.
 class Typeface {
   public:
     static const Typeface& Get(const std::string& weight);  // "ExtraBold"
 
     // The letters of a line, measured in ems. No display is needed.
     struct Letter {
-        std::uint32_t Glyph;  // its number in the typeface
-        std::size_t Index;    // of its first byte in the text
-        float Place;          // where its pen begins
-        float Width;          // up to the next one
+        const Typeface* Font;  // which draws it
+        std::uint32_t Glyph;   // its number there
+        std::size_t Index;     // of its first byte in the text
+        float Place;           // where its pen begins
+        float Width;           // up to the next one
     };
     std::vector<Letter> Lay(std::string_view line) const;
 
@@ -36,7 +38,14 @@ class Typeface {
     ~Typeface();
 
   private:
-    explicit Typeface(const std::string& weight);
+    struct Run;
+    Typeface(const std::string& path, int index, int weight);
+    bool Has(char32_t character) const;
+    const Typeface& FindFor(char32_t character) const;  // itself when no other has it either
+    std::vector<Run> CutIntoRuns(std::string_view line) const;
+
+    int _weight;  // as the system counts it
+    mutable std::map<char32_t, const Typeface*> _fallbacks;
     FT_FaceRec_* _face = nullptr;  // none on a system without any typeface: then nothing is written
     hb_font_t* _shaper = nullptr;
 };

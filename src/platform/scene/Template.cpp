@@ -38,6 +38,14 @@ namespace {
 
 Template::Library FindTemplate;
 
+// Far beyond what any screen needs, and far below what would exhaust the stack or the memory.
+constexpr int DeepestObject = 100;
+constexpr int MostObjects = 10'000;
+
+std::string TooDeep() {
+    return fmt::format("what lies more than {} deep is left out", DeepestObject);
+}
+
 void Report(const std::string& place, const std::string& what) {
     LogWarning(place + ": " + what);
 }
@@ -47,7 +55,7 @@ class Reader {
   public:
     Reader(const std::string& file, std::string_view xml) : _file(file), _xml(xml) {}
 
-    std::shared_ptr<TemplateElement> ReadElement(pugi::xml_node node) const {
+    std::shared_ptr<TemplateElement> ReadElement(pugi::xml_node node, int depth = 1) const {
         auto element = std::make_shared<TemplateElement>();
         element->Tag = node.name();
         element->Place =
@@ -69,9 +77,13 @@ class Reader {
             if (!name.empty())
                 element->Components.emplace_back(name);
 
+        if (depth == DeepestObject && node.first_child()) {
+            Report(*element->Place, TooDeep());
+            return element;
+        }
         for (const pugi::xml_node child : node.children())
             if (child.type() == pugi::node_element)
-                element->Children.push_back(ReadElement(child));
+                element->Children.push_back(ReadElement(child, depth + 1));
             else
                 Report(PlaceAt(child.offset_debug()), "text stands in attributes only");
         return element;
@@ -232,9 +244,26 @@ class Builder {
                 others.erase(items.begin(), items.end());
             }
         for (const ElementPtr& childElement : others) {
+            if (!HasRoomFor(*childElement))
+                return;
             SceneObject& child = object.AddChild("");
+            ++_objectCount;
+            ++_depth;
             child.SetActive(Build(child, childElement));
+            --_depth;
         }
+    }
+
+    // Templates that use each other multiply their objects, and add up their depths.
+    bool HasRoomFor(const TemplateElement& element) {
+        const bool isFull = _objectCount >= MostObjects;
+        if (!isFull && _depth < DeepestObject)
+            return true;
+        if (!std::exchange(_hasLeftOut, true))
+            Report(*element.Place,
+                   isFull ? fmt::format("there are {} objects by now: the rest is left out", MostObjects)
+                          : TooDeep());
+        return false;
     }
 
     void FillList(SceneObject& object, const TypeEntry& type, void* list,
@@ -342,6 +371,9 @@ class Builder {
 
     std::vector<Reference> _references;
     std::size_t _nesting = 0;
+    int _objectCount = 1;
+    int _depth = 1;
+    bool _hasLeftOut = false;
     std::set<std::string>
         _endless;  // templates that are used no further: each round could double the objects
 };

@@ -170,6 +170,30 @@ TEST_F(UseTest, MistakesBearTheirOwnFile) {
               std::vector<std::string>{"Endless.xml, line 2, <Use>: it is used within itself: Endless"});
 }
 
+TEST_F(TemplateTest, EndsAtADepthThatNoScreenHas) {
+    std::string opening, closing;
+    for (int i = 0; i < 20'000; ++i) {
+        opening += "<Widget>";
+        closing += "</Widget>";
+    }
+    EXPECT_EQ(Build(opening + closing).FindAllBelow<Widget>().size(), 100u);
+    EXPECT_EQ(Logged.Texts, std::vector<std::string>{
+                                "Test.xml, line 1, <Widget>: what lies more than 100 deep is left out"});
+}
+
+TEST_F(UseTest, TemplatesThatMultiplyEachOtherEndInTime) {
+    _files["Level8"] = "<Widget/>";
+    for (int level = 0; level < 8; ++level) {
+        std::string uses;
+        for (int i = 0; i < 10; ++i)
+            uses += "<Use Template=\"Level" + std::to_string(level + 1) + "\"/>";
+        _files["Level" + std::to_string(level)] = "<Widget>" + uses + "</Widget>";
+    }
+    EXPECT_EQ(Build(R"(<Use Template="Level0"/>)").FindAllBelow<Widget>().size(), 10'000u);
+    ASSERT_EQ(Logged.Texts.size(), 1u);
+    EXPECT_TRUE(Logged.Texts[0].ends_with("there are 10000 objects by now: the rest is left out"));
+}
+
 TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Labl/>", "<Labl>: there is no component Labl"},
