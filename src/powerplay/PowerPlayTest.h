@@ -1,16 +1,13 @@
 #pragma once
 #include "behaviour/TreeTest.h"
 #include "match/MatchTest.h"
-#include "online/records/BnStart.h"
-#include "online/records/BnStaticData.h"
+#include "server/ServerContent.h"
 
 namespace bingo {
 
 // What ships: the power plays and their trees.
 inline const BnStaticDataDto& StoredStaticData() {
-    static const auto answer =
-        FromJson<BnStartResponse>(ReadFile(SOURCE_DIR "/server/answers/BnStartResponse.json").value());
-    return *answer.staticDataResponse->StaticData;
+    return *ServerContent::Shipped()->StaticData;
 }
 
 inline void AddStoredPowerPlays(TestMatch& match) {

@@ -1,11 +1,9 @@
 #include <gmock/gmock.h>
 
 #include <bit>
-#include <set>
 
 #include "foundation/LogTest.h"
 #include "match/TranscriptTest.h"
-#include "online/MatchTuning.h"
 #include "powerplay/PowerPlayManager.h"
 #include "powerplay/PowerPlayTest.h"
 
@@ -131,22 +129,13 @@ TEST(PassivePowerPlays, DaubEachCardBeforeTheMatch) {
 }
 
 // Whoever adds a power play finds here what it still lacks.
-TEST(StoredPowerPlays, HaveTreesTextsPicturesAndRooms) {
+TEST(StoredPowerPlays, HaveTreesTextsPicturesAndCharacters) {
     const LogTest logged;
     TestMatch match;
     AddStoredPowerPlays(match);
     for (const BnBehaviourDto& behaviour : StoredStaticData().bnBehaviour)
         EXPECT_TRUE(match.Behaviours.GetBehaviour(behaviour.id)) << behaviour.name;
     EXPECT_THAT(logged.Texts, testing::IsEmpty());
-
-    std::set<std::int64_t> offered;
-    for (const BnRoomDto& room : StoredStaticData().bnRoom) {
-        const auto tuning = ReadRoomTuning(SOURCE_DIR "/content/tuning", room.id);
-        const BnPowerPlayMeterDto& meter = *tuning.value().PowerPlayMeter;
-        EXPECT_FALSE(meter.PowerPlayIds.empty());
-        EXPECT_EQ(meter.UnlockedSlotCount, std::ssize(meter.PowerPlayIds)) << "room " << room.id;
-        offered.insert(meter.PowerPlayIds.begin(), meter.PowerPlayIds.end());
-    }
 
     const auto has = [](const char* file, const std::string& text) {
         return ReadFile(SOURCE_DIR "/content/Bundles/" + std::string(file)).value().find(text) !=
@@ -158,7 +147,7 @@ TEST(StoredPowerPlays, HaveTreesTextsPicturesAndRooms) {
         EXPECT_TRUE(has("Builtin/Loc/localization.csv",
                         powerPlay.isPassive ? fmt::format("\nBN_Passive_{},", powerPlay.characterId)
                                             : fmt::format("\nBN_PN_{},", powerPlay.id)));
-        EXPECT_EQ(offered.contains(powerPlay.id), !powerPlay.isPassive);
+        EXPECT_NE(powerPlay.characterId, 0);
         EXPECT_TRUE(powerPlay.isPassive || has("Gameplay/PowerPlayMeterIcon.template",
                                                fmt::format("PowerPlay=\"{}\"", powerPlay.id)));
     }

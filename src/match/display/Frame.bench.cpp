@@ -13,11 +13,11 @@
 
 #include "foundation/CountAllocations.h"
 #include "match/display/MatchStage.h"
-#include "online/MatchTuning.h"
 #include "platform/drawing/Window.h"
 #include "platform/scene/Template.h"
 #include "platform/scene/Tweens.h"
 #include "platform/widgets/Particles.h"
+#include "server/ServerContent.h"
 
 namespace bingo {
 namespace {
@@ -69,7 +69,7 @@ void MeasureMatch(const ScreenOptions& options) {
     MatchStage match(screen.Stage);
     const auto begin = [&] {
         match.Begin({.CardNumber = 4, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
-                    *ReadMatchTuning(MatchTuningFolder(), 1, 4));
+                    ServerContent::Shipped()->FindRoom(1)->Matches.at(4));
         DaubAll(*match.Game);
     };
 
@@ -102,7 +102,7 @@ void MeasureMemory(const ScreenOptions& options) {
     fmt::print("MB in use after each of ten matches:");
     for (int seed = 1; seed <= 10; ++seed) {
         match.Begin({.CardNumber = 4, .CardSeed1 = seed, .CardSeed2 = 2, .GameSeed1 = seed, .GameSeed2 = 4},
-                    *ReadMatchTuning(MatchTuningFolder(), 2, 4));
+                    ServerContent::Shipped()->FindRoom(2)->Matches.at(4));
         while (game.CanPlayOn()) {
             game.DaubingTool.DaubSquaresCalled();
             game.DaubingTool.BingoAllCards();

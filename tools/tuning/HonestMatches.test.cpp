@@ -1,0 +1,67 @@
+#include "online/records/BnBatch.h"
+#include "online/records/BnStart.h"
+#include "powerplay/PowerPlayTest.h"
+#include "server/ServerTest.h"
+#include "tools/tuning/SimulatedPlayer.h"
+
+namespace bingo {
+
+// A good player who has rescued everybody plays on the server, and fires all that he can.
+class HonestMatches : public ServerTest {
+  protected:
+    static constexpr std::int64_t Treats = BnItemDefId::TREATS;
+
+    HonestMatches() : ServerTest({.Progress = INT32_MAX, .Seed = 1}) {
+        AddStoredPowerPlays(Match);
+        for (const BnSettingDto& setting : Content->StaticData->bnSetting)
+            Match.Config.Config[setting.name] = setting.value;
+        for (const BnPowerPlayDto& powerPlay : Content->StaticData->bnPowerPlay)
+            Server.Items.Change(Player.Id, {{powerPlay.characterId, 1, 1}});
+        Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 3);
+        Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 100'000);
+        Server.Items.SetQuantity(Player.Id, Treats, 100'000);
+        Match.Inventory.Quantities[Treats] = 100'000;
+        Person.FiresPowerPlays = true;
+    }
+
+    void PlayAndReport(const BnMatchStartRequest& request) {
+        SCOPED_TRACE(ToJson(request));
+        const BnMatchStartResponse start = Ask(request);
+        ASSERT_EQ(start.Result, "SUCCESS");
+        auto before = Match.Inventory.Quantities;
+        const PlayedMatch played = Person.Play(start.Meta, start.Tuning);
+
+        const auto deltas = std::make_shared<BnApplyItemInstanceDeltaRequest>();
+        std::map<std::int64_t, std::int64_t> expected, booked;
+        for (const auto& [item, quantity] : Match.Inventory.Quantities) {
+            deltas->Deltas.push_back({item, quantity - before[item]});
+            expected[item] = Owned(item) + quantity - before[item];
+        }
+        const BnRequirementDto& asked = start.Tuning->Requirements[0];
+        const auto report = std::make_shared<BnMatchReportDto>(BnMatchReportDto{
+            .Score = played.Score, .Requirements = {{asked.Type, asked.Quantity, played.IsWon}}});
+        const BnBatchMatchReportResponse answer = Ask(BnBatchMatchReportRequest{
+            deltas, std::make_shared<BnMatchReportRequest>(start.Meta->MatchId, report)});
+
+        for (const auto& item :
+             answer.ApplyItemInstanceDeltaResponse->TxOutput->txInstanceOutputs[0].itemsChanged)
+            booked[item.itemDef_id] = item.quantity;
+        EXPECT_EQ(booked, expected);
+        EXPECT_EQ(answer.MatchReportResponse->Report->StarEarned, played.Stars);
+        EXPECT_EQ(answer.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
+    }
+
+    TestMatch Match;
+    SystemRandom Random{1};
+    SimulatedPlayer Person{Match.Time, *Match, PlayerSkill::Attentive, Random};
+};
+
+TEST_F(HonestMatches, AreNeverRefusedOrCut) {
+    for (const ServerRoom& room : Content->Rooms)
+        for (const int cardNumber : {1, 2, 4})
+            for (const List<std::int64_t>& team : {List<std::int64_t>{3000, 3005, 3006}, {3001, 3002, 3004}})
+                PlayAndReport({room.Id, "", cardNumber, team});
+    EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "he has fired power plays";
+}
+
+}  // namespace bingo
