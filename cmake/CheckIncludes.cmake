@@ -7,7 +7,7 @@ set(faults "")
 
 function(check folder allowed)
   file(GLOB_RECURSE files RELATIVE ${TOP} ${TOP}/${folder}/*.h ${TOP}/${folder}/*.cpp)
-  list(FILTER files EXCLUDE REGEX "(\\.(test|bench)\\.cpp|Test\\.h)$")
+  list(FILTER files EXCLUDE REGEX "(\\.(test|fixture|bench)\\.cpp|Test\\.h)$")
   foreach(file ${files})
     file(STRINGS ${TOP}/${file} includes REGEX "^#include \"")
     foreach(include ${includes})

@@ -1,6 +1,7 @@
 # What is made of a folder follows from the names of its files. Beside Thing.cpp may lie
 #
 #     Thing.test.cpp     its tests, in bin/test-FOLDER
+#     Thing.fixture.cpp  the code of a ThingTest.h that plays the whole game, for the tests of all folders
 #     Thing.bench.cpp    a benchmark, bin/bench-thing
 #     Thing.fuzz.cpp     a fuzz target, bin/fuzz-thing, with its collected inputs in the folder Thing.corpus
 #     Thing.main.cpp     a program, which add_program names
@@ -29,7 +30,7 @@ endfunction()
 # templates name.
 function(add_code name folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
-  list(FILTER sources EXCLUDE REGEX "\\.(test|bench|fuzz|main)\\.cpp$")
+  list(FILTER sources EXCLUDE REGEX "\\.(test|fixture|bench|fuzz|main)\\.cpp$")
   add_library(${name}-code OBJECT ${sources} ${CMAKE_BINARY_DIR}/Empty.cpp)
   target_link_libraries(${name}-code PRIVATE libraries ${ARGN})
   target_precompile_headers(${name}-code REUSE_FROM headers)
@@ -46,8 +47,11 @@ function(add_checks name folder)
   file(GLOB_RECURSE others CONFIGURE_DEPENDS ${folder}/*.bench.cpp ${folder}/*.fuzz.cpp)
 
   if(TESTS AND tests)
+    if(game IN_LIST its_LINKS)
+      set(fixtures fixtures)
+    endif()
     add_program(test-${name} ${tests} HEADERS test-headers NEEDS ${its_NEEDS}
-                LINKS ${its_LINKS} PkgConfig::HTTPLIB GTest::gmock GTest::gtest_main)
+                LINKS ${its_LINKS} ${fixtures} PkgConfig::HTTPLIB GTest::gmock GTest::gtest_main)
     target_compile_definitions(test-${name} PRIVATE ${places})
     foreach(share RANGE 5)  # so that no folder keeps the other cores waiting
       add_test(NAME ${name}-${share} COMMAND test-${name} --gtest_brief=1)
@@ -73,6 +77,13 @@ endfunction()
 # may play the whole game, with its server. So it is a test that keeps the order, not the linker.
 function(add_game)
   add_library(game INTERFACE)
+  if(TESTS)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/*.fixture.cpp)
+    add_library(fixtures STATIC ${sources})
+    target_link_libraries(fixtures PRIVATE libraries screen-libraries GTest::gmock)
+    target_precompile_headers(fixtures REUSE_FROM test-headers)
+  endif()
+
   set(lower)
   foreach(folder ${ARGN})
     if(folder STREQUAL foundation)

@@ -3,8 +3,15 @@
 
 namespace bingo {
 
-// From the services, which are there but have done nothing yet, to the first screen.
+struct Device;
+
+// From the services, which are there but have done nothing yet, to the login. It ends with that under way,
+// with the buttons that begin it, or with an error after which the player can only quit.
 struct BingoFlowApplicationInit {
+    const bingo::Device& Device;
+    bool LogsInAsGuest = false;  // without asking, though the device has no account yet
+
+    static void SetupConfiguration();  // before all else: it tells which server to use
     Routine<> Do();
 };
 

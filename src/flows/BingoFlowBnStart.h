@@ -8,6 +8,7 @@ namespace bingo {
 // fails, the player is told, and can only quit.
 struct BingoFlowBnStart {
     Routine<> Do();
+    static bool HasStarted();  // the features have what belongs to the player who logged in last
 
     bool IsSuccess = false;
     ApplicationCode Error = ApplicationCode::None;

@@ -1,11 +1,18 @@
 #pragma once
+#include <cstdint>
+
 #include "foundation/Routine.h"
 
 namespace bingo {
 
 // The last flow of a login: home for who has played before, and straight into a first match for who has not.
 struct BingoFlowBootstrap {
+    static constexpr auto HasPlayedKey = "bingo.hasPlayed";  // a preference, from the start of a match on
+
     Routine<> Do();
+
+    // For developers: the next login leads to the first ball of this match instead.
+    static void SetTrialMatch(std::int64_t roomId, int cardNumber);
 };
 
 }  // namespace bingo

@@ -6,14 +6,28 @@
 #include "app/scene/ServiceArt.h"
 #include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowTools.h"
+#include "flows/OnlineLists.h"
 #include "map/PopupPostGameplay.h"
 #include "match/BingoGame.h"
-#include "online/clients/StaticData.h"
-#include "player/InventoryTools.h"
+#include "online/clients/BnMatchClient.h"
+#include "player/CharacterTeam.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupBackground.h"
 
 namespace bingo {
+namespace {
+
+// What the services have judged and given, a popup after the other.
+Routine<> ShowResults(BnMatchReportResponse response) {
+    auto& results =
+        BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });
+    co_await BingoFlowTools::WaitForPopup(&results);
+
+    BingoService::CharacterTeam->Fill();  // with whom he has just rescued
+    BingoService::CharacterTeam->Save();
+}
+
+}  // namespace
 
 Routine<> BingoFlowGameplayEnd::Do() {
     BingoGame& game = *BingoService::Game;
@@ -32,7 +46,10 @@ Routine<> BingoFlowGameplayEnd::Do() {
     if (report.StarEarned > 0 && report.StarStart < 1)
         game.SendRequirement(BnRequirementType::LevelCompletedSuccessNew, 1);
     BingoService::WorldState->InsertEntry(WorldStateKeys::USER_QUITTING, false);
-    const BnMatchReportResponse response = Report(report);
+    const bool isReported = co_await SendMatchReport(
+        BnMatchClient::CreateBnMatchReportRequest(game.Meta->MatchId, report.Score, report.StarStart,
+                                                  report.StarEarned, report.Requirements, ""),
+        _config.RoomId, _config.CardNumber, game.BonusBingosHandler.PurchaseCount());
 
     BingoFlowTools::SetGameState("");
     BingoService::Background->Show("Popup_Background");
@@ -41,36 +58,11 @@ Routine<> BingoFlowGameplayEnd::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
     block.reset();
 
-    auto& results =
-        BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });
-    co_await BingoFlowTools::WaitForPopup(&results);
+    if (isReported)
+        co_await ShowResults(BingoService::Online->Client.BnMatchClient->MatchReportResponse.value());
+    else
+        BingoPopup::ShowError("Warning_Network_Server");
     BingoFlowTools::Start(BingoFlowHome());
-}
-
-// In place of the services: judges the match, and gives its stars and what can be won in the room.
-BnMatchReportResponse BingoFlowGameplayEnd::Report(const BnMatchReportDto& report) const {
-    BnMatchReportResponse response{.Result = BnMatchReportResult::SUCCESS, .RoomId = _config.RoomId};
-    response.Report = std::make_shared<BnMatchReportDto>(report);
-    const bool isWon = BingoService::Game->ObjectivesManager.IsCompletedAllMinimum();
-    response.Report->Outcome = isWon ? MatchOutcome::Win : MatchOutcome::Lose;
-    if (!isWon)
-        return response;
-
-    IBingoInventory& inventory = *BingoService::Inventory;
-    inventory.AddQuantity(InventoryTools::GetStarItemDefId(_config.RoomId),
-                          std::max<std::int64_t>(0, report.StarEarned - report.StarStart));
-
-    response.TxOutputReward = std::make_shared<ItemTxResponse::TxOutputDto>();
-    auto& rewards = response.TxOutputReward->txInstanceOutputs.emplace_back().itemDeltas;
-    const StaticData& data = *BingoService::Data;
-    for (const auto id :
-         {data.TryGetRoomRewardCharacter(_config.RoomId), data.TryGetRoomRewardItem(_config.RoomId)})
-        if (id && !inventory.HasQuantity(*id, 1)) {
-            inventory.AddQuantity(*id, 1);
-            rewards.push_back({.itemDef_id = *id, .quantityDelta = 1});
-        }
-    BingoService::EventBus->Send(OnInventoryUpdated());
-    return response;
 }
 
 }  // namespace bingo

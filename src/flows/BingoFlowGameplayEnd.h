@@ -11,7 +11,6 @@ class BingoFlowGameplayEnd {
     Routine<> Do();
 
   private:
-    BnMatchReportResponse Report(const BnMatchReportDto& report) const;
     MatchConfig _config;
 };
 

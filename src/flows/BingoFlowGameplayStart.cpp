@@ -11,6 +11,7 @@
 #include "app/scene/ServiceArt.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
+#include "flows/BingoFlowBootstrap.h"
 #include "flows/BingoFlowGameplayCountdown.h"
 #include "flows/BingoFlowGameplayDuration.h"
 #include "flows/BingoFlowHome.h"
@@ -18,9 +19,10 @@
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "match/popup/GameplayPopups.h"
-#include "online/MatchTuning.h"
+#include "online/clients/BnMatchClient.h"
 #include "online/clients/StaticData.h"
-#include "player/InventoryTools.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CollectionItems.h"
 #include "powerplay/PowerPlayManager.h"
 #include "tutorial/PopupGameplayTip.h"
 #include "ui/BingoPopup.h"
@@ -50,15 +52,26 @@ GameplayTipDisplay GetRoomTip(std::int64_t roomId) {
             .Pattern = {4, 8, 16, 20}};
 }
 
+void ShowFailure() {
+    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title",
+                          [] { BingoFlowTools::Start(BingoFlowHome()); });
+}
+
+Routine<> RunPassivePowerPlays() {
+    PowerPlayManager& passives = *BingoService::PowerPlayManager;
+    passives.ApplyEffects(BingoService::CollectionItems->GetCharacterIds(CharacterState::Rescued));
+    while (passives.HasBehaviours()) {
+        co_await NextStep();
+        passives.Tick();
+        BingoService::Game->Tick();
+    }
+}
+
 }  // namespace
 
 Routine<> BingoFlowGameplayStart::Do() {
     const Clock& time = BingoService::Application->Time;
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _config.RoomId);
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
-    BingoService::Preferences->Set("bingo.hasPlayed", true);
-    AppStateController::EnterAppState("GamePlay");
-
+    Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
     const PicturePtr background = GetChapterBackground(_config.RoomId);
@@ -78,15 +91,13 @@ Routine<> BingoFlowGameplayStart::Do() {
         [this](PopupGameplayTip& popup) { popup.ShowTip(GetRoomTip(_config.RoomId)); });
     while (tip.IsTransitioning())
         co_await NextStep();
-    DoStandard();
+    co_await BingoService::SceneGameplay->Load();  // before he pays, since it can fail
+    BingoSceneTools::ShowScene("");
+    co_await DoStandard();
     if (!_config.StartSuccess) {
         tip.Close();
-        BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title",
-                              [] { BingoFlowTools::Start(BingoFlowHome()); });
-        co_return;
+        co_return ShowFailure();
     }
-    co_await BingoService::SceneGameplay->Load();
-    BingoSceneTools::ShowScene("");
     RoomBackgroundLoader& room = *BingoService::SceneGameplay->Gameplay->BackgroundLoader;
     room.SetBackground(background);
     room.Fade(BingoService::Art->ColourGameplayBackgroundFaded, true);
@@ -98,41 +109,55 @@ Routine<> BingoFlowGameplayStart::Do() {
     co_await DoSetup();
     block.reset();
     co_await BingoFlowTools::ClearScreens();  // nothing may lie over the cards
-    BingoService::EventBus->Send(OnGameplayBegin());
-    BingoFlowTools::Start(BingoFlowGameplayDuration(_config));
-    BingoService::EventBus->Send(OnInventoryUpdated());
+    Begin();
 }
 
-// In place of the services: takes the price and deals a match of the room.
-void BingoFlowGameplayStart::DoStandard() {
-    const auto tuning = ReadMatchTuning(MatchTuningFolder(), _config.RoomId, _config.CardNumber);
-    const auto cost = InventoryTools::GetMatchCostFromTxProgram(_config.RoomId, _config.CardNumber);
-    if (!tuning || !cost)
-        return;
+Routine<> BingoFlowGameplayStart::DoAtOnce() {
+    Enter();
+    co_await BingoService::SceneGameplay->Load();
+    co_await DoStandard();
+    if (!_config.StartSuccess) {
+        LogError(fmt::format("The server starts no match in room {} with {} cards", _config.RoomId,
+                             _config.CardNumber));
+        co_return ShowFailure();
+    }
+    const PicturePtr background = GetChapterBackground(_config.RoomId);
+    BingoService::SceneGameplay->Gameplay->BackgroundLoader->SetBackground(background);
+    BingoService::Background->Fade(background, Colour(), false);  // behind the result
+    BingoService::Background->Hide();
+    BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
+    Deal();
+    co_await RunPassivePowerPlays();
+    Begin();
+}
 
-    const auto drawSeed = [] { return GeneralRandom->Range(1, INT32_MAX); };  // a 0 would stand still
-    _config.MatchMeta = std::make_shared<BnMatchMetaDto>(BnMatchMetaDto{.RoomId = _config.RoomId,
-                                                                        .CardNumber = _config.CardNumber,
-                                                                        .CardSeed1 = drawSeed(),
-                                                                        .CardSeed2 = drawSeed(),
-                                                                        .GameSeed1 = drawSeed(),
-                                                                        .GameSeed2 = drawSeed()});
-    _config.MatchTuning = std::make_shared<BnMatchTuningDto>(*tuning);
-    _config.MatchTuning->BnBonusBingos.clear();  // nobody sells them yet
+void BingoFlowGameplayStart::Enter() const {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _config.RoomId);
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
+    BingoService::Inventory->ResetDelta();  // what he wins and spends from now on travels with the report
+    BingoService::Preferences->Set(BingoFlowBootstrap::HasPlayedKey, true);
+    AppStateController::EnterAppState("GamePlay");
+}
 
-    if (const auto mistake = BingoGame::FindMistake(_config.MatchMeta.get(), _config.MatchTuning.get()))
-        return LogError(fmt::format("The match of room {} can't be played: {}", _config.RoomId, *mistake));
-    BingoService::Inventory->AddQuantity(cost->in_ItemDef_id, cost->outChangeQuantity);
-    _config.StartSuccess = true;
+// The services take the price, and deal a match of the room.
+Routine<> BingoFlowGameplayStart::DoStandard() {
+    BingoOnlineManager& online = *BingoService::Online;
+    _config.StartSuccess =
+        co_await online.MatchStart(_config.RoomId, _config.CardNumber, _config.CharacterTeam);
+    if (!_config.StartSuccess)
+        co_return;
+
+    const BnMatchStartResponse& response = online.Client.BnMatchClient->MatchStartResponse.value();
+    _config.MatchMeta = response.Meta;
+    _config.MatchTuning = response.Tuning;
+    if (const auto mistake = BingoGame::FindMistake(response.Meta.get(), response.Tuning.get())) {
+        LogError(fmt::format("The match of room {} can't be played: {}", _config.RoomId, *mistake));
+        _config.StartSuccess = false;
+    }
 }
 
 Routine<> BingoFlowGameplayStart::DoSetup() {
-    BingoGame& game = *BingoService::Game;
-    BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
-    BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_DATA_LOADED);
-    game.InitGameplay(_config.MatchMeta, _config.MatchTuning);
-    BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_HAS_SETUP);
-    BingoService::EventBus->Send(OnGameplayInit{game});
+    Deal();
     co_await NextStep();
     BingoService::Background->Hide();
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayStart_a", 0.5);
@@ -144,14 +169,22 @@ Routine<> BingoFlowGameplayStart::DoSetup() {
         co_await NextStep();
     objectives.Close();
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayStart_d", 1.2);
+    co_await RunPassivePowerPlays();
+}
 
-    PowerPlayManager& passives = *BingoService::PowerPlayManager;
-    passives.ApplyEffects({});  // nobody is rescued as long as there is no collection
-    while (passives.HasBehaviours()) {
-        co_await NextStep();
-        passives.Tick();
-        game.Tick();
-    }
+void BingoFlowGameplayStart::Deal() const {
+    BingoGame& game = *BingoService::Game;
+    BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
+    BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_DATA_LOADED);
+    game.InitGameplay(_config.MatchMeta, _config.MatchTuning);
+    BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_HAS_SETUP);
+    BingoService::EventBus->Send(OnGameplayInit{game});
+}
+
+void BingoFlowGameplayStart::Begin() const {
+    BingoService::EventBus->Send(OnGameplayBegin());
+    BingoFlowTools::Start(BingoFlowGameplayDuration(_config));
+    BingoService::EventBus->Send(OnInventoryUpdated());
 }
 
 }  // namespace bingo

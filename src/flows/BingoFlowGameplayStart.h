@@ -9,10 +9,14 @@ class BingoFlowGameplayStart {
   public:
     explicit BingoFlowGameplayStart(MatchConfig config) : _config(std::move(config)) {}
     Routine<> Do();
+    Routine<> DoAtOnce();  // for developers: the same match, with nothing shown before it
 
   private:
-    void DoStandard();
+    void Enter() const;
+    Routine<> DoStandard();
     Routine<> DoSetup();
+    void Deal() const;
+    void Begin() const;
 
     MatchConfig _config;
 };

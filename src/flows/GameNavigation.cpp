@@ -1,13 +1,27 @@
 #include "flows/GameNavigation.h"
 
+#include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowGameplayStart.h"
 #include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowLogin.h"
+#include "social/PopupSplash.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {
 
+void GameNavigation::LogIn(WrapperType linkWith) {
+    BingoFlowTools::Start(BingoFlowLoginComplete{linkWith});
+}
+
+void GameNavigation::EnterAccount() {
+    BingoFlowTools::Start(BingoFlowLoginResponse());
+}
+
 void GameNavigation::GoHome() {
-    BingoFlowTools::Start(BingoFlowHome());
+    if (BingoFlowBnStart::HasStarted())
+        BingoFlowTools::Start(BingoFlowHome());
+    else
+        BingoService::SplashScreen->ShowButtons(true);  // there is no home yet
 }
 
 void GameNavigation::PlayMatch(const MatchConfig& config) {

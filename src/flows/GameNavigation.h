@@ -5,6 +5,8 @@ namespace bingo {
 
 class GameNavigation : public Navigation {
   public:
+    void LogIn(WrapperType linkWith) override;
+    void EnterAccount() override;
     void GoHome() override;
     void PlayMatch(const MatchConfig& config) override;
 };

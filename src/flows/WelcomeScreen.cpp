@@ -4,31 +4,18 @@
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "app/assets/ResourceFacade.h"
 #include "flows/BingoFlowSetLocale.h"
 #include "map/PopupPreGameplay.h"
 #include "platform/scene/ClipPlayer.h"
-#include "ui/ServiceWidgets.h"
 
 namespace bingo {
 
 FIELDS(WelcomeScreen, CALL(OnPlay), CALL(OnFriend), CALL(OnCottage), CALL(OnLanguage), CALL(OnSound), Friends,
-       Languages, Sounds, Loading, Controls)
+       Languages, Sounds, Splash, Controls)
 
-void WelcomeScreen::OnCreated() {
-    _progress.Strength = 1.8;
-    Loading->Find<UiLoadingProgressBar>()->ProgressProvider = &_progress;
-    BingoService::ResourceFacade->Bundles.OnDownload.Add({this, &WelcomeScreen::Follow});
-}
-
-void WelcomeScreen::Follow(const std::shared_ptr<const CallStatus>& download) {
-    _downloads.CallStatusList.push_back(download);
-}
-
-void WelcomeScreen::SetReady() {
-    BingoService::ResourceFacade->Bundles.OnDownload.Remove({this, &WelcomeScreen::Follow});
-    Loading->SetActive(false);
-    Controls->SetActive(true);
+void WelcomeScreen::SetReady(bool isReady) {
+    Splash->SetActive(!isReady);
+    Controls->SetActive(isReady);
 }
 
 void WelcomeScreen::OnEnabled() {

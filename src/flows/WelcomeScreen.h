@@ -1,17 +1,15 @@
 #pragma once
 #include "app/Events.h"
-#include "app/assets/ProgressProviders.h"
 #include "platform/widgets/Controls.h"
 
 namespace bingo {
 
-// The garden that a player sees first, where its friends make music. A bar shows how much of the game is
-// there; when it is ready, the buttons take its place.
+// The garden that a player sees first, where its friends make music. It stands in for the map: once he is
+// logged in, its buttons take the place of those of the splash.
 class WelcomeScreen : public Component {
   public:
-    void SetReady();
+    void SetReady(bool isReady = true);
 
-    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -22,14 +20,11 @@ class WelcomeScreen : public Component {
     void OnSound();     // the toggle is named after its category
 
     Ref<SceneObject> Friends, Languages, Sounds;
-    Ref<SceneObject> Loading, Controls;
+    Ref<SceneObject> Splash, Controls;
 
   private:
     void ShowTexts(const OnLanguageSelected& selected);
-    void Follow(const std::shared_ptr<const CallStatus>& download);
 
-    CallStatusProgressProvider _downloads;
-    LaggingProgressProvider _progress{_downloads};  // hides that more downloads are still to come
     bool _isOtherTune = false;
 };
 

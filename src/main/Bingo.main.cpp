@@ -3,17 +3,19 @@
 
 #include "app/log/BingoLogging.h"
 #include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
-#include "main/MatchTrial.h"
 #include "main/TapScript.h"
 #include "platform/drawing/Window.h"
-#include "ui/FlowTools.h"
 
 namespace bingo {
 namespace {
 
 constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
-       bingo --match ROOM,CARDS,SEED                    straight into this match
+       bingo --match ROOM,CARDS,SEED                    straight into this match, as a throw-away player
+       bingo --progress N                               as a throw-away player who has won rooms 1 to N
+       bingo --seed N                                   with the same chance each time
+       bingo --date 2027-01-02T12:00                    from that moment on, in UTC
        bingo --taps FILE                                with the taps of a file: see TapScript.h
        bingo --headless --taps FILE                     without window and sound, as fast as it can, to the
                                                         end of the file
@@ -24,7 +26,7 @@ struct Options {
     ScreenOptions Screen;
     std::optional<std::string> TapsFile;
     std::string Taps;
-    std::optional<MatchTrial> Match;
+    bingo::Trial Trial;
 };
 
 Options ReadOptions(int count, char** arguments) {
@@ -44,10 +46,17 @@ Options ReadOptions(int count, char** arguments) {
         all.insert(all.begin() + 1, word->data());
     ScreenOptions& screen = options.Screen = ScreenOptions::Read(int(all.size()), all.data());
     screen.TakeOther("--taps");
-    options.Match = MatchTrial::Take(screen);
+    options.Trial = Trial::Take(screen);
     if (!screen.Others.empty() || (screen.IsHeadless && screen.Shot.empty() && !options.TapsFile))
         throw std::runtime_error(Usage);
     return options;
+}
+
+// Into a folder of its own, with the settings that a developer has written and nothing else.
+void MoveOut(Device& device, const std::filesystem::path& folder) {
+    if (const std::optional<std::string> settings = ReadFile(device.PersistentDataFolder / "Config.csv"))
+        WriteFile(folder / "Config.csv", *settings);
+    device.PersistentDataFolder = folder;
 }
 
 void Run(const Options& options) {
@@ -56,6 +65,9 @@ void Run(const Options& options) {
     if (options.TapsFile)
         taps.emplace(*options.TapsFile, options.Taps);
     Device device = Device::OfThisMachine();
+    std::optional<TestFolder> throwAway;
+    if (options.Trial.HasOwnPlayer())
+        MoveOut(device, throwAway.emplace().Path());
     Window window("Bingo", options.Screen, device);
     const auto speaker = window.IsWatched() ? Speaker::Open(BuiltInPack()) : nullptr;
     Desktop desktop;
@@ -71,9 +83,7 @@ void Run(const Options& options) {
         taps->TakeShot = [&](const std::filesystem::path& file) { window.TakeShot(scene, file); };
     const bool endsWithTaps = !window.IsWatched() && options.Screen.Shot.empty();
 
-    game.Main();
-    if (options.Match)
-        BingoFlowTools::Start(*options.Match);
+    game.Main(options.Trial);
     window.Run(scene, [&] {
         // A game that is faster than life would take each answer for a late one.
         window.IsWatched() ? web.Poll() : web.Wait();

@@ -22,7 +22,7 @@
 #include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
-#include "player/BasicInventory.h"
+#include "player/BingoInventory.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
 #include "player/ClientManager.h"
@@ -51,13 +51,15 @@ std::shared_ptr<const Template> FindTemplate(const std::string& name) {
                                         : BingoService::ResourcePool->Load<Template>("Templates/" + name);
 }
 
-// Without popups nobody could tell the player, and the screen would stay empty.
-void LogAndShowException(const std::exception& error) {
+// A game that is half set up can only be left. Without popups nobody could tell the player so.
+void GiveUpStart(const std::exception& error) {
     LogException(error);
-    if (BingoService::Popup)
-        BingoPopup::ShowException();
-    else
+    try {
+        BingoPopup::ShowErrorQuit("Warning_Unknown");
+    } catch (const std::exception& next) {
+        LogException(next);
         BingoService::Application->Quit();
+    }
 }
 
 }  // namespace
@@ -104,7 +106,8 @@ struct BingoApplicationStandard::Services {
     Registered<User> User{BingoService::User, *ClientManager};
     Registered<InventoryTools> InventoryTools{BingoService::InventoryTools, *Online->Client.ItemTxClient,
                                               *StaticData};
-    Registered<BasicInventory, IBingoInventory> Inventory{BingoService::Inventory};
+    Registered<BingoInventory, IBingoInventory> Inventory{BingoService::Inventory, *InventoryTools,
+                                                          *EventBus};
     Registered<CollectionItems> CollectionItems{BingoService::CollectionItems, *Inventory, *InventoryTools,
                                                 *StaticData};
     Registered<CharacterTeam> CharacterTeam{BingoService::CharacterTeam, *Inventory, *CollectionItems,
@@ -146,19 +149,26 @@ BingoApplicationStandard::~BingoApplicationStandard() {
     Template::SetLibrary({});
 }
 
-void BingoApplicationStandard::Main() {
+void BingoApplicationStandard::Main(const Trial& trial) {
     auto& config = *_services->Config;
-    config.Init();
+    BingoFlowApplicationInit::SetupConfiguration();
+    if (trial.NeedsOwnServer() && !config.Query("client.ServerUrl", "").empty())
+        throw std::runtime_error(
+            "--match, --progress and --seed need the game's own server, but Config.csv "
+            "has a client.ServerUrl");
+    if (_services->In.Settings)
+        config.AddFallback(*_services->In.Settings);
     double& timeoutSeconds = _services->CallHelper->TimeoutSeconds;
     timeoutSeconds = config.QueryAsJson("client.CallTimeoutSeconds", timeoutSeconds);
-    config.AddFallback(_services->StaticData->Settings);
+    trial.Prepare();
+
     if (config.Query("client.ServerUrl", "").empty()) {
-        const std::string secret = GetChecksumSecret(config, _services->Credentials);
-        _services->OwnServer.Start(secret, {.File = _services->Folder / LocalServer::FileName});
+        _services->OwnServer.Start(GetChecksumSecret(config, _services->Credentials),
+                                   trial.ForServer(_services->Folder / LocalServer::FileName));
         config.AddFallback(_services->OwnServer);
     }
-    _services->Async->Enqueue([flow = BingoFlowApplicationInit()]() mutable { return flow.Do(); }, {},
-                              LogAndShowException);
+    BingoFlowApplicationInit start{.Device = _services->In.Device, .LogsInAsGuest = trial.HasOwnPlayer()};
+    _services->Async->Enqueue([start]() mutable { return start.Do(); }, {}, GiveUpStart);
 }
 
 Scene& BingoApplicationStandard::Stage() {

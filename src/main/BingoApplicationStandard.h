@@ -1,4 +1,5 @@
 #pragma once
+#include "main/Trial.h"
 #include "platform/scene/Scene.h"
 #include "platform/sound/Speaker.h"
 #include "platform/system/Desktop.h"
@@ -7,6 +8,8 @@
 
 namespace bingo {
 
+class IConfigProvider;
+
 // What the game is played on.
 struct Surroundings {
     const bingo::Device& Device;
@@ -14,7 +17,8 @@ struct Surroundings {
     Canvas& Screen;
     IWebClient& Web;
     bingo::Desktop& Desktop;
-    ISpeaker* Speaker = nullptr;  // none: it is silent
+    ISpeaker* Speaker = nullptr;                // none: it is silent
+    const IConfigProvider* Settings = nullptr;  // over all but the Config.csv of the data folder
 };
 
 // The game, as it runs in a window, in a test and without anyone who watches. As long as it lives,
@@ -24,7 +28,7 @@ class BingoApplicationStandard {
     explicit BingoApplicationStandard(const Surroundings& surroundings);
     ~BingoApplicationStandard();
 
-    void Main();  // begins the start-up flow
+    void Main(const Trial& trial = {});  // begins the start-up flow
     Scene& Stage();
 
   private:

@@ -61,13 +61,6 @@ TEST_F(GameTest, BackKeyLeavesTheGame) {
     EXPECT_TRUE(Game->Stage().HasQuit());
 }
 
-TEST_F(GameTest, SaysWhenTheServicesAreOutOfReach) {
-    WriteFile(Data / "Config.csv",
-              "key,client\nclient.ServerUrl,http://127.0.0.1:1\nclient.AssetBundleUrl,http://127.0.0.1:1\n");
-    Start();
-    EXPECT_TRUE(Game->Stage().Find("Popup_Error"));
-}
-
 TEST_F(GameTest, ObeysTheFileInTheDataFolder) {
     WriteFile(Data / "Config.csv", "key,client\nversion.Name,mine\n");
     Start();

@@ -6,8 +6,8 @@
 #include "flows/BingoFlowTools.h"
 #include "foundation/saving/Files.h"
 #include "main/GameTest.h"
-#include "main/TapScript.h"
 #include "map/PopupPostGameplay.h"
+#include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
 #include "match/popup/GameplayPopups.h"
 #include "online/records/BnCommon.h"
@@ -19,45 +19,10 @@ namespace bingo {
 
 using testing::IsEmpty;
 
-// Plays as a finger does, and waits for what it leads to.
+// Whole matches, played as a finger does.
 class FlowTest : public GameTest {
   protected:
-    FlowTest() {
-        GeneralRandom = std::make_unique<SystemRandom>(1);
-        Start();
-    }
-
-    bool TapOn(const char* name) { return Tap(Find(name)); }
-    template <class Screen>
-    bool WaitFor(double seconds = 20) {
-        const auto isThere = [] {
-            const auto* const top = BingoService::Screen->GetTopScreen();
-            return dynamic_cast<const Screen*>(top) && !top->IsTransitioning();
-        };
-        for (const double end = Time.FixedTime() + seconds; !isThere() && Time.FixedTime() < end;) {
-            if (Hand)
-                Hand->Step(Game->Stage());
-            Game->Stage().Step();
-        }
-        return isThere();
-    }
-    bool WaitForState(const char* state) {
-        const auto isThere = [&] {
-            return BingoService::WorldState->GetEntry(WorldStateKeys::GAMESTATE_ACTUAL, "") == state;
-        };
-        for (const double end = Time.FixedTime() + 20; !isThere() && Time.FixedTime() < end;)
-            Game->Stage().Step();
-        return isThere();
-    }
-    void PressBack() {
-        Game->Stage().Keys.Press(BackKey);
-        PlayFor(0.1);
-        Game->Stage().Keys.Release(BackKey);
-        PlayFor(0.5);
-    }
-    std::int64_t Owned(std::int64_t itemDefId) { return BingoService::Inventory->GetQuantity(itemDefId); }
-
-    std::optional<TapScript> Hand;
+    FlowTest() { Start(); }
 };
 
 TEST_F(FlowTest, APlayerWinsAndGoesOn) {
@@ -65,9 +30,9 @@ TEST_F(FlowTest, APlayerWinsAndGoesOn) {
     ASSERT_TRUE(WaitFor<PopupPreGameplay>());
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
     EXPECT_TRUE(TapOn("CardSelectButton_2"));
-    Hand.emplace("taps", "0 play");
-    ASSERT_TRUE(WaitFor<PopupPostGameplay>(400));
+    ASSERT_TRUE(WaitForFirstBall());
     EXPECT_EQ(diamonds - Owned(BnItemDefId::SOFT_CURRENCY), 4);
+    ASSERT_TRUE(Play("play\nwait ButtonNext", 400));
     EXPECT_GT(Owned(InventoryTools::GetStarItemDefId(1)), 0);
     EXPECT_TRUE(TapOn("ButtonNext"));
     ASSERT_TRUE(WaitFor<PopupPreGameplay>());
@@ -84,7 +49,7 @@ TEST_F(FlowTest, QuittersCostNothing) {
         ASSERT_TRUE(WaitFor<PopupPreGameplay>());
         EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 1);
         EXPECT_TRUE(TapOn("CardSelectButton_4"));
-        ASSERT_TRUE(WaitForState(AppState::BINGO_GAME_STATE_PLAY));
+        ASSERT_TRUE(WaitForFirstBall());
         PlayFor(10);
         PressBack();
         EXPECT_TRUE(TapOn("ButtonLeave"));
@@ -122,7 +87,7 @@ TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
 TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
     BingoPopup::Show<PopupException>();
     BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 4}));
-    ASSERT_TRUE(WaitForState(AppState::BINGO_GAME_STATE_PLAY));
+    ASSERT_TRUE(WaitForFirstBall());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     while (BingoService::Game->CanPlayOn())
         Game->Stage().Step();
@@ -174,7 +139,8 @@ TEST_F(FlowTest, ADiskThatTakesNothingIsNamed) {
     Game.reset();
     std::filesystem::remove_all(Data / "cache");
     WriteFile(Data / "cache", "no folder");
-    Start();
+    Launch();
+    ASSERT_TRUE(WaitFor<PopupError>());
     const PopupError* const error = BingoService::Screen->GetScreen<PopupError>();
     ASSERT_TRUE(error && error->IsOnTop());
     EXPECT_THAT(error->LabelDescription->Caption, testing::HasSubstr("could not be saved"));

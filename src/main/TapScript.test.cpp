@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "flows/BingoFlowTools.h"
 #include "main/GameTest.h"
-#include "main/MatchTrial.h"
 #include "match/BingoGame.h"
+#include "online/records/HealthCheck.h"
+#include "platform/drawing/Window.h"
 
 namespace bingo {
 
@@ -13,51 +13,30 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-static std::optional<MatchTrial> TakeTrial(const char* match) {
-    ScreenOptions options{.Others = {"--match", match}};
-    return MatchTrial::Take(options);
+static Trial TakeTrial(const char* name, const char* value) {
+    ScreenOptions options{.Others = {name, value}};
+    return Trial::Take(options);
 }
 
-class TapScriptTest : public GameTest {
-  protected:
-    void Begin(const char* match) {
-        Game = Open();
-        Game->Main();
-        BingoFlowTools::Start(*TakeTrial(match));
-    }
-    void PlayUntil(TapScript& script, double second) {
-        for (; Time.FixedTime() < second; Game->Stage().Step()) {
-            Web.Wait();
-            script.Step(Game->Stage());
-        }
-    }
-};
+using TapScriptTest = GameTest;
 
 TEST_F(TapScriptTest, PlaysAMatchWithItsPowerPlays) {
-    Begin("2,4,5");
-    TapScript script("taps",
-                     "# a wrong daub, a pause, then all at once\n"
-                     "4 press BingoCard_2/BingoSquare_00\n4.5 press BingoCard_2/BingoSquare_01\n5 release\n"
-                     "30 fire\n");
-    PlayUntil(script, 29);
+    Launch(TakeTrial("--match", "2,4,5"));
+    ASSERT_TRUE(
+        Play("# a wrong daub, a pause, then all at once\n"
+             "4 press BingoCard_2/BingoSquare_00\n4.5 press BingoCard_2/BingoSquare_01\n5 release\n29 rest"));
     const BingoGame& game = *BingoService::Game;
     EXPECT_EQ(game.Cards[1].DaubedBitmask, 1 << 1 | 1 << 12);
     const std::int64_t treats = BingoService::Inventory->GetQuantity(BnItemDefId::TREATS);
 
-    PlayUntil(script, 110);
+    ASSERT_TRUE(Play("30 fire\n110 rest"));
     EXPECT_LT(BingoService::Inventory->GetQuantity(BnItemDefId::TREATS), treats);
     EXPECT_GT(game.ObjectivesManager.BingosRecorded, 0);
 }
 
 TEST_F(TapScriptTest, WaitsForWhatItTaps) {
-    Game = Open();
-    Game->Main();
-    TapScript script("taps", "wait CardSelectButton_2\nback\nwait Play\ntap fr-CA\nwait \"Jouer\"\nend");
-    for (; !script.IsOver(); Game->Stage().Step()) {
-        Web.Wait();
-        script.Step(Game->Stage());
-    }
-    EXPECT_EQ(script.Failure(), "");
+    Launch({.Progress = 0});
+    EXPECT_TRUE(Play("wait CardSelectButton_2\nback\nwait Play\ntap fr-CA\nwait \"Jouer\"\nend"));
     EXPECT_TRUE(Game->Stage().HasQuit());
 }
 
@@ -68,7 +47,8 @@ TEST_F(TapScriptTest, FailsWithItsLineAndALook) {
         script.PatienceSeconds = 1;
         if (error)
             LogError(error);
-        PlayUntil(script, Time.FixedTime() + 3);
+        for (; !script.IsOver(); Step())
+            script.Step(Game->Stage());
         return script.Failure();
     };
     EXPECT_THAT(failure("wait Play\nwait Nothing"),
@@ -80,9 +60,24 @@ TEST_F(TapScriptTest, FailsWithItsLineAndALook) {
                 AllOf(HasSubstr("line 3"), HasSubstr("screens: PopupPreGameplay")));
 }
 
-TEST_F(TapScriptTest, TellsWhatIsNoMatch) {
-    for (const char* const match : {"1,2", "1,2,3x", "1,2,-1", "1,5,7", "99,2,7"})
-        EXPECT_THAT([&] { TakeTrial(match); }, ThrowsMessage<std::runtime_error>(HasSubstr(match)));
+TEST_F(TapScriptTest, TellsWhatIsNoTrial) {
+    const std::pair<const char*, const char*> mistakes[] = {
+        {"--match", "1,2"},   {"--match", "1,2,3x"}, {"--match", "1,2,-1"}, {"--match", "1,5,7"},
+        {"--progress", "-1"}, {"--seed", "many"},    {"--date", "today"},   {"--date", "2027-13-01T12:00"}};
+    for (const auto& [name, value] : mistakes)
+        EXPECT_THAT([&] { TakeTrial(name, value); }, ThrowsMessage<std::runtime_error>(HasSubstr(value)));
+
+    Launch(TakeTrial("--match", "999,2,7"));
+    EXPECT_THAT(Play("wait 5").message(), HasSubstr("no match in room 999"));
+}
+
+TEST_F(TapScriptTest, TheServerFollowsTheDateOfATrial) {
+    Trial trial = TakeTrial("--date", "2031-03-04T05:06");
+    trial.Progress = 2;
+    Launch(trial);
+    ASSERT_TRUE(Play("wait \"Level 3\""));
+    const Date serverTime = Network.LastAnswer<HealthcheckRequest>().serverTime;
+    EXPECT_LT(std::chrono::abs(serverTime - *FromText<Date>("2031-03-04T05:06:00")), std::chrono::seconds(1));
 }
 
 TEST_F(TapScriptTest, TellsMistakes) {

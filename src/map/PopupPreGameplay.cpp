@@ -5,6 +5,7 @@
 #include "app/BingoService.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoScene.h"
+#include "player/CharacterTeam.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "ui/BingoPopup.h"
@@ -51,7 +52,7 @@ void PopupPreGameplay::OnPush() {
 void PopupPreGameplay::ShowCardSelectButtons() {
     const bool isLarge = BingoService::Scene->IsFourCard();
     for (const Ref<CardSelectButton>& button : CardSelectButtons) {
-        const auto cost = InventoryTools::GetMatchCostFromTxProgram(RoomId, button->CardNumber);
+        const auto cost = BingoService::InventoryTools->GetMatchCostFromTxProgram(RoomId, button->CardNumber);
         const bool isForOtherScreens =
             button == (isLarge ? CardSelectButtons.front() : CardSelectButtons.back());
         button->Init(
@@ -61,20 +62,18 @@ void PopupPreGameplay::ShowCardSelectButtons() {
     CardSelectButtonGrid->Reposition();
 }
 
-bool PopupPreGameplay::HasEntryFunds(int cardNumber) const {
-    const auto cost = InventoryTools::GetMatchCostFromTxProgram(RoomId, cardNumber);
-    return cost && BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, -cost->outChangeQuantity);
-}
-
 void PopupPreGameplay::OnCardSelectButton(int cardNumber) {
     if (!_callbackPlay)
         return;  // the cards are chosen already
-    if (!HasEntryFunds(cardNumber)) {
+    if (!BingoService::InventoryTools->HasMatchEntryFunds(RoomId, cardNumber)) {
         BingoPopup::ShowMessage("Popup_NoFunds_Text", "Btn_OK", "Popup_NoFunds_Title");
         return;
     }
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, cardNumber);
-    const MatchConfig config{.HasPlayed = true, .RoomId = RoomId, .CardNumber = cardNumber};
+    const MatchConfig config{.HasPlayed = true,
+                             .RoomId = RoomId,
+                             .CardNumber = cardNumber,
+                             .CharacterTeam = BingoService::CharacterTeam->GetSelected()};
     ObjectivePanel->HideItemCallout();
     CloseAndRun([play = std::exchange(_callbackPlay, {}), config] { play(config); });
 }

@@ -28,7 +28,6 @@ class PopupPreGameplay : public Popup {
     void OnCardSelectButton(int cardNumber);
     void OnClickedClose();
     void OnBack() override { OnClickedClose(); }
-    bool HasEntryFunds(int cardNumber) const;
 
     static constexpr std::int64_t ROOM_ID_INVALID = -1;
     std::int64_t RoomId = ROOM_ID_INVALID;  // that it shows

@@ -3,6 +3,7 @@
 namespace bingo {
 
 struct MatchConfig;
+enum class WrapperType : int;
 
 // The map of the game: every place to which a feature can send the player, a line each, whichever folder that
 // place lies in. flows/GameNavigation knows the ways. Each call only sets out, and returns at once.
@@ -10,7 +11,9 @@ class Navigation {
   public:
     virtual ~Navigation() = default;
 
-    virtual void GoHome() = 0;  // from wherever he is, also after something went wrong
+    virtual void LogIn(WrapperType linkWith) = 0;  // to the stored account or a new one, and into the game
+    virtual void EnterAccount() = 0;               // into the game, once he has switched to another account
+    virtual void GoHome() = 0;                     // from wherever he is, also after something went wrong
     virtual void PlayMatch(const MatchConfig& config) = 0;
 };
 

@@ -1,0 +1,81 @@
+#include "flows/BingoFlowBootstrap.h"
+
+#include "app/WorldStateKeys.h"
+#include "app/scene/BingoSceneTools.h"
+#include "app/settings/BingoPreferences.h"
+#include "app/settings/ServiceConfig.h"
+#include "flows/BingoFlowGameplayStart.h"
+#include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowTools.h"
+#include "online/clients/StaticData.h"
+#include "player/CharacterTeam.h"
+#include "player/User.h"
+#include "social/PopupSplash.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+namespace {
+
+constexpr EntryName<std::int64_t> TrialRoomId = "TrialRoomID";
+constexpr EntryName<int> TrialCardNumber = "TrialCardNum";
+
+MatchConfig MakeMatch(bool hasPlayed, std::int64_t roomId, int cardNumber) {
+    return {.HasPlayed = hasPlayed,
+            .RoomId = roomId,
+            .CardNumber = cardNumber,
+            .CharacterTeam = BingoService::CharacterTeam->GetSelected()};
+}
+
+bool StartTrial() {
+    Blackboard& world = *BingoService::WorldState;
+    const std::int64_t roomId = world.GetEntry(TrialRoomId, 0);
+    if (roomId == 0)
+        return false;
+    world.InsertEntry(TrialRoomId, 0);
+    BingoFlowGameplayStart start(MakeMatch(true, roomId, world.GetEntry(TrialCardNumber, 0)));
+    BingoFlowTools::StartRoutine([start]() mutable { return start.DoAtOnce(); });
+    return true;
+}
+
+// Unlike the health check's warning, this one lets him play on.
+Routine<> TellOfNewerVersion() {
+    const ServiceConfig& config = *BingoService::Config;
+    if (config.QueryAsJson("version.Source", 0) < config.QueryAsJson("Version_Latest_Google", 0))
+        co_await BingoFlowTools::WaitForPopup(
+            &BingoPopup::ShowMessage("Warning_Version_Upgrade", "Btn_Close", "Confirm_Title"));
+}
+
+void StartMap() {
+    const std::int64_t nextRoomId =
+        std::min(BingoService::User->GetProgress() + 1, BingoService::Data->GetRoomIdMax());
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, nextRoomId);
+    BingoFlowTools::Start(BingoFlowHome());
+}
+
+void StartGameplay() {
+    BingoFlowTools::Start(BingoFlowGameplayStart(MakeMatch(false, 1, 2)));
+}
+
+}  // namespace
+
+Routine<> BingoFlowBootstrap::Do() {
+    if (StartTrial())
+        co_return BingoService::SplashScreen->HideSpinner();
+
+    const bool hasPlayed =
+        BingoService::Preferences->Has(HasPlayedKey) || BingoService::User->GetGamesPlayedCount() > 0;
+    if (hasPlayed && !co_await BingoFlowTools::WaitForAssets())
+        co_return;
+    BingoSceneTools::ShowScene("");
+    co_await BingoFlowTools::WaitBySetting("Timing_Login_Play", 0.5);
+    BingoService::SplashScreen->HideSpinner();
+    co_await TellOfNewerVersion();
+    hasPlayed ? StartMap() : StartGameplay();
+}
+
+void BingoFlowBootstrap::SetTrialMatch(std::int64_t roomId, int cardNumber) {
+    BingoService::WorldState->InsertEntry(TrialRoomId, roomId);
+    BingoService::WorldState->InsertEntry(TrialCardNumber, cardNumber);
+}
+
+}  // namespace bingo

@@ -1,0 +1,84 @@
+#include "flows/BingoFlowLogin.h"
+
+#include "app/scene/Service.h"
+#include "flows/BingoFlowBnStart.h"
+#include "flows/BingoFlowBootstrap.h"
+#include "flows/WelcomeScreen.h"
+#include "player/AwaitedCall.h"
+#include "player/ClientManager.h"
+#include "social/PopupSplash.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+using Result = LoginResponse::Result;
+
+// Also when he has been here before as somebody else: nothing can be played until all is his.
+void ShowSpinner() {
+    if (const Ref<WelcomeScreen> garden = BingoService::Service->FindObject<WelcomeScreen>())
+        garden->SetReady(false);
+    BingoService::SplashScreen->ShowButtons(false);
+}
+
+// A proof that was made without a salt says nothing against the secret.
+bool IsStoredAccountRefused(const LoginResponse& response) {
+    const bool hadSalt = !BingoService::ClientManager->AccountsClient.NextSalt().empty();
+    return response.result == Result::FailureInvalidLogin ||
+           (response.result == Result::FailureInvalidAccountSecret && hadSalt);
+}
+
+// He plays on whatever comes of it.
+Routine<> DoLinkOnLoginSuccess(WrapperType type) {
+    const AuthData auth = BingoService::LumoSocial->GetAuthDataOrEmpty(type);
+    const AwaitedCall<LinkExternalIdentityResponse> link;
+    BingoService::ClientManager->LinkAccount(WrapperType::Facebook, auth.id, auth.authToken,
+                                             /*allowMove=*/false, link.OnSuccess(), link.OnFailure());
+    co_await link.Wait();
+}
+
+}  // namespace
+
+Routine<> BingoFlowLoginComplete::Do() {
+    ShowSpinner();
+    BingoFlowLogin login;
+    co_await login.Do();
+    if (IsStoredAccountRefused(login.Response)) {
+        BingoService::ClientManager->ForgetStoredAccount();
+        co_await login.Do();
+    }
+
+    if (login.Response.result != Result::Success) {
+        BingoService::SplashScreen->ShowButtons(true);
+        if (login.IsSuccess)
+            BingoPopup::ShowError("Warning_AccountsInvalidAccountSecret", login.Response.result);
+        else
+            BingoPopup::ShowError("Warning_Network_Server", AsApplicationCodeString(login.Error));
+        co_return;
+    }
+    if (LinkWith != WrapperType::Undefined)
+        co_await DoLinkOnLoginSuccess(LinkWith);
+    BingoFlowTools::Start(BingoFlowLoginResponse());
+}
+
+Routine<> BingoFlowLogin::Do() {
+    const AwaitedCall<LoginResponse> call;
+    BingoService::ClientManager->Login(call.OnSuccess(), call.OnFailure());
+    const std::optional<LoginResponse> answer = co_await call.Wait();
+    IsSuccess = answer.has_value();
+    Response = answer.value_or(LoginResponse());
+    Error = call.Error();
+}
+
+Routine<> BingoFlowLoginResponse::Do() {
+    ShowSpinner();
+    BingoFlowBnStart start;
+    co_await start.Do();
+    if (start.IsSuccess)
+        BingoFlowTools::Start(BingoFlowBootstrap());
+    else
+        BingoPopup::ShowErrorQuit("Warning_Network_Server", AsApplicationCodeString(start.Error));
+}
+
+}  // namespace bingo

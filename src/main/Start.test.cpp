@@ -1,0 +1,326 @@
+// The road from the start of the program to the end of a first match, and all that can go wrong on it.
+#include <gmock/gmock.h>
+
+#include "app/settings/BingoPreferences.h"
+#include "app/settings/ServiceConfig.h"
+#include "flows/BingoFlowBootstrap.h"
+#include "foundation/saving/Files.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/PopupPostGameplay.h"
+#include "map/PopupPreGameplay.h"
+#include "match/BingoGame.h"
+#include "online/LocalServer.h"
+#include "online/records/BnBatch.h"
+#include "online/records/BnStart.h"
+#include "online/records/BnStaticData.h"
+#include "online/records/HealthCheck.h"
+#include "player/CharacterTeam.h"
+#include "player/ClientManager.h"
+#include "player/InventoryTools.h"
+#include "player/ServiceCoppa.h"
+#include "player/User.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS, Panda = 3000;
+constexpr auto Report = BnBatchMatchReportRequest::Route::Path;
+
+class StartTest : public GameTest {
+  protected:
+    Result TellBirthYear(std::string_view year) {
+        std::string taps = "wait Digit_0\nwait 0.5\n";
+        for (const char digit : year)
+            taps += fmt::format("tap Digit_{}\n", digit);
+        return Play(taps + "wait ButtonEnter\ntap ButtonEnter");
+    }
+    void LaunchAsNewGuest() {
+        Launch({.Progress = 0});
+        BingoService::Preferences->Unset(BingoFlowBootstrap::HasPlayedKey);
+    }
+    Result ComesHomeTo(std::int64_t roomId) {
+        const Result isHome = WaitFor<PopupPreGameplay>();
+        return isHome ? Result(Top<PopupPreGameplay>()->RoomId == roomId) << Look(Game->Stage()) : isHome;
+    }
+    Result EndsWith(std::string_view text) {
+        Result result = WaitFor<PopupError>();
+        if (result && (result = Shows(text)))
+            PressBack();
+        return result ? PlayUntil([&] { return Game->Stage().HasQuit(); }) : result;
+    }
+    static std::int64_t Stars(std::int64_t roomId) { return InventoryTools::GetStarItemDefId(roomId); }
+};
+
+TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
+    Launch();
+    ASSERT_TRUE(TellBirthYear("1984"));
+    ASSERT_TRUE(TapOn("ButtonLoginGuest"));
+    ASSERT_TRUE(WaitForFirstBall());
+    EXPECT_EQ(BingoService::Game->Meta->RoomId, 1);
+    EXPECT_EQ(BingoService::Game->Cards.size(), 2);
+    EXPECT_EQ(Owned(Diamonds), 236);
+    BingoService::Inventory->AddQuantity(Treats, -3);  // as a power play does
+    ASSERT_TRUE(EndMatch(2));
+    ASSERT_TRUE(TapOn("ButtonNext"));
+    ASSERT_TRUE(ComesHomeTo(2));
+    EXPECT_THAT(BingoService::CharacterTeam->GetSelected(), ElementsAre(Panda));
+    const std::int64_t userId = UserId(), diamonds = Owned(Diamonds), treats = Owned(Treats);
+    EXPECT_EQ(treats, 10);
+
+    Launch();
+    ASSERT_TRUE(ComesHomeTo(2));
+    EXPECT_EQ(UserId(), userId);
+    EXPECT_EQ(Owned(Stars(1)), 2);
+    EXPECT_EQ(Owned(Diamonds), diamonds);
+    EXPECT_EQ(Owned(Treats), treats);
+    EXPECT_FALSE(Network.LastAnswer<BnStartRequest>().staticDataResponse->StaticData) << "the game has them";
+    ASSERT_TRUE(TapOn("CardSelectButton_2"));
+    ASSERT_TRUE(WaitForFirstBall());
+    EXPECT_THAT(Network.LastRequest<BnMatchStartRequest>().CharacterIds, ElementsAre(Panda));
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(StartTest, AChildLogsInWithoutButtons) {
+    Launch();
+    ASSERT_TRUE(TellBirthYear("2019"));
+    EXPECT_TRUE(WaitForFirstBall());
+    EXPECT_TRUE(BingoService::Coppa->IsAgeRestricted());
+}
+
+TEST_F(StartTest, AServerThatForgotHimMakesANewAccount) {
+    Start({.Progress = 2});
+    EraseServer();
+    Launch();
+    EXPECT_TRUE(ComesHomeTo(1));
+    EXPECT_EQ(Owned(Stars(1)), 0);
+}
+
+TEST_F(StartTest, GamesOnTheServerCountAsHavingPlayed) {
+    Start();
+    ASSERT_TRUE(PlayMatch(1, 0));
+    LaunchAsNewGuest();
+    EXPECT_TRUE(ComesHomeTo(1));
+}
+
+TEST_F(StartTest, OnlyAServerElsewhereNeedsANetwork) {
+    ThisDevice.FixedReachability = Reachability::NotReachable;
+    Start();
+
+    Network.Log.clear();
+    Settings.Config["client.ServerUrl"] = "https://bingo.example";
+    Launch();
+    EXPECT_TRUE(EndsWith("Network connection was lost"));
+    EXPECT_THAT(Network.Log, IsEmpty());
+}
+
+TEST_F(StartTest, MaintenanceIsNamed) {
+    Network.Refuse("/healthcheck", ApplicationCode::HttpServerServiceUnavailable);
+    Launch();
+    EXPECT_TRUE(EndsWith("under maintenance"));
+}
+
+TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
+    Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
+    Launch();
+    ASSERT_TRUE(TellBirthYear("1984"));  // the start goes on behind it
+    EXPECT_TRUE(EndsWith("A new version"));
+
+    LaunchAsNewGuest();
+    PlayFor(15);
+    EXPECT_TRUE(EndsWith("A new version"));
+    EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
+
+    Launch({.Progress = 0});
+    PlayFor(15);
+    EXPECT_TRUE(EndsWith("A new version"));
+}
+
+TEST_F(StartTest, TheHealthCheckBringsSettings) {
+    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) {
+        answer.clientSupport = "ErrorClientTypeUnrecognized";
+        answer.config = std::make_shared<ConfigDto>(
+            ConfigDto{{"Version_Latest_Google", "", "Version_Latest_Google", "Odd"}, {"0", "none", "1"}});
+    });
+    Launch({.Progress = 0});
+    ASSERT_TRUE(WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("A new version"));
+    EXPECT_FALSE(BingoService::Config->TryQuery(""));
+    EXPECT_FALSE(BingoService::Config->TryQuery("Odd"));
+    PressBack();
+    EXPECT_TRUE(ComesHomeTo(1));
+}
+
+TEST_F(StartTest, ASessionThatEndsInAMatchIsRenewedUnseen) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    SkipTime(std::chrono::hours(2));
+    ASSERT_TRUE(EndMatch(1));
+    EXPECT_TRUE(Top<PopupPostGameplay>());
+    EXPECT_EQ(Stored(Stars(1)), 1);
+}
+
+TEST_F(StartTest, AMatchWithAMistakeDoesNotBegin) {
+    Start();
+    Network.Alter<BnMatchStartRequest>([](BnMatchStartResponse& answer) { answer.Meta->CardNumber = 9; });
+    ASSERT_TRUE(Play("tap Play\nwait CardSelectButton_2\ntap CardSelectButton_2"));
+    ASSERT_TRUE(WaitFor<PopupError>());
+    EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("can't be played")));
+    PressBack();
+    EXPECT_TRUE(ComesHomeTo(1));
+}
+
+TEST_F(StartTest, WhoCannotPayDoesNotPlay) {
+    Start({.Items = {{Diamonds, 3}}});
+    ASSERT_TRUE(Play("tap Play\nwait CardSelectButton_2\ntap CardSelectButton_2\nwait 1\nback"));
+    EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
+    Give({{Diamonds, 4}});
+    ASSERT_TRUE(TapOn("CardSelectButton_2"));
+    ASSERT_TRUE(WaitForFirstBall());
+    EXPECT_EQ(Stored(Diamonds), 0);
+}
+
+TEST_F(StartTest, AFailureBeforeTheGameHasItsDataBringsTheButtonsBack) {
+    Launch({.Progress = 0});
+    const auto fail = [](const OnInventoryUpdated&) { throw std::runtime_error("out of order"); };
+    BingoService::EventBus->AddListener<OnInventoryUpdated>(&fail);
+    ASSERT_TRUE(WaitFor<PopupError>());
+    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(&fail);
+    PressBack();
+    ASSERT_TRUE(TapOn("ButtonLoginGuest"));
+    EXPECT_TRUE(ComesHomeTo(1));
+}
+
+// The real program, with its file.
+TEST_F(StartTest, TheGameStartsItsOwnServer) {
+    WebClient web;
+    const auto launch = [&](const Trial& trial) {
+        Game.reset();
+        Game =
+            std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, web, Outside});
+        Game->Main(trial);
+        return PlayUntil([&] { return web.Wait(), BingoService::Screen->ScreenCount() > 0; });
+    };
+    ASSERT_TRUE(launch({.Progress = 2}));
+    ASSERT_TRUE(launch({}));
+    EXPECT_TRUE(ComesHomeTo(3));
+
+    Game.reset();
+    for (const std::filesystem::path& file : ListFiles(Data.Path()))
+        if (file.filename().string().starts_with(LocalServer::FileName))
+            WriteFile(file, std::string(5000, 'x'));
+    ASSERT_TRUE(launch({}));
+    EXPECT_TRUE(EndsWith(LocalServer::FileName));
+    Game.reset();
+}
+
+// A new guest's way to the end of his first match.
+class RoadTest : public StartTest {
+  protected:
+    static constexpr const char* Requests[] = {"/healthcheck", "/bundles/manifest*", "/users",
+                                               "/bnstart",     "/bnMatchStart",      Report};
+
+    // He wins, and presses whatever leads on, until he is offered a room or the game has ended.
+    Result Walk(const std::function<bool()>& isKilled = [] { return false; }) {
+        LaunchAsNewGuest();
+        const auto step = [&] {
+            if (isKilled() || Game->Stage().HasQuit() || Top<PopupPreGameplay>())
+                return true;
+            if (BingoService::Game->IsDaubing && BingoService::Game->CanPlayOn())
+                DecideMatch(2);
+            for (const char* button : {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonNext"})
+                if (const auto place = Time.Steps() % 15 ? std::nullopt : FindTapPlace(Game->Stage(), button))
+                    Tap(Game->Stage(), *place);
+            return false;
+        };
+        return PlayUntil(step, 100);
+    }
+
+    // He can log in, has paid once for a match that began, and has all of a win or nothing of it.
+    void ExpectAccount(bool hasPaid, bool hasWon) {
+        Restart();
+        EXPECT_EQ(BingoService::User->GetProgress(), hasWon ? 1 : 0);
+        EXPECT_EQ(Owned(Diamonds), 240 - (hasPaid ? 4 : 0) + (hasWon ? 28 : 0));
+        EXPECT_EQ(Owned(Stars(1)), hasWon ? 2 : 0);
+        EXPECT_EQ(BingoService::CharacterTeam->Contains(Panda), hasWon);
+    }
+
+  public:
+    static auto EachRequest() { return testing::ValuesIn(Requests); }
+};
+
+class KillTest : public RoadTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Road, KillTest, RoadTest::EachRequest());
+
+TEST_P(KillTest, LeavesASoundAccount) {
+    Network.Delay(GetParam(), 1);
+    ASSERT_TRUE(Walk([&] { return Network.Count(GetParam()) > 0; }));
+    ExpectAccount(Network.Count("/bnMatchStart") > 0, Network.Count(Report) > 0);
+}
+
+struct Trouble {
+    const char* Name;
+    bool IsHeard;  // by the server
+    void (*Cause)(NetworkTest& network, const char* path);
+};
+void PrintTo(const Trouble& trouble, std::ostream* out) {
+    *out << trouble.Name;
+}
+constexpr Trouble Troubles[] = {
+    {"refused", false, [](NetworkTest& network, const char* path) { network.Refuse(path); }},
+    {"request lost", false, [](NetworkTest& network, const char* path) { network.LoseRequest(path); }},
+    {"answer lost", true, [](NetworkTest& network, const char* path) { network.LoseAnswer(path); }},
+    {"too late", true, [](NetworkTest& network, const char* path) { network.Delay(path, 4); }},
+    {"rubbish", true,
+     [](NetworkTest& network, const char* path) { network.Alter(path, [](auto& body) { body = "<p>"; }); }},
+    {"empty", true,
+     [](NetworkTest& network, const char* path) { network.Alter(path, [](auto& body) { body = "{}"; }); }},
+};
+
+class TroubleTest : public RoadTest, public testing::WithParamInterface<std::tuple<const char*, Trouble>> {};
+INSTANTIATE_TEST_SUITE_P(Road, TroubleTest,
+                         testing::Combine(RoadTest::EachRequest(), testing::ValuesIn(Troubles)));
+
+TEST_P(TroubleTest, AButtonLeadsOnOrOut) {
+    const auto [path, trouble] = GetParam();
+    Settings.Config["client.CallTimeoutSeconds"] = "3";
+    trouble.Cause(Network, path);
+    ASSERT_TRUE(Walk());
+    EXPECT_GT(Network.Count(path), 0);
+    if (!Game->Stage().HasQuit())
+        EXPECT_TRUE(TapOn("CardSelectButton_2"));  // neither darkness nor a blocker has stayed
+
+    const auto wasHeard = [&](std::string_view request) {
+        return Network.Count(std::string(request)) > 0 && (request != path || trouble.IsHeard);
+    };
+    if (Network.Count("/bnMatchStart") > 0)
+        ExpectAccount(wasHeard("/bnMatchStart"), wasHeard(Report));
+}
+
+TEST_F(RoadTest, LateAnswersAreWaitedFor) {
+    Network.Delay("*", 4).Times = NetworkTest::Always;
+    ASSERT_TRUE(Walk());
+    EXPECT_TRUE(ComesHomeTo(2));
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+// Without a part that the game needs it can only be left, and one that it doesn't need is not missed.
+TEST_F(StartTest, AStartWithAPartMissing) {
+    const std::function<void(BnStartResponse&)> losses[] = {
+        [](BnStartResponse& answer) { answer.staticDataResponse = nullptr; },
+        [](BnStartResponse& answer) { answer.userData = nullptr; },
+        [](BnStartResponse& answer) { answer.itemTxSystemStartResponse = nullptr; }};
+    for (const auto& lose : losses) {
+        Network.Alter<BnStartRequest>(lose);
+        Launch({.Progress = 0});
+        EXPECT_TRUE(EndsWith("HttpClientUnknownError"));
+    }
+    Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.newsfeedSyncResponse = nullptr; });
+    Start();
+}
+
+}  // namespace bingo

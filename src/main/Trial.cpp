@@ -1,0 +1,78 @@
+#include "main/Trial.h"
+
+#include <fmt/format.h>
+
+#include "app/BingoService.h"
+#include "app/settings/BingoPreferences.h"
+#include "flows/BingoFlowBootstrap.h"
+#include "foundation/Random.h"
+#include "foundation/fields/Convert.h"
+#include "platform/drawing/Window.h"
+#include "player/ServiceCoppa.h"
+
+namespace bingo {
+namespace {
+
+template <class T>
+std::optional<T> TakeOption(ScreenOptions& options, const char* name, const char* expected,
+                            std::optional<T> (*read)(const std::string& text)) {
+    const std::optional<std::string> text = options.TakeOther(name);
+    if (!text)
+        return std::nullopt;
+    if (const std::optional<T> value = read(*text))
+        return value;
+    throw std::runtime_error(fmt::format("{} is \"{}\", expected {}", name, *text, expected));
+}
+
+std::optional<Trial::MatchChoice> ReadMatch(const std::string& text) {
+    Trial::MatchChoice match;
+    int length = 0;
+    std::sscanf(text.c_str(), "%9d,%9d,%9d%n", &match.RoomId, &match.CardNumber, &match.Seed, &length);
+    const bool isMatch = length == std::ssize(text) && match.RoomId > 0 && match.CardNumber >= 1 &&
+                         match.CardNumber <= 4 && match.Seed >= 0;
+    return isMatch ? std::optional(match) : std::nullopt;
+}
+
+std::optional<int> ReadCount(const std::string& text) {
+    const std::optional<int> count = FromText<int>(text);
+    return count >= 0 ? count : std::nullopt;
+}
+
+std::optional<Date> ReadDate(const std::string& text) {
+    return FromText<Date>(std::ranges::count(text, ':') == 1 ? text + ":00" : text);
+}
+
+}  // namespace
+
+Trial Trial::Take(ScreenOptions& options) {
+    return {TakeOption(options, "--match", "ROOM,CARDS,SEED such as 1,2,7", ReadMatch),
+            TakeOption(options, "--progress", "the number of rooms that are won", ReadCount),
+            TakeOption(options, "--seed", "a number from 0", ReadCount),
+            TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate)};
+}
+
+ServerOptions Trial::ForServer(std::filesystem::path file) const {
+    return {.File = std::move(file),
+            .Progress = Progress.value_or(0),
+            .Seed = Seed,
+            .MatchSeed = Match ? std::optional(Match->Seed) : std::nullopt};
+}
+
+void Trial::Prepare() const {
+    if (Date)
+        BingoService::Application->Time.SetUtcNow(*Date);
+    if (Seed)
+        GeneralRandom = std::make_unique<SystemRandom>(*Seed);
+    if (Match)
+        BingoFlowBootstrap::SetTrialMatch(Match->RoomId, Match->CardNumber);
+    if (!HasOwnPlayer())
+        return;
+
+    // All that only a newcomer is asked or shown lies behind him.
+    BingoPreferences& preferences = *BingoService::Preferences;
+    if (!preferences.Has(ServiceCoppa::BirthYearKey))
+        preferences.Set(ServiceCoppa::BirthYearKey, 1990);
+    preferences.Set(BingoFlowBootstrap::HasPlayedKey, true);
+}
+
+}  // namespace bingo

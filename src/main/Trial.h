@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+
+#include "foundation/Date.h"
+#include "online/ServerOptions.h"
+
+namespace bingo {
+
+struct ScreenOptions;
+
+// What a developer asks for, to try something out. The game's own server does its share, so all is charged,
+// judged and kept as ever.
+struct Trial {
+    struct MatchChoice {
+        int RoomId = 0;
+        int CardNumber = 0;
+        int Seed = 0;
+    };
+
+    std::optional<MatchChoice> Match;  // --match ROOM,CARDS,SEED: straight to its first ball
+    std::optional<int> Progress;       // --progress N: a player who has won the rooms from 1 to N
+    std::optional<int> Seed;           // --seed N: chance is the same each time
+    std::optional<bingo::Date> Date;   // --date 2027-01-02T12:00: the game begins then, in UTC
+
+    static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong
+
+    bool HasOwnPlayer() const { return Match || Progress; }  // who must not take the place of the real one
+    bool NeedsOwnServer() const { return HasOwnPlayer() || Seed; }
+    ServerOptions ForServer(std::filesystem::path file) const;
+    void Prepare() const;  // the services of a game that is about to start
+};
+
+}  // namespace bingo

@@ -1,0 +1,79 @@
+#include "social/PopupSplash.h"
+
+#include "app/assets/ResourceFacade.h"
+#include "player/ClientManager.h"
+#include "player/ServiceCoppa.h"
+#include "social/BingoSocialWrapperLogin.h"
+#include "ui/BingoPopup.h"
+#include "ui/Navigation.h"
+
+namespace bingo {
+
+FIELDS(PopupSplash, ButtonLoginFacebook, ButtonLoginGuest, Spinner, LoadingProgressBar,
+       CALL(SelectLoginGuest), CALL(SelectLoginFacebook))
+
+void PopupSplash::OnCreated() {
+    BingoService::SplashScreen = this;
+    _progress.Strength = 1.8;
+    LoadingProgressBar->ProgressProvider = &_progress;
+    BingoService::ResourceFacade->Bundles.OnDownload.Add({this, &PopupSplash::Follow});
+}
+
+void PopupSplash::OnDestroyed() {
+    BingoService::ResourceFacade->Bundles.OnDownload.Remove({this, &PopupSplash::Follow});
+    BingoService::SplashScreen = nullptr;
+}
+
+void PopupSplash::Follow(const std::shared_ptr<const CallStatus>& download) {
+    _downloads.CallStatusList.push_back(download);
+}
+
+void PopupSplash::ShowButtons(bool isShown) {
+    ButtonLoginGuest->SetActive(isShown);
+    ButtonLoginFacebook->SetActive(isShown && BingoService::LumoSocial->IsRegistered(WrapperType::Facebook) &&
+                                   !BingoService::Coppa->IsAgeRestricted());
+    Spinner->Show(!isShown);
+    if (isShown)
+        ShowProgressBar(false);  // all is there by now
+}
+
+void PopupSplash::SelectLoginGuest() {
+    ShowButtons(false);
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
+}
+
+void PopupSplash::SelectLoginFacebook() {
+    _block.emplace();
+    ShowButtons(false);
+    BingoSocialWrapperLogin::Login(
+        WrapperType::Facebook, [this] { SwitchToFacebookAccount(); },
+        [this](const std::string& messageKey) { Fail(messageKey); });
+}
+
+void PopupSplash::SwitchToFacebookAccount() {
+    const AuthData auth = BingoService::LumoSocial->GetAuthDataOrEmpty(WrapperType::Facebook);
+    BingoService::ClientManager->SwitchAccountByExternalIdentityProvider(
+        ExternalIdentityProvider::Facebook, auth.id, auth.authToken,
+        [this](const LoginResponse& response) { HandleSwitchAnswer(response); },
+        [this](ApplicationCode) { Fail("Warning_AccountsInvalidAccountSecret"); });
+}
+
+void PopupSplash::HandleSwitchAnswer(const LoginResponse& response) {
+    using Result = LoginResponse::Result;
+    _block.reset();
+    if (response.result == Result::Success)
+        BingoService::Navigation->EnterAccount();
+    else if (response.result == Result::FailureInvalidLogin ||
+             response.result == Result::FailureInvalidAccountSecret)
+        BingoService::Navigation->LogIn(WrapperType::Facebook);  // no account has that identity yet
+    else
+        Fail("Warning_AccountsInvalidAccountSecret");
+}
+
+void PopupSplash::Fail(const std::string& messageKey) {
+    _block.reset();
+    ShowButtons(true);
+    BingoPopup::ShowError(messageKey);
+}
+
+}  // namespace bingo
