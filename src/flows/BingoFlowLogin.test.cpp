@@ -1,0 +1,150 @@
+#include "flows/BingoFlowLogin.h"
+
+#include <gmock/gmock.h>
+
+#include "app/settings/BingoPreferences.h"
+#include "foundation/saving/Files.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/PopupPreGameplay.h"
+#include "online/records/HealthCheck.h"
+#include "player/AccountTest.h"
+#include "player/CharacterTeam.h"
+#include "player/ServiceCoppa.h"
+#include "player/User.h"
+#include "ui/Navigation.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+using testing::IsEmpty;
+
+class LoginTest : public GameTest {
+  protected:
+    void LaunchNew(int birthYear = 1984) {
+        Launch();
+        BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, birthYear);
+    }
+    void AnswerWith(const std::string& path, const std::string& result) {
+        Network.Alter(path, [=](std::string& body) { body = R"({"result":")" + result + R"("})"; });
+    }
+    // He reads it, and has the buttons again.
+    Result IsTold(std::string_view text) {
+        Result result = WaitFor<PopupError>();
+        if (result && (result = Shows(text)) && (result = TapOn("Popup_Error/ButtonOk")))
+            return PlayUntil([&] { return CanTap("ButtonLoginGuest"); });
+        return result;
+    }
+    bool CanTap(const std::string& button) { return FindTapPlace(Game->Stage(), button).has_value(); }
+};
+
+TEST_F(LoginTest, NoMishapCostsTheStoredAccount) {
+    Start({.Progress = 1});
+    const std::int64_t userId = UserId();
+    Network.Refuse("/login");
+    Network.LoseRequest("/login");
+    Network.LoseAnswer("/login");
+    Network.Delay("/login", 4);
+    Network.Alter("/login", [](std::string& body) { body = "<p>"; });
+    Network.Alter<LoginUserRequest>([](LoginResponse& answer) { answer.discovery = nullptr; });
+    AnswerWith("/login", "Failure_Mysterious");
+    Settings.Config["client.CallTimeoutSeconds"] = "3";
+
+    Launch();
+    for (const char* code :
+         {"HttpServerInternalError", "HttpClientError", "HttpClientError", "HttpClientError",
+          "HttpClientError", "HttpClientUnknownError", "Failure_Mysterious"}) {
+        ASSERT_TRUE(IsTold(code));
+        ASSERT_TRUE(TapOn("ButtonLoginGuest"));
+    }
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(BingoService::User->GetZeltaUserId(), userId);
+}
+
+TEST_F(LoginTest, NorDoesAHealthCheckWithoutItsSalt) {
+    Start();
+    const std::int64_t userId = UserId();
+    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) { answer.loginSalt = {}; });
+    Launch();
+    EXPECT_TRUE(IsTold("Failure_Invalid_Account_Secret"));
+    EXPECT_EQ(UserId(), userId);
+}
+
+TEST_F(LoginTest, ARefusedAccountIsResetOnceInAChain) {
+    Start();
+    AnswerWith("/login", "Failure_Invalid_Account_Secret");
+    AnswerWith("/users", "Failure_Invalid_Login");
+    Launch();
+    EXPECT_TRUE(IsTold("Failure_Invalid_Login"));
+    EXPECT_EQ(Network.Count("/users"), 2);  // with that of the first start
+    EXPECT_EQ(UserId(), 0);
+}
+
+TEST_F(LoginTest, RunsAgainAsAnotherUser) {
+    Start({.Progress = 2});
+    const std::int64_t first = UserId();
+    BingoService::ClientManager->ForgetStoredAccount();
+    Network.Delay("/bnstart", 2);
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
+    PlayFor(1);
+    EXPECT_FALSE(CanTap("Play"));
+
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_NE(UserId(), first);
+    EXPECT_EQ(BingoService::User->GetZeltaUserId(), UserId());
+    EXPECT_EQ(Top<PopupPreGameplay>()->RoomId, 1);
+    EXPECT_THAT(BingoService::CharacterTeam->GetSelected(), IsEmpty());
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(LoginTest, AChildIsOfferedNoNetwork) {
+    Network.Refuse("/users");
+    LaunchNew(2020);
+    WrapperTest::RegisterAt(*BingoService::LumoSocial);
+    ASSERT_TRUE(IsTold("trouble connecting"));
+    EXPECT_FALSE(CanTap("ButtonLoginFacebook"));
+}
+
+TEST_F(LoginTest, AnUnknownIdentityIsLinkedToANewAccount) {
+    LaunchNew();
+    WrapperTest& network = WrapperTest::RegisterAt(*BingoService::LumoSocial);
+    network.IsWilling = false;
+    ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
+    ASSERT_TRUE(IsTold("failed to login"));
+
+    network.IsWilling = true;
+    Network.LoseRequest("/login");
+    ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
+    ASSERT_TRUE(IsTold("no longer signed in"));
+
+    AnswerWith("/login", "Failure_Invalid_Login");
+    Network.Refuse("/users/me/link");  // which doesn't stop him
+    ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
+    EXPECT_TRUE(WaitForFirstBall());
+    EXPECT_EQ(Network.LastRequest<LinkExternalIdentityRequest>().extIdentities.at(0).id, "42");
+    EXPECT_EQ(network.LoginCount, 2);
+}
+
+TEST_F(LoginTest, NothingThatOthersCanReadTellsASecret) {
+    Start();
+    Network.Alter("/login", [](std::string& body) { body.pop_back(); });
+    Launch();
+    ASSERT_TRUE(IsTold("HttpClientError"));
+    ASSERT_TRUE(TapOn("ButtonLoginGuest"));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+
+    std::string readable = testing::PrintToString(Logged.Texts);
+    using std::filesystem::perms;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Data.Path()))
+        if (file.is_regular_file() &&
+            (file.status().permissions() & (perms::group_read | perms::others_read)) != perms::none)
+            readable += *ReadFile(file.path());
+    readable += *ReadFile(Data / "preferences");
+
+    const LoginResponse login = Network.LastAnswer<LoginUserRequest>();
+    for (const Text& secret : {login.discovery->accountSecret, login.sessionToken,
+                               Network.LastRequest<LoginUserRequest>().sha1SecretSalt})
+        EXPECT_FALSE(readable.find(secret) != std::string::npos);
+}
+
+}  // namespace bingo
