@@ -20,6 +20,9 @@
 #include "player/InventoryTools.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
+#include "powerplay/PowerPlayManager.h"
+#include "server/Services.h"
+#include "ui/Navigation.h"
 #include "ui/StandardPopups.h"
 
 namespace bingo {
@@ -50,7 +53,7 @@ class StartTest : public GameTest {
     Result EndsWith(std::string_view text) {
         Result result = WaitFor<PopupError>();
         if (result && (result = Shows(text)))
-            PressBack();
+            result = TapOn("Popup_Error/ButtonOk");
         return result ? PlayUntil([&] { return Game->Stage().HasQuit(); }) : result;
     }
     static std::int64_t Stars(std::int64_t roomId) { return InventoryTools::GetStarItemDefId(roomId); }
@@ -172,6 +175,20 @@ TEST_F(StartTest, AMatchWithAMistakeDoesNotBegin) {
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("can't be played")));
     PressBack();
     EXPECT_TRUE(ComesHomeTo(1));
+}
+
+TEST_F(StartTest, APassivePowerPlayActsOnceItsFriendIsRescued) {
+    constexpr std::int64_t Frog = 3003;
+    const auto acts = [&] {
+        Restart();
+        BingoService::Navigation->PlayMatch({.RoomId = 1, .CardNumber = 2});
+        return bool(PlayUntil([] { return BingoService::PowerPlayManager->HasBehaviours(); }, 15));
+    };
+    Start({.Items = {{Frog, 1}}});
+    EXPECT_FALSE(acts()) << "he is only found";
+    Server().Items.Change(UserId(), {{.ItemDefId = Frog, .Level = 1}});
+    EXPECT_TRUE(acts());
+    EXPECT_TRUE(WaitForFirstBall());
 }
 
 TEST_F(StartTest, WhoCannotPayDoesNotPlay) {
