@@ -140,8 +140,8 @@ bool InventoryTools::IsItemTxConstraintSatisfied(std::int64_t itemTxId) const {
 // --- Rooms ---
 
 std::optional<ItemTxParamDto> InventoryTools::GetMatchCostFromTxProgram(std::int64_t roomId, int cardNumber,
-                                                                        const Text& ab) {
-    const std::vector<BnRoomCostDto> costs = BingoService::Data->GetRoomCostsByRoomId(roomId);
+                                                                        const Text& ab) const {
+    const std::vector<BnRoomCostDto> costs = _data.GetRoomCostsByRoomId(roomId);
     const auto isOf = [](const Text& segment) {
         return [&](const BnRoomCostDto& cost) { return !cost.ab.IsAbsent() && cost.ab == segment; };
     };

@@ -46,8 +46,8 @@ class InventoryTools {
 
     // What a match in that room takes for so many cards: a line with a negative change. Players of a segment
     // may have prices of their own.
-    static std::optional<ItemTxParamDto> GetMatchCostFromTxProgram(std::int64_t roomId, int cardNumber,
-                                                                   const Text& ab = "");
+    std::optional<ItemTxParamDto> GetMatchCostFromTxProgram(std::int64_t roomId, int cardNumber,
+                                                            const Text& ab = "") const;
     std::optional<ItemTxParamDto> GetMatchCostFromItemTx(std::int64_t chapterId, int cardNumber) const;
     bool HasMatchEntryFunds(std::int64_t roomId, int cardNumber) const;
 
@@ -61,7 +61,7 @@ class InventoryTools {
 
   private:
     ItemTxClient& _client;
-    [[maybe_unused]] const StaticData& _data;
+    const StaticData& _data;
 };
 
 // The first output of a transaction that went through; null when it has none.

@@ -6,12 +6,22 @@
 #include "app/scene/BingoScene.h"
 #include "app/settings/ServiceConfig.h"
 #include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
+#include "player/User.h"
 
 namespace bingo {
+namespace {
+
+bool IsWithin(std::int64_t value, std::int64_t min, std::int64_t max) {
+    return (min < 0 || value >= min) && (max < 0 || value <= max);
+}
+
+}  // namespace
 
 FIELDS(ZLocalize, Key, Target)
 FIELDS(UiConfigToggle, Key, ValueEnabled, DefaultValue)
-FIELDS(UiItemTxEnable, ItemDefId, QuantityMin, QuantityMax)
+FIELDS(UiItemTxEnable, LevelMin, LevelMax, ItemDefId, QuantityMin, QuantityMax)
+FIELDS(UiUserLevelEnable, LevelMin, LevelMax)
 FIELDS(UiVersionLabel)
 FIELDS(UiLoadingProgressBar)
 FIELDS(SoundOptions, Category)
@@ -44,19 +54,22 @@ void UiConfigToggle::OnEnabled() {
     Object().SetActive(!value.empty() && value == ValueEnabled);
 }
 
-void UiItemTxEnable::OnCreated() {
-    BingoService::EventBus->AddListener<OnInventoryUpdated>({this, &UiItemTxEnable::Check});
+void UiBoundsEnable::OnCreated() {
+    BingoService::EventBus->AddListener<OnInventoryUpdated>({this, &UiBoundsEnable::Check});
     Check({});
 }
 
-void UiItemTxEnable::OnDestroyed() {
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>({this, &UiItemTxEnable::Check});
+void UiBoundsEnable::OnDestroyed() {
+    BingoService::EventBus->RemoveListener<OnInventoryUpdated>({this, &UiBoundsEnable::Check});
 }
 
-void UiItemTxEnable::Check(const OnInventoryUpdated&) {
-    const std::int64_t quantity = BingoService::Inventory->GetQuantity(ItemDefId);
-    Object().SetActive((QuantityMin < 0 || quantity >= QuantityMin) &&
-                       (QuantityMax < 0 || quantity <= QuantityMax));
+bool UiItemTxEnable::IsWithinBounds() const {
+    return IsWithin(BingoService::Inventory->GetQuantity(ItemDefId), QuantityMin, QuantityMax) &&
+           IsWithin(BingoService::InventoryTools->GetLevel(ItemDefId), LevelMin, LevelMax);
+}
+
+bool UiUserLevelEnable::IsWithinBounds() const {
+    return IsWithin(BingoService::User->GetProgress(), LevelMin, LevelMax);
 }
 
 void UiVersionLabel::OnEnabled() {

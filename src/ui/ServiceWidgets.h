@@ -32,17 +32,33 @@ class UiConfigToggle : public Component {
     void OnEnabled() override;
 };
 
-// Shows its object while the player owns so many of an item, and goes on looking while it is hidden.
-class UiItemTxEnable : public Component {
+// Shows its object while the player is within some bounds, and goes on looking while it is hidden: whenever
+// the inventory changes. A bound below 0 is none.
+class UiBoundsEnable : public Component {
   public:
-    std::int64_t ItemDefId = 0;
-    std::int64_t QuantityMin = -1, QuantityMax = -1;  // below 0: no bound
+    std::int64_t LevelMin = -1, LevelMax = -1;
 
     void OnCreated() override;
     void OnDestroyed() override;
 
   private:
-    void Check(const OnInventoryUpdated&);
+    virtual bool IsWithinBounds() const = 0;
+    void Check(const OnInventoryUpdated&) { Object().SetActive(IsWithinBounds()); }
+};
+
+// By how many of an item he owns, and by its level.
+class UiItemTxEnable : public UiBoundsEnable {
+  public:
+    std::int64_t ItemDefId = 0;
+    std::int64_t QuantityMin = -1, QuantityMax = -1;
+
+  private:
+    bool IsWithinBounds() const override;
+};
+
+// By the last room that he has won.
+class UiUserLevelEnable : public UiBoundsEnable {
+    bool IsWithinBounds() const override;
 };
 
 // Writes the version of the game on the label beside it.

@@ -6,7 +6,12 @@
 #include "app/scene/BingoScene.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
-#include "player/IBingoInventory.h"
+#include "online/clients/BingoClient.h"
+#include "platform/system/CredentialStore.h"
+#include "player/BingoInventory.h"
+#include "player/ClientManager.h"
+#include "player/InventoryToolsTest.h"
+#include "player/User.h"
 
 namespace bingo {
 
@@ -36,20 +41,34 @@ TEST_F(ServiceWidgetsTest, TextsFollowTheLanguage) {
 }
 
 TEST_F(ServiceWidgetsTest, WhatIsOwnedDecidesWhatIsShown) {
-    struct Purse : IBingoInventory {
-        std::int64_t GetQuantity(std::int64_t itemDefId) const override { return itemDefId == 7 ? Owned : 0; }
-        bool HasQuantity(std::int64_t, std::int64_t) const override { return false; }
-        void AddQuantity(std::int64_t, std::int64_t) override {}
-        std::int64_t Owned = 0;
-    };
-    Registered<Purse, IBingoInventory> purse{BingoService::Inventory};
-    const SceneObject& badge =
-        Build(R"(<Object With="UiItemTxEnable" ItemDefId="7" QuantityMin="1" QuantityMax="3"/>)");
+    const StaticData data;
+    TestItems items(data);
+    Registered<BingoInventory, IBingoInventory> inventory{BingoService::Inventory, *items.Tools, *Bus};
+    items.Client.CacheItemTxData({});
+    const SceneObject& badge = Build(
+        R"(<Object With="UiItemTxEnable" ItemDefId="7" QuantityMin="1" QuantityMax="3" LevelMax="1"/>)");
     EXPECT_FALSE(badge.IsActive());
-    for (const auto& [owned, isShown] : {std::pair(1, true), {4, false}, {3, true}}) {
-        purse->Owned = owned;
+    for (const auto& [owned, level, isShown] :
+         {std::tuple(1, 0, true), {4, 0, false}, {3, 1, true}, {3, 2, false}}) {
+        items.Client.UpdateUserItemInstanceCache({{.itemDef_id = 7, .quantity = owned, .level = level}});
         Bus->Send(OnInventoryUpdated());
-        EXPECT_EQ(badge.IsActive(), isShown) << owned;
+        EXPECT_EQ(badge.IsActive(), isShown) << owned << ' ' << level;
+    }
+}
+
+TEST_F(ServiceWidgetsTest, ProgressDecidesWhatIsShown) {
+    RequestFactory factory(*Calls, Time, "");
+    const BingoClient clients(factory, Time);
+    LumoSocial social;
+    BingoPreferences preferences;
+    CredentialStore credentials;
+    const ClientManager accounts(social, clients, preferences, credentials);
+    Registered<User> user{BingoService::User, accounts};
+    const SceneObject& badge = Build(R"(<Object With="UiUserLevelEnable" LevelMin="5" LevelMax="10"/>)");
+    for (const auto& [level, isShown] : {std::pair(4, false), {5, true}, {11, false}, {10, true}}) {
+        user->SetBnUser(std::make_shared<BnUserDto>(BnUserDto{.level = level}));
+        Bus->Send(OnInventoryUpdated());
+        EXPECT_EQ(badge.IsActive(), isShown) << level;
     }
 }
 

@@ -14,7 +14,14 @@
 #include "match/BingoGame.h"
 #include "online/clients/StaticData.h"
 #include "online/records/BnStaticData.h"
+#include "platform/system/CredentialStore.h"
 #include "player/BingoInventoryTest.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CharacterTeam.h"
+#include "player/ClientManager.h"
+#include "player/CollectionItems.h"
+#include "player/InventoryTools.h"
+#include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
 
 namespace bingo {
@@ -49,6 +56,20 @@ struct TuningServices {
     Registered<ServiceLanguage> Language{BingoService::Language, ThisDevice, *Preferences};
     Registered<ServiceMetric> Metric{BingoService::Metric, *Preferences, Time, [] { return 0; }};
     Registered<CallHelper> CallHelper{BingoService::CallHelper, *Async, Web};
+
+    CredentialStore Credentials;
+    Registered<BingoOnlineManager> Online{BingoService::Online, *CallHelper, Time,
+                                          *DeviceIdProvider,    Credentials, ""};
+    LumoSocial Social;
+    Registered<ClientManager> ClientManager{BingoService::ClientManager, Social, Online->Client, *Preferences,
+                                            Credentials};
+    Registered<User> User{BingoService::User, *ClientManager};
+    Registered<InventoryTools> InventoryTools{BingoService::InventoryTools, *Online->Client.ItemTxClient,
+                                              *StaticData};
+    Registered<CollectionItems> CollectionItems{BingoService::CollectionItems, *Inventory, *InventoryTools,
+                                                *StaticData};
+    Registered<CharacterTeam> CharacterTeam{BingoService::CharacterTeam, *Inventory, *CollectionItems,
+                                            *Preferences};
 
     // For matches that need more than cards and balls: settings, blockers and bonuses.
     void UseStaticData(std::shared_ptr<const BnStaticDataDto> data) {

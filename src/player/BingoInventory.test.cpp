@@ -1,0 +1,61 @@
+#include "player/BingoInventory.h"
+
+#include "app/Events.h"
+#include "player/PlayerTest.h"
+
+namespace bingo {
+
+class InventoryTest : public PlayerTest {
+  protected:
+    using Changes = std::map<std::int64_t, std::int64_t>;
+    InventoryTest() {
+        Items().CacheItemTxData({.itemDefs = {{.id = 8}, {.id = 13}, {.id = 18}}});
+        Own(13, 3);
+        Bus->AddListener<OnInventoryUpdated>({this, &InventoryTest::Count});
+    }
+    void Count(const OnInventoryUpdated&) { ++Updates; }
+    int Updates = 0;
+};
+
+TEST_F(InventoryTest, AChangeCountsAtOnceAndIsRemembered) {
+    Inventory->AddQuantity(13, -5);  // more than he has
+    Inventory->AddQuantity(18, 2);   // of which he has never had any
+    Inventory->AddQuantity(8, -2);
+    Inventory->AddQuantity(99, 1);  // no such item
+    Inventory->AddQuantity(13, 0);
+    EXPECT_EQ(Inventory->GetQuantity(13), 0);
+    EXPECT_EQ(Inventory->GetQuantity(18), 2);
+    EXPECT_EQ(Inventory->GetDelta().Changes, (Changes{{13, -3}, {18, 2}}));
+    EXPECT_EQ(Updates, 3);
+    EXPECT_FALSE(Inventory->HasQuantity(18, -1));
+
+    Inventory->AddQuantity(18, INT64_MAX);
+    EXPECT_EQ(Inventory->GetQuantity(18), INT32_MAX);
+    Own(18, 7);
+    EXPECT_EQ(Inventory->GetQuantity(18), 7) << "the services have the last word";
+}
+
+TEST_F(InventoryTest, WhatExistsOnlyInTheGameIsNobodysBusiness) {
+    Inventory->SetQuantity(-1, 5);
+    Inventory->AddQuantity(-1, -7);
+    EXPECT_EQ(Inventory->GetQuantity(-1), -2);
+    EXPECT_EQ(Inventory->GetDelta().Changes, Changes());
+    EXPECT_EQ(Updates, 0);
+    EXPECT_THROW(Inventory->SetQuantity(13, 1000), std::logic_error);
+}
+
+TEST_F(InventoryTest, OnlyWhatWasSentIsSettled) {
+    Inventory->AddQuantity(13, 4);
+    InventoryDelta sent = Inventory->GetDelta();
+    Inventory->AddQuantity(13, -1);
+    Inventory->SettleDelta(sent);
+    EXPECT_EQ(Inventory->GetDelta().Changes, (Changes{{13, -1}}));
+
+    sent = Inventory->GetDelta();
+    Inventory->ResetDelta();
+    Inventory->AddQuantity(18, 2);
+    Inventory->SettleDelta(sent);
+    EXPECT_EQ(Inventory->GetDelta().Changes, (Changes{{18, 2}}));
+}
+
+}  // namespace bingo

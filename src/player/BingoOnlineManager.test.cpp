@@ -1,0 +1,209 @@
+#include "player/BingoOnlineManager.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "app/Events.h"
+#include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
+#include "online/records/BnBatch.h"
+#include "online/records/BnChallenge.h"
+#include "online/records/BnStart.h"
+#include "online/records/BnStaticData.h"
+#include "online/records/ProductKey.h"
+#include "player/PlayerTest.h"
+
+namespace bingo {
+
+using testing::HasSubstr;
+
+class OnlineTest : public PlayerTest {
+  protected:
+    static constexpr auto Tables = R"("bnRoom":[{"id":1},{"id":1001},{"id":1000}], "itemDefs":[{"id":13}])";
+
+    static std::string StartAnswer(int version = 0, int userId = 1) {  // 0: without static data
+        return fmt::format(R"({{"userData":{{"user_id":{}}}, "staticDataResponse":{{"StaticData":{}}},
+            "itemTxSystemStartResponse":{{"userItemInstances":[{{"id":1, "itemDef_id":13, "quantity":10}}]}}}})",
+                           userId,
+                           version ? fmt::format(R"({{"version":{}, {}}})", version, Tables) : "null");
+    }
+
+    // Returns the version of the static data that the game said it has.
+    int Start(const std::string& answer, BingoOnlineManager* online = nullptr) {
+        Heard.clear();
+        const auto onSuccess = [this](const BnStartResponse& response) {
+            Heard += "success";
+            Items().CacheItemTxData(*response.itemTxSystemStartResponse);
+        };
+        (online ? *online : *Online).BnStart({}, onSuccess, OnFailure);
+        const int version = FromJson<BnStartRequest>(Sent().Body).staticDataRequest->Version;
+        Answer(answer);
+        return version;
+    }
+    int StartNextRun(const std::string& answer) {
+        BingoOnlineManager online(Calls, Time, DeviceId, Credentials, Folder.Path());
+        return Start(answer, &online);
+    }
+
+    std::optional<bool> Outcome(Ticket ticket, const std::string& answer) {
+        answer.empty() ? Unplug() : Answer(answer);
+        return Online->TicketSet.TakeCompletionTicket(ticket.Id);
+    }
+    std::int64_t Unsent() { return Inventory->GetDelta().Changes[13]; }
+
+    const LogTest Log;
+    const std::filesystem::path File = Folder / "static.json";
+    std::string Heard;
+    const BingoOnlineManager::OnFailure OnFailure = [this](ApplicationCode code) {
+        Heard += std::to_string(int(code));
+    };
+};
+
+TEST_F(OnlineTest, StaticDataIsFetchedOnceAndWhenItChanges) {
+    EXPECT_EQ(Start(StartAnswer(41)), 0);
+    EXPECT_EQ(Online->Cache()->bnRoom.size(), 2u) << "room 1001 is beyond the assets";
+    EXPECT_EQ(FromJson<BnStaticDataDto>(*ReadFile(File)).bnRoom.size(), 3u);
+    EXPECT_TRUE(Tools->GetItemDef(13));
+
+    EXPECT_EQ(StartNextRun(StartAnswer()), 41);
+    EXPECT_EQ(Heard, "success");
+    EXPECT_EQ(StartNextRun(StartAnswer(42)), 41);
+    EXPECT_EQ(StartNextRun(StartAnswer()), 42);
+
+    Online->UseStaticCache = false;
+    EXPECT_EQ(Start(StartAnswer(42)), 0);
+}
+
+TEST_F(OnlineTest, ADamagedOrForeignFileIsFetchedAnew) {
+    const std::string good = fmt::format(R"({{"version":41, "format":8, {}}})", Tables);
+    for (const std::string& stored :
+         {good.substr(0, 40), fmt::format(R"({{"version":41, "format":7, {}}})", Tables),
+          std::string(R"({"version":41, "format":8})"), std::string("null"), std::string("[]"),
+          std::string()}) {
+        WriteFile(File, stored);
+        EXPECT_EQ(StartNextRun(StartAnswer()), 0) << stored;
+        EXPECT_EQ(Heard, "-101") << "nobody has any static data";
+        EXPECT_FALSE(std::filesystem::exists(File));
+    }
+    WriteFile(File, good);
+    EXPECT_EQ(StartNextRun(StartAnswer()), 41);
+}
+
+TEST_F(OnlineTest, AStartThatLacksAPartChangesNothing) {
+    Start(StartAnswer(41));
+    for (const std::string part :
+         {"userData", "itemTxSystemStartResponse", "userItemInstances", "itemDefs"}) {
+        std::string answer = StartAnswer(42);
+        Start(answer.insert(answer.find(part), "no_"));
+        EXPECT_EQ(Heard, "-101") << part;
+        EXPECT_EQ(Online->Cache()->version, 41);
+    }
+    EXPECT_EQ(StartNextRun(StartAnswer()), 41);
+}
+
+TEST_F(OnlineTest, UnsentChangesStayWithTheirUser) {
+    Start(StartAnswer(41));
+    Inventory->AddQuantity(13, 5);
+    Start(StartAnswer());
+    EXPECT_EQ(Unsent(), 5);
+    Start(StartAnswer(0, 2));
+    EXPECT_EQ(Unsent(), 0);
+}
+
+TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
+    Start(StartAnswer(41));
+    Inventory->AddQuantity(13, 5);
+    EXPECT_EQ(Outcome(Online->ItemInstanceDelta(), ""), false);
+    EXPECT_EQ(Outcome(Online->ItemInstanceDelta(), R"({"Result":"Failure"})"), true);
+
+    const Ticket ticket = Online->ItemInstanceDelta();
+    EXPECT_EQ(Sent().Body, R"({"Deltas":[{"ItemDefId":13,"Quantity":5}]})");
+    Inventory->AddQuantity(13, -2);  // while it travels
+    Outcome(ticket, R"({"Result":"Success", "TxOutput":{"txInstanceOutputs":[
+                           {"itemsChanged":[{"id":1, "itemDef_id":13, "quantity":14}]}]}})");
+    EXPECT_EQ(Unsent(), -2);
+    EXPECT_EQ(Inventory->GetQuantity(13), 14);
+}
+
+TEST_F(OnlineTest, ARefusalIsAFalseTicket) {
+    for (const auto& [answer, isSuccess] : {std::pair(R"({"Result":"SUCCESS"})", true),
+                                            {R"({"Result":"FAILURE"})", false},
+                                            {"<", false},
+                                            {"", false}}) {
+        EXPECT_EQ(Outcome(Online->MatchStart(1, 2, {3000}), answer), isSuccess) << answer;
+        EXPECT_EQ(Outcome(Online->MatchPurchaseBonusBingo(4), answer), isSuccess) << answer;
+        EXPECT_EQ(Outcome(Online->ChallengeClaim({}, {}, {}), answer), isSuccess) << answer;
+    }
+}
+
+TEST_F(OnlineTest, ABatchIsAppliedOnlyWithItsChangesAndItsReport) {
+    Start(StartAnswer(41));
+    Inventory->AddQuantity(13, 5);
+    int applied = 0;
+    const auto apply = [&](const auto&) { ++applied; };
+    for (const char* answer :
+         {"", R"({"MatchReportResponse":{"Report":{}}, "EventMatchReportResponse":{"Report":{}}})",
+          R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})",
+          R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"},
+                                   "MatchReportResponse":{}, "EventMatchReportResponse":{}})"}) {
+        EXPECT_EQ(Outcome(Online->BatchMatchReport({}, apply), answer), false) << answer;
+        EXPECT_EQ(Outcome(Online->BatchEventMatchReport({}, apply), answer), false) << answer;
+    }
+    EXPECT_EQ(applied, 0);
+
+    const Ticket ticket = Online->BatchEventMatchReport({}, apply);
+    EXPECT_THAT(Sent().Body, HasSubstr(R"({"ItemDefId":13,"Quantity":5})"));
+    EXPECT_EQ(Outcome(ticket, R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"},
+                                  "EventMatchReportResponse":{"Report":{}}})"),
+              true);
+    EXPECT_EQ(applied, 1);
+    EXPECT_EQ(Unsent(), 0);
+}
+
+TEST_F(OnlineTest, AListenerThatThrowsLeavesNobodyWaitingAndNothingBookedTwice) {
+    Start(StartAnswer(41));
+    Inventory->AddQuantity(13, 5);
+    const auto listener = [](const OnInventoryUpdated&) { throw std::runtime_error("a broken widget"); };
+    Bus->AddListener<OnInventoryUpdated>(&listener);
+    EXPECT_EQ(Outcome(Online->BatchMatchReport({}, [](const auto&) {}),
+                      R"({"MatchReportResponse":{"Report":{}}, "ApplyItemInstanceDeltaResponse":
+                          {"Result":"Success", "TxOutput":{"txInstanceOutputs":[{}]}}})"),
+              false);
+    EXPECT_EQ(Unsent(), 0);
+    EXPECT_THAT(Log.Texts, testing::Contains(HasSubstr("a broken widget")));
+}
+
+TEST_F(OnlineTest, TheUserIsReplacedOnlyByOneThatCame) {
+    Start(StartAnswer(41));
+    EXPECT_EQ(Outcome(Online->SyncUserState(), R"({"BnUser":{"level":4},
+        "ItemTxGetInventoryResponse":{"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":77}]}})"),
+              true);
+    EXPECT_EQ(Inventory->GetQuantity(13), 77);
+    Outcome(Online->SyncUserState(), "{}");
+    Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"SUCCESS"})");
+    Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"FAILURE_EXPIRED", "User":{"level":9}})");
+    EXPECT_EQ(Player->GetProgress(), 4);
+
+    const auto onClaimed = [this](const auto&) { Heard = std::to_string(Player->GetProgress()); };
+    Outcome(Online->ChallengeClaim({}, onClaimed, {}), R"({"Result":"SUCCESS", "User":{"level":5}})");
+    EXPECT_EQ(Heard, "5");
+}
+
+TEST_F(OnlineTest, CallbacksHearTheAnswerOrTheCode) {
+    int unhandled = 0;
+    Online->Factory.GlobalFailureHandlers.push_back([&](const RequestInfo&) { return ++unhandled; });
+    const auto onSuccess = [this](const auto&) { Heard += "success "; };
+
+    Online->RunItemTx(800, 2, onSuccess, OnFailure);
+    EXPECT_EQ(Sent().Body, R"({"id":"800","version":-1,"itemTxParamInputByItemDefId":null,"runCount":2})");
+    Answer("{}");
+    Online->RedeemCode("PANDA", onSuccess, OnFailure);
+    EXPECT_EQ(Sent().Url, "https://services.example/redeemproductkey/PANDA");
+    Answer("", 503);
+    EXPECT_EQ(Heard, "success 503");
+
+    Outcome(Online->SyncUserState(), "");
+    EXPECT_EQ(unhandled, 1) << "a failed sync is its caller's alone";
+}
+
+}  // namespace bingo
