@@ -6,10 +6,22 @@
 #     Thing.fuzz.cpp     a fuzz target, bin/fuzz-thing, with its collected inputs in the folder Thing.corpus
 #     Thing.main.cpp     a program, which add_program names
 
+# What nearly every file of a feature includes, and what seldom changes.
+set(ENGINE_HEADERS
+    <foundation/containers/Blackboard.h> <foundation/fields/Convert.h> <foundation/text/StringTools.h>
+    <platform/scene/Template.h> <platform/scene/Tweens.h> <platform/widgets/Controls.h> <platform/widgets/Layout.h>
+    <app/BingoLocalization.h> <app/assets/ResourceFacade.h> <app/assets/SceneObjectPool.h>
+    <app/settings/ServiceConfig.h> <online/records/BnMatch.h> <online/records/BnStaticRows.h> <online/records/ItemTx.h>
+    <online/request/RequestFactory.h>)
+set(LOWEST "^(foundation|platform|app|online|server)$")  # which do without
+
 add_precompiled_headers(headers)
+add_precompiled_headers(game-headers ${ENGINE_HEADERS})
 if(TESTS)
   add_precompiled_headers(test-headers <gmock/gmock.h>)
+  add_precompiled_headers(game-test-headers <gmock/gmock.h> ${ENGINE_HEADERS})
   target_link_libraries(test-headers PRIVATE GTest::gmock)
+  target_link_libraries(game-test-headers PRIVATE GTest::gmock)
 endif()
 
 # add_program(NAME FILES… LINKS libraries… NEEDS what must be built before it can run…)
@@ -33,7 +45,11 @@ function(add_code name folder)
   list(FILTER sources EXCLUDE REGEX "\\.(test|fixture|bench|fuzz|main)\\.cpp$")
   add_library(${name}-code OBJECT ${sources} ${CMAKE_BINARY_DIR}/Empty.cpp)
   target_link_libraries(${name}-code PRIVATE libraries ${ARGN})
-  target_precompile_headers(${name}-code REUSE_FROM headers)
+  if(name MATCHES ${LOWEST})
+    target_precompile_headers(${name}-code REUSE_FROM headers)
+  else()
+    target_precompile_headers(${name}-code REUSE_FROM game-headers)
+  endif()
   add_library(${name} INTERFACE)
   target_link_libraries(${name} INTERFACE $<TARGET_OBJECTS:${name}-code> libraries ${ARGN})
   add_dependencies(${name} ${name}-code)
@@ -47,10 +63,12 @@ function(add_checks name folder)
   file(GLOB_RECURSE others CONFIGURE_DEPENDS ${folder}/*.bench.cpp ${folder}/*.fuzz.cpp)
 
   if(TESTS AND tests)
+    set(headers test-headers)
     if(game IN_LIST its_LINKS)
       set(fixtures fixtures)
+      set(headers game-test-headers)
     endif()
-    add_program(test-${name} ${tests} HEADERS test-headers NEEDS ${its_NEEDS}
+    add_program(test-${name} ${tests} HEADERS ${headers} NEEDS ${its_NEEDS}
                 LINKS ${its_LINKS} ${fixtures} PkgConfig::HTTPLIB GTest::gmock GTest::gtest_main)
     target_compile_definitions(test-${name} PRIVATE ${places})
     foreach(share RANGE 5)  # so that no folder keeps the other cores waiting
@@ -81,7 +99,7 @@ function(add_game)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/*.fixture.cpp)
     add_library(fixtures STATIC ${sources})
     target_link_libraries(fixtures PRIVATE libraries screen-libraries GTest::gmock)
-    target_precompile_headers(fixtures REUSE_FROM test-headers)
+    target_precompile_headers(fixtures REUSE_FROM game-test-headers)
   endif()
 
   set(lower)
@@ -93,7 +111,7 @@ function(add_game)
     endif()
     target_link_libraries(game INTERFACE ${folder})
     list(APPEND lower ${folder})
-    if(folder MATCHES "^(foundation|platform|app|online)$")
+    if(folder MATCHES ${LOWEST})
       add_checks(${folder} src/${folder} LINKS ${lower} NEEDS content)
     elseif(folder STREQUAL main)  # which looks at every template that ships, those of the gallery too
       add_checks(${folder} src/${folder} LINKS game server gallery NEEDS bingo-server content trees)

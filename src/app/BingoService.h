@@ -5,12 +5,18 @@
 namespace bingo {
 
 class BehaviourData;
+class BingoAnalyticsManager;
+class BingoFacebookAnalytics;
+class BingoFirebase;
+class BingoFyber;
+class BingoGachaManager;
 class BingoGame;
 class BingoLocalization;
 class BingoOnlineManager;
 class BingoPreferences;
 class BingoScene;
 class BingoSceneGameplay;
+class BingoSceneMapStory;
 class Blackboard;
 class CallHelper;
 class CharacterTeam;
@@ -23,6 +29,7 @@ class HostObjectResourcePool;
 class IAudioManager;
 class IBingoInventory;
 class IErrorReporting;
+class IapManager;
 class InventoryTools;
 class LumoSocial;
 class Navigation;
@@ -30,6 +37,7 @@ class PopupBackground;
 class PopupSplash;
 class PopupSystem;
 class PowerPlayManager;
+class PurchaseOfferManager;
 class ResourceFacade;
 class RoutineRunner;
 class Scene;
@@ -41,7 +49,13 @@ class ServiceArt;
 class ServiceConfig;
 class ServiceCoppa;
 class ServiceLanguage;
+class ServiceLeaderboard;
 class ServiceMetric;
+class ServicePurchasing;
+class ServiceSocial;
+class ServiceSocialPlatform;
+class ServiceSocialUser;
+class ServiceStyle;
 class ServiceTick;
 class ServiceTime;
 class StaticData;
@@ -122,6 +136,24 @@ struct BingoService {
     static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
     static inline ServiceSlot<bingo::PowerPlayManager> PowerPlayManager{"PowerPlayManager"};
     static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // where it is seen
+
+    static inline ServiceSlot<BingoAnalyticsManager> Analytics{"Analytics"};
+    static inline ServiceSlot<BingoFirebase> Firebase{"Firebase"};
+    static inline ServiceSlot<BingoFacebookAnalytics> FacebookAnalytics{"FacebookAnalytics"};
+    static inline ServiceSlot<BingoFyber> Fyber{"Fyber"};
+
+    static inline ServiceSlot<ServiceSocial> Social{"Social"};
+    static inline ServiceSlot<ServiceSocialUser> SocialUser{"SocialUser"};
+    static inline ServiceSlot<ServiceSocialPlatform> SocialPlatform{"SocialPlatform"};
+    static inline ServiceSlot<ServiceLeaderboard> Leaderboard{"Leaderboard"};
+
+    static inline ServiceSlot<bingo::IapManager> IapManager{"IapManager"};
+    static inline ServiceSlot<ServicePurchasing> Purchasing{"Purchasing"};
+    static inline ServiceSlot<PurchaseOfferManager> OfferManager{"OfferManager"};
+    static inline ServiceSlot<ServiceStyle> Style{"Style"};
+
+    static inline ServiceSlot<BingoGachaManager> BnGachaManager{"BnGachaManager"};
+    static inline ServiceSlot<BingoSceneMapStory> SceneMapStory{"SceneMapStory"};
 };
 
 // A service together with its slot, which is filled as long as this lives. What the constructor throws names
