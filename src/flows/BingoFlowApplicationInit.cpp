@@ -121,6 +121,7 @@ void BingoFlowApplicationInit::SetupConfiguration() {
 Routine<> BingoFlowApplicationInit::Do() {
     co_await SetupScene();
     ShowSplash();
+    BingoFlowSetLocale::UseBuiltInTexts();
     co_await LoadBuiltInPopups();
     co_await SetupAudio();
     if (!CheckNetwork(Device))

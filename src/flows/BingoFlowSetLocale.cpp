@@ -8,6 +8,7 @@
 #include "app/ServiceLanguage.h"
 #include "app/assets/AssetPaths.h"
 #include "app/assets/ResourceFacade.h"
+#include "app/settings/ConfigProviders.h"
 #include "foundation/fields/CsvReader.h"
 
 namespace bingo {
@@ -19,6 +20,19 @@ bool HasColumn(std::string_view table, const std::string& locale) {
 }
 
 }  // namespace
+
+void BingoFlowSetLocale::UseBuiltInTexts() {
+    const auto table = BingoService::ResourceFacade->Get<TextAsset>(AssetPaths::Localization);
+    if (!table)
+        return;
+    CsvConfigProvider texts;  // a table of the same form: keys, and a column for each locale
+    texts.Load(table->Bytes);
+    if (!texts.TrySelect(BingoService::Language->GetLocale()))
+        texts.TrySelect(BingoService::Language->GetSystemLocale());
+    for (const auto& [key, text] : texts.Config)
+        if (key.starts_with("Warning_") || key.starts_with("Btn_"))
+            BingoService::Localization->Add(key, text);
+}
 
 Routine<> BingoFlowSetLocale::Do() {
     const bool isChosenNow = !Locale.empty();

@@ -10,6 +10,8 @@ namespace bingo {
 struct BingoFlowSetLocale {
     std::string Locale;  // such as "fr-CA"; empty: that of the last time
     Routine<> Do();
+
+    static void UseBuiltInTexts();  // for what he must be told before any table can be fetched
 };
 
 }  // namespace bingo

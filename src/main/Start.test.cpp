@@ -121,10 +121,11 @@ TEST_F(StartTest, OnlyAServerElsewhereNeedsANetwork) {
     EXPECT_THAT(Network.Log, IsEmpty());
 }
 
-TEST_F(StartTest, MaintenanceIsNamed) {
+TEST_F(StartTest, MaintenanceIsNamedInHisLanguage) {
+    ThisDevice.SystemLanguage = "fr";
     Network.Refuse("/healthcheck", ApplicationCode::HttpServerServiceUnavailable);
     Launch();
-    EXPECT_TRUE(EndsWith("under maintenance"));
+    EXPECT_TRUE(EndsWith("nos serveurs sont en entretien"));
 }
 
 TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
@@ -231,6 +232,7 @@ TEST_F(StartTest, TheGameStartsItsOwnServer) {
         if (file.filename().string().starts_with(LocalServer::FileName))
             WriteFile(file, std::string(5000, 'x'));
     ASSERT_TRUE(launch({}));
+    EXPECT_TRUE(WaitFor<PopupError>() && Shows("could not start"));
     EXPECT_TRUE(EndsWith(LocalServer::FileName));
     Game.reset();
 }
