@@ -13,7 +13,9 @@ struct AssetPaths {
     static constexpr auto ColorById = "Bundles/Builtin/Data/ColorById.csv";
     static constexpr auto Config = "Data/Config";
     static constexpr auto Localization = "Bundles/Builtin/Loc/localization.csv";
-    static constexpr auto Scenes = "Templates/Scenes/";  // before the name of one
+    static constexpr auto MapCloudCover = "Bundles/Map/CloudCover";
+    static constexpr auto MapRoomGroup = "Bundles/Map/RoomGroup_1";  // all chapters of the story
+    static constexpr auto Scenes = "Templates/Scenes/";              // before the name of one
     static constexpr auto ServiceArt = "Templates/ServiceArt";
     static constexpr auto SpriteNameByItemDefId = "Bundles/Builtin/Data/SpriteNameByItemDefId.csv";
 };

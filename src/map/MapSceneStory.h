@@ -1,0 +1,50 @@
+#pragma once
+#include <map>
+
+#include "platform/scene/Scene.h"
+
+namespace bingo {
+
+class LevelController;
+class MapBounds;
+class MapChapter;
+class MapCloud;
+class MapView;
+struct OnMapRefreshNodes;
+
+// The story map: a strip of chapters with a lantern for each room, which ends in a cloud. Whenever it is
+// shown, it shows how far the player has come.
+class MapSceneStory : public Component {
+  public:
+    static constexpr float StrengthAnimated = 6;
+    static constexpr float StrengthInstant = 9999;
+
+    void Init();  // builds it, once; throws when one of its assets is not there
+    bool IsInit() const { return _isInit; }
+
+    void OnDisplay();     // as when it is shown: for another player, or after something went wrong
+    void RefreshNodes();  // progress, stars and items; folders below send OnMapRefreshNodes
+    void GotoRoom(std::int64_t roomId);  // goes there, and opens the popup before its match
+    bool TryCentreOn(std::int64_t roomId, float strength);  // false when there is no such room
+    LevelController* FindNode(std::int64_t roomId) const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    Ref<bingo::MapView> MapView;
+    Ref<bingo::MapBounds> MapBounds;
+    Ref<SceneObject> ChapterRoot;
+
+  private:
+    void ConfigureView();
+    void InitNodeStory(LevelController& node, std::int64_t roomId);
+    void PositionCloudsAtEnd();
+    void CentreOnNode();
+    void HandleRefreshNodes(const OnMapRefreshNodes&) { RefreshNodes(); }
+
+    std::map<std::int64_t, Ref<LevelController>> _nodeByIdMap;  // of the rooms that there are
+    Ref<MapCloud> _mapCloud;
+    bool _isInit = false;
+};
+
+}  // namespace bingo
