@@ -1,0 +1,64 @@
+#pragma once
+#include <filesystem>
+
+#include "foundation/fields/Value.h"
+#include "platform/widgets/Controls.h"
+
+namespace bingo {
+
+// What the stand-ins of outside services have of the game that they run in.
+struct StandInHost {
+    using Lookup = std::function<std::string(const std::string& key)>;
+    static constexpr auto RecordName = "analytics.jsonl";
+    static constexpr std::uintmax_t RecordBytesMax = 1'000'000;
+
+    Scene& Stage;
+    std::filesystem::path Folder;                                  // of the player's data
+    Lookup Setting = [](const std::string&) { return ""; };        // empty when there is none
+    Lookup Localize = [](const std::string& key) { return key; };  // in the player's language
+
+    // How a stand-in answers: never within the call. What the answer throws is logged.
+    void Later(std::function<void()> answer, double seconds = 0) const;
+
+    // A line for the developer in the file of that name, in place of what would leave the machine.
+    void Record(const char* sdk, const char* call,
+                std::initializer_list<std::pair<std::string, Value>> facts = {}) const;
+};
+
+// The plain card in which every stand-in speaks to the player. It lies over all popups and blockers, outlives
+// a change of scene, and takes all touches and the back key.
+//
+//     StandInDialog& dialog = StandInDialog::Show(scene, "Stand-in payment", "No money is taken.");
+//     dialog.AddChoice("Pay", "Pay", onPaid);
+//     dialog.SetCancel(onCancelled);
+//
+// It closes before it answers, and answers once. Scripts find its buttons as "StandInDialog/Pay".
+class StandInDialog : public Component {
+  public:
+    using Answer = std::function<void()>;
+
+    static StandInDialog& Show(Scene& scene, const std::string& title, const std::string& text);
+    void SetText(const std::string& text);
+    void AddChoice(const std::string& name, const std::string& caption, Answer answer);  // three to a row
+    void SetCancel(Answer answer);  // for the back key and the button "Cross"; without one neither is there
+    void Close();                   // without an answer
+
+    Ref<Area> Card;
+    Ref<SceneObject> Head;
+    Ref<Label> Title, Message;
+    Ref<SceneObject> Cross, Choices, ChoiceModel;
+    void OnCancel();
+    void OnChoice();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+  private:
+    void OnKey(const Key& key);
+    void CloseWith(Answer answer);
+
+    std::vector<Answer> _answers;  // of the children of Choices
+    Answer _cancel;
+};
+
+}  // namespace bingo
