@@ -20,6 +20,9 @@ struct OnLanguageSelected {  // localization: texts may have changed
     std::string Locale;
 };
 struct OnInventoryUpdated {};  // whoever changed what the player owns
+struct OnBalanceChanged {      // the online manager: why the services have changed it, for analytics
+    std::string_view Type;
+};
 
 // Match: its course, sent by the flows
 
@@ -84,6 +87,13 @@ struct OnPowerPlayActivated {
 };
 struct OnPowerPlayCompleted {
     int PowerPlayIconIndex = 0;
+};
+
+// To the story map, from the screens that lie over it
+
+struct OnMapRefreshNodes {};   // stars or collection items may have changed
+struct OnMapShowCurrencyBar {  // hidden while a popup shows other numbers in a bar of its own
+    bool Show = true;
 };
 
 // Timed events and challenges

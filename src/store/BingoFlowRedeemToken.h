@@ -1,0 +1,12 @@
+#pragma once
+#include "foundation/Routine.h"
+
+namespace bingo {
+
+// Turns the tokens that the player has earned by watching adverts into their reward. When that fails, he
+// keeps them for his next arrival at the map.
+struct BingoFlowRedeemToken {
+    Routine<> Do();
+};
+
+}  // namespace bingo
