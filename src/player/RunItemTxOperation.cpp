@@ -1,0 +1,16 @@
+#include "player/RunItemTxOperation.h"
+
+#include "app/BingoService.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
+
+namespace bingo {
+
+Routine<> RunItemTxOperation::Do() {
+    const AwaitedCall<ItemTxResponse> call;
+    BingoService::Online->RunItemTx(ItemTxId, RunCount, call.OnSuccess(), call.OnFailure());
+    Response = co_await call.Wait();
+    Error = call.Error();
+}
+
+}  // namespace bingo

@@ -1,0 +1,22 @@
+#pragma once
+#include "foundation/Routine.h"
+#include "online/records/ItemTx.h"
+#include "online/request/ApplicationCode.h"
+
+namespace bingo {
+
+// One transaction at the services, awaited. Whether they ran it or refused it stands in the response.
+//
+//     RunItemTxOperation like{.ItemTxId = BnItemTxId::RewardLikeFacebook};
+//     co_await like.Do();
+struct RunItemTxOperation {
+    std::int64_t ItemTxId = 0;
+    int RunCount = 1;
+
+    Routine<> Do();
+
+    std::optional<ItemTxResponse> Response;  // none when the call has failed
+    ApplicationCode Error = ApplicationCode::None;
+};
+
+}  // namespace bingo

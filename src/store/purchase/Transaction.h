@@ -1,0 +1,35 @@
+#pragma once
+#include "store/purchase/PurchaseItem.h"
+
+namespace bingo {
+
+// UNKNOWN: paid, and not yet settled by the services.
+ENUM(TransactionResult, UNKNOWN, SUCCESS, REJECTED, CANCELLED, FAILED)
+
+// One purchase, and what came of it.
+struct Transaction {
+    using Result = TransactionResult;
+
+    Text id = "";  // of the product, as the platform's store has it
+    Text sku = "";
+    float price = 0;
+    Text currency = "";
+    std::shared_ptr<PurchaseItem> item;  // null for a product that is in no catalog any more
+    Result result = Result::UNKNOWN;
+    Text zeltaResult = PurchaseResult::Result::NONE;  // as the services put it
+    std::shared_ptr<ItemTxResponse::TxOutputDto> itemTxOutput =
+        std::make_shared<ItemTxResponse::TxOutputDto>();
+    Text receipt = "";
+    std::shared_ptr<PurchaseResult> purchaseResult;
+    Text cookie = "";
+    std::uint32_t sequence = UINT32_MAX;
+    std::uint32_t numberOfTimesIssued = UINT32_MAX;
+
+    // Neither is a success, but the player has paid and must not be asked to try again.
+    bool IsStillToArrive() const { return result == Result::UNKNOWN; }
+    bool HasArrivedBefore() const { return zeltaResult == PurchaseResult::Result::PREVIOUSLY_REDEEMED; }
+};
+
+using TransactionHandler = std::function<void(const Transaction& transaction)>;
+
+}  // namespace bingo
