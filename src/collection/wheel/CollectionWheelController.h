@@ -1,0 +1,57 @@
+#pragma once
+#include "collection/wheel/CollectionWheelInfo.h"
+#include "collection/wheel/SpinPrices.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+class BingoCurrencyBar;
+class CollectionWheelRewards;
+class CollectionWheelSpinner;
+class InteractionBlock;
+class WheelSpinButton;
+struct BnGachaRewardResponse;
+
+// The wheel of one character, from the price of a spin to the popups that its prize brings. It is a view that
+// a window embeds, Parts/Wheel, beside a Parts/WheelInfo; the window hands OnReturn on to it.
+class CollectionWheelController : public UIScreen {
+  public:
+    static constexpr auto WheelWindowTitleLocId = "PopupTitle_Wheel";
+
+    Ref<CollectionWheelInfo> WheelInfo;
+    Ref<CollectionWheelSpinner> WheelSpinner;
+    Ref<CollectionWheelRewards> WheelRewards;
+    Ref<WheelSpinButton> SpinButton;
+    Ref<SceneObject> WheelScaler;
+    float WheelSmallScale = 1;   // on a narrow screen
+    bool ShowsErrorCode = true;  // of a spin that has failed
+
+    // The bar is that of the window. It keeps the prize to itself until the wheel rests.
+    void Show(std::int64_t characterItemDefId, BingoCurrencyBar& currencyBar);
+
+    std::int64_t CharacterItemDefId() const { return _characterItemDefId; }
+    std::int32_t WheelLayoutIndexCurrent() const { return _wheelLayoutIndex; }
+
+    void OnCreated() override;
+
+  protected:
+    void OnReturn(UIScreen& fromScreen) override;
+
+  private:
+    void UpdateWheelLayout();
+    void UpdateCostDisplay(int offset);
+    void HandleOnSpinPress();
+    static Routine<> Spin(Ref<CollectionWheelController> wheel, ItemTxParamDto cost,
+                          std::shared_ptr<InteractionBlock> block);
+
+    Ref<BingoCurrencyBar> _currencyBar;
+    SpinPrices _prices;
+    std::int64_t _characterItemDefId = 0;
+    std::int32_t _wheelLayoutIndex = 0;
+    bool _hasLayout = false;
+};
+
+// The character whose wheel opens when none is named: the one that the player has looked at last.
+std::int64_t GetLastViewedCharacterId();
+
+}  // namespace bingo
