@@ -5,6 +5,7 @@
 #include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowLogin.h"
 #include "social/PopupSplash.h"
+#include "store/screen/PopupStore.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {
@@ -26,6 +27,10 @@ void GameNavigation::GoHome() {
 
 void GameNavigation::PlayMatch(const MatchConfig& config) {
     BingoFlowTools::Start(BingoFlowGameplayStart(config));
+}
+
+void GameNavigation::OpenStore(StoreGroup group, bool fromInsufficientFunds) {
+    BingoPopup::ShowStore(group, fromInsufficientFunds);
 }
 
 }  // namespace bingo

@@ -9,6 +9,7 @@ class GameNavigation : public Navigation {
     void EnterAccount() override;
     void GoHome() override;
     void PlayMatch(const MatchConfig& config) override;
+    void OpenStore(StoreGroup group, bool fromInsufficientFunds) override;
 };
 
 }  // namespace bingo

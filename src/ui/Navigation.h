@@ -5,6 +5,8 @@ namespace bingo {
 struct MatchConfig;
 enum class WrapperType : int;
 
+enum class StoreGroup { Invalid = -1, Diamonds, Treats };
+
 // The map of the game: every place to which a feature can send the player, a line each, whichever folder that
 // place lies in. flows/GameNavigation knows the ways. Each call only sets out, and returns at once.
 class Navigation {
@@ -15,6 +17,7 @@ class Navigation {
     virtual void EnterAccount() = 0;               // into the game, once he has switched to another account
     virtual void GoHome() = 0;                     // from wherever he is, also after something went wrong
     virtual void PlayMatch(const MatchConfig& config) = 0;
+    virtual void OpenStore(StoreGroup group, bool fromInsufficientFunds) = 0;  // over whatever is there
 };
 
 }  // namespace bingo
