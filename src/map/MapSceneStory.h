@@ -44,6 +44,7 @@ class MapSceneStory : public Component {
 
     std::map<std::int64_t, Ref<LevelController>> _nodeByIdMap;  // of the rooms that there are
     Ref<MapCloud> _mapCloud;
+    std::optional<std::int64_t> _shownUserId;  // what is new to him comes with a flourish
     bool _isInit = false;
 };
 

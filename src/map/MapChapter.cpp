@@ -1,0 +1,36 @@
+#include "map/MapChapter.h"
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/assets/SceneObjectPool.h"
+
+namespace bingo {
+
+FIELDS(MapChapter, ChapterId, PanelLevels)
+FIELDS(MapCloud, LabelMessage)
+
+void MapChapter::Init() {
+    if (!MapNodeList.empty())
+        return;
+    SceneObjectTools::Walk(*PanelLevels, [this](SceneObject& object) {
+        if (object.Name != "Node")
+            return;
+        Ref<LevelController> node;
+        if (!BingoService::Pool->TrySafeSetObjectClone(node, "node_standard", object))
+            throw std::runtime_error("There is no lantern for " + Object().Name);
+        MapNodeList.push_back(node);
+    });
+}
+
+void MapChapter::Deinit() {
+    for (const Ref<LevelController>& node : std::exchange(MapNodeList, {})) {
+        SceneObjectTools::Unparent(node->Object());
+        node->Object().Destroy();
+    }
+}
+
+void MapCloud::ShowMessage(const std::string& key) {
+    LabelMessage->Caption = key.empty() ? "" : BingoService::Localization->Get(key);
+}
+
+}  // namespace bingo

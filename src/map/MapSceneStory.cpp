@@ -1,0 +1,182 @@
+#include "map/MapSceneStory.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "app/WorldStateKeys.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/scene/ServiceArt.h"
+#include "foundation/containers/Blackboard.h"
+#include "foundation/text/StringTools.h"
+#include "map/MapChapter.h"
+#include "map/MapView.h"
+#include "map/PopupPreGameplay.h"
+#include "online/clients/StaticData.h"
+#include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
+#include "player/User.h"
+
+namespace bingo {
+
+FIELDS(MapSceneStory, MapView, MapBounds, ChapterRoot)
+
+namespace {
+
+constexpr int RoomsPerChapter = 20;
+
+std::shared_ptr<const Template> GetTemplate(const std::string& path) {
+    auto source = BingoService::ResourceFacade->Get<Template>(path);
+    if (!source)
+        throw std::runtime_error("There is no template " + path);
+    return source;
+}
+
+// Pairs of numbers, each from left to right; an odd last number doesn't count. None when the key is absent,
+// or its value is wrong, which is logged.
+std::vector<MapRange> GetRanges(const std::string& key) {
+    const std::string text = BingoService::Data->GetAssetConfig<std::string>(key, "");
+    const auto refuse = [&] {
+        LogWarning(fmt::format(
+            "asset configuration: {} is \"{}\", expected pairs of numbers, the larger one first; using none",
+            key, text));
+        return std::vector<MapRange>();
+    };
+
+    std::vector<float> numbers;
+    for (const std::string_view entry : Split(text, ',')) {
+        if (entry.empty())
+            continue;
+        const auto number = FromText<float>(entry);
+        if (!number || !std::isfinite(*number))
+            return refuse();
+        numbers.push_back(*number);
+    }
+    if (numbers.size() == 1)
+        return refuse();
+
+    std::vector<MapRange> ranges;
+    for (std::size_t i = 0; i + 1 < numbers.size(); i += 2) {
+        if (numbers[i] < numbers[i + 1])
+            return refuse();
+        ranges.push_back({numbers[i], numbers[i + 1]});
+    }
+    return ranges;
+}
+
+}  // namespace
+
+void MapSceneStory::Init() {
+    if (_isInit)
+        return;
+    const auto group = GetTemplate(AssetPaths::MapRoomGroup);
+    const auto cloud = GetTemplate(AssetPaths::MapCloudCover);
+    if (ChapterRoot->Children().empty())  // else this is a second try
+        group->Instantiate(*ChapterRoot);
+    for (MapChapter* chapter : ChapterRoot->FindAllBelow<MapChapter>()) {
+        chapter->Init();
+        std::int64_t roomId = (chapter->ChapterId - 1) * RoomsPerChapter;
+        for (const Ref<LevelController>& node : chapter->MapNodeList)
+            InitNodeStory(*node, ++roomId);
+    }
+    BingoService::Pool->TrySafeSetObjectClone(_mapCloud, *cloud, *ChapterRoot);
+    ConfigureView();
+    _isInit = true;
+    OnDisplay();
+}
+
+void MapSceneStory::InitNodeStory(LevelController& node, std::int64_t roomId) {
+    node.Object().Name = fmt::format("Level{}", roomId);
+    const BnRoomDto* const room = BingoService::Data->GetRoomById(roomId);
+    if (!room)
+        return node.Object().SetActive(false);
+
+    const bool isLarge = BingoService::Data->TryGetRoomRewardCharacter(roomId).has_value();
+    node.Setup(roomId, room->chapterId, std::to_string(roomId), isLarge,
+               [this](LevelController& tapped) { GotoRoom(tapped.RoomId); });
+    node.ShowBackgroundSize(isLarge ? BingoService::Art->LevelSizeLarge : BingoService::Art->LevelSizeSmall);
+    node.ShowBackground(isLarge);
+    _nodeByIdMap[roomId] = &node;
+}
+
+void MapSceneStory::ConfigureView() {
+    const std::vector<MapRange> clamps = GetRanges("map.view.clamps");
+    MapView->Clamp = clamps.empty() ? MapView::Unclamped : clamps.front();
+    MapView->ClampOffset = BingoService::Data->GetAssetConfig("map.view.clampsbuffer", 100.0f);
+    if (MapBounds)
+        MapBounds->MapRanges = GetRanges("map.view.bounds");
+}
+
+void MapSceneStory::OnEnabled() {
+    BingoService::EventBus->AddListener<OnMapRefreshNodes>({this, &MapSceneStory::HandleRefreshNodes});
+    OnDisplay();
+}
+
+void MapSceneStory::OnDisabled() {
+    BingoService::EventBus->RemoveListener<OnMapRefreshNodes>({this, &MapSceneStory::HandleRefreshNodes});
+}
+
+void MapSceneStory::OnDisplay() {
+    if (!_isInit)
+        return;
+    RefreshNodes();
+    PositionCloudsAtEnd();
+    CentreOnNode();
+}
+
+void MapSceneStory::RefreshNodes() {
+    const User& user = *BingoService::User;
+    const IBingoInventory& inventory = *BingoService::Inventory;
+    const bool hasSeenIt = std::exchange(_shownUserId, user.GetZeltaUserId()) == user.GetZeltaUserId();
+    for (const auto& [roomId, node] : _nodeByIdMap) {
+        const NodeState stateBefore = node->GetState();
+        const std::int64_t starsBefore = node->StarQuantity;
+        const std::int64_t item = BingoService::Data->TryGetRoomRewardItem(roomId).value_or(0);
+        node->SetState(BingoSceneTools::GetNodeState(user.GetProgress(), roomId));
+        node->ShowStars(inventory.GetQuantity(InventoryTools::GetStarItemDefId(roomId)));
+        node->ShowCollectionItem(item, inventory.GetQuantity(item));
+        if (!hasSeenIt)
+            continue;
+
+        node->LandStars(starsBefore);
+        if (stateBefore == NodeState::Disabled && node->GetState() == NodeState::Current)
+            node->Kindle();
+    }
+}
+
+void MapSceneStory::PositionCloudsAtEnd() {
+    constexpr float FarAway = 100000;
+    _mapCloud->ShowMessage("Coming_soon_subheading");
+    _mapCloud->SetPosition(BingoService::Data->GetAssetConfig("map.cloud.position", FarAway));
+}
+
+// On the last room that he has won, so that he sees its stars and the next one.
+void MapSceneStory::CentreOnNode() {
+    if (!TryCentreOn(std::min(BingoService::User->GetProgress(), BingoService::Data->GetRoomIdMax()),
+                     StrengthInstant))
+        TryCentreOn(1, StrengthInstant);
+}
+
+bool MapSceneStory::TryCentreOn(std::int64_t roomId, float strength) {
+    const LevelController* const node = FindNode(roomId);
+    if (node)
+        MapView->CentreOn(node->Object().WorldPosition(), strength, true);
+    return node;
+}
+
+void MapSceneStory::GotoRoom(std::int64_t roomId) {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, roomId);
+    TryCentreOn(roomId, StrengthAnimated);
+    BingoPopup::ShowPreGameplay(roomId);
+}
+
+LevelController* MapSceneStory::FindNode(std::int64_t roomId) const {
+    const auto found = _nodeByIdMap.find(roomId);
+    return found != _nodeByIdMap.end() ? found->second.Get() : nullptr;
+}
+
+}  // namespace bingo
