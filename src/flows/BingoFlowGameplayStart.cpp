@@ -16,6 +16,7 @@
 #include "flows/BingoFlowGameplayDuration.h"
 #include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowTools.h"
+#include "map/BingoSceneEventTools.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "match/popup/GameplayPopups.h"
@@ -31,10 +32,10 @@
 namespace bingo {
 namespace {
 
-PicturePtr GetChapterBackground(std::int64_t roomId) {
+Routine<PicturePtr> LoadChapterBackground(std::int64_t roomId) {
     const BnRoomDto* const room = BingoService::Data->GetRoomById(roomId);
-    return BingoService::Application->Screen->GetSprite("IMG_chapter_background_" +
-                                                        std::to_string(room ? room->chapterId : 1));
+    return BingoSceneEventTools::DoRoomBackground(
+        BingoSceneEventTools::GetBackgroundAssetNameStory(room ? room->chapterId : 1));
 }
 
 // The squares that win in the room, or a row of them.
@@ -74,13 +75,14 @@ Routine<> BingoFlowGameplayStart::Do() {
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
-    const PicturePtr background = GetChapterBackground(_config.RoomId);
     Darkness darkness;
     co_await darkness.FadeOut();
     BingoSceneTools::ShowScene("");
     BingoService::Background->Show("Popup_Background");
-    BingoService::Background->Fade(background, BingoService::Art->ColourGameplayBackground, false);
     BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
+    const PicturePtr background = co_await LoadChapterBackground(_config.RoomId);
+    BingoService::Background->BackgroundLoaderInterstitial->SetBackground(background);
+    BingoService::Background->Fade({}, BingoService::Art->ColourGameplayBackground, false);
     co_await darkness.FadeIn();
     BingoService::EventBus->Send(OnGameplayLoad());
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
@@ -121,7 +123,7 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
                              _config.CardNumber));
         co_return ShowFailure();
     }
-    const PicturePtr background = GetChapterBackground(_config.RoomId);
+    const PicturePtr background = co_await LoadChapterBackground(_config.RoomId);
     BingoService::SceneGameplay->Gameplay->BackgroundLoader->SetBackground(background);
     BingoService::Background->Fade(background, Colour(), false);  // behind the result
     BingoService::Background->Hide();

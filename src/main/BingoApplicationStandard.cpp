@@ -18,6 +18,7 @@
 #include "flows/GameNavigation.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
+#include "map/BingoSceneMapStory.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
@@ -132,6 +133,7 @@ struct BingoApplicationStandard::Services {
     Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
                                                   *StaticData};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
+    Registered<BingoSceneMapStory> SceneMapStory{BingoService::SceneMapStory};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
 };
 
