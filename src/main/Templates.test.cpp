@@ -79,8 +79,8 @@ TEST_F(TemplateTest, ScreensOpenAndClose) {
     ScreenManager& screens = *BingoService::Screen;
     for (const std::string& path : Paths) {
         const UIScreen* const built = Build(path).Find<UIScreen>();
-        if (!built)
-            continue;
+        if (!built || path.find("/Parts/") != std::string::npos)
+            continue;  // such a part is a view, which its window shows
         const auto pool = PoolsByPath.find(std::string(WithoutExtension(path)));
         UIScreen& screen = screens.PushScreen(pool != PoolsByPath.end() ? pool->second : built->ClassName());
         EXPECT_TRUE(screen.Object().IsActive()) << path;

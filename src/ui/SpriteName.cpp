@@ -40,9 +40,9 @@ std::string_view SpriteName::CharacterEmotionToSprite(std::string_view emotion) 
         std::string_view Emotion, Sprite;
     };
     static constexpr Face Faces[] = {
-        {"neutral", "IMG_PippetNeutral"},   {"happy", "IMG_PippetHappy"},
-        {"ecstatic", "IMG_PippetEcstatic"}, {"sad", "IMG_PippetSad"},
-        {"anxious", "IMG_PippetAnxious"},
+        {CharacterEmotion::Neutral, "IMG_PippetNeutral"},   {CharacterEmotion::Happy, "IMG_PippetHappy"},
+        {CharacterEmotion::Ecstatic, "IMG_PippetEcstatic"}, {CharacterEmotion::Sad, "IMG_PippetSad"},
+        {CharacterEmotion::Anxious, "IMG_PippetAnxious"},
     };
     const auto* const found = std::ranges::find(Faces, emotion, &Face::Emotion);
     return found != std::end(Faces) ? found->Sprite : "";

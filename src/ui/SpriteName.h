@@ -3,6 +3,12 @@
 
 namespace bingo {
 
+// The moods of the guide.
+struct CharacterEmotion {
+    static constexpr auto Neutral = "neutral", Happy = "happy", Ecstatic = "ecstatic", Sad = "sad",
+                          Anxious = "anxious";
+};
+
 // The pictures of what the game knows by a number or a word. What is unknown has none: an empty name. Those
 // of items are in ServiceArt.h, those of bonuses in RoomBonus.h.
 struct SpriteName {

@@ -1,0 +1,54 @@
+#include "collection/CharacterProgress.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/WorldStateKeys.h"
+#include "online/clients/StaticData.h"
+#include "player/CollectionItems.h"
+
+namespace bingo {
+
+CharacterProgress CharacterProgress::Of(std::int64_t characterId) {
+    const CollectionItems& characters = *BingoService::CollectionItems;
+    const BingoLocalization& texts = *BingoService::Localization;
+    CharacterProgress his{.Id = characterId,
+                          .State = characters.GetCharacterState(characterId),
+                          .Name = texts.Get(CollectionItems::GetCharacterNameKey(characterId)),
+                          .Breed = texts.Get(CollectionItems::GetCharacterBreedNameKey(characterId)),
+                          .Info = texts.Get(CollectionItems::GetCharacterInfoKey(characterId)),
+                          .BreedInfo = texts.Get(CollectionItems::GetCharacterBreedInfoKey(characterId))};
+
+    if (const CollectionItems::Ids* const items = characters.GetCollectionItemsForCharacter(characterId))
+        his.Items = *items;
+    his.OwnedCount = characters.GetCollectedCount(his.Items);
+    std::vector<std::int64_t> rooms;
+    for (const std::int64_t item : his.Items)
+        rooms.push_back(BingoService::Data->GetRoomRewardRoom(item));
+    his.Availability =
+        texts.Get("CharacterInfo_Availability", {{"[level]", fmt::format("{}", fmt::join(rooms, ", "))}});
+    if (const std::int64_t diamonds = characters.GetRescueRewardForCharacter(characterId); diamonds > 0)
+        his.Reward = fmt::format("{} {}", diamonds, texts.Get("Currency_Diamonds"));
+
+    his.HasActivePowerPlay = characters.HasActivePowerPlay(characterId);
+    his.PowerPlayPrefix = his.Tell(characters.GetCharacterPowerPlayPrefixKey(characterId));
+    his.PowerPlayDescription = texts.Get(characters.GetCharacterPowerPlayDescriptionKey(characterId));
+    return his;
+}
+
+std::string CharacterProgress::Tell(const std::string& key) const {
+    return BingoService::Localization->Get(key, {{"[name]", Name}, {"[breed]", Breed}});
+}
+
+std::int64_t GetLastViewedCharacterId() {
+    return BingoService::WorldState->GetEntry(WorldStateKeys::LAST_VIEWED_CHARACTER_ID,
+                                              BnItemDefIdOffset::CHARACTER_OFFSET);
+}
+
+void SetLastViewedCharacterId(std::int64_t characterId) {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::LAST_VIEWED_CHARACTER_ID, characterId);
+}
+
+}  // namespace bingo

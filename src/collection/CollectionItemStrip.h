@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/CollectionItemDisplay.h"
+
+namespace bingo {
+
+// Six tiles for the items that a character's rescue takes, laid out by the Grid beside it. Those that he
+// doesn't need stay empty.
+//
+//     <Object Name="Items" With="Grid CollectionItemStrip" Cell="124,124" Pivot="Center" Scale="0.9"/>
+class CollectionItemStrip : public Component {
+  public:
+    static constexpr int CollectionItemMax = 6;
+
+    bool OpensItems = true;  // a tap on a tile shows the item's popup
+
+    void Show(std::int64_t characterId);
+    CollectionItemDisplay* FindTile(std::int64_t itemDefId) const;  // none: it is no item of his
+    void UpdateItemCount(std::int64_t itemDefId);                   // one has come: its tile swells
+
+  private:
+    void OnCollectionItemClicked();
+
+    std::vector<Ref<CollectionItemDisplay>> _tiles;
+    std::vector<std::int64_t> _items;
+};
+
+}  // namespace bingo

@@ -1,0 +1,66 @@
+#pragma once
+#include "platform/widgets/Controls.h"
+
+namespace bingo {
+
+enum class CharacterState : int;
+
+// The sprites that make a face. Those of an avatar take after those of a template, one by one.
+class CharacterAvatarParts : public Component {
+  public:
+    List<Ref<Sprite>> ImageParts;
+};
+
+// Holds a face of each character for each emotion, under names such as "Panel_Character_3001_Happy".
+class CharacterAvatarMaster : public Component {
+  public:
+    enum class Emotion { Happy, Sad };
+
+    Ref<CharacterAvatarParts> Plain;  // for a character who has none
+
+    const CharacterAvatarParts* GetCharacterAvatarParts(std::int64_t characterId, Emotion emotion) const;
+};
+
+// A character's portrait in its frame, 200 units wide: Parts/CharacterAvatar, or the pool "CharacterAvatar".
+// CharacterAvatarTools dresses it.
+class CharacterAvatar : public Component {
+  public:
+    enum class Facing { Left, Right };
+
+    Ref<Sprite> ImageSelected, ImageLocked, ImageBackground, ImageOverlay;
+    Ref<CharacterAvatarParts> Parts;
+    List<std::string> Overlays;  // by CharacterState
+    std::int64_t ItemDefId = 0;  // of the character
+
+    // Without a listener it lets touches through to what lies behind.
+    void SetOnSelected(std::function<void()> onSelected);
+
+    void SetFace(std::int64_t characterId, CharacterAvatarMaster::Emotion emotion, int depthOffset = 0);
+    void SetPartsLike(const CharacterAvatarParts& model, int depthOffset);
+    void SetPartsStyle(Shade shade, Colour tint);
+    void SetFacing(Facing facing);
+    void ShowCharacter(bool isShown) { Parts->Object().SetActive(isShown); }
+    void SetSelected(bool isSelected) { ImageSelected->Object().SetActive(isSelected); }
+    void SetLocked(bool isLocked) { ImageLocked->Object().SetActive(isLocked); }
+    void SetBackgroundColour(Colour colour) { ImageBackground->Tint = colour; }
+    void SetOverlay(const std::string& sprite) { ImageOverlay->Image = sprite; }
+
+    void OnClick() override;
+
+  private:
+    std::function<void()> _onSelected;
+};
+
+namespace CharacterAvatarTools {
+
+// For lists and panels: a silhouette while he is lost, grey once he is found, in colour when he is rescued.
+void SetContextInfo(std::int64_t characterId, CharacterState state, CharacterAvatar& avatar,
+                    CharacterAvatar::Facing facing, int depthOffset = 0);
+
+// For a team: only who is rescued is seen.
+void SetContextTeamSelection(std::int64_t characterId, CharacterState state, CharacterAvatar& avatar,
+                             CharacterAvatar::Facing facing);
+
+}  // namespace CharacterAvatarTools
+
+}  // namespace bingo
