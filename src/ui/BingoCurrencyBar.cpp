@@ -2,16 +2,75 @@
 
 #include "app/BingoService.h"
 #include "app/EventBus.h"
+#include "app/assets/SceneObjectPool.h"
 #include "online/records/BnCommon.h"
 #include "platform/scene/Tweens.h"
-#include "player/IBingoInventory.h"
 
 namespace bingo {
 
-FIELDS(BingoCurrencyBar, DiamondsLabel, TreatsLabel)
+FIELDS(BingoCurrencyBar, diamondStoreButton, treatsStoreButton, diamondStoreIcon, treatsStoreIcon,
+       DiamondsLabel, TreatsLabel, PanelVfx, CALL(OnButtonOpenStoreDiamonds), CALL(OnButtonOpenStoreTreats))
+
+void BingoCurrencyBar::Refresh(bool isImmediate) {
+    const IBingoInventory& shown = _isUsingCached ? _cachedInventory : *BingoService::Inventory;
+    const auto count = [&](const Label& label, std::int64_t itemDefId) {
+        StartTween<UITweenLabelValue>(label.Object(), isImmediate ? 0 : UITweenLabelValue::DurationDefault,
+                                      double(shown.GetQuantity(itemDefId)));
+    };
+    count(*DiamondsLabel, BnItemDefId::SOFT_CURRENCY);
+    count(*TreatsLabel, BnItemDefId::TREATS);
+}
+
+void BingoCurrencyBar::SetButtonInteraction(bool isEnabled, StoreGroup storeGroup) {
+    if (storeGroup != StoreGroup::Treats)
+        diamondStoreButton->IsClickable = isEnabled;
+    if (storeGroup != StoreGroup::Diamonds)
+        treatsStoreButton->IsClickable = isEnabled;
+}
+
+void BingoCurrencyBar::OnButtonOpenStoreDiamonds() {
+    BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
+}
+
+void BingoCurrencyBar::OnButtonOpenStoreTreats() {
+    BingoService::Navigation->OpenStore(StoreGroup::Treats, false);
+}
+
+void BingoCurrencyBar::PlayCollectVfx(std::int64_t itemDefId) {
+    if (itemDefId != BnItemDefId::SOFT_CURRENCY && itemDefId != BnItemDefId::TREATS)
+        return;
+    SceneObject& icon = itemDefId == BnItemDefId::TREATS ? *treatsStoreIcon : *diamondStoreIcon;
+    BingoService::Pool->SetObject("VFX_currencybar_collect", icon);
+    icon.Scale = {1.3f, 1.3f};
+    StartTween<TweenScale>(icon, 0.35f, {1, 1}, Easing::Overshoot);
+}
+
+void BingoCurrencyBar::SetIsUsingCached(bool isUsingCached) {
+    _isUsingCached = isUsingCached;
+    _cachedInventory.Reset();
+    if (isUsingCached)
+        for (const std::int64_t itemDefId : {BnItemDefId::SOFT_CURRENCY, BnItemDefId::TREATS})
+            _cachedInventory.SetQuantity(itemDefId, BingoService::Inventory->GetQuantity(itemDefId));
+    Refresh(isUsingCached);
+}
+
+void BingoCurrencyBar::AddQuantity(std::int64_t itemDefId, std::int64_t quantity, bool isImmediate) {
+    SetQuantity(itemDefId, GetQuantityCached(itemDefId) + quantity, isImmediate);
+}
+
+void BingoCurrencyBar::SetQuantity(std::int64_t itemDefId, std::int64_t quantity, bool isImmediate) {
+    if (!_isUsingCached)
+        return;
+    _cachedInventory.SetQuantity(itemDefId, quantity);
+    Refresh(isImmediate);
+}
+
+std::int64_t BingoCurrencyBar::GetQuantityCached(std::int64_t itemDefId) const {
+    return _cachedInventory.GetQuantity(itemDefId);
+}
 
 void BingoCurrencyBar::OnEnabled() {
-    Refresh(0);
+    Refresh(true);
     BingoService::EventBus->AddListener<OnInventoryUpdated>(
         {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
@@ -22,16 +81,22 @@ void BingoCurrencyBar::OnDisabled() {
 }
 
 void BingoCurrencyBar::HandleOnInventoryUpdated(const OnInventoryUpdated&) {
-    Refresh(UITweenLabelValue::DurationDefault);
+    if (!_isUsingCached)
+        Refresh(false);
 }
 
-void BingoCurrencyBar::Refresh(float seconds) {
-    const auto count = [seconds](const Label& label, std::int64_t itemDefId) {
-        StartTween<UITweenLabelValue>(label.Object(), seconds,
-                                      double(BingoService::Inventory->GetQuantity(itemDefId)));
-    };
-    count(*DiamondsLabel, BnItemDefId::SOFT_CURRENCY);
-    count(*TreatsLabel, BnItemDefId::TREATS);
+BingoCurrencyBar& BingoPopup::AddCurrencyBar(SceneObject& parent, bool enableButton, StoreGroup storeGroup) {
+    SceneObject* const object = BingoService::Pool->SetObject("BingoCurrencyBar", parent, false);
+    BingoCurrencyBar* const bar = object ? object->Find<BingoCurrencyBar>() : nullptr;
+    if (!bar)
+        throw std::runtime_error("There is no currency bar in the pool \"BingoCurrencyBar\"");
+
+    // Whatever the popup that had it last has made of it.
+    bar->SetButtonInteraction(true, StoreGroup::Invalid);
+    bar->SetButtonInteraction(enableButton, storeGroup);
+    bar->SetIsUsingCached(false);
+    object->SetActive(true);
+    return *bar;
 }
 
 }  // namespace bingo

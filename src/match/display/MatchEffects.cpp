@@ -4,27 +4,12 @@
 #include "app/IAudioManager.h"
 #include "app/assets/SceneObjectPool.h"
 #include "match/BingoDefines.h"
-#include "platform/scene/Tweens.h"
 
 namespace bingo {
 
-FIELDS(PooledEffect, Duration)
 FIELDS(SoundWhileShown, SoundId)
 FIELDS(ScoreKickerElement, CALL(OnAnimationFinish), label, anim)
-FIELDS(FlyconSettings, maxCount, duration, scaleFrom, scaleTo, createInterval, landDelay, returnDelay)
 FIELDS(FlipperFlycon, iconSprite, iconDaub, LabelValue, Balls, ScaleTo)
-
-void PooledEffect::OnEnabled() {
-    Object().Owner().CallLater({this, &PooledEffect::Return}, Duration);
-}
-
-void PooledEffect::OnDisabled() {
-    Object().Owner().CancelCalls({this, &PooledEffect::Return});
-}
-
-void PooledEffect::Return() {
-    BingoService::Pool->ReturnObject(Object());
-}
 
 void SoundWhileShown::OnEnabled() {
     BingoService::Audio->PlaySfx(SoundId);
@@ -57,17 +42,6 @@ ScoreKickerElement* SetKicker(std::string text, SceneObject& parent) {
 }
 
 // --- Flights ---
-
-void Fly(SceneObject& parent, SceneObject& child, Vector2 positionFrom, Vector2 positionTo, float seconds,
-         float scaleFrom, float scaleTo, std::function<void()> onLanded) {
-    child.SetParent(parent);
-    child.SetActive(true);
-    child.Position = parent.ToLocal(positionFrom);
-    child.Scale = {scaleFrom, scaleFrom};
-    StartTween<TweenPosition>(child, seconds, parent.ToLocal(positionTo), Easing::EaseInOut).Then =
-        std::move(onLanded);
-    StartTween<TweenScale>(child, seconds / 2, {scaleTo, scaleTo}).Repeat = Repeat::PingPong;
-}
 
 void FlipperFlycon::ShowBonus(std::string_view sprite) {
     iconSprite->Image = sprite;

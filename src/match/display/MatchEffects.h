@@ -1,20 +1,9 @@
 #pragma once
 #include "match/display/BingoSquareDisplay.h"
 #include "platform/scene/ClipPlayer.h"
+#include "ui/Flycon.h"
 
 namespace bingo {
-
-// Gives its object back to the pool when it has been shown for so long.
-class PooledEffect : public Component {
-  public:
-    float Duration = 2;  // seconds
-
-    void OnEnabled() override;
-    void OnDisabled() override;
-
-  private:
-    void Return();
-};
 
 // Is heard as long as its object is shown.
 class SoundWhileShown : public Component {
@@ -38,20 +27,6 @@ class ScoreKickerElement : public Component {
     Ref<ClipPlayer> anim;
 };
 ScoreKickerElement* SetKicker(std::string text, SceneObject& parent);  // none without its pool
-
-// Sends an object from one place of the scene to another. It grows on the first half of its way, and shrinks
-// on the second.
-void Fly(SceneObject& parent, SceneObject& child, Vector2 positionFrom, Vector2 positionTo, float seconds,
-         float scaleFrom, float scaleTo, std::function<void()> onLanded = {});
-
-// How a screen lets a stream of rewards fly. Times are in seconds.
-struct FlyconSettings {
-    std::int32_t maxCount = 20;  // of each item
-    float duration = 0.6F;
-    float scaleFrom = 0.2F, scaleTo = 0.8F;
-    float createInterval = 0.04F;
-    float landDelay = 0, returnDelay = 0.5F;
-};
 
 // Something that flies over the match: a bonus, a stamp or a ball.
 class FlipperFlycon : public Component {
