@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "app/log/BingoLogging.h"
+#include "app/log/ExceptionQueue.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
@@ -16,6 +17,7 @@ constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --progress N                               as a throw-away player who has won rooms 1 to N
        bingo --seed N                                   with the same chance each time
        bingo --date 2027-01-02T12:00                    from that moment on, in UTC
+       bingo --notification '{"jumpto": "store"}'       as if a tap on that had opened it
        bingo --taps FILE                                with the taps of a file: see TapScript.h
        bingo --headless --taps FILE                     without window and sound, as fast as it can, to the
                                                         end of the file
@@ -61,6 +63,7 @@ void MoveOut(Device& device, const std::filesystem::path& folder) {
 
 void Run(const Options& options) {
     BingoLogging logging;
+    ExceptionQueue exceptions;
     std::optional<TapScript> taps;
     if (options.TapsFile)
         taps.emplace(*options.TapsFile, options.Taps);
@@ -91,8 +94,9 @@ void Run(const Options& options) {
             taps->Step(scene);
         if (taps && (taps->HasFailed() || (endsWithTaps && taps->IsOver())))
             scene.Quit();
-        logging.ReportExceptions();
+        exceptions.ReportExceptions();
     });
+    exceptions.ReportExceptions();  // of the last frame
     if (taps && endsWithTaps)
         taps->Finish(scene);
     if (taps && taps->HasFailed())

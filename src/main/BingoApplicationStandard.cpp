@@ -1,5 +1,10 @@
 #include "main/BingoApplicationStandard.h"
 
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoErrorReporting.h"
+#include "analytics/BingoFacebookAnalytics.h"
+#include "analytics/BingoFirebase.h"
+#include "analytics/adverts/BingoFyber.h"
 #include "app/AudioManager.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
@@ -23,6 +28,9 @@
 #include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
+#include "platform/sdk/AdvertSdk.h"
+#include "platform/sdk/SocialSdk.h"
+#include "platform/sdk/StandIn.h"
 #include "player/BingoInventory.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
@@ -122,6 +130,22 @@ struct BingoApplicationStandard::Services {
     Registered<ServiceTime> Time{BingoService::Time, *EventBus, In.Time};
     Registered<Desktop&, Desktop> Outside{BingoService::Desktop, In.Desktop};
     Registered<ScreenManager> Screen{BingoService::Screen};
+
+    StandInHost Host{*Application, Folder, [this](const std::string& key) { return Config->Query(key, ""); },
+                     [this](const std::string& key) { return Localization->Get(key); }};
+    AnalyticsStandIn OwnAnalytics{Host};
+    SocialStandIn OwnSocial{Host};
+    AdvertStandIn OwnAdverts{Host};
+    Registered<BingoErrorReporting, IErrorReporting> ErrorReporting{BingoService::ErrorReporting,
+                                                                    *DeviceIdProvider, In.Time};
+    Registered<BingoFirebase> Firebase{BingoService::Firebase, *Config,
+                                       GivenOr(In.Sdks.Analytics, OwnAnalytics)};
+    Registered<BingoAnalyticsManager> Analytics{BingoService::Analytics, *Config, In.Time};
+    Registered<BingoFacebookAnalytics> FacebookAnalytics{BingoService::FacebookAnalytics, *Coppa,
+                                                         GivenOr(In.Sdks.Social, OwnSocial)};
+    Registered<BingoFyber> Fyber{BingoService::Fyber, *Config, *Async, *Coppa,
+                                 GivenOr(In.Sdks.Adverts, OwnAdverts)};
+
     Registered<ResourceFacade> ResourceFacade{
         BingoService::ResourceFacade, *Config, *ResourcePool, *Async, *CallHelper, In.Time, Folder / "cache"};
     Registered<SceneObjectPool> Pool{BingoService::Pool, *Application, *ResourceFacade};
@@ -163,6 +187,7 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     double& timeoutSeconds = _services->CallHelper->TimeoutSeconds;
     timeoutSeconds = config.QueryAsJson("client.CallTimeoutSeconds", timeoutSeconds);
     trial.Prepare();
+    _services->OwnAnalytics.LaunchNotification = trial.Notification;
 
     if (config.Query("client.ServerUrl", "").empty()) {
         _services->OwnServer.Start(GetChecksumSecret(config, _services->Credentials),

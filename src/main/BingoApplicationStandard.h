@@ -1,6 +1,7 @@
 #pragma once
 #include "main/Trial.h"
 #include "platform/scene/Scene.h"
+#include "platform/sdk/Sdks.h"
 #include "platform/sound/Speaker.h"
 #include "platform/system/Desktop.h"
 #include "platform/system/Device.h"
@@ -19,6 +20,7 @@ struct Surroundings {
     bingo::Desktop& Desktop;
     ISpeaker* Speaker = nullptr;                // none: it is silent
     const IConfigProvider* Settings = nullptr;  // over all but the Config.csv of the data folder
+    bingo::Sdks Sdks = {};
 };
 
 // The game, as it runs in a window, in a test and without anyone who watches. As long as it lives,

@@ -66,12 +66,13 @@ void GameTest::Kill() {
 
 std::unique_ptr<BingoApplicationStandard> GameTest::Open() {
     return std::make_unique<BingoApplicationStandard>(
-        Surroundings{ThisDevice, Time, Screen, Network, Outside, nullptr, &Settings});
+        Surroundings{ThisDevice, Time, Screen, Network, Outside, nullptr, &Settings, Doubles});
 }
 
 void GameTest::Step() {
     Network.Step();
     Game->Stage().Step();
+    Exceptions.ReportExceptions();
 }
 
 void GameTest::PlayFor(double seconds) {

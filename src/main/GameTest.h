@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/BingoService.h"
+#include "app/log/ExceptionQueue.h"
 #include "app/settings/IConfigProvider.h"
 #include "foundation/LogTest.h"
 #include "foundation/saving/FilesTest.h"
@@ -80,12 +81,14 @@ class GameTest : public testing::Test {
     void Give(const Quantities& items);                // he has so many from now on, and the game knows
 
     LogTest Logged;
+    ExceptionQueue Exceptions;
     TestFolder Data;
     Device ThisDevice{.PersistentDataFolder = Data.Path()};
     Clock Time;
     CanvasTest Screen;
     DesktopTest Outside;
     NetworkTest Network;
+    Sdks Doubles;                   // in place of the stand-ins, from the next launch on
     ManualConfigProvider Settings;  // over those of the game and the server: Settings.Config["key"] = "value"
 
   private:

@@ -42,13 +42,22 @@ std::optional<Date> ReadDate(const std::string& text) {
     return FromText<Date>(std::ranges::count(text, ':') == 1 ? text + ":00" : text);
 }
 
+std::optional<TextMap> ReadNotification(const std::string& text) {
+    try {
+        return ReadTextMap(text);
+    } catch (const std::exception&) {
+        return std::nullopt;  // the caller tells what is expected
+    }
+}
+
 }  // namespace
 
 Trial Trial::Take(ScreenOptions& options) {
     return {TakeOption(options, "--match", "ROOM,CARDS,SEED such as 1,2,7", ReadMatch),
             TakeOption(options, "--progress", "the number of rooms that are won", ReadCount),
             TakeOption(options, "--seed", "a number from 0", ReadCount),
-            TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate)};
+            TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate),
+            TakeOption(options, "--notification", R"(a map such as {"jumpto": "store"})", ReadNotification)};
 }
 
 ServerOptions Trial::ForServer(std::filesystem::path file) const {

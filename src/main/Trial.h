@@ -3,6 +3,7 @@
 
 #include "foundation/Date.h"
 #include "online/ServerOptions.h"
+#include "platform/sdk/AnalyticsSdk.h"
 
 namespace bingo {
 
@@ -21,6 +22,8 @@ struct Trial {
     std::optional<int> Progress;       // --progress N: a player who has won the rooms from 1 to N
     std::optional<int> Seed;           // --seed N: chance is the same each time
     std::optional<bingo::Date> Date;   // --date 2027-01-02T12:00: the game begins then, in UTC
+    std::optional<TextMap>
+        Notification;  // --notification '{"jumpto": "store"}': a tap on it has opened the game
 
     static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong
 

@@ -4,8 +4,8 @@
 #include "app/BingoService.h"
 #include "app/InternetReachabilityTest.h"
 #include "foundation/StackTrace.h"
-#include "platform/system/Desktop.h"
 #include "ui/BingoPopup.h"
+#include "ui/FeedbackTools.h"
 
 namespace bingo {
 
@@ -103,8 +103,8 @@ void PopupException::SetStackTrace(const std::string& message, const std::string
 }
 
 void PopupException::SelectEmail() {
-    ButtonEmail->IsClickable = BingoService::Desktop->ShowMail(Localize("Feedback_Email_Address"),
-                                                               "Exception Report", LabelStackTrace->Caption);
+    ButtonEmail->IsClickable = FeedbackTools::ShowEmail(Localize("Feedback_Email_Address"),
+                                                        "Exception Report", LabelStackTrace->Caption);
 }
 
 void PopupException::OnPush() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "analytics/adverts/IAdProvider.h"
 #include "app/scene/IService.h"
 #include "foundation/Routine.h"

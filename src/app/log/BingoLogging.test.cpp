@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "app/BingoService.h"
+#include "app/log/ExceptionQueue.h"
 #include "foundation/RoutineRunner.h"
 
 namespace bingo {
@@ -13,22 +14,23 @@ struct ErrorReportingTest : IErrorReporting {
     void LogException(const std::string& message, const std::string&) override {
         Reports.push_back(message);
         Thread = std::this_thread::get_id();
+        throw std::runtime_error("a report that fails makes no other");
     }
     std::vector<std::string> Reports;
     std::thread::id Thread;
 };
 
-TEST(BingoLogging, ReportsExceptionsOfAnyThreadOnTheMainOne) {
-    BingoLogging logging;
+TEST(ExceptionQueue, ReportsExceptionsOfAnyThreadOnTheMainOne) {
+    ExceptionQueue exceptions;
     std::thread([] {
         LogWarning("the card has no such square");
         LogException(std::runtime_error("the hopper has no balls"));
     }).join();
-    logging.ReportExceptions();  // too early, and nothing is lost
+    exceptions.ReportExceptions();  // too early, and nothing is lost
 
     Registered<ErrorReportingTest, IErrorReporting> reporting{BingoService::ErrorReporting};
-    logging.ReportExceptions();
-    logging.ReportExceptions();
+    exceptions.ReportExceptions();
+    exceptions.ReportExceptions();
     EXPECT_THAT(reporting->Reports, testing::ElementsAre("the hopper has no balls"));
     EXPECT_EQ(reporting->Thread, std::this_thread::get_id());
 }
@@ -53,15 +55,15 @@ TEST(BingoLogging, ExceptionGoesToStandardErrorWithItsStack) {
                 testing::EndsWith("Z [WARNING   ] the card is odd \nstill heard\n"));
 }
 
-TEST(BingoLogging, ReportsAnAssertionThatFails) {
-    BingoLogging logging;
+TEST(ExceptionQueue, ReportsAnAssertionThatFails) {
+    ExceptionQueue exceptions;
     Registered<ErrorReportingTest, IErrorReporting> reporting{BingoService::ErrorReporting};
     ZarnDebug::Assert(true, "holds");
     ZarnDebug::AssertEnabled = false;
     ZarnDebug::Assert(false, "switched off");
     ZarnDebug::AssertEnabled = true;
     ZarnDebug::Assert(false, "balls:", 76);
-    logging.ReportExceptions();
+    exceptions.ReportExceptions();
     EXPECT_THAT(reporting->Reports, testing::ElementsAre("Assert"));
 }
 

@@ -12,6 +12,7 @@ class DeviceInfoId {
 
     const std::string& Get();
     const std::string& Type() const { return _type; }  // where it came from, once Get was called
+    const Device& GetDevice() const { return _device; }
 
   private:
     void Find();

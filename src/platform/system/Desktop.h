@@ -15,10 +15,6 @@ class Desktop {
     virtual bool CanSendMail() const;
     bool ShowMail(std::string_view to, std::string_view subject, std::string_view body);
 
-    // A computer has no rating prompt of its own: the game's page in the store takes its place.
-    bool AskForReview() { return OpenAddress(ReviewAddress); }
-    std::string ReviewAddress;
-
   protected:
     virtual bool Launch(const std::string& address);
 };

@@ -1,0 +1,46 @@
+#pragma once
+#include "analytics/AnalyticsProvider.h"
+#include "app/scene/IService.h"
+#include "app/settings/IConfigProvider.h"
+#include "platform/sdk/AnalyticsSdk.h"
+
+namespace bingo {
+
+// The analytics SDK in its three roles: a sink, a source of configuration, and the receiver of notifications.
+// Until it is started, which a child's never is, it is empty in each.
+class BingoFirebase : public IService, public IAnalyticsProvider, public IConfigProvider {
+  public:
+    BingoFirebase(const IConfigProvider& config, IAnalyticsSdk& sdk) : _config(config), _sdk(sdk) {}
+
+    void Init() override;
+    void Deinit() override;  // throws: the SDK can't be shut down
+    bool IsInitialized() const override { return _isInitialized; }
+    bool IsStarted() const override { return _isStarted; }
+    bool IsAvailable() const override { return _isStarted; }
+
+    // The SDK takes only texts, and has no place for the value and the info of an event.
+    void SetUserId(const Text& userId) override;
+    void SetUserAttributes(const AnalyticsParameters& parameters) override;
+    void TrackEvent(const std::string& eventName, double value, const std::string& info,
+                    const AnalyticsParameters& parameters) override;
+    void FlushEvents() override;  // the moment to fetch the configuration again
+
+    std::optional<std::string> TryQuery(std::string_view key) const override;
+    bool IsFetching() const { return _isFetching; }
+
+    TextMap LaunchParameters;  // the data of the last notification
+
+  private:
+    void InitSdk();
+    void FetchData();
+    void OnMessageReceived(const PushMessage& message);
+
+    const IConfigProvider& _config;
+    IAnalyticsSdk& _sdk;
+    DependencyStatus _startStatus = DependencyStatus::UnavailableOther;  // without all, only events work
+    bool _isInitialized = false;
+    bool _isStarted = false;
+    bool _isFetching = false;
+};
+
+}  // namespace bingo

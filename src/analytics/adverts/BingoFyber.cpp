@@ -1,0 +1,193 @@
+#include "analytics/adverts/BingoFyber.h"
+
+#include "analytics/adverts/PopupAd.h"
+#include "app/settings/ServiceMetric.h"
+#include "platform/sdk/AdvertSdk.h"
+#include "player/ServiceCoppa.h"
+#include "player/User.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+namespace {
+
+constexpr auto DayLastKey = "WatchAd_DayLast", DayCountKey = "WatchAd_DayCount";
+constexpr auto GameLastKey = "WatchAd_GameLast", GameCountKey = "WatchAd_GameCount";
+
+template <class T>
+void Tell(const std::function<void(T)>& callback, std::type_identity_t<T> answer) {
+    if (callback)
+        callback(answer);
+}
+
+// A text with a mistake counts as an empty one.
+IAdvertSdk::Settings ReadSdkSettings(const IConfigProvider& config) {
+    const auto read = [&](const char* key) {
+        const Value value = config.QueryAsJson(key, Value());
+        return std::pair(value.IsNull() ? "{}" : config.Query(key, ""), value);
+    };
+    const auto [text, bundles] = read("fyber.BundlesConfig");
+    const auto* const adapters = bundles["adapters"].As<List<Value>>();
+    return {read("fyber.BundlesInfo").first, text, adapters ? int(adapters->size()) : 0};
+}
+
+Routine<> WaitUntilClosed(Ref<Popup> popup) {
+    while (popup && popup->IsPushed())
+        co_await NextStep();
+}
+
+// Empty when the SDK finds none in time. An answer that comes later is lost.
+Routine<std::string> RequestAd(IAdvertSdk& sdk, double timeoutSeconds) {
+    const auto found = std::make_shared<std::optional<std::string>>();
+    sdk.Request([found](IAdvertSdk::Offer offer, const std::string& ad) {
+        *found = offer == IAdvertSdk::Offer::Available ? ad : "";
+    });
+    const Clock& time = BingoService::Application->Time;
+    for (const double end = time.RealTime() + timeoutSeconds; !*found && time.RealTime() < end;)
+        co_await NextStep();
+    co_return found->value_or("");
+}
+
+// Without a time-out: only the SDK knows how long an advert takes.
+Routine<WatchAdResult> PlayAd(IAdvertSdk& sdk, std::string ad) {
+    const auto message = std::make_shared<std::optional<std::string>>();
+    sdk.Play(ad, [] {}, [message](const std::string& text) { *message = text; });
+    while (!*message)
+        co_await NextStep();
+    co_return *message == IAdvertSdk::Finished ? WatchAdResult{.IsComplete = true}
+                                               : WatchAdResult::Failure("Warning_Ad_Failed");
+}
+
+}  // namespace
+
+BingoFyber::BingoFyber(const IConfigProvider& config, RoutineRunner& async, const ServiceCoppa& ageCheck,
+                       IAdvertSdk& sdk)
+    : _config(config), _async(async), _ageCheck(ageCheck), _sdk(sdk) {}
+
+// It starts again for another user, or the first would be paid for what he watches.
+void BingoFyber::Init() {
+    const std::string userId = std::to_string(BingoService::User->GetZeltaUserId());
+    if (_isInitialized && userId != _userId)
+        return StartSdk(_config.Query("fyber.AppId", ""), userId);
+    if (_isInitialized || _config.Query("fyber.Enabled", "true") != "true" ||
+        _config.QueryAsJson("EnableAds", 1) == 0 || _ageCheck.IsAgeRestricted())
+        return;
+
+    WatchAdDayMaximum = _config.QueryAsJson("WatchAd_DayLimit", 100);
+    WatchAdGameMaximum = _config.QueryAsJson("WatchAd_GameLimit", 100);
+    const std::string appId = _config.Query("fyber.AppId", "");
+    if (appId.empty())
+        return;
+    _sdk.Configure(ReadSdkSettings(_config));
+    _sdk.NativeError.Add({this, &BingoFyber::HandlePluginNativeException});
+    _isInitialized = true;
+    StartSdk(appId, userId);
+}
+
+void BingoFyber::StartSdk(const std::string& appId, const std::string& userId) {
+    _userId = userId;
+    _ad.reset();
+    _sdk.Start({appId, userId, _config.Query("fyber.Token", ""), "com.fyber.ad.watchtoken"});
+}
+
+void BingoFyber::Deinit() {
+    _sdk.NativeError.Remove({this, &BingoFyber::HandlePluginNativeException});
+}
+
+bool BingoFyber::IsAvailable() const {
+    return _isInitialized && !_ageCheck.IsAgeRestricted();
+}
+
+void BingoFyber::HandlePluginNativeException(const std::string& message) {
+    LogException(std::runtime_error(message));  // never thrown, so it has no stack
+}
+
+Routine<bool> BingoFyber::BeginAdWatchFlow() {
+    if (!IsAvailable())
+        co_return false;
+    for (Mediate(); _isAdMediating;)
+        co_await NextStep();
+    if (const auto* const other = BingoService::Screen->GetScreen<PopupAd>(); other && other->IsBusy())
+        co_return false;
+
+    const auto result = std::make_shared<std::optional<WatchAdResult>>();
+    const Ref<PopupAd> shown = &BingoPopup::Show<PopupAd>([&](PopupAd& popup) {
+        popup.Init(*this, [result](const WatchAdResult& outcome) { *result = outcome; });
+    });
+    while (shown && !*result)
+        co_await NextStep();
+
+    const WatchAdResult outcome = result->value_or(WatchAdResult());
+    const bool isWatched = outcome.IsComplete && !outcome.IsError;
+    if (!isWatched)
+        co_await WaitUntilClosed(&BingoPopup::ShowMessage(
+            outcome.Error.empty() ? "Warning_Ad_Failed" : outcome.Error, "Btn_Close", "Confirm_Title"));
+    Mediate();  // the next one
+    co_return isWatched;
+}
+
+void BingoFyber::Mediate(OnAnswer callback) {
+    if (!IsAvailable() || _ad || _isAdMediating || _isAdPlaying)
+        return Tell(callback, IsAvailable() && _ad);
+    _isAdMediating = true;
+    _async.Enqueue([this, callback] { return DoMediate(callback); });
+}
+
+Routine<> BingoFyber::DoMediate(OnAnswer callback) {
+    try {
+        if (std::string ad = co_await RequestAd(_sdk, _config.QueryAsJson("ad.timeout", 10.0)); !ad.empty())
+            _ad = std::move(ad);
+    } catch (const std::exception& error) {
+        LogException(error);
+    }
+    _isAdMediating = false;
+    Tell(callback, IsAdAvailable());
+}
+
+void BingoFyber::Play(OnResult callback) {
+    if (!IsAvailable() || _isAdPlaying || !_ad)
+        return Tell(callback, WatchAdResult::Failure("Warning_Ad_Unavailable"));
+    _isAdPlaying = true;
+    _async.Enqueue([this, ad = *std::exchange(_ad, {}), callback] { return DoPlay(ad, callback); });
+}
+
+Routine<> BingoFyber::DoPlay(std::string ad, OnResult callback) {
+    WatchAdResult result = WatchAdResult::Failure("Warning_Unknown");
+    try {
+        result = co_await PlayAd(_sdk, ad);
+    } catch (const std::exception& error) {
+        LogException(error);
+    }
+    _isAdPlaying = false;
+    Tell(callback, result);
+}
+
+bool BingoFyber::ReachedDailyMaximum() const {
+    const ServiceMetric& metric = *BingoService::Metric;
+    return metric.GetMetricCount(DayLastKey, DayCountKey, metric.GetMetricDay()) >= WatchAdDayMaximum;
+}
+
+bool BingoFyber::ReachedGameMaximum() const {
+    const ServiceMetric& metric = *BingoService::Metric;
+    return metric.GetMetricCount(GameLastKey, GameCountKey, metric.GetMetricCurrentMatch()) >=
+           WatchAdGameMaximum;
+}
+
+void BingoFyber::ReportWatchedAd(int dayCountDelta, int gameCountDelta) {
+    ServiceMetric& metric = *BingoService::Metric;
+    if (dayCountDelta > 0)
+        metric.SetMetricCount(DayLastKey, DayCountKey, metric.GetMetricDay(), dayCountDelta);
+    if (gameCountDelta > 0)
+        metric.SetMetricCount(GameLastKey, GameCountKey, metric.GetMetricCurrentMatch(), gameCountDelta);
+}
+
+void BingoFyber::EnableCacheDownload(bool isEnabled) {
+    using enum IAdvertSdk::Preloading;
+    if (!IsAvailable() || (!isEnabled && !_isPrecachingStarted))
+        return;
+    if (std::exchange(_isPrecachingStarted, true))
+        _sdk.SetPreloading(isEnabled ? Resume : Pause);
+    else
+        _sdk.SetPreloading(Start);
+}
+
+}  // namespace bingo
