@@ -15,6 +15,14 @@ void RoomBackgroundLoader::Fade(Colour colour, bool isAnimated) {
     StartTween<TweenColour>(ImageBackground->Object(), isAnimated ? 1 : 0, colour, Easing::Linear);
 }
 
+void RoomBackgroundLoader::OnLateFrame() {
+    if (!ImageBackground->Picture)
+        return;
+    const Vector2 size = ImageBackground->Picture->Size();
+    const Vector2 screen = Object().Owner().Screen->Size();
+    ImageBackground->Size = size * std::max(screen.X / size.X, screen.Y / size.Y);
+}
+
 void PopupBackground::Show(std::string_view name) {
     const auto hasName = [&](const Ref<SceneObject>& background) { return background->Name == name; };
     if (std::ranges::none_of(Backgrounds, hasName))

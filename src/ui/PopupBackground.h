@@ -3,13 +3,15 @@
 
 namespace bingo {
 
-// The picture of a room, which may be tinted so that what lies on it stands out.
+// The picture of a room, which covers the screen, and may be tinted so that what lies on it stands out.
 class RoomBackgroundLoader : public Component {
   public:
     Ref<Texture> ImageBackground;
 
     void SetBackground(PicturePtr picture) { ImageBackground->Picture = std::move(picture); }
     void Fade(Colour colour, bool isAnimated);  // in a second, or at once
+
+    void OnLateFrame() override;
 };
 
 // What fills the screen while there is no map and no match: `BingoService::Background->Show("Popup_Splash")`.

@@ -65,7 +65,6 @@ Routine<> RootGameplay::Load() {
 void RootGameplay::LoadLayout(int cardCount) {
     _cardCount = cardCount;
     _screen = Object().Owner().Screen->Size();
-    CoverScreen();
 
     std::vector<Ref<SceneObject>> laidOut;
     const int rowsOf = cardCount == 3 ? 4 : cardCount;
@@ -83,14 +82,6 @@ void RootGameplay::LoadLayout(int cardCount) {
     for (const Ref<SceneObject>& part : std::exchange(_laidOut, laidOut))
         if (std::ranges::find(laidOut, part) == laidOut.end())
             part->SetActive(false);
-}
-
-void RootGameplay::CoverScreen() {
-    Texture& background = *BackgroundLoader->ImageBackground;
-    if (!background.Picture)
-        return;
-    const Vector2 size = background.Picture->Size();
-    background.Size = size * std::max(_screen.X / size.X, _screen.Y / size.Y);
 }
 
 void RootGameplay::OnFrame() {

@@ -24,8 +24,6 @@ class RootGameplay : public Component {
     Ref<RoomBackgroundLoader> BackgroundLoader;
 
   private:
-    void CoverScreen();
-
     std::optional<BingoGameDisplayHandler> _view;
     int _cardCount = 0;
     Vector2 _screen;  // that the layout was made for
