@@ -204,6 +204,26 @@ TEST_F(BnMatchTest, AChangedPriceArrivesAndIsCharged) {
     EXPECT_EQ(Owned(13), 210);
 }
 
+TEST_F(BnMatchTest, EachRoomOpensInItsTurnAndGivesItsPrizesOnce) {
+    for (const ServerRoom& room : Content->Rooms) {
+        SCOPED_TRACE(room.Id);
+        EXPECT_EQ(Start(room.Id + 1).Result, "FAILURE_UNKNOWN");
+        EXPECT_EQ(Play(room.Id, 0).User->level, room.Id - 1);
+
+        std::vector<std::int64_t> first, again;
+        for (const auto& prize : room.FirstWin) {
+            first.push_back(prize.Key());
+            if (prize.Key() == 13 || prize.Key() / 1000 == 4)
+                again.push_back(prize.Key());
+        }
+        EXPECT_THAT(Changed(Play(room.Id, 2).TxOutputReward), testing::UnorderedElementsAreArray(first));
+        const BnMatchReportResponse later = Play(room.Id, 1);
+        EXPECT_THAT(Changed(later.TxOutputReward), testing::UnorderedElementsAreArray(again));
+        EXPECT_EQ(later.User->level, room.Id);
+        EXPECT_EQ(Owned(200000 + room.Id), 2);
+    }
+}
+
 struct BnMatchWithProgress : BnMatchTest {
     BnMatchWithProgress() : BnMatchTest({.Progress = 5}) {}
 };

@@ -32,17 +32,23 @@ struct JsonMistake {
     std::size_t Position = 0;
 };
 
-Members ReadMembers(const std::filesystem::path& file) {
+void ReadWhole(const std::filesystem::path& file, const ContentFiles::Record& record) {
     const std::optional<std::string> text = ReadFile(file);
     if (!text)
         FailAt(file.string(), "there is no such file");
     try {
-        return FromJson<Members>(*text);
+        ReadJson(record.Type, record.Address, *text);
     } catch (const std::exception& error) {
         const JsonMistake mistake(error);
         const auto line = std::ranges::count(text->substr(0, mistake.Position), '\n') + 1;
         FailAt(fmt::format("{}, line {}", NameOf(file), line), mistake.What);
     }
+}
+
+Members ReadMembers(const std::filesystem::path& file) {
+    Members members;
+    ReadWhole(file, &members);
+    return members;
 }
 
 // The decoder would pass over what is misspelt.
@@ -102,6 +108,10 @@ void ContentFiles::Merge(const std::filesystem::path& file, std::span<const Reco
 void ContentFiles::Overlay(const std::filesystem::path& file, const Record& record,
                            const std::string& table) {
     Read(table, {NameOf(file), ReadMembers(file)}, record.Type, record.Address);
+}
+
+void ContentFiles::OverlayUnchecked(const std::filesystem::path& file, const Record& record) {
+    ReadWhole(file, record);
 }
 
 void ContentFiles::Read(const std::string& table, Row row, const TypeEntry& type, void* target) {

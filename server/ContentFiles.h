@@ -24,6 +24,8 @@ class ContentFiles {
     void Merge(const std::filesystem::path& file, std::span<const Record> records);
     // The members of the file take the place of those in the record. It counts as a row of that table.
     void Overlay(const std::filesystem::path& file, const Record& record, const std::string& table);
+    // The same for the many files that a tool writes, much faster: nothing is misspelt there, and no id.
+    static void OverlayUnchecked(const std::filesystem::path& file, const Record& record);
 
     // The ids under a path such as "PowerPlayMeter.PowerPlayIds" must be known, in every row of the table.
     // They may be a number, a list or the keys of a map; 0 names nothing. An empty path is the row itself.

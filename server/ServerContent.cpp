@@ -48,6 +48,7 @@ struct Tables {
     Win LaterWin;
 };
 struct Room : BnMatchTuningDto {
+    Text Note;               // for the next designer
     std::int32_t Price = 0;  // of two cards
     List<std::int64_t> Gives;
 };
@@ -60,7 +61,7 @@ FIELDS(stated::Character, Id, Items)
 FIELDS(stated::Win, Prices, Gives)
 FIELDS(stated::Tables, Items, Transactions, Characters, RescuePays, CollectionItemCosts, RoomsInChapter,
        FirstWin, LaterWin)
-FIELDS(stated::Room, BASE(BnMatchTuningDto), Price, Gives)
+FIELDS(stated::Room, BASE(BnMatchTuningDto), Note, Price, Gives)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
        LowestClientVersion, IsInMaintenance)
 
@@ -295,7 +296,7 @@ class ContentReader {
         if (!std::filesystem::exists(file))
             return;  // until bingo-rooms has tuned it
         BnMatchTuningDto& tuning = room.Matches[cardNumber] = room.Untuned;
-        _files.Overlay(file, &tuning, "Matches");
+        ContentFiles::OverlayUnchecked(file, &tuning);
         if (cardNumber == 2)  // the game keeps one row for a room
             _data.bnRoomTuning.push_back({room.Id, cardNumber, ToJson(tuning.StarThresholds)});
     }

@@ -13,7 +13,7 @@ using testing::HasSubstr;
 // That the ids in its rows exist is checked as it is read.
 TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     const ServerContent& content = *ServerContent::Shipped();
-    ASSERT_GE(content.Rooms.size(), 5u);
+    ASSERT_EQ(content.Rooms.size(), 60u);
     EXPECT_EQ(content.StaticData->bnRoomTuning.size(), content.Rooms.size());
     for (const ServerRoom& room : content.Rooms) {
         SCOPED_TRACE(room.Id);
@@ -21,13 +21,17 @@ TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
         EXPECT_EQ(content.FindItem(200000 + room.Id)->maxQuantity, 3);
         for (const int cardNumber : {1, 2, 4}) {
             ASSERT_TRUE(room.Matches.contains(cardNumber)) << "run bingo-rooms";
-            EXPECT_EQ(room.Matches.at(cardNumber).StarThresholds.size(), 3u);
+            const BnMatchTuningDto& match = room.Matches.at(cardNumber);
+            ASSERT_EQ(match.StarThresholds.size(), 3u);
+            EXPECT_LT(match.StarThresholds[0], match.StarThresholds[1]) << cardNumber;
+            EXPECT_LT(match.StarThresholds[1], match.StarThresholds[2]) << cardNumber;
+            EXPECT_GE(match.HopperSpeed, 2);
             EXPECT_EQ(room.Costs.at(cardNumber).size(), 1u);
             const auto isDefault = [&](const BnRoomCostDto& cost) {
                 return cost.roomId == room.Id && cost.cardNumber == cardNumber && ToJson(cost.ab) == "\"\"";
             };
             EXPECT_EQ(std::ranges::count_if(content.StaticData->bnRoomCost, isDefault), 1);
-            for (const BnBonusBingoDto& offer : room.Matches.at(cardNumber).BnBonusBingos)
+            for (const BnBonusBingoDto& offer : match.BnBonusBingos)
                 EXPECT_TRUE(content.FindTransaction(offer.ItemTxIdStandard));
         }
     }
@@ -47,6 +51,109 @@ TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
         EXPECT_LE(count(3000, 3999), hasNewBlocker ? 0 : 1) << room.Id;
         EXPECT_LE(count(4000, 4999), hasNewBlocker ? 0 : 1) << room.Id;
         EXPECT_LE(count(600, 699), 1) << room.Id;
+    }
+}
+
+// What a player meets there, each thing by a name.
+static std::set<std::string> GetThings(const BnMatchTuningDto& room) {
+    const BnRequirementDto& asked = room.Requirements[0];
+    std::set<std::string> things = {asked.Type.c_str()};
+    if (asked.Quantity > 1)
+        things.insert(fmt::format("{} {}", asked.Quantity, asked.Type.c_str()));
+    const std::set<std::int32_t> blockers(room.BlockerPattern.begin(), room.BlockerPattern.end());
+    for (const std::int32_t kind : blockers)
+        things.insert(fmt::format("blocker {}", kind));
+    for (const BnRoomBonusBallDto& row : room.BonusBall)
+        things.insert(fmt::format("bonus {}", row.Bonus));
+    for (const BnRoomBonusCardDto& row : room.BonusCard)
+        things.insert(fmt::format("bonus {}", row.Bonus));
+    if (room.BingoPattern.size() >= 8)
+        things.insert("large pattern");
+    if (room.DaubPattern.empty())
+        things.insert("no free centre");
+    if (blockers.size() > 2)
+        things.insert("mixed blockers");
+    if (!room.BingoPattern.empty() && !blockers.empty())
+        things.insert("blockers on a pattern");
+    things.erase("blocker 0");
+    things.erase("bonus 0");
+    return things;
+}
+
+TEST(ShippedContent, BringsEachNewThingInItsRoomAndSoonAgain) {
+    const std::map<std::int64_t, std::set<std::string>> plan = {
+        {1, {"Bingo", "bonus 1", "bonus 8", "bonus 10"}},
+        {2, {"GetBingos", "bonus 4", "bonus 6"}},
+        {3, {"BingoPattern"}},
+        {4, {"2 Bingo", "blocker 1"}},
+        {5, {"DoubleBingo"}},
+        {6, {"bonus 12"}},
+        {9, {"blocker 11"}},
+        {11, {"3 Bingo"}},
+        {14, {"blocker 3"}},
+        {17, {"bonus 7"}},
+        {21, {"blocker 2"}},
+        {22, {"large pattern"}},
+        {23, {"bonus 14"}},
+        {24, {"TripleBingo"}},
+        {26, {"blocker 12"}},
+        {28, {"no free centre"}},
+        {29, {"bonus 13", "bonus 2048"}},
+        {31, {"blocker 21"}},
+        {34, {"blocker 13"}},
+        {36, {"2 DoubleBingo"}},
+        {41, {"blocker 4"}},
+        {43, {"QuadrupleBingo"}},
+        {44, {"blocker 22"}},
+        {46, {"bonus 11"}},
+        {48, {"blockers on a pattern"}},
+        {49, {"mixed blockers"}},
+        {50, {"bonus 15"}},
+        {52, {"QuintupleBingo"}},
+        {53, {"blocker 23"}},
+        {56, {"SextupleBingo"}},
+        {60, {"FullCard"}}};
+
+    const std::vector<ServerRoom>& rooms = ServerContent::Shipped()->Rooms;
+    std::map<std::string, std::vector<std::int64_t>> roomsWith;
+    for (const ServerRoom& room : rooms)
+        for (const std::string& thing : GetThings(room.Untuned))
+            roomsWith[thing].push_back(room.Id);
+
+    std::map<std::int64_t, std::set<std::string>> newIn;
+    for (const auto& [thing, ids] : roomsWith) {
+        newIn[ids[0]].insert(thing);
+        const std::int64_t again = ids.size() > 1 ? ids[1] : std::ssize(rooms) + 1;
+        EXPECT_LE(again - ids[0], 5) << thing;
+    }
+    EXPECT_EQ(newIn, plan);
+}
+
+TEST(ShippedContent, RoomsAreFairAndEachChapterEndsWithItsHardest) {
+    const ServerContent& content = *ServerContent::Shipped();
+    const std::string texts = ReadFile(SOURCE_DIR "/content/Bundles/Builtin/Loc/localization.csv").value();
+    for (const ServerRoom& room : content.Rooms) {
+        SCOPED_TRACE(room.Id);
+        const BnMatchTuningDto& stated = room.Untuned;
+        if (room.Id > 5) {  // the first five lend power plays
+            EXPECT_GE(stated.PassRate, content.FindRoom(room.ChapterId * 20)->Untuned.PassRate);
+            EXPECT_TRUE(stated.PowerPlayMeter->PowerPlayIds.empty());
+        }
+        for (const std::int32_t square : stated.DaubPattern)
+            EXPECT_TRUE(stated.BlockerPattern.empty() || stated.BlockerPattern.at(square) == 0) << square;
+        for (const char* const ending : {",", "_P,"}) {
+            const std::string key = fmt::format("\nBN_RR_{}{}", stated.Requirements[0].Type.c_str(), ending);
+            EXPECT_NE(texts.find(key), std::string::npos) << key;
+        }
+    }
+}
+
+TEST(ShippedContent, EachCharacterAndEachOfItsItemsHasOneRoom) {
+    const BnStaticDataDto& data = *ServerContent::Shipped()->StaticData;
+    for (const ItemDefDto& item : data.itemDefs) {
+        const bool isCollected = item.id >= 3000 && item.id <= 4999;
+        EXPECT_EQ(std::ranges::count(data.bnRoomReward, item.id, &BnRoomRewardDto::itemDefId), isCollected)
+            << item.id;
     }
 }
 
@@ -150,8 +257,8 @@ TEST(ServerContent, TellsWhereAMistakeIs) {
         {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "Gives": [7]})",
          "2.json: there is no item 7"},
         {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "BlockerPattern": [6]})", "25 entries"},
-        {"tuning/room-2-cards-1.json", R"({"Speed": 1})",
-         "room-2-cards-1.json: there is no member \"Speed\""},
+        {"tuning/room-2-cards-1.json", R"({"HopperSpeed": []})",
+         "room-2-cards-1.json, line 1: expected a value"},
         {"tuning/room-999.json", "{}", ".json: there is no such file"},
     };
     for (const auto& [file, text, message] : cases) {

@@ -9,6 +9,7 @@
 #include "foundation/text/StringTools.h"
 #include "main/Look.h"
 #include "match/BingoGame.h"
+#include "player/User.h"
 
 namespace bingo {
 namespace {
@@ -29,6 +30,8 @@ bool IsUnderstood(std::string_view action, std::string_view rest) {
         return IsOneOf(action, {"release", "back", "play", "fire", "rest", "look", "end"});
     if (action == "drag")
         return std::ranges::count(rest, ' ') == 1;
+    if (action == "win")
+        return FromText<int>(TakeWord(rest)) && !rest.empty();
     if (action == "wait" && rest.starts_with('"'))
         return rest.size() > 2 && rest.ends_with('"');
     return IsOneOf(action, {"wait", "tap", "press", "type", "shot"});
@@ -84,7 +87,7 @@ std::optional<MatchPlace> FindNextInMatch(bool isFiring) {
     for (int index = 0; isFiring && index < std::ssize(icons); ++index)
         if (icons[index].State == PowerPlayState::ENABLED)
             return MatchPlace{MatchPlace::MeterIcon, 0, index};
-    constexpr int Done = BingoSquareState::CombinedCounted | BingoSquareState::CombinedBlocker;
+    constexpr int Done = BingoSquareState::CombinedCounted | BingoSquareState::Blocked;
     for (const BingoCard& card : game.Cards)
         for (const BingoSquare& square : card.Squares)
             if (square.HasStatesAny(BingoSquareState::HasCalledBall) && !square.HasStatesAny(Done))
@@ -160,6 +163,8 @@ bool TapScript::Do(const Line& line, Scene& scene) {
         return Wait(line.Rest, scene);
     if (action == "drag")
         return Drag(line.Rest, scene);
+    if (action == "win")
+        return Win(line.Rest, scene);
 
     if (action == "tap") {
         Tap(scene, GetTapPlace(scene, line.Rest));
@@ -216,6 +221,32 @@ bool TapScript::Drag(const std::string& way, Scene& scene) {
         return false;
     scene.Touch.Release();
     return true;
+}
+
+bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
+    constexpr int MostWaits = 5;  // for one room, which he may lose several times
+    const std::int64_t lastRoom = *FromText<int>(TakeWord(roomAndWay));
+    const std::int64_t progress = BingoService::User->GetProgress();
+    if (std::exchange(_progress, progress) != progress || _steps == 0) {
+        _waitingSince = scene.Time.FixedTime();
+        std::cout << fmt::format("rooms won: {}, diamonds: {}\n", progress,
+                                 BingoService::Inventory->GetQuantity(BnItemDefId::SOFT_CURRENCY))
+                  << std::flush;
+    }
+    if (progress >= lastRoom)
+        return true;
+    if (scene.Time.FixedTime() - _waitingSince > MostWaits * PatienceSeconds)
+        throw std::runtime_error(fmt::format("he never wins room {}", progress + 1));
+    if (_steps % Clock::StepsPerSecond != 0)
+        return false;
+
+    const std::string way = fmt::format("{} Level{}", roomAndWay, progress + 1);
+    for (std::string_view paths = way; !paths.empty();)
+        if (const std::optional<Vector2> place = FindTapPlace(scene, TakeWord(paths))) {
+            Tap(scene, *place);
+            break;
+        }
+    return false;
 }
 
 // With a single hand.

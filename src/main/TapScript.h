@@ -11,17 +11,23 @@ namespace bingo {
 
 // What a player does, for runs that nobody plays. Each line follows the one before:
 //
-//     wait ButtonNext          until a tap would reach that object; Look.h tells how objects are named
-//     wait "Well done"         until a label shows that text
-//     wait 0.5                 so many seconds
-//     tap ButtonNext           the middle of an object; or a place of the scene, whose middle is 0,0: tap
-//     120,-300 press BingoSquare_07     like a tap, but his finger stays down, or slides there if it is down
-//     already release                  until now drag 300,0 -300,0        from an object or a place to
-//     another type joe@example.com     into the input that is selected; \n is Enter back the back key play
-//     from now on he daubs what is called, opens mystery balls and calls his bingos fire and he fires each
-//     power play as soon as it is ready, too rest                     and from now on no more look prints the
-//     open screens, all that can be tapped, and every text shot FILE.png            a picture, where there is
-//     no window end                      quits the game
+//     wait ButtonNext        until a tap would reach that object; Look.h tells how objects are named
+//     wait "Well done"       until a label shows that text
+//     wait 0.5               so many seconds
+//     tap ButtonNext         the middle of an object; or a place of the scene, whose middle is 0,0
+//     press BingoSquare_07   like a tap, but his finger stays down, or slides there if it is down already
+//     release                until now
+//     drag 300,0 -300,0      from an object or a place to another
+//     type joe@example.com   into the input that is selected; \n is Enter
+//     back                   the back key
+//     play                   from now on he daubs what is called, opens mystery balls and calls his bingos
+//     fire                   and he fires each power play as soon as it is ready, too
+//     rest                   and from now on no more
+//     win 3 ButtonNext ...   until he has won that room, each second he taps the first of these objects that
+//                            he can reach, or else the lantern of the next room
+//     look                   prints the open screens, all that can be tapped, and every text
+//     shot FILE.png          a picture, where there is no window
+//     end                    quits the game
 //
 // A line that begins with a second, counted from the start, waits for it: "2.5 tap ButtonNext". Empty lines,
 // and those that begin with #, are for the reader. A first line "#! --seed 7" gives options to the game.
@@ -55,6 +61,7 @@ class TapScript {
     bool Do(const Line& line, Scene& scene);  // false while it takes more steps
     bool Wait(const std::string& what, const Scene& scene);
     bool Drag(const std::string& way, Scene& scene);
+    bool Win(std::string_view roomAndWay, Scene& scene);
     void PlayOn(const Scene& scene);
     void HearLog(const LogMessage& message);
     void Fail(const std::string& reason, const Scene& scene);
@@ -64,6 +71,7 @@ class TapScript {
     std::size_t _next = 0;
     int _steps = 0;  // that the next line has taken
     double _waitingSince = 0;
+    std::int64_t _progress = 0;
     Vector2 _dragFrom, _dragTo;
     bool _isPlaying = false;
     bool _isFiring = false;

@@ -11,6 +11,14 @@ using State = BingoSquareState;
 
 class BlockerManagerTest : public testing::Test {
   protected:
+    BlockerManagerTest() {
+        for (const auto& [type, name] : {std::pair(2, "BlockerMud"),
+                                         {3, "BlockerGrass"},
+                                         {4, "BlockerSnow"},
+                                         {21, "BlockerDisc1"},
+                                         {22, "BlockerDisc2"}})
+            Match.AddTree(type, name);
+    }
     void Cover(int index, int type) {
         Match->BlockerManager.CreateBlocker(Card.Squares[index], type);
         Match.Step();
@@ -22,6 +30,8 @@ class BlockerManagerTest : public testing::Test {
         Match->TapSquare(Card.Squares[index]);
         Match.Step();
     }
+
+    bool IsCovered(int index) const { return Card.Squares[index].HasStatesAny(State::CombinedBlocker); }
 
     TestMatch Match;
     BingoCard& Card = Match->Cards[0];
@@ -52,6 +62,58 @@ TEST_F(BlockerManagerTest, BallTakesTwoHits) {
     Match.Step();
     EXPECT_TRUE(Card.Squares[6].HasStatesAll(State::DaubedCorrectly));
     EXPECT_FALSE(Match->BlockerManager.GetOnSquare(Card.Squares[6]));
+}
+
+TEST_F(BlockerManagerTest, GrassLeavesSandAndOnlyMudAnotherNumber) {
+    Cover(6, 3);
+    Cover(8, 2);
+    const int underGrass = Card.Squares[6].GetValue(), underMud = Card.Squares[8].GetValue();
+    Hit(7);
+    EXPECT_EQ(Card.Squares[6].GetBlockerArt(), "IMG_blocker_sand");
+    EXPECT_EQ(Card.Squares[6].GetValue(), underGrass);
+    EXPECT_FALSE(IsCovered(8));
+    EXPECT_NE(Card.Squares[8].GetValue(), underMud);
+}
+
+TEST_F(BlockerManagerTest, OnlySnowMeltsAtABingo) {
+    Cover(20, 4);
+    Cover(24, 1);
+    for (const int index : {0, 1, 2, 3, 4})
+        Hit(index);
+    EXPECT_TRUE(IsCovered(20));
+    Match->CallBingo(Card);
+    Match.Step();
+    EXPECT_FALSE(IsCovered(20));
+    EXPECT_TRUE(IsCovered(24));
+}
+
+TEST_F(BlockerManagerTest, DiscFliesOffAtEachHitAndOnlyThoseOnItCount) {
+    Cover(6, 22);
+    const BlockerComponent& disc = *Match->BlockerManager.GetOnSquare(Card.Squares[6]);
+    Hit(7);
+    EXPECT_FALSE(IsCovered(6));
+    EXPECT_EQ(disc.Type, 22);
+
+    const int second = disc.Square->CardSquareIndex;
+    Hit(second);
+    EXPECT_FALSE(IsCovered(second));
+    EXPECT_EQ(disc.Type, 21);
+
+    const int third = disc.Square->CardSquareIndex;
+    Hit(third);
+    Match.Step();
+    EXPECT_TRUE(Card.Squares[third].HasStatesAll(State::DaubedCorrectly));
+    EXPECT_EQ(CreateValidSquaresList(Match->Cards, State::CombinedBlocker).size(), 25u);
+}
+
+TEST_F(BlockerManagerTest, DiscWithNowhereToLandIsWornLikeABall) {
+    Cover(6, 22);
+    for (BingoSquare& square : Card.Squares)
+        square.SetStates(State::HasCalledBall);
+    Hit(7);
+    EXPECT_EQ(Card.Squares[6].GetBlockerArt(), "IMG_blockerDisc01");
+    Hit(5);
+    EXPECT_FALSE(IsCovered(6));
 }
 
 TEST_F(BlockerManagerTest, UnknownKindCoversNothing) {

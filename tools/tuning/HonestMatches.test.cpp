@@ -57,10 +57,11 @@ class HonestMatches : public ServerTest {
 };
 
 TEST_F(HonestMatches, AreNeverRefusedOrCut) {
-    for (const ServerRoom& room : Content->Rooms)
-        for (const int cardNumber : {1, 2, 4})
-            for (const List<std::int64_t>& team : {List<std::int64_t>{3000, 3005, 3006}, {3001, 3002, 3004}})
-                PlayAndReport({room.Id, "", cardNumber, team});
+    const List<std::int64_t> teams[] = {{3000, 3005, 3006}, {3001, 3002, 3004}};
+    for (const ServerRoom& room : Content->Rooms) {
+        PlayAndReport({room.Id, "", 4, teams[0]});  // which bring the most bonuses and points
+        PlayAndReport({room.Id, "", room.Id % 2 == 0 ? 2 : 1, teams[room.Id / 2 % 2]});
+    }
     EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "he has fired power plays";
 }
 

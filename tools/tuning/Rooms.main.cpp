@@ -1,10 +1,15 @@
-// bingo-rooms CONTENT [ROOM]: tunes the matches of content/tuning and shows how they play.
+// bingo-rooms CONTENT [ROOM…]: tunes the matches of content/tuning and shows how they play.
 // The README there tells more.
 #include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <iostream>
+#include <set>
+#include <thread>
 
 #include "foundation/saving/Files.h"
 #include "server/ServerContent.h"
@@ -17,8 +22,11 @@ namespace bingo {
 namespace {
 
 constexpr int PopulationCount = 5000;  // matches that tell when opponents call bingo
-constexpr int MatchCount = 2000;       // matches of each kind of player
-constexpr double MatchSeconds = 150;   // that half of them last at most
+constexpr int MatchCount = 1000;       // matches of each kind of player
+constexpr double MatchSeconds = 150;   // that half of them last at most, unless the balls would come too fast
+constexpr double LeastBallSeconds = 2;
+constexpr double LeastBallSecondsPerCard = 0.8;  // a newcomer's hand keeps up with that
+constexpr int LeastPercentWon = 50;              // by newcomers
 
 // What a share of the values doesn't exceed.
 template <class T>
@@ -78,19 +86,25 @@ class RoomTuner {
                               _tuning.HopperSpeed, ToJson(_tuning.StarThresholds),
                               ToJson(_tuning.DistributionBingo), ToJson(_tuning.DistributionObjective)));
     }
-    void Show() {
-        const PlayedMatches newcomer = Play(PlayerSkill::Newcomer);
+    // Its row of the table.
+    std::string Try() {
+        const int newcomerWins = Play(PlayerSkill::Newcomer).PercentWon();
+        if (newcomerWins < LeastPercentWon)
+            Refuse(fmt::format("only {} % of newcomers win", newcomerWins));
         const PlayedMatches attentive = Play(PlayerSkill::Attentive);
-        std::cout << fmt::format("{:4} {:6} {:11} % {:11} % {:6} {:3} {:3} % {:7.0f} to {:.0f}\n",
-                                 _meta->RoomId, _meta->CardNumber, newcomer.PercentWon(),
-                                 attentive.PercentWon(), attentive.PercentWithStars(1),
-                                 attentive.PercentWithStars(2), attentive.PercentWithStars(3),
-                                 attentive.QuantileOfWon(&PlayedMatch::Seconds, 0.1),
-                                 attentive.QuantileOfWon(&PlayedMatch::Seconds, 0.9))
-                  << std::flush;
+        return fmt::format("{:4} {:6} {:11} % {:13} % {:6} {:3} {:3} % {:6.0f} to {:3.0f} {:10.1f}\n",
+                           _meta->RoomId, _meta->CardNumber, newcomerWins, attentive.PercentWon(),
+                           attentive.PercentWithStars(1), attentive.PercentWithStars(2),
+                           attentive.PercentWithStars(3), attentive.QuantileOfWon(&PlayedMatch::Seconds, 0.1),
+                           attentive.QuantileOfWon(&PlayedMatch::Seconds, 0.9), _tuning.HopperSpeed);
     }
 
   private:
+    [[noreturn]] void Refuse(std::string_view reason) const {
+        throw std::runtime_error(fmt::format("Room {} is hopeless on {} card{}: {}", _meta->RoomId,
+                                             _meta->CardNumber, _meta->CardNumber > 1 ? "s" : "", reason));
+    }
+
     // Opponents call bingo when many others would who play alone and miss nothing.
     void TuneOpponents() {
         auto alone = std::make_shared<BnMatchTuningDto>(_tuning);
@@ -99,10 +113,12 @@ class RoomTuner {
         alone->DistributionBingo = alone->DistributionObjective =
             std::vector<std::int32_t>(_tuning.BallNumber);
         BingoTuningStatistics statistics(*_services.Game);
-        for (int i = 0; i < PopulationCount; ++i) {
+        for (int i = 0, failures = 0; i < PopulationCount; ++i) {
             DrawSeeds();
             BingoFlowGameplayTuning::PlayMatch(*_services.Game, _meta, alone);
             statistics.HandleGameEnd();
+            if (!_services.Game->ObjectivesManager.IsCompletedBingo() && ++failures > PopulationCount / 10)
+                Refuse("all the balls are not enough for its objective");
         }
         const auto getCounter = [&](const char* key) {
             const std::vector<std::int64_t> counter = statistics.Room.GetDistribution(key).Counter;
@@ -114,8 +130,11 @@ class RoomTuner {
 
     void TuneSpeed() {
         _tuning.HopperSpeed = 4;
-        const int balls = Play(PlayerSkill::Attentive).QuantileOfWon(&PlayedMatch::Balls, 0.5);
-        _tuning.HopperSpeed = std::round(MatchSeconds / std::max(balls, 1) * 10) / 10;
+        const int balls =
+            Play(PlayerSkill::Attentive, MatchCount / 4).QuantileOfWon(&PlayedMatch::Balls, 0.5);
+        const double seconds = std::max({MatchSeconds / std::max(balls, 1), LeastBallSeconds,
+                                         LeastBallSecondsPerCard * _meta->CardNumber});
+        _tuning.HopperSpeed = std::round(seconds * 10) / 10;
     }
 
     // Who does what the room asks has the first star, half of those who win have two, and one in ten has all.
@@ -128,11 +147,11 @@ class RoomTuner {
                                   getScore(&PlayedMatch::Score, 0.5), getScore(&PlayedMatch::Score, 0.9)};
     }
 
-    PlayedMatches Play(const PlayerSkill& skill) {
+    PlayedMatches Play(const PlayerSkill& skill, int count = MatchCount) {
         SimulatedPlayer player(_services.Time, *_services.Game, skill, _random);
         const auto tuning = std::make_shared<BnMatchTuningDto>(_tuning);
         PlayedMatches matches;
-        for (int i = 0; i < MatchCount; ++i) {
+        for (int i = 0; i < count; ++i) {
             DrawSeeds();
             matches.push_back(player.Play(_meta, tuning));
         }
@@ -165,40 +184,118 @@ void SaveHarnessTables(const ServerContent& content, const std::filesystem::path
     WriteFile(folder / "bnRoomRequirement.csv", requirements);
 }
 
-void Run(const std::filesystem::path& contentFolder, std::optional<std::int64_t> onlyRoom) {
-    const ServerContent content(contentFolder);
-    if (onlyRoom && !content.FindRoom(*onlyRoom))
-        throw std::runtime_error(fmt::format("There is no room {}", *onlyRoom));
-    const std::filesystem::path folder = contentFolder / "tuning";
-    SaveHarnessTables(content, folder);
+// Saves nothing of a room that is hopeless on any number of cards.
+std::string TuneRoom(const ServerContent& content, const ServerRoom& room,
+                     const std::filesystem::path& folder) {
     TuningServices services;
     services.UseStaticData(content.StaticData);
+    std::vector<RoomTuner> tuners;
+    std::optional<int> scoreOfFirstStar;
+    std::string rows;
+    for (const int cardNumber : {1, 2, 4}) {
+        RoomTuner& tuner = tuners.emplace_back(services, room.Untuned, room.Id, cardNumber);
+        tuner.Tune(scoreOfFirstStar);
+        rows += tuner.Try();
+    }
+    for (const RoomTuner& tuner : tuners)
+        tuner.Save(folder);
+    return rows;
+}
 
-    std::cout << "room  cards  newcomer wins  attentive wins  1, 2, 3 stars   seconds\n";
-    for (const ServerRoom& room : content.Rooms) {
-        if (room.Id != onlyRoom.value_or(room.Id))
-            continue;
-        std::optional<int> scoreOfFirstStar;
-        for (const int cardNumber : {1, 2, 4}) {
-            RoomTuner tuner(services, room.Untuned, room.Id, cardNumber);
-            tuner.Tune(scoreOfFirstStar);
-            tuner.Save(folder);
-            tuner.Show();
+// Does a job on each core, and prints what they return in the order in which they were started. They are
+// processes, since the services of a match exist only once in each.
+class Workers {
+  public:
+    void Start(const std::function<std::string()>& job) {
+        if (_running >= std::max(std::thread::hardware_concurrency(), 1u))
+            WaitForOne();
+        int ends[2];
+        const pid_t process = pipe(ends) == 0 ? fork() : -1;
+        if (process < 0)
+            throw std::system_error(errno, std::generic_category(), "No worker starts");
+        if (process == 0)
+            Work(job, ends[1]);
+        close(ends[1]);
+        _jobs.push_back({process, ends[0]});
+        ++_running;
+    }
+    bool Finish() {  // false when a job has failed
+        while (_running > 0)
+            WaitForOne();
+        return !_hasFailed;
+    }
+
+  private:
+    struct Job {
+        pid_t Process;
+        int Output;  // a pipe, which holds its few lines
+        bool IsDone = false;
+    };
+
+    [[noreturn]] static void Work(const std::function<std::string()>& job, int output) {
+        try {
+            const std::string text = job();
+            _exit(write(output, text.data(), text.size()) == std::ssize(text) ? 0 : 1);
+        } catch (const std::exception& error) {
+            std::cerr << error.what() + std::string("\n");
+            _exit(1);
         }
     }
+
+    void WaitForOne() {
+        int status = 0;
+        const auto ended = std::ranges::find(_jobs, wait(&status), &Job::Process);
+        if (ended == _jobs.end())
+            throw std::runtime_error("A worker is lost");
+        ended->IsDone = true;
+        --_running;
+        _hasFailed |= status != 0;
+        if (WIFSIGNALED(status))
+            std::cerr << "A worker has ended with signal " << WTERMSIG(status) << '\n';
+
+        for (; !_jobs.empty() && _jobs.front().IsDone; _jobs.pop_front()) {
+            char text[4096];
+            for (ssize_t size; (size = read(_jobs.front().Output, text, sizeof text)) > 0;)
+                std::cout.write(text, size).flush();
+            close(_jobs.front().Output);
+        }
+    }
+
+    std::deque<Job> _jobs;  // that have not been printed
+    unsigned _running = 0;
+    bool _hasFailed = false;
+};
+
+bool Run(const std::filesystem::path& contentFolder, const std::set<std::int64_t>& roomIds) {
+    const ServerContent content(contentFolder);
+    for (const std::int64_t id : roomIds)
+        if (!content.FindRoom(id))
+            throw std::runtime_error(fmt::format("There is no room {}", id));
+    const std::filesystem::path folder = contentFolder / "tuning";
+    SaveHarnessTables(content, folder);
+
+    std::cout << "room  cards  newcomer wins  attentive wins  1, 2, 3 stars     seconds  for a ball"
+              << std::endl;
+    Workers workers;
+    for (const ServerRoom& room : content.Rooms)
+        if (roomIds.empty() || roomIds.contains(room.Id))
+            workers.Start([&] { return TuneRoom(content, room, folder); });
+    return workers.Finish();
 }
 
 }  // namespace
 }  // namespace bingo
 
 int main(int count, char** arguments) {
-    const auto room = count == 3 ? bingo::FromText<std::int64_t>(arguments[2]) : std::nullopt;
-    if (count != 2 && !room) {
-        std::cerr << "usage: bingo-rooms CONTENT-FOLDER [ROOM]\n";
+    std::set<std::int64_t> rooms;
+    for (int i = 2; i < count; ++i)
+        rooms.insert(bingo::FromText<std::int64_t>(arguments[i]).value_or(0));
+    if (count < 2 || rooms.contains(0)) {
+        std::cerr << "usage: bingo-rooms CONTENT-FOLDER [ROOM…]\n";
         return 2;
     }
     try {
-        bingo::Run(arguments[1], room);
+        return bingo::Run(arguments[1], rooms) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

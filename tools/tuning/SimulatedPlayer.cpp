@@ -48,13 +48,19 @@ void SimulatedPlayer::SeeBall(const BingoBall& ball) {
         BingoSquare* const square = card.GetSquareByValue(ball.Value);
         if (!square)
             continue;
-        const auto daub = [this, square] {
-            if (!square->HasStatesAny(BingoSquareState::CombinedDaubed))
-                _game.TapSquare(*square);
-        };
         const bool isNoticed = _random.Range(100) < _skill.NoticePercent;
-        _taps.Enqueue(daub, isNoticed ? TapNext() : _time.FixedTime() + Draw(_skill.LateDaub));
+        _taps.Enqueue([this, square] { Daub(*square); },
+                      isNoticed ? TapNext() : _time.FixedTime() + Draw(_skill.LateDaub));
     }
+}
+
+void SimulatedPlayer::Daub(BingoSquare& square) {
+    if (square.HasStatesAny(BingoSquareState::CombinedDaubed) ||
+        !square.HasStatesAny(BingoSquareState::HasCalledBall))  // mud has left another number
+        return;
+    if (square.HasStatesAny(BingoSquareState::BlockedDaubable))  // it may take more than this tap
+        _taps.Enqueue([this, &square] { Daub(square); }, TapNext());
+    _game.TapSquare(square);
 }
 
 // One tap after the other, so that balls which come too fast are too much for him.

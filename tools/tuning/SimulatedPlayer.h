@@ -43,6 +43,7 @@ class SimulatedPlayer {
 
   private:
     void SeeBall(const BingoBall& ball);
+    void Daub(BingoSquare& square);
     void SeeBingos();
     void SeePowerPlays();
     double TapNext();

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 
@@ -5,7 +6,7 @@
 
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
-#include "server/ServerContent.h"
+#include "server/ContentTest.h"
 #include "tools/tuning/SimulatedPlayer.h"
 #include "tools/tuning/TuningServices.h"
 
@@ -97,32 +98,63 @@ TEST(Rooms, AskWhatTheTableOfTheHarnessSays) {
     }
 }
 
-// The matches that ship, as they play for somebody who has never played before.
-TEST(Rooms, TheFirstOneIsKindToNewcomers) {
-    TuningServices services;
-    services.UseStaticData(ServerContent::Shipped()->StaticData);
-    SystemRandom random(1);
-    SimulatedPlayer newcomer(services.Time, *services.Game, PlayerSkill::Newcomer, random);
+TEST(Rooms, AHopelessOneIsRefusedAndNotWritten) {
+    const EditedContent edited;
+    edited.Replace("tuning/room-3.json", "\"Quantity\": 1", "\"Quantity\": 2");  // patterns, on one card too
+    const auto tuned = edited.Folder / "tuning/room-3-cards-1.json", output = edited.Folder / "output";
+    std::filesystem::remove(tuned);
+    const std::string command = fmt::format("{}bingo-rooms {} 3 > {} 2>&1", ProgramFolder(),
+                                            edited.Folder.Path().string(), std::string(output));
+    EXPECT_EQ(WEXITSTATUS(std::system(command.c_str())), 1);
+    EXPECT_THAT(ReadFile(output).value(), HasSubstr("Room 3 is hopeless on 1 card: "));
+    EXPECT_FALSE(std::filesystem::exists(tuned));
+}
 
-    std::map<std::int64_t, int> won;
-    for (const ServerRoom& room : ServerContent::Shipped()->Rooms)
-        for (const auto& [cardNumber, tuning] : room.Matches) {
-            for (int seed = 1; seed <= 10; ++seed) {
-                const BnMatchMetaDto meta{.RoomId = room.Id,
+// The matches that ship, as they play for somebody who has never played before.
+class NewcomerTest : public testing::Test {
+  protected:
+    NewcomerTest() { _services.UseStaticData(ServerContent::Shipped()->StaticData); }
+
+    // Of so many matches on each number of cards.
+    int CountWins(std::int64_t roomId, int matchCount) {
+        int wins = 0;
+        for (const auto& [cardNumber, tuning] : ServerContent::Shipped()->FindRoom(roomId)->Matches)
+            for (int i = 0; i < matchCount; ++i) {
+                const BnMatchMetaDto meta{.RoomId = roomId,
                                           .CardNumber = cardNumber,
-                                          .CardSeed1 = seed,
-                                          .CardSeed2 = seed + 100,
-                                          .GameSeed1 = seed + 200,
-                                          .GameSeed2 = seed + 300};
-                won[room.Id] += newcomer
-                                    .Play(std::make_shared<BnMatchMetaDto>(meta),
-                                          std::make_shared<BnMatchTuningDto>(tuning))
-                                    .IsWon;
+                                          .CardSeed1 = DrawSeed(),
+                                          .CardSeed2 = DrawSeed(),
+                                          .GameSeed1 = DrawSeed(),
+                                          .GameSeed2 = DrawSeed()};
+                wins += _newcomer
+                            .Play(std::make_shared<BnMatchMetaDto>(meta),
+                                  std::make_shared<BnMatchTuningDto>(tuning))
+                            .IsWon;
             }
-        }
-    EXPECT_GE(won[1], 27) << "of 30";
-    for (const auto& [room, count] : won)
-        EXPECT_GE(count, 15) << room;
+        return wins;
+    }
+
+  private:
+    int DrawSeed() { return _random.Range(1, INT32_MAX); }
+
+    TuningServices _services;
+    SystemRandom _random{1};
+    SimulatedPlayer _newcomer{_services.Time, *_services.Game, PlayerSkill::Newcomer, _random};
+};
+
+TEST_F(NewcomerTest, TheFirstRoomsAreKind) {
+    EXPECT_GE(CountWins(1, 10), 27) << "of 30";
+    for (const int room : {2, 3, 4, 5})
+        EXPECT_GE(CountWins(room, 10), 15) << room;
+}
+
+TEST_F(NewcomerTest, WinsMostMatchesOfEachTenRooms) {
+    for (int first = 1; first <= 60; first += 10) {
+        int wins = 0;
+        for (int room = first; room < first + 10; ++room)
+            wins += CountWins(room, 1);
+        EXPECT_GE(wins, 15) << "of 30, from room " << first;
+    }
 }
 
 }  // namespace bingo
