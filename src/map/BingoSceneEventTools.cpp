@@ -5,6 +5,7 @@
 #include "app/BingoService.h"
 #include "app/assets/ResourceFacade.h"
 #include "platform/drawing/Image.h"
+#include "platform/scene/Scene.h"
 
 namespace bingo {
 
@@ -14,7 +15,12 @@ std::string BingoSceneEventTools::GetBackgroundAssetNameStory(std::int64_t chapt
 
 Routine<PicturePtr> BingoSceneEventTools::DoRoomBackground(std::string assetName) {
     ResourceFacade& resources = *BingoService::ResourceFacade;
-    for (resources.Load(assetName); resources.IsLoading();)
+    const auto hasEnded = std::make_shared<bool>(false);
+    resources.Load(assetName, [hasEnded](bool) { *hasEnded = true; });
+
+    constexpr double PatienceSeconds = 4;  // he waits in the dark
+    const Clock& time = BingoService::Application->Time;
+    for (const double end = time.RealTime() + PatienceSeconds; !*hasEnded && time.RealTime() < end;)
         co_await NextStep();
     const auto image = resources.Get<ImageAsset>(assetName);
     co_return image ? image->Picture : nullptr;

@@ -7,7 +7,7 @@ namespace bingo::BingoSceneEventTools {
 
 std::string GetBackgroundAssetNameStory(std::int64_t chapterId);
 
-// None when it can't be had: the match is played without, and the next one tries again.
+// None when it can't be had within a few seconds: the match is played without, and the next one tries again.
 Routine<PicturePtr> DoRoomBackground(std::string assetName);
 
 }  // namespace bingo::BingoSceneEventTools
