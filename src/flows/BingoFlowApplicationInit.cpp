@@ -93,9 +93,17 @@ Routine<> CheckAge() {
     BingoService::Coppa->Init();
 }
 
+// The map is fetched with them, while the bar of the splash is still there.
 Routine<bool> LoadPools() {
-    BingoService::Pool->DoLoadInit(BingoService::Data->GetSceneObjectPools());
-    co_return co_await BingoFlowTools::WaitForAssets();
+    std::vector<std::string> paths{AssetPaths::MapRoomGroup, AssetPaths::MapCloudCover};
+    for (const BnSceneObjectPoolDto& pool : BingoService::Data->GetSceneObjectPools())
+        paths.push_back(pool.AssetPath);
+    if (!co_await BingoFlowTools::WaitForAssets(paths))
+        co_return false;
+    for (BingoService::Pool->DoLoadInit(BingoService::Data->GetSceneObjectPools());
+         BingoService::Pool->IsPooling();)
+        co_await NextStep();
+    co_return true;
 }
 
 // A child has no choice of how to log in.

@@ -5,9 +5,8 @@
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "flows/BingoFlowGameplayStart.h"
-#include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowLoginToMap.h"
 #include "flows/BingoFlowTools.h"
-#include "online/clients/StaticData.h"
 #include "player/CharacterTeam.h"
 #include "player/User.h"
 #include "social/PopupSplash.h"
@@ -46,10 +45,7 @@ Routine<> TellOfNewerVersion() {
 }
 
 void StartMap() {
-    const std::int64_t nextRoomId =
-        std::min(BingoService::User->GetProgress() + 1, BingoService::Data->GetRoomIdMax());
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, nextRoomId);
-    BingoFlowTools::Start(BingoFlowHome());
+    BingoFlowTools::Start(BingoFlowLoginToMap());
 }
 
 void StartGameplay() {
@@ -64,7 +60,7 @@ Routine<> BingoFlowBootstrap::Do() {
 
     const bool hasPlayed =
         BingoService::Preferences->Has(HasPlayedKey) || BingoService::User->GetGamesPlayedCount() > 0;
-    if (hasPlayed && !co_await BingoFlowTools::WaitForAssets())
+    if (hasPlayed && !co_await BingoFlowTools::LoadMap())
         co_return;
     BingoSceneTools::ShowScene("");
     co_await BingoFlowTools::WaitBySetting("Timing_Login_Play", 0.5);

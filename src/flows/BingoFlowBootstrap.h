@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// The last flow of a login: home for who has played before, and straight into a first match for who has not.
+// The last flow of a login: onto the map for who has played before, and straight into a first match for who
+// has not.
 struct BingoFlowBootstrap {
     static constexpr auto HasPlayedKey = "bingo.hasPlayed";  // a preference, from the start of a match on
 

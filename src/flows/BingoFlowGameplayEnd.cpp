@@ -4,7 +4,7 @@
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/BingoSceneTools.h"
 #include "app/scene/ServiceArt.h"
-#include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/OnlineLists.h"
 #include "map/PopupPostGameplay.h"
@@ -17,11 +17,19 @@
 namespace bingo {
 namespace {
 
+bool IsRefused(const BnMatchReportResponse& response) {
+    return response.Result == BnMatchReportResult::FAILURE_INVALID ||
+           response.Result == BnMatchReportResult::FAILURE_UNKNOWN;
+}
+
 // What the services have judged and given, a popup after the other.
 Routine<> ShowResults(BnMatchReportResponse response) {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
     auto& results =
         BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });
     co_await BingoFlowTools::WaitForPopup(&results);
+    co_await BingoFlowTools::WaitForPopup(BingoFlowTools::CheckAccessUnlock(response));
+    co_await BingoFlowTools::WaitForScreens();
 
     BingoService::CharacterTeam->Fill();  // with whom he has just rescued
     BingoService::CharacterTeam->Save();
@@ -58,11 +66,12 @@ Routine<> BingoFlowGameplayEnd::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
     block.reset();
 
-    if (isReported)
-        co_await ShowResults(BingoService::Online->Client.BnMatchClient->MatchReportResponse.value());
+    const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
+    if (isReported && !IsRefused(response.value()))
+        co_await ShowResults(*response);
     else
         BingoPopup::ShowError("Warning_Network_Server");
-    BingoFlowTools::Start(BingoFlowHome());
+    BingoFlowTools::Start(BingoFlowGameplayToMap());
 }
 
 }  // namespace bingo

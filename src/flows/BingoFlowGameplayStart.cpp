@@ -14,7 +14,7 @@
 #include "flows/BingoFlowBootstrap.h"
 #include "flows/BingoFlowGameplayCountdown.h"
 #include "flows/BingoFlowGameplayDuration.h"
-#include "flows/BingoFlowHome.h"
+#include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "map/BingoSceneEventTools.h"
 #include "match/BingoGame.h"
@@ -55,7 +55,7 @@ GameplayTipDisplay GetRoomTip(std::int64_t roomId) {
 
 void ShowFailure() {
     BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title",
-                          [] { BingoFlowTools::Start(BingoFlowHome()); });
+                          [] { BingoFlowTools::Start(BingoFlowGameplayToMap()); });
 }
 
 Routine<> RunPassivePowerPlays() {

@@ -34,9 +34,10 @@ constexpr std::pair<const char*, void (*)(const char* path, const std::string& t
 
 Routine<bool> BingoFlowLoadStaticData::Do() {
     ResourceFacade& resources = *BingoService::ResourceFacade;
+    std::vector<std::string> paths;
     for (const auto& [path, receiver] : LoadMap)
-        resources.Load(path);
-    if (!co_await BingoFlowTools::WaitForAssets())
+        paths.push_back(path);
+    if (!co_await BingoFlowTools::WaitForAssets(paths))
         co_return false;
 
     try {

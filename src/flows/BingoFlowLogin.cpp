@@ -1,14 +1,14 @@
 #include "flows/BingoFlowLogin.h"
 
-#include "app/scene/Service.h"
+#include "app/scene/BingoSceneTools.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowBootstrap.h"
-#include "flows/WelcomeScreen.h"
 #include "player/AwaitedCall.h"
 #include "player/ClientManager.h"
 #include "social/PopupSplash.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
+#include "ui/PopupBackground.h"
 
 namespace bingo {
 namespace {
@@ -17,8 +17,8 @@ using Result = LoginResponse::Result;
 
 // Also when he has been here before as somebody else: nothing can be played until all is his.
 void ShowSpinner() {
-    if (const Ref<WelcomeScreen> garden = BingoService::Service->FindObject<WelcomeScreen>())
-        garden->SetReady(false);
+    BingoSceneTools::ShowScene("");
+    BingoService::Background->Show("Popup_Splash");
     BingoService::SplashScreen->ShowButtons(false);
 }
 

@@ -6,7 +6,8 @@
 #include "foundation/saving/Files.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
-#include "map/PopupPreGameplay.h"
+#include "map/BingoSceneMapStory.h"
+#include "map/LevelController.h"
 #include "online/records/HealthCheck.h"
 #include "player/AccountTest.h"
 #include "player/CharacterTeam.h"
@@ -57,7 +58,7 @@ TEST_F(LoginTest, NoMishapCostsTheStoredAccount) {
         ASSERT_TRUE(IsTold(code));
         ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     }
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(WaitForMap());
     EXPECT_EQ(BingoService::User->GetZeltaUserId(), userId);
 }
 
@@ -87,12 +88,12 @@ TEST_F(LoginTest, RunsAgainAsAnotherUser) {
     Network.Delay("/bnstart", 2);
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     PlayFor(1);
-    EXPECT_FALSE(CanTap("Play"));
+    EXPECT_FALSE(CanTap("Level3"));
 
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(WaitForMap());
     EXPECT_NE(UserId(), first);
     EXPECT_EQ(BingoService::User->GetZeltaUserId(), UserId());
-    EXPECT_EQ(Top<PopupPreGameplay>()->RoomId, 1);
+    EXPECT_EQ(BingoService::SceneMapStory->Scene->FindNode(1)->GetState(), NodeState::Current);
     EXPECT_THAT(BingoService::CharacterTeam->GetSelected(), IsEmpty());
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
@@ -131,7 +132,7 @@ TEST_F(LoginTest, NothingThatOthersCanReadTellsASecret) {
     Launch();
     ASSERT_TRUE(IsTold("HttpClientError"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(WaitForMap());
 
     std::string readable = testing::PrintToString(Logged.Texts);
     using std::filesystem::perms;

@@ -1,8 +1,19 @@
 #pragma once
 #include "ui/FlowTools.h"
 
+namespace bingo {
+struct BnMatchReportResponse;
+}
+
 // What the flows of this folder have in common, beside the waits that all features use.
 namespace bingo::BingoFlowTools {
+
+// Both are false when the map can't be had: the player has been told, and can only quit.
+Routine<bool> LoadMap();  // it stays hidden
+Routine<bool> ShowMap();  // in place of whatever is there, through darkness
+
+Popup* CheckAccessUnlock(
+    const BnMatchReportResponse& response);  // announces what the match has opened, if any
 
 void SetGameState(const std::string& state);  // an AppState; empty when there is no match
 void GetGameStatistics();  // of the match that ended: tells when no daub was missed or wrong

@@ -2,11 +2,10 @@
 
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowGameplayStart.h"
-#include "flows/BingoFlowHome.h"
 #include "flows/BingoFlowLogin.h"
+#include "flows/BingoFlowTools.h"
 #include "social/PopupSplash.h"
 #include "store/screen/PopupStore.h"
-#include "ui/FlowTools.h"
 
 namespace bingo {
 
@@ -18,9 +17,10 @@ void GameNavigation::EnterAccount() {
     BingoFlowTools::Start(BingoFlowLoginResponse());
 }
 
+// Nothing is offered on arrival: it may be just what has gone wrong.
 void GameNavigation::GoHome() {
     if (BingoFlowBnStart::HasStarted())
-        BingoFlowTools::Start(BingoFlowHome());
+        BingoFlowTools::StartRoutine([]() -> Routine<> { co_await BingoFlowTools::ShowMap(); });
     else
         BingoService::SplashScreen->ShowButtons(true);  // there is no home yet
 }

@@ -4,26 +4,23 @@
 #include "app/settings/ServiceConfig.h"
 #include "app/time/ServiceTick.h"
 #include "app/time/ServiceTime.h"
+#include "flows/BingoFlowSetLocale.h"
 #include "foundation/saving/Files.h"
 #include "main/GameTest.h"
-#include "platform/widgets/Widgets.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 
 TEST_F(GameTest, KeepsLanguageAndVolumeOverARestart) {
     Start();
-    Label& text = *Find("Welcome_Text").Find<Label>();
-    EXPECT_EQ(text.Caption, "The garden is waking up. Say hello!");
     EXPECT_EQ(BingoService::Tick->Frame, Time.Steps());
-
-    EXPECT_TRUE(Tap(Find("fr-CA")));
-    EXPECT_TRUE(Tap(Find("Music")));
-    EXPECT_TRUE(Tap(Find("panda")));
+    BingoFlowTools::Start(BingoFlowSetLocale{"fr-CA"});
+    BingoAudioPreferences::SetVolume("Music", 0);
     PlayFor(0.5);
-    EXPECT_EQ(text.Caption, "Le jardin s'éveille. Dites bonjour!");
 
-    Start();
-    EXPECT_EQ(Find("Welcome_Text").Find<Label>()->Caption, "Le jardin s'éveille. Dites bonjour!");
+    Launch();
+    EXPECT_TRUE(Play("wait \"Le jardin s'éveille\""));
+    EXPECT_TRUE(WaitForMap());
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Music"), 0);
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
     Game.reset();
@@ -55,7 +52,7 @@ TEST_F(GameTest, BackKeyLeavesTheGame) {
     PlayFor(0.1);
     Game->Stage().Keys.Release(BackKey);
     PlayFor(1);
-    EXPECT_FALSE(Tap(Find("panda"))) << "the question lies over it";
+    EXPECT_FALSE(Tap(Find("Level1"))) << "the question lies over it";
     EXPECT_TRUE(Tap(Find("Button2")));
     PlayFor(1);
     EXPECT_TRUE(Game->Stage().HasQuit());

@@ -26,8 +26,7 @@ class FlowTest : public GameTest {
 };
 
 TEST_F(FlowTest, APlayerWinsAndGoesOn) {
-    EXPECT_TRUE(TapOn("Play"));
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(OpenRoom(1));
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
     EXPECT_TRUE(TapOn("CardSelectButton_2"));
     ASSERT_TRUE(WaitForFirstBall());
@@ -44,10 +43,7 @@ TEST_F(FlowTest, APlayerWinsAndGoesOn) {
 TEST_F(FlowTest, QuittersCostNothing) {
     std::size_t objects = 0;
     for (int match = 0; match < 10; ++match) {
-        if (match == 0)
-            EXPECT_TRUE(TapOn("Play"));
-        ASSERT_TRUE(WaitFor<PopupPreGameplay>());
-        EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 1);
+        ASSERT_TRUE(OpenRoom(1));
         EXPECT_TRUE(TapOn("CardSelectButton_4"));
         ASSERT_TRUE(WaitForFirstBall());
         PlayFor(10);
@@ -56,6 +52,7 @@ TEST_F(FlowTest, QuittersCostNothing) {
         ASSERT_TRUE(WaitFor<PopupPostGameplay>());
         EXPECT_FALSE(BingoService::WorldState->GetEntry(WorldStateKeys::USER_QUITTING, true));
         PressBack();
+        ASSERT_TRUE(ComeToRest());
 
         const SceneObject& root = Game->Stage().Root;
         const std::size_t pooled = root.FindChild("SceneObjectPool")->FindAllBelow<Component>().size();
@@ -68,8 +65,7 @@ TEST_F(FlowTest, QuittersCostNothing) {
 }
 
 TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
-    EXPECT_TRUE(TapOn("Play"));
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(OpenRoom(1));
     const std::string asked =
         BingoService::Screen->GetScreen<PopupPreGameplay>()->ObjectivePanel->LabelScore->Caption;
     EXPECT_TRUE(TapOn("CardSelectButton_4"));
@@ -102,7 +98,7 @@ TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
     PlayFor(5);
     ASSERT_TRUE(BackQuitCheck::IsAsking());
     EXPECT_TRUE(TapOn("Button1"));
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(OpenRoom(1));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
@@ -111,7 +107,7 @@ TEST_F(FlowTest, AMatchThatDoesNotStartCostsNothing) {
     BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 3}));
     ASSERT_TRUE(WaitFor<PopupError>());
     PressBack();
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    ASSERT_TRUE(OpenRoom(1));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
     EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds);
 }
@@ -129,10 +125,7 @@ TEST_F(FlowTest, AFlowThatFailsLeadsHome) {
     BingoFlowTools::Start(Failing());
     ASSERT_TRUE(WaitFor<PopupError>());
     PressBack();
-    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
-    EXPECT_TRUE(TapOn("ButtonClose"));
-    PlayFor(1);
-    EXPECT_TRUE(TapOn("Play"));
+    EXPECT_TRUE(OpenRoom(1));
 }
 
 TEST_F(FlowTest, ADiskThatTakesNothingIsNamed) {

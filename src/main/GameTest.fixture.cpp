@@ -3,6 +3,7 @@
 #include "app/WorldStateKeys.h"
 #include "main/Look.h"
 #include "main/TapScript.h"
+#include "map/BingoSceneMapStory.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
 #include "player/BingoOnlineManager.h"
@@ -10,6 +11,7 @@
 #include "player/ClientManager.h"
 #include "server/AllServices.h"
 #include "ui/Navigation.h"
+#include "ui/PopupSystem.h"
 
 namespace bingo {
 namespace {
@@ -42,9 +44,7 @@ void GameTest::Start(const Player& player) {
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), player.Progress); });
     Store(player.Items);
 
-    Require(WaitFor<PopupPreGameplay>(), "The player doesn't come home");
-    Top<PopupPreGameplay>()->OnBack();
-    PlayFor(0.5);
+    Require(ComeToRest(), "The player doesn't come to the map");
 }
 
 void GameTest::Launch(const Trial& trial) {
@@ -88,6 +88,25 @@ GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double
     return testing::AssertionSuccess();
 }
 
+GameTest::Result GameTest::WaitForMap() {
+    return PlayUntil([] {
+        const Ref<MapSceneStory>& map = BingoService::SceneMapStory->Scene;
+        return map && map->IsRunning() && !BingoService::Popup->InteractionBlocker->IsBlocking();
+    });
+}
+
+GameTest::Result GameTest::ComeToRest() {
+    constexpr int QuietSteps = Clock::StepsPerSecond;  // longer than the pause between two popups
+    int quietSteps = 0;
+    const Result isThere = WaitForMap();
+    return !isThere ? isThere : PlayUntil([&] {
+        if (Popup* const popup = Top<Popup>(); popup && !popup->IsTransitioning())
+            popup->OnBack();
+        quietSteps = BingoService::Screen->ScreenCount() == 0 ? quietSteps + 1 : 0;
+        return quietSteps > QuietSteps;
+    });
+}
+
 GameTest::Result GameTest::Play(std::string_view taps, double patienceSeconds) {
     TapScript script("taps", taps);
     script.PatienceSeconds = patienceSeconds;
@@ -105,6 +124,11 @@ GameTest::Result GameTest::TapOn(const std::string& path) {
         Step();
     }
     return isReached << " (" << path << ")";
+}
+
+GameTest::Result GameTest::OpenRoom(std::int64_t roomId) {
+    const Result isTapped = TapOn(fmt::format("Level{}", roomId));
+    return isTapped ? WaitFor<PopupPreGameplay>() : isTapped;
 }
 
 void GameTest::PressBack() {

@@ -34,7 +34,8 @@ class GameTest : public testing::Test {
     GameTest();
     ~GameTest() override;
 
-    // A grown-up who knows the game, logged in and at home, with no popup open. Throws unless he gets there.
+    // A grown-up who knows the game, logged in and on the map. He has closed whatever met him there.
+    // Throws unless he gets there.
     void Start(const Player& player);
     void Start() { Start({}); }
     void Restart() { Start(); }  // the game that runs is killed; he has what the server has kept
@@ -51,11 +52,14 @@ class GameTest : public testing::Test {
     Result WaitFor(double patienceSeconds = 60) {  // until it is on top, and at rest
         return PlayUntil([] { return Top<Screen>() && !Top<Screen>()->IsTransitioning(); }, patienceSeconds);
     }
+    Result WaitForMap();  // until it has come into sight; the popups of the arrival may follow
+    Result ComeToRest();  // on the map: he backs out of each popup, until no more come
     void SkipTime(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }  // no step is taken
 
     // What he does and sees. Objects are named as Look.h tells.
     Result Play(std::string_view taps, double patienceSeconds = 60);  // a script: see TapScript.h
     Result TapOn(const std::string& path);                            // as soon as a tap reaches it
+    Result OpenRoom(std::int64_t roomId);                             // its lantern, up to its popup
     void PressBack();
     Result Shows(std::string_view text);  // now, also as a part of one
     SceneObject& Find(const char* name) { return *Ref<SceneObject>(Game->Stage().Find(name)); }

@@ -46,9 +46,11 @@ class StartTest : public GameTest {
         Launch({.Progress = 0});
         BingoService::Preferences->Unset(BingoFlowBootstrap::HasPlayedKey);
     }
-    Result ComesHomeTo(std::int64_t roomId) {
-        const Result isHome = WaitFor<PopupPreGameplay>();
-        return isHome ? Result(Top<PopupPreGameplay>()->RoomId == roomId) << Look(Game->Stage()) : isHome;
+    Result ComesHomeTo(std::int64_t nextRoomId) {
+        Result result = ComeToRest();
+        if (result && (result = Result(BingoService::User->GetProgress() + 1 == nextRoomId)))
+            result = OpenRoom(nextRoomId);
+        return result;
     }
     Result EndsWith(std::string_view text) {
         Result result = WaitFor<PopupError>();
@@ -171,7 +173,7 @@ TEST_F(StartTest, ASessionThatEndsInAMatchIsRenewedUnseen) {
 TEST_F(StartTest, AMatchWithAMistakeDoesNotBegin) {
     Start();
     Network.Alter<BnMatchStartRequest>([](BnMatchStartResponse& answer) { answer.Meta->CardNumber = 9; });
-    ASSERT_TRUE(Play("tap Play\nwait CardSelectButton_2\ntap CardSelectButton_2"));
+    ASSERT_TRUE(Play("tap Level1\nwait CardSelectButton_2\ntap CardSelectButton_2"));
     ASSERT_TRUE(WaitFor<PopupError>());
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("can't be played")));
     PressBack();
@@ -194,7 +196,7 @@ TEST_F(StartTest, APassivePowerPlayActsOnceItsFriendIsRescued) {
 
 TEST_F(StartTest, WhoCannotPayDoesNotPlay) {
     Start({.Items = {{Diamonds, 3}}});
-    ASSERT_TRUE(Play("tap Play\nwait CardSelectButton_2\ntap CardSelectButton_2\nwait 1\nback"));
+    ASSERT_TRUE(Play("tap Level1\nwait CardSelectButton_2\ntap CardSelectButton_2\nwait 1\nback"));
     EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
     Give({{Diamonds, 4}});
     ASSERT_TRUE(TapOn("CardSelectButton_2"));
@@ -221,7 +223,10 @@ TEST_F(StartTest, TheGameStartsItsOwnServer) {
         Game =
             std::make_unique<BingoApplicationStandard>(Surroundings{ThisDevice, Time, Screen, web, Outside});
         Game->Main(trial);
-        return PlayUntil([&] { return web.Wait(), BingoService::Screen->ScreenCount() > 0; });
+        return PlayUntil([&] {
+            web.Wait();
+            return BingoService::Screen->ScreenCount() > 0 || FindTapPlace(Game->Stage(), "Level3");
+        });
     };
     ASSERT_TRUE(launch({.Progress = 2}));
     ASSERT_TRUE(launch({}));
@@ -251,7 +256,7 @@ class RoadTest : public StartTest {
                 return true;
             if (BingoService::Game->IsDaubing && BingoService::Game->CanPlayOn())
                 DecideMatch(2);
-            for (const char* button : {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonNext"})
+            for (const char* button : {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonNext", "Level1"})
                 if (const auto place = Time.Steps() % 15 ? std::nullopt : FindTapPlace(Game->Stage(), button))
                     Tap(Game->Stage(), *place);
             return false;
@@ -323,7 +328,7 @@ TEST_P(TroubleTest, AButtonLeadsOnOrOut) {
 TEST_F(RoadTest, LateAnswersAreWaitedFor) {
     Network.Delay("*", 4).Times = NetworkTest::Always;
     ASSERT_TRUE(Walk());
-    EXPECT_TRUE(ComesHomeTo(2));
+    EXPECT_EQ(Top<PopupPreGameplay>()->RoomId, 2);
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 

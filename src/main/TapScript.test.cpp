@@ -36,7 +36,7 @@ TEST_F(TapScriptTest, PlaysAMatchWithItsPowerPlays) {
 
 TEST_F(TapScriptTest, WaitsForWhatItTaps) {
     Launch({.Progress = 0});
-    EXPECT_TRUE(Play("wait CardSelectButton_2\nback\nwait Play\ntap fr-CA\nwait \"Jouer\"\nend"));
+    EXPECT_TRUE(Play("wait Level1\ntap Level1\nwait \"Level 1\"\nwait ButtonClose\nback\nwait Level1\nend"));
     EXPECT_TRUE(Game->Stage().HasQuit());
 }
 
@@ -51,12 +51,12 @@ TEST_F(TapScriptTest, FailsWithItsLineAndALook) {
             script.Step(Game->Stage());
         return script.Failure();
     };
-    EXPECT_THAT(failure("wait Play\nwait Nothing"),
-                AllOf(HasSubstr("taps, line 2, wait Nothing"), HasSubstr(" Play"), HasSubstr("\"English\"")));
+    EXPECT_THAT(failure("wait Level1\nwait Nothing"),
+                AllOf(HasSubstr("taps, line 2, wait Nothing"), HasSubstr(" Level1"), HasSubstr("\"240\"")));
     EXPECT_THAT(failure("wait \"Nothing\""), HasSubstr("it never came"));
     EXPECT_THAT(failure("type joe"), HasSubstr("no input is selected"));
     EXPECT_THAT(failure("wait 2", "Out of biscuits"), HasSubstr("Out of biscuits"));
-    EXPECT_THAT(failure("tap Play\nwait 1\ntap Play"),
+    EXPECT_THAT(failure("tap Level1\nwait 1\ntap Level1"),
                 AllOf(HasSubstr("line 3"), HasSubstr("screens: PopupPreGameplay")));
 }
 
@@ -75,7 +75,7 @@ TEST_F(TapScriptTest, TheServerFollowsTheDateOfATrial) {
     Trial trial = TakeTrial("--date", "2031-03-04T05:06");
     trial.Progress = 2;
     Launch(trial);
-    ASSERT_TRUE(Play("wait \"Level 3\""));
+    ASSERT_TRUE(Play("wait Level3\ntap Level3\nwait \"Level 3\""));
     const Date serverTime = Network.LastAnswer<HealthcheckRequest>().serverTime;
     EXPECT_LT(std::chrono::abs(serverTime - *FromText<Date>("2031-03-04T05:06:00")), std::chrono::seconds(1));
 }

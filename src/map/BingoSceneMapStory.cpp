@@ -1,6 +1,7 @@
 #include "map/BingoSceneMapStory.h"
 
 #include "app/scene/BingoSceneTools.h"
+#include "map/MapHudController.h"
 
 namespace bingo {
 
@@ -8,6 +9,9 @@ void BingoSceneMapStory::Load() {
     if (!Scene)
         Scene = BingoSceneTools::SetupSceneItem("Templates/Roots/Root_MapStory", SceneMapStory)
                     .FindBelow<MapSceneStory>();
+    if (!Hud)
+        Hud = BingoSceneTools::SetupSceneItem("Templates/Roots/Root_MapStoryHud", SceneMapStory)
+                  .Find<MapHudController>();
     Scene->Init();
 }
 

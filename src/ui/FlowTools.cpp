@@ -59,6 +59,11 @@ Routine<> WaitForPopup(Ref<Popup> popup) {
     co_await WaitBySetting("Timing_Popup_Delay", 0.5);
 }
 
+Routine<> WaitForScreens() {
+    while (BingoService::Screen->ScreenCount() > 0)
+        co_await NextStep();
+}
+
 void CloseScreens() {
     const std::vector<Ref<UIScreen>> screens = BingoService::Screen->Stack();
     for (const Ref<UIScreen>& screen : screens)  // from below, so that none comes back for a moment
@@ -71,10 +76,20 @@ Routine<> ClearScreens() {
         co_await NextStep();
 }
 
-Routine<bool> WaitForAssets() {
-    while (BingoService::ResourceFacade->IsLoading())
+Routine<bool> LoadAssets(std::vector<std::string> paths) {
+    ResourceFacade& resources = *BingoService::ResourceFacade;
+    const auto countLoading = std::make_shared<std::size_t>(paths.size());
+    for (const std::string& path : paths)
+        resources.Load(path, [countLoading](bool) { --*countLoading; });
+    while (*countLoading > 0)
         co_await NextStep();
-    if (BingoService::ResourceFacade->CountErrors() == 0)
+    co_return std::ranges::none_of(paths, [&](const std::string& path) {
+        return resources.Bundles.IsErrorAssetBundle(AssetManifest(path).BundleName);
+    });
+}
+
+Routine<bool> WaitForAssets(std::vector<std::string> paths) {
+    if (co_await LoadAssets(std::move(paths)))
         co_return true;
     const bool isDiskToBlame = BingoService::ResourceFacade->Bundles.HasCacheFailed();
     BingoPopup::ShowErrorQuit(isDiskToBlame ? "Warning_Storage" : "Warning_Net_Asset");

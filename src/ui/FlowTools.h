@@ -42,14 +42,15 @@ void Start(Flow flow) {
 Routine<> Wait(double seconds);                                   // of real time
 Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it
 Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, and a moment longer
+Routine<> WaitForScreens();                                       // until all are closed
 
 // Errors, messages and questions stay: somebody waits for their answer, or it ends the game.
 void CloseScreens();
 Routine<> ClearScreens();  // the same, and until those are answered; so keep no InteractionBlock meanwhile
 
-// Until all that was asked for is loaded. False when the game can't go on without it: the player has been
-// told.
-Routine<bool> WaitForAssets();
+// These load the assets, and tell whether their bundles could be had, whatever has become of others.
+Routine<bool> LoadAssets(std::vector<std::string> paths);     // for what the game can do without
+Routine<bool> WaitForAssets(std::vector<std::string> paths);  // on false he has been told, and can only quit
 
 }  // namespace BingoFlowTools
 }  // namespace bingo

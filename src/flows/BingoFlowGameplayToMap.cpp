@@ -1,0 +1,36 @@
+#include "flows/BingoFlowGameplayToMap.h"
+
+#include "app/AppStateController.h"
+#include "app/WorldStateKeys.h"
+#include "app/scene/BingoSceneTools.h"
+#include "flows/BingoFlowTools.h"
+#include "map/PopupPreGameplay.h"
+#include "player/User.h"
+
+namespace bingo {
+namespace {
+
+Routine<> OfferNextRoom() {
+    if (!AppStateController::IsCurrentState("Map"))
+        co_return;  // between two popups, a quick finger has got to a lantern first
+    const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
+    const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), roomId);
+    if (roomId <= 0 || state == NodeState::Disabled)
+        co_return;
+    for (const Ref<Popup> popup = &BingoPopup::ShowPreGameplay(roomId); popup && popup->IsPushed();)
+        co_await NextStep();
+}
+
+}  // namespace
+
+// A line for each thing that can be due, in their order. Each ends when its popups are closed.
+Routine<> BingoFlowGameplayToMap::Do() {
+    if (!co_await BingoFlowTools::ShowMap())
+        co_return;
+    co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
+    if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
+        co_return;
+    co_await OfferNextRoom();
+}
+
+}  // namespace bingo

@@ -1,0 +1,25 @@
+#include "map/MapHudController.h"
+
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+
+namespace bingo {
+
+FIELDS(MapHudController, CurrencyBar, CurrencyBarSaleButton)
+
+void MapHudController::ShowCurrencyBar(bool show) {
+    CurrencyBar->Object().SetActive(show);
+    CurrencyBarSaleButton->SetActive(show);
+}
+
+void MapHudController::OnEnabled() {
+    BingoService::EventBus->AddListener<OnMapShowCurrencyBar>(
+        {this, &MapHudController::HandleShowCurrencyBar});
+}
+
+void MapHudController::OnDisabled() {
+    BingoService::EventBus->RemoveListener<OnMapShowCurrencyBar>(
+        {this, &MapHudController::HandleShowCurrencyBar});
+}
+
+}  // namespace bingo
