@@ -1,0 +1,18 @@
+#pragma once
+#include "collection/CollectionWindow.h"
+
+namespace bingo {
+
+// The collection as a popup, with a tab for each kind of power play. Its wheel is a popup of its own.
+class PopupCharacterCollection : public CollectionWindow {
+  public:
+    Ref<SceneObject> ButtonClose;  // only over the list: the other views have a way back
+
+    void Init();  // at each opening
+    void ShowSpin(std::int64_t characterId) override;
+
+  private:
+    void OnViewShown(const UIScreen& view) override;
+};
+
+}  // namespace bingo
