@@ -5,6 +5,7 @@ namespace bingo {
 
 // What answers the game, a file each.
 void AddAccount(Services& services);
+void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
 void AddHealthCheck(Services& services);
@@ -14,6 +15,7 @@ inline void AddAllServices(Services& services) {
     // An upgrade of the file is made whole or not at all.
     services.Db.Transact([&] {
         AddAccount(services);
+        AddBnGacha(services);
         AddBnMatch(services);
         AddBnStart(services);
         AddHealthCheck(services);

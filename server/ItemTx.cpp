@@ -9,12 +9,25 @@ namespace {
 
 constexpr int MostRuns = 100;
 
+// The things of a character are for sale once he is found. His rescue, which bears his id, names them.
+bool IsForLostCharacter(Services& services, const ItemTxDto& tx, const Caller& user) {
+    using Offset = BnItemDefIdOffset;
+    const auto isMissedByLost = [&](const ItemTxParamDto& line) {
+        return line.in_ItemDef_id == tx.itemDef_id && line.itemTx_id >= Offset::CHARACTER_OFFSET &&
+               line.itemTx_id < Offset::COLLECTION_OFFSET &&
+               services.Items.Get(user.Id, line.itemTx_id).quantity == 0;
+    };
+    return tx.itemDef_id >= Offset::COLLECTION_OFFSET &&
+           std::ranges::any_of(services.Content->StaticData->itemTxParams, isMissedByLost);
+}
+
 TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const Caller& user) {
     const ItemTxDto* const tx =
         services.Content->FindTransaction(FromText<std::int64_t>(request.id).value_or(-1));
     if (!tx)
         return FailedOutput(ItemTxResult::Failure_ItemTxNotFound);
-    if (std::ranges::count(services.Content->Tables.ClientTransactions, tx->id) == 0)
+    if (std::ranges::count(services.Content->Tables.ClientTransactions, tx->id) == 0 ||
+        IsForLostCharacter(services, *tx, user))
         return FailedOutput(ItemTxResult::Failure_NotAuthorized);
     if (request.version != BnItemTxVersion::Ignore && request.version != tx->version)
         return FailedOutput(ItemTxResult::Failure_IncorrectVersion);

@@ -75,9 +75,11 @@ bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>
         const ItemInstanceDto character = services.Items.Get(userId, characterId);
         return powerPlay && !powerPlay->isPassive && character.quantity > 0 && character.level > 0;
     };
+    std::vector<std::int64_t> members(characterIds.begin(), characterIds.end());
+    std::erase(members, 0);  // an empty slot
     return std::ssize(characterIds) <= services.Items.Get(userId, BnItemDefId::TeamSlot).quantity &&
-           std::set(characterIds.begin(), characterIds.end()).size() == characterIds.size() &&
-           std::ranges::all_of(characterIds, canPlay);
+           std::set(members.begin(), members.end()).size() == members.size() &&
+           std::ranges::all_of(members, canPlay);
 }
 
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
