@@ -15,6 +15,10 @@ class Gallery : public Component {
     void ShowPrevious() { Turn(-1); }
     const Pack& BuiltIn() const { return *_builtIn; }
 
+    // For the pages that show popups, in GalleryPopups.cpp.
+    static void SetupPopups();
+    static void Speak(const std::string& locale);
+
     Ref<SceneObject> Stage;
     Ref<Label> Title;
 

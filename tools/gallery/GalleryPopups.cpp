@@ -8,23 +8,32 @@
 
 namespace bingo {
 
+void Gallery::SetupPopups() {
+    if (BingoService::Popup)
+        return;
+    BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Popup");
+    BingoService::Pool->DoLoadInitDirect();
+    for (const std::string name : {"Wait", "Reachability", "Ad", "FileBrowser"})
+        BingoService::Pool->DoLoadInit(
+            {{"Popup" + name, "Builtin/Templates/Screens/Popup_" + name + ".template", 1}});
+}
+
+void Gallery::Speak(const std::string& locale) {
+    BingoService::Localization->SetLocale(
+        locale, BingoService::ResourcePool->Load<TextAsset>("Loc/localization")->Bytes);
+}
+
 // Opens the popups that the whole game uses, and tells what they answer.
 class PopupPage : public Component {
   public:
     void OnCreated() override {
         SpeakEnglish();
-        if (BingoService::Popup)
-            return;
-        BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Popup");
-        BingoService::Pool->DoLoadInitDirect();
-        for (const std::string name : {"Wait", "Reachability"})
-            BingoService::Pool->DoLoadInit(
-                {{"Popup" + name, "Builtin/Templates/Screens/Popup_" + name + ".template", 1}});
+        Gallery::SetupPopups();
     }
 
-    void SpeakEnglish() { Speak("en-US"); }
-    void SpeakFrench() { Speak("fr-CA"); }
-    void SpeakSpanish() { Speak("es-MX"); }
+    void SpeakEnglish() { Gallery::Speak("en-US"); }
+    void SpeakFrench() { Gallery::Speak("fr-CA"); }
+    void SpeakSpanish() { Gallery::Speak("es-MX"); }
 
     void ShowError() {
         BingoPopup::ShowError("Warning_Network_Server", "504", "Btn_OK", "Warning_Title", Note("ok"));
@@ -62,10 +71,6 @@ class PopupPage : public Component {
     Ref<Label> Answer;
 
   private:
-    void Speak(const std::string& locale) {
-        BingoService::Localization->SetLocale(
-            locale, BingoService::ResourcePool->Load<TextAsset>("Loc/localization")->Bytes);
-    }
     BingoPopup::Callback Note(const std::string& answer) {
         return [this, answer] { Answer->Caption = fmt::format("{}. {}", ++_count, answer); };
     }

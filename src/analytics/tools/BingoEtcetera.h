@@ -1,0 +1,27 @@
+#pragma once
+#include "app/scene/IService.h"
+#include "ui/FeedbackTools.h"
+
+namespace bingo {
+
+// Mail and rating as a service that can be switched off. The game goes to FeedbackTools itself.
+class BingoEtcetera : public IService {
+  public:
+    void Init() override { _isInitialized = true; }
+    void Deinit() override { _isInitialized = false; }
+    bool IsInitialized() const override { return _isInitialized; }
+    bool IsAvailable() const override { return _isInitialized; }
+
+    bool ShowEmail(const std::string& to, const std::string& subject, const std::string& body) const {
+        return IsAvailable() && FeedbackTools::ShowEmail(to, subject, body);
+    }
+    void ShowRate() const {
+        if (IsAvailable())
+            FeedbackTools::ShowRate();
+    }
+
+  private:
+    bool _isInitialized = false;
+};
+
+}  // namespace bingo

@@ -1,0 +1,73 @@
+#pragma once
+#include "platform/widgets/Controls.h"
+
+namespace bingo {
+
+// A button of the cheat panel. What a cheat does to the match stands in its OnActivate and OnDeactivate; no
+// build can switch one on.
+class CheatBase : public Component {
+  public:
+    std::string Title;
+    bool IsActive() const { return _isActive; }
+
+    void Setup(const std::string& title);
+    void Toggle() { _isActive ? Deactivate() : Activate(); }
+    void Activate() {}
+    void Deactivate();
+
+    virtual void Tick() {}
+    virtual void OnStart() {}
+    virtual void OnActivate() {}
+    virtual void OnDeactivate() {}
+
+    void OnCreated() override;
+    void OnStarted() override;
+
+  protected:
+    Ref<Sprite> _sprite;
+    bool _isActive = false;
+
+  private:
+    Colour _initialColour;
+};
+
+// Lets the room go on for 999 more bingos.
+class CheatAddMoreBingos : public CheatBase {
+  public:
+    void OnStart() override { Title = "Extra\nBingos"; }
+    void OnActivate() override;
+};
+
+// Leaves the room no bingo.
+class CheatRemoveBingos : public CheatBase {
+  public:
+    void OnStart() override { Title = "Remove\nBingos"; }
+    void OnActivate() override;
+};
+
+// Stops time. The next ball comes as soon as it goes on.
+class CheatPause : public CheatBase {
+  public:
+    void OnStart() override { Title = "Pause"; }
+    void OnActivate() override;
+    void OnDeactivate() override;
+};
+
+// Goes through four other rates of balls, which its colour tells, and back to that of the room.
+class CheatSpeed : public CheatBase {
+  public:
+    void OnStart() override { Title = "Speed"; }
+    void OnActivate() override;
+
+  private:
+    std::size_t _state = 0;
+};
+
+// Every square may be daubed.
+class CheatSquareCalled : public CheatBase {
+  public:
+    void OnStart() override { Title = "All Called"; }
+    void OnActivate() override;
+};
+
+}  // namespace bingo

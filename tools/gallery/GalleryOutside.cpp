@@ -1,0 +1,48 @@
+#include "analytics/adverts/BingoFyber.h"
+#include "analytics/tools/PopupFileBrowser.h"
+#include "app/settings/ServiceConfig.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
+#include "tools/gallery/GalleryPages.h"
+#include "ui/BingoPopup.h"
+#include "ui/FeedbackTools.h"
+
+namespace bingo {
+
+// Runs an advert from beginning to end, and opens the file browser on a folder of its own.
+class OutsidePage : public Component {
+  public:
+    void OnCreated() override {
+        Gallery::Speak("en-US");
+        Gallery::SetupPopups();
+        BingoService::Config->Init();
+        BingoService::Fyber->Init();
+    }
+
+    void WatchAdvert() {
+        BingoService::Async->Enqueue([answer = Answer] { return Watch(answer); });
+    }
+    void BrowseFiles() {
+        for (int day = 1; day <= 8; ++day)
+            WriteFile(_folder.Path() / fmt::format("log-2027-01-{:02}.txt", day), "");
+        BingoPopup::Show<PopupFileBrowser>([this](PopupFileBrowser& popup) {
+            popup.Init(_folder.Path(),
+                       [answer = Answer](const std::string& path) { answer->Caption = path; });
+        });
+    }
+    void Rate() { FeedbackTools::ShowRate(); }
+
+    Ref<Label> Answer;
+
+  private:
+    static Routine<> Watch(Ref<Label> answer) {
+        const bool isWatched = co_await BingoService::Fyber->BeginAdWatchFlow();
+        if (answer)
+            answer->Caption = isWatched ? "watched to its end" : "not watched";
+    }
+
+    TestFolder _folder;
+};
+FIELDS(OutsidePage, Answer, CALL(WatchAdvert), CALL(BrowseFiles), CALL(Rate))
+
+}  // namespace bingo
