@@ -5,26 +5,33 @@ namespace bingo {
 
 // What answers the game, a file each.
 void AddAccount(Services& services);
+void AddAnalytics(Services& services);
+void AddAdverts(Services& services);
 void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
 void AddHealthCheck(Services& services);
+void AddIap(Services& services);
 void AddItemTx(Services& services);
 
 inline void AddAllServices(Services& services) {
     // An upgrade of the file is made whole or not at all.
     services.Db.Transact([&] {
         AddAccount(services);
+        AddAnalytics(services);
+        AddAdverts(services);
         AddBnGacha(services);
         AddBnMatch(services);
         AddBnStart(services);
         AddHealthCheck(services);
+        AddIap(services);
         AddItemTx(services);
         services.Db.RefuseUnknownTables();
     });
 }
 
 // What one of them does for the others.
+std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, the newest first
 void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp: a match begins
 // BnMatch.cpp: with one star each and all that they give, as far as there are rooms.
 void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId);

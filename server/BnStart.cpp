@@ -38,10 +38,20 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     return answer;
 }
 
+BnRewardMigrationResponse RewardMigration(Services& services, const BnRewardMigrationRequest&,
+                                          const Caller& user) {
+    using Result = BnRewardMigrationResponse::RequestResult;
+    if (services.Items.Get(user.Id, BnItemDefId::Rewarded_Migration_1).quantity > 0)
+        return {Result::Failure_AlreadyClaimed};
+    const TxOutput reward = services.Items.Run(user.Id, BnItemTxId::RewardMigration1);
+    return {Succeeded(reward) ? Result::Success : Result::Failure_ItemTx, reward};
+}
+
 }  // namespace
 
 void AddBnStart(Services& services) {
     services.On<BnStartRequest>(std::bind_front(Start, std::ref(services)));
+    services.On<BnRewardMigrationRequest>(std::bind_front(RewardMigration, std::ref(services)));
 
     services.On<BnStaticDataRequest>([&services](const BnStaticDataRequest& request, const Caller&) {
         const std::shared_ptr<BnStaticDataDto>& data = services.Content->StaticData;

@@ -22,16 +22,26 @@ constexpr const char* Usage = R"(usage: bingo-server [OPTIONS]
   --seed N          of its chance
   --match-seed N    all rooms are open, and each match has this seed
   --routes          only lists all routes, with what travels there
-The secret that signs the requests stands in BINGO_CHECKSUM_SECRET; give the game the same as client.ChecksumSecret.)";
+  --reports         only lists the exceptions, surveys and events in its file, the newest first
+The secret that signs the requests stands in BINGO_CHECKSUM_SECRET; give the game the same as client.ChecksumSecret.
+Purchases need BINGO_RECEIPT_SECRET (client.ReceiptSecret), claims for adverts BINGO_CLIENT_SECRET (client.ClientSecret).)";
 
 struct Options : ServerOptions {
     int Port = 8080;
     bool IsForGame = false;  // its input tells the time, and it ends with it
     bool ListsRoutes = false;
+    bool ListsReports = false;
 };
 
+std::string GetEnvironment(const char* name) {
+    const char* const value = std::getenv(name);
+    return value ? value : "";
+}
+
 Options ReadOptions(int count, char** arguments) {
-    Options options{{.File = Device::OfThisMachine().PersistentDataFolder / LocalServer::FileName}};
+    Options options{{.File = Device::OfThisMachine().PersistentDataFolder / LocalServer::FileName,
+                     .ReceiptSecret = GetEnvironment("BINGO_RECEIPT_SECRET"),
+                     .ClientSecret = GetEnvironment("BINGO_CLIENT_SECRET")}};
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
         const auto takeNumber = [&] {
@@ -40,6 +50,8 @@ Options ReadOptions(int count, char** arguments) {
         };
         if (name == "--routes")
             options.ListsRoutes = true;
+        else if (name == "--reports")
+            options.ListsReports = true;
         else if (name == "--for-game")
             options.IsForGame = true;
         else if (name == "--port")
@@ -75,10 +87,20 @@ void WaitForEndOfGame() {
         continue;
 }
 
+// Also while a game plays on that file.
+std::string ReadReports(const Options& options) {
+    if (!exists(options.File))
+        throw std::runtime_error("There is no file " + options.File.string());
+    const Clock clock;
+    Services services(MakeSecret(), clock, options);
+    AddAllServices(services);
+    return ListReports(services);
+}
+
 // All is saved with each answer, so a signal may end it at any time.
 [[noreturn]] void Run(const Options& options) {
-    const char* const secret = std::getenv("BINGO_CHECKSUM_SECRET");
-    if (!secret || !*secret)
+    const std::string secret = GetEnvironment("BINGO_CHECKSUM_SECRET");
+    if (secret.empty())
         throw std::runtime_error(Usage);
 
     Clock clock(options.IsForGame ? Clock::Pace::WithSteps : Clock::Pace::RealTime);
@@ -108,9 +130,12 @@ int main(int count, char** arguments) {
     bingo::Options options;
     try {
         options = bingo::ReadOptions(count, arguments);
-        if (!options.ListsRoutes)
+        if (options.ListsRoutes)
+            std::cout << bingo::ListRoutes();
+        else if (options.ListsReports)
+            std::cout << bingo::ReadReports(options);
+        else
             bingo::Run(options);
-        std::cout << bingo::ListRoutes();
     } catch (const std::exception& error) {
         (options.IsForGame ? std::cout : std::cerr) << error.what() << '\n';  // the game tells the player
         return 1;

@@ -62,8 +62,11 @@ FIELDS(stated::Win, Prices, Gives)
 FIELDS(stated::Tables, Items, Transactions, Characters, RescuePays, CollectionItemCosts, RoomsInChapter,
        FirstWin, LaterWin)
 FIELDS(stated::Room, BASE(BnMatchTuningDto), Note, Price, Gives)
+FIELDS(WeeklySale, FirstDay, Days)
+FIELDS(ServerCatalog, Name, Weekly, Meta)
+FIELDS(ServerPack, Catalog, Product, Transaction, Takes, Gives, IsVisible, Meta)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
-       LowestClientVersion, IsInMaintenance)
+       LowestClientVersion, IsInMaintenance, Catalogs, Packs)
 
 namespace {
 
@@ -100,6 +103,8 @@ class ContentReader {
         AddEach("Items", _stated.Items, &ContentReader::AddItem);
         AddEach("Transactions", _stated.Transactions, &ContentReader::AddStatedTransaction);
         AddEach("Characters", _stated.Characters, &ContentReader::AddCharacter);
+        AddEach("Catalogs", _content.Tables.Catalogs, &ContentReader::CheckCatalog);
+        AddEach("Packs", _content.Tables.Packs, &ContentReader::AddPack);
         AddEach("Rooms", ReadRooms(), &ContentReader::AddRoom);
         CheckIds();
 
@@ -167,6 +172,36 @@ class ContentReader {
             AddLine(transaction.Mark, 1).inMaxQuantity = 0;
     }
     void AddStatedTransaction(const stated::Transaction& transaction) { AddTransaction(transaction, 0); }
+
+    void CheckCatalog(const ServerCatalog& catalog) {
+        Require(!catalog.Name.empty() &&
+                    std::ranges::count(_content.Tables.Catalogs, catalog.Name, &ServerCatalog::Name) == 1,
+                "expected a Name that no other catalog has");
+        const auto isOfWeek = [](int day) { return day >= 1 && day <= 7; };
+        Require(!catalog.Weekly || (isOfWeek(catalog.Weekly->FirstDay) && isOfWeek(catalog.Weekly->Days)),
+                "expected FirstDay and Days from 1 to 7");
+    }
+
+    // The transaction of one that costs money costs nothing, so a client may never run it.
+    void AddPack(const ServerPack& pack) {
+        ServerTables& tables = _content.Tables;
+        Require(std::ranges::count(tables.Catalogs, pack.Catalog, &ServerCatalog::Name) > 0,
+                "there is no catalog " + pack.Catalog);
+        Require(!pack.Product.empty() &&
+                    pack.Product.find_first_of("_ABCDEFGHIJKLMNOPQRSTUVWXYZ") == Text::npos &&
+                    std::ranges::count(tables.Packs, pack.Product, &ServerPack::Product) == 1,
+                "expected a Product that no other pack has, in lower case and without _");
+        const bool costsItems = pack.Product.starts_with(BnPurchaseSkuBundle::ItemTx);
+        Require(costsItems != pack.Takes.empty(),
+                "a pack Takes something if its Product begins with com.itemtx., and only then");
+        Require(std::ranges::count(tables.ClientTransactions, pack.Transaction) == 0,
+                "its transaction must not stand in ClientTransactions");
+        AddTransaction({pack.Transaction, costsItems ? BnItemTxTag::TreatPackPurchase : BnItemTxTag::Earn,
+                        pack.Takes, pack.Gives},
+                       0);
+        if (costsItems)
+            tables.ClientTransactions.push_back(pack.Transaction);
+    }
 
     void AddCharacter(const stated::Character& character) {
         using Offset = BnItemTxIdOffset;
@@ -319,6 +354,8 @@ class ContentReader {
                {"Transactions", "Takes"},
                {"Transactions", "Gives"},
                {"Transactions", "Mark"},
+               {"Packs", "Takes"},
+               {"Packs", "Gives"},
                {"bnPowerPlay", "characterId"},
                {"bnGachaItem", "itemDefId"},
                {"giftDefs", "itemDef_id"},

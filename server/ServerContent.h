@@ -2,12 +2,36 @@
 #include <filesystem>
 #include <map>
 
+#include "foundation/fields/Value.h"
 #include "online/records/BnMatch.h"
 #include "online/records/BnStaticData.h"
 
 namespace bingo {
 
 using ItemAmounts = Map<std::int64_t, std::int32_t>;  // by the id of an item's definition
+
+struct WeeklySale {
+    std::int32_t FirstDay = 0;  // in UTC; 1 is Monday
+    std::int32_t Days = 0;
+};
+
+// A list of what is for sale. Its meta is the game's to read.
+struct ServerCatalog {
+    Text Name;
+    std::optional<WeeklySale> Weekly;
+    Value Meta;
+};
+
+// What one product gives. It costs money, or what it takes.
+struct ServerPack {
+    Text Catalog;
+    Text Product;
+    std::int64_t Transaction = 0;  // the id of the one that is made of it
+    ItemAmounts Takes;
+    ItemAmounts Gives;
+    bool IsVisible = true;
+    Value Meta;
+};
 
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
@@ -17,6 +41,8 @@ struct ServerTables {
     Map<std::string, Text> HealthCheckConfig;
     std::int32_t LowestClientVersion = 0;
     bool IsInMaintenance = false;
+    List<ServerCatalog> Catalogs;
+    List<ServerPack> Packs;
 };
 
 // A room of the story, as content/tuning states it.

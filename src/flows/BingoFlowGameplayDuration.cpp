@@ -7,6 +7,8 @@
 #include "match/BingoGame.h"
 #include "match/ExtraDaubs.h"
 #include "match/popup/GameplayPopups.h"
+#include "store/purchase/ServicePurchasing.h"
+#include "store/screen/PopupStore.h"
 #include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
 
@@ -18,6 +20,22 @@ constexpr const char* OptionsPopup = "Popup_OptionsGameplay";
 void CloseOptions() {
     if (UIScreen* const options = BingoService::Screen->GetScreen(OptionsPopup))
         BingoService::Screen->PopScreen(*options);
+}
+
+// Wherever it lies on the stack.
+Routine<> CloseStore() {
+    auto* const store = BingoService::Screen->GetScreen<PopupStore>();
+    if (store && BingoService::Screen->PopScreen(*store))
+        co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_a", 0.6);
+}
+
+// The report must not cross a purchase.
+Routine<> FinishShopping() {
+    co_await CloseStore();
+    while (BingoService::Purchasing->TransactionInProgress()) {
+        co_await NextStep();
+        co_await CloseStore();  // a failure may have led back to it
+    }
 }
 
 // In a match the back key opens the options.
@@ -55,6 +73,7 @@ Routine<> BingoFlowGameplayDuration::Do() {
         }
     game.IsDaubing = false;
     CloseOptions();
+    co_await FinishShopping();
 
     const InteractionBlock block;
     game.PowerPlayMeter.CancelActivePowerPlays();

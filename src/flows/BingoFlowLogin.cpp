@@ -6,6 +6,7 @@
 #include "player/AwaitedCall.h"
 #include "player/ClientManager.h"
 #include "social/PopupSplash.h"
+#include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 #include "ui/PopupBackground.h"
@@ -75,10 +76,12 @@ Routine<> BingoFlowLoginResponse::Do() {
     ShowSpinner();
     BingoFlowBnStart start;
     co_await start.Do();
-    if (start.IsSuccess)
-        BingoFlowTools::Start(BingoFlowBootstrap());
-    else
+    if (!start.IsSuccess) {
         BingoPopup::ShowErrorQuit("Warning_Network_Server", AsApplicationCodeString(start.Error));
+        co_return;
+    }
+    BingoService::Purchasing->Init();
+    BingoFlowTools::Start(BingoFlowBootstrap());
 }
 
 }  // namespace bingo

@@ -29,6 +29,7 @@
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
 #include "platform/sdk/AdvertSdk.h"
+#include "platform/sdk/PaymentStandIn.h"
 #include "platform/sdk/SocialSdk.h"
 #include "platform/sdk/StandIn.h"
 #include "player/BingoInventory.h"
@@ -40,6 +41,9 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
+#include "store/purchase/ClaimFlows.h"
+#include "store/purchase/IapManager.h"
+#include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -136,6 +140,7 @@ struct BingoApplicationStandard::Services {
     AnalyticsStandIn OwnAnalytics{Host};
     SocialStandIn OwnSocial{Host};
     AdvertStandIn OwnAdverts{Host};
+    PaymentStandIn OwnPayment{Host, ReadResource("Data/StandInProducts").value_or("")};
     Registered<BingoErrorReporting, IErrorReporting> ErrorReporting{BingoService::ErrorReporting,
                                                                     *DeviceIdProvider, In.Time};
     Registered<BingoFirebase> Firebase{BingoService::Firebase, *Config,
@@ -145,6 +150,10 @@ struct BingoApplicationStandard::Services {
                                                          GivenOr(In.Sdks.Social, OwnSocial)};
     Registered<BingoFyber> Fyber{BingoService::Fyber, *Config, *Async, *Coppa,
                                  GivenOr(In.Sdks.Adverts, OwnAdverts)};
+    Registered<IapManager> IapManager{
+        BingoService::IapManager,           *Preferences, *Async, In.Time, *Online,
+        GivenOr(In.Sdks.Store, OwnPayment), Folder};
+    Registered<ServicePurchasing> Purchasing{BingoService::Purchasing};
 
     Registered<ResourceFacade> ResourceFacade{
         BingoService::ResourceFacade, *Config, *ResourcePool, *Async, *CallHelper, In.Time, Folder / "cache"};
@@ -189,9 +198,13 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     trial.Prepare();
     _services->OwnAnalytics.LaunchNotification = trial.Notification;
 
+    _services->OwnPayment.Secret = GetReceiptSecret(config, _services->Credentials);
+    _services->OwnAdverts.AnnounceView = AnnounceAdvertView;
     if (config.Query("client.ServerUrl", "").empty()) {
-        _services->OwnServer.Start(GetChecksumSecret(config, _services->Credentials),
-                                   trial.ForServer(_services->Folder / LocalServer::FileName));
+        ServerOptions options = trial.ForServer(_services->Folder / LocalServer::FileName);
+        options.ReceiptSecret = _services->OwnPayment.Secret;
+        options.ClientSecret = GetClientSecret(config, _services->Credentials);
+        _services->OwnServer.Start(GetChecksumSecret(config, _services->Credentials), options);
         config.AddFallback(_services->OwnServer);
     }
     BingoFlowApplicationInit start{.Device = _services->In.Device, .LogsInAsGuest = trial.HasOwnPlayer()};

@@ -17,6 +17,8 @@ namespace bingo {
 namespace {
 
 constexpr const char* ChecksumSecret = "of the test";
+constexpr const char* ReceiptSecret = "for receipts of the test";
+constexpr const char* ClientSecret = "for adverts of the test";
 
 void Require(const testing::AssertionResult& result, const std::string& what) {
     if (!result)
@@ -31,7 +33,9 @@ GameTest::GameTest() : Network(Time, [this](const WebRequest& request) { return 
     GeneralRandom = std::make_unique<SystemRandom>(1);
     Settings.Config = {{"client.ServerUrl", "http://127.0.0.1:1"},
                        {"client.AssetBundleUrl", "http://127.0.0.1:1/bundles"},
-                       {"client.ChecksumSecret", ChecksumSecret}};
+                       {"client.ChecksumSecret", ChecksumSecret},
+                       {"client.ReceiptSecret", ReceiptSecret},
+                       {"client.ClientSecret", ClientSecret}};
 }
 
 GameTest::~GameTest() = default;
@@ -186,6 +190,8 @@ Services& GameTest::Server() {
     if (!_server) {
         ServerOptions options = _trial.ForServer({});
         options.Seed = options.Seed.value_or(1);
+        options.ReceiptSecret = ReceiptSecret;
+        options.ClientSecret = ClientSecret;
         _server = std::make_unique<Services>(ChecksumSecret, Time, options);
         AddAllServices(*_server);
     }

@@ -4,15 +4,30 @@
 #include "platform/system/Resources.h"
 
 namespace bingo {
+namespace {
 
-std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials) {
-    constexpr const char* Key = "checksum.secret";
-    const std::string configured = config.Query("client.ChecksumSecret", "");
+std::string GetSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
+                      const char* name) {
+    const std::string configured = config.Query(setting, "");
     if (!configured.empty())
         return configured;
-    if (!credentials.Find(Key) || credentials.Find(Key)->empty())
-        credentials.Set(Key, MakeSecret());
-    return *credentials.Find(Key);
+    if (!credentials.Find(name) || credentials.Find(name)->empty())
+        credentials.Set(name, MakeSecret());
+    return *credentials.Find(name);
+}
+
+}  // namespace
+
+std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials) {
+    return GetSecret(config, "client.ChecksumSecret", credentials, "checksum.secret");
+}
+
+std::string GetReceiptSecret(const IConfigProvider& config, CredentialStore& credentials) {
+    return GetSecret(config, "client.ReceiptSecret", credentials, "receipt.secret");
+}
+
+std::string GetClientSecret(const IConfigProvider& config, CredentialStore& credentials) {
+    return GetSecret(config, "client.ClientSecret", credentials, "client.secret");
 }
 
 void LocalServer::Start(const std::string& checksumSecret, const ServerOptions& options) {
@@ -24,7 +39,9 @@ void LocalServer::Start(const std::string& checksumSecret, const ServerOptions& 
         arguments.insert(arguments.end(), {"--match-seed", ToText(*options.MatchSeed)});
     _url = _failure = std::nullopt;
     _process.emplace(ProgramFolder() + "bingo-server", arguments,
-                     std::vector{"BINGO_CHECKSUM_SECRET=" + checksumSecret});
+                     std::vector{"BINGO_CHECKSUM_SECRET=" + checksumSecret,
+                                 "BINGO_RECEIPT_SECRET=" + options.ReceiptSecret,
+                                 "BINGO_CLIENT_SECRET=" + options.ClientSecret});
 }
 
 std::optional<std::string> LocalServer::TryQuery(std::string_view key) const {

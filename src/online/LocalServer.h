@@ -8,9 +8,11 @@
 
 namespace bingo {
 
-// The secret that signs requests, which the services know too. When the configuration has none, the game
-// makes one at its first start and keeps it.
+// The secrets that the services know too. When the configuration has none, the game makes one at its first
+// start and keeps it. They sign requests, the receipts of the stand-in store, and claims for adverts.
 std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials);
+std::string GetReceiptSecret(const IConfigProvider& config, CredentialStore& credentials);
+std::string GetClientSecret(const IConfigProvider& config, CredentialStore& credentials);
 
 // The services on this machine, for a game whose configuration names no others. They end with the game.
 //

@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <optional>
+#include <string>
 
 namespace bingo {
 
@@ -12,6 +13,9 @@ struct ServerOptions {
 
     // With it all rooms are open, and each match has the seeds N, N + 1000, N + 2000 and N + 3000.
     std::optional<int> MatchSeed;
+
+    std::string ReceiptSecret;  // of the stand-in store; without it paid purchases have to wait
+    std::string ClientSecret;   // without it no claim for an advert is believed
 };
 
 }  // namespace bingo

@@ -12,6 +12,7 @@
 #include "online/clients/BnChallengeClient.h"
 #include "online/clients/BnEventClient.h"
 #include "online/clients/BnMatchClient.h"
+#include "online/clients/IapClient.h"
 #include "online/clients/ItemTxClient.h"
 #include "online/clients/ProductKeyClient.h"
 #include "online/clients/StaticData.h"
@@ -88,6 +89,7 @@ void BingoOnlineManager::Init() {
 
     const IConfigProvider& config = *BingoService::Config;
     Factory.Signer = TamperProofing(GetChecksumSecret(config, _credentials));
+    Client.IapClient->SetClientSecret(GetClientSecret(config, _credentials));
     Factory.DeviceUniqueIdentifier = _deviceId.Get();
     Factory.ClientType = config.Query("client.ClientType", "Unknown");
     Factory.ClientVersion = config.Query("version.Code", "1");

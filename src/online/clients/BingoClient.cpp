@@ -16,6 +16,7 @@
 #include "online/clients/BnSocialPlatformClient.h"
 #include "online/clients/DeepLinkClient.h"
 #include "online/clients/HealthcheckClient.h"
+#include "online/clients/IapClient.h"
 #include "online/clients/ItemTxClient.h"
 #include "online/clients/MatchClient.h"
 #include "online/clients/ProductKeyClient.h"
@@ -30,6 +31,7 @@ BingoClient::BingoClient(RequestFactory& factory, const Clock& clock)
       MatchClient(new class MatchClient(factory)),
       LeaderboardClient(new BnLeaderboardClient(factory, clock, std::chrono::minutes(5))),
       ItemTxClient(new class ItemTxClient(factory)),
+      IapClient(new class IapClient(factory)),
       ProductKeyClient(new class ProductKeyClient(factory, *ItemTxClient)),
       DeepLinkClient(new class DeepLinkClient(factory)),
       AnalyticsClient(new class AnalyticsClient(factory)),

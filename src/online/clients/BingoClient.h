@@ -21,6 +21,7 @@ struct BingoClient {
     const std::unique_ptr<class MatchClient> MatchClient;
     const std::unique_ptr<class BnLeaderboardClient> LeaderboardClient;
     const std::unique_ptr<class ItemTxClient> ItemTxClient;
+    const std::unique_ptr<class IapClient> IapClient;
     const std::unique_ptr<class ProductKeyClient> ProductKeyClient;
     const std::unique_ptr<class DeepLinkClient> DeepLinkClient;
     const std::unique_ptr<class AnalyticsClient> AnalyticsClient;

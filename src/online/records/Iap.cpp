@@ -26,6 +26,7 @@ FIELDS(VerifyPurchaseResponse, purchaseClientType, results)
 FIELDS(VerifyPurchaseRequest, purchaseClientType, requests)
 FIELDS(ClaimEscrowRewardsResponse, verifiedRewards)
 FIELDS(ClaimEscrowRewardsRequest)
+FIELDS(AdvertViewRequest, viewId)
 FIELDS(StartIapSystemResponse, purchaseItems, storeCatalogName, catalogsResponse, escrowRewards, dataCRC,
        dataSignature, watchAdCount, bundleId, Country, Currency)
 FIELDS(StartIapSystemRequest, storeCatalog, offerCatalogs, ExternalStoreUserId, StoreDataset,

@@ -130,12 +130,20 @@ struct VerifyPurchaseRequest {
     List<PurchaseRequest> requests;
 };
 
+constexpr auto DefaultAdToken = "com.fyber.ad.watchtoken";  // the product that a watched advert pays
+
 // Rewards that were verified while the player was away.
 struct ClaimEscrowRewardsResponse {
     List<VerifyPurchaseResponse> verifiedRewards;
 };
 struct ClaimEscrowRewardsRequest {
     using Route = Post<"/iap/claimEscrowRewards", ClaimEscrowRewardsResponse>;
+};
+
+// Only the game's own server has this: it takes the place of an advert network's word that one was watched.
+struct AdvertViewRequest {
+    using Route = Post<"/standin/advertView", NoResponse>;
+    Text viewId;  // no other view has it
 };
 
 struct StartIapSystemResponse {

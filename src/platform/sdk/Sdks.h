@@ -4,6 +4,7 @@ namespace bingo {
 
 class IAdvertSdk;
 class IAnalyticsSdk;
+class IPlatformStore;
 class ISocialSdk;
 
 // The outside services that a game is given. For each that is left out it has a stand-in of its own; a test
@@ -12,6 +13,7 @@ struct Sdks {
     IAnalyticsSdk* Analytics = nullptr;
     ISocialSdk* Social = nullptr;
     IAdvertSdk* Adverts = nullptr;
+    IPlatformStore* Store = nullptr;
 };
 
 template <class Sdk, class StandIn>

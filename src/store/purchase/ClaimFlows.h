@@ -3,6 +3,11 @@
 
 namespace bingo {
 
+struct AdvertView;
+
+// Brings the word of the stand-in for adverts to the game's own server, as a network would to the services.
+Routine<> AnnounceAdvertView(AdvertView view);
+
 enum class EscrowClaimResult { Escrow_Claim_Success, Escrow_Claim_Failed, Escrow_Unclaimed };
 
 // Fetches what a watched advert has paid. The services may hear of it late, so it asks more than once.

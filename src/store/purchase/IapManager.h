@@ -58,21 +58,23 @@ class IapManager : public PurchaseCatalogs {
     void TakeStart(const StartIapSystemResponse& start, TransactionHandler onPurchase, OnComplete onComplete);
     void LoadPendingTransactions();
     void HandleOnBillerReady(const StoreReadyState& state);
-    void StartUp();
     Routine<> DoPurvex();
+    void LogWhatIsNotSold() const;
+    void ReplayEscrowOfStart();
+    void EndStartUp();
 
     void HandleOnBillerPurchaseComplete(const StoreProduct& product, const std::string& receipt);
     void HandleOnBillerPurchaseCancelled(const StoreProduct& product);
     void HandleOnBillerPurchaseFailed(const StoreProduct& product);
     Transaction CreateTransaction(const StoreProduct& product, Transaction::Result result);
     Transaction CreateTransaction(const PurchaseResult& purchase, Transaction::Result result);
-    Transaction NextTransaction();
+    std::uint32_t TakeSequence();
     std::optional<PurchaseItem> TakeItem(const std::string& sku);
 
     void VerifyTransaction(const Transaction& transaction);
-    Routine<std::optional<PurchaseResult>> AskServices(Transaction transaction);
-    Routine<> Verify(Transaction transaction);
-    void Settle(Transaction& transaction, const PurchaseResult& purchase);
+    Routine<> AskServices(Transaction transaction);
+    void EndVerification(Transaction transaction, const PurchaseResult* verdict);
+    void Settle(Transaction& transaction, const PurchaseResult& verdict);
     void AddOrUpdateTransaction(const Transaction& transaction);
 
     BingoPreferences& _preferences;
@@ -86,9 +88,10 @@ class IapManager : public PurchaseCatalogs {
     bool _isInitialized = false;
     StoreReadyState _billerReadyState = StoreReadyState::Ready;
 
-    List<PurchaseItem> _localPendingPurvexPurchases;   // begun, and without an outcome
-    Map<std::string, Transaction> _localTransactions;  // paid and not settled, by receipt
-    std::set<std::string> _beingVerified;              // receipts
+    List<PurchaseItem> _localPendingPurvexPurchases;  // begun, and without an outcome
+    Map<std::string, Transaction> _localTransactions =
+        XDictionary<std::string, Transaction>();  // unsettled, by receipt
+    std::set<std::string> _beingVerified;         // receipts
 };
 
 }  // namespace bingo

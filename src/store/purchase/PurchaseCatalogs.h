@@ -38,13 +38,13 @@ class PurchaseCatalogs {
 
     static Text GetPurchaseClientType(std::string_view platform);  // throws for an unknown one
     Text ClientType() const;
+    std::string LoggedInUserId() const;  // empty while nobody is
 
   protected:
     PurchaseCatalogs(const BingoClient& client, IPlatformStore& store,
                      const std::filesystem::path& dataFolder)
         : _client(client), _store(store), _cacheFolder(dataFolder / "localcache") {}
 
-    std::string LoggedInUserId() const;
     void TakeCatalogs(const StartIapSystemResponse& start);
     void UpdateCatalogWithPurchaseItemTxDto(const PurchaseItemTxDto& dto);  // for this run only
     std::optional<PurchaseItem> FindItem(std::string_view catalogName, std::string_view sku) const;

@@ -1,8 +1,13 @@
 #pragma once
+#include "foundation/Ref.h"
 #include "foundation/Routine.h"
 #include "store/purchase/Transaction.h"
 
 namespace bingo {
+
+class Popup;
+
+Routine<> WaitWhilePushed(Ref<Popup> popup);  // and no moment longer
 
 // Sets one purchase going, for ServicePurchasing::BeginIap. The outcome of one for diamonds goes to
 // OnIapComplete, that of one for money comes from the IapManager.
@@ -11,6 +16,8 @@ struct BingoFlowDoIap {
     TransactionHandler OnIapComplete;
 
     Routine<> Do();
+    bool HasStarted = false;  // from then on money or diamonds may be gone
+
     static Transaction CreateTransaction(const PurchaseItem& item, const ItemTxResponse* response);
 };
 

@@ -70,6 +70,7 @@ class ServicePurchasing {
         TransactionHandler Handler;
     };
 
+    void StartRefresh();
     Routine<> RefreshService();
     std::vector<std::string> GetCatalogsToLoad();
     Routine<> InitIapSystem(std::vector<std::string> catalogsToLoad);

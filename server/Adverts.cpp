@@ -1,0 +1,115 @@
+// A watched advert waits here until it pays, once: as a token from escrow, or through a signed claim.
+#include "server/Adverts.h"
+
+#include <fmt/format.h>
+#include <openssl/crypto.h>
+
+#include <algorithm>
+
+#include "foundation/saving/Bytes.h"
+#include "online/AdClaimSigning.h"
+#include "server/AllServices.h"
+
+namespace bingo {
+namespace {
+
+using Result = PurchaseResult::Result;
+
+constexpr std::size_t LongestViewId = 100;
+
+int GetDayLimit(const Services& services) {
+    const List<BnSettingDto>& settings = services.Content->StaticData->bnSetting;
+    const auto limit = std::ranges::find(settings, Text("WatchAd_DayLimit"), &BnSettingDto::name);
+    return FromText<int>(limit != settings.end() ? limit->value : "").value_or(100);
+}
+
+void TakeView(Services& services, const AdvertViewRequest& view, const Caller& user) {
+    if (view.viewId.empty() || view.viewId.size() > LongestViewId)
+        throw Refusal(ApplicationCode::HttpBadRequest, "A view needs an id");
+    if (CountAdvertsOfToday(services, user.Id) < GetDayLimit(services))
+        services.Db.Run("INSERT OR IGNORE INTO advertViews VALUES (?, ?, ?, 0)", view.viewId, user.Id,
+                        services.Time.UtcNow());
+}
+
+// The id of the one that has waited longest.
+std::optional<std::string> UseUpView(Services& services, std::int64_t userId) {
+    const auto id = services.Db.One<std::string>(
+        "SELECT id FROM advertViews WHERE user = ? AND NOT isPaid ORDER BY watched LIMIT 1", userId);
+    if (id)
+        services.Db.Run("UPDATE advertViews SET isPaid = 1 WHERE id = ?", *id);
+    return id;
+}
+
+// The tokens are given only now: a client takes an output for what he has, and an old one would set him back.
+ClaimEscrowRewardsResponse HandOut(Services& services, const ClaimEscrowRewardsRequest&, const Caller& user) {
+    std::vector<VerifyPurchaseResponse> rewards;
+    while (const std::optional<std::string> viewId = UseUpView(services, user.Id)) {
+        const PurchaseResult token{
+            .result = Result::SUCCESS,
+            .itemTxOutput = services.Items.Run(user.Id, BnItemTxId::GainWatchAdTokenItemTx),
+            .productId = DefaultAdToken,
+            .receipt = ToBase64(*viewId),
+            .redemptionTime = services.Time.UtcNow()};
+        if (!Succeeded(token.itemTxOutput))
+            throw std::runtime_error("The token for an advert can't be given");
+        rewards.push_back({PurchaseClientType::FYBER, {token}});
+    }
+    return {std::move(rewards)};
+}
+
+bool IsGenuine(std::string_view signedClaim, const AdvertKeys& keys, std::string_view clientSecret) {
+    AdClaimPayload claim;
+    try {
+        claim = FromJson<AdClaimPayload>(signedClaim.substr(signedClaim.find('.') + 1));
+    } catch (const std::exception&) {
+        return false;
+    }
+    claim.signature = keys.Nonce;
+    const std::string expected = SignAdClaim(claim, ToBase64(clientSecret), keys.DataSecret);
+    return !clientSecret.empty() && expected.size() == signedClaim.size() &&
+           CRYPTO_memcmp(expected.data(), signedClaim.data(), expected.size()) == 0;
+}
+
+}  // namespace
+
+void AddAdverts(Services& services) {
+    services.Db.DefineTables(
+        "adverts",
+        {"CREATE TABLE advertViews (id TEXT PRIMARY KEY, user INTEGER, watched INTEGER, isPaid INTEGER)",
+         "CREATE INDEX advertViewsOfUser ON advertViews (user, watched)",
+         "CREATE TABLE advertKeys (user INTEGER PRIMARY KEY, dataSecret TEXT, nonce TEXT)"});
+
+    services.On<AdvertViewRequest>(std::bind_front(TakeView, std::ref(services)));
+    services.On<ClaimEscrowRewardsRequest>(std::bind_front(HandOut, std::ref(services)));
+}
+
+AdvertKeys GetAdvertKeys(Services& services, std::int64_t userId) {
+    services.Db.Run("INSERT OR IGNORE INTO advertKeys VALUES (?, ?, ?)", userId, ToBase64(MakeSecret()),
+                    MakeSecret());
+    const auto [dataSecret, nonce] = *services.Db.One<std::string, std::string>(
+        "SELECT dataSecret, nonce FROM advertKeys WHERE user = ?", userId);
+    return {dataSecret, nonce};
+}
+
+int CountAdvertsOfToday(Services& services, std::int64_t userId) {
+    const Date now = services.Time.UtcNow();
+    const Date midnight = now - (now - FirstDate) % std::chrono::days(1);
+    return *services.Db.One<int>(
+        "SELECT count(*) FROM advertViews WHERE user = ? AND watched >= ? AND watched < ?", userId, midnight,
+        midnight + std::chrono::days(1));
+}
+
+PurchaseResult ClaimWatchedAdvert(Services& services, std::int64_t userId, std::string_view signedClaim) {
+    if (!IsGenuine(signedClaim, GetAdvertKeys(services, userId), services.Options.ClientSecret))
+        return {.result = Result::INVALID_RECEIPT};
+    const int count = CountAdvertsOfToday(services, userId);
+    if (!UseUpView(services, userId))
+        return {.result =
+                    count >= GetDayLimit(services) ? Result::REACHED_DAILY_LIMIT : Result::GATEWAY_NOTFOUND};
+
+    const std::string nonce = MakeSecret();
+    services.Db.Run("UPDATE advertKeys SET nonce = ? WHERE user = ?", nonce, userId);
+    return {.result = Result::SUCCESS, .remoteServerResponse = fmt::format("{}.{}", count, nonce)};
+}
+
+}  // namespace bingo

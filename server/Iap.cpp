@@ -1,0 +1,102 @@
+// Purchases for money. The ledger has a row for each order that was credited, and so credits none twice.
+#include <algorithm>
+
+#include "foundation/Log.h"
+#include "platform/sdk/Receipt.h"
+#include "server/Adverts.h"
+#include "server/AllServices.h"
+#include "server/Catalogs.h"
+
+namespace bingo {
+namespace {
+
+using Result = PurchaseResult::Result;
+
+// Also when its sale or offer is over: the money is paid. Throws when it can't.
+TxOutput Credit(Services& services, const StoreOrder& order, std::int64_t userId) {
+    const List<ServerPack>& packs = services.Content->Tables.Packs;
+    const auto pack = std::ranges::find(packs, order.ProductId, &ServerPack::Product);
+    if (pack == packs.end())
+        throw std::runtime_error("no pack has that product");
+
+    services.Db.Run("INSERT INTO purchases VALUES (?, ?, ?, ?)", order.OrderId, userId,
+                    services.Time.UtcNow(), order);
+    const TxOutput goods = services.Items.Run(userId, pack->Transaction);
+    if (!Succeeded(goods))
+        throw std::runtime_error("its transaction has failed");
+    BnUserDto record = services.Users.GetRecord(userId);
+    ++record.purchaseCount;
+    services.Users.SaveRecord(record);
+    return goods;
+}
+
+// The client drops a receipt after every answer but ITEMTX_FAILED. Nothing but the receipt is believed.
+Text Judge(Services& services, const PurchaseRequest& request, std::int64_t userId, PurchaseResult& answer) {
+    if (services.Options.ReceiptSecret.empty())
+        throw std::runtime_error("this server has no secret for receipts");
+    const std::optional<StoreOrder> order = ReadReceipt(request.receipt, services.Options.ReceiptSecret);
+    if (!order)
+        return Result::INVALID_RECEIPT;
+    if (order->ProductId != request.productId)
+        return Result::WRONG_PRODUCT;
+
+    answer.price = float(order->Price);
+    answer.currencyType = order->Currency;
+    answer.exchangeRateToUSD = order->Currency == "USD" ? 1 : 0;
+    answer.purchaseTime = order->Time;
+    if (const auto owner =
+            services.Db.One<std::int64_t>("SELECT user FROM purchases WHERE id = ?", order->OrderId))
+        return *owner == userId ? Result::PREVIOUSLY_REDEEMED : Result::USED_BY_ANOTHER_USER;
+
+    answer.itemTxOutput = Credit(services, *order, userId);
+    answer.redemptionTime = services.Time.UtcNow();
+    return Result::SUCCESS;
+}
+
+VerifyPurchaseResponse Verify(Services& services, const VerifyPurchaseRequest& batch, const Caller& user) {
+    std::vector<PurchaseResult> results;
+    for (const PurchaseRequest& request : batch.requests) {
+        PurchaseResult answer{
+            .productId = request.productId, .receipt = request.receipt, .cookie = request.cookie};
+        try {
+            services.Db.Transact([&] { answer.result = Judge(services, request, user.Id, answer); });
+        } catch (const std::exception& error) {
+            LogError("A purchase of " + ToJson(request.productId) + " has to wait: " + error.what());
+            answer.result = Result::ITEMTX_FAILED;
+            answer.itemTxOutput = nullptr;
+        }
+        results.push_back(std::move(answer));
+    }
+    return {batch.purchaseClientType, std::move(results)};
+}
+
+StartIapSystemResponse Start(Services& services, const StartIapSystemRequest& request, const Caller& user) {
+    List<CatalogUID> wanted = request.offerCatalogs;
+    if (request.storeCatalog)
+        wanted.push_back(*request.storeCatalog);
+    const AdvertKeys keys = GetAdvertKeys(services, user.Id);
+    return {.purchaseItems = GetAllPacks(services),
+            .storeCatalogName = request.storeCatalog ? request.storeCatalog->name : Text(),
+            .catalogsResponse = std::make_shared<GetCatalogsResponse>(GetCatalogs(services, wanted)),
+            .escrowRewards = services.AskPart(std::make_shared<ClaimEscrowRewardsRequest>(), user),
+            .dataCRC = keys.DataSecret,
+            .dataSignature = keys.Nonce,
+            .watchAdCount = CountAdvertsOfToday(services, user.Id),
+            .Country = "US",
+            .Currency = "USD"};
+}
+
+}  // namespace
+
+void AddIap(Services& services) {
+    services.Db.DefineTables("iap", {R"(
+        CREATE TABLE purchases (id TEXT PRIMARY KEY, user INTEGER, credited INTEGER, paid TEXT) WITHOUT ROWID)"});
+
+    services.On<StartIapSystemRequest>(std::bind_front(Start, std::ref(services)));
+    services.On<VerifyPurchaseRequest>(std::bind_front(Verify, std::ref(services)));
+    services.On<GetCatalogsRequest>([&services](const GetCatalogsRequest& request, const Caller&) {
+        return GetCatalogs(services, request.catalogs);
+    });
+}
+
+}  // namespace bingo

@@ -1,0 +1,71 @@
+#pragma once
+#include <stdexcept>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/AntiTamperPersistor.h"
+
+namespace bingo {
+
+struct LoginResponse;
+
+// Keeps what the services have sent between runs, for each user by himself. Reading throws when an entry was
+// changed or is no T.
+class ClientCache {
+  public:
+    using CacheHash = Map<std::string, Text>;  // which version of each table is held
+
+    ClientCache(const Text& userId, const std::filesystem::path& saveToPath);  // throws unless it is a number
+    ClientCache(const ClientCache&) = delete;
+    void OnUserLogin(const LoginResponse& login);
+
+    template <class T>
+    std::optional<T> Load(std::string_view key) const {
+        const std::optional<std::string> json = _persistor.Load(_userId, key);
+        return json && !json->empty() ? std::optional(FromJson<T>(*json)) : std::nullopt;
+    }
+    template <class T>
+    void Save(std::string_view key, const T& data) {  // what is absent leaves the entry as it is
+        if (const std::string json = ToJson(data); json != "null")
+            _persistor.Save(_userId, key, json);
+    }
+
+    // Merges records into a stored list, in which the newer of each key stays. The first ones are stored as
+    // they come, the deleted too.
+    template <class T>
+    void SavePartial(std::string_view key, const List<T>& delta, const auto& getUniqueKey,
+                     const auto& isNewer, const auto& isDeleted) {
+        if (delta.IsAbsent())
+            throw std::invalid_argument("You must provide a delta and all lambdas!!!!!!");
+        if (delta.empty())
+            return;
+        const List<T> stored = Load<List<T>>(key).value_or(List<T>());
+        if (stored.empty())
+            return Save(key, delta);
+
+        XDictionary<std::decay_t<decltype(getUniqueKey(delta[0]))>, T> records, changes;
+        for (const T& record : stored)
+            records[getUniqueKey(record)] = record;
+        for (const T& record : delta)
+            changes[getUniqueKey(record)] = record;
+        for (const auto& [id, change] : changes) {
+            if (const T* const held = records.Find(id); !held || isNewer(change, *held))
+                records[id] = change;
+            if (isDeleted(records[id]))
+                records.Remove(id);
+        }
+        List<T> merged = std::vector<T>();
+        for (const auto& [id, record] : records)
+            merged.push_back(record);
+        Save(key, merged);
+    }
+
+    std::optional<CacheHash> LoadCacheHash() const;
+    void SaveCacheHash(const CacheHash& cacheHash);  // entries that it doesn't name stay
+
+  private:
+    std::int64_t _userId;
+    DirectoryPersistor _files;
+    AntiTamperPersistor _persistor{_files};
+};
+
+}  // namespace bingo

@@ -1,0 +1,59 @@
+#pragma once
+#include <filesystem>
+
+#include "platform/sdk/PlatformStore.h"
+#include "platform/sdk/Receipt.h"
+
+namespace bingo {
+
+struct StandInHost;
+
+// A store that takes no money. It asks in a plain dialog, and what is paid there stands in its journal before
+// the game hears of it. Settings take the player's place:
+//
+//     standin.Payment          "pay", "cancel" or "fail", without the dialog
+//     standin.PaymentSeconds   until it answers
+//     standin.Store            it starts with "errors", with a "critical" one, or stays "silent"
+class PaymentStandIn : public IPlatformStore {
+  public:
+    static constexpr auto JournalName = "payments.json";  // in the player's data folder
+    static constexpr double ReadyTimeoutSeconds = 10;
+
+    struct Price {  // a row of its table
+        std::string ProductId;
+        double Amount = 0;
+        std::string Currency;
+    };
+    struct Payment {  // and one of its journal
+        StoreOrder Order;
+        bool IsFinished = false;
+    };
+
+    PaymentStandIn(const StandInHost& host, std::string priceTable);
+    std::string Secret;  // signs its receipts
+
+    void Initialize(const std::vector<std::string>& productIds) override;
+    std::vector<StoreProduct> GetProducts() const override { return _products; }
+    void Purchase(const std::string& productId, const std::string& developerPayload) override;
+    void Finish(const std::string& receipt) override;
+    void RestoreTransactions() override;
+    std::string PlatformName() const override { return EditorPlatform; }
+    std::string ExternalUserId() const override { return ""; }  // it has no accounts
+
+  private:
+    StoreReadyState Open(const std::vector<std::string>& productIds);
+    void Ask(const StoreProduct& product);
+    void Decide(const StoreProduct& product, std::string_view choice);
+    void Pay(const StoreProduct& product);
+    void CompleteLater(const StoreOrder& order);
+    std::filesystem::path JournalFile() const;
+    void ReadJournal();
+    bool WriteJournal(std::vector<Payment> payments);
+
+    const StandInHost& _host;
+    std::string _priceTable;
+    std::vector<StoreProduct> _products;
+    std::vector<Payment> _journal;
+};
+
+}  // namespace bingo

@@ -1,0 +1,67 @@
+#include "store/purchase/ClaimFlows.h"
+
+#include "app/settings/ServiceConfig.h"
+#include "online/clients/BingoServicesClient.h"
+#include "platform/sdk/AdvertSdk.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
+#include "player/InventoryTools.h"
+#include "store/purchase/IapManager.h"
+#include "store/purchase/PurchaseFlows.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+
+// When it doesn't arrive, the claim finds nothing and tells the player.
+Routine<> AnnounceAdvertView(AdvertView view) {
+    BingoOnlineManager& online = *BingoService::Online;
+    co_await online.TicketSet.Execute(online.Factory.Call(AdvertViewRequest{view.ViewId}),
+                                      [](const NoResponse&) { return true; });
+}
+
+Routine<> BingoFlowEscrowClaim::Do() {
+    const int checkCount = BingoService::Config->QueryAsJson("Escrow_CheckCount", 2);
+    for (int check = 0; check < checkCount && Result != EscrowClaimResult::Escrow_Claim_Success; ++check) {
+        co_await BingoFlowTools::WaitBySetting("Escrow_CheckDuration", 3.5);
+        const AwaitedCall<ClaimEscrowRewardsResponse> call;
+        BingoService::IapManager->ClaimAllEscrowRewards(call.OnSuccess(), call.OnFailure());
+        const std::optional<ClaimEscrowRewardsResponse> answer = co_await call.Wait();
+        if (!answer)
+            Result = EscrowClaimResult::Escrow_Claim_Failed;
+        if (!answer || answer->verifiedRewards.empty())
+            continue;
+
+        RewardCount = int(answer->verifiedRewards.size());
+        const List<PurchaseResult>& first = answer->verifiedRewards.front().results;
+        if (!first.empty() && first.front().result == PurchaseResult::Result::SUCCESS)
+            Result = EscrowClaimResult::Escrow_Claim_Success;
+    }
+}
+
+Routine<> BingoFlowClaimMigration::Do() {
+    if (!BingoService::InventoryTools->IsItemTxConstraintSatisfied(BnItemTxId::RewardMigration1))
+        co_return;
+    const auto isWanted = std::make_shared<bool>();
+    co_await WaitWhilePushed(&BingoPopup::ShowConfirmation("Migration_Claim_Title", "Migration_Claim_Offer",
+                                                           "Btn_Yes", "Btn_No",
+                                                           [isWanted] { *isWanted = true; }));
+    if (!*isWanted)
+        co_return;
+
+    BingoOnlineManager& online = *BingoService::Online;
+    const auto messageKey = std::make_shared<std::string>("Warning_Unknown");
+    const bool isPaid = co_await online.TicketSet.Execute(
+        online.Client.ServiceClient->RewardMigration(BingoServicesClient::CreateBnRewardMigrationRequest()),
+        [messageKey](const BnRewardMigrationResponse& answer) {
+            *messageKey = "Migration_Claim_" + answer.Result;
+            return answer.Result == BnRewardMigrationResponse::RequestResult::Success;
+        });
+    if (isPaid)
+        co_await WaitWhilePushed(&BingoPopup::ShowMessage(*messageKey, "Btn_Close", "Confirm_Title"));
+    else
+        co_await WaitWhilePushed(&BingoPopup::ShowError(*messageKey));
+    co_await BingoFlowTools::Wait(0.5);
+}
+
+}  // namespace bingo

@@ -1,0 +1,91 @@
+#include "store/purchase/DeliveryQueue.h"
+
+#include <algorithm>
+
+#include "app/settings/BingoPreferences.h"
+#include "foundation/Guard.h"
+#include "online/request/TamperProofing.h"
+
+namespace bingo {
+
+FIELDS(PendingOnPurchases, pendingNotifications)
+
+namespace {
+
+std::vector<std::string> SortedKeys(const PendingOnPurchases& list) {
+    std::vector<std::string> keys;
+    for (const auto& [key, transaction] : list.pendingNotifications)
+        keys.push_back(key);
+    std::ranges::sort(keys);
+    return keys;
+}
+
+}  // namespace
+
+void DeliveryQueue::Open(std::string userId, TransactionHandler onPurchase) {
+    _userId = std::move(userId);
+    _onPurchase = std::move(onPurchase);
+    if (!_signer.TryRecover(_preferences.Get<Text>(PrefsKey_PendingOnPurchaseCallbacks), _userId, _queue))
+        _queue = {};
+}
+
+void DeliveryQueue::HandleOnPurchaseCallback(const Transaction& transaction) {
+    if (!_onPurchase)
+        return;
+    const std::string key = std::to_string(transaction.sequence);
+    _queue.pendingNotifications[key] = transaction;
+    Save();
+    if (_isFlushing)
+        _due.push_back(key);
+    else
+        FlushPendingOnPurchaseCallbacks();
+}
+
+void DeliveryQueue::FlushPendingOnPurchaseCallbacks() {
+    if (std::exchange(_isFlushing, true))
+        return;
+    _due = PendingKeys();
+    for (std::size_t i = 0; i < _due.size(); ++i)
+        Guard([this, key = _due[i]] { Deliver(key); });
+    _isFlushing = false;
+}
+
+void DeliveryQueue::Deliver(const std::string& key) {
+    Transaction* const queued = _queue.pendingNotifications.Find(key);
+    if (!queued)
+        return;
+    ++queued->numberOfTimesIssued;
+    Save();  // an attempt that ends the game counts too
+
+    const Transaction transaction = *queued;  // the handler may queue others
+    if (transaction.numberOfTimesIssued > MaxTimesToIssue) {
+        PendingOnPurchases failed = LoadFailed();
+        failed.pendingNotifications[key] = transaction;
+        _preferences.Set(PrefsKey_FailedOnPurchaseCallbacks, _signer.Sign(failed, _userId));
+    } else {
+        _onPurchase(transaction);
+    }
+    _queue.pendingNotifications.Remove(key);
+    Save();
+}
+
+std::vector<std::string> DeliveryQueue::PendingKeys() const {
+    return SortedKeys(_queue);
+}
+
+std::vector<std::string> DeliveryQueue::FailedKeys() const {
+    return SortedKeys(LoadFailed());
+}
+
+// Whoever has signed it: nothing is delivered from it.
+PendingOnPurchases DeliveryQueue::LoadFailed() const {
+    PendingOnPurchases failed;
+    _signer.TryRecover(_preferences.Get<Text>(PrefsKey_FailedOnPurchaseCallbacks), _userId, failed);
+    return failed;
+}
+
+void DeliveryQueue::Save() {
+    _preferences.Set(PrefsKey_PendingOnPurchaseCallbacks, _signer.Sign(_queue, _userId));
+}
+
+}  // namespace bingo

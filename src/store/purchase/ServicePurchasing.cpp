@@ -1,0 +1,335 @@
+#include "store/purchase/ServicePurchasing.h"
+
+#include <algorithm>
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoFacebookAnalytics.h"
+#include "app/AppStateController.h"
+#include "app/Events.h"
+#include "app/settings/ServiceConfig.h"
+#include "online/clients/AccountClient.h"
+#include "online/clients/IapClient.h"
+#include "online/records/BnCommon.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoFlowRunItemTx.h"
+#include "player/BingoOnlineManager.h"
+#include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
+#include "store/purchase/IapManager.h"
+#include "store/purchase/PurchaseFlows.h"
+#include "store/screen/PurchaseResultPopups.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+using Result = Transaction::Result;
+
+// Not as other flows do, by leading home: the store is also open in a match.
+void LogAndShow(const std::exception& error) {
+    LogException(error);
+    Guard(BingoPopup::ShowException);
+}
+
+Value GetMeta(std::string_view catalogName) {
+    const std::optional<PurchaseCatalog> catalog = BingoService::IapManager->GetPurchaseCatalog(catalogName);
+    return catalog ? catalog->ReadMeta() : Value();
+}
+
+void Report(const Transaction& transaction) {
+    const AnalyticsPurchase purchase{
+        .IsSuccess = transaction.result == Result::SUCCESS,
+        .Sku = transaction.sku,
+        .Price = transaction.price,
+        .Currency = transaction.currency,
+        .PriceInUsd = transaction.purchaseResult ? transaction.purchaseResult->priceInUSD() : 0,
+        .ItemSku = transaction.item ? transaction.item->sku : "",
+        .ItemTxId = transaction.item ? transaction.item->itemTx_id : 0};
+    BingoService::Analytics->HandlePurchase(purchase);
+    if (transaction.sku.starts_with(BnPurchaseSkuBundle::External))
+        BingoService::FacebookAnalytics->HandlePurchase(purchase);
+}
+
+Routine<> ShowGoods(std::int64_t itemTxId) {
+    for (const ItemTxParamDto& line : BingoService::InventoryTools->GetListOfEarnedTxParamsByTxId(itemTxId)) {
+        if (!ServicePurchasing::IsValidPurchasableCurrency(line.in_ItemDef_id))
+            continue;
+        Ref<Popup> popup;
+        if (!AppStateController::IsCurrentState("GamePlay"))
+            popup = &BingoPopup::Show<PopupPurchaseSuccess>(
+                [&](PopupPurchaseSuccess& it) { it.Setup(line.in_ItemDef_id, line.outChangeQuantity); });
+        const bool isTreats = line.in_ItemDef_id == BnItemDefId::TREATS;
+        BingoService::Analytics->OnCurrencyChanged(isTreats ? CurrencyChange::TREAT_PURCHASE
+                                                            : CurrencyChange::DIAMOND_PURCHASE);
+        co_await WaitWhilePushed(popup);
+        co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
+    }
+}
+
+Routine<> ShowFailure(Transaction transaction) {
+    const bool isPaid = transaction.IsStillToArrive() || transaction.HasArrivedBefore();
+    const Ref<Popup> popup = &BingoPopup::Show<PopupPurchaseFailure>(
+        [&](PopupPurchaseFailure& it) { it.Setup(transaction, /*allowRetry=*/!isPaid); });
+
+    // The answer that brought the goods may have been lost on its way.
+    if (transaction.HasArrivedBefore() || (IsItemTxSku(transaction.sku) && !transaction.itemTxOutput)) {
+        co_await SendLocalChanges();
+        co_await BingoService::Online->SyncUserState();
+    }
+    co_await WaitWhilePushed(popup);
+}
+
+}  // namespace
+
+ServicePurchasing::ServicePurchasing() {
+    BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>({this, &ServicePurchasing::Tick});
+}
+
+ServicePurchasing::~ServicePurchasing() {
+    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>({this, &ServicePurchasing::Tick});
+}
+
+// --- The start ---
+
+void ServicePurchasing::Init(std::vector<std::string> otherCatalogNames) {
+    _otherCatalogNames = std::move(otherCatalogNames);
+    if (++_refreshesDue == 1)
+        StartRefresh();
+}
+
+void ServicePurchasing::StartRefresh() {
+    const auto end = [this] {
+        _isInitialized = true;
+        if (--_refreshesDue > 0)
+            StartRefresh();
+    };
+    BingoService::Async->Enqueue([this] { return RefreshService(); }, end,
+                                 [end](const std::exception& error) {
+                                     end();
+                                     LogAndShow(error);
+                                 });
+}
+
+Routine<> ServicePurchasing::WaitWhileWorking() const {
+    while (IsWorking())
+        co_await NextStep();
+}
+
+Routine<> ServicePurchasing::RefreshService() {
+    const std::string userId = BingoService::IapManager->LoggedInUserId();
+    if (std::exchange(_userId, userId) != userId) {
+        _isInitialized = _isAvailable = _iapManagerInitialized = _storeSaleEnabled = false;
+        _saleStart = _saleEnd = std::nullopt;
+        _processedLocalTransactions.clear();
+    }
+
+    const std::vector<std::string> catalogs = GetCatalogsToLoad();
+    co_await (_iapManagerInitialized ? RefreshIapSystem(catalogs) : InitIapSystem(catalogs));
+
+    if (!IsValidCatalogName(_hard.Primary))
+        _hard.Primary = _hard.Default;
+    if (_iapManagerInitialized)
+        RefreshActiveCatalogs();
+}
+
+std::vector<std::string> ServicePurchasing::GetCatalogsToLoad() {
+    const IConfigProvider& config = *BingoService::Config;
+    for (const auto& [shelf, key] :
+         {std::pair(&_hard, "Catalog_StoreHard"), std::pair(&_soft, "Catalog_StoreSoft")}) {
+        shelf->Default = config.QueryAsJson<std::string>(key + std::string("Default"), "");
+        shelf->Primary = config.QueryAsJson(key + std::string("Primary"), shelf->Default);
+        shelf->Sale = config.QueryAsJson<std::string>(key + std::string("Sale"), "");
+    }
+    std::vector names{_hard.Default, _soft.Default, _hard.Primary, _soft.Primary, _hard.Sale, _soft.Sale};
+    names.insert(names.end(), _otherCatalogNames.begin(), _otherCatalogNames.end());
+    std::erase(names, "");
+    return names;
+}
+
+Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLoad) {
+    IapManager& manager = *BingoService::IapManager;
+    BingoOnlineManager& online = *BingoService::Online;
+    const auto start = std::make_shared<StartIapSystemResponse>();
+    const bool hasAnswered = co_await online.TicketSet.Execute(
+        online.Client.IapClient->Start(manager.GetStartIapSystemRequest(_hard.Default, catalogsToLoad, "")),
+        [start](const StartIapSystemResponse& answer) {
+            *start = answer;
+            return true;
+        });
+    if (!hasAnswered) {
+        LogWarning("The store's catalogs have not come: nothing is sold until the next login");
+        co_return;
+    }
+
+    const AwaitedCall<bool> started;
+    const auto onPurchase = std::bind_front(&ServicePurchasing::HandleOnIapComplete, this);
+    if (manager.IsInitialized())
+        manager.Reinitialize(*start, onPurchase, started.OnSuccess());
+    else
+        manager.Initialize(start.get(), onPurchase, started.OnSuccess());
+    _isAvailable = *co_await started.Wait();
+    _iapManagerInitialized = true;
+}
+
+Routine<> ServicePurchasing::RefreshIapSystem(std::vector<std::string> catalogsToLoad) {
+    const std::vector<std::string> held = BingoService::IapManager->GetAllCatalogNames();
+    if (std::ranges::all_of(catalogsToLoad,
+                            [&](const std::string& name) { return std::ranges::count(held, name) > 0; }))
+        co_return;
+    const AwaitedCall<bool> refresh;
+    const auto onEnd = std::bind_front(refresh.OnSuccess(), true);
+    BingoService::IapManager->RefreshCatalogs(catalogsToLoad, onEnd, onEnd);
+    co_await refresh.Wait();
+}
+
+// --- The sale ---
+
+void ServicePurchasing::RefreshActiveCatalogs() {
+    _storeSaleEnabled = false;
+    _saleStart = _saleEnd = std::nullopt;
+    for (Shelf* const shelf : {&_hard, &_soft}) {
+        const bool isOnSale = CheckSaleStatus(shelf->Sale);
+        _storeSaleEnabled |= isOnSale;
+        shelf->Current = isOnSale ? shelf->Sale : shelf->Primary;
+        shelf->Meta = GetMeta(shelf->Current);
+    }
+    BingoService::EventBus->Send(OnStoreCatalogsChanged());
+}
+
+// One without any date lasts as long as it is named; one with a single date never begins.
+bool ServicePurchasing::CheckSaleStatus(const std::string& saleCatalogName) {
+    if (saleCatalogName.empty())
+        return false;
+    const Value meta = GetMeta(saleCatalogName);
+    if (Date start; DateFromText(meta["store"]["saleStartDate"].ValueOr(""), start))
+        _saleStart = start;
+    if (Date end; DateFromText(meta["store"]["saleEndDate"].ValueOr(""), end))
+        _saleEnd = end;
+    return (!_saleStart && !_saleEnd) || IsSaleOpen();
+}
+
+bool ServicePurchasing::IsSaleOpen() const {
+    const Date now = BingoService::Application->Time.UtcNow();
+    return _saleStart && _saleEnd && *_saleStart <= now && now <= *_saleEnd;
+}
+
+void ServicePurchasing::Tick(const ServiceTime::OnTimeUpdated&) {
+    const bool isOpen = IsSaleOpen();
+    if (IsWorking() || !_saleStart || !_saleEnd || isOpen == _storeSaleEnabled)
+        return;
+    RefreshActiveCatalogs();
+    _storeSaleEnabled = isOpen;
+}
+
+// --- Questions ---
+
+bool ServicePurchasing::IsValidCatalogName(std::string_view name) const {
+    return _iapManagerInitialized && _isAvailable && !name.empty() &&
+           BingoService::IapManager->GetPurchaseCatalog(name);
+}
+
+bool ServicePurchasing::HasSufficientFunds(const PurchaseItem& item) const {
+    const auto cost = BingoService::InventoryTools->GetUsedItemTxParamByTxId(item.itemTx_id);
+    return !cost || cost->in_ItemDef_id != BnItemDefId::SOFT_CURRENCY || HasSufficientFunds(item.itemTx_id);
+}
+
+bool ServicePurchasing::HasSufficientFunds(std::int64_t itemTxId) const {
+    const auto cost = BingoService::InventoryTools->GetUsedItemTxParamByTxId(itemTxId);
+    return !cost ||
+           BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, std::llabs(cost->inMinQuantity));
+}
+
+bool ServicePurchasing::IsValidPurchasableCurrency(std::int64_t itemDefId) {
+    return itemDefId == BnItemDefId::SOFT_CURRENCY || itemDefId == BnItemDefId::TREATS;
+}
+
+// --- A purchase ---
+
+void ServicePurchasing::BeginIap(const PurchaseItem& item, TransactionHandler handler) {
+    if (!_iapManagerInitialized || _begun)
+        return;
+    BingoPopup::ShowWaiting();
+    _begun = BegunPurchase{item.sku, std::move(handler)};
+    _transactionInProgress = true;
+    BingoService::Async->Enqueue([this, item] { return DoIap(item); });
+}
+
+Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
+    BingoFlowDoIap flow{item, std::bind_front(&ServicePurchasing::HandleOnIapComplete, this)};
+    try {
+        co_await flow.Do();
+    } catch (const std::exception& error) {
+        if (flow.HasStarted) {  // if it has an outcome, that is shown when it comes
+            _begun.reset();
+            _transactionInProgress = false;
+            BingoPopup::CloseWaiting();
+            LogAndShow(error);
+        } else {
+            LogException(error);
+            HandleOnIapComplete(BingoFlowDoIap::CreateTransaction(item, nullptr));
+        }
+    }
+}
+
+void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
+    const bool isBegun = _begun && _begun->Sku == transaction.sku;
+    if (IsAdvertSku(transaction.sku) && !isBegun)
+        return;
+    Guard([&] { Report(transaction); });
+    _processedLocalTransactions.push_back(transaction);
+    _lastTransactionResult = transaction.result;
+
+    if (_iapManagerInitialized || isBegun)
+        BingoService::Async->Enqueue([this] { return DisplayProcessedTransactions(); });
+    // What it throws must not make the queue deliver the transaction again.
+    if (const TransactionHandler handler = isBegun ? std::exchange(_begun, {})->Handler : nullptr)
+        Guard([&] { handler(transaction); });
+}
+
+// --- Its outcome ---
+
+Routine<> ServicePurchasing::FinishAndDisplayTransactions() {
+    while (_transactionInProgress)
+        co_await NextStep();
+    if (_iapManagerInitialized && (HasPendingProcessedTransactions() || _isDisplaying))
+        co_await DisplayProcessedTransactions();
+}
+
+// A purchase that was begun meanwhile keeps its waiting popup, and stays in progress.
+Routine<> ServicePurchasing::DisplayProcessedTransactions() {
+    while (_isDisplaying)
+        co_await NextStep();
+    struct Turn {
+        bool& IsTaken;
+        ~Turn() { IsTaken = false; }
+    } turn{_isDisplaying = true};
+
+    while (HasPendingProcessedTransactions()) {
+        const Transaction transaction = std::move(_processedLocalTransactions.front());
+        _processedLocalTransactions.pop_front();
+        co_await Display(transaction);
+    }
+    _transactionInProgress = _begun.has_value();
+    Guard([] { BingoService::EventBus->Send(OnInventoryUpdated()); });
+}
+
+Routine<> ServicePurchasing::Display(Transaction transaction) {
+    const bool isSuccess = transaction.result == Result::SUCCESS;
+    try {
+        if (!_begun)
+            BingoPopup::CloseWaiting();
+        const auto adToken = BingoService::Config->QueryAsJson<std::string>("ad.token", DefaultAdToken);
+        if (transaction.sku == adToken || (isSuccess && !transaction.item))
+            co_return;
+        if (isSuccess)
+            co_await ShowGoods(transaction.item->itemTx_id);
+        else if (transaction.result != Result::CANCELLED)
+            co_await ShowFailure(transaction);
+    } catch (const std::exception& error) {
+        LogAndShow(error);
+    }
+    Guard([&] { BingoService::EventBus->Send(OnPurchaseHandledEvent{transaction}); });
+}
+
+}  // namespace bingo
