@@ -2,7 +2,7 @@
 // square daubed, then all of them winning at once, with confetti and stamps that turn to gold. Then on a
 // screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
 // that has a graphics card it is measured as well. In between: whether memory stays as it is from match to
-// match.
+// match. And the story map, with its HUD, while it is dragged from end to end.
 #include <fmt/core.h>
 #include <malloc.h>
 
@@ -12,12 +12,16 @@
 #include <ctime>
 
 #include "foundation/CountAllocations.h"
+#include "foundation/saving/FilesTest.h"
+#include "main/BingoApplicationStandard.h"
+#include "map/BingoSceneMapStory.h"
 #include "match/display/MatchStage.h"
 #include "platform/drawing/Window.h"
 #include "platform/scene/Template.h"
 #include "platform/scene/Tweens.h"
 #include "platform/widgets/Particles.h"
 #include "server/ServerContent.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 namespace {
@@ -143,8 +147,56 @@ void MeasureParts(const ScreenOptions& options) {
                screen.Machine.GraphicsName, screen.MeasureUsual());
 }
 
+// In the whole game, of a player who has lit half of the lanterns.
+void MeasureMap(const ScreenOptions& options) {
+    const TestFolder data;
+    Device machine{.PersistentDataFolder = data.Path()};
+    Window view("Benchmark", options, machine);
+    Clock time;
+    WebClient web;
+    DesktopTest desktop;
+    BingoApplicationStandard game({machine, time, view.Screen(), web, desktop});
+    Scene& stage = game.Stage();
+    game.Main({.Progress = 30});
+    const auto isOnMap = [&] {
+        const SceneObject* const hit = stage.Touch.Hit({0, 250});
+        return hit && hit->FindAbove<MapSceneStory>();
+    };
+    while (time.FixedTime() < 10 || !isOnMap()) {
+        if (time.FixedTime() > 60)
+            throw std::runtime_error("The player doesn't come to the map");
+        auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
+        if (popup && !popup->IsTransitioning() && BingoService::SceneMapStory->IsLoaded())
+            popup->OnBack();  // whatever greets him
+        web.Wait();
+        stage.Step();
+    }
+
+    std::vector<double> frames;
+    for (int pass = 0; pass < 2; ++pass) {  // in the first one the sprites are drawn
+        frames.clear();
+        BingoService::SceneMapStory->Scene->TryCentreOn(1, MapSceneStory::StrengthInstant);
+        stage.Step();
+        Vector2 finger{0, 250};
+        stage.Touch.Press(finger, 0);
+        for (int frame = 0; frame < 900; ++frame) {
+            const double before = ThreadMilliseconds();
+            finger.X -= 12.3f;
+            stage.Touch.Move(finger, 0);
+            stage.Step();
+            view.Draw(stage);
+            frames.push_back(ThreadMilliseconds() - before);
+        }
+        stage.Touch.Release(0);
+    }
+    std::ranges::sort(frames);
+    fmt::print("{}, the map while it is dragged: {:.2f} ms, and {:.2f} ms at most in 99 of 100 frames\n",
+               machine.GraphicsName, frames[frames.size() / 2], frames[frames.size() * 99 / 100]);
+}
+
 void Measure(const ScreenOptions& options) {
     MeasureMatch(options);
+    MeasureMap(options);
     MeasureParts(options);
 }
 
