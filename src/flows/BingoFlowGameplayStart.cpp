@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/AudioDefs.h"
 #include "app/BingoLocalization.h"
@@ -134,6 +135,7 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
 }
 
 void BingoFlowGameplayStart::Enter() const {
+    BingoService::Fyber->EnableCacheDownload(false);
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _config.RoomId);
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
     BingoService::Inventory->ResetDelta();  // what he wins and spends from now on travels with the report

@@ -1,5 +1,7 @@
 #include "flows/BingoFlowGameplayToMap.h"
 
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
@@ -25,12 +27,14 @@ Routine<> OfferNextRoom() {
 
 // A line for each thing that can be due, in their order. Each ends when its popups are closed.
 Routine<> BingoFlowGameplayToMap::Do() {
+    BingoService::Analytics->FlushEvents();
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;
     co_await OfferNextRoom();
+    BingoService::Fyber->EnableCacheDownload(true);
 }
 
 }  // namespace bingo

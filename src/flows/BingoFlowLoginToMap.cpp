@@ -1,5 +1,8 @@
 #include "flows/BingoFlowLoginToMap.h"
 
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/adverts/BingoFyber.h"
+#include "app/WorldStateKeys.h"
 #include "flows/BingoFlowTools.h"
 #include "store/BingoFlowRedeemToken.h"
 
@@ -10,9 +13,14 @@ Routine<> BingoFlowLoginToMap::Do() {
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowRedeemToken().Do();
+    BingoService::Fyber->EnableCacheDownload(true);
+    if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
+        co_return;
+    BingoService::Analytics->TransitionToCampaignMapComplete();
 }
 
 Routine<> BingoFlowDoMap::Do() {
+    BingoService::Analytics->FlushEvents();
     if (co_await BingoFlowTools::LoadMap())
         BingoFlowTools::Start(BingoFlowLoginToMap());
 }

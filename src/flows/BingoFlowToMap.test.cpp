@@ -1,0 +1,204 @@
+// The ways onto the map and back to it, and what can go wrong on them.
+#include <gmock/gmock.h>
+
+#include "app/EventBus.h"
+#include "app/assets/AssetPaths.h"
+#include "app/assets/ResourceFacade.h"
+#include "flows/BingoFlowLoginToMap.h"
+#include "flows/BingoFlowTools.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/BingoSceneMapStory.h"
+#include "map/LevelController.h"
+#include "map/MapHudController.h"
+#include "map/PopupPostGameplay.h"
+#include "map/PopupPreGameplay.h"
+#include "online/records/BnBatch.h"
+#include "online/records/BnCommon.h"
+#include "player/User.h"
+#include "ui/BingoPopup.h"
+#include "ui/HudButtons.h"
+#include "ui/Navigation.h"
+
+namespace bingo {
+
+using testing::IsEmpty;
+
+class ToMapTest : public GameTest {
+  protected:
+    static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
+    static constexpr auto Report = BnBatchMatchReportRequest::Route::Path;
+
+    // He backs out of whatever other features show on the way.
+    template <class Screen>
+    Result Reaches() {
+        return PlayUntil([] {
+            Popup* const popup = Top<Popup>();
+            const bool isAtRest = popup && !popup->IsTransitioning();
+            if (isAtRest && !Top<Screen>())
+                popup->OnBack();
+            return isAtRest && Top<Screen>();
+        });
+    }
+    Result Choose(std::int64_t roomId, int stars, const std::string& button) {
+        Result result = PlayMatch(roomId, stars);
+        if (result && (result = Reaches<PopupPostGameplay>()))
+            result = TapOn(button);
+        return result;
+    }
+    std::int64_t OfferedRoom() { return Reaches<PopupPreGameplay>() ? Top<PopupPreGameplay>()->RoomId : 0; }
+
+    // The stars of the first rooms, with > for the next one and - for those that are locked.
+    static std::string Lanterns() {
+        std::string seen;
+        for (int roomId = 1; roomId <= 3; ++roomId) {
+            const LevelController& node = *BingoService::SceneMapStory->Scene->FindNode(roomId);
+            const NodeState state = node.GetState();
+            seen += state == NodeState::Complete  ? char('0' + node.StarQuantity)
+                    : state == NodeState::Current ? '>'
+                                                  : '-';
+        }
+        return seen;
+    }
+    void ExpectHonestBar() {
+        const BingoCurrencyBar& bar = *BingoService::SceneMapStory->Hud->CurrencyBar;
+        EXPECT_TRUE(bar.IsRunning());
+        EXPECT_EQ(bar.DiamondsLabel->Caption, std::to_string(Stored(Diamonds)));
+        EXPECT_EQ(bar.TreatsLabel->Caption, std::to_string(Stored(BnItemDefId::TREATS)));
+    }
+};
+
+TEST_F(ToMapTest, LanternsAndCurrenciesFollowEachMatch) {
+    Start();
+    EXPECT_EQ(Lanterns(), ">--");
+    BingoService::EventBus->Send(OnMapShowCurrencyBar{false});
+    EXPECT_FALSE(Shows("240"));
+    BingoService::SceneMapStory->Hud->CurrencyBar->SetIsUsingCached(true);
+
+    ASSERT_TRUE(Choose(1, 2, "ButtonNext"));
+    EXPECT_EQ(OfferedRoom(), 2);
+    EXPECT_EQ(Lanterns(), "2>-");
+    ASSERT_TRUE(ComeToRest());
+    ExpectHonestBar();
+
+    ASSERT_TRUE(Choose(2, 0, "ButtonAgain"));
+    EXPECT_EQ(OfferedRoom(), 2);
+    ASSERT_TRUE(Choose(1, 3, "ButtonClose"));
+    EXPECT_EQ(OfferedRoom(), 0);
+    EXPECT_EQ(Lanterns(), "3>-");
+    ExpectHonestBar();
+
+    Restart();
+    EXPECT_EQ(Lanterns(), "3>-");
+    ExpectHonestBar();
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(ToMapTest, AnUnlockIsAnnouncedOnce) {
+    Start({.Progress = 2});
+    ASSERT_TRUE(Choose(3, 1, "ButtonNext"));
+    ASSERT_TRUE(Reaches<PopupUnlockAccess>());
+    EXPECT_TRUE(Shows("Your collection!"));
+    ASSERT_TRUE(TapOn("ButtonContinue"));
+    EXPECT_EQ(OfferedRoom(), 4);
+    EXPECT_EQ(Find("ButtonCollection").Find<Sprite>()->Shade, Shade::Colour);
+    EXPECT_EQ(Find("ButtonWheel").Find<Sprite>()->Shade, Shade::Grey);
+
+    ASSERT_TRUE(Choose(3, 3, "ButtonNext"));
+    EXPECT_FALSE(Reaches<PopupUnlockAccess>());
+}
+
+TEST_F(ToMapTest, ResultsThatGoWithoutAChoiceLeadToTheMap) {
+    Start();
+    ASSERT_TRUE(OpenRoom(1));
+    ASSERT_TRUE(PlayMatch(1, 0));
+    BingoFlowTools::CloseScreens();
+    EXPECT_EQ(OfferedRoom(), 0);
+    EXPECT_TRUE(OpenRoom(1));
+}
+
+TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
+    Start();
+    const auto alter = [&](std::function<void(BnMatchReportResponse&)> change) {
+        Network.Alter<BnBatchMatchReportRequest>(
+            [change](auto& answer) { change(*answer.MatchReportResponse); });
+    };
+    Network.LoseRequest(Report);
+    alter([](auto& answer) { answer.Result = BnMatchReportResult::FAILURE_INVALID; });
+    alter([](auto& answer) { answer.Result = BnMatchReportResult::FAILURE_UNKNOWN; });
+    alter([](auto& answer) { answer.Report = nullptr; });
+    for (int match = 1; match <= 4; ++match) {
+        ASSERT_TRUE(PlayMatch(1, 0));
+        EXPECT_TRUE(Top<PopupError>()) << match;
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_EQ(Stored(Diamonds), 240 - 4 * match);
+        ExpectHonestBar();
+    }
+    EXPECT_TRUE(OpenRoom(1));
+}
+
+TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {
+    Start();
+    Network.Refuse("/bnMatchStart");
+    ASSERT_TRUE(OpenRoom(1));
+    ASSERT_TRUE(TapOn("CardSelectButton_2"));
+    ASSERT_TRUE(TapOn("Popup_Error/ButtonOk"));
+    EXPECT_EQ(OfferedRoom(), 1);
+    ASSERT_TRUE(TapOn("CardSelectButton_2"));
+    ASSERT_TRUE(WaitForFirstBall());
+    EXPECT_EQ(Stored(Diamonds), 236);
+}
+
+TEST_F(ToMapTest, AKillInAMatchCostsItsPriceOnce) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    PlayFor(5);
+    Restart();
+    EXPECT_EQ(Owned(Diamonds), 236);
+    EXPECT_EQ(Lanterns(), ">--");
+    ASSERT_TRUE(Choose(1, 1, "ButtonNext"));
+    EXPECT_EQ(OfferedRoom(), 2);
+}
+
+TEST_F(ToMapTest, WithoutItsMapTheGameCanOnlyBeLeft) {
+    Network.Refuse("/bundles/map*").Times = NetworkTest::Always;
+    Launch({.Progress = 0});
+    ASSERT_TRUE(WaitFor<PopupError>());
+    EXPECT_TRUE(Shows("problem with downloading"));
+    ASSERT_TRUE(TapOn("Popup_Error/ButtonOk"));
+    EXPECT_TRUE(PlayUntil([&] { return Game->Stage().HasQuit(); }));
+
+    // Also when it is lost later on.
+    Network.Mend();
+    Start();
+    ResourceFacade& resources = *BingoService::ResourceFacade;
+    resources.Unload(AssetPaths::MapRoomGroup);
+    while (resources.Bundles.GetLoadedAssetBundle("map"))
+        resources.UnloadGroup("map");
+    std::filesystem::remove_all(Data / "cache");
+    Network.Refuse("/bundles/map*").Times = NetworkTest::Always;
+    BingoService::Navigation->GoHome();
+    ASSERT_TRUE(TapOn("Popup_Error/ButtonOk"));
+    EXPECT_TRUE(PlayUntil([&] { return Game->Stage().HasQuit(); }));
+}
+
+TEST_F(ToMapTest, AMissingChapterPictureKeepsNobodyFromTheMap) {
+    Network.Refuse("/bundles/gamestorychapter*").Times = NetworkTest::Always;
+    Start();
+    ASSERT_TRUE(Choose(1, 1, "ButtonNext"));
+    EXPECT_GT(BingoService::ResourceFacade->CountErrors(), 0);
+    EXPECT_EQ(OfferedRoom(), 2);
+}
+
+TEST_F(ToMapTest, TokensOfAdvertsAreRedeemedOnArrival) {
+    Network.Refuse(RunItemTxRequest::Route::Path);
+    Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
+    EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 3) << "he keeps them for the next time";
+
+    BingoFlowTools::Start(BingoFlowDoMap());
+    ASSERT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TokenAdWatch) == 0; }));
+    EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 2);
+    EXPECT_GT(Owned(Diamonds), 240);
+}
+
+}  // namespace bingo

@@ -1,0 +1,63 @@
+#include "ui/HudButtons.h"
+
+#include <gmock/gmock.h>
+
+#include "app/BingoLocalization.h"
+#include "main/GameTest.h"
+#include "online/records/BnCommon.h"
+#include "server/AllServices.h"
+#include "server/Services.h"
+
+namespace bingo {
+
+using HudButtonTest = GameTest;
+
+TEST_F(HudButtonTest, ALockedButtonTellsItsRoomUntilItsItemComes) {
+    Start();
+    SceneObject& button = Find("ButtonWheel");
+    int openCount = 0;
+    const auto count = [&] { ++openCount; };
+    button.Find<HudButtonGate>()->Opened.Add(&count);
+    EXPECT_EQ(button.Find<Sprite>()->Shade, Shade::Grey);
+    ASSERT_TRUE(TapOn("ButtonWheel"));
+    PlayFor(2.8);
+    EXPECT_TRUE(Shows("Win level 5"));
+    PlayFor(0.4);
+    EXPECT_FALSE(Shows("Win level 5"));
+    EXPECT_EQ(openCount, 0);
+
+    Give({{BnItemDefId::AccessWheel, 1}});
+    EXPECT_EQ(button.Find<Sprite>()->Shade, Shade::Colour);
+    EXPECT_EQ(Find("ButtonCollection").Find<Sprite>()->Shade, Shade::Grey);
+    ASSERT_TRUE(TapOn("ButtonWheel"));
+    EXPECT_EQ(openCount, 1);
+    EXPECT_FALSE(Shows("Win level 5"));
+}
+
+// The game can't know which room gives an unlock, so the texts must be kept true.
+TEST_F(HudButtonTest, EachCalloutNamesTheRoomThatGivesItsItem) {
+    Start();
+    std::set<std::int64_t> locked{600, 601, 602, 603};
+    for (int roomId = 1; roomId <= 10; ++roomId) {
+        Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), roomId); });
+        std::erase_if(locked, [&](std::int64_t itemDefId) {
+            if (Stored(itemDefId) == 0)
+                return false;
+            EXPECT_THAT(BingoService::Localization->Get(fmt::format("BN_UAC_{}", itemDefId)),
+                        testing::HasSubstr(fmt::format(" {} ", roomId)));
+            return true;
+        });
+    }
+    EXPECT_THAT(locked, testing::IsEmpty());
+}
+
+TEST_F(HudButtonTest, AButtonOpensThePopupOfItsPool) {
+    Start();
+    SceneObject& button = Find("PlaceOptions").AddChild("Opener");
+    button.Add<Button>().Size = {88, 88};
+    button.Add<BtnOpenPopup>().PoolKey = "PopupUnlockAccess";
+    ASSERT_TRUE(TapOn("Opener"));
+    EXPECT_TRUE(WaitFor<PopupUnlockAccess>());
+}
+
+}  // namespace bingo
