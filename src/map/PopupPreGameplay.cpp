@@ -14,7 +14,8 @@
 namespace bingo {
 
 FIELDS(CardSelectButton, CardNumber, LabelEntryCost)
-FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnClickedClose), LabelTitle, TrophyPanel, ObjectivePanel,
+FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnClickedClose), CALL(HandleShowOverview), LabelTitle, TrophyPanel,
+       ObjectivePanel, PanelContentOverview, PanelContentTeam, CharacterController, SelectionController,
        CardSelectButtonGrid, CardSelectButtons)
 
 void CardSelectButton::Init(bool isActive, std::function<void(int)> onSelectCallback,
@@ -40,6 +41,7 @@ void PopupPreGameplay::Init(std::int64_t roomId, PlayCallback callbackPlay,
 
 void PopupPreGameplay::OnPush() {
     LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", RoomId}});
+    HandleShowOverview();
     ObjectivePanel->InitRoom(RoomId);
     TrophyPanel->SetRatingStatic(
         BingoService::Inventory->GetQuantity(InventoryTools::GetStarItemDefId(RoomId)));
@@ -60,6 +62,19 @@ void PopupPreGameplay::ShowCardSelectButtons() {
             cost ? -cost->outChangeQuantity : 0);
     }
     CardSelectButtonGrid->Reposition();
+}
+
+void PopupPreGameplay::HandleCharacterAvatarSelected(int slotIndex) {
+    PanelContentOverview->SetActive(false);
+    PanelContentTeam->SetActive(true);
+    SelectionController->Init(*BingoService::CharacterTeam, slotIndex);
+}
+
+void PopupPreGameplay::HandleShowOverview() {
+    PanelContentOverview->SetActive(true);
+    PanelContentTeam->SetActive(false);
+    CharacterController->Init(*BingoService::CharacterTeam,
+                              [this](int slotIndex) { HandleCharacterAvatarSelected(slotIndex); });
 }
 
 void PopupPreGameplay::OnCardSelectButton(int cardNumber) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "collection/CharacterTeamPanels.h"
 #include "map/ResultPanels.h"
 #include "match/MatchConfig.h"
 #include "platform/widgets/Layout.h"
@@ -26,6 +27,8 @@ class PopupPreGameplay : public Popup {
     void Init(std::int64_t roomId, PlayCallback callbackPlay, std::function<void()> callbackClose = {});
 
     void OnCardSelectButton(int cardNumber);
+    void HandleCharacterAvatarSelected(int slotIndex);  // the choice for that slot replaces the overview
+    void HandleShowOverview();
     void OnClickedClose();
     void OnBack() override { OnClickedClose(); }
 
@@ -35,6 +38,9 @@ class PopupPreGameplay : public Popup {
     Ref<Label> LabelTitle;
     Ref<TrophyPanelController> TrophyPanel;
     Ref<ObjectivePanelController> ObjectivePanel;
+    Ref<SceneObject> PanelContentOverview, PanelContentTeam;
+    Ref<CharacterTeamController> CharacterController;
+    Ref<CharacterTeamSelectionController> SelectionController;
     Ref<Grid> CardSelectButtonGrid;
     List<Ref<CardSelectButton>> CardSelectButtons;  // a small screen has no room for the last, a large one
                                                     // no need of the first

@@ -3,8 +3,8 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/assets/SceneObjectPool.h"
-#include "app/scene/ServiceArt.h"
 #include "online/records/BnStaticRows.h"
+#include "player/CollectionItems.h"
 #include "ui/SpriteName.h"
 
 namespace bingo {
@@ -20,47 +20,42 @@ bool HasCard(const GameplayTipDisplay& tip) {
 }  // namespace
 
 FIELDS(PopupGameplayTip, BASE(Popup), LabelTitle, LabelDescription, labelItemsCollected, PanelCard,
-       panelItemDetail, Picture)
+       panelItemDetail, Picture, characterAvatar)
 
 void PopupGameplayTip::ShowTip(const GameplayTipDisplay& tip) {
     const BingoLocalization& texts = *BingoService::Localization;
-    const ServiceArt& art = *BingoService::Art;
     PanelCard->SetActive(false);
     panelItemDetail->SetActive(false);
     Picture->Object().SetActive(false);
+    characterAvatar->Object().SetActive(false);
     LabelTitle->Caption = texts.Get("Tip_Title");
     LabelDescription->Caption = tip.Type == GameplayTipType::ObjectiveBingos ? std::string(tip.Description)
                                                                              : texts.Get(tip.Description);
 
-    const auto showCharacter = [&](std::int64_t id, Shade shade, Colour tint) {
+    const auto showCharacter = [&](std::int64_t id, CharacterState state) {
         LabelDescription->Caption =
-            texts.Get(tip.Description, {{"[name]", texts.Get("BN_CN_" + std::to_string(id))}});
-        ShowPicture(art.GetSpriteNameByItemDefId(id), shade, tint);
+            texts.Get(tip.Description, {{"[name]", texts.Get(CollectionItems::GetCharacterNameKey(id))}});
+        CharacterAvatarTools::SetContextInfo(id, state, *characterAvatar, CharacterAvatar::Facing::Right);
+        characterAvatar->Object().SetActive(true);
     };
     const bool isOfItem = tip.Type == GameplayTipType::CollectionItem;
     if (isOfItem || tip.Type == GameplayTipType::UnlockCharacter) {
         if (tip.ItemDefId <= 0) {
             LabelDescription->Caption = "";
         } else if (isOfItem) {
-            showCharacter(tip.CharacterId, art.ShaderGreyscale, art.ColourCharacterIconFound);
+            showCharacter(tip.CharacterId, CharacterState::Found);
             labelItemsCollected->Caption =
                 std::to_string(tip.ItemCount) + "/" + std::to_string(tip.ItemTotal);
             panelItemDetail->SetActive(true);
         } else {
-            showCharacter(tip.ItemDefId, art.ShaderSilhouette, art.ColourCharacterIconLost);
+            showCharacter(tip.ItemDefId, CharacterState::Lost);
         }
     } else if (HasCard(tip)) {
         ShowCard(tip);
     } else if (tip.Type == GameplayTipType::GamePlayRandom && !tip.DisplayIcon.empty()) {
-        ShowPicture(tip.DisplayIcon);
+        Picture->Image = tip.DisplayIcon;
+        Picture->Object().SetActive(true);
     }
-}
-
-void PopupGameplayTip::ShowPicture(const std::string& sprite, Shade shade, Colour tint) {
-    Picture->Image = sprite;
-    Picture->Shade = shade;
-    Picture->Tint = tint;
-    Picture->Object().SetActive(true);
 }
 
 // It has other numbers each time.

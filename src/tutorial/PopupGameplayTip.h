@@ -1,6 +1,7 @@
 #pragma once
 #include "match/BingoCard.h"
 #include "match/display/BingoCardDisplay.h"
+#include "ui/CharacterAvatar.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -25,10 +26,10 @@ class PopupGameplayTip : public Popup {
     Ref<Label> LabelTitle, LabelDescription, labelItemsCollected;
     Ref<SceneObject> PanelCard, panelItemDetail;
     Ref<Sprite> Picture;
+    Ref<CharacterAvatar> characterAvatar;
 
   private:
     void ShowCard(const GameplayTipDisplay& tip);
-    void ShowPicture(const std::string& sprite, Shade shade = Shade::Colour, Colour tint = {});
 
     BingoCard _card;
     Ref<BingoCardDisplay> _cardDisplay;

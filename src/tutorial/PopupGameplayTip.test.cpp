@@ -10,6 +10,8 @@ static std::string WhatIsSeen(const PopupGameplayTip& popup) {
     std::string shown;
     if (popup.Picture->Object().IsActive())
         shown = popup.Picture->Image;
+    if (popup.characterAvatar->Object().IsActive())
+        shown += popup.characterAvatar->Parts->ImageParts.front()->Image;
     if (popup.panelItemDetail->IsActive())
         shown += " " + popup.labelItemsCollected->Caption;
     if (popup.PanelCard->IsActive())
@@ -34,13 +36,13 @@ TEST_F(PopupTest, EachKindOfTipHasItsPicture) {
         {{.Type = GameplayTipType::ObjectivePattern, .Pattern = {0, 1}}, "pp..........*............"},
         {{.Type = GameplayTipType::Blocker, .BlockerType = 1, .Pattern = corners},
          "b...........*...........b"},
-        {{.Type = GameplayTipType::UnlockCharacter, .ItemDefId = 3000}, "panda-happy"},
+        {{.Type = GameplayTipType::UnlockCharacter, .ItemDefId = 3000}, "panda-sad"},
         {{.Type = GameplayTipType::CollectionItem,
           .ItemDefId = 4000,
           .CharacterId = 3000,
           .ItemCount = 1,
           .ItemTotal = 2},
-         "panda-happy 1/2"},
+         "panda-sad 1/2"},
         {{.Type = GameplayTipType::CollectionItem, .Pattern = {4}}, ""},
         {{.Type = GameplayTipType::Blocker, .Pattern = corners}, ""},
         {{.Type = GameplayTipType::ObjectivePattern, .Pattern = {7, 26, 99}}, ""},

@@ -49,6 +49,14 @@ void PageIndicator::OnLateFrame() {
     SetActivePageCount(count);
 }
 
+Grid& PagedPanel::GetOrAddPage(int pageIndex) {
+    while (std::ssize(GridPages) <= pageIndex) {
+        const SceneObject& first = GridPages.at(0)->Object();
+        GridPages.push_back(first.CloneInto(*first.Parent()).Find<Grid>());
+    }
+    return *GridPages[pageIndex];
+}
+
 void PagedPanel::RepositionPageItems(bool deactivateEmpty) {
     for (const Ref<Grid>& grid : GridPages) {
         grid->Reposition();

@@ -40,6 +40,7 @@ class PagedPanel : public Component {
   public:
     List<Ref<Grid>> GridPages;
 
+    Grid& GetOrAddPage(int pageIndex);  // those that are missing are made like the first, and empty
     void RepositionPageItems(bool deactivateEmpty);
 };
 

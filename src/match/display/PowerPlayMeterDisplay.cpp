@@ -13,9 +13,8 @@
 
 namespace bingo {
 
-FIELDS(PowerPlayPicture, PowerPlay, Image)
-FIELDS(PowerPlayMeterIconDisplay, Images, Alphas, Pictures, ImageLocked, Icon, ImageCooldown, ActiveAnimation,
-       ActiveParticles, PanelCharacter, ImageCharacter, ImageCurrency, Activated)
+FIELDS(PowerPlayMeterIconDisplay, Images, Alphas, ImageLocked, Icon, ImageCooldown, ActiveAnimation,
+       ActiveParticles, PanelCharacter, ImageCurrency, Activated)
 FIELDS(HeatDisplayController, Extents, PercentageRate)
 FIELDS(PowerPlayCurrencyButtonDisplay, CALL(SelectPurchaseCurrency), CurrencyID, ButtonAnim, ButtonParticle)
 FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, HeatDisplay,
@@ -46,11 +45,17 @@ void PowerPlayMeterIconDisplay::Init(int index) {
     _index = index;
     Object().Name = fmt::format("PowerPlayMeterIcon_{}", index + 1);
     const PowerPlayMeterIcon& icon = BingoService::Game->PowerPlayMeter.Icons().at(index);
-    const auto picture = std::ranges::find(Pictures, icon.PowerPlayId, &PowerPlayPicture::PowerPlay);
-    Icon->Image = icon.IsLocked ? ImageLocked : picture != Pictures.end() ? picture->Image : "";
+    Icon->ShowPowerPlay(icon.PowerPlayId);
+    if (icon.IsLocked)
+        Icon->Image = ImageLocked;
     if (PanelCharacter) {
-        ImageCharacter->Image = BingoService::Art->GetSpriteNameByItemDefId(icon.CharacterId);
-        PanelCharacter->Object().SetActive(!ImageCharacter->Image.empty());
+        const bool hasOwner = icon.CharacterId > 0;
+        PanelCharacter->Object().SetActive(hasOwner);
+        if (hasOwner) {
+            PanelCharacter->SetFace(icon.CharacterId,
+                                    CharacterAvatarMaster::Emotion(BingoService::Art->EmotionRescued));
+            PanelCharacter->SetFacing(CharacterAvatar::Facing::Left);
+        }
     }
     ActiveAnimation->Rewind();
     ShowState(icon);
@@ -78,10 +83,10 @@ void PowerPlayMeterIconDisplay::ShowState(const PowerPlayMeterIcon& icon) {
     if (!PanelCharacter)
         return;
     const ServiceArt& art = *BingoService::Art;
-    ImageCharacter->Shade = isUsable ? art.ShaderColour : art.ShaderGreyscale;
-    PanelCharacter->Tint =
+    PanelCharacter->SetPartsStyle(isUsable ? art.ShaderColour : art.ShaderGreyscale, Colour());
+    PanelCharacter->SetBackgroundColour(
         isUsable ? art.GetColorByCharacterId(icon.CharacterId, "CC_IR", art.ColourCharacterTeamUnlocked)
-                 : art.ColourCharacterBackgroundLost;
+                 : art.ColourCharacterBackgroundLost);
     PanelCharacter->Object().Alpha = Icon->Object().Alpha;
 }
 

@@ -1,14 +1,10 @@
 #pragma once
 #include "match/PowerPlayMeter.h"
 #include "match/display/MatchPanels.h"
+#include "ui/CharacterAvatar.h"
+#include "ui/PowerPlayIcon.h"
 
 namespace bingo {
-
-// How a power play looks, by its id.
-struct PowerPlayPicture {
-    std::int64_t PowerPlay = 0;
-    std::string Image;
-};
 
 // A slot of the meter, on the button that fires its power play.
 class PowerPlayMeterIconDisplay : public Component {
@@ -22,18 +18,16 @@ class PowerPlayMeterIconDisplay : public Component {
 
     List<std::string> Images;  // of the button, by PowerPlayState
     List<float> Alphas;        // of what it shows, likewise
-    List<PowerPlayPicture> Pictures;
     std::string ImageLocked;
-    Ref<Sprite> Icon;
+    Ref<PowerPlayIcon> Icon;
     Ref<Sprite> ImageCooldown;  // lies over it, the less the longer it has cooled
     Ref<ClipPlayer> ActiveAnimation;
     Ref<Particles> ActiveParticles;
 
     // These may be missing.
-    Ref<Sprite> PanelCharacter;      // behind the animal that it belongs to, in the colour of that
-    Ref<Sprite> ImageCharacter;      // grey unless it can be used
-    Ref<SceneObject> ImageCurrency;  // its price, while it can be used
-    Ref<SceneObject> Activated;      // while it is at work
+    Ref<CharacterAvatar> PanelCharacter;  // the animal that it belongs to, grey unless it can be used
+    Ref<SceneObject> ImageCurrency;       // its price, while it can be used
+    Ref<SceneObject> Activated;           // while it is at work
 
   private:
     void ShowState(const PowerPlayMeterIcon& icon);

@@ -2,10 +2,13 @@
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoScene.h"
+#include "app/settings/BingoPreferences.h"
 #include "match/display/MatchStage.h"
 #include "online/records/BnStaticData.h"
 #include "platform/scene/SceneTest.h"
 #include "player/BasicInventory.h"
+#include "player/CharacterTeam.h"
+#include "player/CollectionItems.h"
 #include "player/InventoryToolsTest.h"
 #include "ui/BingoPopup.h"
 
@@ -55,6 +58,9 @@ class PopupTest : public SceneTest {
     Registered<ScreenManager> Screens{BingoService::Screen};
     MatchStage Match{Stage};
     TestItems Items{*Match.Static};
+    BingoPreferences Preferences;
+    CollectionItems Characters{Inventory, *Items.Tools, *Match.Static};
+    Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, Preferences};
 };
 
 }  // namespace bingo

@@ -1,0 +1,77 @@
+#include "collection/CharacterList.h"
+
+#include <fmt/format.h>
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/assets/SceneObjectPool.h"
+#include "collection/CharacterProgress.h"
+#include "player/CollectionItems.h"
+
+namespace bingo {
+
+FIELDS(CharacterSelectItem, Avatar, LabelName, LabelStatus, ImageStatus, Glow, StatusImages, StatusInks,
+       NameInks)
+FIELDS(CharacterList, Group, ItemsPerPage, AlwaysCountsItems, Pages)
+
+namespace {
+
+std::string GetStatus(const CharacterProgress& his, bool alwaysCountsItems) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    if (alwaysCountsItems)
+        return fmt::format("{} / {} {}", his.OwnedCount, his.Items.size(), texts.Get("Items"));
+    if (his.State == CharacterState::Found)
+        return fmt::format("{}/{}", his.OwnedCount, his.Items.size());
+    return texts.Get(his.State == CharacterState::Lost ? "CharacterStatus_Lost" : "CharacterStatus_Rescued");
+}
+
+}  // namespace
+
+void CharacterSelectItem::SetCharacter(std::int64_t characterId, bool alwaysCountsItems) {
+    const CharacterProgress his = CharacterProgress::Of(characterId);
+    CharacterAvatarTools::SetContextInfo(characterId, his.State, *Avatar, CharacterAvatar::Facing::Left);
+    LabelName->Caption = his.Name;
+    LabelName->Tint = NameInks.at(int(his.State));
+    LabelStatus->Caption = GetStatus(his, alwaysCountsItems);
+    LabelStatus->Tint = StatusInks.at(int(his.State));
+    ImageStatus->Image = StatusImages.at(int(his.State));
+    Glow->SetActive(his.State == CharacterState::Rescued);
+}
+
+void CharacterList::Show(std::function<void(std::int64_t)> onSelected) {
+    _onSelected = std::move(onSelected);
+    if (_items.empty())
+        Populate();
+    for (const Ref<CharacterSelectItem>& item : _items)
+        item->SetCharacter(item->Avatar->ItemDefId, AlwaysCountsItems);
+}
+
+void CharacterList::Populate() {
+    const CollectionItems& characters = *BingoService::CollectionItems;
+    for (const ItemDefDto& character : characters.GetCharacterList()) {
+        const bool isActive = characters.HasActivePowerPlay(character.id);
+        if (Group != CollectionGroup::All && isActive != (Group == CollectionGroup::Active))
+            continue;
+        Ref<CharacterSelectItem> item;
+        SceneObject& page = Pages->GetOrAddPage(int(_items.size()) / ItemsPerPage).Object();
+        if (!BingoService::Pool->TrySafeSetObjectClone(item, "CharacterStatus", page))
+            return;
+        item->Object().Name = fmt::format("Character{}", character.id);
+        item->Avatar->ItemDefId = character.id;
+        item->Avatar->SetOnSelected([this, id = character.id] { _onSelected(id); });
+        _items.push_back(item);
+    }
+
+    // A page is centred: with a full row its first portrait stays at the left, and looks in at the page
+    // before.
+    Grid& last = *Pages->GridPages.back();
+    while (Pages->GridPages.size() > 1 && std::ssize(last.Items()) < last.PerLine)
+        last.Object().AddChild("Gap");
+    Pages->RepositionPageItems(false);
+}
+
+void CharacterList::Rewind() {
+    Pages->Object().Find<CentreOnChild>()->CentreOn(Pages->GridPages.front()->Object());
+}
+
+}  // namespace bingo

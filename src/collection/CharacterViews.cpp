@@ -1,0 +1,113 @@
+#include "collection/CharacterViews.h"
+
+#include "app/AudioDefs.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/IAudioManager.h"
+#include "app/assets/SceneObjectPool.h"
+#include "collection/CharacterList.h"
+#include "collection/CharacterProgress.h"
+#include "collection/CollectionItemStrip.h"
+#include "collection/CollectionWindow.h"
+#include "online/clients/StaticData.h"
+#include "player/IBingoInventory.h"
+#include "ui/CharacterDisplay.h"
+#include "ui/PowerPlayIcon.h"
+#include "ui/UITabSet.h"
+
+namespace bingo {
+
+FIELDS(CollectionCharacterSelect, BASE(UIScreen), CALL(RewindLists), Tabs, LeadsToWheel)
+FIELDS(CollectionCharacterProgress, BASE(UIScreen), CALL(SelectSpin), CALL(SelectInfo), CALL(SelectBack),
+       Avatar, LabelName, LabelPowerPlay, LabelWheel, LabelReward, LabelPowerPlayTitle, IconPowerPlay, Items,
+       PanelReward, ButtonSpin)
+FIELDS(CollectionCharacterInfo, BASE(UIScreen), PanelCharacter, LabelName, LabelBreed, LabelInfo,
+       LabelBreedInfo, HintsUntilRescued)
+
+namespace {
+
+CollectionWindow& WindowOf(const UIScreen& view) {
+    return *view.Object().FindAbove<CollectionWindow>();
+}
+
+}  // namespace
+
+// --- Select ---
+
+void CollectionCharacterSelect::OnPush() {
+    for (CharacterList* list : Object().FindAllBelow<CharacterList>())
+        list->Show([this](std::int64_t characterId) { HandleSelected(characterId); });
+    if (Tabs && Tabs->TrySwitchToTabGroup(Tabs->StartTabGroup))
+        RewindLists();
+}
+
+void CollectionCharacterSelect::RewindLists() {
+    for (CharacterList* list : Object().FindAllBelow<CharacterList>())
+        list->Rewind();
+}
+
+void CollectionCharacterSelect::HandleSelected(std::int64_t characterId) {
+    BingoService::Audio->PlaySfx(AudioDefs::BUTTON_PLAY_TAP);
+    SetLastViewedCharacterId(characterId);
+    if (LeadsToWheel)
+        WindowOf(*this).ShowSpin(characterId);
+    else
+        WindowOf(*this).ShowCharacterProgress(characterId);
+}
+
+// --- Progress ---
+
+void CollectionCharacterProgress::Show(std::int64_t characterId) {
+    const CharacterProgress his = CharacterProgress::Of(characterId);
+    _characterId = characterId;
+    CharacterAvatarTools::SetContextInfo(characterId, his.State, *Avatar, CharacterAvatar::Facing::Right);
+    LabelName->Caption = his.Name;
+
+    IconPowerPlay->ShowCharacter(characterId);
+    LabelPowerPlay->Caption = (LabelPowerPlayTitle ? "" : his.PowerPlayPrefix) + his.PowerPlayDescription;
+    if (LabelPowerPlayTitle)
+        LabelPowerPlayTitle->Caption = his.PowerPlayPrefix;
+
+    Items->Show(characterId);
+    LabelWheel->Caption = his.Availability;
+    LabelReward->Caption = his.Reward;
+    PanelReward->SetActive(!his.Reward.empty());
+    ButtonSpin->SetActive(BingoService::Inventory->HasQuantity(BnItemDefId::AccessWheel, 1));
+}
+
+void CollectionCharacterProgress::SelectSpin() {
+    WindowOf(*this).ShowSpin(_characterId);
+}
+
+void CollectionCharacterProgress::SelectInfo() {
+    WindowOf(*this).ShowCharacterInfo(_characterId);
+}
+
+void CollectionCharacterProgress::SelectBack() {
+    WindowOf(*this).ShowCharacterSelect();
+}
+
+// --- Info ---
+
+void CollectionCharacterInfo::Show(std::int64_t characterId) {
+    const CharacterProgress his = CharacterProgress::Of(characterId);
+    LabelName->Caption = his.Name;
+    LabelBreed->Caption = his.Breed;
+    if (HintsUntilRescued && his.State != CharacterState::Rescued) {
+        LabelInfo->Caption = his.Tell("CharacterInfo_Rescue");
+        LabelBreedInfo->Caption = BingoService::Localization->Get(
+            "CharacterInfo_Spin",
+            {{"[name]", his.Name}, {"[level]", BingoService::Data->GetRoomRewardRoom(characterId)}});
+    } else {
+        LabelInfo->Caption = his.Info;
+        LabelBreedInfo->Caption = his.BreedInfo;
+    }
+
+    BingoService::Pool->TrySafeSetObjectClone(_figure, "CharacterDisplayMaster", *PanelCharacter);
+    if (HintsUntilRescued)
+        CharacterDisplayTools::SetContext(characterId, his.State, *_figure);
+    else
+        CharacterDisplayTools::SetContextInfo(characterId, his.State, *_figure);
+}
+
+}  // namespace bingo

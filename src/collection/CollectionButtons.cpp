@@ -1,0 +1,28 @@
+#include "collection/CharacterProgress.h"
+#include "collection/CollectionDisplayController.h"
+#include "collection/PopupCharacterCollection.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+// What the buttons of the map open, each behind its HudButtonGate.
+
+class BtnOpenCollectionProfile : public Component {
+  public:
+    void Open() { BingoPopup::ShowCollection(); }
+};
+FIELDS(BtnOpenCollectionProfile, CALL(Open))
+
+class BtnOpenCollectionWheel : public Component {
+  public:
+    void Open() { BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId()); }
+};
+FIELDS(BtnOpenCollectionWheel, CALL(Open))
+
+class BtnOpenCharacterCollection : public Component {
+  public:
+    void Open() { BingoPopup::Show<PopupCharacterCollection>(&PopupCharacterCollection::Init); }
+};
+FIELDS(BtnOpenCharacterCollection, CALL(Open))
+
+}  // namespace bingo

@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "collection/CharacterList.h"
+#include "collection/CharacterProgress.h"
+#include "collection/CharacterViews.h"
+#include "collection/CollectionDisplayController.h"
+#include "collection/CollectionItemStrip.h"
+#include "collection/PopupCharacterCollection.h"
+#include "main/GameTest.h"
+#include "ui/BingoPopup.h"
+#include "ui/CharacterDisplay.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// After room 5: the panda is rescued, the badger is found, and all others are lost.
+class CollectionWindowTest : public GameTest {
+  protected:
+    CollectionWindowTest() { Start({.Progress = 5, .Items = {{4002, 3}, {4003, 0}}}); }
+    ~CollectionWindowTest() override { EXPECT_THAT(Logged.Texts, IsEmpty()); }
+
+    template <class T>
+    static std::vector<T*> Shown() {
+        std::vector<T*> shown = Top<UIScreen>()->Object().FindAllBelow<T>();
+        std::erase_if(shown, [](const T* each) { return !each->Object().IsActive(); });
+        return shown;
+    }
+    static std::vector<std::string> Portraits() {
+        std::vector<std::string> seen;
+        for (const CharacterSelectItem* item : Shown<CharacterSelectItem>())
+            seen.push_back(item->LabelName->Caption + ": " + item->LabelStatus->Caption);
+        return seen;
+    }
+    static std::string Tiles() {  // how many he has of each, and a dash for one that is not needed
+        std::string seen;
+        for (const CollectionItemDisplay* tile : Shown<CollectionItemDisplay>())
+            seen += tile->ImageBackgroundCleared->IsActive()  ? "-"
+                    : tile->PanelCount->IsActive()            ? tile->Quantity->Caption
+                    : tile->ImageBackgroundActive->IsActive() ? "1"
+                                                              : "0";
+        return seen;
+    }
+    static const std::string& Title() { return Top<CollectionWindow>()->LabelTitle->Caption; }
+};
+
+TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
+    ASSERT_TRUE(TapOn("ButtonCollection"));
+    EXPECT_THAT(Portraits(), ElementsAre("Maple: Rescued", "Bramble: 1/2", "Pip: Lost", "Puddle: Lost",
+                                         "Sorrel: Lost", "Thistle: Lost", "Hazel: Lost"));
+    EXPECT_TRUE(Shows("Guest"));
+    EXPECT_TRUE(Shows("1/7"));
+
+    ASSERT_TRUE(Play("wait 0.5\n drag 400,0 -200,0\n wait 1.5\n tap Character3006/Avatar"));
+    EXPECT_EQ(GetLastViewedCharacterId(), 3006);
+    EXPECT_EQ(Tiles(), "0000--");
+    EXPECT_TRUE(Shows("Levels 45, 47, 51, 55"));
+    EXPECT_TRUE(Shows("20 Diamonds"));
+    EXPECT_TRUE(Shows("Power play of Hazel: Every daub is worth double"));
+}
+
+TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
+    ASSERT_TRUE(TapOn("ButtonPowerPlays"));
+    EXPECT_THAT(Portraits(), testing::AllOf(testing::SizeIs(6), testing::Contains("Bramble: 1 / 2 items")));
+    EXPECT_TRUE(Shows("1 / 6"));
+    ASSERT_TRUE(TapOn("TabPassive"));
+    EXPECT_THAT(Portraits(), ElementsAre("Puddle: 0 / 2 items"));
+
+    ASSERT_TRUE(TapOn("Character3003/Avatar"));
+    EXPECT_FALSE(Top<PopupCharacterCollection>()->ButtonClose->IsActive());
+    ASSERT_TRUE(TapOn("ButtonInfo"));
+    EXPECT_TRUE(Shows("Puddle sings"));  // though he is lost
+    ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack"));
+    EXPECT_EQ(Portraits().size(), 6U);
+    EXPECT_TRUE(TapOn("ButtonClose"));
+}
+
+TEST_F(CollectionWindowTest, TheScreenTellsHisStoryOnlyOnceHeIsRescued) {
+    ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3002/Avatar\n tap ButtonInfo"));
+    EXPECT_TRUE(Shows("Look for Pip in level 6"));
+    EXPECT_FALSE(Shows("Pip knows"));
+    ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack\n tap Character3000/Avatar\n tap ButtonInfo"));
+    EXPECT_TRUE(Shows("Maple lights the lanterns"));
+}
+
+TEST_F(CollectionWindowTest, EachWayBackHasItsViewAndTitleAndTheLastLeadsOut) {
+    ASSERT_TRUE(
+        Play("tap ButtonCollection\n wait 0.5\n tap Character3001/Avatar\n tap ButtonInfo\n tap ButtonBack"));
+    EXPECT_EQ(Title(), "Progress");
+    ASSERT_TRUE(TapOn("ButtonBack"));  // which pushes the list again
+
+    CollectionWindow& window = *Top<CollectionWindow>();
+    for (const char* const title : {"Progress", "Animals"}) {
+        window.Back();
+        EXPECT_EQ(Title(), title);
+        EXPECT_EQ(Shown<UIScreen>().size(), 2U);  // the window and one view
+    }
+    window.Back();
+    EXPECT_FALSE(window.IsPushed());
+}
+
+TEST_F(CollectionWindowTest, ProgressIsFreshAfterAPopupOverIt) {
+    ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3001/Avatar"));
+    EXPECT_EQ(Tiles(), "30----");
+    EXPECT_TRUE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
+
+    BingoPopup::ShowError("Warning_Title");
+    Give({{4003, 1}, {BnItemDefId::AccessWheel, 0}});
+    ASSERT_TRUE(Play("wait 0.5\n back\n wait ButtonInfo"));
+    EXPECT_EQ(Tiles(), "31----");
+    EXPECT_FALSE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
+}
+
+}  // namespace bingo

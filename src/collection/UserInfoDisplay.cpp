@@ -1,0 +1,42 @@
+#include "collection/UserInfoDisplay.h"
+
+#include <fmt/format.h>
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "foundation/text/StringTools.h"
+#include "player/CollectionItems.h"
+#include "player/User.h"
+
+namespace bingo {
+
+FIELDS(UserInfoDisplay, ImageAvatar, LabelUserName, LabelUserLevel, Team, LabelRescueCount,
+       LabelPowerplayActiveCount, LabelPowerplayPassiveCount)
+
+void UserInfoDisplay::Init() {
+    const User& user = *BingoService::User;
+    const std::string name = user.GetFacebookUserName();
+    LabelUserName->Caption = Shorten(
+        name.empty() ? BingoService::Localization->Get("Account_UserNameGuest") : name, UserNameLengthMax);
+    LabelUserLevel->Caption = std::to_string(user.GetProgress());
+    Team->Init(*BingoService::CharacterTeam);
+
+    struct Count {
+        int Rescued = 0, Total = 0;
+    } active, passive;
+    const CollectionItems& characters = *BingoService::CollectionItems;
+    for (const ItemDefDto& character : characters.GetCharacterList()) {
+        Count& count = characters.HasActivePowerPlay(character.id) ? active : passive;
+        count.Rescued += characters.GetCharacterState(character.id) == CharacterState::Rescued;
+        ++count.Total;
+    }
+    if (LabelRescueCount)
+        LabelRescueCount->Caption =
+            fmt::format("{}/{}", active.Rescued + passive.Rescued, active.Total + passive.Total);
+    if (LabelPowerplayActiveCount)
+        LabelPowerplayActiveCount->Caption = fmt::format("{} / {}", active.Rescued, active.Total);
+    if (LabelPowerplayPassiveCount)
+        LabelPowerplayPassiveCount->Caption = fmt::format("{} / {}", passive.Rescued, passive.Total);
+}
+
+}  // namespace bingo
