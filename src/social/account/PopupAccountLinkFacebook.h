@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// Invites the player to link his account with who he is in the social network. Whoever opens it has made sure
+// that he is old enough. It closes before the link is made, and that may end in a switch of account: whatever
+// lies below is closed then.
+//
+//     BingoPopup::Show<PopupAccountLinkFacebook>();
+class PopupAccountLinkFacebook : public Popup {
+  public:
+    void SelectLogin();
+};
+
+// What follows each login at the network with a linked account: his face, his friends, the rewards that are
+// due.
+void HandleOnFacebookLogin();
+
+}  // namespace bingo
