@@ -15,7 +15,8 @@ namespace bingo {
 
 FIELDS(TeamAvatar, IconPowerPlay, ImageEmpty)
 FIELDS(CharacterTeamController, Slots)
-FIELDS(CharacterTeamSelectionController, AvatarScale, AvatarsPerPage, HideLocked, Pages, LabelDescription)
+FIELDS(CharacterTeamSelectionController, AvatarScale, AvatarsPerPage, HideLocked, Pages, Dots,
+       LabelDescription)
 
 namespace {
 
@@ -92,6 +93,7 @@ void CharacterTeamSelectionController::Populate() {
         _avatars.push_back(avatar);
     }
     Pages->RepositionPageItems(false);
+    Dots->SetActive(Pages->GridPages.size() > 1);
 }
 
 void CharacterTeamSelectionController::Refresh() {

@@ -34,6 +34,7 @@ class CharacterTeamSelectionController : public Component {
     std::int32_t AvatarsPerPage = 6;
     bool HideLocked = false;  // as of its first showing
     Ref<PagedPanel> Pages;
+    Ref<SceneObject> Dots;  // shown where there is more than one page
     Ref<Label> LabelDescription;
 
     void Init(CharacterTeam& team, int slotIndex);  // the team must last while this is shown

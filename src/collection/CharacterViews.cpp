@@ -21,7 +21,7 @@ FIELDS(CollectionCharacterSelect, BASE(UIScreen), CALL(RewindLists), Tabs, Leads
 FIELDS(CollectionCharacterProgress, BASE(UIScreen), CALL(SelectSpin), CALL(SelectInfo), CALL(SelectBack),
        Avatar, LabelName, LabelPowerPlay, LabelWheel, LabelReward, LabelPowerPlayTitle, IconPowerPlay, Items,
        PanelReward, ButtonSpin)
-FIELDS(CollectionCharacterInfo, BASE(UIScreen), PanelCharacter, LabelName, LabelBreed, LabelInfo,
+FIELDS(CollectionCharacterInfo, BASE(UIScreen), CALL(Back), PanelCharacter, LabelName, LabelBreed, LabelInfo,
        LabelBreedInfo, HintsUntilRescued)
 
 namespace {
@@ -108,6 +108,10 @@ void CollectionCharacterInfo::Show(std::int64_t characterId) {
         CharacterDisplayTools::SetContext(characterId, his.State, *_figure);
     else
         CharacterDisplayTools::SetContextInfo(characterId, his.State, *_figure);
+}
+
+void CollectionCharacterInfo::Back() {
+    WindowOf(*this).Back();
 }
 
 }  // namespace bingo

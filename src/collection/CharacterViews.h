@@ -60,6 +60,7 @@ class CollectionCharacterInfo : public UIScreen {
     bool HintsUntilRescued = true;
 
     void Show(std::int64_t characterId);
+    void Back();
 
   private:
     Ref<CharacterDisplayMaster> _figure;

@@ -9,8 +9,7 @@
 
 namespace bingo {
 
-FIELDS(CollectionWindow, BASE(Popup), CALL(Back), LabelTitle, CharacterSelect, CharacterProgress,
-       CharacterInfo, UserInfo)
+FIELDS(CollectionWindow, BASE(Popup), LabelTitle, CharacterSelect, CharacterProgress, CharacterInfo, UserInfo)
 
 void CollectionWindow::ShowCharacterSelect() {
     PushView(*CharacterSelect);

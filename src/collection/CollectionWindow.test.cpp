@@ -9,6 +9,7 @@
 #include "main/GameTest.h"
 #include "ui/BingoPopup.h"
 #include "ui/CharacterDisplay.h"
+#include "ui/HudButtons.h"
 
 namespace bingo {
 
@@ -78,7 +79,7 @@ TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
 
 TEST_F(CollectionWindowTest, TheScreenTellsHisStoryOnlyOnceHeIsRescued) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3002/Avatar\n tap ButtonInfo"));
-    EXPECT_TRUE(Shows("Look for Pip in level 6"));
+    EXPECT_TRUE(Shows("Pip turns up in level 6"));
     EXPECT_FALSE(Shows("Pip knows"));
     ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack\n tap Character3000/Avatar\n tap ButtonInfo"));
     EXPECT_TRUE(Shows("Maple lights the lanterns"));
@@ -110,6 +111,15 @@ TEST_F(CollectionWindowTest, ProgressIsFreshAfterAPopupOverIt) {
     ASSERT_TRUE(Play("wait 0.5\n back\n wait ButtonInfo"));
     EXPECT_EQ(Tiles(), "31----");
     EXPECT_FALSE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
+}
+
+TEST_F(CollectionWindowTest, OnlyTheNewsOfItsOwnUnlockLeadsIntoTheScreen) {
+    for (const std::int64_t item : {BnItemDefId::AccessWheel, BnItemDefId::AccessProfile}) {
+        BingoPopup::Show<PopupUnlockAccess>([&](PopupUnlockAccess& popup) { popup.Init(item); });
+        ASSERT_TRUE(TapOn("ButtonContinue"));
+        EXPECT_EQ(bool(Top<CollectionDisplayController>()), item == BnItemDefId::AccessProfile);
+    }
+    EXPECT_EQ(Title(), "Animals");
 }
 
 }  // namespace bingo

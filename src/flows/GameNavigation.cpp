@@ -1,5 +1,6 @@
 #include "flows/GameNavigation.h"
 
+#include "collection/CollectionDisplayController.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowGameplayStart.h"
 #include "flows/BingoFlowLogin.h"
@@ -31,6 +32,10 @@ void GameNavigation::PlayMatch(const MatchConfig& config) {
 
 void GameNavigation::OpenStore(StoreGroup group, bool fromInsufficientFunds) {
     BingoPopup::ShowStore(group, fromInsufficientFunds);
+}
+
+void GameNavigation::OpenCollection() {
+    BingoPopup::ShowCollection();
 }
 
 }  // namespace bingo

@@ -10,6 +10,7 @@ class GameNavigation : public Navigation {
     void GoHome() override;
     void PlayMatch(const MatchConfig& config) override;
     void OpenStore(StoreGroup group, bool fromInsufficientFunds) override;
+    void OpenCollection() override;
 };
 
 }  // namespace bingo

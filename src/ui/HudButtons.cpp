@@ -5,6 +5,7 @@
 #include "app/EventBus.h"
 #include "app/scene/ServiceArt.h"
 #include "player/IBingoInventory.h"
+#include "ui/Navigation.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
@@ -66,7 +67,10 @@ void PopupUnlockAccess::OnPush() {
 }
 
 void PopupUnlockAccess::SelectContinue() {
-    Close();
+    CloseAndRun([itemDefId = _accessItemDefId] {
+        if (itemDefId == BnItemDefId::AccessProfile)
+            BingoService::Navigation->OpenCollection();
+    });
 }
 
 }  // namespace bingo

@@ -18,6 +18,7 @@ class Navigation {
     virtual void GoHome() = 0;                     // from wherever he is, also after something went wrong
     virtual void PlayMatch(const MatchConfig& config) = 0;
     virtual void OpenStore(StoreGroup group, bool fromInsufficientFunds) = 0;  // over whatever is there
+    virtual void OpenCollection() = 0;                                         // likewise
 };
 
 }  // namespace bingo
