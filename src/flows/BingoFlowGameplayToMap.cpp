@@ -8,6 +8,7 @@
 #include "flows/BingoFlowTools.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
+#include "store/offers/OfferFlows.h"
 
 namespace bingo {
 namespace {
@@ -31,6 +32,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
+    co_await BingoFlowStoreAfterMatch().Do();
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;
     co_await OfferNextRoom();

@@ -5,6 +5,7 @@
 #include "app/WorldStateKeys.h"
 #include "flows/BingoFlowTools.h"
 #include "store/BingoFlowRedeemToken.h"
+#include "store/offers/OfferFlows.h"
 
 namespace bingo {
 
@@ -13,6 +14,7 @@ Routine<> BingoFlowLoginToMap::Do() {
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowRedeemToken().Do();
+    co_await BingoFlowStoreArrival().Do();
     BingoService::Fyber->EnableCacheDownload(true);
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;

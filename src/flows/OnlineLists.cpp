@@ -16,6 +16,7 @@
 #include "player/CharacterTeam.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
+#include "store/style/ServiceStyle.h"
 
 namespace bingo {
 namespace {
@@ -61,6 +62,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
     client.LeaderboardClient->Reset();
+    BingoService::Style->Init();
 
     // What a match is played with, and those who watch it
     BingoService::CharacterTeam->Load();

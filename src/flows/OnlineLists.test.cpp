@@ -12,6 +12,7 @@
 #include "online/records/BnStaticData.h"
 #include "player/PlayerTest.h"
 #include "player/ServiceCoppa.h"
+#include "store/style/ServiceStyle.h"
 
 namespace bingo {
 
@@ -38,6 +39,7 @@ class OnlineListsTest : public PlayerTest {
     Registered<ServiceLanguage> Language{BingoService::Language, ThisDevice, Preferences};
     Registered<BehaviourData> Behaviours{BingoService::BehaviourData,
                                          [](const std::string&) { return std::nullopt; }};
+    Registered<ServiceStyle> Style{BingoService::Style, *Bus};
 };
 
 TEST_F(OnlineListsTest, ASecondLoginLeavesNothingOfTheFirstUser) {

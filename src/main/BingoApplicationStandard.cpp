@@ -41,9 +41,11 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
+#include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/ClaimFlows.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
+#include "store/style/ServiceStyle.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -154,6 +156,9 @@ struct BingoApplicationStandard::Services {
         BingoService::IapManager,           *Preferences, *Async, In.Time, *Online,
         GivenOr(In.Sdks.Store, OwnPayment), Folder};
     Registered<ServicePurchasing> Purchasing{BingoService::Purchasing};
+    Registered<PurchaseOfferManager> OfferManager{BingoService::OfferManager, *EventBus, *Preferences,
+                                                  Online->Factory.Signer, In.Time};
+    Registered<ServiceStyle> Style{BingoService::Style, *EventBus};
 
     Registered<ResourceFacade> ResourceFacade{
         BingoService::ResourceFacade, *Config, *ResourcePool, *Async, *CallHelper, In.Time, Folder / "cache"};

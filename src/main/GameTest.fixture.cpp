@@ -35,7 +35,8 @@ GameTest::GameTest() : Network(Time, [this](const WebRequest& request) { return 
                        {"client.AssetBundleUrl", "http://127.0.0.1:1/bundles"},
                        {"client.ChecksumSecret", ChecksumSecret},
                        {"client.ReceiptSecret", ReceiptSecret},
-                       {"client.ClientSecret", ClientSecret}};
+                       {"client.ClientSecret", ClientSecret},
+                       {"Offers_MinProgress", "1000"}};  // no offer crosses the way of a test
 }
 
 GameTest::~GameTest() = default;

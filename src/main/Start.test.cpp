@@ -256,7 +256,8 @@ class RoadTest : public StartTest {
                 return true;
             if (BingoService::Game->IsDaubing && BingoService::Game->CanPlayOn())
                 DecideMatch(2);
-            for (const char* button : {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonNext", "Level1"})
+            const char* const lantern = BingoService::User->GetProgress() > 0 ? "Level2" : "Level1";
+            for (const char* button : {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonNext", lantern})
                 if (const auto place = Time.Steps() % 15 ? std::nullopt : FindTapPlace(Game->Stage(), button))
                     Tap(Game->Stage(), *place);
             return false;

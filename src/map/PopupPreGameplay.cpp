@@ -8,6 +8,7 @@
 #include "player/CharacterTeam.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
+#include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
 
@@ -81,7 +82,8 @@ void PopupPreGameplay::OnCardSelectButton(int cardNumber) {
     if (!_callbackPlay)
         return;  // the cards are chosen already
     if (!BingoService::InventoryTools->HasMatchEntryFunds(RoomId, cardNumber)) {
-        BingoPopup::ShowMessage("Popup_NoFunds_Text", "Btn_OK", "Popup_NoFunds_Title");
+        const auto cost = BingoService::InventoryTools->GetMatchCostFromTxProgram(RoomId, cardNumber);
+        BingoPopup::ShowInsufficientFundsFromQuantity(cost ? -cost->outChangeQuantity : 0);
         return;
     }
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, cardNumber);

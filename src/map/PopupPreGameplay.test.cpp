@@ -47,14 +47,6 @@ TEST_F(PreGameplayTest, ChoosingCardsStartsOneMatch) {
     EXPECT_FALSE(popup.IsPushed());
 }
 
-TEST_F(PreGameplayTest, WithoutDiamondsThereIsNoMatch) {
-    PopupPreGameplay& popup = Open();
-    EXPECT_TRUE(TapOn(popup, "CardSelectButton_1"));
-    EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "ButtonOk"));
-    EXPECT_TRUE(popup.IsOnTop());
-    EXPECT_EQ(Played, std::vector<int>());
-}
-
 TEST_F(PreGameplayTest, ShowsWhatCanBeWonUntilItIs) {
     const auto look = [this](std::int64_t roomId, bool doesTap) {
         PopupPreGameplay& popup = Open(roomId);

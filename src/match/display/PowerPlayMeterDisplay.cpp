@@ -8,8 +8,8 @@
 #include "app/IAudioManager.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/ServiceArt.h"
-#include "foundation/text/StringFormatter.h"
 #include "match/BingoGame.h"
+#include "store/screen/PopupStore.h"
 
 namespace bingo {
 
@@ -18,14 +18,14 @@ FIELDS(PowerPlayMeterIconDisplay, Images, Alphas, ImageLocked, Icon, ImageCooldo
 FIELDS(HeatDisplayController, Extents, PercentageRate)
 FIELDS(PowerPlayCurrencyButtonDisplay, CALL(SelectPurchaseCurrency), CurrencyID, ButtonAnim, ButtonParticle)
 FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, HeatDisplay,
-       MeterReadyParticles, Quantity, CurrencyButton, DiamondButton, PanelTargetCurrency, PanelTargetHeat,
+       MeterReadyParticles, CurrencyButton, DiamondButton, PanelTargetCurrency, PanelTargetHeat,
        TreatConsumeAnimation)
 
 namespace {
 
-// There is no store to lead to yet.
 void AskForCurrency() {
     BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_TAPPED);
+    BingoPopup::ShowStore(StoreGroup::Treats);
 }
 
 void PlayFillSound(float percentage) {
@@ -166,8 +166,6 @@ void PowerPlayMeterDisplay::ShowHeat(float percentage) {
 }
 
 void PowerPlayMeterDisplay::ShowCurrency(std::int64_t quantity) {
-    if (Quantity)
-        Quantity->Caption = Format(quantity);
     if (CurrencyButton)
         CurrencyButton->SetActive(quantity > 0);
     if (DiamondButton)

@@ -79,7 +79,6 @@ class PowerPlayMeterDisplay : public Component, public IMatchPanel {
     Ref<Grid> PowerPlayIconGrid;
     Ref<HeatDisplayController> HeatDisplay;
     Ref<Particles> MeterReadyParticles;
-    Ref<Label> Quantity;
     Ref<SceneObject> CurrencyButton;
     Ref<PowerPlayCurrencyButtonDisplay> DiamondButton;      // in its place when there is nothing left
     Ref<SceneObject> PanelTargetCurrency, PanelTargetHeat;  // where they fly to

@@ -15,6 +15,7 @@
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
+#include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/PurchaseFlows.h"
 #include "store/screen/PurchaseResultPopups.h"
@@ -44,6 +45,7 @@ void Report(const Transaction& transaction) {
         .Price = transaction.price,
         .Currency = transaction.currency,
         .PriceInUsd = transaction.purchaseResult ? transaction.purchaseResult->priceInUSD() : 0,
+        .IsSpecialOffer = BingoService::OfferManager->HasPendingPurchase(transaction.sku),
         .ItemSku = transaction.item ? transaction.item->sku : "",
         .ItemTxId = transaction.item ? transaction.item->itemTx_id : 0};
     BingoService::Analytics->HandlePurchase(purchase);
@@ -124,9 +126,13 @@ Routine<> ServicePurchasing::RefreshService() {
         _processedLocalTransactions.clear();
     }
 
+    BingoService::OfferManager->Init(userId);
+
     const std::vector<std::string> catalogs = GetCatalogsToLoad();
     co_await (_iapManagerInitialized ? RefreshIapSystem(catalogs) : InitIapSystem(catalogs));
 
+    if (_isAvailable)
+        BingoService::OfferManager->UpdateCatalogs();
     if (!IsValidCatalogName(_hard.Primary))
         _hard.Primary = _hard.Default;
     if (_iapManagerInitialized)
@@ -143,6 +149,9 @@ std::vector<std::string> ServicePurchasing::GetCatalogsToLoad() {
     }
     std::vector names{_hard.Default, _soft.Default, _hard.Primary, _soft.Primary, _hard.Sale, _soft.Sale};
     names.insert(names.end(), _otherCatalogNames.begin(), _otherCatalogNames.end());
+    BingoService::OfferManager->RefreshCatalogNames();
+    for (const std::string& name : BingoService::OfferManager->OfferCatalogNames().Values())
+        names.push_back(name);
     std::erase(names, "");
     return names;
 }

@@ -1,15 +1,233 @@
 #include "store/screen/PopupStore.h"
 
+#include "analytics/adverts/BingoFyber.h"
+#include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/settings/ServiceConfig.h"
+#include "platform/scene/Tweens.h"
+#include "store/offers/PurchaseOfferManager.h"
+#include "store/purchase/IapManager.h"
+#include "store/screen/FreeTiles.h"
+#include "store/style/ServiceStyle.h"
+#include "store/style/StyleController.h"
+#include "ui/BingoCurrencyBar.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
 
-FIELDS(PopupStore, BASE(Popup))
+FIELDS(StoreShelf, Scroll, Tiles, Extent)
+FIELDS(PopupStore, BASE(Popup), CALL(SelectSwitchToHardCurrency), CALL(SelectSwitchToSoftCurrency),
+       CALL(HandleClose), ShelfDiamonds, ShelfTreats, ButtonDiamonds, ButtonTreats, Spinner)
+
+namespace {
+
+using OnStoreCatalogsChanged = ServicePurchasing::OnStoreCatalogsChanged;
+
+constexpr auto InsufficientFunds = "InsufficientFunds";  // why it was opened
+
+bool AreServicesReady() {
+    return BingoService::Purchasing->IsInitialized() && !BingoService::Style->IsLoading();
+}
+
+std::vector<std::string> GetOffersDue() {
+    std::vector<std::string> due;
+    if (BingoService::Config->QueryAsJson("Store_EnableOffers", 1) >= 1)
+        for (const char* const offerType : PurchaseOfferType::Standing)
+            if (BingoService::OfferManager->HasValidOffer(offerType))
+                due.emplace_back(offerType);
+    return due;
+}
+
+}  // namespace
+
+// --- A shelf ---
+
+void StoreShelf::Show(bool isShown) {
+    constexpr float Margin = 8;
+    Object().SetActive(isShown);
+    if (!isShown)
+        return;
+    Tiles->Reposition();
+    const int columns = (int(Tiles->Items().size()) + Tiles->PerLine - 1) / Tiles->PerLine;
+    Extent->Size.X =
+        std::max(float(columns) * Tiles->Cell.X + 2 * Margin, Scroll->Bounds().Width);  // few: centred
+    Scroll->ResetPosition();
+}
+
+void StoreShelf::SlideIn() {
+    Object().Position.X = Scroll->Bounds().Width;
+    StartTween<TweenPosition>(Object(), 0.35f, {0, 0});
+}
+
+// --- Coming and going ---
+
+void PopupStore::Init(StoreGroup storeGroup) {
+    _activeGroup = storeGroup == StoreGroup::Treats ? StoreGroup::Treats : StoreGroup::Diamonds;
+}
+
+void PopupStore::OnPush() {
+    BingoService::EventBus->AddListener<OnStoreCatalogsChanged>(
+        {this, &PopupStore::HandleOnStoreCatalogsChanged});
+    BingoService::Fyber->Mediate();
+    _hasToldOfNoItems = false;
+    Show();
+}
+
+void PopupStore::OnPop() {
+    BingoService::EventBus->RemoveListener<OnStoreCatalogsChanged>(
+        {this, &PopupStore::HandleOnStoreCatalogsChanged});
+}
+
+// Its prices are no longer true. One that still waits for its catalogs has shown none.
+void PopupStore::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
+    if (!IsLoading() && !AppStateController::IsCurrentState("GamePlay") &&
+        BingoService::Purchasing->IapManagerInitialized())
+        Close();
+}
+
+void PopupStore::HandleClose() {
+    Close();
+    BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "");
+}
+
+void PopupStore::OnStoreItemSelected() {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "");
+}
+
+void PopupStore::Show() {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::PURCHASE_POPUP, Object().Name);
+    CurrencyBar = &BingoPopup::AddCurrencyBar(Object());
+    if (AreServicesReady() && AreTilesTrue())
+        return Present();
+
+    _loadEndSeconds =
+        Object().Owner().Time.RealTime() + BingoService::Config->QueryAsJson("Timing_Popup_Delay", 0.2);
+    Spinner->SetActive(true);
+    ApplyStyle();
+    SwitchStoreGroup(_activeGroup);
+}
+
+// It waits here, and in no routine, so that the wait ends with the visit.
+void PopupStore::OnFixedStep() {
+    if (!IsLoading() || !IsOnTop() || !AreServicesReady() ||
+        Object().Owner().Time.RealTime() < *_loadEndSeconds)
+        return;
+    Guard([&] { BuildTiles(); });
+    Present();
+    if (_tiles.empty() && !std::exchange(_hasToldOfNoItems, true))
+        BingoPopup::ShowMessage("Popup_Store_NoItems", "Btn_Close", "Confirm_Title");
+}
+
+void PopupStore::Present() {
+    _loadEndSeconds.reset();
+    Spinner->SetActive(false);
+    ApplyStyle();
+    RefreshStore();
+    (_activeGroup == StoreGroup::Treats ? ShelfTreats : ShelfDiamonds)->SlideIn();
+}
+
+void PopupStore::RefreshStore() {
+    for (const Ref<IBingoStoreItem>& tile : _tiles)
+        Guard([&] { tile->Refresh(); });
+    SwitchStoreGroup(_activeGroup);
+}
+
+void PopupStore::SwitchStoreGroup(StoreGroup storeGroup) {
+    Init(storeGroup);
+    const bool isTreats = _activeGroup == StoreGroup::Treats;
+    ShelfDiamonds->Show(!isTreats && !IsLoading());
+    ShelfTreats->Show(isTreats && !IsLoading());
+    ButtonDiamonds->IsClickable = isTreats;
+    ButtonTreats->IsClickable = !isTreats;
+    if (!IsOnTop())
+        return;  // another popup may have the bar by now
+    CurrencyBar->SetButtonInteraction(isTreats, StoreGroup::Diamonds);
+    CurrencyBar->SetButtonInteraction(!isTreats, StoreGroup::Treats);
+}
+
+void PopupStore::ApplyStyle() {
+    if (BingoService::Style->IsLoading())
+        return;  // its decorations may not be there yet
+    for (StyleController* const controller : Object().FindAllBelow<StyleController>())
+        controller->ApplyStyle(BingoService::Style->GetCurrentStyleConfig(), *BingoService::ResourceFacade);
+}
+
+// --- The tiles ---
+
+bool PopupStore::AreTilesTrue() const {
+    const ServicePurchasing& purchasing = *BingoService::Purchasing;
+    const auto isMissing = [&](std::string_view name) {
+        return !ShelfDiamonds->Tiles->Object().FindChild(name);
+    };
+    return !_tiles.empty() && purchasing.IsAvailable() &&
+           _diamondsCatalogName == purchasing.CurrentHardCurrencyCatalogName() &&
+           _treatsCatalogName == purchasing.CurrentSoftCurrencyCatalogName() &&
+           std::ranges::all_of(_tiles, [](const Ref<IBingoStoreItem>& tile) { return tile->IsValid(); }) &&
+           std::ranges::none_of(GetOffersDue(), isMissing) &&
+           std::ranges::none_of(
+               GetFreeTiles(), [&](const FreeTile& kind) { return kind.IsDue() && isMissing(kind.PoolKey); });
+}
+
+void PopupStore::BuildTiles() {
+    for (const Ref<IBingoStoreItem>& tile : std::exchange(_tiles, {})) {
+        tile->Object().SetActive(false);
+        tile->Object().Destroy();
+    }
+    const ServicePurchasing& purchasing = *BingoService::Purchasing;
+    if (!purchasing.IsAvailable())
+        return;
+    _diamondsCatalogName = purchasing.CurrentHardCurrencyCatalogName();
+    _treatsCatalogName = purchasing.CurrentSoftCurrencyCatalogName();
+
+    AddPacks(*ShelfDiamonds, _diamondsCatalogName, "BingoStoreItemHardCurrency");
+    for (const std::string& offerType : GetOffersDue())
+        AddOffer(offerType);
+    for (const FreeTile& kind : GetFreeTiles())
+        if (kind.IsDue())
+            AddTile<IBingoStoreItem>(*ShelfDiamonds, kind.PoolKey, kind.PoolKey);
+    AddPacks(*ShelfTreats, _treatsCatalogName, "BingoStoreItemSoftCurrency");
+}
+
+void PopupStore::AddPacks(StoreShelf& shelf, const std::string& catalogName, const char* poolKey) {
+    const std::optional<IapManager::Items> items =
+        BingoService::IapManager->GetAllItemsFromCatalog(catalogName);
+    if (!items)
+        return LogWarning("catalog " + catalogName + ": the store has none of that name");
+    for (const PurchaseItem& item : *items) {
+        if (!item.isVisible && &shelf == ShelfDiamonds.Get())  // treats are shown whatever their flag
+            continue;
+        if (const std::optional<PackFace> face = PackFace::Of(item, *BingoService::InventoryTools))
+            if (auto* const tile = AddTile<BingoStoreItemHardCurrency>(shelf, poolKey, item.sku))
+                tile->Setup(item, *face);
+    }
+}
+
+void PopupStore::AddOffer(const std::string& offerType) {
+    const PurchaseCatalog& catalog = BingoService::OfferManager->GetOffer(offerType)->Catalog;
+    const char* const poolKey = offerType == PurchaseOfferType::PostLoadStarter ? "BingoStoreItemOfferStarter"
+                                : catalog.purchaseItems.size() > 1              ? "BingoStoreItemOfferMulti"
+                                                                                : "BingoStoreItemOfferSingle";
+    if (auto* const tile = AddTile<StoreOfferTile>(*ShelfDiamonds, poolKey, offerType))
+        tile->Setup(offerType, catalog);
+}
+
+// A clone: no catalog is too long for its pool.
+template <class Tile>
+Tile* PopupStore::AddTile(StoreShelf& shelf, const char* poolKey, const std::string& name) {
+    Ref<Tile> tile;
+    if (!BingoService::Pool->TrySafeSetObjectClone(tile, poolKey, shelf.Tiles->Object()))
+        return nullptr;
+    tile->Object().Name = name;
+    _tiles.emplace_back(tile.Get());
+    return tile.Get();
+}
+
+// --- Ways to it ---
 
 PopupStore& BingoPopup::ShowStore(StoreGroup storeGroup, bool fromInsufficientFunds) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT,
-                                          fromInsufficientFunds ? "InsufficientFunds" : "");
+                                          fromInsufficientFunds ? InsufficientFunds : "");
     PopupStore* const store = BingoService::Screen->GetScreen<PopupStore>();
     if (!store || !store->IsPushed())
         return Show<PopupStore>([=](PopupStore& popup) { popup.Init(storeGroup); });

@@ -1,17 +1,71 @@
 #pragma once
+#include "platform/widgets/Controls.h"
+#include "platform/widgets/Layout.h"
+#include "platform/widgets/Scrolling.h"
+#include "store/purchase/ServicePurchasing.h"
 #include "ui/Navigation.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
 
-// The stall: diamonds for money, and treats for diamonds.
+class BingoCurrencyBar;
+class IBingoStoreItem;
+
+// The tiles of one group.
+class StoreShelf : public Component {
+  public:
+    Ref<ScrollView> Scroll;
+    Ref<Grid> Tiles;
+    Ref<Widget> Extent;  // how far it scrolls
+
+    void Show(bool isShown);  // from its first tile on
+    void SlideIn();
+};
+
+// The stall: diamonds for money with the offers and what is free, and treats for diamonds. It keeps its tiles
+// from one visit to the next, as long as they are true.
 class PopupStore : public Popup {
   public:
-    void Init(StoreGroup storeGroup) { _pendingGroup = storeGroup; }
-    void SwitchStoreGroup(StoreGroup storeGroup) { _pendingGroup = storeGroup; }
+    Ref<StoreShelf> ShelfDiamonds, ShelfTreats;
+    Ref<Button> ButtonDiamonds, ButtonTreats;
+    Ref<SceneObject> Spinner;
+    Ref<BingoCurrencyBar> CurrencyBar;
+
+    void Init(StoreGroup storeGroup);
+    void SwitchStoreGroup(StoreGroup storeGroup);
+    StoreGroup ActiveGroup() const { return _activeGroup; }
+    bool IsLoading() const { return _loadEndSeconds.has_value(); }
+    void RefreshStore();
+
+    // For its buttons and tiles.
+    void SelectSwitchToHardCurrency() { SwitchStoreGroup(StoreGroup::Diamonds); }
+    void SelectSwitchToSoftCurrency() { SwitchStoreGroup(StoreGroup::Treats); }
+    void HandleClose();
+    static void OnStoreItemSelected();
+
+    void OnFixedStep() override;
 
   private:
-    StoreGroup _pendingGroup = StoreGroup::Invalid;
+    void OnPush() override;
+    void OnReturn(UIScreen&) override { Show(); }
+    void OnPop() override;
+    void HandleOnStoreCatalogsChanged(const ServicePurchasing::OnStoreCatalogsChanged&);
+
+    void Show();
+    bool AreTilesTrue() const;
+    void BuildTiles();
+    void AddPacks(StoreShelf& shelf, const std::string& catalogName, const char* poolKey);
+    void AddOffer(const std::string& offerType);
+    template <class Tile>
+    Tile* AddTile(StoreShelf& shelf, const char* poolKey, const std::string& name);
+    void ApplyStyle();
+    void Present();
+
+    StoreGroup _activeGroup = StoreGroup::Diamonds;
+    std::vector<Ref<IBingoStoreItem>> _tiles;
+    std::string _diamondsCatalogName, _treatsCatalogName;  // of those
+    std::optional<double> _loadEndSeconds;                 // of real time: the spinner turns at least so long
+    bool _hasToldOfNoItems = false;                        // on this visit
 };
 
 namespace BingoPopup {

@@ -1,0 +1,51 @@
+#include "store/offers/OfferFlows.h"
+
+#include "app/AppStateController.h"
+#include "store/offers/PurchaseOfferManager.h"
+#include "store/purchase/PurchaseFlows.h"
+#include "store/screen/PopupStore.h"
+#include "store/screen/PopupStoreInterstitial.h"
+#include "store/style/ServiceStyle.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+// The catalogs may be late, and the map can be used meanwhile. False when the player has gone into a match.
+Routine<bool> WaitForBareMap() {
+    while (BingoService::Screen->ScreenCount() > 0)
+        co_await NextStep();
+    co_return AppStateController::IsCurrentState("Map");
+}
+
+Routine<> AnnounceSale() {
+    if (BingoService::Style->IsLoading()) {
+        const BingoPopup::WaitingPopup waiting;
+        while (BingoService::Style->IsLoading())
+            co_await NextStep();
+    }
+    co_await WaitWhilePushed(&BingoPopup::Show<PopupStoreInterstitial>(&PopupStoreInterstitial::Setup));
+    co_await BingoFlowTools::Wait(0.2);
+    co_await WaitWhilePushed(BingoService::Screen->GetScreen<PopupStore>());
+}
+
+}  // namespace
+
+Routine<> BingoFlowStoreArrival::Do() {
+    co_await BingoService::Purchasing->WaitWhileWorking();
+    if (!co_await WaitForBareMap())
+        co_return;
+    BingoService::OfferManager->ShowPostLoadOffer();
+    co_await WaitForBareMap();  // it may lead on to a purchase, or to the store
+    co_await BingoService::Purchasing->FinishAndDisplayTransactions();
+    if (BingoService::Purchasing->StoreSaleEnabled() && co_await WaitForBareMap())
+        co_await AnnounceSale();
+}
+
+Routine<> BingoFlowStoreAfterMatch::Do() {
+    co_await WaitWhilePushed(BingoService::OfferManager->ShowPostGameplayOffer());
+    co_await BingoFlowPurchaseHandling().Do();
+}
+
+}  // namespace bingo

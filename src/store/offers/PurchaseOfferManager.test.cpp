@@ -1,0 +1,248 @@
+#include "store/offers/PurchaseOfferManager.h"
+
+#include "app/settings/BingoPreferences.h"
+#include "online/request/TamperProofing.h"
+#include "player/InventoryTools.h"
+#include "store/offers/OfferPopups.h"
+#include "store/offers/PopupInsufficientFunds.h"
+#include "store/screen/ShopTest.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Type = PurchaseOfferType;
+using namespace std::chrono_literals;
+
+class OfferTest : public ShopTest {
+  protected:
+    static PurchaseOfferManager& Offers() { return *BingoService::OfferManager; }
+
+    // The names of the popups that come after so many matches; "" for none.
+    std::vector<std::string> OffersAfterMatches(int count) {
+        std::vector<std::string> names;
+        for (int match = 0; match < count; ++match) {
+            Popup* const popup = Offers().ShowPostGameplayOffer();
+            names.emplace_back(popup ? popup->ClassName() : "");
+            if (popup)
+                popup->Close();
+        }
+        return names;
+    }
+    void StartWithoutProgression(const Quantities& items) {
+        Settings.Config["Catalog_OfferProgression"] = R"("")";
+        Start({.Progress = 3, .Items = items});
+    }
+};
+
+TEST_F(OfferTest, ANewcomerIsLeftInPeace) {
+    Start({.Progress = 2, .Items = {{Diamonds, 0}}});
+    EXPECT_FALSE(Offers().ShowPostLoadOffer());
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", ""));
+    EXPECT_FALSE(Game->Stage().Find("ButtonOpenPopup"));
+}
+
+TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
+    Start({.Progress = 3, .Items = {{Diamonds, 0}, {Treats, 0}}});
+    EXPECT_TRUE(Shows("1d 23:59"));
+    for (const char* const answer : {"Cancel", "Fail"}) {
+        ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
+        EXPECT_TRUE(Shows("Worth $3.99") && Shows("-75%") && Shows("One time only") && Shows("Treats"));
+        ASSERT_TRUE(TapOn("ButtonBuy") && TapOn(answer) && ComeToRest());
+        EXPECT_FALSE(Offers().HasPendingPurchase("com.zarn.bingo.offer.starter"));
+    }
+    ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>() && TapOn("ButtonBuy") &&
+                TapOn("Pay"));
+    ASSERT_TRUE(Thank() && Thank() && ComeToRest());
+    EXPECT_TRUE(Shows("00:59:")) << "the next offer has taken over the button";
+
+    Restart();
+    EXPECT_EQ(Owned(Diamonds), 300);
+    EXPECT_EQ(Owned(Treats), 20);
+    EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+}
+
+TEST_F(OfferTest, TheStarterIsShownOnArrivalUntilItRunsOut) {
+    Start({.Progress = 3});
+    SkipTime(47h);
+    Launch();
+    ASSERT_TRUE(WaitFor<PopupOfferStarter>());
+    EXPECT_TRUE(Shows("00:59:"));
+
+    SkipTime(1h);
+    ASSERT_TRUE(TapOn("ButtonBuy") && WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("This offer has ended"));
+    ASSERT_TRUE(TapOn("ButtonOk") && WaitForTiles() && ComeToRest());
+    Restart();
+    SkipTime(-24h);  // a clock that is set back doesn't bring it back
+    EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+}
+
+TEST_F(OfferTest, LateCatalogsBringNoOfferIntoAMatch) {
+    Network.Delay("/iap/startIapSystem", 15);
+    Start({.Progress = 3});
+    ASSERT_TRUE(BeginMatch(1));
+    PlayFor(15);
+    EXPECT_TRUE(BingoService::Purchasing->IsAvailable());
+    EXPECT_FALSE(BingoService::Screen->GetScreen<PopupOfferStarter>());
+}
+
+TEST_F(OfferTest, APurchaseThatArrivesAfterARestartIsCounted) {
+    Start({.Progress = 3});
+    Network.LoseRequest("/iap/verify").Times = NetworkTest::Always;
+    Offers().ShowOffer(Type::PostLoadStarter);
+    ASSERT_TRUE(TapOn("ButtonBuy") && TapOn("Pay") && WaitFor<PopupPurchaseFailure>());
+    EXPECT_TRUE(Shows("On its way") && !Shows("Try"));
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_TRUE(Offers().HasValidOffer(Type::PostLoadStarter));
+
+    Network.Mend();
+    Restart();
+    EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+}
+
+TEST_F(OfferTest, TheStoreHasATileForEach) {
+    Start({.Progress = 3});
+    ASSERT_TRUE(OpenStore());
+    const Ref<StoreShelf> shelf = Top<PopupStore>()->ShelfDiamonds;
+    EXPECT_THAT(Tiles(shelf), testing::IsSupersetOf({"postLoadStarter", "postProgression", "postLoadSale"}));
+
+    SkipTime(1h);
+    ASSERT_TRUE(TapOn("postProgression/ButtonBuy") && WaitFor<PopupMessage>());
+    ASSERT_TRUE(TapOn("ButtonOk") && WaitForTiles());
+    EXPECT_THAT(Tiles(shelf), testing::Not(Contains("postProgression")));
+
+    ASSERT_TRUE(TapOn("postLoadSale/ButtonBuy") && WaitFor<PopupOfferMultiple>());
+    EXPECT_TRUE(Shows("Only 6 days left!") && Shows("A treasure"));
+    const std::int64_t before = Owned(Diamonds);
+    ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && Thank() && WaitForTiles());
+    EXPECT_EQ(Owned(Diamonds), before + 1650);
+}
+
+TEST_F(OfferTest, TheProgressionOfferFollowsAMatchForAnHour) {
+    Start({.Progress = 3});
+    ASSERT_TRUE(PlayMatch(1, 1) && TapOn("Popup_PostGameplay/ButtonClose"));
+    ASSERT_TRUE(WaitFor<PopupOfferItem>());
+    EXPECT_TRUE(Shows("Trail Pack") && Shows("Ends in 00:59:"));
+    ASSERT_TRUE(ComeToRest());
+    SkipTime(1h);
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help for who has won";
+}
+
+TEST_F(OfferTest, HelpComesAfterEveryThirdMatchWithoutAWin) {
+    StartWithoutProgression({});
+    EXPECT_THAT(OffersAfterMatches(4), ElementsAre("", "", "PopupOfferItem", ""));
+    Restart();
+    EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", "PopupOfferItem"));
+}
+
+TEST_F(OfferTest, DiamondsAreLowBelowTwoMatches) {
+    Settings.Config["Catalog_OfferHelp"] = R"("")";
+    StartWithoutProgression({});
+    const int cost = -BingoService::InventoryTools->GetMatchCostFromTxProgram(3, 2)->outChangeQuantity;
+    Give({{Diamonds, 2 * cost}});
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", ""));
+    Give({{Diamonds, 2 * cost - 1}});
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "PopupOfferLowFunds"));
+}
+
+TEST_F(OfferTest, LowTreatsOfferAPackThatHeCanPayFor) {
+    StartWithoutProgression({{Diamonds, 30}, {Treats, 2}});
+    OffersAfterMatches(2);
+    ASSERT_TRUE(Offers().ShowPostGameplayOffer() && WaitFor<PopupOfferLowFunds>());
+    EXPECT_TRUE(Shows("Low on Treats?"));
+    const PackDisplay& first = *Top<PopupOfferLowFunds>()->Packs[0];
+    EXPECT_EQ(first.Price->Caption, "28");
+    EXPECT_FALSE(first.Discount->IsRunning()) << "the store's own pack is no cheaper here";
+
+    ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && WaitForTiles() && TapOn("Popup_Store/ButtonClose"));
+    ASSERT_TRUE(WaitFor<PopupOfferLowFunds>() && TapOn("FirstPack/ButtonBuy") && Thank());
+    EXPECT_EQ(Stored(Treats), 12);
+    EXPECT_EQ(Stored(Diamonds), 2);
+}
+
+TEST_F(OfferTest, AnotherCatalogEndsAnOfferButNotTheStarter) {
+    Start({.Progress = 3});
+    ASSERT_TRUE(Offers().ShowOffer(Type::PostProgression));
+    Settings.Config["Catalog_OfferProgression"] = Settings.Config["Catalog_OfferStarter"] = R"("offer-help")";
+    Restart();
+    EXPECT_EQ(Offers().GetOffer(Type::PostLoadStarter)->Catalog.name, "offer-starter");
+    EXPECT_TRUE(Offers().HasValidOffer(Type::PostProgression));
+    EXPECT_FALSE(Offers().GetOfferExpiryForType(Type::PostProgression));
+    EXPECT_TRUE(Offers().UserState.HasExpired("offer-progression"));
+}
+
+TEST_F(OfferTest, ACatalogWithAMistakeIsLeftOut) {
+    const std::map<std::string, std::string> metas{
+        {"offer-starter", "{broken"},
+        {"offer-progression", R"({"offer": {}})"},
+        {"offer-low-diamonds", R"({"offer": {"frequency": 0}, "popup": {}})"},
+        {"offer-low-treats", R"({"offer": {"endDate": "soon"}, "popup": {}})"},
+        {"offer-help", ""}};
+    AlterCatalogs([&](CatalogEntryDto& catalog) {
+        if (metas.contains(catalog.name))
+            catalog.meta = metas.at(catalog.name);
+        if (catalog.name == "offer-sale")
+            catalog.meta =
+                R"({"offer": {"endDate": "2027-01-06T14:00:00", "frequency": 2.0}, "popup": {"bonus": 7}})";
+    });
+    Start({.Progress = 3});
+    for (const auto& [name, meta] : metas)
+        EXPECT_THAT(Logged.Texts, Contains(AllOf(HasSubstr(name), HasSubstr("not offered"))));
+    EXPECT_EQ(Offers().GetPriorityOfferType(), Type::PostLoadSale);
+    SkipTime(2h);
+    EXPECT_EQ(Offers().GetPriorityOfferType(), "");
+}
+
+TEST_F(OfferTest, AShortfallIsOfferedTheFirstPackThatCoversIt) {
+    Start({.Items = {{Diamonds, 50}}});
+    const auto packsFor = [&](std::int64_t needed) {
+        auto& popup =
+            BingoPopup::Show<PopupInsufficientFunds>([&](auto& it) { it.SetupFromQuantity(needed); });
+        popup.Close();
+        return popup.StoreItemMin->First->Quantity->Caption + " " +
+               popup.StoreItemLarge->First->Quantity->Caption;
+    };
+    EXPECT_EQ(packsFor(10), "100 500");
+    EXPECT_EQ(packsFor(150), "500 1,100");
+    EXPECT_EQ(packsFor(9000), "14,000 14,000");
+    EXPECT_EQ(packsFor(99000), "100 14,000");
+
+    BingoPopup::Show<PopupInsufficientFunds>([](auto& it) { it.SetupFromItemTx(10026); });
+    ASSERT_TRUE(TapOn("StoreItemMin/ButtonBuy") && TapOn("Pay") && Thank());
+    EXPECT_EQ(Owned(Diamonds), 550);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+}
+
+TEST(PurchaseOfferUserState, IsHisAloneAndEachHalfOutlivesTheOther) {
+    BingoPreferences preferences;
+    const TamperProofing signer("secret");
+    PurchaseOfferUserState state(preferences, signer);
+    state.LoadState("7");
+    EXPECT_EQ(preferences.Get<Text>("offerUserState").substr(16), "{}");
+    EXPECT_EQ(preferences.Get<Text>("offerUserExpired").substr(16), "[]");
+
+    state.UpdateValue("postGameHelp", "frequencyCount", 3);
+    state.AddToExpired("old");
+    state.AddToExpired("old");
+    state.SaveState();
+    state.LoadState("7");
+    EXPECT_EQ(state.GetCount("postGameHelp", "frequencyCount"), 3);
+    EXPECT_EQ(preferences.Get<Text>("offerUserExpired").substr(16), R"(["old"])");
+
+    std::string edited = preferences.Get<Text>("offerUserState");
+    edited[edited.rfind('3')] = '4';
+    preferences.Set("offerUserState", edited);
+    state.LoadState("7");
+    state.LoadState("7");
+    EXPECT_EQ(state.GetCount("postGameHelp", "frequencyCount"), 0);
+    EXPECT_TRUE(state.HasExpired("old"));
+
+    state.LoadState("8");
+    EXPECT_FALSE(state.HasExpired("old"));
+}
+
+}  // namespace bingo

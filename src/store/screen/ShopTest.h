@@ -1,0 +1,48 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "online/records/BnCommon.h"
+#include "online/records/Iap.h"
+#include "store/screen/PopupStore.h"
+#include "store/screen/PurchaseResultPopups.h"
+
+namespace bingo {
+
+// The whole game, for a player who goes shopping.
+class ShopTest : public GameTest {
+  protected:
+    static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
+
+    ShopTest() { Settings.Config.erase("Offers_MinProgress"); }
+
+    Result OpenStore(StoreGroup group = StoreGroup::Diamonds) {
+        BingoPopup::ShowStore(group);
+        return WaitForTiles();
+    }
+    Result WaitForTiles() {
+        const Result isThere = PlayUntil([] { return Top<PopupStore>() && !Top<PopupStore>()->IsLoading(); });
+        PlayFor(0.5);  // they slide in
+        return isThere;
+    }
+    static std::vector<std::string> Tiles(const Ref<StoreShelf>& shelf) {
+        std::vector<std::string> names;
+        for (const SceneObject* const tile : shelf->Tiles->Items())
+            names.push_back(tile->Name.substr(tile->Name.rfind('.') + 1));
+        return names;
+    }
+    Result Thank() {  // for one thing that he has got
+        const Result isShown = WaitFor<PopupPurchaseSuccess>();
+        return isShown ? TapOn("Popup_PurchaseSuccess/ButtonOk") : isShown;
+    }
+
+    // As it comes at the first start.
+    void AlterCatalogs(std::function<void(CatalogEntryDto&)> change) {
+        Network.Alter<StartIapSystemRequest>([change](StartIapSystemResponse& answer) {
+            std::ranges::for_each(answer.catalogsResponse->catalogs, change);
+        });
+    }
+};
+
+}  // namespace bingo

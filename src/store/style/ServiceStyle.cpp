@@ -1,0 +1,107 @@
+#include "store/style/ServiceStyle.h"
+
+#include "app/BingoService.h"
+#include "app/assets/ResourceFacade.h"
+#include "store/StoreTools.h"
+
+namespace bingo {
+
+using OnStoreCatalogsChanged = ServicePurchasing::OnStoreCatalogsChanged;
+constexpr auto DefaultStyle = StyleConfigProvider::DefaultStyle;
+
+void ServiceStyle::Init() {
+    if (std::exchange(_isInitialized, true))
+        return;
+    _wanted.try_emplace(DefaultStyle, "the store");
+    _currentStyleName = DefaultStyle;
+    _eventBus.AddListener<OnStoreCatalogsChanged>({this, &ServiceStyle::HandleOnStoreCatalogsChanged});
+}
+
+void ServiceStyle::Deinit() {
+    if (std::exchange(_isInitialized, false))
+        _eventBus.RemoveListener<OnStoreCatalogsChanged>({this, &ServiceStyle::HandleOnStoreCatalogsChanged});
+}
+
+StyleConfigProvider* ServiceStyle::GetCurrentStyleConfig() {
+    const auto style = _styles.find(_currentStyleName);
+    return _isInitialized && style != _styles.end() ? &style->second : nullptr;
+}
+
+void ServiceStyle::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
+    const ServicePurchasing& purchasing = *BingoService::Purchasing;
+    _currentStyleName = DefaultStyle;
+    Choose(purchasing.CurrentSoftCurrencyCatalogName(), purchasing.CurrentSoftCurrencyCatalogMeta());
+    Choose(purchasing.CurrentHardCurrencyCatalogName(), purchasing.CurrentHardCurrencyCatalogMeta());  // wins
+
+    ++_loadCount;
+    BingoService::Async->Enqueue([this] { return Load(); }, [this] { --_loadCount; },
+                                 [this](const std::exception& error) {
+                                     --_loadCount;
+                                     LogException(error);
+                                 });
+}
+
+void ServiceStyle::Choose(const std::string& catalogName, const Value& catalogMeta) {
+    const std::string name = StoreTools::GetCatalogMetaValue(catalogMeta, "style");
+    if (name.empty() || !StyleConfigProvider::PathOf(name + ".json"))
+        return;
+    _wanted.try_emplace(name, "catalog " + catalogName);
+    _currentStyleName = name;
+}
+
+Routine<> ServiceStyle::Load() {
+    std::vector<std::string> names, files;
+    for (const auto& [name, asker] : _wanted)
+        if (!_styles.contains(name)) {
+            names.push_back(name);
+            files.push_back(name + ".json");
+        }
+    if (co_await Fetch(files))
+        for (const std::string& name : names)
+            Read(name);
+
+    files.clear();
+    for (auto& [name, style] : _styles) {
+        const std::string assets = style.TrySelect("config") ? style.Query("assets", "") : "";
+        for (const std::string_view asset : Split(assets, ','))
+            if (!Trim(asset).empty())
+                files.emplace_back(Trim(asset));
+    }
+    co_await Fetch(files);
+}
+
+// When their bundle can't be had, the store keeps the look that it has.
+Routine<bool> ServiceStyle::Fetch(std::vector<std::string> fileNames) {
+    const int errorsBefore = BingoService::ResourceFacade->CountErrors();
+    for (const std::string& name : fileNames)
+        if (const std::optional<std::string> path = StyleConfigProvider::PathOf(name))
+            BingoService::ResourceFacade->Load(*path);
+    while (BingoService::ResourceFacade->IsLoading())
+        co_await NextStep();
+    if (BingoService::ResourceFacade->CountErrors() <= errorsBefore)
+        co_return true;
+    _currentStyleName.clear();
+    co_return false;
+}
+
+void ServiceStyle::Read(const std::string& styleName) {
+    if (_styles.contains(styleName))
+        return;  // another load was quicker
+    const std::string path = StyleConfigProvider::PathOf(styleName + ".json").value();
+    try {
+        const auto text = BingoService::ResourceFacade->Get<TextAsset>(path);
+        if (!text)
+            throw std::runtime_error("there is no such file");
+        StyleConfigProvider style;
+        style.Name = styleName;
+        style.Load(text->Bytes);
+        _styles[styleName] = std::move(style);
+        BingoService::ResourceFacade->Unload(path);
+    } catch (const std::exception& error) {
+        LogWarning(_wanted[styleName] + " does without its style " + path + ": " + error.what());
+        if (_currentStyleName == styleName)
+            _currentStyleName = styleName == DefaultStyle ? "" : DefaultStyle;
+    }
+}
+
+}  // namespace bingo

@@ -1,0 +1,29 @@
+#include "ui/EverySecond.h"
+
+#include "app/BingoService.h"
+
+namespace bingo {
+
+FIELDS(EverySecond)
+
+void EverySecond::Call(SceneObject& object, std::function<void()> callback) {
+    EverySecond& ticker = object.FindOrAdd<EverySecond>();
+    ticker._callback = std::move(callback);
+    ticker.Tick();
+}
+
+void EverySecond::OnEnabled() {
+    BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>({this, &EverySecond::Tick});
+    Tick();
+}
+
+void EverySecond::OnDisabled() {
+    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>({this, &EverySecond::Tick});
+}
+
+void EverySecond::Tick(const ServiceTime::OnTimeUpdated&) {
+    if (_callback)
+        Guard(_callback);  // the others count on
+}
+
+}  // namespace bingo
