@@ -9,6 +9,7 @@
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
 #include "store/offers/OfferFlows.h"
+#include "store/purchase/PurchaseFlows.h"
 
 namespace bingo {
 namespace {
@@ -20,8 +21,7 @@ Routine<> OfferNextRoom() {
     const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), roomId);
     if (roomId <= 0 || state == NodeState::Disabled)
         co_return;
-    for (const Ref<Popup> popup = &BingoPopup::ShowPreGameplay(roomId); popup && popup->IsPushed();)
-        co_await NextStep();
+    co_await WaitWhilePushed(&BingoPopup::ShowPreGameplay(roomId));
 }
 
 }  // namespace

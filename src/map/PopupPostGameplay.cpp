@@ -1,5 +1,6 @@
 #include "map/PopupPostGameplay.h"
 
+#include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
 #include "app/AudioDefs.h"
 #include "app/BingoLocalization.h"
@@ -31,6 +32,7 @@ void PopupPostGameplay::OnPush() {
     const bool isWon = report.Outcome == MatchOutcome::Win;
     BingoService::Audio->PlaySfx(AudioDefs::ROUND_OVER);
     LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", _response.RoomId}});
+    BingoService::Analytics->OnPostGameScreenShown();
     Head->Image = isWon ? ImageHappy : ImageSad;
     PanelSuccess->SetActive(isWon);
     PanelFailure->SetActive(!isWon);
@@ -42,6 +44,7 @@ void PopupPostGameplay::OnPush() {
     StartTween<UITweenLabelValue>(LabelScore->Object(), 0, 0);
     StartTween<UITweenLabelValue>(LabelScore->Object(), CountSeconds, double(report.Score));
     ShowRewards();
+    BingoService::Analytics->LevelPlayed(&_response);
     AppStateController::EnterAppState("Results");
 }
 

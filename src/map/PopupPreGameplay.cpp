@@ -1,5 +1,6 @@
 #include "map/PopupPreGameplay.h"
 
+#include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
@@ -50,6 +51,7 @@ void PopupPreGameplay::OnPush() {
 
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "PreLevelPlay_ChooseCards");
     AppStateController::EnterAppState("LevelSelect");
+    BingoService::Analytics->TrackEvent("Screen", {{"screen_name", "PreGame_CardSelect"}, {"level", RoomId}});
 }
 
 void PopupPreGameplay::ShowCardSelectButtons() {

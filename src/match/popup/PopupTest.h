@@ -1,4 +1,5 @@
 #pragma once
+#include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoScene.h"
@@ -58,6 +59,7 @@ class PopupTest : public SceneTest {
     Registered<ScreenManager> Screens{BingoService::Screen};
     MatchStage Match{Stage};
     TestItems Items{*Match.Static};
+    Registered<BingoAnalyticsManager> Analytics{BingoService::Analytics, *Match.Config, Stage.Time};
     BingoPreferences Preferences;
     CollectionItems Characters{Inventory, *Items.Tools, *Match.Static};
     Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, Preferences};
