@@ -10,6 +10,7 @@ void AddAdverts(Services& services);
 void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
+void AddCodes(Services& services);
 void AddHealthCheck(Services& services);
 void AddIap(Services& services);
 void AddItemTx(Services& services);
@@ -23,6 +24,7 @@ inline void AddAllServices(Services& services) {
         AddBnGacha(services);
         AddBnMatch(services);
         AddBnStart(services);
+        AddCodes(services);
         AddHealthCheck(services);
         AddIap(services);
         AddItemTx(services);

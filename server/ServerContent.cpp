@@ -65,8 +65,9 @@ FIELDS(stated::Room, BASE(BnMatchTuningDto), Note, Price, Gives)
 FIELDS(WeeklySale, FirstDay, Days)
 FIELDS(ServerCatalog, Name, Weekly, Meta)
 FIELDS(ServerPack, Catalog, Product, Transaction, Takes, Gives, IsVisible, Meta)
+FIELDS(ServerCode, Key, Gives, IsOnceInAll, End)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
-       LowestClientVersion, IsInMaintenance, Catalogs, Packs)
+       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes)
 
 namespace {
 
@@ -356,6 +357,7 @@ class ContentReader {
                {"Transactions", "Mark"},
                {"Packs", "Takes"},
                {"Packs", "Gives"},
+               {"Codes", "Gives"},
                {"bnPowerPlay", "characterId"},
                {"bnGachaItem", "itemDefId"},
                {"giftDefs", "itemDef_id"},

@@ -33,6 +33,14 @@ struct ServerPack {
     Value Meta;
 };
 
+// A present for whoever types its key.
+struct ServerCode {
+    Text Key;
+    ItemAmounts Gives;
+    bool IsOnceInAll = false;  // else once for each account
+    std::optional<Date> End;
+};
+
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
@@ -43,6 +51,7 @@ struct ServerTables {
     bool IsInMaintenance = false;
     List<ServerCatalog> Catalogs;
     List<ServerPack> Packs;
+    List<ServerCode> Codes;
 };
 
 // A room of the story, as content/tuning states it.

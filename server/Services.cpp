@@ -27,7 +27,9 @@ std::string_view TakeUntil(std::string_view& text, char separator) {
 // Whether the path is one of the route. The names in braces get their values from it.
 bool Match(std::string_view route, std::string_view path, Values& values) {
     values.clear();
-    while (!route.empty() && !path.empty()) {
+    bool hasPart = true;  // behind a last slash stands an empty one
+    while (!route.empty() && hasPart) {
+        hasPart = path.find('/') != path.npos;
         const std::string_view expected = TakeUntil(route, '/');
         const std::string_view part = TakeUntil(path, '/');
         if (expected.starts_with('{'))

@@ -16,6 +16,8 @@ struct ServerOptions {
 
     std::string ReceiptSecret;  // of the stand-in store; without it paid purchases have to wait
     std::string ClientSecret;   // without it no claim for an advert is believed
+
+    int PasswordCost = 17;  // of scrypt, as a power of two; only tests want less
 };
 
 }  // namespace bingo

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-FIELDS(UISwitch, BASE(Toggle), Handle, OnPosition)
+FIELDS(UISwitch, BASE(Toggle), Handle, OnPosition, FlipsOnTap)
 
 float UISwitch::End(bool isRight) const {
     const Rect track = Bounds();
@@ -31,6 +31,12 @@ void UISwitch::OnPress(bool isDown) {
         return;
     const bool isRight = Handle->Object().Position.X >= Bounds().Centre().X;
     SetValue(isRight == (OnPosition == Side::Right));
+}
+
+void UISwitch::OnClick() {
+    const Finger* const finger = Object().Owner().Touch.Current();
+    if (FlipsOnTap && !(finger && finger->HasMoved))
+        Toggle::OnClick();
 }
 
 void UISwitch::OnFrame() {

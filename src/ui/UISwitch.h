@@ -3,18 +3,20 @@
 
 namespace bingo {
 
-// A toggle that the player slides: it changes when he lets go of the handle beyond the middle, not by a tap.
+// A toggle that the player slides: it changes when he lets go of the handle beyond the middle, and by a tap
+// only if it is told so.
 class UISwitch : public Toggle {
   public:
     UISwitch() { Sink = 0; }
 
     Ref<Widget> Handle;
     Side OnPosition = Side::Right;  // where the handle lies while it is on
+    bool FlipsOnTap = false;
 
     void OnEnabled() override;
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 distance) override;
-    void OnClick() override {}
+    void OnClick() override;
     void OnFrame() override;
 
   private:

@@ -140,7 +140,7 @@ struct UpdateMeRequest {
     Text usernamePrefix;
 };
 struct ResetPasswordRequest {
-    using Route = Post<"/users/me/ResetPassword", NoResponse>;
+    using Route = Post<"/users/me/ResetPassword", NoResponse, Access::Open>;  // also from the splash
     Text email;
 };
 
