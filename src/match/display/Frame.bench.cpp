@@ -2,13 +2,14 @@
 // square daubed, then all of them winning at once, with confetti and stamps that turn to gold. Then on a
 // screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
 // that has a graphics card it is measured as well. In between: whether memory stays as it is from match to
-// match. And the story map, with its HUD, while it is dragged from end to end.
+// match. And the story map, with its HUD, while it is dragged from end to end, and the store over it.
 #include <fmt/core.h>
 #include <malloc.h>
 
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 #include "foundation/CountAllocations.h"
@@ -21,6 +22,7 @@
 #include "platform/scene/Tweens.h"
 #include "platform/widgets/Particles.h"
 #include "server/ServerContent.h"
+#include "store/screen/PopupStore.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
@@ -30,6 +32,11 @@ double ThreadMilliseconds() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+double MegabytesInUse() {
+    const auto heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / 1e6;
 }
 
 struct Screen {
@@ -113,8 +120,7 @@ void MeasureMemory(const ScreenOptions& options) {
             match.PlayFor(0.5);
             screen.View.Draw(screen.Stage);
         }
-        const auto heap = mallinfo2();
-        fmt::print(" {:.1f}", double(heap.uordblks + heap.hblkhd) / 1e6);
+        fmt::print(" {:.1f}", MegabytesInUse());
     }
     fmt::print("\n");
 }
@@ -147,56 +153,96 @@ void MeasureParts(const ScreenOptions& options) {
                screen.Machine.GraphicsName, screen.MeasureUsual());
 }
 
-// In the whole game, of a player who has lit half of the lanterns.
-void MeasureMap(const ScreenOptions& options) {
-    const TestFolder data;
-    Device machine{.PersistentDataFolder = data.Path()};
-    Window view("Benchmark", options, machine);
-    Clock time;
-    WebClient web;
-    DesktopTest desktop;
-    BingoApplicationStandard game({machine, time, view.Screen(), web, desktop});
-    Scene& stage = game.Stage();
-    game.Main({.Progress = 30});
-    const auto isOnMap = [&] {
-        const SceneObject* const hit = stage.Touch.Hit({0, 250});
-        return hit && hit->FindAbove<MapSceneStory>();
-    };
-    while (time.FixedTime() < 10 || !isOnMap()) {
-        if (time.FixedTime() > 60)
-            throw std::runtime_error("The player doesn't come to the map");
-        auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
-        if (popup && !popup->IsTransitioning() && BingoService::SceneMapStory->IsLoaded())
-            popup->OnBack();  // whatever greets him
-        web.Wait();
-        stage.Step();
+// The whole game, of a player who has lit half of the lanterns and is on the map.
+struct WholeGame {
+    explicit WholeGame(const ScreenOptions& options) : View("Benchmark", options, Machine) {
+        Game.Main({.Progress = 30, .Date = FromText<Date>("2027-01-09T12:00")});  // there is a sale
+        const auto isOnMap = [&] {
+            const SceneObject* const hit = Stage.Touch.Hit({0, 250});
+            return hit && hit->FindAbove<MapSceneStory>();
+        };
+        while (Time.FixedTime() < 10 || !isOnMap()) {
+            if (Time.FixedTime() > 60)
+                throw std::runtime_error("The player doesn't come to the map");
+            auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
+            if (popup && !popup->IsTransitioning() && BingoService::SceneMapStory->IsLoaded())
+                popup->OnBack();  // whatever greets him
+            PlayFor(1);
+        }
+    }
+    void PlayFor(int steps) {
+        for (int step = 0; step < steps; ++step) {
+            Web.Wait();
+            Stage.Step();
+        }
     }
 
-    std::vector<double> frames;
-    for (int pass = 0; pass < 2; ++pass) {  // in the first one the sprites are drawn
-        frames.clear();
-        BingoService::SceneMapStory->Scene->TryCentreOn(1, MapSceneStory::StrengthInstant);
-        stage.Step();
-        Vector2 finger{0, 250};
-        stage.Touch.Press(finger, 0);
-        for (int frame = 0; frame < 900; ++frame) {
-            const double before = ThreadMilliseconds();
-            finger.X -= 12.3f;
-            stage.Touch.Move(finger, 0);
-            stage.Step();
-            view.Draw(stage);
-            frames.push_back(ThreadMilliseconds() - before);
+    // Of the second of two drags: in the first one the sprites are drawn.
+    void MeasureDrag(const char* what, const std::function<Vector2(int frame)>& finger,
+                     const std::function<void()>& prepare) {
+        std::array<double, 900> frames;
+        for (int pass = 0; pass < 2; ++pass) {
+            prepare();
+            Stage.Step();
+            Stage.Touch.Press(finger(0), 0);
+            for (int frame = 0; frame < std::ssize(frames); ++frame) {
+                const double before = ThreadMilliseconds();
+                Stage.Touch.Move(finger(frame + 1), 0);
+                Stage.Step();
+                View.Draw(Stage);
+                frames[frame] = ThreadMilliseconds() - before;
+            }
+            Stage.Touch.Release(0);
         }
-        stage.Touch.Release(0);
+        std::ranges::sort(frames);
+        fmt::print("{}, {} while it is dragged: {:.2f} ms, and {:.2f} ms at most in 99 of 100 frames\n",
+                   Machine.GraphicsName, what, frames[frames.size() / 2], frames[frames.size() * 99 / 100]);
     }
-    std::ranges::sort(frames);
-    fmt::print("{}, the map while it is dragged: {:.2f} ms, and {:.2f} ms at most in 99 of 100 frames\n",
-               machine.GraphicsName, frames[frames.size() / 2], frames[frames.size() * 99 / 100]);
+
+    const TestFolder Data;
+    Device Machine{.PersistentDataFolder = Data.Path()};
+    Window View;
+    Clock Time;
+    WebClient Web;
+    DesktopTest Outside;
+    BingoApplicationStandard Game{{Machine, Time, View.Screen(), Web, Outside}};
+    Scene& Stage = Game.Stage();
+};
+
+void MeasureMap(WholeGame& game) {
+    game.MeasureDrag(
+        "the map", [](int frame) { return Vector2{-12.3f * float(frame), 250}; },
+        [] { BingoService::SceneMapStory->Scene->TryCentreOn(1, MapSceneStory::StrengthInstant); });
+}
+
+// With all its offers, to and fro.
+void MeasureStore(WholeGame& game) {
+    const auto open = [&] {
+        BingoPopup::ShowDefaultStore();
+        game.PlayFor(Clock::StepsPerSecond);
+    };
+    game.MeasureDrag(
+        "the store", [](int frame) { return Vector2{150 * std::cos(float(frame) / 12), -50}; }, open);
+
+    fmt::print("MB in use after each twenty visits to the store:");
+    for (int visit = 1; visit <= 100; ++visit) {
+        BingoPopup::CloseStore();
+        game.PlayFor(Clock::StepsPerSecond);
+        open();
+        game.View.Draw(game.Stage);
+        if (visit % 20 == 0)
+            fmt::print(" {:.1f}", MegabytesInUse());
+    }
+    fmt::print("\n");
 }
 
 void Measure(const ScreenOptions& options) {
     MeasureMatch(options);
-    MeasureMap(options);
+    {
+        WholeGame game(options);
+        MeasureMap(game);
+        MeasureStore(game);
+    }
     MeasureParts(options);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/settings/BingoPreferences.h"
 #include "online/request/TamperProofing.h"
+#include "player/ClientManager.h"
 #include "player/InventoryTools.h"
 #include "store/offers/OfferPopups.h"
 #include "store/offers/PopupInsufficientFunds.h"
@@ -88,6 +89,19 @@ TEST_F(OfferTest, LateCatalogsBringNoOfferIntoAMatch) {
     PlayFor(15);
     EXPECT_TRUE(BingoService::Purchasing->IsAvailable());
     EXPECT_FALSE(BingoService::Screen->GetScreen<PopupOfferStarter>());
+}
+
+TEST_F(OfferTest, AnotherUserHasOffersOfHisOwn) {
+    Settings.Config["Offers_MinProgress"] = "0";
+    Start();
+    SkipTime(48h);
+    ASSERT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+    Offers().UserState.SaveState();
+
+    BingoService::ClientManager->ForgetStoredAccount();
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
+    ASSERT_TRUE(WaitFor<PopupOfferStarter>());
+    EXPECT_TRUE(Shows("1d 23:59"));
 }
 
 TEST_F(OfferTest, APurchaseThatArrivesAfterARestartIsCounted) {
