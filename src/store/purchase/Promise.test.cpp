@@ -1,0 +1,272 @@
+// A paid purchase is never lost and never credited twice.
+#include "app/Events.h"
+#include "store/purchase/PurchaseTest.h"
+
+namespace bingo {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+ENUM(Moment, DialogOpen, PaidUnheard, Listed, InsideServer, AnswerOnItsWay, AppliedAndListed,
+     AppliedAndUnfinished, FinishedUnqueued, InsideHandler, PopupOpen)
+
+class PromiseTest : public PurchaseTest {
+  protected:
+    // A moment in the middle of a step: the disk is kept as it is then, and put back after the kill.
+    void KeepDisk() {
+        if (!std::exchange(_isKept, true))
+            std::filesystem::copy(Data.Path(), _disk.Path(), std::filesystem::copy_options::recursive);
+    }
+    void KillWithKeptDisk(const char* lessPreference = "") {
+        ASSERT_TRUE(PlayUntil([this] { return _isKept; }));
+        Kill();
+        std::filesystem::remove_all(Data.Path());
+        std::filesystem::copy(_disk.Path(), Data.Path(), std::filesystem::copy_options::recursive);
+        BingoPreferences(Data / "preferences").Unset(lessPreference);
+    }
+    void OnGoodsApplied(const OnInventoryUpdated&) { KeepDisk(); }
+
+    void BuyAndKillAt(Moment moment) {
+        Boot();
+        if (moment == Moment::DialogOpen)
+            Settings.Config.erase("standin.Payment");
+        if (moment == Moment::AppliedAndListed || moment == Moment::AppliedAndUnfinished)
+            BingoService::EventBus->AddListener<OnInventoryUpdated>({this, &PromiseTest::OnGoodsApplied});
+        Begin(Pack, [this](const Transaction&) { KeepDisk(); });
+
+        switch (moment) {
+            case Moment::DialogOpen:
+                ASSERT_TRUE(Play("wait StandInDialog/Pay"));
+                break;
+            case Moment::PaidUnheard:
+                ASSERT_TRUE(PlayUntil([this] { return !Journal().empty(); }));
+                ASSERT_FALSE(IsListed());
+                break;
+            case Moment::Listed:
+                ASSERT_TRUE(PlayUntil([this] { return IsListed(); }));
+                ASSERT_EQ(Network.Count(Verify), 0);
+                break;
+            case Moment::InsideServer:
+                Network.Delay(Verify, 9).Answer = [this](const WebRequest& request) {
+                    EXPECT_ANY_THROW(Server().Db.Transact([&] {
+                        Server().Answer(request);
+                        EXPECT_EQ(Stored(Diamonds), 1100);
+                        throw std::runtime_error("killed");
+                    }));
+                    return WebResponse();
+                };
+                ASSERT_TRUE(WaitForRequest(Verify));
+                break;
+            case Moment::AnswerOnItsWay:
+                Network.Delay(Verify, 9);
+                ASSERT_TRUE(WaitForRequest(Verify));
+                break;
+            case Moment::AppliedAndListed:
+            case Moment::InsideHandler:
+                return KillWithKeptDisk();
+            case Moment::AppliedAndUnfinished:  // one write later than the first of those
+                return KillWithKeptDisk(IapManager::PrefsKey_PendingTransactions);
+            case Moment::FinishedUnqueued:  // and before the second was queued
+                return KillWithKeptDisk(DeliveryQueue::PrefsKey_PendingOnPurchaseCallbacks);
+            case Moment::PopupOpen:
+                ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
+        }
+        Kill();
+    }
+
+    // No write reaches it: a folder stands in its place.
+    void Block(const char* file) {
+        std::filesystem::remove(Data / file);
+        WriteFile(Data / file / "in the way", "");
+    }
+
+  private:
+    TestFolder _disk;
+    bool _isKept = false;
+};
+
+struct Killing {
+    Moment When;
+    int Verifications;  // of the next start
+    const char* Popup;
+};
+void PrintTo(const Killing& killing, std::ostream* out) {
+    *out << ToText(killing.When);
+}
+
+struct KillTest : PromiseTest, testing::WithParamInterface<Killing> {
+    static std::vector<Killing> All() {
+        return {{Moment::DialogOpen, 0, nullptr},
+                {Moment::PaidUnheard, 1, Success},
+                {Moment::Listed, 1, Success},
+                {Moment::InsideServer, 1, Success},
+                {Moment::AnswerOnItsWay, 1, Arrived},
+                {Moment::AppliedAndListed, 1, Arrived},
+                {Moment::AppliedAndUnfinished, 1, Arrived},
+                {Moment::FinishedUnqueued, 0, nullptr},
+                {Moment::InsideHandler, 0, Success},
+                {Moment::PopupOpen, 0, nullptr}};
+    }
+    const int Paid = GetParam().When == Moment::DialogOpen ? 0 : 1;
+};
+INSTANTIATE_TEST_SUITE_P(At, KillTest, testing::ValuesIn(KillTest::All()), testing::PrintToStringParamName());
+
+TEST_P(KillTest, TheNextStartSettlesItAndTheOneAfterHasNothingLeft) {
+    BuyAndKillAt(GetParam().When);
+    Network.Log.clear();
+    Boot();
+    ExpectPaid(Paid);
+    EXPECT_EQ(Popups, GetParam().Popup ? Texts{GetParam().Popup} : Texts());
+
+    Boot();
+    ExpectPaid(Paid);
+    EXPECT_THAT(Popups, IsEmpty());
+    EXPECT_EQ(Network.Count(Verify), GetParam().Verifications);
+}
+
+TEST_P(KillTest, AlsoWhenTheStartsThatRecoverItAreKilled) {
+    BuyAndKillAt(GetParam().When);
+    for (const double seconds : {0.2, 1.5}) {  // before its request has left, and before the answer has come
+        Network.Delay(Verify, 9);
+        Launch({.Progress = 0});
+        ASSERT_TRUE(WaitForRequest("/iap/startIapSystem"));
+        PlayFor(seconds);
+    }
+    Network.Mend();
+    Boot();
+    ExpectPaid(Paid);
+}
+
+TEST_F(PromiseTest, ATreatPackHasBothTreatsAndChargeOrNeither) {
+    Boot();
+    Begin(TreatPack);
+    Step();
+    Boot();
+    for (const bool hasArrived : {false, true}) {
+        hasArrived ? Network.Delay("/runitx", 9) : Network.LoseRequest("/runitx");
+        Begin(TreatPack);
+        ASSERT_TRUE(WaitForRequest("/runitx"));
+        Boot();
+        EXPECT_EQ(Owned(Diamonds), hasArrived ? 985 : 1000);
+        EXPECT_EQ(Owned(Treats), hasArrived ? 15 : 10);
+    }
+}
+
+TEST_F(PromiseTest, WithoutAVerdictTheReceiptWaitsForARestore) {
+    using Answer = VerifyPurchaseResponse;
+    const auto inPlaceOfServer = [this](Answer answer) {
+        Network.LoseRequest(Verify).Answer = [answer](const WebRequest&) {
+            return WebResponse{.IsDone = true, .Status = 200, .Body = ToJson(answer)};
+        };
+    };
+    Boot();
+    Network.LoseRequest(Verify);
+    Network.Refuse(Verify);
+    inPlaceOfServer({});
+    inPlaceOfServer({.results = {{.result = "ITEMTX_FAILED"}}});
+    inPlaceOfServer({.results = {{.result = "SOMETHING_NEW"}}});
+    for (int i = 0; i < 5; ++i)
+        ASSERT_TRUE(Buy());
+    PlayFor(10);
+    EXPECT_EQ(Popups, Texts(5, OnItsWay));
+    EXPECT_EQ(Network.Count(Verify), 5);
+    EXPECT_EQ(Stored(Diamonds), 1000);
+
+    Popups.clear();
+    BingoService::IapManager->RestorePurchases();
+    BingoService::IapManager->RestorePurchases();
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_EQ(Popups, Texts(5, Success));
+    ExpectPaid(5);
+}
+
+TEST_F(PromiseTest, AStartWithoutAVerdictEndsAndTheNextOneBringsTheGoods) {
+    Boot();
+    Network.LoseRequest(Verify).Times = 2;
+    ASSERT_TRUE(Buy());
+    Boot();
+    EXPECT_THAT(Popups, ElementsAre(OnItsWay));
+    Boot();
+    EXPECT_THAT(Popups, ElementsAre(Success));
+    ExpectPaid(1);
+}
+
+TEST_F(PromiseTest, ARestoreAfterALostAnswerShowsTheGoodsInTheSameRun) {
+    Boot();
+    Network.LoseAnswer(Verify);
+    ASSERT_TRUE(Buy());
+    BingoService::IapManager->RestorePurchases();
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_THAT(Popups, ElementsAre(OnItsWay, Arrived));
+    ExpectPaid(1);
+}
+
+TEST_F(PromiseTest, ItOutlivesWhateverBefallsThePreferences) {
+    const std::function<void()> mishaps[] = {
+        [this] { std::filesystem::remove(Data / "preferences"); },
+        [this] { WriteFile(Data / "preferences", "{\"half"); },
+        [this] {
+            BingoPreferences(Data / "preferences").Set(IapManager::PrefsKey_PendingTransactions, "{\"half");
+        }};
+    int paid = 0;
+    Boot();
+    for (const auto& befall : mishaps) {
+        Begin();
+        ASSERT_TRUE(PlayUntil([this] { return IsListed(); }));
+        Kill();
+        befall();
+        Boot();
+        EXPECT_THAT(Popups, ElementsAre(Success));
+        ExpectPaid(++paid);
+    }
+    EXPECT_TRUE(HasLogged("IAPManagerPendingTransactions.damaged"));
+
+    Block("preferences");
+    Begin();
+    ASSERT_TRUE(PlayUntil([this] { return IsListed(); }));
+    ASSERT_TRUE(HasLogged("Not saved"));
+    Boot();
+    ExpectPaid(++paid);
+}
+
+TEST_F(PromiseTest, NothingIsPaidThatTheJournalCannotKeep) {
+    Boot();
+    Block(PaymentStandIn::JournalName);
+    ASSERT_TRUE(Buy());
+    EXPECT_THAT(Popups, ElementsAre(Failed));
+    EXPECT_EQ(Network.Count(Verify), 0);
+}
+
+TEST_F(PromiseTest, AForgedReceiptOnTheListIsRefusedAndDropped) {
+    Boot();
+    Map<std::string, Transaction> list;
+    list["Zm9yZ2Vk"] = {.sku = Pack, .receipt = "Zm9yZ2Vk", .sequence = 1, .numberOfTimesIssued = 0};
+    BingoService::Preferences->Set(IapManager::PrefsKey_PendingTransactions, ToJson(list));
+    Boot();
+    EXPECT_THAT(Popups, ElementsAre(Failed));
+    ExpectPaid(0);
+}
+
+TEST_F(PromiseTest, NoReceiptOrSecretReachesALogOrAReport) {
+    Boot();
+    Network.Refuse(Verify);
+    Network.Alter(Verify, [](std::string& body) { body.resize(body.find("\"price\"")); });
+    ASSERT_TRUE(Buy());
+    ASSERT_TRUE(Buy());
+    const std::string receipt = Network.LastRequest<VerifyPurchaseRequest>().requests.at(0).receipt;
+    BingoService::Preferences->Set(IapManager::PrefsKey_PendingTransactions, "{\"" + receipt + "\":x");
+    Boot();
+    ExpectPaid(2);
+
+    std::string told = testing::PrintToString(Logged.Texts) + ReadFile(Data / "analytics.jsonl").value_or("");
+    for (const NetworkTest::Exchange& sent : Network.Log)
+        told += sent.Path == Verify ? "" : sent.Request.Body;
+    for (const std::string& secret :
+         {receipt.substr(0, 16), receipt.substr(receipt.size() - 16), Settings.Config["client.ReceiptSecret"],
+          Settings.Config["client.ClientSecret"]})
+        EXPECT_THAT(told, testing::Not(testing::HasSubstr(secret)));
+}
+
+}  // namespace
+}  // namespace bingo
