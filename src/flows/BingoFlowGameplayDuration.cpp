@@ -7,6 +7,7 @@
 #include "match/BingoGame.h"
 #include "match/ExtraDaubs.h"
 #include "match/popup/GameplayPopups.h"
+#include "store/offers/OfferPopups.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/screen/PopupStore.h"
 #include "ui/BackQuitCheck.h"
@@ -22,8 +23,9 @@ void CloseOptions() {
         BingoService::Screen->PopScreen(*options);
 }
 
-// Wherever it lies on the stack.
+// Wherever it lies on the stack, and with the offer that one of its tiles may have opened.
 Routine<> CloseStore() {
+    BingoService::Screen->PopScreen<PopupOfferMultiple>();
     auto* const store = BingoService::Screen->GetScreen<PopupStore>();
     if (store && BingoService::Screen->PopScreen(*store))
         co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_a", 0.6);
