@@ -11,9 +11,13 @@ void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
 void AddCodes(Services& services);
+void AddFriends(Services& services);
 void AddHealthCheck(Services& services);
 void AddIap(Services& services);
 void AddItemTx(Services& services);
+void AddLeaderboards(Services& services);
+void AddNeighbours(Services& services);
+void AddPlatformStats(Services& services);
 
 inline void AddAllServices(Services& services) {
     // An upgrade of the file is made whole or not at all.
@@ -25,9 +29,13 @@ inline void AddAllServices(Services& services) {
         AddBnMatch(services);
         AddBnStart(services);
         AddCodes(services);
+        AddFriends(services);
         AddHealthCheck(services);
         AddIap(services);
         AddItemTx(services);
+        AddLeaderboards(services);
+        AddNeighbours(services);
+        AddPlatformStats(services);
         services.Db.RefuseUnknownTables();
     });
 }

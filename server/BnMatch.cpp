@@ -5,6 +5,7 @@
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
+#include "server/social/Friends.h"
 
 namespace bingo {
 namespace {
@@ -58,6 +59,7 @@ BnMatchReportResponse Book(Services& services, std::int64_t userId, const Server
     report.StarStart = services.Items.Get(userId, GetStarItem(room.Id)).quantity;
     BnUserDto record = services.Users.GetRecord(userId);
     ++record.gamesPlayed;
+    EnterScore(services, userId, room.Id, report.Score, report.Outcome);
 
     if (report.Outcome == MatchOutcome::Win) {
         const ItemAmounts& reward = room.Id > record.level ? room.FirstWin : room.LaterWin;
@@ -94,6 +96,8 @@ BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchRepor
     BnBatchMatchReportResponse answer;
     answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
     answer.MatchReportResponse = services.AskPart(request.MatchReportRequest, user);
+    answer.SocialPlatformStatUpdateResponse =
+        UpdatePlatformStats(services, request.SocialPlatformStatUpdateRequest.get(), user);
     return answer;
 }
 

@@ -9,6 +9,7 @@ using BnStartTest = ServerTest;
 
 TEST_F(BnStartTest, FollowsAHealthCheckThatGoesByTheData) {
     Content->Tables.LowestClientVersion = 7;
+    Content->Tables.HealthCheckConfig.clear();
     Content->Tables.HealthCheckConfig["Url_Help"] = "garden";
     EXPECT_EQ(Ask(HealthcheckRequest{.clientVersion = "6"}).clientSupport, "NeedsUpgrade");
     const HealthcheckResponse health = Ask(HealthcheckRequest{.clientVersion = "7"});

@@ -1,11 +1,12 @@
 #include "online/records/HealthCheck.h"
 
+#include "foundation/text/StringTools.h"
 #include "server/AllServices.h"
 
 namespace bingo {
 
 void AddHealthCheck(Services& services) {
-    services.On<HealthcheckRequest>([&services](const HealthcheckRequest& request, const Caller&) {
+    services.On<HealthcheckRequest>([&services](const HealthcheckRequest& request, const Caller& user) {
         const ServerTables& tables = services.Content->Tables;
         if (tables.IsInMaintenance)
             throw Refusal(ApplicationCode::HttpServerServiceUnavailable, "Closed for maintenance");
@@ -13,7 +14,7 @@ void AddHealthCheck(Services& services) {
         const auto config = std::make_shared<ConfigDto>();
         for (const auto& [key, value] : tables.HealthCheckConfig) {
             config->Keys.push_back(key);
-            config->Values.push_back(value);
+            config->Values.push_back(ReplaceAll(value, {{"[server]", user.ServerUrl}}));
         }
         const bool isOld = FromText<int>(request.clientVersion).value_or(0) < tables.LowestClientVersion;
         const std::optional<ServerAccount> account = services.Users.Find(request.salt_userId);

@@ -3,6 +3,7 @@
 
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
+#include "server/social/Friends.h"
 
 namespace bingo {
 namespace {
@@ -33,6 +34,8 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
         return FailedOutput(ItemTxResult::Failure_IncorrectVersion);
     if (request.runCount < 1 || request.runCount > MostRuns)
         return FailedOutput(ItemTxResult::Failure_Unknown);
+    if (tx->id == BnItemTxId::RewardInviteAll && !HasInvitedAll(services, user.Id))
+        return FailedOutput(ItemTxResult::Failure_RequirementsNotMet);
     return services.Items.Run(user.Id, tx->id, request.runCount);
 }
 

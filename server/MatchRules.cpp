@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/AllServices.h"
+#include "server/social/Friends.h"
 
 namespace bingo {
 namespace {
@@ -85,7 +86,7 @@ bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
                      const List<std::int64_t>& characterIds) {
     auto& [meta, tuning] = match;
-    meta.Opponents = std::vector<Text>();
+    meta.Opponents = GetFriendIds(services, userId);
     DrawSeeds(services, meta);
     tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
         FillMeter(services, userId, *tuning.PowerPlayMeter, characterIds));

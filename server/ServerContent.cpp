@@ -66,8 +66,9 @@ FIELDS(WeeklySale, FirstDay, Days)
 FIELDS(ServerCatalog, Name, Weekly, Meta)
 FIELDS(ServerPack, Catalog, Product, Transaction, Takes, Gives, IsVisible, Meta)
 FIELDS(ServerCode, Key, Gives, IsOnceInAll, End)
+FIELDS(ServerNeighbour, Id, Name, Surname, Face, Role, InvitedBy, Stars, UpToRoom)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
-       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes)
+       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, Neighbours)
 
 namespace {
 
@@ -106,6 +107,7 @@ class ContentReader {
         AddEach("Characters", _stated.Characters, &ContentReader::AddCharacter);
         AddEach("Catalogs", _content.Tables.Catalogs, &ContentReader::CheckCatalog);
         AddEach("Packs", _content.Tables.Packs, &ContentReader::AddPack);
+        AddEach("Neighbours", _content.Tables.Neighbours, &ContentReader::CheckNeighbour);
         AddEach("Rooms", ReadRooms(), &ContentReader::AddRoom);
         CheckIds();
 
@@ -173,6 +175,16 @@ class ContentReader {
             AddLine(transaction.Mark, 1).inMaxQuantity = 0;
     }
     void AddStatedTransaction(const stated::Transaction& transaction) { AddTransaction(transaction, 0); }
+
+    void CheckNeighbour(const ServerNeighbour& person) {
+        const auto count = [this](const Text& id) {
+            return std::ranges::count(_content.Tables.Neighbours, id, &ServerNeighbour::Id);
+        };
+        Require(!person.Id.empty() && count(person.Id) == 1, "expected an Id that no other neighbour has");
+        Require(!person.Name.empty() && !person.Face.empty(), "expected a Name and a Face");
+        Require(person.InvitedBy.empty() || count(person.InvitedBy) == 1, "InvitedBy is no neighbour");
+        Require(person.Role != NeighbourRole::Resident || person.Stars > 0, "a resident needs Stars");
+    }
 
     void CheckCatalog(const ServerCatalog& catalog) {
         Require(!catalog.Name.empty() &&
@@ -377,6 +389,9 @@ class ContentReader {
               {{"bnPowerPlay", "behaviourId"}, {"bnTutorial", "behaviourId"}});
         check("tree", _data.bnBehaviourTree,
               {{"bnBehaviour", "tree_bnBehaviourTree_id"}, {"bnBehaviour", "blackboard_bnBehaviourTree_id"}});
+        check("platform", _data.bnSocialPlatform, {{"bnSocialPlatformStatDef", "bnSocialPlatform_id"}});
+        check("statistic", _data.bnSocialPlatformStatDef,
+              {{"bnSocialPlatformStatMap", "bnSocialPlatformStatDef_id"}});
         check("room", _data.bnRoom, {{"bnTutorial", "roomId"}, {"bnGameplayTip", "roomId"}});
     }
 

@@ -41,6 +41,21 @@ struct ServerCode {
     std::optional<Date> End;
 };
 
+// A seat is for a player to take. A resident plays by himself, and an outsider once he has accepted an
+// invitation.
+ENUM(NeighbourRole, Outsider, Resident, Seat)
+
+// Somebody in the stand-in social network.
+struct ServerNeighbour {
+    Text Id;
+    Text Name, Surname;
+    Text Face;  // a Name in content/network/pictures.csv
+    NeighbourRole Role{};
+    Text InvitedBy;                        // from the beginning
+    double Stars = 0;                      // how well he plays. An outsider without any accepts no invitation
+    std::optional<std::int64_t> UpToRoom;  // how far he has come; else through all
+};
+
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
@@ -52,6 +67,7 @@ struct ServerTables {
     List<ServerCatalog> Catalogs;
     List<ServerPack> Packs;
     List<ServerCode> Codes;
+    List<ServerNeighbour> Neighbours;
 };
 
 // A room of the story, as content/tuning states it.

@@ -77,15 +77,24 @@ void CheckAccess(Access who, const Caller& user) {
         throw Refusal(ApplicationCode::HttpForbidden, "Nobody is an administrator here");
 }
 
-std::string ReadBundle(std::string_view name) {
-    const bool isInFolder = !name.empty() && name.find('/') == name.npos && !name.starts_with('.');
-    const auto file = isInFolder ? ReadFile(ContentFolder() + "bundles/" + std::string(name)) : std::nullopt;
-    if (!file)
-        throw Refusal(ApplicationCode::HttpNotFound, fmt::format("There is no bundle {}", name));
-    return *file;
+}  // namespace
+
+std::string SiteRequest::GetValue(std::string_view name) const {
+    for (std::string_view rest = Query; !rest.empty();)
+        if (std::string_view value = TakeUntil(rest, '&'); TakeUntil(value, '=') == name)
+            return std::string(value);
+    return "";
 }
 
-}  // namespace
+std::string ReadContentFile(const std::string& folder, std::string_view name) {
+    const bool isInFolder = !name.empty() && name.find('/') == name.npos && !name.starts_with('.');
+    const auto file =
+        isInFolder ? ReadFile(ContentFolder() + folder + "/" + std::string(name)) : std::nullopt;
+    if (!file)
+        throw Refusal(ApplicationCode::HttpNotFound,
+                      fmt::format("There is no {} among the {}", name, folder));
+    return *file;
+}
 
 Services::Services(std::string secret, const Clock& clock, ServerOptions options,
                    std::shared_ptr<const ServerContent> content)
@@ -94,7 +103,15 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
       Time(clock),
       Chance(Options.Seed ? SystemRandom(*Options.Seed) : SystemRandom()),
       Db(Options.File),
-      _signer(std::move(secret)) {}
+      _signer(std::move(secret)) {
+    Sites["/bundles/"] = [](const SiteRequest& request) {
+        return SiteFile{ReadContentFile("bundles", request.Path), "application/octet-stream"};
+    };
+    Sites["/pages/"] = [](const SiteRequest& request) {
+        return SiteFile{ReadContentFile("pages", request.Path),
+                        request.Path.ends_with(".css") ? "text/css" : SiteFile::Html};
+    };
+}
 
 WebResponse Services::Answer(const WebRequest& request) {
     WebResponse response{
@@ -122,11 +139,14 @@ WebResponse Services::Answer(const WebRequest& request) {
 std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     std::string_view query = request.Url;
     query.remove_prefix(std::min(query.find('/', query.find("//") + 2), query.size()));
+    const std::string serverUrl = request.Url.substr(0, request.Url.size() - query.size());
     const std::string_view path = TakeUntil(query, '?');
-    if (constexpr std::string_view Bundles = "/bundles/"; path.starts_with(Bundles)) {
-        std::string bundle = ReadBundle(path.substr(Bundles.size()));
-        answer[Headers::ContentType] = "application/octet-stream";
-        return bundle;
+    for (const auto& [root, site] : Sites) {
+        if (!path.starts_with(root))
+            continue;
+        SiteFile file = site({request, serverUrl + root, path.substr(root.size()), query});
+        answer[Headers::ContentType] = file.ContentType;
+        return std::move(file.Body);
     }
 
     Values values;
@@ -149,7 +169,8 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
 
     std::string body;
     Db.Transact([&] {
-        const Caller user = Identify(request.Headers, answer);
+        Caller user = Identify(request.Headers, answer);
+        user.ServerUrl = serverUrl;
         const std::string owner =
             user.Id ? std::to_string(user.Id) : GetHeader(request.Headers, Headers::XExtAuthUid);
         if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))

@@ -8,8 +8,10 @@
 #include "online/request/Route.h"
 #include "online/request/TamperProofing.h"
 #include "platform/system/Web.h"
+#include "server/Identities.h"
 #include "server/Items.h"
 #include "server/ServerContent.h"
+#include "server/SocialNetwork.h"
 #include "server/Users.h"
 
 namespace bingo {
@@ -18,7 +20,26 @@ namespace bingo {
 struct Caller {
     std::int64_t Id = 0;
     std::string SessionToken;
+    std::string ServerUrl;  // by which he knows us: the port changes with each start
 };
+
+// A site answers all that is asked under its path, by rules of its own: no route, session or checksum.
+struct SiteRequest {
+    const WebRequest& Web;
+    std::string SiteUrl;    // as it was asked, with its last slash
+    std::string_view Path;  // from there on. Both are still escaped
+    std::string_view Query;
+
+    std::string GetValue(std::string_view name) const;  // of the query; empty when there is none
+};
+struct SiteFile {
+    static constexpr auto Html = "text/html; charset=utf-8", Png = "image/png";
+    std::string Body;
+    const char* ContentType = "application/json";
+};
+
+// One that lies directly in that folder of the content. Refuses all other names.
+std::string ReadContentFile(const std::string& folder, std::string_view name);
 
 // Thrown by a service that won't do what it is asked. All that the request has changed is undone.
 struct Refusal : std::runtime_error {
@@ -33,7 +54,7 @@ struct Refusal : std::runtime_error {
 //         return ClickResponse{…};
 //     });
 //
-// A request is one transaction, committed before its answer leaves. Bundles lie under /bundles/.
+// A request is one transaction, committed before its answer leaves.
 class Services : public IWebClient {
   public:
     Services(std::string secret, const Clock& clock, ServerOptions options = {},
@@ -45,7 +66,10 @@ class Services : public IWebClient {
     SystemRandom Chance;  // of the game; secrets come from MakeSecret
     Database Db;
     bingo::Users Users{Db, Time};
+    bingo::Identities Identities{Db};
     bingo::Items Items{Db, Time, *Content};
+    std::unique_ptr<ISocialNetwork> Network;
+    std::map<std::string, std::function<SiteFile(const SiteRequest&)>> Sites;  // by their path: "/bundles/"
 
     template <class Request>
     using AnswerTo = typename Request::Route::Answer;

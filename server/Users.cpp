@@ -27,7 +27,8 @@ Users::Users(Database& db, const Clock& clock) : _db(db), _clock(clock) {
     db.DefineTables("users", {R"(
         CREATE TABLE users (id INTEGER PRIMARY KEY, secret TEXT, salt TEXT, created INTEGER, record TEXT);
         CREATE TABLE sessions (hash TEXT PRIMARY KEY, user INTEGER, expiry INTEGER) WITHOUT ROWID;
-        CREATE INDEX sessionsOfUser ON sessions (user))"});
+        CREATE INDEX sessionsOfUser ON sessions (user))",
+                              "CREATE TABLE displayNames (user INTEGER PRIMARY KEY, name TEXT)"});
 }
 
 ServerAccount Users::Create() {
@@ -52,6 +53,14 @@ BnUserDto Users::GetRecord(std::int64_t userId) {
 
 void Users::SaveRecord(const BnUserDto& record) {
     _db.Run("UPDATE users SET record = ? WHERE id = ?", record, record.user_id);
+}
+
+std::string Users::GetDisplayName(std::int64_t userId) {
+    return _db.One<std::string>("SELECT name FROM displayNames WHERE user = ?", userId).value_or("");
+}
+
+void Users::SetDisplayName(std::int64_t userId, std::string_view name) {
+    _db.Run("REPLACE INTO displayNames VALUES (?, ?)", userId, name);
 }
 
 std::string Users::StartSession(std::int64_t userId) {

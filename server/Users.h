@@ -32,6 +32,9 @@ class Users {
     BnUserDto GetRecord(std::int64_t userId);  // throws when there is no such user
     void SaveRecord(const BnUserDto& record);
 
+    std::string GetDisplayName(std::int64_t userId);  // empty until he has chosen one
+    void SetDisplayName(std::int64_t userId, std::string_view name);
+
     std::string StartSession(std::int64_t userId);  // its token. His other sessions go on
     std::optional<ServerSession> FindSession(std::string_view token);
     void EndSession(std::string_view token);

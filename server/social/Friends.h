@@ -1,4 +1,5 @@
 #pragma once
+#include "online/records/BnSocialPlatform.h"
 #include "online/records/MatchOutcome.h"
 #include "online/records/UserDto.h"
 #include "server/Services.h"
@@ -25,5 +26,9 @@ bool HasInvitedAll(Services& services, std::int64_t userId);
 // Leaderboards.cpp: a score that has been checked. The board of a room keeps the best of each player.
 void EnterScore(Services& services, std::int64_t userId, std::int64_t roomId, std::int64_t score,
                 MatchOutcome outcome);
+
+// PlatformStats.cpp: a part of each match report that has no route of its own.
+std::shared_ptr<BnSocialPlatformStatUpdateResponse> UpdatePlatformStats(
+    Services& services, const BnSocialPlatformStatUpdateRequest* request, const Caller& user);
 
 }  // namespace bingo

@@ -7,6 +7,8 @@
 #include "flows/BingoFlowTools.h"
 #include "social/PopupSplash.h"
 #include "store/screen/PopupStore.h"
+#include "store/screen/PurchaseResultPopups.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
@@ -36,6 +38,11 @@ void GameNavigation::OpenStore(StoreGroup group, bool fromInsufficientFunds) {
 
 void GameNavigation::OpenCollection() {
     BingoPopup::ShowCollection();
+}
+
+void GameNavigation::ShowReward(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey) {
+    BingoPopup::Show<PopupPurchaseSuccess>(
+        [&](PopupPurchaseSuccess& popup) { popup.Setup(itemDefId, quantity, titleKey); });
 }
 
 }  // namespace bingo

@@ -10,6 +10,7 @@ class GameNavigation : public Navigation {
     void GoHome() override;
     void PlayMatch(const MatchConfig& config) override;
     void OpenStore(StoreGroup group, bool fromInsufficientFunds) override;
+    void ShowReward(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey) override;
     void OpenCollection() override;
 };
 

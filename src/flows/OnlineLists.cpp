@@ -16,6 +16,8 @@
 #include "player/CharacterTeam.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
+#include "social/network/ServiceSocialPlatform.h"
+#include "social/people/ServiceSocialUser.h"
 #include "store/style/ServiceStyle.h"
 
 namespace bingo {
@@ -59,6 +61,8 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     // The features round the match
     client.BnSocialPlatformClient->Start(data->bnSocialPlatform, data->bnSocialPlatformStatDef,
                                          data->bnSocialPlatformStatMap);
+    BingoService::SocialPlatform->Init();
+    BingoService::SocialPlatform->ClearAccumulatedStats();
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
     client.LeaderboardClient->Reset();
@@ -85,6 +89,7 @@ Batch CreateBatch() {
     batch.NewsfeedSyncRequest =
         AsPart(client.BnNewsfeedClient->CreateSyncRequest(locale, std::vector<Text>()));
     batch.EventSyncRequest = AsPart(BnEventClient::CreateEventSyncRequest());
+    batch.SocialPlatformStatUpdateRequest = AsPart(BingoService::SocialPlatform->CreateUpdateRequest());
     return batch;
 }
 
@@ -101,6 +106,7 @@ void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& u
         client.BnEventClient->HandleEventSyncSuccess(*answer.EventSyncResponse);
     if (user)
         BingoService::User->SetBnUser(user);
+    BingoService::SocialPlatform->HandleUpdateResponse(answer.SocialPlatformStatUpdateResponse.get());
 }
 
 }  // namespace
@@ -135,6 +141,8 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
 // --- Who is ticked ---
 
 // Also before the first login.
-void TickOnlineFeatures([[maybe_unused]] double seconds) {}
+void TickOnlineFeatures([[maybe_unused]] double seconds) {
+    BingoService::SocialUser->Tick();
+}
 
 }  // namespace bingo

@@ -30,7 +30,7 @@
 #include "online/clients/StaticData.h"
 #include "platform/sdk/AdvertSdk.h"
 #include "platform/sdk/PaymentStandIn.h"
-#include "platform/sdk/SocialSdk.h"
+#include "platform/sdk/SocialStandIn.h"
 #include "platform/sdk/StandIn.h"
 #include "player/BingoInventory.h"
 #include "player/BingoOnlineManager.h"
@@ -41,6 +41,9 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
+#include "social/network/ServiceSocial.h"
+#include "social/network/ServiceSocialPlatform.h"
+#include "social/people/ServiceSocialUser.h"
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/ClaimFlows.h"
 #include "store/purchase/IapManager.h"
@@ -140,7 +143,7 @@ struct BingoApplicationStandard::Services {
     StandInHost Host{*Application, Folder, [this](const std::string& key) { return Config->Query(key, ""); },
                      [this](const std::string& key) { return Localization->Get(key); }};
     AnalyticsStandIn OwnAnalytics{Host};
-    SocialStandIn OwnSocial{Host};
+    SocialStandIn OwnSocial{Host, OwnServer, Credentials};
     AdvertStandIn OwnAdverts{Host};
     PaymentStandIn OwnPayment{Host, ReadResource("Data/StandInProducts").value_or("")};
     Registered<BingoErrorReporting, IErrorReporting> ErrorReporting{BingoService::ErrorReporting,
@@ -152,6 +155,12 @@ struct BingoApplicationStandard::Services {
                                                          GivenOr(In.Sdks.Social, OwnSocial)};
     Registered<BingoFyber> Fyber{BingoService::Fyber, *Config, *Async, *Coppa,
                                  GivenOr(In.Sdks.Adverts, OwnAdverts)};
+    Registered<ServiceSocial> Social{BingoService::Social, GivenOr(In.Sdks.Social, OwnSocial), *Coppa,
+                                     *Preferences};
+    Registered<ServiceSocialUser> SocialUser{BingoService::SocialUser, Social->Sdk, *CallHelper, *Coppa,
+                                             *Preferences};
+    Registered<ServiceSocialPlatform> SocialPlatform{BingoService::SocialPlatform, *EventBus, *LumoSocial,
+                                                     *Online->Client.BnSocialPlatformClient};
     Registered<IapManager> IapManager{
         BingoService::IapManager,           *Preferences, *Async, In.Time, *Online,
         GivenOr(In.Sdks.Store, OwnPayment), Folder};
@@ -212,6 +221,8 @@ void BingoApplicationStandard::Main(const Trial& trial) {
         _services->OwnServer.Start(GetChecksumSecret(config, _services->Credentials), options);
         config.AddFallback(_services->OwnServer);
     }
+    if (trial.LogsOut)
+        _services->OwnSocial.LogOut();
     BingoFlowApplicationInit start{.Device = _services->In.Device, .LogsInAsGuest = trial.HasOwnPlayer()};
     _services->Async->Enqueue([start]() mutable { return start.Do(); }, {}, GiveUpStart);
 }

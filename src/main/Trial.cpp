@@ -50,6 +50,10 @@ std::optional<TextMap> ReadNotification(const std::string& text) {
     }
 }
 
+std::optional<bool> ReadLogout(const std::string& text) {
+    return text == "logout" ? std::optional(true) : std::nullopt;
+}
+
 }  // namespace
 
 Trial Trial::Take(ScreenOptions& options) {
@@ -57,7 +61,8 @@ Trial Trial::Take(ScreenOptions& options) {
             TakeOption(options, "--progress", "the number of rooms that are won", ReadCount),
             TakeOption(options, "--seed", "a number from 0", ReadCount),
             TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate),
-            TakeOption(options, "--notification", R"(a map such as {"jumpto": "store"})", ReadNotification)};
+            TakeOption(options, "--notification", R"(a map such as {"jumpto": "store"})", ReadNotification),
+            TakeOption(options, "--network", "logout", ReadLogout).has_value()};
 }
 
 ServerOptions Trial::ForServer(std::filesystem::path file) const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <string>
 
 namespace bingo {
 
@@ -18,7 +20,9 @@ class Navigation {
     virtual void GoHome() = 0;                     // from wherever he is, also after something went wrong
     virtual void PlayMatch(const MatchConfig& config) = 0;
     virtual void OpenStore(StoreGroup group, bool fromInsufficientFunds) = 0;  // over whatever is there
-    virtual void OpenCollection() = 0;                                         // likewise
+    virtual void ShowReward(std::int64_t itemDefId, std::int64_t quantity,
+                            const std::string& titleKey) = 0;  // the same
+    virtual void OpenCollection() = 0;                         // likewise
 };
 
 }  // namespace bingo

@@ -25,6 +25,31 @@ std::optional<Pixels> ToPixels(SDL_Surface* loaded) {
     return pixels;
 }
 
+// Width and height, as the head of a PNG or JPEG tells them. Both are 0 where there is none.
+std::pair<std::int64_t, std::int64_t> Measure(std::string_view file) {
+    const auto number = [file](std::size_t at, std::size_t length) {
+        std::int64_t value = 0;
+        for (const unsigned char byte : file.substr(std::min(at, file.size()), length))
+            value = value << 8 | byte;
+        return value;
+    };
+    if (file.starts_with("\x89PNG") && file.size() >= 24 && file.substr(12, 4) == "IHDR")
+        return {number(16, 4), number(20, 4)};
+    if (!file.starts_with("\xFF\xD8"))
+        return {};
+
+    // Segments follow each other, each with a marker and its length; that of the frame has the size.
+    for (std::size_t at = 2; number(at, 1) == 0xFF; at += 2 + std::size_t(number(at + 2, 2))) {
+        const std::int64_t marker = number(at + 1, 1);
+        if (marker >= 0xC0 && marker <= 0xC2)
+            return {number(at + 7, 2), number(at + 5, 2)};
+        const bool isTable = marker == 0xC4 || marker == 0xDB || marker == 0xDD;
+        if (!isTable && (marker < 0xE0 || marker == 0xFF))
+            break;
+    }
+    return {};
+}
+
 }  // namespace
 
 void Copy(const Pixels& from, Pixels& to, int x, int y) {
@@ -43,6 +68,11 @@ std::optional<Pixels> ReadPicture(std::string_view file) {
         surface = IMG_LoadJPG_RW(stream);
     SDL_RWclose(stream);
     return ToPixels(surface);
+}
+
+std::optional<Pixels> ReadPicture(std::string_view file, int width, int height) {
+    return Measure(file) == std::pair<std::int64_t, std::int64_t>(width, height) ? ReadPicture(file)
+                                                                                 : std::nullopt;
 }
 
 std::optional<Pixels> DrawSvg(std::string_view file, int width, int height) {

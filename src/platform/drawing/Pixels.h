@@ -26,6 +26,10 @@ void Copy(const Pixels& from, Pixels& to, int x, int y);  // which has room for 
 // None when it is no PNG or JPEG, or damaged.
 std::optional<Pixels> ReadPicture(std::string_view file);
 
+// The same for a stranger's file, which might unpack to any size: one whose head tells another is not
+// decoded.
+std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
+
 // With both sides so long, unless that would change its proportions. None when it is damaged. Any thread may
 // call it.
 std::optional<Pixels> DrawSvg(std::string_view file, int width, int height);

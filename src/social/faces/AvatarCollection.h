@@ -44,6 +44,7 @@ class AvatarCollection {
     void Tick() { RequestQueue.Tick(); }
 
     void Enqueue(const std::string& socialId, const std::string& url = "");  // each once, until Reset
+    void Add(const std::string& key, const Pixels& face);    // of our own: the network is not asked for it
     void Set(const std::string& socialId, Texture& widget);  // anonymous without an id, or without room
     void Unset(Texture& widget) { TexturePacker.SetDefault(widget); }
     static void InitContainer(Texture& widget);  // for a picture of its own: all of it but its rim

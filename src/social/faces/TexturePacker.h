@@ -52,7 +52,7 @@ class AvatarTexturePacker {
 
   private:
     std::optional<TexturePacker> _atlas;
-    Pixels _default, _anonymous;
+    Pixels _default;
 };
 
 }  // namespace bingo

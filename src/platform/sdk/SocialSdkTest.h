@@ -1,0 +1,68 @@
+#pragma once
+#include <deque>
+
+#include "platform/sdk/SocialSdk.h"
+
+namespace bingo {
+
+// A social network that answers when and what the test says:
+//
+//     wrapper.RetrieveFriends(onFriends);
+//     EXPECT_THAT(sdk.Answer({.RawResult = R"({"data": []})"}), StartsWith("/me/friends"));
+class SocialSdkTest : public ISocialSdk {
+  public:
+    struct Call {
+        std::string What;  // a query, "login" and its permissions, "share" or "request"
+        OnResult Reply;
+    };
+    std::deque<Call> Pending;
+    std::vector<FeedPost> Posts;
+    std::vector<AppRequest> Requests;
+    std::vector<std::string> Events;  // their names, "purchase" and "activate"
+    std::optional<AccessToken> Token;
+    bool Initialized = false;
+
+    // Answers the oldest call, and tells which it was. Throws when there is none.
+    std::string Answer(const SocialResult& result = {}) {
+        const Call call = Pending.at(0);
+        Pending.pop_front();
+        if (result.Token)
+            Token = result.Token;
+        call.Reply(result);
+        return call.What;
+    }
+    void FinishInit() {
+        Initialized = true;
+        for (const auto& onInitialized : std::exchange(_waitingForInit, {}))
+            onInitialized();
+    }
+
+    bool IsInitialized() const override { return Initialized; }
+    void Init(std::function<void()> onInitialized) override { _waitingForInit.push_back(onInitialized); }
+    void ActivateApp() override { Events.push_back("activate"); }
+    void LogIn(const std::vector<std::string>& readPermissions, OnResult onResult) override {
+        Pending.push_back({"login", onResult});
+        for (const std::string& permission : readPermissions)
+            Pending.back().What += " " + permission;
+    }
+    void LogOut() override { Token.reset(); }
+    std::optional<AccessToken> GetCurrentToken() const override { return Token; }
+    void GetGraph(const std::string& query, OnResult onResult) override {
+        Pending.push_back({query, onResult});
+    }
+    void FeedShare(const FeedPost& post, OnResult onResult) override {
+        Posts.push_back(post);
+        Pending.push_back({"share", onResult});
+    }
+    void SendAppRequest(const AppRequest& request, OnResult onResult) override {
+        Requests.push_back(request);
+        Pending.push_back({"request", onResult});
+    }
+    void LogEvent(const std::string& name, const Parameters&) override { Events.push_back(name); }
+    void LogPurchase(float, const std::string&, const Parameters&) override { Events.push_back("purchase"); }
+
+  private:
+    std::vector<std::function<void()>> _waitingForInit;
+};
+
+}  // namespace bingo

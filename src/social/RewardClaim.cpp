@@ -1,0 +1,29 @@
+#include "social/RewardClaim.h"
+
+#include "foundation/fields/Convert.h"
+#include "player/RunItemTxOperation.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupBlocker.h"
+
+namespace bingo {
+
+Routine<bool> ClaimReward(std::int64_t itemTxId) {
+    RunItemTxOperation claim{.ItemTxId = itemTxId};
+    {
+        const InteractionBlock block;
+        co_await claim.Do();
+    }
+
+    const auto output = claim.Response ? claim.Response->txOutput : nullptr;
+    if (!output || output->txInstanceOutputs.empty()) {
+        BingoPopup::ShowError("Warning_Network_Server",
+                              claim.Response ? "" : AsApplicationCodeString(claim.Error));
+        co_return false;
+    }
+    const auto result = ItemTxResult(output->txInstanceOutputs.front().result);
+    if (result != ItemTxResult::Success)
+        BingoPopup::ShowError(ToText(result));
+    co_return result == ItemTxResult::Success;
+}
+
+}  // namespace bingo

@@ -1,0 +1,19 @@
+#pragma once
+#include "foundation/Log.h"
+#include "foundation/fields/Convert.h"
+#include "platform/sdk/SocialSdk.h"
+
+namespace bingo {
+
+// The record that the network has sent. None when the call has failed, or has brought something else.
+template <class T>
+std::optional<T> ReadAnswer(const SocialResult& result) {
+    try {
+        return result.IsSuccess() ? std::optional(FromJson<T>(result.RawResult)) : std::nullopt;
+    } catch (const std::exception& error) {
+        LogWarning(std::string("An answer of the social network can't be read: ") + error.what());
+        return std::nullopt;
+    }
+}
+
+}  // namespace bingo
