@@ -1,0 +1,121 @@
+#include "server/account/Passwords.h"
+
+#include <fmt/format.h>
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+
+#include "foundation/saving/Bytes.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/Hash.h"
+#include "online/records/ExternalIdentity.h"
+
+namespace bingo::Passwords {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr int MostMisses = 5;
+
+// Both passwords share salt and cost, so that one run of scrypt tries both.
+struct Stored {
+    int Cost = 0;
+    std::string Salt, Hash, SecondHash;
+    Date SecondExpiry;
+
+    std::string HashOf(std::string_view password) const {
+        constexpr std::uint64_t BlockSize = 8, Lanes = 1, MostMemory = 1 << 30;
+        std::string hash(32, '\0');
+        if (!EVP_PBE_scrypt(password.data(), password.size(), Unsigned(Salt), Salt.size(),
+                            std::uint64_t(1) << Cost, BlockSize, Lanes, MostMemory, Unsigned(hash),
+                            hash.size()))
+            throw std::runtime_error("A password could not be hashed");
+        return ToHexString(hash);
+    }
+};
+
+Stored MakeBlank(const Services& services) {
+    return {.Cost = services.Options.PasswordCost, .Salt = MakeSecret()};
+}
+
+// Without a hash for an unknown address.
+Stored Load(Services& services, std::string_view address) {
+    const auto row = services.Db.One<int, std::string, std::string, std::string, Date>(
+        "SELECT cost, salt, hash, secondHash, secondExpiry FROM passwords WHERE address = ?", address);
+    return row ? std::make_from_tuple<Stored>(*row) : MakeBlank(services);
+}
+
+void Save(Services& services, std::string_view address, const Stored& stored) {
+    services.Db.Run("REPLACE INTO passwords VALUES (?, ?, ?, ?, ?, ?)", address, stored.Cost, stored.Salt,
+                    stored.Hash, stored.SecondHash, stored.SecondExpiry);
+}
+
+bool IsSame(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+
+bool IsRight(Services& services, std::string_view address, std::string_view password) {
+    const Stored stored = Load(services, address);
+    const std::string hash = stored.HashOf(password);
+    const bool isSecond = IsSame(hash, stored.SecondHash) && services.Time.UtcNow() < stored.SecondExpiry;
+    if (isSecond)
+        Save(services, address, {.Cost = stored.Cost, .Salt = stored.Salt, .Hash = hash});
+    return IsSame(hash, stored.Hash) || isSecond;
+}
+
+}  // namespace
+
+void DefineTables(Services& services) {
+    services.Db.DefineTables("passwords", {R"(
+        CREATE TABLE passwords (address TEXT PRIMARY KEY, cost INTEGER, salt TEXT, hash TEXT, secondHash TEXT,
+                                secondExpiry INTEGER) WITHOUT ROWID;
+        CREATE TABLE misses (address TEXT PRIMARY KEY, count INTEGER, last INTEGER) WITHOUT ROWID)"});
+}
+
+void Set(Services& services, std::string_view address, std::string_view password) {
+    Stored stored = MakeBlank(services);
+    stored.Hash = stored.HashOf(password);
+    Save(services, address, stored);
+}
+
+void Forget(Services& services, std::string_view address) {
+    services.Db.Run("DELETE FROM passwords WHERE address = ?", address);
+}
+
+bool Check(Services& services, std::string_view address, std::string_view password) {
+    Database& db = services.Db;
+    const Date now = services.Time.UtcNow();
+    const std::string key = ToHexString(Sha256Hash(address));  // anything may have been typed there
+    db.Run("DELETE FROM misses WHERE (count >= ? AND last <= ?) OR last <= ?", MostMisses, now - 1min,
+           now - 24h);
+    const int misses = db.One<int>("SELECT count FROM misses WHERE address = ?", key).value_or(0);
+    if (misses >= MostMisses)
+        return false;
+
+    if (!IsRight(services, address, password)) {
+        db.Run("REPLACE INTO misses VALUES (?, ?, ?)", key, misses + 1, now);
+        return false;
+    }
+    db.Run("DELETE FROM misses WHERE address = ?", key);
+    return true;
+}
+
+void SendLetter(Services& services, std::string_view address) {
+    const std::string password = MakeSecret().substr(0, 14);
+    Stored stored = Load(services, address);
+    stored.SecondHash = stored.HashOf(password);
+    stored.SecondExpiry = services.Time.UtcNow() + 1h;
+    const auto userId = services.Identities.FindUser(ExternalIdentityProvider::Email, address);
+    if (!userId || services.Options.File.empty())
+        return;
+
+    Save(services, address, stored);
+    // Named by the account, since an address may hold slashes. Only its latest letter is of any use.
+    WritePrivateFile(
+        services.Options.File.parent_path() / "outbox" / fmt::format("{}.txt", *userId),
+        fmt::format("To: {}\nSubject: A new password for your garden\n\nPassword: {}\n\n"
+                    "It is good for an hour, and takes the place of your old one when you use it.\n"
+                    "If you haven't asked for it, nothing changes.\n",
+                    address, password));
+}
+
+}  // namespace bingo::Passwords
