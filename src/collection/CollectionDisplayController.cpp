@@ -9,37 +9,46 @@
 
 namespace bingo {
 
-FIELDS(InfoPanelDisplayController, UserInfo)
-FIELDS(CollectionDisplayController, BASE(CollectionWindow), InfoPanelDisplay, CharacterSpin)
+FIELDS(InfoPanelDisplayController, UserInfo, WheelInfo)
+FIELDS(CollectionDisplayController, BASE(CollectionWindow), InfoPanelDisplay, WheelController, CharacterSpin)
 
 void InfoPanelDisplayController::ShowUserInfo() {
+    WheelInfo->Object().SetActive(false);
     UserInfo->Init();
     UserInfo->Object().SetActive(true);
 }
 
-void InfoPanelDisplayController::ShowCharacterInfo(std::int64_t) {
+void InfoPanelDisplayController::ShowCharacterInfo(std::int64_t characterId) {
     UserInfo->Object().SetActive(false);
+    WheelInfo->Init(characterId);
+    WheelInfo->Object().SetActive(true);
 }
 
 // --- The screen ---
 
-void CollectionDisplayController::OnCreated() {}
+void CollectionDisplayController::OnCreated() {
+    InfoPanelDisplay->WheelInfo->Selected.Add({this, &CollectionDisplayController::ShowCharacterProgress});
+}
 
 void CollectionDisplayController::Init() {
     ClearViews();
 }
 
-void CollectionDisplayController::ShowSpin(std::int64_t) {}
+void CollectionDisplayController::ShowSpin(std::int64_t characterId) {
+    WheelController->Show(characterId, BingoPopup::AddCurrencyBar(Object()));
+    PushView(*WheelController);
+}
 
 void CollectionDisplayController::ShowCharacterSpin() {
     PushView(*CharacterSpin);
 }
 
 void CollectionDisplayController::OnViewShown(const UIScreen& view) {
-    const bool isWheel = false;
+    const bool isWheel = &view == WheelController.Get();
     if (isWheel || &view == CharacterSpin.Get()) {
         SetTitle(CollectionWheelController::WheelWindowTitleLocId);
-        InfoPanelDisplay->ShowCharacterInfo(GetLastViewedCharacterId());
+        InfoPanelDisplay->ShowCharacterInfo(isWheel ? WheelController->CharacterItemDefId()
+                                                    : GetLastViewedCharacterId());
         return;
     }
     SetTitle(&view == CharacterSelect.Get()     ? "PopupTitle_CharacterSelect"

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "app/AudioDefs.h"
 #include "app/BingoService.h"
-#include "app/IAudioManager.h"
 #include "app/assets/SceneObjectPool.h"
+#include "collection/rescue/PopupCollectionItem.h"
 #include "platform/widgets/Controls.h"
 #include "platform/widgets/Layout.h"
 #include "player/CollectionItems.h"
@@ -44,13 +43,7 @@ void CollectionItemStrip::UpdateItemCount(std::int64_t itemDefId) {
 }
 
 void CollectionItemStrip::OnCollectionItemClicked() {
-    const auto item =
-        std::ranges::find(_items, Button::Clicked()->Object().Find<CollectionItemDisplay>()->ItemDefId);
-    if (item == _items.end()) {
-        BingoService::Audio->PlaySfx(AudioDefs::BUTTON_TAP_INVALID);
-        return;
-    }
-    BingoService::Audio->PlaySfx(AudioDefs::BUTTON_PLAY_TAP);
+    BrowseCollectionItem(Button::Clicked()->Object().Find<CollectionItemDisplay>()->ItemDefId);
 }
 
 }  // namespace bingo

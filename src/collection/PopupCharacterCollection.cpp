@@ -14,7 +14,11 @@ void PopupCharacterCollection::Init() {
     ShowCharacterSelect();
 }
 
-void PopupCharacterCollection::ShowSpin(std::int64_t) {}
+void PopupCharacterCollection::ShowSpin(std::int64_t characterId) {
+    CloseAndRun([characterId] {
+        BingoPopup::Show<PopupCharacterWheel>([&](PopupCharacterWheel& wheel) { wheel.Show(characterId); });
+    });
+}
 
 void PopupCharacterCollection::OnViewShown(const UIScreen& view) {
     const bool isList = &view == CharacterSelect.Get();

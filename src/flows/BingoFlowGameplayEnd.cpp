@@ -4,6 +4,7 @@
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/BingoSceneTools.h"
 #include "app/scene/ServiceArt.h"
+#include "collection/rescue/CollectionFlows.h"
 #include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/OnlineLists.h"
@@ -25,9 +26,11 @@ bool IsRefused(const BnMatchReportResponse& response) {
 // What the services have judged and given, a popup after the other.
 Routine<> ShowResults(BnMatchReportResponse response) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
+    co_await ShowCharactersFound(response);
     auto& results =
         BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });
     co_await BingoFlowTools::WaitForPopup(&results);
+    co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
     co_await BingoFlowTools::WaitForPopup(BingoFlowTools::CheckAccessUnlock(response));
     co_await BingoFlowTools::WaitForScreens();
 

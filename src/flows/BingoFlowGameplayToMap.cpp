@@ -5,6 +5,7 @@
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
+#include "collection/rescue/CollectionFlows.h"
 #include "flows/BingoFlowTools.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
@@ -13,6 +14,14 @@
 
 namespace bingo {
 namespace {
+
+Routine<> OfferSpareAndSpin() {
+    const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
+    if (AppStateController::IsCurrentState("Map"))
+        co_await ShowSpareOfRoom(roomId);
+    if (AppStateController::IsCurrentState("Map"))
+        co_await ShowWheelOfRoom(roomId);
+}
 
 Routine<> OfferNextRoom() {
     if (!AppStateController::IsCurrentState("Map"))
@@ -32,6 +41,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
+    co_await OfferSpareAndSpin();
     co_await BingoFlowStoreAfterMatch().Do();
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;

@@ -3,6 +3,7 @@
 #include "app/BingoService.h"
 #include "app/ServiceLanguage.h"
 #include "behaviour/BehaviourData.h"
+#include "collection/wheel/BingoGachaManager.h"
 #include "online/clients/BingoServicesClient.h"
 #include "online/clients/BnBankedRewardClient.h"
 #include "online/clients/BnEventClient.h"
@@ -66,6 +67,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
     client.LeaderboardClient->Reset();
+    BingoService::BnGachaManager->Init(data->bnGachaItem);
     BingoService::Style->Init();
 
     // What a match is played with, and those who watch it

@@ -4,6 +4,7 @@
 
 #include "app/ServiceLanguage.h"
 #include "behaviour/BehaviourData.h"
+#include "collection/wheel/BingoGachaManager.h"
 #include "online/clients/BingoServicesClient.h"
 #include "online/clients/BnEventClient.h"
 #include "online/clients/BnMatchClient.h"
@@ -12,6 +13,7 @@
 #include "online/records/BnStaticData.h"
 #include "player/PlayerTest.h"
 #include "player/ServiceCoppa.h"
+#include "social/network/ServiceSocialPlatform.h"
 #include "store/style/ServiceStyle.h"
 
 namespace bingo {
@@ -39,6 +41,9 @@ class OnlineListsTest : public PlayerTest {
     Registered<ServiceLanguage> Language{BingoService::Language, ThisDevice, Preferences};
     Registered<BehaviourData> Behaviours{BingoService::BehaviourData,
                                          [](const std::string&) { return std::nullopt; }};
+    Registered<BingoGachaManager> Gacha{BingoService::BnGachaManager, *Online->Client.BnGachaClient};
+    Registered<ServiceSocialPlatform> Platform{BingoService::SocialPlatform, *Bus, Social,
+                                               *Online->Client.BnSocialPlatformClient};
     Registered<ServiceStyle> Style{BingoService::Style, *Bus};
 };
 

@@ -19,6 +19,7 @@
 #include "app/time/ServiceTick.h"
 #include "app/time/ServiceTime.h"
 #include "behaviour/BehaviourData.h"
+#include "collection/wheel/BingoGachaManager.h"
 #include "flows/BingoFlowApplicationInit.h"
 #include "flows/GameNavigation.h"
 #include "foundation/containers/Registry.h"
@@ -130,6 +131,7 @@ struct BingoApplicationStandard::Services {
                                                 *StaticData};
     Registered<CharacterTeam> CharacterTeam{BingoService::CharacterTeam, *Inventory, *CollectionItems,
                                             *Preferences};
+    Registered<BingoGachaManager> BnGachaManager{BingoService::BnGachaManager, *Online->Client.BnGachaClient};
     Registered<BingoLocalization> Localization{BingoService::Localization, *EventBus};
     Registered<Blackboard> WorldState{BingoService::WorldState};
     Registered<BingoScene> Scene{BingoService::Scene, In.Device};

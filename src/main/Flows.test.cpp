@@ -31,7 +31,7 @@ TEST_F(FlowTest, APlayerWinsAndGoesOn) {
     EXPECT_TRUE(TapOn("CardSelectButton_2"));
     ASSERT_TRUE(WaitForFirstBall());
     EXPECT_EQ(diamonds - Owned(BnItemDefId::SOFT_CURRENCY), 4);
-    ASSERT_TRUE(Play("play\nwait ButtonNext", 400));
+    ASSERT_TRUE(Play("play\nuntil ButtonNext ButtonContinue", 400));
     EXPECT_GT(Owned(InventoryTools::GetStarItemDefId(1)), 0);
     EXPECT_TRUE(TapOn("ButtonNext"));
     ASSERT_TRUE(WaitFor<PopupPreGameplay>());

@@ -71,6 +71,7 @@ TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
     EXPECT_EQ(Owned(Diamonds), 236);
     BingoService::Inventory->AddQuantity(Treats, -3);  // as a power play does
     ASSERT_TRUE(EndMatch(2));
+    ASSERT_TRUE(TapOn("ButtonContinue"));  // the panda
     ASSERT_TRUE(TapOn("ButtonNext"));
     ASSERT_TRUE(ComesHomeTo(2));
     EXPECT_THAT(BingoService::CharacterTeam->GetSelected(), ElementsAre(Panda));
@@ -166,7 +167,7 @@ TEST_F(StartTest, ASessionThatEndsInAMatchIsRenewedUnseen) {
     ASSERT_TRUE(BeginMatch(1));
     SkipTime(std::chrono::hours(2));
     ASSERT_TRUE(EndMatch(1));
-    EXPECT_TRUE(Top<PopupPostGameplay>());
+    EXPECT_TRUE(Play("until ButtonNext ButtonContinue"));
     EXPECT_EQ(Stored(Stars(1)), 1);
 }
 
@@ -257,7 +258,8 @@ class RoadTest : public StartTest {
             if (BingoService::Game->IsDaubing && BingoService::Game->CanPlayOn())
                 DecideMatch(2);
             const char* const lantern = BingoService::User->GetProgress() > 0 ? "Level2" : "Level1";
-            for (const char* button : {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonNext", lantern})
+            for (const char* button :
+                 {"Popup_Error/ButtonOk", "ButtonLoginGuest", "ButtonContinue", "ButtonNext", lantern})
                 if (const auto place = Time.Steps() % 15 ? std::nullopt : FindTapPlace(Game->Stage(), button))
                     Tap(Game->Stage(), *place);
             return false;

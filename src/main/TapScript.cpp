@@ -25,6 +25,16 @@ std::string TakeWord(std::string_view& text) {
     return word;
 }
 
+// A word, or a text with its quotes.
+std::string TakeTarget(std::string_view& text) {
+    const std::size_t end = text.starts_with('"') ? text.find('"', 1) : text.npos;
+    if (end == text.npos)
+        return TakeWord(text);
+    const std::string quoted(text.substr(0, end + 1));
+    text = Trim(text.substr(end + 1));
+    return quoted;
+}
+
 bool IsUnderstood(std::string_view action, std::string_view rest) {
     if (rest.empty())
         return IsOneOf(action, {"release", "back", "play", "fire", "rest", "look", "end"});
@@ -32,6 +42,8 @@ bool IsUnderstood(std::string_view action, std::string_view rest) {
         return std::ranges::count(rest, ' ') == 1;
     if (action == "win")
         return FromText<int>(TakeWord(rest)) && !rest.empty();
+    if (action == "until")
+        return !TakeTarget(rest).empty() && !rest.empty();
     if (action == "wait" && rest.starts_with('"'))
         return rest.size() > 2 && rest.ends_with('"');
     return IsOneOf(action, {"wait", "tap", "press", "type", "shot"});
@@ -165,6 +177,8 @@ bool TapScript::Do(const Line& line, Scene& scene) {
         return Drag(line.Rest, scene);
     if (action == "win")
         return Win(line.Rest, scene);
+    if (action == "until")
+        return Until(line.Rest, scene);
 
     if (action == "tap") {
         Tap(scene, GetTapPlace(scene, line.Rest));
@@ -237,16 +251,22 @@ bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
         return true;
     if (scene.Time.FixedTime() - _waitingSince > MostWaits * PatienceSeconds)
         throw std::runtime_error(fmt::format("he never wins room {}", progress + 1));
-    if (_steps % Clock::StepsPerSecond != 0)
-        return false;
-
-    const std::string way = fmt::format("{} Level{}", roomAndWay, progress + 1);
-    for (std::string_view paths = way; !paths.empty();)
-        if (const std::optional<Vector2> place = FindTapPlace(scene, TakeWord(paths))) {
-            Tap(scene, *place);
-            break;
-        }
+    TapFirstOf(fmt::format("{} Level{}", roomAndWay, progress + 1), scene);
     return false;
+}
+
+bool TapScript::Until(std::string_view targetAndWay, Scene& scene) {
+    if (Wait(TakeTarget(targetAndWay), scene))
+        return true;
+    TapFirstOf(targetAndWay, scene);
+    return false;
+}
+
+// Once a second.
+void TapScript::TapFirstOf(std::string_view paths, Scene& scene) {
+    while (_steps % Clock::StepsPerSecond == 0 && !paths.empty())
+        if (const std::optional<Vector2> place = FindTapPlace(scene, TakeWord(paths)))
+            return Tap(scene, *place);
 }
 
 // With a single hand.

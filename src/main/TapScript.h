@@ -25,6 +25,7 @@ namespace bingo {
 //     rest                   and from now on no more
 //     win 3 ButtonNext ...   until he has won that room, each second he taps the first of these objects that
 //                            he can reach, or else the lantern of the next room
+//     until Done Spin ...    waits for that object or "text", and meanwhile taps these in the same way
 //     look                   prints the open screens, all that can be tapped, and every text
 //     shot FILE.png          a picture, where there is no window
 //     end                    quits the game
@@ -62,6 +63,8 @@ class TapScript {
     bool Wait(const std::string& what, const Scene& scene);
     bool Drag(const std::string& way, Scene& scene);
     bool Win(std::string_view roomAndWay, Scene& scene);
+    bool Until(std::string_view targetAndWay, Scene& scene);
+    void TapFirstOf(std::string_view paths, Scene& scene);
     void PlayOn(const Scene& scene);
     void HearLog(const LogMessage& message);
     void Fail(const std::string& reason, const Scene& scene);

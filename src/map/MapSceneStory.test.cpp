@@ -190,7 +190,7 @@ TEST_F(StoryMapTest, ALanternWithoutARoomIsHidden) {
 }
 
 TEST_F(StoryMapTest, AMatchIsPlayedAlsoWithoutThePictureOfItsChapter) {
-    Start({.Progress = 20});
+    Start({.Progress = 20, .Items = {{BnItemDefId::SPIN, 0}}});
     ASSERT_TRUE(BeginMatch(20));
     const PicturePtr garden = MatchPicture();
     EXPECT_TRUE(garden);

@@ -1,15 +1,68 @@
 #pragma once
+#include "platform/widgets/Layout.h"
+#include "ui/Buttons.h"
+#include "ui/CollectionItemDisplay.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
 
+// One collection item at a time: what it is, where it is won, and what the player can do about it.
 class PopupCollectionItem : public Popup {
   public:
-    void Init(std::vector<std::int64_t> itemDefIds, int startIndex, std::string subtitle = "");
+    // All that it tells of an item, as it is now.
+    struct ItemDetail {
+        static ItemDetail Of(std::int64_t itemDefId);
+
+        std::string Title, ItemName, Info, Availability;
+        std::int64_t PurchaseTxId = 0;
+        std::int32_t Price = 0;  // 0: it has none
+        bool CanBuy = false;     // not while its character is lost
+    };
+
+    Ref<Label> LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable, labelBuyItemPrice;
+    Ref<CollectionItemDisplay> Tile;
+    Ref<SceneObject> panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem;
+    Ref<Grid> ButtonGrid;
+    Ref<UiButtonSpinner> ButtonSpinnerBuy;
+
+    void Init(std::vector<std::int64_t> itemDefIds, int startIndex, const std::string& subtitle = "");
+    void InitWon(std::int64_t itemDefId);  // that one alone, and not for sale
+
+    void SelectPrevious() { Browse(-1); }
+    void SelectNext() { Browse(1); }
+    void SelectBuy();
+
+  protected:
+    void OnPush() override { DisplayItemInfo(); }
+    void OnReturn(UIScreen&) override { DisplayItemInfo(); }
+
+  private:
+    static Routine<> Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
+                         std::shared_ptr<InteractionBlock> block);
+    void Browse(int step);
+    void DisplayItemInfo();
+    void SetBuying(bool isBuying);
+
+    std::vector<std::int64_t> _itemDefIds;
+    int _index = 0;
+    bool _isForSale = true;
+    bool _isBuying = false;
 };
 
-// Opens it on that item, with arrows to the others of its character. For a tap on a tile: an empty one only
+// For a tap on a tile: opens it on that item, with arrows to the others of its character. An empty tile only
 // sounds.
 void BrowseCollectionItem(std::int64_t itemDefId);
+
+// An item of which the player has more than he needs. It closes by itself once he hasn't.
+class PopupCollectionGift : public Popup {
+  public:
+    Ref<Label> labelItemName;
+    Ref<CollectionItemDisplay> collectionItemDisplay;
+
+    void Setup(std::int64_t itemDefId);
+
+  protected:
+    void OnReturn(UIScreen&) override;
+};
 
 }  // namespace bingo

@@ -9,6 +9,7 @@ class BingoCurrencyBar;
 class CollectionWheelRewards;
 class CollectionWheelSpinner;
 class InteractionBlock;
+class RewardItem;
 class WheelSpinButton;
 struct BnGachaRewardResponse;
 
@@ -39,10 +40,14 @@ class CollectionWheelController : public UIScreen {
 
   private:
     void UpdateWheelLayout();
-    void UpdateCostDisplay(int offset);
+    void UpdateCostDisplay(const std::optional<ItemTxParamDto>& unpaid = {});
     void HandleOnSpinPress();
-    static Routine<> Spin(Ref<CollectionWheelController> wheel, ItemTxParamDto cost,
+    static Routine<> Spin(Ref<CollectionWheelController> wheel, std::int64_t spinCostTx,
                           std::shared_ptr<InteractionBlock> block);
+    void Abandon();  // the spin ends without showing a prize
+    void ShowPrize(const BnGachaRewardResponse& answer);
+    void FlyPrize(const RewardItem& cell);
+    std::optional<ItemTxParamDto> GetSpinCost(const std::optional<ItemTxParamDto>& unpaid = {}) const;
 
     Ref<BingoCurrencyBar> _currencyBar;
     SpinPrices _prices;
@@ -50,8 +55,5 @@ class CollectionWheelController : public UIScreen {
     std::int32_t _wheelLayoutIndex = 0;
     bool _hasLayout = false;
 };
-
-// The character whose wheel opens when none is named: the one that the player has looked at last.
-std::int64_t GetLastViewedCharacterId();
 
 }  // namespace bingo

@@ -18,10 +18,11 @@ struct SpinPrices {
 
     static SpinPrices Read(const IConfigProvider& config, const InventoryTools& tools);
 
-    // The offset is 0 for the spin that he is about to make. For the one after it, while the services have
-    // not yet charged him, it is the change that they will make.
+    // That of the next spin. While one is on its way, the services have not yet taken its price: `unpaid`.
     std::optional<ItemTxParamDto> Choose(CharacterState state, const IBingoInventory& inventory,
-                                         int offset = 0) const;
+                                         const std::optional<ItemTxParamDto>& unpaid = {}) const;
+    static std::int64_t GetQuantityLeft(const IBingoInventory& inventory, std::int64_t itemDefId,
+                                        const std::optional<ItemTxParamDto>& unpaid);
 };
 
 }  // namespace bingo

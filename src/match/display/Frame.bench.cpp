@@ -12,6 +12,10 @@
 #include <cmath>
 #include <ctime>
 
+#include "collection/CharacterProgress.h"
+#include "collection/CollectionDisplayController.h"
+#include "collection/wheel/CollectionWheelController.h"
+#include "collection/wheel/CollectionWheelSpinner.h"
 #include "foundation/CountAllocations.h"
 #include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
@@ -23,6 +27,7 @@
 #include "platform/widgets/Particles.h"
 #include "server/ServerContent.h"
 #include "store/screen/PopupStore.h"
+#include "ui/FlowTools.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
@@ -236,12 +241,45 @@ void MeasureStore(WholeGame& game) {
     fmt::print("\n");
 }
 
+// A hundred spins for a character with three items. Of most, a frame in each half second is drawn.
+void MeasureWheel(WholeGame& game) {
+    BingoFlowTools::CloseScreens();
+    SetLastViewedCharacterId(3005);
+    CollectionWheelController& wheel = *BingoPopup::ShowCollectionWheel(3005).WheelController;
+    std::vector<double> frames;
+    frames.reserve(1000);
+    fmt::print("MB in use after each twenty spins:");
+    for (int spin = 1; spin <= 100; ++spin) {
+        for (int quiet = 0; quiet < 3; game.PlayFor(Clock::StepsPerSecond), ++quiet)
+            if (!wheel.IsRunning()) {  // under what the prize has brought
+                BingoService::Screen->PopScreen();
+                quiet = 0;
+            }
+        wheel.SpinButton->OnClick();
+        for (int frame = 0; wheel.WheelSpinner->IsSpinning(); ++frame) {
+            game.Web.Wait();
+            const double before = ThreadMilliseconds();
+            game.Stage.Step();
+            if (spin <= 5 || frame % 15 == 0)
+                game.View.Draw(game.Stage);
+            if (spin > 1 && spin <= 5)
+                frames.push_back(ThreadMilliseconds() - before);
+        }
+        if (spin % 20 == 0)
+            fmt::print(" {:.1f}", MegabytesInUse());
+    }
+    std::ranges::sort(frames);
+    fmt::print("\n{}, the turning wheel: {:.2f} ms, and {:.2f} ms at most in 99 of 100 frames\n",
+               game.Machine.GraphicsName, frames.at(frames.size() / 2), frames.at(frames.size() * 99 / 100));
+}
+
 void Measure(const ScreenOptions& options) {
     MeasureMatch(options);
     {
         WholeGame game(options);
         MeasureMap(game);
         MeasureStore(game);
+        MeasureWheel(game);
     }
     MeasureParts(options);
 }

@@ -1,0 +1,163 @@
+#include "collection/rescue/CharacterPopups.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/IAudioManager.h"
+#include "app/RequirementEvent.h"
+#include "app/assets/SceneObjectPool.h"
+#include "collection/CharacterProgress.h"
+#include "collection/rescue/CollectionFlows.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/scene/Tweens.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CharacterTeam.h"
+#include "player/CollectionItems.h"
+#include "player/ServiceCoppa.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+
+FIELDS(PopupCharacterFound, BASE(Popup), LabelTitle, LabelSubtitle, LabelName, LabelDogType, Avatar,
+       GridItems)
+FIELDS(PopupCharacterRescue, BASE(Popup), LabelTitle, LabelSubtitle, LabelReward, PanelReward, PanelCharacter,
+       PanelVfx, ButtonRescue, ButtonClose, WaitingSpinner, RevealAnim, VfxTimingReveal, CALL(SelectRescue))
+FIELDS(PopupCharacterRescueDetail, BASE(Popup), LabelSubtitle, LabelName, LabelDogType, LabelPowerPlayHeading,
+       LabelPowerPlayDetail, Avatar)
+
+namespace {
+
+template <class CharacterPopup>
+CharacterPopup& ShowFor(std::int64_t characterId) {
+    return BingoPopup::Show<CharacterPopup>(
+        [characterId](CharacterPopup& popup) { popup.Init(characterId); });
+}
+
+bool IsRescued(std::int64_t characterId) {
+    return BingoService::CollectionItems->GetCharacterState(characterId) == CharacterState::Rescued;
+}
+
+}  // namespace
+
+PopupCharacterFound& BingoPopup::ShowCharacterFound(std::int64_t characterId) {
+    return ShowFor<PopupCharacterFound>(characterId);
+}
+
+PopupCharacterRescue& BingoPopup::ShowCharacterRescue(std::int64_t characterId) {
+    return ShowFor<PopupCharacterRescue>(characterId);
+}
+
+PopupCharacterRescueDetail& BingoPopup::ShowCharacterRescueDetail(std::int64_t characterId) {
+    return ShowFor<PopupCharacterRescueDetail>(characterId);
+}
+
+// --- Found ---
+
+void PopupCharacterFound::OnPush() {
+    const CharacterProgress his = CharacterProgress::Of(_characterId);
+    const std::string ending = his.State == CharacterState::Rescued ? "Rescued" : "Found";
+    const bool isLost = his.State == CharacterState::Lost;
+    LabelTitle->Caption = isLost ? "" : his.Tell("PopupTitle_CharacterFound_" + ending);
+    LabelSubtitle->Caption = isLost ? "" : his.Tell("PopupSubtitle_CharacterFound_" + ending);
+    LabelName->Caption = his.Name;
+    LabelDogType->Caption = his.Breed;
+    CharacterAvatarTools::SetContextInfo(his.Id, his.State, *Avatar, CharacterAvatar::Facing::Left);
+    GridItems->Show(his.Id);
+    BingoService::Analytics->OnPopupCharacterFoundShown();
+}
+
+// --- The rescue ---
+
+void PopupCharacterRescue::OnPush() {
+    BingoService::Pool->TrySafeSetObjectClone(_figure, "CharacterDisplayMaster", *PanelCharacter);
+    PanelVfx->SetActive(false);
+    RevealAnim->Rewind();
+    const std::int64_t reward =
+        BingoService::CollectionItems->GetRescueRewardForCharacter(_characterItemDefId);
+    LabelReward->Caption = reward > 0 ? std::to_string(reward) : "???";
+    ShowState(CharacterState::Found);
+}
+
+void PopupCharacterRescue::ShowState(CharacterState state) {
+    const CharacterProgress his = CharacterProgress::Of(_characterItemDefId);
+    _isOffering = state != CharacterState::Rescued;
+    CharacterDisplayTools::SetContext(his.Id, state, *_figure);
+    _figure->EnableTweens(!_isOffering);
+
+    if (_isOffering)
+        LabelTitle->Caption = his.Tell("PopupTitle_SaveMe_Rescue");
+    else
+        LabelTitle->Caption = his.Tell(BingoService::Coppa->IsAgeRestricted() ? "PopupTitle_SaveMe_Rescued"
+                                                                              : "PopupTitle_SaveMe_Share");
+    LabelSubtitle->Caption = his.Tell("PopupSubtitle_CharacterRescued");
+    LabelSubtitle->Object().SetActive(!_isOffering);
+    PanelReward->SetActive(_isOffering);
+    WaitingSpinner->SetWaiting(false);
+    ButtonRescue->SetActive(_isOffering);
+    ButtonClose->SetActive(!_isOffering);
+}
+
+void PopupCharacterRescue::SelectRescue() {
+    if (!std::exchange(_isOffering, false))
+        return;
+    WaitingSpinner->SetWaiting(true);
+    StartBlocking(std::bind_front(Rescue, Ref(this)));
+}
+
+Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
+                                       std::shared_ptr<InteractionBlock> block) {
+    // He may be home already, by an earlier try whose answer was lost.
+    const std::int64_t characterId = popup->_characterItemDefId;
+    if (!IsRescued(characterId)) {
+        const AwaitedCall<ItemTxResponse> call;
+        BingoService::Online->RunItemTx(CollectionItems::CharacterIdToRescueTxId(characterId), 1,
+                                        call.OnSuccess(), call.OnFailure());
+        co_await call.Wait();
+    }
+    if (!IsRescued(characterId)) {
+        block.reset();
+        popup->ShowState(CharacterState::Found);
+        BingoPopup::ShowError("Warning_Network_Server");
+        co_await BingoService::Online->SyncUserState();
+        co_return;
+    }
+
+    BingoService::CharacterTeam->Fill();
+    BingoService::CharacterTeam->Save();
+    RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::DogRescued, 1);
+    BingoService::Analytics->OnCurrencyChanged(CurrencyChange::DOG_RESCUE);
+    BingoService::Analytics->CharacterRescued(characterId);
+
+    popup->PanelVfx->SetActive(true);
+    popup->RevealAnim->Play();
+    BingoService::Audio->PlaySfx(AudioDefs::STINGER_HARP);
+    co_await BingoFlowTools::Wait(popup->VfxTimingReveal);
+    BingoService::Audio->PlaySfx(AudioDefs::STINGER_TYMPANI);
+    BingoService::Audio->PlaySfx(AudioDefs::GAME_RESULTS_FIREWORKS);
+    popup->ShowState(CharacterState::Rescued);
+
+    // The finger that has drummed on the button would close it at once.
+    while (popup->RevealAnim->IsPlaying())
+        co_await NextStep();
+}
+
+// --- What he brings ---
+
+void PopupCharacterRescueDetail::OnPush() {
+    const CharacterProgress his = CharacterProgress::Of(_characterId);
+    const std::string kind = his.HasActivePowerPlay ? "PowerPlay" : "HelperDog";
+    LabelName->Caption = his.Name;
+    LabelDogType->Caption = his.Breed;
+    LabelSubtitle->Caption =
+        his.Tell("PopupSubtitle_CharacterRescued") + "\n" + his.Tell("Popup_CharacterRescue_" + kind);
+    LabelPowerPlayHeading->Caption = his.Tell("Prefix_Rescue_" + kind);
+    LabelPowerPlayDetail->Caption = his.PowerPlayDescription;
+
+    constexpr auto Left = CharacterAvatar::Facing::Left;
+    if (his.HasActivePowerPlay)
+        CharacterAvatarTools::SetContextTeamSelection(his.Id, CharacterState::Rescued, *Avatar, Left);
+    else
+        CharacterAvatarTools::SetContextInfo(his.Id, CharacterState::Rescued, *Avatar, Left);
+}
+
+}  // namespace bingo

@@ -1,0 +1,80 @@
+#pragma once
+#include "collection/CollectionItemStrip.h"
+#include "online/records/BnCommon.h"
+#include "ui/Buttons.h"
+#include "ui/CharacterAvatar.h"
+#include "ui/CharacterDisplay.h"
+#include "ui/UIScreen.h"
+
+// The three steps of a character's way home.
+namespace bingo {
+
+class ClipPlayer;
+
+// Announces a character who has just been found, with the things that he misses; or one who came rescued.
+class PopupCharacterFound : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelSubtitle, LabelName, LabelDogType;
+    Ref<CharacterAvatar> Avatar;
+    Ref<CollectionItemStrip> GridItems;
+
+    void Init(std::int64_t characterId) { _characterId = characterId; }
+
+  protected:
+    void OnPush() override;
+
+  private:
+    std::int64_t _characterId = BnItemDefId::CharacterDefault;
+};
+
+// Offers the rescue, asks the services for it and reveals the character. The offer has no cross: the back key
+// leaves it.
+class PopupCharacterRescue : public Popup {
+  public:
+    Ref<Label> LabelTitle, LabelSubtitle, LabelReward;
+    Ref<SceneObject> PanelReward, PanelCharacter, PanelVfx;
+    Ref<SceneObject> ButtonRescue, ButtonClose;
+    Ref<UiButtonSpinner> WaitingSpinner;
+    Ref<ClipPlayer> RevealAnim;
+    float VfxTimingReveal = 0;  // seconds into that clip and PanelVfx at which he is seen
+
+    void Init(std::int64_t characterItemDefId) { _characterItemDefId = characterItemDefId; }
+    std::int64_t CharacterItemDefId() const { return _characterItemDefId; }
+    void SelectRescue();
+
+  protected:
+    void OnPush() override;
+    void OnReturn(UIScreen&) override { PanelVfx->SetActive(false); }
+
+  private:
+    static Routine<> Rescue(Ref<PopupCharacterRescue> popup, std::shared_ptr<InteractionBlock> block);
+    void ShowState(CharacterState state);
+
+    std::int64_t _characterItemDefId = BnItemDefId::CharacterDefault;
+    Ref<CharacterDisplayMaster> _figure;
+    bool _isOffering = false;
+};
+
+// Tells what a rescued character brings to a match.
+class PopupCharacterRescueDetail : public Popup {
+  public:
+    Ref<Label> LabelSubtitle, LabelName, LabelDogType, LabelPowerPlayHeading, LabelPowerPlayDetail;
+    Ref<CharacterAvatar> Avatar;
+
+    void Init(std::int64_t characterId) { _characterId = characterId; }
+
+  protected:
+    void OnPush() override;
+
+  private:
+    std::int64_t _characterId = BnItemDefId::CharacterDefault;
+};
+
+namespace BingoPopup {
+
+PopupCharacterFound& ShowCharacterFound(std::int64_t characterId);
+PopupCharacterRescue& ShowCharacterRescue(std::int64_t characterId);
+PopupCharacterRescueDetail& ShowCharacterRescueDetail(std::int64_t characterId);
+
+}  // namespace BingoPopup
+}  // namespace bingo

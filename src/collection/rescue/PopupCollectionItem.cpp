@@ -1,0 +1,174 @@
+#include "collection/rescue/PopupCollectionItem.h"
+
+#include <algorithm>
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/BingoLocalization.h"
+#include "app/IAudioManager.h"
+#include "collection/CharacterProgress.h"
+#include "collection/rescue/CollectionFlows.h"
+#include "online/clients/StaticData.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoFlowRunItemTx.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CollectionItems.h"
+#include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
+#include "store/purchase/ServicePurchasing.h"
+#include "store/screen/PopupStore.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+
+FIELDS(PopupCollectionItem, BASE(Popup), LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable,
+       labelBuyItemPrice, Tile, panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem,
+       ButtonGrid, ButtonSpinnerBuy, CALL(SelectPrevious), CALL(SelectNext), CALL(SelectBuy))
+FIELDS(PopupCollectionGift, BASE(Popup), labelItemName, collectionItemDisplay)
+
+namespace {
+
+// The names of items are written for the middle of a sentence.
+std::string GetHeading(std::int64_t itemDefId) {
+    std::string name = BingoService::Localization->Get(CollectionItems::GetCollectionItemNameKey(itemDefId));
+    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z')
+        name[0] += 'A' - 'a';
+    return name;
+}
+
+}  // namespace
+
+PopupCollectionItem::ItemDetail PopupCollectionItem::ItemDetail::Of(std::int64_t itemDefId) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const CollectionItems& characters = *BingoService::CollectionItems;
+    const CharacterProgress owner =
+        CharacterProgress::Of(characters.GetCharacterIdForCollectionItem(itemDefId));
+    const std::int64_t quantity = BingoService::Inventory->GetQuantity(itemDefId);
+    const ItemDefDto* const definition = BingoService::InventoryTools->GetItemDef(itemDefId);
+
+    ItemDetail detail{
+        .Title = owner.Tell("Popup_CollectionItem_Title"),
+        .ItemName = GetHeading(itemDefId),
+        .Info = owner.Tell(quantity > 0 ? "BN_II_" + std::to_string(itemDefId) : "CollectionItem_Lost_Info"),
+        .Availability = texts.Get("CollectionItem_Lost_Availability",
+                                  {{"[level]", BingoService::Data->GetRoomRewardRoom(itemDefId)}}),
+        .PurchaseTxId = characters.GetPurchaseItemTxIdForItemDef(itemDefId),
+        .CanBuy = owner.State != CharacterState::Lost && definition && quantity < definition->maxQuantity};
+    for (const ItemTxParamDto& line : BingoService::InventoryTools->GetTxParamsByTxId(detail.PurchaseTxId))
+        if (detail.Price <= 0)
+            detail.Price = line.inMinQuantity;
+    return detail;
+}
+
+void PopupCollectionItem::Init(std::vector<std::int64_t> itemDefIds, int startIndex,
+                               const std::string& subtitle) {
+    _itemDefIds = std::move(itemDefIds);
+    _index = startIndex >= 0 && startIndex < std::ssize(_itemDefIds) ? startIndex : 0;
+    _isForSale = true;
+    SetBuying(false);
+    labelRequester->Caption = subtitle;
+    buttonPreviousItem->SetActive(_itemDefIds.size() > 1);
+    buttonNextItem->SetActive(_itemDefIds.size() > 1);
+}
+
+void PopupCollectionItem::InitWon(std::int64_t itemDefId) {
+    Init({itemDefId}, 0);
+    _isForSale = false;
+}
+
+void PopupCollectionItem::Browse(int step) {
+    const int count = int(_itemDefIds.size());
+    if (count < 2)
+        return;
+    _index = (_index + step + count) % count;
+    DisplayItemInfo();
+}
+
+void PopupCollectionItem::DisplayItemInfo() {
+    const bool hasItem = !_itemDefIds.empty();
+    const ItemDetail detail = hasItem ? ItemDetail::Of(_itemDefIds[_index]) : ItemDetail();
+    hasItem ? Tile->Init(_itemDefIds[_index]) : Tile->Deinit();
+    LabelTitle->Caption = detail.Title;
+    labelItemName->Caption = detail.ItemName;
+    labelInfo->Caption = detail.Info;
+    labelAvailable->Caption = detail.Availability;
+    panelAvailability->SetActive(hasItem);
+    labelBuyItemPrice->Caption = detail.Price < 1 ? "InApp" : std::to_string(detail.Price);
+    buttonBuyItem->SetActive(_isForSale && detail.CanBuy);
+    ButtonGrid->Reposition();
+}
+
+void PopupCollectionItem::SetBuying(bool isBuying) {
+    _isBuying = isBuying;
+    ButtonSpinnerBuy->SetWaiting(isBuying);
+}
+
+void PopupCollectionItem::SelectBuy() {
+    const ItemDetail detail = ItemDetail::Of(Tile->ItemDefId);
+    if (_isBuying || !detail.CanBuy || !BingoService::InventoryTools->GetItemTxDto(detail.PurchaseTxId))
+        return;
+    if (!BingoService::Purchasing->HasSufficientFunds(detail.PurchaseTxId)) {
+        BingoPopup::ShowInsufficientFundsFromTx(detail.PurchaseTxId);
+        return;
+    }
+    SetBuying(true);
+    StartBlocking(std::bind_front(Buy, Ref(this), detail.PurchaseTxId));
+}
+
+Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
+                                   std::shared_ptr<InteractionBlock> block) {
+    const AwaitedCall<ItemTxResponse> call;
+    co_await BingoFlowRunItemTx(itemTxId, call.OnSuccess(), call.OnFailure()).Do();
+    const std::optional<ItemTxResponse> answer = co_await call.Wait();
+
+    if (answer && GetSuccessfulItemTxOutput(answer->txOutput.get())) {
+        BingoService::Analytics->OnCurrencyChanged(CurrencyChange::COLLECTION_ITEM_PURCHASE);
+        popup->DisplayItemInfo();
+        popup->Tile->PlayAnim();
+        BingoService::Audio->PlaySfx(AudioDefs::PURCHASE_SUCCESS);
+        // He sees it arrive, and a double tap buys no second one.
+        co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
+        popup->SetBuying(false);
+        block.reset();
+        co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
+        co_return;
+    }
+
+    popup->SetBuying(false);
+    block.reset();
+    if (!answer)
+        BingoPopup::ShowError("Warning_Network_Server");
+    else if (answer->txOutput && !answer->txOutput->txInstanceOutputs.empty() &&
+             answer->txOutput->txInstanceOutputs[0].result == ItemTxResult::Failure_RequirementsNotMet)
+        BingoPopup::ShowInsufficientFundsFromTx(itemTxId);
+    else
+        BingoPopup::ShowError("Warning_Unknown");
+
+    // The services may have sold it all the same.
+    if (co_await BingoService::Online->SyncUserState() && popup->IsOnTop())
+        popup->DisplayItemInfo();
+}
+
+void BrowseCollectionItem(std::int64_t itemDefId) {
+    const CollectionItems::Ids* const items =
+        BingoService::CollectionItems->GetMatchingCollectionItems(itemDefId);
+    BingoService::Audio->PlaySfx(items ? AudioDefs::BUTTON_PLAY_TAP : AudioDefs::BUTTON_TAP_INVALID);
+    if (items)
+        BingoPopup::Show<PopupCollectionItem>([&](PopupCollectionItem& popup) {
+            popup.Init(*items, int(std::ranges::find(*items, itemDefId) - items->begin()));
+        });
+}
+
+void PopupCollectionGift::Setup(std::int64_t itemDefId) {
+    labelItemName->Caption = GetHeading(itemDefId);
+    collectionItemDisplay->Init(itemDefId);
+    collectionItemDisplay->ResetAnim(false);
+}
+
+void PopupCollectionGift::OnReturn(UIScreen&) {
+    Setup(collectionItemDisplay->ItemDefId);
+    if (!BingoService::Inventory->HasQuantity(collectionItemDisplay->ItemDefId, 2))
+        Close();
+}
+
+}  // namespace bingo

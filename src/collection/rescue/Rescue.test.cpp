@@ -1,0 +1,195 @@
+#include "collection/rescue/CollectionFlows.h"
+#include "collection/rescue/PopupCollectionItem.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/PopupPostGameplay.h"
+#include "match/BingoGame.h"
+#include "player/CharacterTeam.h"
+#include "player/CollectionItems.h"
+#include "server/Services.h"
+#include "store/screen/PopupStore.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+#include "ui/PopupSystem.h"
+
+namespace bingo {
+namespace {
+
+constexpr std::int64_t Diamonds = 13, Badger = 3001, Blanket = 4002, Lamp = 4003;
+constexpr auto Path = "/runitx";
+
+class RescueTest : public GameTest {
+  protected:
+    void Offer() {
+        Start({.Progress = 5, .Items = {{Diamonds, 100}}});
+        BingoFlowTools::StartRoutine(
+            [] { return FollowRescueOffer(BingoFlowTools::CheckCharacterRescue()); });
+        ASSERT_TRUE(WaitFor<PopupCharacterRescue>());
+    }
+    void Browse(std::int64_t itemDefId, int diamonds = 100) {
+        Start({.Progress = 3, .Items = {{Diamonds, diamonds}}});
+        BrowseCollectionItem(itemDefId);
+        ASSERT_TRUE(WaitFor<PopupCollectionItem>());
+    }
+    Result AnswerError() {
+        const Result isShown = WaitFor<PopupError>();
+        if (isShown && !BingoService::Popup->InteractionBlocker->IsBlocking())
+            Top<PopupError>()->OnBack();
+        PlayFor(0.5);
+        return isShown;
+    }
+    bool Sees(const char* path) { return FindShownPlace(Game->Stage(), path).has_value(); }
+
+    // None of these reaches the server.
+    std::vector<std::function<void()>> Mishaps{[this] { Network.Refuse(Path); },
+                                               [this] { Network.LoseRequest(Path); }};
+};
+
+TEST_F(RescueTest, OneRequestRevealsHimAndHisDetailFollows) {
+    Offer();
+    EXPECT_FALSE(Sees("ButtonContinue") || Sees("Cross"));
+    Network.Delay(Path, 1);
+    PopupCharacterRescue& popup = *Top<PopupCharacterRescue>();
+    ASSERT_TRUE(TapOn("ButtonRescue"));
+    ASSERT_TRUE(PlayUntil([&] {
+        EXPECT_TRUE(BingoService::Popup->InteractionBlocker->IsBlocking());
+        popup.SelectRescue();
+        return Sees("ButtonContinue");
+    }));
+    EXPECT_EQ(Network.Count(Path), 1);
+    EXPECT_EQ(Stored(Diamonds), 120);
+    EXPECT_TRUE(BingoService::CharacterTeam->Contains(Badger));
+    ASSERT_TRUE(TapOn("ButtonContinue"));
+    EXPECT_TRUE(WaitFor<PopupCharacterRescueDetail>());
+    EXPECT_TRUE(Shows("Bramble"));
+}
+
+TEST_F(RescueTest, AFailedOfferStaysAndNoDetailFollowsWhenItIsLeft) {
+    Offer();
+    for (const auto& mishap : Mishaps) {
+        mishap();
+        ASSERT_TRUE(TapOn("ButtonRescue"));
+        ASSERT_TRUE(AnswerError());
+    }
+    PressBack();
+    PlayFor(3);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    EXPECT_EQ(Stored(Lamp), 1);
+}
+
+TEST_F(RescueTest, ARescueWhoseAnswerWentAstrayIsRevealedByTheNextTry) {
+    const std::function<void()> mishaps[] = {
+        [&] { Network.LoseAnswer(Path); },
+        [&] { Network.Alter(Path, [](std::string& body) { body = R"({"txOutput": null})"; }); }};
+    for (const auto& mishap : mishaps) {
+        Kill();
+        EraseServer();
+        Offer();
+        mishap();
+        ASSERT_TRUE(TapOn("ButtonRescue"));
+        ASSERT_TRUE(AnswerError());
+        ASSERT_TRUE(TapOn("ButtonRescue"));
+        ASSERT_TRUE(TapOn("ButtonContinue"));
+        EXPECT_EQ(Owned(Diamonds), 120);
+    }
+}
+
+TEST_F(RescueTest, TheLastItemIsBoughtOnceAndBringsTheOffer) {
+    Browse(Blanket);
+    ASSERT_TRUE(TapOn("buttonPreviousItem"));  // round the end
+    EXPECT_TRUE(Shows("Won in level 5"));
+    PopupCollectionItem& popup = *Top<PopupCollectionItem>();
+    ASSERT_TRUE(PlayUntil([&] {
+        if (popup.IsOnTop())
+            popup.SelectBuy();
+        return Top<PopupCharacterRescue>();
+    }));
+    EXPECT_EQ(Network.Count(Path), 1);
+    EXPECT_EQ(Stored(Diamonds), 85);
+
+    Network.Delay(Path, 20);
+    ASSERT_TRUE(TapOn("ButtonRescue"));
+    PlayFor(1);
+    Restart();
+    EXPECT_EQ(BingoService::CollectionItems->GetCharacterState(Badger), CharacterState::Rescued);
+    EXPECT_EQ(Owned(Diamonds), 105);
+}
+
+TEST_F(RescueTest, AFailedPurchaseIsToldAndHeHasWhatHePaidFor) {
+    Browse(Blanket);
+    Mishaps.push_back([&] { Network.LoseAnswer(Path); });
+    Mishaps.push_back([&] { Network.Alter(Path, [](std::string& body) { body = "{}"; }); });
+    for (const auto& mishap : Mishaps) {
+        mishap();
+        ASSERT_TRUE(TapOn("buttonBuyItem"));
+        ASSERT_TRUE(AnswerError());
+        EXPECT_EQ(Owned(Diamonds), 100 - 15 * (Owned(Blanket) - 1));
+    }
+    EXPECT_EQ(Top<PopupCollectionItem>()->Tile->Quantity->Caption, "3");
+
+    Network.Delay(Path, 20);
+    ASSERT_TRUE(TapOn("buttonBuyItem"));
+    PlayFor(1);
+    Restart();
+    EXPECT_EQ(Owned(Blanket), 4);
+    EXPECT_EQ(Owned(Diamonds), 55);
+}
+
+TEST_F(RescueTest, WithoutTheMeansTheStoreOpensWhoeverNoticesIt) {
+    for (const bool doesGameKnow : {true, false}) {
+        Browse(Lamp, doesGameKnow ? 14 : 15);
+        Server().Items.SetQuantity(UserId(), Diamonds, 14);
+        ASSERT_TRUE(TapOn("buttonBuyItem"));
+        EXPECT_TRUE(WaitFor<PopupStore>());
+        EXPECT_EQ(Network.Count(Path), doesGameKnow ? 0 : 1);
+    }
+}
+
+TEST_F(RescueTest, NothingIsSoldOfALostCharacterOrOfAnEmptyList) {
+    Browse(4004);
+    EXPECT_FALSE(Sees("buttonBuyItem"));
+    Top<Popup>()->Close();
+    BingoPopup::Show<PopupCollectionItem>([](PopupCollectionItem& popup) { popup.Init({}, 3); });
+    ASSERT_TRUE(WaitFor<PopupCollectionItem>());
+    EXPECT_FALSE(Sees("buttonBuyItem") || Sees("buttonNextItem"));
+    EXPECT_TRUE(TapOn("ButtonClose"));
+}
+
+TEST_F(RescueTest, AMatchAnnouncesItsCharacterOnceAndOffersWhomItCompletes) {
+    for (const int room : {1, 3}) {
+        Kill();
+        EraseServer();
+        Start({.Progress = room - 1, .Items = {{Lamp, 1}}});
+        ASSERT_TRUE(PlayMatch(room, 1));
+        ASSERT_TRUE(WaitFor<PopupCharacterFound>());
+        EXPECT_TRUE(Shows(room == 1 ? "A new friend!" : "Found!"));
+        ASSERT_TRUE(TapOn("ButtonContinue"));
+        ASSERT_TRUE(WaitFor<PopupPostGameplay>(3));
+    }
+    ASSERT_TRUE(TapOn("ButtonNext"));
+    EXPECT_TRUE(WaitFor<PopupCharacterRescue>(3));
+}
+
+TEST_F(RescueTest, TheRescuedFrogDaubsASquareOfEachCardBeforeTheFirstBall) {
+    const auto countDaubsOfEachCard = [&] {
+        EXPECT_TRUE(BeginMatch(1));
+        std::vector<std::ptrdiff_t> counts;
+        for (const BingoCard& card : BingoService::Game->Cards)
+            counts.push_back(std::ranges::count_if(card.Squares, [](const BingoSquare& square) {
+                return square.HasStatesAny(BingoSquareState::CombinedCounted);
+            }));
+        return counts;
+    };
+    Start({.Progress = 16});
+    const std::ptrdiff_t free = countDaubsOfEachCard().at(0);
+    Restart();
+    BingoPopup::ShowCharacterRescue(3003);
+    ASSERT_TRUE(TapOn("ButtonRescue"));
+    ASSERT_TRUE(TapOn("ButtonContinue"));
+    Restart();
+    ASSERT_EQ(BingoService::CollectionItems->GetCharacterState(3003), CharacterState::Rescued);
+    EXPECT_EQ(countDaubsOfEachCard(), std::vector(2, free + 1));
+}
+
+}  // namespace
+}  // namespace bingo

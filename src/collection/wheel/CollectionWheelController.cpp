@@ -1,0 +1,239 @@
+#include "collection/wheel/CollectionWheelController.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/IAudioManager.h"
+#include "app/RequirementEvent.h"
+#include "app/settings/ServiceConfig.h"
+#include "collection/CharacterProgress.h"
+#include "collection/rescue/CollectionFlows.h"
+#include "collection/wheel/BingoGachaManager.h"
+#include "collection/wheel/CollectionWheelRewards.h"
+#include "collection/wheel/CollectionWheelSpinner.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CollectionItems.h"
+#include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
+#include "player/ServiceCoppa.h"
+#include "store/purchase/PurchaseFlows.h"
+#include "store/screen/PopupStore.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+#include "ui/Flycon.h"
+
+namespace bingo {
+
+FIELDS(CollectionWheelController, BASE(UIScreen), WheelInfo, WheelSpinner, WheelRewards, SpinButton,
+       WheelScaler, WheelSmallScale, ShowsErrorCode)
+
+namespace {
+
+// None unless the answer has one.
+const ItemInstanceDto* FindPrize(const BnGachaRewardResponse& answer) {
+    const auto* const output = GetSuccessfulItemTxOutput(answer.TxOutputReward.get());
+    return output && !output->itemsChanged.empty() ? &output->itemsChanged.front() : nullptr;
+}
+
+bool CanBeShown(const BnGachaRewardResponse& answer, std::int32_t wheelLayoutIndex) {
+    return answer.WheelLayoutIndex == wheelLayoutIndex && answer.GachaItem && FindPrize(answer) &&
+           BingoService::BnGachaManager->GetGachaItem(wheelLayoutIndex, answer.TargetSection);
+}
+
+// The greater the prize, the more is heard.
+void PlayFanfare(const BnGachaItemDto& row) {
+    const bool isGreat = row.quantity >= 500 || row.itemDefId == 0 || row.itemDefId == BnItemDefId::SPIN;
+    BingoService::Audio->PlaySfx(AudioDefs::STINGER_TYMPANI);
+    BingoService::Audio->PlaySfx(AudioDefs::STINGER_TRILL);
+    if (isGreat || row.quantity >= 100)
+        BingoService::Audio->PlaySfx(AudioDefs::STINGER_CHIMES);
+    if (isGreat)
+        BingoService::Audio->PlaySfx(AudioDefs::GAME_RESULTS_FIREWORKS);
+}
+
+Routine<> Pause() {
+    const InteractionBlock block;
+    co_await BingoFlowTools::WaitBySetting("Timing_Wheel_Reward", 0.8);
+}
+
+// An item brings no rescue offer: that comes with the next match, purchase or other prize.
+Routine<> FollowItem(std::int64_t itemDefId) {
+    const std::int64_t owned = BingoService::Inventory->GetQuantity(itemDefId);
+    if (owned == 1) {
+        co_await Pause();
+        co_await BingoFlowShowCollectionItem{itemDefId}.Do();
+    } else if (owned > 1 && !BingoService::Coppa->IsAgeRestricted()) {
+        co_await Pause();
+        co_await BingoFlowShowCollectionGift{itemDefId}.Do();
+    }
+}
+
+Routine<> FollowOtherPrize(std::int64_t characterId, bool isCharacterWon) {
+    if (isCharacterWon) {
+        co_await Pause();
+        co_await WaitWhilePushed(&BingoPopup::ShowCharacterFound(characterId));
+    }
+    if (CanRescue(characterId)) {
+        co_await Pause();
+        BingoPopup::ShowCharacterRescue(characterId);
+    }
+}
+
+}  // namespace
+
+void CollectionWheelController::OnCreated() {
+    WheelSpinner->OnSpinPress.Add({this, &CollectionWheelController::HandleOnSpinPress});
+}
+
+void CollectionWheelController::Show(std::int64_t characterItemDefId, BingoCurrencyBar& currencyBar) {
+    _characterItemDefId = characterItemDefId;
+    _currencyBar = &currencyBar;
+    _prices = SpinPrices::Read(*BingoService::Config, *BingoService::InventoryTools);
+    const Vector2 screen = Object().FindAbove<UiRoot>()->Size();
+    const float scale = screen.X / screen.Y < 1.5f ? WheelSmallScale : 1;
+    WheelScaler->Scale = {scale, scale};
+    WheelRewards->VfxStopAll();
+    UpdateWheelLayout();
+    UpdateCostDisplay();
+    WheelInfo->Init(characterItemDefId);
+    currencyBar.SetIsUsingCached(false);
+}
+
+void CollectionWheelController::OnReturn(UIScreen&) {
+    Show(GetLastViewedCharacterId(), *_currencyBar);
+}
+
+void CollectionWheelController::UpdateWheelLayout() {
+    const CharacterProgress his = CharacterProgress::Of(_characterItemDefId);
+    _wheelLayoutIndex = BnGachaTools::GetWheelLayoutIndex(his.State, std::int32_t(his.Items.size()));
+    _hasLayout = WheelRewards->PopulateRewardItems(
+        his.Id, his.Items, BingoService::BnGachaManager->GetGachaItemList(_wheelLayoutIndex),
+        _wheelLayoutIndex);
+    if (!_hasLayout)
+        LogWarning(fmt::format(
+            "The wheel's layout {} is missing, or hasn't the sixteen rows that character {} needs",
+            _wheelLayoutIndex, his.Id));
+}
+
+std::optional<ItemTxParamDto> CollectionWheelController::GetSpinCost(
+    const std::optional<ItemTxParamDto>& unpaid) const {
+    return _prices.Choose(BingoService::CollectionItems->GetCharacterState(_characterItemDefId),
+                          *BingoService::Inventory, unpaid);
+}
+
+void CollectionWheelController::UpdateCostDisplay(const std::optional<ItemTxParamDto>& unpaid) {
+    const std::optional<ItemTxParamDto> cost = GetSpinCost(unpaid);
+    SpinButton->Object().SetActive(cost && _hasLayout);
+    if (cost && cost->in_ItemDef_id == BnItemDefId::SPIN)
+        SpinButton->ShowCost(
+            "Btn_FreeSpins", BnItemDefId::SPIN,
+            SpinPrices::GetQuantityLeft(*BingoService::Inventory, BnItemDefId::SPIN, unpaid));
+    else if (cost)
+        SpinButton->ShowCost("Btn_Spin", cost->in_ItemDef_id, -cost->outChangeQuantity);
+}
+
+void CollectionWheelController::HandleOnSpinPress() {
+    const std::optional<ItemTxParamDto> cost = GetSpinCost();
+    if (!cost)
+        return;
+    if (!BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, -cost->outChangeQuantity)) {
+        BingoPopup::ShowInsufficientFundsFromQuantity(cost->outChangeQuantity);
+        return;
+    }
+
+    WheelSpinner->OnStart();
+    _currencyBar->SetIsUsingCached(true);
+    if (cost->in_ItemDef_id == BnItemDefId::SOFT_CURRENCY) {
+        _currencyBar->AddQuantity(cost->in_ItemDef_id, cost->outChangeQuantity, false);
+        BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SPIN_WHEEL, cost->outChangeQuantity);
+    }
+    UpdateCostDisplay(cost);
+    SpinButton->WaitingSpinner->SetWaiting(true);
+    StartBlocking(std::bind_front(Spin, Ref(this), cost->itemTx_id));
+}
+
+Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, std::int64_t spinCostTx,
+                                          std::shared_ptr<InteractionBlock> block) {
+    const std::int64_t characterId = wheel->_characterItemDefId;
+    const std::int32_t layout = wheel->_wheelLayoutIndex;
+    const AwaitedCall<BnGachaRewardResponse> call;
+    const bool isGranted = co_await BingoService::BnGachaManager->GetGachaReward(
+        BingoService::Online->TicketSet, characterId, spinCostTx, layout, call.OnSuccess(), call.OnFailure());
+    const std::optional<BnGachaRewardResponse> answer =
+        isGranted ? co_await call.Wait() : std::optional<BnGachaRewardResponse>();
+    if (!answer || !CanBeShown(*answer, layout)) {
+        block.reset();
+        wheel->Abandon();
+        BingoPopup::ShowError("Warning_SPIN_CLAIM_ERROR",
+                              wheel->ShowsErrorCode ? AsApplicationCodeString(call.Error()) : "");
+        // The services may have spun all the same.
+        if (co_await BingoService::Online->SyncUserState() && wheel->IsRunning() &&
+            !wheel->WheelSpinner->IsSpinning())
+            wheel->Show(wheel->_characterItemDefId, *wheel->_currencyBar);
+        co_return;
+    }
+
+    wheel->WheelSpinner->BeginStop(answer->TargetSection);
+    RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::WheelWinAny, 1);
+    while (wheel->WheelSpinner->IsSpinning()) {
+        if (!wheel->IsRunning()) {  // under a popup it stands still, and the block would stay for ever
+            wheel->Abandon();
+            co_return;
+        }
+        co_await NextStep();
+    }
+
+    wheel->ShowPrize(*answer);
+    co_await Pause();
+    wheel->WheelRewards->VfxStopAll();
+    wheel->SpinButton->WaitingSpinner->SetWaiting(false);
+    block.reset();
+
+    const bool isHis = answer->GachaItem->itemDefId == 0;
+    if (isHis && layout != GachaCollectionWheelOffset::CHARACTER)
+        co_await FollowItem(FindPrize(*answer)->itemDef_id);
+    else
+        co_await FollowOtherPrize(characterId, isHis);
+}
+
+void CollectionWheelController::Abandon() {
+    WheelSpinner->ForceStop();
+    SpinButton->WaitingSpinner->SetWaiting(false);
+    _currencyBar->SetIsUsingCached(false);
+}
+
+void CollectionWheelController::ShowPrize(const BnGachaRewardResponse& answer) {
+    const std::int64_t prize = FindPrize(answer)->itemDef_id;
+    BingoService::Analytics->WheelSpun(prize, _characterItemDefId);
+    BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SPIN_WHEEL_REWARD);
+
+    RewardItem& cell = *WheelRewards->RewardItems.at(answer.TargetSection);
+    WheelRewards->VfxStart(cell);
+    _currencyBar->SetIsUsingCached(false);
+    UpdateCostDisplay();
+    PlayFanfare(*answer.GachaItem);
+    if (cell.IsCharacter)
+        return WheelInfo->ShowCharacter(_characterItemDefId);
+    if (cell.IsCollectionItem)
+        WheelInfo->UpdateItemCount(prize);
+    FlyPrize(cell);
+}
+
+// To where it is counted: its tile, the currency bar or the button.
+void CollectionWheelController::FlyPrize(const RewardItem& cell) {
+    const SceneObject* home = &SpinButton->CostIcon->Object();
+    if (const CollectionItemDisplay* const tile = WheelInfo->CollectionItemsGrid->FindTile(cell.ItemDefId))
+        home = &tile->Object();
+    else if (cell.ItemDefId == BnItemDefId::SOFT_CURRENCY)
+        home = _currencyBar->diamondStoreIcon.Get();
+    else if (cell.ItemDefId == BnItemDefId::TREATS)
+        home = _currencyBar->treatsStoreIcon.Get();
+
+    BingoFlowTools::Start(BingoFlowFlyconReward{
+        .PanelParent = _currencyBar->PanelVfx,
+        .CurrencyBar = _currencyBar,
+        .Settings = {.maxCount = 8, .duration = 0.5f, .scaleFrom = 0.8f, .scaleTo = 1.3f},
+        .RewardItemList = {{cell.ItemDefId, cell.Quantity, cell.ImageIcon->Object().WorldPosition(),
+                            home->WorldPosition()}}});
+}
+
+}  // namespace bingo
