@@ -6,6 +6,8 @@
 #include "collection/CollectionDisplayController.h"
 #include "collection/CollectionItemStrip.h"
 #include "collection/PopupCharacterCollection.h"
+#include "collection/rescue/PopupCollectionItem.h"
+#include "collection/wheel/PopupCharacterWheel.h"
 #include "main/GameTest.h"
 #include "ui/BingoPopup.h"
 #include "ui/CharacterDisplay.h"
@@ -120,6 +122,41 @@ TEST_F(CollectionWindowTest, OnlyTheNewsOfItsOwnUnlockLeadsIntoTheScreen) {
         EXPECT_EQ(bool(Top<CollectionDisplayController>()), item == BnItemDefId::AccessProfile);
     }
     EXPECT_EQ(Title(), "Animals");
+}
+
+TEST_F(CollectionWindowTest, ThePickerLeadsToTheWheelAndItsCharacterToHisProgress) {
+    BingoPopup::ShowCollection().ShowCharacterSpin();
+    ASSERT_TRUE(WaitFor<CollectionDisplayController>());
+    EXPECT_EQ(Portraits().size(), 7U);
+    EXPECT_TRUE(Shows("Red panda"));  // beside them, until he has looked at another
+
+    ASSERT_TRUE(Play("tap Character3001/Avatar\n wait SpinButton"));
+    EXPECT_EQ(Tiles(), "30----");
+    EXPECT_FALSE(Shows("Guest"));
+    ASSERT_TRUE(TapOn("WheelInfo/CharacterAvatar"));
+    EXPECT_EQ(Title(), "Progress");
+    EXPECT_TRUE(Shows("Guest"));
+}
+
+TEST_F(CollectionWindowTest, NoWindowTakesTilesOrFiguresFromAnother) {
+    for (const char* const opener :
+         {"ButtonCollection", "ButtonPowerPlays", "ButtonCollection", "ButtonPowerPlays"}) {
+        SCOPED_TRACE(opener);
+        ASSERT_TRUE(TapOn(opener));
+        ASSERT_TRUE(TapOn("Character3001/Avatar"));
+        ASSERT_TRUE(TapOn("Items/CollectionItem"));
+        ASSERT_TRUE(WaitFor<PopupCollectionItem>());
+        ASSERT_TRUE(Play("back\n wait ButtonInfo"));
+        EXPECT_EQ(Tiles(), "30----");
+        ASSERT_TRUE(TapOn("ButtonInfo"));
+        EXPECT_EQ(Shown<CharacterDisplay>().size(), 1U);
+
+        ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonSpin\n wait SpinButton"));
+        EXPECT_EQ(bool(Top<PopupCharacterWheel>()), opener == std::string("ButtonPowerPlays"));
+        EXPECT_EQ(Tiles(), "30----");
+        EXPECT_LE(Shown<CharacterDisplay>().size(), 1U);
+        PressBack();
+    }
 }
 
 }  // namespace bingo
