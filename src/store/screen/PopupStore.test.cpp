@@ -1,0 +1,216 @@
+#include "analytics/adverts/BingoFyber.h"
+#include "app/BingoLocalization.h"
+#include "app/settings/BingoPreferences.h"
+#include "map/PopupPreGameplay.h"
+#include "store/screen/PopupStoreInterstitial.h"
+#include "store/screen/ShopTest.h"
+#include "ui/BingoCurrencyBar.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using namespace std::chrono_literals;
+
+class PopupStoreTest : public ShopTest {
+  protected:
+    void Start(const Player& player = {}) {  // with adverts to watch
+        ShopTest::Start(player);
+        if (!BingoService::Fyber->IsInitialized())
+            BingoService::Fyber->Init();
+    }
+    PopupStore& Store() { return *BingoService::Screen->GetScreen<PopupStore>(); }
+    const std::string& Awning() { return Find("Awning").Find<Sprite>()->Image; }
+};
+
+TEST_F(PopupStoreTest, SellsDiamondsAndTreatsAndBothSidesAgree) {
+    Start();
+    ASSERT_TRUE(TapOn("CurrencyBarSaleButton") && WaitForTiles());
+    EXPECT_THAT(Tiles(Store().ShelfDiamonds),
+                ElementsAre("diamonds100", "diamonds500", "diamonds1100", "diamonds2400", "diamonds6500",
+                            "diamonds14000", "BingoStoreItemWatchAd"));
+    EXPECT_TRUE(Shows("14,000") && Shows("$69.99") && Shows("Best value") && Shows("+35% extra"));
+    EXPECT_FALSE(Store().CurrencyBar->diamondStoreButton->IsClickable);
+
+    ASSERT_TRUE(TapOn("com.zarn.bingo.diamonds1100/ButtonBuy") && TapOn("Pay"));
+    ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
+    EXPECT_TRUE(Shows("You got 1,100 diamonds!"));
+    EXPECT_TRUE(Game->Stage().Find("Popup_PurchaseSuccess/Goods/Foot/GrantPile/StoreIconHardC"));
+    ASSERT_TRUE(Thank() && ComeToRest());
+
+    ASSERT_TRUE(OpenStore(StoreGroup::Treats) && TapOn("com.itemtx.treats10/ButtonBuy") &&
+                WaitFor<PopupPurchaseSuccess>());
+    EXPECT_EQ(Find("GrantPile").Children().size(), 1u) << "the pile of the last purchase is gone";
+    ASSERT_TRUE(Thank());
+    Restart();
+    for (const auto& [item, quantity] : Quantities{{Diamonds, 240 + 1100 - 28}, {Treats, 12 + 10}}) {
+        EXPECT_EQ(Owned(item), quantity);
+        EXPECT_EQ(Stored(item), quantity);
+    }
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(PopupStoreTest, AFailureLeadsBackByItsButtonOnly) {
+    Start();
+    ASSERT_TRUE(OpenStore() && TapOn("com.zarn.bingo.diamonds100/ButtonBuy") && TapOn("Fail"));
+    ASSERT_TRUE(TapOn("Popup_PurchaseFailure/ButtonOk") && WaitForTiles());
+    ASSERT_TRUE(TapOn("com.zarn.bingo.diamonds100/ButtonBuy") && TapOn("Fail") &&
+                WaitFor<PopupPurchaseFailure>());
+    PressBack();
+    PlayFor(1);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    EXPECT_EQ(Stored(Diamonds), 240);
+}
+
+TEST_F(PopupStoreTest, TooFewDiamondsLeadToTheDiamonds) {
+    Start({.Items = {{Diamonds, 1}}});
+    ASSERT_TRUE(OpenRoom(1) && TapOn("CardSelectButton_2") && WaitForTiles());
+    ASSERT_TRUE(TapOn("ButtonTreats") && TapOn("com.itemtx.treats5/ButtonBuy"));
+    EXPECT_EQ(Store().ActiveGroup(), StoreGroup::Diamonds);
+    EXPECT_EQ(Network.Count("/runitx"), 0);
+    ASSERT_TRUE(TapOn("Popup_Store/ButtonClose"));
+    EXPECT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
+}
+
+TEST_F(PopupStoreTest, SellsTreatsInAMatchAndClosesAtItsEnd) {
+    Start({.Items = {{Treats, 0}}});
+    ASSERT_TRUE(BeginMatch(1) && TapOn("DiamondButton") && WaitForTiles());
+    ASSERT_TRUE(TapOn("com.itemtx.treats5/ButtonBuy"));
+    ASSERT_TRUE(PlayUntil([&] { return Owned(Treats) == 5 && BingoService::Screen->ScreenCount() == 0; }));
+    PlayFor(1);
+    EXPECT_EQ(Find("TreatConsumeAnimation/Quantity").Find<Label>()->Caption, "5");
+
+    ASSERT_TRUE(TapOn("CurrencyButton") && WaitForTiles() && EndMatch(1));
+    EXPECT_FALSE(Store().IsPushed());
+    EXPECT_EQ(Owned(Treats), Stored(Treats));
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+}
+
+TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
+    Start();
+    ASSERT_TRUE(OpenStore());
+    for (int count = 1; count <= 5; ++count) {
+        ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish") && WaitForTiles());
+        EXPECT_EQ(Owned(Diamonds), 240 + 5 * count);
+    }
+    EXPECT_EQ(Stored(Diamonds), 265);
+    EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains("BingoStoreItemWatchAd")));
+}
+
+TEST_F(PopupStoreTest, TellsOfAnAdvertWhoseRewardCouldNotBeFetched) {
+    Start();
+    Network.Refuse("/iap/claimEscrowRewards").Times = NetworkTest::Always;
+    ASSERT_TRUE(OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish"));
+    ASSERT_TRUE(WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows(BingoService::Localization->Get("Warning_Ad_TryAgain")));
+    ASSERT_TRUE(TapOn("ButtonOk") && WaitForTiles());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+}
+
+TEST_F(PopupStoreTest, KeepsItsTilesFromVisitToVisit) {
+    Start();
+    ASSERT_TRUE(OpenStore());
+    const Ref<SceneObject> tile = Store().ShelfDiamonds->Tiles->Items().at(0);
+    BingoPopup::CloseStore();
+    BingoPopup::ShowDefaultStore();
+    EXPECT_FALSE(Store().IsLoading());
+    PlayFor(1);
+    EXPECT_TRUE(tile && tile->IsActive());
+}
+
+TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
+    Start();
+    ASSERT_TRUE(OpenStore());
+    SkipTime(72h);  // Saturday
+    PlayFor(2);
+    EXPECT_FALSE(Store().IsPushed()) << "its prices are no longer true";
+
+    ASSERT_TRUE(OpenStore(StoreGroup::Treats));
+    EXPECT_TRUE(Shows("Weekend Sale") && Shows("-20%") && Shows("136") && Shows("170"));
+    EXPECT_EQ(Awning(), "store-awning-sale");
+    EXPECT_TRUE(Game->Stage().Find("Lanterns"));
+
+    BingoPopup::CloseStore();
+    BingoService::Preferences->Set("locale", "es-MX");
+    ASSERT_TRUE(OpenStore());
+    EXPECT_TRUE(Shows("Gran rebaja"));
+    BingoService::Preferences->Set("locale", "en-US");
+
+    SkipTime(48h);
+    PlayFor(2);
+    ASSERT_TRUE(OpenStore(StoreGroup::Treats));
+    EXPECT_FALSE(Shows("Weekend Sale") || Shows("-20%") || Game->Stage().Find("Lanterns"));
+    EXPECT_EQ(Awning(), "store-awning");
+    EXPECT_EQ(Find("Wall").Find<Sprite>()->Tint, Colour());
+}
+
+TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {
+    Start();
+    SkipTime(72h);
+    Launch();
+    ASSERT_TRUE(WaitFor<PopupStoreInterstitial>());
+    EXPECT_TRUE(Shows("Weekend Sale") && Shows("Ends in 35:59:"));
+    ASSERT_TRUE(TapOn("ButtonStore") && WaitForTiles());
+    EXPECT_TRUE(Shows("17,500"));
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_EQ(Find("LabelBanner").Find<Label>()->Caption, "Sale");
+}
+
+TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
+    AlterCatalogs([](CatalogEntryDto& catalog) {
+        if (catalog.name == "treats") {
+            catalog.meta = R"({"style": "../Builtin/Data/Config"})";
+            catalog.items[0].isVisible = false;
+        }
+        if (catalog.name != "diamonds")
+            return;
+        catalog.meta = R"({"style": "Style_Gone"})";
+        catalog.items[0].itemTx_id = 987654;
+        catalog.items[1].productId = "com.zarn.bingo.unknown";
+        catalog.items[2].meta = "{broken";
+        catalog.items[3].isVisible = false;
+    });
+    Start();
+    ASSERT_TRUE(OpenStore());
+    EXPECT_THAT(Tiles(Store().ShelfDiamonds),
+                ElementsAre("diamonds1100", "diamonds6500", "diamonds14000", "BingoStoreItemWatchAd"));
+    EXPECT_EQ(Tiles(Store().ShelfTreats).size(), 6u);
+    EXPECT_EQ(Awning(), "store-awning");
+    for (const char* const name : {"diamonds100", "unknown", "diamonds1100", "Style_Gone"})
+        EXPECT_THAT(Logged.Texts, Contains(AllOf(HasSubstr("catalog diamonds"), HasSubstr(name))));
+    EXPECT_THAT(Logged.Texts, Contains(AllOf(HasSubstr("../Builtin"), HasSubstr("refused"))));
+}
+
+TEST_F(PopupStoreTest, SaysOnceThatItHasNothing) {
+    const std::function<void()> troubles[] = {[&] { Network.Refuse("/iap/startIapSystem"); },
+                                              [&] { Settings.Config["standin.Store"] = "critical"; }};
+    for (const auto& cause : troubles) {
+        cause();
+        Start();
+        BingoPopup::ShowDefaultStore();
+        ASSERT_TRUE(WaitFor<PopupMessage>());
+        EXPECT_TRUE(Shows(BingoService::Localization->Get("Popup_Store_NoItems")));
+        ASSERT_TRUE(TapOn("ButtonOk"));
+        PlayFor(2);
+        EXPECT_TRUE(Top<PopupStore>());
+        EXPECT_FALSE(Store().Spinner->IsActive());
+    }
+}
+
+TEST_F(PopupStoreTest, WaitsForCatalogsThatAreLate) {
+    Network.Delay("/iap/startIapSystem", 20);
+    Start();
+    BingoPopup::ShowDefaultStore();
+    PlayFor(1);
+    EXPECT_TRUE(Store().Spinner->IsActive());
+    ASSERT_TRUE(WaitForTiles());
+    EXPECT_TRUE(Shows("$0.99"));
+}
+
+}  // namespace bingo
