@@ -1,22 +1,47 @@
 #include "flows/GameNavigation.h"
 
+#include "app/WorldStateKeys.h"
+#include "app/assets/SceneObjectPool.h"
 #include "collection/CollectionDisplayController.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowGameplayStart.h"
 #include "flows/BingoFlowLogin.h"
+#include "flows/BingoFlowSetLocale.h"
 #include "flows/BingoFlowTools.h"
+#include "online/records/BnCommon.h"
 #include "social/PopupSplash.h"
 #include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
+namespace {
+
+// What is on the screen, under way or noted for later was the old account's. What the features hold of it
+// gives way to the answer of the start call.
+void LeaveAccount() {
+    using namespace WorldStateKeys;
+    BingoFlowTools::CloseScreens();
+
+    Blackboard& world = *BingoService::WorldState;
+    if (!world.GetEntry(GAMESTATE_ACTUAL, "").empty()) {  // the store can be opened in a match
+        BingoFlowTools::SetGameState("");
+        BingoService::Pool->ReturnAllByGroup(BingoSceneObjectPoolGroup::Gameplay);
+    }
+    for (const auto key : {ROOM_ID, ROOM_ID_NEXT, ACCESS_UNLOCK_ID})
+        world.InsertEntry(key, 0);
+    world.InsertEntry(LAST_VIEWED_CHARACTER_ID, BnItemDefIdOffset::CHARACTER_OFFSET);
+    world.InsertEntry(TRANSITIONING_TO_EVENT, false);
+}
+
+}  // namespace
 
 void GameNavigation::LogIn(WrapperType linkWith) {
     BingoFlowTools::Start(BingoFlowLoginComplete{linkWith});
 }
 
 void GameNavigation::EnterAccount() {
+    LeaveAccount();
     BingoFlowTools::Start(BingoFlowLoginResponse());
 }
 
@@ -43,6 +68,10 @@ void GameNavigation::OpenCollection() {
 void GameNavigation::ShowReward(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey) {
     BingoPopup::Show<PopupPurchaseSuccess>(
         [&](PopupPurchaseSuccess& popup) { popup.Setup(itemDefId, quantity, titleKey); });
+}
+
+void GameNavigation::SetLocale(const std::string& locale) {
+    BingoFlowTools::Start(BingoFlowSetLocale{locale});
 }
 
 }  // namespace bingo

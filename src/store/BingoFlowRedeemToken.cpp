@@ -6,6 +6,9 @@
 #include "player/AwaitedCall.h"
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
+#include "social/account/RedeemPopups.h"
+#include "store/purchase/PurchaseFlows.h"
 
 namespace bingo {
 
@@ -17,7 +20,9 @@ Routine<> BingoFlowRedeemToken::Do() {
     const AwaitedCall<ItemTxResponse> call;
     BingoService::Online->RunItemTx(BnItemTxId::ConvertWatchAdTokenDiamondsItemTx, int(tokenCount),
                                     call.OnSuccess(), call.OnFailure());
-    co_await call.Wait();
+    const std::optional<ItemTxResponse> answer = co_await call.Wait();
+    if (answer && GetSuccessfulItemTxOutput(answer->txOutput.get()))
+        co_await WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(answer->txOutput.get()));
 }
 
 }  // namespace bingo

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Turns the tokens that the player has earned by watching adverts into their reward. When that fails, he
-// keeps them for his next arrival at the map.
+// Turns the tokens that the player has earned by watching adverts into their reward, and shows it. When that
+// fails, he keeps them for his next arrival at the map.
 struct BingoFlowRedeemToken {
     Routine<> Do();
 };

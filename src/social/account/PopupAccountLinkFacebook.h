@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/PopupBlocker.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -11,10 +12,11 @@ namespace bingo {
 class PopupAccountLinkFacebook : public Popup {
   public:
     void SelectLogin();
-};
 
-// What follows each login at the network with a linked account: his face, his friends, the rewards that are
-// due.
-void HandleOnFacebookLogin();
+  private:
+    void Link();
+
+    std::optional<InteractionBlock> _block;  // while the network has the word
+};
 
 }  // namespace bingo

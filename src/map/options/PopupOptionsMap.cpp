@@ -1,0 +1,142 @@
+#include "map/options/PopupOptionsMap.h"
+
+#include "app/BingoLocalization.h"
+#include "app/settings/ServiceConfig.h"
+#include "map/options/PopupCredits.h"
+#include "map/options/PopupSelectLanguage.h"
+#include "platform/system/Desktop.h"
+#include "player/ClientManager.h"
+#include "player/ServiceCoppa.h"
+#include "social/account/BingoSocialAccountLink.h"
+#include "social/account/EmailPopups.h"
+#include "social/account/PopupAccountLinkFacebook.h"
+#include "social/account/RedeemPopups.h"
+#include "social/network/GameCenterWrapper.h"
+#include "social/network/ServiceSocial.h"
+#include "store/purchase/IapManager.h"
+#include "ui/BingoPopup.h"
+#include "ui/FeedbackTools.h"
+
+namespace bingo {
+
+FIELDS(PopupOptionsMap, BASE(Popup), PanelHeaderAccount, ButtonAccountLogin, ButtonFacebookLink,
+       ButtonFacebookUnlink, PanelHeaderHelp, ButtonHelp, PanelHeaderFeedback, ButtonRate, ButtonLike,
+       ButtonFeedback, CALL(SelectAccountLogin), CALL(SelectConnectToFacebook),
+       CALL(SelectDisconnectFromFacebook), CALL(OnRedeemClicked), CALL(OnRestorePurchases), CALL(SelectFaq),
+       CALL(SelectPrivacyPolicy), CALL(SelectTermsOfService), CALL(SelectAppVersion), CALL(RateThisApp),
+       CALL(SelectLike), CALL(SendFeedback), CALL(SelectCredits), CALL(SelectLanguage), CALL(QuitGame),
+       CALL(SelectGameCenterLeaderboard))
+
+namespace {
+
+bool IsOldEnough() {
+    return !BingoService::Coppa->IsAgeRestricted();
+}
+
+}  // namespace
+
+void PopupOptionsMap::RefreshButtonStatus() {
+    for (const Ref<SceneObject>& part : {PanelHeaderAccount, ButtonAccountLogin, PanelHeaderHelp, ButtonHelp,
+                                         PanelHeaderFeedback, ButtonRate, ButtonLike, ButtonFeedback})
+        part->SetActive(IsOldEnough());
+    const bool isLinked = BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+    ButtonFacebookLink->SetActive(IsOldEnough() && !isLinked);
+    ButtonFacebookUnlink->SetActive(IsOldEnough() && isLinked);
+    for (Grid* column : Object().FindAllBelow<Grid>())
+        column->Reposition();
+}
+
+// --- The account ---
+
+void PopupOptionsMap::SelectAccountLogin() {
+    Close();
+    if (IsOldEnough())
+        BingoPopup::Show<PopupAccountCreateOrLogin>();
+}
+
+void PopupOptionsMap::SelectConnectToFacebook() {
+    Close();
+    if (IsOldEnough())
+        BingoPopup::Show<PopupAccountLinkFacebook>();
+}
+
+void PopupOptionsMap::SelectDisconnectFromFacebook() {
+    if (IsOldEnough())
+        BingoPopup::ShowConfirmation("Confirm_Title", "Confirm_Account_Unlink", "Btn_Yes", "Btn_No",
+                                     [this] { CloseAndRun(UnlinkFacebook); });
+}
+
+void PopupOptionsMap::OnRedeemClicked() {
+    Close();
+    BingoPopup::Show<PopupRedeemCode>();
+}
+
+void PopupOptionsMap::OnRestorePurchases() {
+    if (BingoService::IapManager->IsInitialized())
+        BingoService::IapManager->RestorePurchases();
+}
+
+// --- Help ---
+
+void PopupOptionsMap::AskToLeaveFor(const std::string& settingsKey) {
+    BingoPopup::ShowMessage("ExternalSite_Desc", "Btn_Leave", "ExternalSite_Title",
+                            [settingsKey] { ShowUrl(settingsKey); });
+}
+
+void PopupOptionsMap::ShowUrl(const std::string& settingsKey) {
+    if (const auto url = BingoService::Config->QueryAsJson<std::string>(settingsKey, ""); !url.empty())
+        BingoService::Desktop->OpenAddress(url);
+}
+
+void PopupOptionsMap::SelectAppVersion() {
+    Close();
+    BingoPopup::ShowMessage(BingoService::Config->Query("version.Name", "1"), "Btn_Close",
+                            "Btn_Options_AppVersion");
+}
+
+// --- Feedback ---
+
+void PopupOptionsMap::RateThisApp() {
+    FeedbackTools::ShowRate();
+}
+
+void PopupOptionsMap::SelectLike() {
+    Close();
+    BingoService::Social->ShowFacebookPage();
+}
+
+void PopupOptionsMap::SendFeedback() {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const std::string body = texts.Get("Feedback_Email_Body") + "\n\n\n\n\n\n" +
+                             texts.Get("Feedback_Email_AdditionalInfo") + "\n" +
+                             FeedbackTools::GetFeedbackBlock(/*isEncrypted=*/true);
+    if (!FeedbackTools::ShowEmail(texts.Get("Feedback_Email_Address"), texts.Get("Feedback_Email_Title"),
+                                  body))
+        BingoPopup::ShowError("MailClientNotSetup");
+}
+
+void PopupOptionsMap::SelectCredits() {
+    Close();
+    BingoPopup::Show<PopupCredits>();
+}
+
+// --- Below all ---
+
+void PopupOptionsMap::SelectLanguage() {
+    Close();
+    BingoPopup::Show<PopupSelectLanguage>();
+}
+
+void PopupOptionsMap::QuitGame() {
+    BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes", "Btn_No",
+                                 BingoPopup::QuitGame);
+}
+
+void PopupOptionsMap::SelectGameCenterLeaderboard() {
+    ILumoSocialWrapper* const wrapper = BingoService::LumoSocial->TryGetRegistered(WrapperType::GameCenter);
+    if (auto* const gameCenter = dynamic_cast<GameCenterWrapper*>(wrapper))
+        gameCenter->ShowLeaderboard(
+            BingoService::Config->Query("socialplatform.GameCenter.DefaultLeaderboard", ""));
+}
+
+}  // namespace bingo

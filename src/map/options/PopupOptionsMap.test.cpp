@@ -1,0 +1,68 @@
+#include "map/options/PopupOptionsMap.h"
+
+#include <gmock/gmock.h>
+
+#include "app/AudioManager.h"
+#include "app/settings/BingoPreferences.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/options/PopupCredits.h"
+#include "player/ServiceCoppa.h"
+#include "ui/FeedbackTools.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+using OptionsTest = GameTest;
+
+TEST_F(OptionsTest, SoundAndLanguageOutliveTheRun) {
+    Start();
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("Music/Switch") && TapOn("ButtonLanguage"));
+    ASSERT_TRUE(TapOn("French") && TapOn("ButtonOk") && ComeToRest());
+    Restart();
+    ASSERT_TRUE(TapOn("ButtonOptions") && WaitFor<PopupOptionsMap>());
+    EXPECT_TRUE(Shows("Français"));
+    EXPECT_EQ(BingoAudioPreferences::GetVolume("Music"), 0);
+    EXPECT_GT(BingoAudioPreferences::GetVolume("Sfx"), 0);
+}
+
+TEST_F(OptionsTest, LeadsOutOfTheGame) {
+    Settings.Config[FeedbackTools::KeySetting] = "0123456789abcdef0123456789abcdef";
+    Settings.Config["Url_Faq"] = R"("https://bingo.example/faq")";
+    Settings.Config["Url_PrivacyPolicy"] = R"("")";
+    Start();
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonHelp") && TapOn("ButtonOk"));
+    ASSERT_TRUE(TapOn("ButtonPrivacy") && TapOn("ButtonOk"));
+    ASSERT_TRUE(TapOn("ButtonRestore") && TapOn("ButtonFeedback"));
+    EXPECT_THAT(Outside.Opened, ElementsAre("https://bingo.example/faq", StartsWith("mailto:support")));
+
+    Outside.HasMail = false;
+    ASSERT_TRUE(TapOn("ButtonFeedback"));
+    EXPECT_TRUE(Play(R"(wait "No mail program")", 2));
+}
+
+TEST_F(OptionsTest, TheCreditsRollToTheirEnd) {
+    Start();
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonCredits") && WaitFor<PopupCredits>());
+    Top<PopupCredits>()->Label->Size.Y = 600;  // as with a real font
+    const ScrollView& scroll = *Top<PopupCredits>()->Scroll;
+    EXPECT_LT(scroll.ContentBounds().Y, scroll.Bounds().Y - 100);
+    PlayFor(8);
+    EXPECT_NEAR(scroll.ContentBounds().Y, scroll.Bounds().Y, 2);
+}
+
+TEST_F(OptionsTest, AChildSeesNoAccountAndNoNetwork) {
+    Launch();
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
+    Launch();
+    ASSERT_TRUE(ComeToRest() && TapOn("ButtonOptions") && WaitFor<PopupOptionsMap>());
+    for (const char* button : {"ButtonAccountLogin", "ButtonFacebookLink", "ButtonFacebookUnlink",
+                               "ButtonHelp", "ButtonRate", "ButtonLike", "ButtonFeedback"})
+        EXPECT_FALSE(FindShownPlace(Game->Stage(), button)) << button;
+    EXPECT_TRUE(TapOn("ButtonCode"));
+    EXPECT_EQ(Network.Count("/social/*"), 0);
+}
+
+}  // namespace bingo

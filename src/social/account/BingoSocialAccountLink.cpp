@@ -1,0 +1,101 @@
+#include "social/account/BingoSocialAccountLink.h"
+
+#include "app/BingoLocalization.h"
+#include "app/CallHelper.h"
+#include "player/AwaitedCall.h"
+#include "player/ClientManager.h"
+#include "social/people/ServiceSocialUser.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+#include "ui/Navigation.h"
+#include "ui/PopupBlocker.h"
+
+namespace bingo {
+namespace {
+
+void StartLink(const BingoSocialAccountLink& link, bool allowMove);
+
+void AskWhichAccount(const BingoSocialAccountLink& link) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const std::string question = texts.Get("Warning_Account_LinkExisting",
+                                           {{"[social]", texts.Get("Social_Wrapper_" + ToText(link.Type))}});
+    BingoPopup::ShowConfirmation(
+        "Confirm_Title", question, "Btn_AccountPrevious", "Btn_AccountNew", [link] { link.SwitchAccount(); },
+        [link] { StartLink(link, /*allowMove=*/true); }, [] {});
+}
+
+Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
+    const InteractionBlock block;
+    const AwaitedCall<LinkExternalIdentityResponse> call;
+    BingoService::ClientManager->LinkAccount(link.Type, link.AuthId, link.AuthToken, allowMove,
+                                             call.OnSuccess(), call.OnFailure());
+    const auto answer = co_await call.Wait();
+    const auto says = [&](LinkIdentityResult result) {
+        return answer && !answer->results.empty() && answer->results[0].result == result;
+    };
+    if (says(LinkIdentityResult::SUCCESS))
+        link.OnLinked();
+    else if (says(LinkIdentityResult::ACCOUNT_ALREADY_IN_USE))
+        AskWhichAccount(link);
+    else
+        BingoPopup::ShowErrorApplicationCode(answer ? ApplicationCode::HttpClientError : call.Error());
+}
+
+void StartLink(const BingoSocialAccountLink& link, bool allowMove) {
+    BingoFlowTools::StartRoutine([=] { return SendLink(link, allowMove); });
+}
+
+Routine<> SendLogin(BingoSocialAccountLink link) {
+    const InteractionBlock block;
+    // An answer for the old account would be taken for one of the new.
+    while (BingoService::CallHelper->DownloadCount > 0)
+        co_await NextStep();
+
+    ClientManager& accounts = *BingoService::ClientManager;
+    const AwaitedCall<LoginResponse> call;
+    if (link.Type == WrapperType::QuillmereSocial)
+        accounts.SwitchAccountByEmail(link.AuthId, link.AuthToken, call.OnSuccess(), call.OnFailure());
+    else
+        accounts.SwitchAccountByExternalIdentityProvider(
+            LumoSocialWrapperExtensions::GetExternalIdentityProvider(link.Type), link.AuthId, link.AuthToken,
+            call.OnSuccess(), call.OnFailure());
+    const auto answer = co_await call.Wait();
+    if (!answer)
+        BingoPopup::ShowErrorApplicationCode(call.Error());
+    else if (answer->result != LoginResponse::Result::Success)
+        BingoPopup::ShowError("Warning_AccountsInvalidLogin");
+    else
+        BingoService::Navigation->EnterAccount();
+}
+
+Routine<> SendUnlink() {
+    const InteractionBlock block;
+    ClientManager& accounts = *BingoService::ClientManager;
+    const AwaitedCall<UnlinkExternalIdentityResponse> call;
+    accounts.UnlinkAccount(WrapperType::Facebook, accounts.GetLinkedSocialId(WrapperType::Facebook),
+                           call.OnSuccess(), call.OnFailure());
+    const auto answer = co_await call.Wait();
+    if (!answer || answer->results.empty() ||
+        answer->results[0].result == UnlinkIdentityResult::FAILURE_UNKNOWN)
+        co_return BingoPopup::ShowErrorApplicationCode(answer ? ApplicationCode::HttpClientError
+                                                              : call.Error());
+
+    BingoService::SocialUser->ForgetFriends();
+    BingoPopup::ShowMessage("Account_Unlinked", "Btn_Close", "Confirm_Title");
+}
+
+}  // namespace
+
+void BingoSocialAccountLink::Link() const {
+    StartLink(*this, /*allowMove=*/false);
+}
+
+void BingoSocialAccountLink::SwitchAccount() const {
+    BingoFlowTools::StartRoutine([link = *this] { return SendLogin(link); });
+}
+
+void UnlinkFacebook() {
+    BingoFlowTools::StartRoutine(SendUnlink);
+}
+
+}  // namespace bingo

@@ -1,0 +1,99 @@
+#include "social/account/EmailPopups.h"
+
+#include "foundation/text/StringTools.h"
+#include "foundation/text/StringValidator.h"
+#include "player/ClientManager.h"
+#include "social/account/BingoSocialAccountLink.h"
+#include "social/account/PopupAccountProfile.h"
+#include "social/network/ServiceSocial.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+FIELDS(EmailForm, BASE(Popup), LabelEmail, LabelPassword, CALL(SelectPassword))
+FIELDS(PopupAccountCreate, BASE(EmailForm), CALL(SelectAccountCreate))
+FIELDS(PopupAccountCreateOrLogin, BASE(EmailForm), CALL(SelectAccountCreate), CALL(SelectAccountLogin))
+FIELDS(PopupAccountLogin, BASE(EmailForm), CALL(SelectAccountLogin), CALL(SelectPasswordInfo))
+FIELDS(PopupAccountSaveProgress, BASE(Popup), CALL(SelectCreate))
+
+void EmailForm::OnPush() {
+    LabelEmail->SetValue("");
+    LabelPassword->SetValue("");
+}
+
+bool EmailForm::CheckEmail() {
+    LabelEmail->SetValue(ToLower(Trim(LabelEmail->GetValue())));
+    if (IsValidEmail(LabelEmail->GetValue()))
+        return true;
+    BingoPopup::ShowError("Warning_Account_InvalidEmail");
+    return false;
+}
+
+bool EmailForm::CheckEmailAndPassword() {
+    if (!CheckEmail())
+        return false;
+    if (IsValidPassword(LabelPassword->GetValue()))
+        return true;
+    BingoPopup::ShowError("Warning_Account_InvalidPassword");
+    return false;
+}
+
+void EmailForm::LinkEmail(std::function<void()> showSuccess) {
+    if (!CheckEmailAndPassword())
+        return;
+    const auto onLinked = [this, showSuccess] {
+        BingoService::Screen->PopScreen(*this);
+        showSuccess();
+        BingoService::Social->RewardIncentivizedLink(ExternalIdentityProvider::Email);
+    };
+    BingoSocialAccountLink{WrapperType::QuillmereSocial, LabelEmail->GetValue(), LabelPassword->GetValue(),
+                           onLinked}
+        .Link();
+}
+
+void PopupAccountCreate::SelectAccountCreate() {
+    LinkEmail([] { BingoPopup::ShowMessage("Success_Social_Link", "Btn_Close", "Confirm_Title"); });
+}
+
+void PopupAccountCreateOrLogin::SelectAccountCreate() {
+    LinkEmail(BingoPopup::ShowProfileIfNameless);
+}
+
+void PopupAccountCreateOrLogin::SelectAccountLogin() {
+    CloseAndRun([] { BingoPopup::Show<PopupAccountLogin>(); });
+}
+
+void PopupAccountLogin::SelectAccountLogin() {
+    if (CheckEmailAndPassword())
+        BingoSocialAccountLink{WrapperType::QuillmereSocial, LabelEmail->GetValue(),
+                               LabelPassword->GetValue()}
+            .SwitchAccount();
+}
+
+void PopupAccountLogin::SelectPasswordInfo() {
+    if (CheckEmail())
+        BingoPopup::ShowConfirmation("Confirm_Title", "Account_ResetPassword_Description", "Btn_Yes",
+                                     "Btn_No", [this] { ResetPassword(); });
+}
+
+void PopupAccountLogin::ResetPassword() {
+    _block.emplace();
+    BingoService::ClientManager->AccountsClient.ResetPassword(LabelEmail->GetValue())
+        .WithSuccessHandler([this](NoResponse) {
+            _block.reset();
+            Close();
+            BingoPopup::ShowMessage("Account_ResetPassword_Success", "Btn_Close", "Confirm_Title");
+        })
+        .WithFailureHandler([this](const RequestInfo& failure) {
+            _block.reset();
+            BingoPopup::ShowError(WithDefault(failure.Description, "Warning_Network_Server"));
+            return false;
+        })
+        .Execute();
+}
+
+void PopupAccountSaveProgress::SelectCreate() {
+    CloseAndRun([] { BingoPopup::Show<PopupAccountCreate>(); });
+}
+
+}  // namespace bingo

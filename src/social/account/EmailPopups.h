@@ -1,0 +1,58 @@
+#pragma once
+#include "platform/widgets/Controls.h"
+#include "ui/PopupBlocker.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// An e-mail address and a password, as in the template "Account/EmailForm". What is invalid never leaves it,
+// and it keeps no password once it is closed.
+class EmailForm : public Popup {
+  public:
+    Ref<TextInput> LabelEmail, LabelPassword;
+
+    void SelectPassword() { LabelPassword->SetSelected(true); }  // Enter in the first field
+
+  protected:
+    void OnPush() override;
+    void OnPop() override { LabelPassword->SetValue(""); }
+
+    // Both tidy the address in its field, and tell the player what is wrong.
+    bool CheckEmail();
+    bool CheckEmailAndPassword();
+
+    void LinkEmail(std::function<void()> showSuccess);  // closes, unless it fails
+};
+
+// Keeps his progress under an address.
+class PopupAccountCreate : public EmailForm {
+  public:
+    void SelectAccountCreate();
+};
+
+// The same, and it leads on to a name, or to the login.
+class PopupAccountCreateOrLogin : public EmailForm {
+  public:
+    void SelectAccountCreate();
+    void SelectAccountLogin();
+};
+
+// Switches to the account of an address.
+class PopupAccountLogin : public EmailForm {
+  public:
+    void SelectAccountLogin();
+    void SelectPasswordInfo();  // he has forgotten it
+
+  private:
+    void ResetPassword();
+
+    std::optional<InteractionBlock> _block;
+};
+
+// Reminds a guest that his progress hangs on this device.
+class PopupAccountSaveProgress : public Popup {
+  public:
+    void SelectCreate();
+};
+
+}  // namespace bingo
