@@ -1,7 +1,11 @@
 #include "app/BingoService.h"
 #include "online/records/BnCommon.h"
 #include "platform/widgets/Controls.h"
+#include "player/ClientManager.h"
 #include "player/InventoryTools.h"
+#include "player/ServiceCoppa.h"
+#include "social/account/PopupAccountLinkFacebook.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
@@ -18,6 +22,22 @@ class UiRewardLabel : public Component {
     }
 };
 FIELDS(UiRewardLabel, ItemTxId)
+
+// Shows its button to whoever may still connect with the network. The popup that it lies in makes way.
+class ConnectOffer : public Component {
+  public:
+    Ref<SceneObject> ButtonConnect;
+
+    void OnEnabled() override {
+        ButtonConnect->SetActive(!BingoService::Coppa->IsAgeRestricted() &&
+                                 !BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook));
+    }
+    void OnConnectButton() {
+        BingoService::Screen->PopScreen();
+        BingoPopup::Show<PopupAccountLinkFacebook>();
+    }
+};
+FIELDS(ConnectOffer, ButtonConnect, CALL(OnConnectButton))
 
 // Is seen while the player writes in the input above it.
 class UiInputFocus : public Component {
