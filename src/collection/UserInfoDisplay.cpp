@@ -7,6 +7,7 @@
 #include "foundation/text/StringTools.h"
 #include "player/CollectionItems.h"
 #include "player/User.h"
+#include "social/people/ServiceSocialUser.h"
 
 namespace bingo {
 
@@ -19,6 +20,10 @@ void UserInfoDisplay::Init() {
     LabelUserName->Caption = Shorten(
         name.empty() ? BingoService::Localization->Get("Account_UserNameGuest") : name, UserNameLengthMax);
     LabelUserLevel->Caption = std::to_string(user.GetProgress());
+    if (ServiceSocialUser& users = *BingoService::SocialUser; user.GetFacebookUserId().empty())
+        users.AvatarSocial.Unset(*ImageAvatar);
+    else
+        users.RequestFacebookUserAvatar(users.AvatarSocial, user.GetFacebookUserId(), *ImageAvatar);
     Team->Init(*BingoService::CharacterTeam);
 
     struct Count {

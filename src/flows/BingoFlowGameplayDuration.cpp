@@ -7,6 +7,7 @@
 #include "match/BingoGame.h"
 #include "match/ExtraDaubs.h"
 #include "match/popup/GameplayPopups.h"
+#include "social/people/ServiceSocialUser.h"
 #include "store/offers/OfferPopups.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/screen/PopupStore.h"
@@ -79,6 +80,7 @@ Routine<> BingoFlowGameplayDuration::Do() {
 
     const InteractionBlock block;
     game.PowerPlayMeter.CancelActivePowerPlays();
+    BingoService::SocialUser->AvatarOpponent.ClearQueue();
     for (; game.HasTimedActions(); game.ExecuteTimedActions())
         co_await NextStep();
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_b", 1.5);

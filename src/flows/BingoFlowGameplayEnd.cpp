@@ -12,6 +12,7 @@
 #include "match/BingoGame.h"
 #include "online/clients/BnMatchClient.h"
 #include "player/CharacterTeam.h"
+#include "social/people/ServiceSocialUser.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupBackground.h"
 
@@ -63,6 +64,9 @@ Routine<> BingoFlowGameplayEnd::Do() {
         _config.RoomId, _config.CardNumber, game.BonusBingosHandler.PurchaseCount());
 
     BingoFlowTools::SetGameState("");
+    game.OpponentActionManager.ClearActions();
+    game.OpponentsManager.Deinit();
+    BingoService::SocialUser->AvatarOpponent.Reset();
     BingoService::Background->Show("Popup_Background");
     BingoSceneTools::ShowScene("");
     BingoService::Pool->ReturnAllByGroup(BingoSceneObjectPoolGroup::Gameplay);

@@ -9,9 +9,7 @@ void OpponentsManager::Init(const List<Text>& opponents, int playerNumber, int c
                             const Text& ownFacebookUserId) {
     _callPerOpponent = callPerOpponent;
     _stranger.ZeltaUserId = -1;
-    _callQueue.Clear();
-    _opponents.clear();
-    _friends.clear();
+    Deinit();
     _friends.reserve(opponents.size());  // they must not move
 
     playerNumber = std::clamp(playerNumber, 0, PlayerNumberMax);
@@ -27,6 +25,12 @@ void OpponentsManager::Init(const List<Text>& opponents, int playerNumber, int c
     }
     while (std::ssize(_opponents) < playerNumber)
         AddOpponent(_stranger);
+}
+
+void OpponentsManager::Deinit() {
+    _callQueue.Clear();
+    _opponents.clear();
+    _friends.clear();
 }
 
 void OpponentsManager::AddOpponent(const ISocialUser& user) {

@@ -14,6 +14,7 @@ class OpponentsManager {
 
     void Init(const List<Text>& opponents, int playerNumber, int callPerOpponent,
               const Text& ownFacebookUserId);
+    void Deinit();  // no call of theirs may be pending
 
     // Who calls next. Each does so at most callPerOpponent times; then there are only strangers.
     const ISocialUser& GetSocialUserForAction();

@@ -11,6 +11,7 @@
 #include "match/BingoGame.h"
 #include "match/display/BingoObjectiveTools.h"
 #include "platform/scene/Tweens.h"
+#include "social/people/ServiceSocialUser.h"
 
 namespace bingo {
 
@@ -18,7 +19,8 @@ FIELDS(ScorePanel)
 FIELDS(PlayersPanel, LabelCount)
 FIELDS(StarMeter, stars, ImageMeter, Span, StarWidth)
 FIELDS(PlayerPictures, Player, Opponents)
-FIELDS(BingosLeft, valueLabel, labelChange, Taker, Pictures, BingosLeftStartAlert, Pitch, PitchIncrement)
+FIELDS(BingosLeft, valueLabel, labelChange, Taker, TakerFace, Pictures, BingosLeftStartAlert, Pitch,
+       PitchIncrement)
 FIELDS(PatternDisplay, ItemParent, ImageEmpty, ImagePattern, Delay)
 FIELDS(ObjectiveDisplay, CheckMark, delayBetweenDisplayUpdate)
 FIELDS(StarSelectController, starList)
@@ -96,6 +98,19 @@ void PlayersPanel::InitGameplay(const BingoGame& game) {
     LabelCount->Caption = std::to_string(game.Tuning->PlayerNumber);
 }
 
+void PlayerPictures::Show(const OnBingoCalled& call, int placeIndex, Sprite& animal, Texture& face) const {
+    const ISocialUser* const caller = call.IsUser ? BingoService::Game->Services.Player : call.SocialUser;
+    const bool hasFace =
+        caller && !caller->GetFacebookUserId().empty() && BingoService::SocialUser->IsAvailable();
+    face.Object().SetActive(hasFace);
+    animal.Image = hasFace ? "" : call.IsUser ? Player : Opponents[placeIndex % Opponents.size()];
+    if (!hasFace)
+        return;
+    ServiceSocialUser& users = *BingoService::SocialUser;
+    users.RequestFacebookUserAvatar(call.IsUser ? users.AvatarSocial : users.AvatarOpponent,
+                                    caller->GetFacebookUserId(), face);
+}
+
 void BingosLeft::InitGameplay(const BingoGame& game) {
     _bingosLeft = game.BingoGameStatsHandler.BingoCounter.NumberRemaining();
     labelChange->Rewind();
@@ -112,8 +127,7 @@ void BingosLeft::OnDisabled() {
 }
 
 void BingosLeft::OnCalled(const OnBingoCalled& call) {
-    Taker->Object().Find<Sprite>()->Image =
-        call.IsUser ? Pictures.Player : Pictures.GetOpponent(call.BingoOrder - 1);
+    Pictures.Show(call, call.BingoOrder - 1, *Taker->Object().Find<Sprite>(), *TakerFace);
     Taker->Play();
 }
 

@@ -59,7 +59,8 @@ struct PlayerPictures {
     std::string Player;
     List<std::string> Opponents;
 
-    const std::string& GetOpponent(int bingoOrder) const { return Opponents[bingoOrder % Opponents.size()]; }
+    // Whoever has made that call: his face if he has a social id, else one of these animals.
+    void Show(const OnBingoCalled& call, int placeIndex, Sprite& animal, Texture& face) const;
 };
 
 // The bingos that the room still has, and who takes one.
@@ -73,6 +74,7 @@ class BingosLeft : public Component, public IMatchPanel {
     Ref<Label> valueLabel;
     Ref<ClipPlayer> labelChange;
     Ref<ClipPlayer> Taker;  // plays on the sprite of whoever it is
+    Ref<Texture> TakerFace;
     PlayerPictures Pictures;
     std::int32_t BingosLeftStartAlert = 20;
     Range Pitch{1, 10};  // of the beeps from then on

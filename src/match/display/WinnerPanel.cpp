@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-FIELDS(WinnerAvatarSquare, Icon, Placeholder, numberLabel, Moves)
+FIELDS(WinnerAvatarSquare, Icon, Face, Placeholder, numberLabel, Moves)
 FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Pictures)
 
 void WinnerAvatarSquare::SetPlacement(int placement) {
@@ -23,8 +23,7 @@ void WinnerAvatarSquare::SetAvatarPlaceholder() {
     Placeholder->SetActive(true);
 }
 
-void WinnerAvatarSquare::SetAvatar(const std::string& sprite) {
-    Icon->Image = sprite;
+void WinnerAvatarSquare::Arrive() {
     Icon->Object().SetActive(true);
     Placeholder->SetActive(false);
     Moves->Play();
@@ -80,7 +79,9 @@ void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
             AddSquare();  // there always is a next one
         if (place >= std::ssize(_squares))
             return;
-        _squares[place]->SetAvatar(call.IsUser ? Pictures.Player : Pictures.GetOpponent(place));
+        WinnerAvatarSquare& square = *_squares[place];
+        Pictures.Show(call, place, *square.Icon, *square.Face);
+        square.Arrive();
     }
     ScrollToLatest();
     BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);

@@ -9,9 +9,10 @@ class WinnerAvatarSquare : public Component {
   public:
     void SetPlacement(int placement);
     void SetAvatarPlaceholder();
-    void SetAvatar(const std::string& sprite);  // comes in with a hop and sparkles
+    void Arrive();  // whoever it shows comes in with a hop and sparkles
 
     Ref<Sprite> Icon;
+    Ref<Texture> Face;
     Ref<SceneObject> Placeholder;
     Ref<Label> numberLabel;
     Ref<ClipPlayer> Moves;
