@@ -1,9 +1,13 @@
 #include "flows/BingoFlowApplicationInit.h"
 
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoFacebookAnalytics.h"
+#include "analytics/BingoFirebase.h"
 #include "app/AudioDefs.h"
 #include "app/IAudioManager.h"
 #include "app/assets/AssetPaths.h"
 #include "app/assets/SceneObjectPool.h"
+#include "app/log/ExceptionQueue.h"
 #include "app/scene/BingoSceneTools.h"
 #include "app/settings/ServiceConfig.h"
 #include "app/time/ServiceTick.h"
@@ -19,6 +23,9 @@
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "social/PopupSplash.h"
+#include "social/network/FacebookWrapper.h"
+#include "social/network/ServiceSocial.h"
+#include "social/people/ServiceSocialUser.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
 #include "ui/PopupBackground.h"
@@ -30,6 +37,13 @@ namespace {
 bool GiveUp(const std::string& messageKey, const std::string& code = "") {
     BingoPopup::ShowErrorQuit(messageKey, code);
     return false;
+}
+
+// A stage is over: a step of the funnel, and the phase that error reports name from now on.
+void Pass(const char* step, const char* nextContext = nullptr) {
+    BingoService::Analytics->Funnel(step);
+    if (nextContext)
+        BingoService::ErrorReporting->Context = nextContext;
 }
 
 Routine<> SetupScene() {
@@ -61,13 +75,25 @@ bool CheckNetwork(const Device& device) {
     const ServiceConfig& config = *BingoService::Config;
     if (const std::optional<std::string> failure = config.TryQuery(LocalServer::FailureKey))
         return GiveUp("Warning_Server_Local", *failure);
-    return IsOnThisMachine(config.Query("client.ServerUrl", "")) ||
-           device.GetReachability() != Reachability::NotReachable || GiveUp("Warning_Network_Internet");
+    const Reachability reachability = device.GetReachability();
+    if (reachability == Reachability::NotReachable)
+        return IsOnThisMachine(config.Query("client.ServerUrl", "")) || GiveUp("Warning_Network_Internet");
+    BingoService::Analytics->Funnel("reachability", {{"connection_type", ToLower(ToText(reachability))}});
+    return true;
+}
+
+void InitOnlineWithReports() {
+    const ServiceConfig& config = *BingoService::Config;
+    BingoService::Online->Init();
+    Map<std::string, Value> meta;
+    meta["vc"] = config.Query("version.Code", "1");
+    meta["vs"] = config.Query("version.Source", "0");
+    BingoService::ErrorReporting->Meta = meta;
 }
 
 void SetupOnline() {
     static const auto tick = [](const double&) { TickOnlineFeatures(Clock::StepSeconds); };
-    BingoService::Online->Init();
+    InitOnlineWithReports();
     BingoService::Tick->OnTick.Add(&tick);
 }
 
@@ -81,6 +107,8 @@ Routine<bool> CheckHealth() {
 }
 
 Routine<bool> SetupAssetBundles() {
+    BingoService::ErrorReporting->LogSurvey();
+    BingoService::ErrorReporting->Context = "assetbundle";
     ResourceFacade& resources = *BingoService::ResourceFacade;
     for (resources.Init(); resources.IsInitializing();)
         co_await NextStep();
@@ -93,26 +121,46 @@ Routine<> CheckAge() {
     BingoService::Coppa->Init();
 }
 
+// Until here nothing has reached a sink, and of a child nothing ever will.
+void StartSdks() {
+    if (BingoService::Coppa->IsAgeRestricted())
+        return;
+    BingoService::Firebase->Init();
+    BingoService::FacebookAnalytics->Init();
+    BingoService::Analytics->AddProvider(*BingoService::Firebase);
+}
+
 // The map is fetched with them, while the bar of the splash is still there.
 Routine<bool> LoadPools() {
     std::vector<std::string> paths{AssetPaths::MapRoomGroup, AssetPaths::MapCloudCover};
     for (const BnSceneObjectPoolDto& pool : BingoService::Data->GetSceneObjectPools())
         paths.push_back(pool.AssetPath);
-    if (!co_await BingoFlowTools::WaitForAssets(paths))
+    Pass("object_pool");
+    const bool areLoaded = co_await BingoFlowTools::WaitForAssets(paths);
+    Pass("asset_bundles");
+    if (!areLoaded)
         co_return false;
+    BingoService::ErrorReporting->Context = "pool-load";
     for (BingoService::Pool->DoLoadInit(BingoService::Data->GetSceneObjectPools());
          BingoService::Pool->IsPooling();)
         co_await NextStep();
     co_return true;
 }
 
+void SetupSocial() {
+    BingoService::LumoSocial->RegisterWrapper(std::make_unique<FacebookWrapper>(BingoService::Social->Sdk));
+    BingoService::Social->Init();
+    BingoService::SocialUser->Init();
+}
+
 // A child has no choice of how to log in.
 void BeginLogin(bool asGuest) {
     const bool hasAccount = !BingoService::ClientManager->StoredUserSecret().empty();
-    if (asGuest || hasAccount || BingoService::Coppa->IsAgeRestricted())
-        BingoService::Navigation->LogIn(WrapperType::Undefined);
-    else
-        BingoService::SplashScreen->ShowButtons(true);
+    BingoService::Analytics->PlayButtonShown();
+    if (!asGuest && !hasAccount && !BingoService::Coppa->IsAgeRestricted())
+        return BingoService::SplashScreen->ShowButtons(true);
+    BingoService::Analytics->PlayPressed();
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
 }
 
 }  // namespace
@@ -122,11 +170,19 @@ void BingoFlowApplicationInit::SetupConfiguration() {
     ServiceConfig& config = *BingoService::Config;
     config.Init();
     config.AddFallback(BingoService::Data->Settings);
+    config.AddFallback(*BingoService::Firebase);
     config.AddFallback(BingoService::Online->HealthcheckConfig);
+}
+
+// A game that is half set up can only be left. It goes online all the same, to tell why.
+void BingoFlowApplicationInit::HandleException(const std::exception& error) {
+    BingoFlowTools::LogAndShowException(error, BingoFlowTools::WayOn::Quit);
+    InitOnlineWithReports();
 }
 
 // The stages, in their order. One that returns false has told the player why.
 Routine<> BingoFlowApplicationInit::Do() {
+    BingoService::Analytics->Init();
     co_await SetupScene();
     ShowSplash();
     BingoFlowSetLocale::UseBuiltInTexts();
@@ -137,12 +193,21 @@ Routine<> BingoFlowApplicationInit::Do() {
     SetupOnline();
     if (!co_await CheckHealth() || !co_await SetupAssetBundles())
         co_return;
+    Pass("asset_bundle_init", "locale");
     co_await BingoFlowSetLocale().Do();
+    Pass("locale", "load-local-data");
     if (!co_await BingoFlowLoadStaticData().Do())
         co_return;
+    Pass("local_data");
     co_await CheckAge();
+    Pass("verify_age");
+    StartSdks();
+    Pass("plugins", "pool");
     if (!co_await LoadPools())
         co_return;
+    Pass("object_pool_load");
+    SetupSocial();
+    Pass("social");
     BeginLogin(LogsInAsGuest);
 }
 

@@ -13,6 +13,7 @@ struct BingoFlowApplicationInit {
 
     static void SetupConfiguration();  // before all else: it tells which server to use
     Routine<> Do();
+    static void HandleException(const std::exception& error);  // of Do
 };
 
 }  // namespace bingo

@@ -1,6 +1,8 @@
 #include "flows/BingoFlowBootstrap.h"
 
+#include "analytics/adverts/BingoFyber.h"
 #include "app/WorldStateKeys.h"
+#include "app/log/ExceptionQueue.h"
 #include "app/scene/BingoSceneTools.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
@@ -55,18 +57,24 @@ void StartGameplay() {
 }  // namespace
 
 Routine<> BingoFlowBootstrap::Do() {
-    if (StartTrial())
+    if (StartTrial()) {
+        BingoService::ErrorReporting->Context = {};
+        BingoService::Fyber->Init();
         co_return BingoService::SplashScreen->HideSpinner();
+    }
 
+    BingoService::ErrorReporting->Context = "bootstrap";
     const bool hasPlayed =
         BingoService::Preferences->Has(HasPlayedKey) || BingoService::User->GetGamesPlayedCount() > 0;
     if (hasPlayed && !co_await BingoFlowTools::LoadMap())
         co_return;
     BingoSceneTools::ShowScene("");
+    BingoService::ErrorReporting->Context = {};
     co_await BingoFlowTools::WaitBySetting("Timing_Login_Play", 0.5);
     BingoService::SplashScreen->HideSpinner();
     co_await TellOfNewerVersion();
     hasPlayed ? StartMap() : StartGameplay();
+    BingoService::Fyber->Init();
 }
 
 void BingoFlowBootstrap::SetTrialMatch(std::int64_t roomId, int cardNumber) {

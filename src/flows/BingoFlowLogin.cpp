@@ -1,11 +1,17 @@
 #include "flows/BingoFlowLogin.h"
 
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoFacebookAnalytics.h"
 #include "app/scene/BingoSceneTools.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowBootstrap.h"
 #include "player/AwaitedCall.h"
 #include "player/ClientManager.h"
+#include "player/User.h"
+#include "social/BingoSocialWrapperLogin.h"
 #include "social/PopupSplash.h"
+#include "social/network/ServiceSocial.h"
+#include "social/people/ServiceSocialUser.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
@@ -32,11 +38,19 @@ bool IsStoredAccountRefused(const LoginResponse& response) {
 
 // He plays on whatever comes of it.
 Routine<> DoLinkOnLoginSuccess(WrapperType type) {
-    const AuthData auth = BingoService::LumoSocial->GetAuthDataOrEmpty(type);
+    const AuthData auth = BingoService::Social->GetAuthDataWithDefault(type, "", "");
     const AwaitedCall<LinkExternalIdentityResponse> link;
     BingoService::ClientManager->LinkAccount(WrapperType::Facebook, auth.id, auth.authToken,
                                              /*allowMove=*/false, link.OnSuccess(), link.OnFailure());
     co_await link.Wait();
+}
+
+// Nobody waits for it, and he plays on without his friends when it fails.
+void LogInToNetwork() {
+    if (BingoService::Social->IsAvailable() &&
+        BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook))
+        BingoSocialWrapperLogin::Login(WrapperType::Facebook,
+                                       [] { BingoService::Social->HandleOnFacebookLogin(); }, {});
 }
 
 }  // namespace
@@ -74,6 +88,9 @@ Routine<> BingoFlowLogin::Do() {
 
 Routine<> BingoFlowLoginResponse::Do() {
     ShowSpinner();
+    BingoService::Analytics->SetUserId(std::to_string(BingoService::User->GetZeltaUserId()));
+    BingoService::Analytics->FlushEvents();
+    BingoService::SocialUser->HandleOnLogin();
     BingoFlowBnStart start;
     co_await start.Do();
     if (!start.IsSuccess) {
@@ -81,6 +98,10 @@ Routine<> BingoFlowLoginResponse::Do() {
         co_return;
     }
     BingoService::Purchasing->Init();
+    BingoService::FacebookAnalytics->SessionStart();
+    BingoService::Analytics->SessionStart(*BingoService::User,
+                                          BingoService::SocialUser->GetPersistentVerifiedUserCount());
+    LogInToNetwork();
     BingoFlowTools::Start(BingoFlowBootstrap());
 }
 

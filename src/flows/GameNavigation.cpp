@@ -22,6 +22,7 @@ namespace {
 void LeaveAccount() {
     using namespace WorldStateKeys;
     BingoFlowTools::CloseScreens();
+    BingoFlowTools::StopAll();
 
     Blackboard& world = *BingoService::WorldState;
     if (!world.GetEntry(GAMESTATE_ACTUAL, "").empty()) {  // the store can be opened in a match

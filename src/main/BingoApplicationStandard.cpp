@@ -50,7 +50,8 @@
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/style/ServiceStyle.h"
-#include "ui/BingoPopup.h"
+#include "ui/FeedbackTools.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 namespace {
@@ -68,17 +69,6 @@ std::int64_t GetMatchId() {
 std::shared_ptr<const Template> FindTemplate(const std::string& name) {
     return name.starts_with("Bundles/") ? BingoService::ResourceFacade->Get<Template>(name)
                                         : BingoService::ResourcePool->Load<Template>("Templates/" + name);
-}
-
-// A game that is half set up can only be left. Without popups nobody could tell the player so.
-void GiveUpStart(const std::exception& error) {
-    LogException(error);
-    try {
-        BingoPopup::ShowErrorQuit("Warning_Unknown");
-    } catch (const std::exception& next) {
-        LogException(next);
-        BingoService::Application->Quit();
-    }
 }
 
 }  // namespace
@@ -109,6 +99,7 @@ struct BingoApplicationStandard::Services {
                                      Folder / "Config.csv"};
     Registered<BingoPreferences> Preferences{BingoService::Preferences, Folder / "preferences"};
     CredentialStore Credentials{Folder / "credentials"};
+    ManualConfigProvider OwnKeys;  // that the game has made for want of a setting
     Registered<DeviceInfoId> DeviceIdProvider{BingoService::DeviceIdProvider, In.Device, *Preferences};
     Registered<ServiceTick> Tick{BingoService::Tick};
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
@@ -211,6 +202,9 @@ void BingoApplicationStandard::Main(const Trial& trial) {
         config.AddFallback(*_services->In.Settings);
     double& timeoutSeconds = _services->CallHelper->TimeoutSeconds;
     timeoutSeconds = config.QueryAsJson("client.CallTimeoutSeconds", timeoutSeconds);
+    _services->OwnKeys.Config[FeedbackTools::KeySetting] =
+        GetOrMakeSecret(config, FeedbackTools::KeySetting, _services->Credentials, "feedback.key");
+    config.AddFallback(_services->OwnKeys);
     trial.Prepare();
     _services->OwnAnalytics.LaunchNotification = trial.Notification;
 
@@ -226,7 +220,8 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     if (trial.LogsOut)
         _services->OwnSocial.LogOut();
     BingoFlowApplicationInit start{.Device = _services->In.Device, .LogsInAsGuest = trial.HasOwnPlayer()};
-    _services->Async->Enqueue([start]() mutable { return start.Do(); }, {}, GiveUpStart);
+    _services->Async->Enqueue([start]() mutable { return start.Do(); }, {},
+                              BingoFlowApplicationInit::HandleException);
 }
 
 Scene& BingoApplicationStandard::Stage() {

@@ -4,10 +4,9 @@
 #include "platform/system/Resources.h"
 
 namespace bingo {
-namespace {
 
-std::string GetSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
-                      const char* name) {
+std::string GetOrMakeSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
+                            const char* name) {
     const std::string configured = config.Query(setting, "");
     if (!configured.empty())
         return configured;
@@ -16,18 +15,16 @@ std::string GetSecret(const IConfigProvider& config, const char* setting, Creden
     return *credentials.Find(name);
 }
 
-}  // namespace
-
 std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials) {
-    return GetSecret(config, "client.ChecksumSecret", credentials, "checksum.secret");
+    return GetOrMakeSecret(config, "client.ChecksumSecret", credentials, "checksum.secret");
 }
 
 std::string GetReceiptSecret(const IConfigProvider& config, CredentialStore& credentials) {
-    return GetSecret(config, "client.ReceiptSecret", credentials, "receipt.secret");
+    return GetOrMakeSecret(config, "client.ReceiptSecret", credentials, "receipt.secret");
 }
 
 std::string GetClientSecret(const IConfigProvider& config, CredentialStore& credentials) {
-    return GetSecret(config, "client.ClientSecret", credentials, "client.secret");
+    return GetOrMakeSecret(config, "client.ClientSecret", credentials, "client.secret");
 }
 
 void LocalServer::Start(const std::string& checksumSecret, const ServerOptions& options) {

@@ -8,6 +8,10 @@
 
 namespace bingo {
 
+// That of the setting; without one, the one of that name in the store, which is made when it is first needed.
+std::string GetOrMakeSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
+                            const char* name);
+
 // The secrets that the services know too. When the configuration has none, the game makes one at its first
 // start and keeps it. They sign requests, the receipts of the stand-in store, and claims for adverts.
 std::string GetChecksumSecret(const IConfigProvider& config, CredentialStore& credentials);

@@ -73,6 +73,15 @@ void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& respons
     gifts.giftBacks = data.giftBacks;
 }
 
+// Like HasSucceeded, for a call that costs something.
+auto TellingBalance(const char* type) {
+    return [type](const auto& response) {
+        if (HasSucceeded(response))
+            BingoService::EventBus->Send(OnBalanceChanged{type});
+        return HasSucceeded(response);
+    };
+}
+
 }  // namespace
 
 BingoOnlineManager::BingoOnlineManager(CallHelper& calls, const Clock& time, DeviceInfoId& deviceId,
@@ -172,12 +181,13 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
                                       const Text& roomSegmentId) {
     const auto request =
         BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), HasSucceeded);
+    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), TellingBalance("LEVEL_STARTED"));
 }
 
 Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
     const auto request = BnMatchClient::CreateBnMatchPurchaseBonusBingoRequest(bonusBingoId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
+    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request),
+                             TellingBalance("BONUS_BINGO_PURCHASE"));
 }
 
 template <class Batch, class Send, class Answer, class Report>
@@ -247,8 +257,11 @@ Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& pro
                                           OnAnswer<BnChallengeClaimResponse> onSuccess, OnFailure onFailure) {
     auto request = Client.BnChallengeClient->BnChallengeClaim(progress);
     request.WithSuccessHandler([](const BnChallengeClaimResponse& response) {
-        if (HasSucceeded(response) && response.User)
+        if (!HasSucceeded(response))
+            return;
+        if (response.User)
             BingoService::User->SetBnUser(response.User);
+        BingoService::EventBus->Send(OnBalanceChanged{"CHALLENGE_REWARD"});
     });
     return TicketSet.Execute(WithCallbacks(request, onSuccess, onFailure), HasSucceeded);
 }

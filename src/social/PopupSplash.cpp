@@ -1,16 +1,18 @@
 #include "social/PopupSplash.h"
 
+#include "analytics/BingoAnalyticsManager.h"
 #include "app/assets/ResourceFacade.h"
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "social/BingoSocialWrapperLogin.h"
+#include "social/account/EmailPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
 
 namespace bingo {
 
-FIELDS(PopupSplash, ButtonLoginFacebook, ButtonLoginGuest, Spinner, LoadingProgressBar,
-       CALL(SelectLoginGuest), CALL(SelectLoginFacebook))
+FIELDS(PopupSplash, ButtonLoginFacebook, ButtonLoginEmail, ButtonLoginGuest, Spinner, LoadingProgressBar,
+       CALL(SelectLoginGuest), CALL(SelectLoginFacebook), CALL(SelectLoginEmail))
 
 void PopupSplash::OnCreated() {
     BingoService::SplashScreen = this;
@@ -32,22 +34,30 @@ void PopupSplash::ShowButtons(bool isShown) {
     ButtonLoginGuest->SetActive(isShown);
     ButtonLoginFacebook->SetActive(isShown && BingoService::LumoSocial->IsRegistered(WrapperType::Facebook) &&
                                    !BingoService::Coppa->IsAgeRestricted());
+    ButtonLoginEmail->SetActive(isShown && !BingoService::Coppa->IsAgeRestricted());
     Spinner->Show(!isShown);
     if (isShown)
         ShowProgressBar(false);  // all is there by now
 }
 
 void PopupSplash::SelectLoginGuest() {
+    BingoService::Analytics->PlayPressed();
     ShowButtons(false);
     BingoService::Navigation->LogIn(WrapperType::Undefined);
 }
 
 void PopupSplash::SelectLoginFacebook() {
+    BingoService::Analytics->PlayPressed();
     _block.emplace();
     ShowButtons(false);
     BingoSocialWrapperLogin::Login(
         WrapperType::Facebook, [this] { SwitchToFacebookAccount(); },
         [this](const std::string& messageKey) { Fail(messageKey); });
+}
+
+void PopupSplash::SelectLoginEmail() {
+    BingoService::Analytics->PlayPressed();
+    BingoPopup::Show<PopupAccountLogin>();
 }
 
 void PopupSplash::SwitchToFacebookAccount() {

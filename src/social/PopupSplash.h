@@ -11,17 +11,18 @@ struct LoginResponse;
 // or the ways to log in. It is on no stack, so popups open over it.
 class PopupSplash : public Component {
   public:
-    Ref<SceneObject> ButtonLoginFacebook, ButtonLoginGuest;
+    Ref<SceneObject> ButtonLoginFacebook, ButtonLoginEmail, ButtonLoginGuest;
     Ref<LoadingSpinnerController> Spinner;
     Ref<UiLoadingProgressBar> LoadingProgressBar;
 
-    // In place of the spinner. The network's is there only when it has a wrapper, and never for a child.
+    // In place of the spinner. A child has only the guest's; the network's needs a wrapper.
     void ShowButtons(bool isShown);
     void ShowProgressBar(bool isShown) { LoadingProgressBar->Object().SetActive(isShown); }
     void HideSpinner() { Spinner->Show(false); }
 
     void SelectLoginGuest();  // to the stored account, where there is one
     void SelectLoginFacebook();
+    void SelectLoginEmail();
 
     void OnCreated() override;
     void OnDestroyed() override;

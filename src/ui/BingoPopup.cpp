@@ -63,9 +63,9 @@ void ShowErrorApplicationCode(ApplicationCode code, Callback onButton) {
               std::move(onButton));
 }
 
-PopupError& ShowException() {
+PopupError& ShowException(Callback onButton) {
     ClearInteractionBlocker();
-    return ShowError("Warning_Unknown");
+    return ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title", std::move(onButton));
 }
 
 PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code) {

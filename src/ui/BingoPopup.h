@@ -54,7 +54,7 @@ PopupError& ShowError(const std::string& messageKey, const std::string& code = "
 void ShowErrorApplicationCode(ApplicationCode code, Callback onButton = {});  // a refusal of the services
 
 // A failure that nobody foresaw; the log knows more. Gives the screen back to the player, whoever blocked it.
-PopupError& ShowException();
+PopupError& ShowException(Callback onButton = {});
 
 // These end the game.
 PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code = "");

@@ -1,7 +1,9 @@
 #include "ui/FlowTools.h"
 
 #include "app/assets/ResourceFacade.h"
+#include "app/log/ExceptionQueue.h"
 #include "app/scene/Service.h"
+#include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
@@ -30,14 +32,43 @@ Routine<> Darkness::FadeIn() {
 }
 
 namespace BingoFlowTools {
+namespace {
+
+int CountStops = 0;
+
+Routine<> RunUntilStopped(Routine<> routine, int countStops) {
+    while (countStops == CountStops && routine.Advance())
+        co_await NextStep();
+}
+
+}  // namespace
+
+void LogAndShowException(const std::exception& error, WayOn wayOn) {
+    LogException(error);
+    try {
+        BingoService::Preferences->Unset(IErrorReporting::SurveyKey);
+        if (wayOn != WayOn::Stay)
+            CloseScreens();
+        if (wayOn == WayOn::Quit)
+            BingoPopup::ShowErrorQuit("Warning_Unknown");
+        else if (wayOn == WayOn::GoHome)
+            BingoPopup::ShowException([] { BingoService::Navigation->GoHome(); });
+        else
+            BingoPopup::ShowException();
+    } catch (const std::exception& next) {
+        LogError(std::string("The player can't be told of that: ") + next.what());
+        BingoService::Application->Quit();
+    }
+}
 
 void StartRoutine(RoutineRunner::Flow flow) {
-    BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
-        LogException(error);
-        CloseScreens();  // those that the flow would have closed
-        BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title",
-                              [] { BingoService::Navigation->GoHome(); });
-    });
+    BingoService::Async->Enqueue(
+        [flow = std::move(flow), stops = CountStops] { return RunUntilStopped(flow(), stops); }, {},
+        [](const std::exception& error) { LogAndShowException(error, WayOn::GoHome); });
+}
+
+void StopAll() {
+    ++CountStops;
 }
 
 Routine<> Wait(double seconds) {

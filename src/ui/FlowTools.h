@@ -30,6 +30,11 @@ class Darkness {
 // What flows have in common.
 namespace BingoFlowTools {
 
+// For what nobody has foreseen: it is reported, and the player is told. Unless he stays where he is, the
+// screens that the flow would have closed are closed. A game that can't even tell him ends.
+enum class WayOn { Stay, GoHome, Quit };
+void LogAndShowException(const std::exception& error, WayOn wayOn = WayOn::Stay);
+
 // Begins a flow that nobody waits for: Start(BingoFlowGameplayEnd(config)). When something goes wrong in it,
 // the player is told, and begins again at home.
 void StartRoutine(RoutineRunner::Flow flow);
@@ -37,6 +42,10 @@ template <class Flow>
 void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
 }
+
+// Those that were begun so take no further step, and their guards go. For when they would go on with what is
+// another account's.
+void StopAll();
 
 // None of these ends while the player is asked whether he wants to leave the game.
 Routine<> Wait(double seconds);                                   // of real time

@@ -30,7 +30,7 @@ using Result = Transaction::Result;
 // Not as other flows do, by leading home: the store is also open in a match.
 void LogAndShow(const std::exception& error) {
     LogException(error);
-    Guard(BingoPopup::ShowException);
+    Guard([] { BingoPopup::ShowException(); });
 }
 
 Value GetMeta(std::string_view catalogName) {
