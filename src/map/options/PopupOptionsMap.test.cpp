@@ -8,7 +8,6 @@
 #include "main/Look.h"
 #include "map/options/PopupCredits.h"
 #include "player/ServiceCoppa.h"
-#include "ui/FeedbackTools.h"
 
 namespace bingo {
 
@@ -28,7 +27,6 @@ TEST_F(OptionsTest, SoundAndLanguageOutliveTheRun) {
 }
 
 TEST_F(OptionsTest, LeadsOutOfTheGame) {
-    Settings.Config[FeedbackTools::KeySetting] = "0123456789abcdef0123456789abcdef";
     Settings.Config["Url_Faq"] = R"("https://bingo.example/faq")";
     Settings.Config["Url_PrivacyPolicy"] = R"("")";
     Start();
