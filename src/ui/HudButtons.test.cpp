@@ -53,7 +53,7 @@ TEST_F(HudButtonTest, EachCalloutNamesTheRoomThatGivesItsItem) {
 
 TEST_F(HudButtonTest, AButtonOpensThePopupOfItsPool) {
     Start();
-    SceneObject& button = Find("PlaceOptions").AddChild("Opener");
+    SceneObject& button = Find("PlaceMailbox").AddChild("Opener");
     button.Add<Button>().Size = {88, 88};
     button.Add<BtnOpenPopup>().PoolKey = "PopupUnlockAccess";
     ASSERT_TRUE(TapOn("Opener"));
