@@ -70,6 +70,12 @@ Routine<> SetupAudio() {
     co_await NextStep();
 }
 
+bool CheckFolder(const std::optional<std::string>& refusal) {
+    if (refusal)
+        LogError(*refusal);
+    return !refusal || GiveUp("Warning_Already_Running");
+}
+
 // A server on this machine needs no network.
 bool CheckNetwork(const Device& device) {
     const ServiceConfig& config = *BingoService::Config;
@@ -188,7 +194,7 @@ Routine<> BingoFlowApplicationInit::Do() {
     BingoFlowSetLocale::UseBuiltInTexts();
     co_await LoadBuiltInPopups();
     co_await SetupAudio();
-    if (!CheckNetwork(Device))
+    if (!CheckFolder(FolderRefusal) || !CheckNetwork(Device))
         co_return;
     SetupOnline();
     if (!co_await CheckHealth() || !co_await SetupAssetBundles())

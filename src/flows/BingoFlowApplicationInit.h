@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "foundation/Routine.h"
 
 namespace bingo {
@@ -9,7 +12,8 @@ struct Device;
 // with the buttons that begin it, or with an error after which the player can only quit.
 struct BingoFlowApplicationInit {
     const bingo::Device& Device;
-    bool LogsInAsGuest = false;  // without asking, though the device has no account yet
+    bool LogsInAsGuest = false;                // without asking, though the device has no account yet
+    std::optional<std::string> FolderRefusal;  // when another game has the data folder
 
     static void SetupConfiguration();  // before all else: it tells which server to use
     Routine<> Do();

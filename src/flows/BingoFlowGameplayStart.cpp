@@ -54,6 +54,19 @@ GameplayTipDisplay GetRoomTip(std::int64_t roomId) {
             .Pattern = {4, 8, 16, 20}};
 }
 
+// Before he pays, since it can fail. On false he has been told, and can only quit: no room could be played.
+Routine<bool> LoadScene() {
+    try {
+        co_await BingoService::SceneGameplay->Load();
+        co_return true;
+    } catch (const std::runtime_error& error) {
+        LogError(error.what());
+    }
+    BingoFlowTools::CloseScreens();
+    BingoPopup::ShowErrorQuit("Warning_Content_Damaged");
+    co_return false;
+}
+
 void ShowFailure() {
     BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title",
                           [] { BingoFlowTools::Start(BingoFlowGameplayToMap()); });
@@ -94,7 +107,8 @@ Routine<> BingoFlowGameplayStart::Do() {
         [this](PopupGameplayTip& popup) { popup.ShowTip(GetRoomTip(_config.RoomId)); });
     while (tip.IsTransitioning())
         co_await NextStep();
-    co_await BingoService::SceneGameplay->Load();  // before he pays, since it can fail
+    if (!co_await LoadScene())
+        co_return;
     BingoSceneTools::ShowScene("");
     co_await DoStandard();
     if (!_config.StartSuccess) {
@@ -117,7 +131,8 @@ Routine<> BingoFlowGameplayStart::Do() {
 
 Routine<> BingoFlowGameplayStart::DoAtOnce() {
     Enter();
-    co_await BingoService::SceneGameplay->Load();
+    if (!co_await LoadScene())
+        co_return;
     co_await DoStandard();
     if (!_config.StartSuccess) {
         LogError(fmt::format("The server starts no match in room {} with {} cards", _config.RoomId,

@@ -5,6 +5,7 @@
 #include "app/scene/BingoSceneTools.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowBootstrap.h"
+#include "flows/BingoFlowHealthcheck.h"
 #include "player/AwaitedCall.h"
 #include "player/ClientManager.h"
 #include "player/User.h"
@@ -30,10 +31,14 @@ void ShowSpinner() {
 }
 
 // A proof that was made without a salt says nothing against the secret.
+bool LackedSalt(const LoginResponse& response) {
+    return response.result == Result::FailureInvalidAccountSecret &&
+           BingoService::ClientManager->AccountsClient.NextSalt().empty();
+}
+
 bool IsStoredAccountRefused(const LoginResponse& response) {
-    const bool hadSalt = !BingoService::ClientManager->AccountsClient.NextSalt().empty();
     return response.result == Result::FailureInvalidLogin ||
-           (response.result == Result::FailureInvalidAccountSecret && hadSalt);
+           (response.result == Result::FailureInvalidAccountSecret && !LackedSalt(response));
 }
 
 // He plays on whatever comes of it.
@@ -59,6 +64,10 @@ Routine<> BingoFlowLoginComplete::Do() {
     ShowSpinner();
     BingoFlowLogin login;
     co_await login.Do();
+    if (LackedSalt(login.Response)) {
+        co_await BingoFlowHealthcheck().Do();  // which brings it
+        co_await login.Do();
+    }
     if (IsStoredAccountRefused(login.Response)) {
         BingoService::ClientManager->ForgetStoredAccount();
         co_await login.Do();

@@ -65,9 +65,11 @@ TEST_F(LoginTest, NoMishapCostsTheStoredAccount) {
 TEST_F(LoginTest, NorDoesAHealthCheckWithoutItsSalt) {
     Start();
     const std::int64_t userId = UserId();
-    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) { answer.loginSalt = {}; });
+    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) { answer.loginSalt = {}; }).Times = 2;
     Launch();
-    EXPECT_TRUE(IsTold("Failure_Invalid_Account_Secret"));
+    ASSERT_TRUE(IsTold("Failure_Invalid_Account_Secret"));
+    ASSERT_TRUE(TapOn("ButtonLoginGuest"));  // the salt is asked for again
+    EXPECT_TRUE(WaitForMap());
     EXPECT_EQ(UserId(), userId);
 }
 

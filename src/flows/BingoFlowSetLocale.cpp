@@ -19,6 +19,17 @@ bool HasColumn(std::string_view table, const std::string& locale) {
     return !header.empty() && std::find(header[0].begin() + 1, header[0].end(), locale) != header[0].end();
 }
 
+// The game's own copy, which may be older, serves better than keys on the screen.
+std::shared_ptr<const TextAsset> GetTable() {
+    ResourceFacade& resources = *BingoService::ResourceFacade;
+    const auto table = resources.Get<TextAsset>(AssetPaths::Localization);
+    if (!table || HasColumn(table->Bytes, "en-US"))
+        return table;
+    LogError(std::string(AssetPaths::Localization) + ", row 1: names no locale that the game can use");
+    resources.Unload(AssetPaths::Localization);
+    return resources.Get<TextAsset>(AssetPaths::Localization);
+}
+
 }  // namespace
 
 void BingoFlowSetLocale::UseBuiltInTexts() {
@@ -42,7 +53,7 @@ Routine<> BingoFlowSetLocale::Do() {
     BingoService::ResourceFacade->Load(AssetPaths::Localization);
     while (BingoService::ResourceFacade->IsLoading())
         co_await NextStep();
-    const auto table = BingoService::ResourceFacade->Get<TextAsset>(AssetPaths::Localization);
+    const auto table = GetTable();
     if (!table)
         co_return;
 

@@ -5,10 +5,8 @@
 #include "flows/BingoFlowLoadStaticData.h"
 #include "flows/BingoFlowSetLocale.h"
 #include "foundation/LogTest.h"
-#include "foundation/saving/FilesTest.h"
-#include "main/BingoApplicationStandard.h"
 #include "online/clients/StaticData.h"
-#include "platform/drawing/CanvasTest.h"
+#include "platform/system/Device.h"
 #include "ui/UiTest.h"
 
 namespace bingo {
@@ -67,19 +65,6 @@ TEST_F(LoadingTest, UnknownLocaleGivesWayToThatOfTheDevice) {
         EXPECT_EQ(Language->GetLocale(), "fr-CA");
         EXPECT_EQ(log.Texts.size(), 1u);
     }
-}
-
-TEST(DataFolder, IsRefusedToASecondGame) {
-    const TestFolder folder;
-    Device device{.PersistentDataFolder = folder.Path()};
-    Clock time;
-    CanvasTest screen;
-    WebClientTest web;
-    DesktopTest desktop;
-    const Surroundings surroundings{device, time, screen, web, desktop};
-    const BingoApplicationStandard first(surroundings);
-    EXPECT_THAT([&] { BingoApplicationStandard second(surroundings); },
-                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("already running")));
 }
 
 }  // namespace bingo

@@ -24,6 +24,7 @@
 #include "flows/GameNavigation.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
@@ -71,6 +72,22 @@ std::shared_ptr<const Template> FindTemplate(const std::string& name) {
                                         : BingoService::ResourcePool->Load<Template>("Templates/" + name);
 }
 
+// The player's folder, for this game alone. One that finds it taken gets a spare, just to tell him so.
+struct DataFolder {
+    explicit DataFolder(const std::filesystem::path& wanted) : Path(wanted) {
+        try {
+            Lock.emplace(wanted);
+        } catch (const std::runtime_error& error) {
+            Refusal = error.what();
+            Path = Spare.emplace().Path();
+        }
+    }
+    std::filesystem::path Path;
+    std::optional<FolderLock> Lock;
+    std::optional<TestFolder> Spare;
+    std::optional<std::string> Refusal;
+};
+
 }  // namespace
 
 // Gives the services their share of each step and frame.
@@ -89,8 +106,8 @@ FIELDS(ServiceTicker)
 // They end in reverse.
 struct BingoApplicationStandard::Services {
     Surroundings In;
-    const std::filesystem::path Folder = In.Device.PersistentDataFolder;
-    const FolderLock Lock{Folder};
+    const DataFolder Data{In.Device.PersistentDataFolder};
+    const std::filesystem::path& Folder = Data.Path;
 
     Registered<Scene> Application{BingoService::Application, In.Time};
     Registered<HostObjectResourcePool> ResourcePool{BingoService::ResourcePool};
@@ -219,7 +236,7 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     }
     if (trial.LogsOut)
         _services->OwnSocial.LogOut();
-    BingoFlowApplicationInit start{.Device = _services->In.Device, .LogsInAsGuest = trial.HasOwnPlayer()};
+    BingoFlowApplicationInit start{_services->In.Device, trial.HasOwnPlayer(), _services->Data.Refusal};
     _services->Async->Enqueue([start]() mutable { return start.Do(); }, {},
                               BingoFlowApplicationInit::HandleException);
 }

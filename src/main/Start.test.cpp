@@ -1,6 +1,8 @@
 // The road from the start of the program to the end of a first match, and all that can go wrong on it.
 #include <gmock/gmock.h>
+#include <zip.h>
 
+#include "app/assets/AssetPaths.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "flows/BingoFlowBootstrap.h"
@@ -57,6 +59,21 @@ class StartTest : public GameTest {
         if (result && (result = Shows(text)))
             result = TapOn("Popup_Error/ButtonOk");
         return result ? PlayUntil([&] { return Game->Stage().HasQuit(); }) : result;
+    }
+    // The server offers a bundle with that file garbled, and the right hash for it.
+    void Garble(const std::string& bundle, const char* file) {
+        const TestFolder folder;
+        WriteFile(folder / "copy", ReadContentFile("bundles", bundle + ".bundle"));
+        zip_t* const copy = zip_open((folder / "copy").c_str(), 0, nullptr);
+        zip_file_add(copy, file, zip_source_buffer(copy, "<html", 5, 0), ZIP_FL_OVERWRITE);
+        zip_close(copy);
+        const std::string bytes = ReadFile(folder / "copy").value();
+        Network.Alter("/bundles/" + bundle + ".*", [=](std::string& body) { body = bytes; });
+        Network.Alter("/bundles/manifest*", [=](std::string& body) {
+            auto manifest = FromJson<BundleManifest>(body);
+            manifest.Bundles[bundle].Hash = BundleHash(bytes);
+            body = ToJson(manifest);
+        });
     }
     static std::int64_t Stars(std::int64_t roomId) { return InventoryTools::GetStarItemDefId(roomId); }
 };
@@ -214,6 +231,45 @@ TEST_F(StartTest, AFailureBeforeTheGameHasItsDataBringsTheButtonsBack) {
     PressBack();
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     EXPECT_TRUE(ComesHomeTo(1));
+}
+
+TEST_F(StartTest, ASecondGameSaysSoAndTouchesNothing) {
+    const FolderLock first(Data.Path());
+    Launch();
+    EXPECT_TRUE(EndsWith("already running"));
+    EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr(Data.Path().string())));
+    EXPECT_THAT(Network.Log, IsEmpty());
+    Game.reset();
+    EXPECT_TRUE(std::filesystem::is_empty(Data.Path()));
+}
+
+TEST_F(StartTest, ABundleWithoutItsCardIsNamedAndCostsNothing) {
+    Garble("gameplay", "Bundles/Gameplay/BingoCard.template");
+    Start();
+    BingoService::Navigation->PlayMatch({.RoomId = 1, .CardNumber = 2});
+    EXPECT_TRUE(EndsWith("content is damaged"));
+    EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr("has no BingoCard.template")));
+    EXPECT_EQ(Stored(Diamonds), 240);
+}
+
+TEST_F(StartTest, GarbledTextsGiveWayToThoseInTheGame) {
+    Garble("loc", "Bundles/Builtin/Loc/localization.csv");
+    Start();
+    ASSERT_TRUE(OpenRoom(1));
+    EXPECT_TRUE(Shows("Level 1"));
+    EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("localization.csv, row 1")));
+}
+
+TEST_F(StartTest, AMapThatIsLostAfterTheLoginLeavesAWayOut) {
+    Launch({.Progress = 0});
+    ASSERT_TRUE(PlayUntil([] { return BingoService::ClientManager->IsLoggedIn(); }));
+    ResourceFacade& resources = *BingoService::ResourceFacade;
+    resources.Unload(AssetPaths::MapRoomGroup);
+    while (resources.Bundles.GetLoadedAssetBundle("map"))
+        resources.UnloadGroup("map");
+    std::filesystem::remove_all(Data / "cache");
+    Network.Refuse("/bundles/map.*").Times = NetworkTest::Always;
+    EXPECT_TRUE(EndsWith("problem with downloading"));
 }
 
 // The real program, with its file.
