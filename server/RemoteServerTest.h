@@ -12,8 +12,10 @@ namespace bingo {
 // The real bingo-server on a file of its own, and a player who waits for each answer.
 class RemoteServerTest {
   public:
+    static constexpr auto ReceiptSecret = "of the store";
+
     void Start() {
-        Server.Start("secret", {.File = File});
+        Server.Start("secret", {.File = File, .ReceiptSecret = ReceiptSecret});
         _factory.ServerRootUrl = Server.Query("client.ServerUrl", "");
     }
 
@@ -42,6 +44,20 @@ class RemoteServerTest {
         for (; !result && !Failure; _async.Step())
             Web.Wait();
         return result;
+    }
+
+    // On several connections. Those that fail have no answer.
+    template <class Request, class Answer = Request::Route::Answer>
+    std::vector<Answer> AskAtOnce(const Request& request, int times) {
+        std::vector<Answer> answers;
+        std::deque<RequestFactory> factories(std::size_t(times), _factory);  // each sends one at a time
+        for (RequestFactory& factory : factories)
+            factory.Call(request)
+                .WithSuccessHandler([&](const Answer& answer) { answers.push_back(answer); })
+                .Execute();
+        for (_async.Step(); _calls.DownloadCount > 0; _async.Step())
+            Web.Wait();
+        return answers;
     }
 
     auto StartMatch() { return Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2}); }

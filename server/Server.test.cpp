@@ -5,6 +5,8 @@
 #include <thread>
 
 #include "foundation/LogTest.h"
+#include "online/records/Iap.h"
+#include "platform/sdk/Receipt.h"
 #include "server/AllServices.h"
 #include "server/RemoteServerTest.h"
 
@@ -67,6 +69,17 @@ TEST_F(ServerInTroubleTest, LosesNothingThatItAnsweredWhenItIsKilled) {
         ASSERT_TRUE(LogIn());
         ASSERT_THAT(Look(), testing::AnyOf(answered, underWay));
     }
+}
+
+TEST_F(ServerInTroubleTest, CreditsAReceiptOnceThatComesOnManyConnections) {
+    constexpr auto Pack = "com.zarn.bingo.diamonds100";
+    const int before = Look().Diamonds;
+    const PurchaseRequest paid{Pack, SignReceipt({"an order", Pack, 0.99, "USD"}, ReceiptSecret)};
+    std::map<std::string, int> verdicts;
+    for (const VerifyPurchaseResponse& answer : AskAtOnce(VerifyPurchaseRequest{.requests = {paid}}, 6))
+        ++verdicts[answer.results.at(0).result];
+    EXPECT_EQ(verdicts, (std::map<std::string, int>{{"SUCCESS", 1}, {"PREVIOUSLY_REDEEMED", 5}}));
+    EXPECT_EQ(Look().Diamonds, before + 100);
 }
 
 TEST_F(ServerInTroubleTest, RefusesWhileTheDiskIsFull) {

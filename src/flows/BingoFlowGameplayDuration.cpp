@@ -13,6 +13,7 @@
 #include "store/screen/PopupStore.h"
 #include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
+#include "ui/StandardPopups.h"
 
 namespace bingo {
 namespace {
@@ -32,10 +33,16 @@ Routine<> CloseStore() {
         co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_a", 0.6);
 }
 
-// The report must not cross a purchase.
+// An advert has the waiting popup below it, until its reward was seen.
+bool IsShopping() {
+    const auto* const waiting = BingoService::Screen->GetScreen<PopupWait>();
+    return BingoService::Purchasing->TransactionInProgress() || (waiting && waiting->IsPushed());
+}
+
+// The report must not cross a purchase, nor the results an advert.
 Routine<> FinishShopping() {
     co_await CloseStore();
-    while (BingoService::Purchasing->TransactionInProgress()) {
+    while (IsShopping()) {
         co_await NextStep();
         co_await CloseStore();  // a failure may have led back to it
     }

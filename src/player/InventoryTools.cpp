@@ -186,8 +186,8 @@ std::string InventoryTools::GetRedeemItemDescription(const BingoLocalization& lo
     std::string text;
     for (const ItemDelta& delta : first->itemDeltas)
         if (const ItemDefDto* item = GetItemDef(delta.itemDef_id); item && delta.quantityDelta >= 0)
-            text += fmt::format("{}{} x{}", text.empty() ? "" : "\n", localization.Get(item->name),
-                                delta.quantityDelta);
+            text += fmt::format("{}{} x{}", text.empty() ? "" : "\n",
+                                UppercaseFirst(localization.Get(item->name), true), delta.quantityDelta);
     return text;
 }
 

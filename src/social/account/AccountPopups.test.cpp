@@ -194,7 +194,7 @@ TEST_F(AccountPopupTest, ACodePaysOrSaysWhyNot) {
         return TapOn("ButtonRedeem");
     };
     ASSERT_TRUE(redeem("hellobingonight") && WaitFor<PopupRedeemSuccess>());
-    EXPECT_TRUE(Shows("diamonds x20"));
+    EXPECT_TRUE(Shows("Diamonds x20"));
     EXPECT_EQ(Owned(Diamonds), before + 20);
     EXPECT_TRUE(redeem("HELLO-BINGO-NIGHT") && IsTold("used already"));
     EXPECT_TRUE(redeem("EARLY-BIRDS-FEAST") && IsTold("run out"));

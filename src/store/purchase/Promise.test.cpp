@@ -1,6 +1,8 @@
 // A paid purchase is never lost and never credited twice.
 #include "app/Events.h"
+#include "player/ClientManager.h"
 #include "store/purchase/PurchaseTest.h"
+#include "ui/Navigation.h"
 
 namespace bingo {
 namespace {
@@ -196,10 +198,39 @@ TEST_F(PromiseTest, ARestoreAfterALostAnswerShowsTheGoodsInTheSameRun) {
     Boot();
     Network.LoseAnswer(Verify);
     ASSERT_TRUE(Buy());
-    BingoService::IapManager->RestorePurchases();
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore") && WaitFor<PopupPurchaseFailure>());
     ASSERT_TRUE(ComeToRest());
     EXPECT_THAT(Popups, ElementsAre(OnItsWay, Arrived));
     ExpectPaid(1);
+}
+
+TEST_F(PromiseTest, ALateAnswerDoesNotTurnTheBalanceBack) {
+    Boot();
+    Network.LoseRequest(Verify).Times = 2;
+    ASSERT_TRUE(Buy() && Buy());
+    Network.Delay(Verify, 2);
+    BingoService::IapManager->RestorePurchases();
+    PlayFor(4);
+    ASSERT_TRUE(ComeToRest());
+    ExpectPaid(2);
+}
+
+TEST_F(PromiseTest, WhoLogsInMeanwhileSeesNothingOfTheGoods) {
+    Boot();
+    Network.LoseRequest(Verify);
+    ASSERT_TRUE(Buy());
+    const std::int64_t first = UserId();
+    Network.Delay(Verify, 20);
+    BingoService::IapManager->RestorePurchases();
+    ASSERT_TRUE(WaitForRequest(Verify));
+
+    BingoService::ClientManager->ForgetStoredAccount();
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
+    PlayFor(25);
+    ASSERT_NE(UserId(), first);
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    EXPECT_EQ(Server().Items.Get(first, Diamonds).quantity, 1100);
+    EXPECT_TRUE(Journal().at(0).IsFinished);
 }
 
 TEST_F(PromiseTest, ItOutlivesWhateverBefallsThePreferences) {

@@ -27,12 +27,6 @@ namespace {
 
 using Result = Transaction::Result;
 
-// Not as other flows do, by leading home: the store is also open in a match.
-void LogAndShow(const std::exception& error) {
-    LogException(error);
-    Guard([] { BingoPopup::ShowException(); });
-}
-
 Value GetMeta(std::string_view catalogName) {
     const std::optional<PurchaseCatalog> catalog = BingoService::IapManager->GetPurchaseCatalog(catalogName);
     return catalog ? catalog->ReadMeta() : Value();
@@ -109,7 +103,7 @@ void ServicePurchasing::StartRefresh() {
     BingoService::Async->Enqueue([this] { return RefreshService(); }, end,
                                  [end](const std::exception& error) {
                                      end();
-                                     LogAndShow(error);
+                                     BingoFlowTools::LogAndShowException(error);
                                  });
 }
 
@@ -273,7 +267,7 @@ Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
             _begun.reset();
             _transactionInProgress = false;
             BingoPopup::CloseWaiting();
-            LogAndShow(error);
+            BingoFlowTools::LogAndShowException(error);
         } else {
             LogException(error);
             HandleOnIapComplete(BingoFlowDoIap::CreateTransaction(item, nullptr));
@@ -336,7 +330,7 @@ Routine<> ServicePurchasing::Display(Transaction transaction) {
         else if (transaction.result != Result::CANCELLED)
             co_await ShowFailure(transaction);
     } catch (const std::exception& error) {
-        LogAndShow(error);
+        BingoFlowTools::LogAndShowException(error);
     }
     Guard([&] { BingoService::EventBus->Send(OnPurchaseHandledEvent{transaction}); });
 }

@@ -1,9 +1,11 @@
-#include "analytics/adverts/BingoFyber.h"
 #include "app/BingoLocalization.h"
 #include "app/settings/BingoPreferences.h"
+#include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "store/offers/OfferPopups.h"
 #include "store/screen/PopupStoreInterstitial.h"
 #include "store/screen/ShopTest.h"
+#include "store/screen/StoreTiles.h"
 #include "ui/BingoCurrencyBar.h"
 #include "ui/StandardPopups.h"
 
@@ -19,11 +21,6 @@ using namespace std::chrono_literals;
 
 class PopupStoreTest : public ShopTest {
   protected:
-    void Start(const Player& player = {}) {  // with adverts to watch
-        ShopTest::Start(player);
-        if (!BingoService::Fyber->IsInitialized())
-            BingoService::Fyber->Init();
-    }
     PopupStore& Store() { return *BingoService::Screen->GetScreen<PopupStore>(); }
     const std::string& Awning() { return Find("Awning").Find<Sprite>()->Image; }
 };
@@ -92,11 +89,36 @@ TEST_F(PopupStoreTest, SellsTreatsInAMatchAndClosesAtItsEnd) {
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
 }
 
+TEST_F(PopupStoreTest, TheEndOfAMatchClosesAnOfferAboveIt) {
+    Start({.Progress = 3});
+    ASSERT_TRUE(BeginMatch(1) && OpenStore());
+    Find("postLoadSale").Find<IBingoStoreItem>()->OnButtonActivate();
+    ASSERT_TRUE(WaitFor<PopupOfferMultiple>() && EndMatch(1));
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+}
+
+TEST_F(PopupStoreTest, TheEndOfAMatchWaitsForAnAdvertAndItsReward) {
+    Start({.Progress = 1});
+    ASSERT_TRUE(BeginMatch(1) && OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") &&
+                Play("wait Finish"));
+    const std::int64_t before = Stored(Diamonds);
+    DecideMatch(0);
+    PlayFor(15);
+    EXPECT_FALSE(Top<PopupPostGameplay>());
+
+    ASSERT_TRUE(TapOn("Finish") && TapOn("Popup_RedeemSuccess/ButtonOk"));
+    EXPECT_EQ(Stored(Diamonds), before + 5);
+    ASSERT_TRUE(WaitFor<PopupPostGameplay>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+}
+
 TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
     Start();
     ASSERT_TRUE(OpenStore());
     for (int count = 1; count <= 5; ++count) {
-        ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish") && WaitForTiles());
+        ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish"));
+        ASSERT_TRUE(TapOn("Popup_RedeemSuccess/ButtonOk") && WaitForTiles());
         EXPECT_EQ(Owned(Diamonds), 240 + 5 * count);
     }
     EXPECT_EQ(Stored(Diamonds), 265);
@@ -148,6 +170,17 @@ TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
     EXPECT_FALSE(Shows("Weekend Sale") || Shows("-20%") || Game->Stage().Find("Lanterns"));
     EXPECT_EQ(Awning(), "store-awning");
     EXPECT_EQ(Find("Wall").Find<Sprite>()->Tint, Colour());
+}
+
+TEST_F(PopupStoreTest, ASaleThatBeginsDuringAnAdvertIsThereAfterIt) {
+    Start();
+    ASSERT_TRUE(OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") && Play("wait Finish"));
+    SkipTime(72h);
+    PlayFor(2);
+    ASSERT_TRUE(TapOn("Finish") && TapOn("Popup_RedeemSuccess/ButtonOk"));
+    ASSERT_TRUE(WaitForTiles());
+    EXPECT_TRUE(Shows("17,500"));
+    EXPECT_EQ(Owned(Diamonds), 245);
 }
 
 TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {
