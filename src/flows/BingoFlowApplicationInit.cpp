@@ -189,9 +189,9 @@ void BingoFlowApplicationInit::HandleException(const std::exception& error) {
 // The stages, in their order. One that returns false has told the player why.
 Routine<> BingoFlowApplicationInit::Do() {
     BingoService::Analytics->Init();
+    BingoFlowSetLocale::UseBuiltInTexts();
     co_await SetupScene();
     ShowSplash();
-    BingoFlowSetLocale::UseBuiltInTexts();
     co_await LoadBuiltInPopups();
     co_await SetupAudio();
     if (!CheckFolder(FolderRefusal) || !CheckNetwork(Device))

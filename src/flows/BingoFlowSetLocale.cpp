@@ -41,8 +41,9 @@ void BingoFlowSetLocale::UseBuiltInTexts() {
     if (!texts.TrySelect(BingoService::Language->GetLocale()))
         texts.TrySelect(BingoService::Language->GetSystemLocale());
     for (const auto& [key, text] : texts.Config)
-        if (key.starts_with("Warning_") || key.starts_with("Btn_"))
-            BingoService::Localization->Add(key, text);
+        for (const char* const early : {"Welcome_Text", "Warning_", "Btn_", "Confirm_Title", "Popup_Quit_"})
+            if (key.starts_with(early))
+                BingoService::Localization->Add(key, text);
 }
 
 Routine<> BingoFlowSetLocale::Do() {

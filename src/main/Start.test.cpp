@@ -148,6 +148,14 @@ TEST_F(StartTest, MaintenanceIsNamedInHisLanguage) {
     EXPECT_TRUE(EndsWith("nos serveurs sont en entretien"));
 }
 
+TEST_F(StartTest, TheSplashGreetsHimBeforeAnythingIsDownloaded) {
+    ThisDevice.SystemLanguage = "es";
+    Network.Delay("/healthcheck", 5);
+    Launch();
+    PlayFor(0.2);
+    EXPECT_TRUE(Shows("El jardín despierta"));
+}
+
 TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
     Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
     Launch();
