@@ -156,6 +156,11 @@ TEST_F(StartTest, TheSplashGreetsHimBeforeAnythingIsDownloaded) {
     EXPECT_TRUE(Shows("El jardín despierta"));
 }
 
+TEST_F(StartTest, TheBackKeyMayComeBeforeThereIsAQuestion) {
+    Launch();
+    EXPECT_TRUE(Play("back\nback\nback\nwait 1"));
+}
+
 TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
     Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
     Launch();
