@@ -45,6 +45,7 @@ struct Place {
     const char* Function = nullptr;
     const char* File = nullptr;
     int Line = 0;
+    std::uintptr_t Offset = 0;  // from the beginning of the function
 };
 
 Place FindPlace(std::uintptr_t address) {
@@ -53,8 +54,10 @@ Place FindPlace(std::uintptr_t address) {
         *static_cast<Place*>(self) = {.File = file, .Line = line};
         return 0;  // of functions that were inlined the outermost comes last
     };
-    const auto takeName = [](void* self, std::uintptr_t, const char* name, std::uintptr_t, std::uintptr_t) {
+    const auto takeName = [](void* self, std::uintptr_t at, const char* name, std::uintptr_t begin,
+                             std::uintptr_t) {
         static_cast<Place*>(self)->Function = name;
+        static_cast<Place*>(self)->Offset = at - begin;
     };
     backtrace_pcinfo(Program(), address, takeLine, IgnoreError, &place);
     backtrace_syminfo(Program(), address, takeName, IgnoreError, &place);
@@ -88,6 +91,8 @@ std::string ToLines(const Calls& calls) {
         lines += "  at " + WithoutArguments(Demangle(place.Function));
         if (const std::string_view file = place.File ? place.File : ""; !file.empty())
             lines += fmt::format(" ({}:{})", file.substr(file.rfind('/') + 1), place.Line);
+        else  // or two faults of one function would look alike, and only the first be reported
+            lines += fmt::format(" (+{:#x})", place.Offset);
         lines += '\n';
         if (std::string_view(place.Function) == "main")
             break;
