@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "foundation/saving/StoredTextTest.h"
 #include "match/MatchTest.h"
 
 namespace bingo {
@@ -25,14 +26,8 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
     }
     std::string Text;
 
-    // Compares it with the one that is kept there. A change is reviewed as a diff.
     void ExpectStored(const std::string& folder, const std::string& name) const {
-        const std::string stored = fmt::format("{}/{}/{}.txt", SOURCE_DIR, folder, name);
-        if (ReadFile(stored).value_or("") == Text)
-            return;
-        const std::string now = fmt::format("{}/{}.txt", BINARY_DIR, name);
-        WriteFile(now, Text);
-        ADD_FAILURE() << "This match has changed. To see how:\ndiff " << stored << " " << now;
+        ExpectStoredText(folder + "/" + name + ".txt", Text);
     }
 
   private:

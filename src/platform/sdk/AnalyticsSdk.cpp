@@ -10,7 +10,7 @@ namespace {
 constexpr auto Sdk = "analytics";
 
 Value AsValue(const TextMap& texts) {
-    Map<std::string, Value> values;
+    Map<std::string, Value> values = XDictionary<std::string, Value>();  // {} when empty, not null
     for (const auto& [name, text] : texts)
         values[name] = text;
     return values;

@@ -1,0 +1,77 @@
+#pragma once
+#include "platform/sdk/AdvertSdk.h"
+#include "platform/sdk/AnalyticsSdk.h"
+#include "platform/sdk/SocialSdkTest.h"
+
+// Outside services that note what they are told, and answer only when the test calls what they have kept.
+namespace bingo {
+
+// Its calls are noted as "start", "user 7", "property name=text" or "event name key=text".
+struct AnalyticsSdkTest : IAnalyticsSdk {
+    std::vector<std::string> Calls;
+    DependencyStatus Dependencies = DependencyStatus::Available;
+    FetchStatus Status = FetchStatus::Success;
+    TextMap Fetched, Active;
+    OnDone EndRepair, EndFetch;
+    std::function<void(const PushMessage&)> Push;
+
+    DependencyStatus CheckDependencies() override { return Dependencies; }
+    void FixDependencies(OnDone onDone) override { EndRepair = onDone; }
+    void Start(const Options&) override { Calls.push_back("start"); }
+    void SetUserId(const std::string& userId) override { Calls.push_back("user " + userId); }
+    void SetUserProperty(const std::string& name, const std::string& text) override {
+        Calls.push_back("property " + name + "=" + text);
+    }
+    void LogEvent(const std::string& name, const TextMap& parameters) override {
+        Calls.push_back("event " + name);
+        for (const auto& [key, text] : parameters)
+            Calls.back() += " " + key + "=" + text;
+    }
+    void Fetch(OnDone onDone) override {
+        Calls.push_back("fetch");
+        EndFetch = onDone;
+    }
+    FetchStatus LastFetchStatus() const override { return Status; }
+    void ActivateFetched() override { Active = Fetched; }
+    const TextMap& ActiveValues() const override { return Active; }
+    void Subscribe(std::function<void(const std::string&)>,
+                   std::function<void(const PushMessage&)> onMessage) override {
+        Push = onMessage;
+    }
+};
+
+// A social network that has been started already, and notes its events whole.
+struct SocialEventsTest : SocialSdkTest {
+    std::vector<std::string> Calls;
+
+    bool IsInitialized() const override { return true; }
+    void Init(std::function<void()>) override { Calls.push_back("init"); }
+    void LogEvent(const std::string& name, const Parameters& parameters) override {
+        Calls.push_back(name + " " + ToJson(parameters));
+    }
+    void LogPurchase(float price, const std::string& currency, const Parameters& parameters) override {
+        LogEvent(ToText(price) + " " + currency, parameters);
+    }
+};
+
+// A network whose adverts a test finds and ends.
+struct AdvertSdkTest : IAdvertSdk {
+    Settings Configured;
+    std::vector<Account> Accounts;
+    std::vector<Preloading> Changes;
+    OnOffer Answer;
+    OnFinished Finish;
+    bool ThrowsOnPlay = false;
+
+    void Configure(const Settings& settings) override { Configured = settings; }
+    void Start(const Account& account) override { Accounts.push_back(account); }
+    void Request(OnOffer onOffer) override { Answer = onOffer; }
+    void Play(const std::string&, std::function<void()>, OnFinished onFinished) override {
+        if (ThrowsOnPlay)
+            throw std::runtime_error("the advert is broken");
+        Finish = onFinished;
+    }
+    void SetPreloading(Preloading change) override { Changes.push_back(change); }
+};
+
+}  // namespace bingo

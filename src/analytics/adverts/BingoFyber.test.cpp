@@ -1,0 +1,198 @@
+#include "analytics/adverts/BingoFyber.h"
+
+#include <gmock/gmock.h>
+
+#include "analytics/SdksTest.h"
+#include "analytics/adverts/PopupAd.h"
+#include "app/AudioManager.h"
+#include "main/GameTest.h"
+#include "platform/sdk/StandIn.h"
+#include "player/User.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct AdvertTest : GameTest {
+    struct Ears : AudioManagerPassthrough {
+        void SetVolume(const std::string& category, float volume) override { Volumes[category] = volume; }
+        std::map<std::string, float> Volumes;
+    };
+
+    ~AdvertTest() override { Kill(); }
+    static BingoFyber& Adverts() { return *BingoService::Fyber; }
+
+    void StartWithoutMusic() {
+        Start({.Progress = 1});
+        BingoService::Audio = &Heard;
+        BingoAudioPreferences::SetVolume("Music", 0);
+    }
+    Routine<> AskAndNote() { Answers.push_back(co_await Adverts().BeginAdWatchFlow()); }
+    void Ask() {
+        BingoService::Async->Enqueue([this] { return AskAndNote(); });
+    }
+    Result WaitForCard() { return Play("wait \"Stand-in advert\""); }
+    void ExpectTold(const char* messageKey) {
+        ASSERT_TRUE(WaitFor<PopupMessage>());
+        EXPECT_TRUE(Shows(BingoService::Localization->Get(messageKey)));
+        EXPECT_THAT(Answers, IsEmpty());
+        PressBack();
+        ExpectEnd(false);
+    }
+    void ExpectEnd(bool isWatched) {
+        PlayFor(2);
+        EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(isWatched));
+        EXPECT_EQ(Heard.Volumes, (std::map<std::string, float>{{"Music", 0}, {"Sfx", 1}, {"Voice", 1}}));
+        EXPECT_TRUE(OpenRoom(1));
+        PressBack();
+    }
+
+    Ears Heard;
+    AdvertSdkTest Sdk;
+    std::vector<bool> Answers;
+};
+
+TEST_F(AdvertTest, WatchedToItsEnd) {
+    StartWithoutMusic();
+    Ask();
+    ASSERT_TRUE(WaitForCard());
+    EXPECT_EQ(Heard.Volumes["Sfx"], 0);
+    EXPECT_FALSE(Play("wait StandInDialog/Finish", 4.5));
+    ASSERT_TRUE(TapOn("StandInDialog/Finish"));
+    ExpectEnd(true);
+    EXPECT_TRUE(Adverts().IsAdAvailable());  // the next one
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(AdvertTest, BrokenOffByTheCrossOrTheBackKey) {
+    StartWithoutMusic();
+    Ask();
+    ASSERT_TRUE(TapOn("StandInDialog/Cross"));
+    ExpectTold("Warning_Ad_Failed");
+
+    Ask();
+    ASSERT_TRUE(WaitForCard());
+    PressBack();
+    ExpectTold("Warning_Ad_Failed");
+}
+
+TEST_F(AdvertTest, NotFoundNeverAnsweredOrFailed) {
+    StartWithoutMusic();
+    for (const auto [mood, messageKey] : {std::pair("none", "Warning_Ad_Unavailable"),
+                                          {"silent", "Warning_Ad_Unavailable"},
+                                          {"error", "Warning_Ad_Failed"}}) {
+        SCOPED_TRACE(mood);
+        ASSERT_TRUE(PlayUntil([] { return !Adverts().IsAdMediating(); }));
+        Settings.Config["standin.Advert"] = mood;
+        Ask();
+        ExpectTold(messageKey);
+    }
+}
+
+TEST_F(AdvertTest, AnSdkThatThrowsIsReported) {
+    Doubles.Adverts = &Sdk;
+    Sdk.ThrowsOnPlay = true;
+    StartWithoutMusic();
+    Ask();
+    PlayFor(0.2);
+    Sdk.Answer(IAdvertSdk::Offer::Available, "one");
+    ExpectTold("Warning_Unknown");
+    Sdk.NativeError.Raise("deep down");
+    PlayFor(1);
+    EXPECT_EQ(Network.Count("/analytics/exception"), 2);
+}
+
+TEST_F(AdvertTest, AnExceptionInThePopupIsAFailedWatch) {
+    StartWithoutMusic();
+    Ask();
+    ASSERT_TRUE(WaitForCard());
+    Top<PopupAd>()->Screen = {};  // which it needs to fade out
+    ASSERT_TRUE(TapOn("StandInDialog/Cross"));
+    ExpectTold("Warning_Ad_Failed");
+    EXPECT_EQ(Network.Count("/analytics/exception"), 1);
+
+    Heard.Volumes = {{"Music", 0}, {"Sfx", 1}, {"Voice", 1}};
+    Ask();  // and to fade in
+    ExpectTold("Warning_Ad_Failed");
+}
+
+TEST_F(AdvertTest, APopupThatComesMeanwhileCanBeAnswered) {
+    StartWithoutMusic();
+    Ask();
+    ASSERT_TRUE(WaitForCard());
+    BingoPopup::ShowError("Warning_Unknown");
+    ASSERT_TRUE(TapOn("StandInDialog/Finish"));
+    PlayFor(1);
+    PressBack();
+    ExpectEnd(true);
+}
+
+TEST_F(AdvertTest, AFlowThatBreaksMeanwhileTakesThePopupButNotTheAnswer) {
+    StartWithoutMusic();
+    Ask();
+    ASSERT_TRUE(WaitForCard());
+    BingoFlowTools::LogAndShowException(std::runtime_error("elsewhere"), BingoFlowTools::WayOn::GoHome);
+    ASSERT_TRUE(TapOn("StandInDialog/Finish"));
+    ASSERT_TRUE(WaitFor<PopupError>());
+    PressBack();
+    ASSERT_TRUE(ComeToRest());
+    ExpectEnd(true);
+    EXPECT_THAT(Logged.Texts, ElementsAre("elsewhere"));
+}
+
+TEST_F(AdvertTest, TwoWhoAskAtOnceGetOneAdvert) {
+    StartWithoutMusic();
+    Ask();
+    Ask();
+    ASSERT_TRUE(TapOn("StandInDialog/Finish"));
+    EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(false));
+    ExpectEnd(true);
+}
+
+TEST_F(AdvertTest, AGameKilledMeanwhileStartsWithItsSound) {
+    Start();
+    Ask();
+    ASSERT_TRUE(WaitForCard());
+    Restart();
+    for (const char* category : {"Sfx", "Music", "Voice"})
+        EXPECT_EQ(BingoAudioPreferences::GetVolume(category), 1);
+}
+
+TEST_F(AdvertTest, TheLimitOfADayEndsAtMidnight) {
+    Settings.Config["WatchAd_DayLimit"] = "2";
+    Settings.Config["WatchAd_GameLimit"] = "1";
+    Time.SetLocalOffsetMinutes(300);
+    Start();
+    Adverts().ReportWatchedAd(1, 0);
+    EXPECT_FALSE(Adverts().ReachedDailyMaximum());
+    Adverts().ReportWatchedAd(1, -1);
+    EXPECT_FALSE(Adverts().ReachedGameMaximum());
+    Time.SetUtcNow(*FromText<Date>("2027-01-06T23:59:59"));
+    EXPECT_TRUE(Adverts().ReachedDailyMaximum());
+    SkipTime(std::chrono::seconds(1));
+    EXPECT_FALSE(Adverts().ReachedDailyMaximum());
+}
+
+TEST_F(AdvertTest, TheSdkIsStartedForEachUserAndRestsDuringAMatch) {
+    using Preloading = IAdvertSdk::Preloading;
+    Doubles.Adverts = &Sdk;
+    Settings.Config["fyber.BundlesConfig"] = R"({"adapters": [{"name": "a"}, {"name": "b"}]})";
+    Start({.Progress = 1});
+    EXPECT_EQ(Sdk.Configured.AdapterCount, 2);
+    ASSERT_TRUE(BeginMatch(1));
+    Adverts().EnableCacheDownload(true);
+    EXPECT_THAT(Sdk.Changes, ElementsAre(Preloading::Start, Preloading::Pause, Preloading::Resume));
+
+    Adverts().Init();
+    BingoService::User->SetBnUser(std::make_shared<BnUserDto>(77));
+    Adverts().Init();
+    ASSERT_EQ(Sdk.Accounts.size(), 2u);
+    EXPECT_EQ(Sdk.Accounts[0].UserId, ToText(UserId()));
+    EXPECT_EQ(Sdk.Accounts[1].UserId, "77");
+}
+
+}  // namespace bingo
