@@ -10,7 +10,6 @@
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
 #include "store/offers/OfferFlows.h"
-#include "store/purchase/PurchaseFlows.h"
 
 namespace bingo {
 namespace {
@@ -30,7 +29,7 @@ Routine<> OfferNextRoom() {
     const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), roomId);
     if (roomId <= 0 || state == NodeState::Disabled)
         co_return;
-    co_await WaitWhilePushed(&BingoPopup::ShowPreGameplay(roomId));
+    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowPreGameplay(roomId));
 }
 
 }  // namespace

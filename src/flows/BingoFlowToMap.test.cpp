@@ -16,6 +16,7 @@
 #include "online/records/BnBatch.h"
 #include "online/records/BnCommon.h"
 #include "player/User.h"
+#include "social/account/RedeemPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -199,6 +200,15 @@ TEST_F(ToMapTest, TokensOfAdvertsAreRedeemedOnArrival) {
     ASSERT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TokenAdWatch) == 0; }));
     EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 2);
     EXPECT_GT(Owned(Diamonds), 240);
+    EXPECT_TRUE(Reaches<PopupRedeemSuccess>());
+}
+
+TEST_F(ToMapTest, ARedemptionWithoutAnOutputIsNotCelebrated) {
+    Network.Alter<RunItemTxRequest>(
+        [](ItemTxResponse& answer) { answer.txOutput->txInstanceOutputs.clear(); });
+    Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
+    EXPECT_FALSE(PlayUntil([] { return Top<Popup>() != nullptr; }, 5));
+    EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 1);
 }
 
 }  // namespace bingo

@@ -8,7 +8,7 @@
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "social/account/RedeemPopups.h"
-#include "store/purchase/PurchaseFlows.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 
@@ -22,7 +22,7 @@ Routine<> BingoFlowRedeemToken::Do() {
                                     call.OnSuccess(), call.OnFailure());
     const std::optional<ItemTxResponse> answer = co_await call.Wait();
     if (answer && GetSuccessfulItemTxOutput(answer->txOutput.get()))
-        co_await WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(answer->txOutput.get()));
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(answer->txOutput.get()));
 }
 
 }  // namespace bingo

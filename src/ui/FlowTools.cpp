@@ -82,11 +82,15 @@ Routine<> WaitBySetting(std::string key, double missingSeconds) {
     co_await Wait(BingoService::Config->QueryAsJson(key, missingSeconds));
 }
 
+Routine<> WaitWhilePushed(Ref<Popup> popup) {
+    while (popup && popup->IsPushed())
+        co_await NextStep();
+}
+
 Routine<> WaitForPopup(Ref<Popup> popup) {
     if (!popup)
         co_return;
-    while (popup && popup->IsPushed())
-        co_await NextStep();
+    co_await WaitWhilePushed(popup);
     co_await WaitBySetting("Timing_Popup_Delay", 0.5);
 }
 

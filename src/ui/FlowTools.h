@@ -47,6 +47,8 @@ void Start(Flow flow) {
 // another account's.
 void StopAll();
 
+Routine<> WaitWhilePushed(Ref<Popup> popup);  // and no moment longer
+
 // None of these ends while the player is asked whether he wants to leave the game.
 Routine<> Wait(double seconds);                                   // of real time
 Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it

@@ -9,7 +9,6 @@
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "player/ServiceCoppa.h"
-#include "store/purchase/PurchaseFlows.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
@@ -73,13 +72,13 @@ Routine<> FollowRescueOffer(Ref<PopupCharacterRescue> offer) {
 }
 
 Routine<> BingoFlowShowCollectionItem::Do() const {
-    co_await WaitWhilePushed(&BingoPopup::Show<PopupCollectionItem>(
+    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::Show<PopupCollectionItem>(
         [this](PopupCollectionItem& popup) { popup.InitWon(ItemDefId); }));
 }
 
 Routine<> BingoFlowShowCollectionGift::Do() const {
     if (!BingoService::Coppa->IsAgeRestricted())
-        co_await WaitWhilePushed(&BingoPopup::Show<PopupCollectionGift>(
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::Show<PopupCollectionGift>(
             [this](PopupCollectionGift& popup) { popup.Setup(rewardItemDefId); }));
 }
 
@@ -99,7 +98,7 @@ Routine<> ShowWheelOfRoom(std::int64_t roomId) {
     const std::int64_t owner = BingoService::CollectionItems->GetCharacterIdForCollectionItem(
         BingoService::Data->TryGetRoomRewardItem(roomId).value_or(0));
     SetLastViewedCharacterId(owner > 0 ? owner : BnItemDefId::CharacterDefault);
-    co_await WaitWhilePushed(&BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId()));
+    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId()));
 }
 
 void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock>)> flow) {

@@ -15,7 +15,6 @@
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "player/ServiceCoppa.h"
-#include "store/purchase/PurchaseFlows.h"
 #include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
@@ -70,7 +69,7 @@ Routine<> FollowItem(std::int64_t itemDefId) {
 Routine<> FollowOtherPrize(std::int64_t characterId, bool isCharacterWon) {
     if (isCharacterWon) {
         co_await Pause();
-        co_await WaitWhilePushed(&BingoPopup::ShowCharacterFound(characterId));
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowCharacterFound(characterId));
     }
     if (CanRescue(characterId)) {
         co_await Pause();

@@ -9,6 +9,7 @@
 #include "app/settings/ServiceConfig.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
+#include "foundation/saving/FilesTest.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "online/clients/StaticData.h"
@@ -94,6 +95,7 @@ class MatchStage {
         return FromCsv<Row>(Facade->Get<TextAsset>(path)->Bytes, {.File = path});
     }
     Scene& _scene;
+    TestFolder _bundleCache;  // its own: a game removes from its cache whatever its manifest lacks
 
   public:
     BundleClient Web;
@@ -105,13 +107,9 @@ class MatchStage {
     Registered<EventBus> Bus{BingoService::EventBus};
     Registered<CallHelper> Calls{BingoService::CallHelper, _scene.Routines, Web};
     Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};
-    Registered<ResourceFacade> Facade{BingoService::ResourceFacade,
-                                      *Config,
-                                      *ResourcePool,
-                                      _scene.Routines,
-                                      *Calls,
-                                      _scene.Time,
-                                      std::filesystem::temp_directory_path() / "bingo-bundles"};
+    Registered<ResourceFacade> Facade{
+        BingoService::ResourceFacade, *Config, *ResourcePool, _scene.Routines, *Calls, _scene.Time,
+        _bundleCache.Path()};
     Registered<SceneObjectPool> Pool{BingoService::Pool, _scene, *Facade};
     Registered<Registry<Ref<SceneObject>>> SceneObjectRegistry{BingoService::SceneObjectRegistry};
     Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};

@@ -25,9 +25,10 @@ Routine<> AnnounceSale() {
         while (BingoService::Style->IsLoading())
             co_await NextStep();
     }
-    co_await WaitWhilePushed(&BingoPopup::Show<PopupStoreInterstitial>(&PopupStoreInterstitial::Setup));
+    co_await BingoFlowTools::WaitWhilePushed(
+        &BingoPopup::Show<PopupStoreInterstitial>(&PopupStoreInterstitial::Setup));
     co_await BingoFlowTools::Wait(0.2);
-    co_await WaitWhilePushed(BingoService::Screen->GetScreen<PopupStore>());
+    co_await BingoFlowTools::WaitWhilePushed(BingoService::Screen->GetScreen<PopupStore>());
 }
 
 }  // namespace
@@ -44,7 +45,7 @@ Routine<> BingoFlowStoreArrival::Do() {
 }
 
 Routine<> BingoFlowStoreAfterMatch::Do() {
-    co_await WaitWhilePushed(BingoService::OfferManager->ShowPostGameplayOffer());
+    co_await BingoFlowTools::WaitWhilePushed(BingoService::OfferManager->ShowPostGameplayOffer());
     co_await BingoFlowPurchaseHandling().Do();
 }
 

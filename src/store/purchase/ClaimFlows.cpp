@@ -7,7 +7,6 @@
 #include "player/BingoOnlineManager.h"
 #include "player/InventoryTools.h"
 #include "store/purchase/IapManager.h"
-#include "store/purchase/PurchaseFlows.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
@@ -43,9 +42,9 @@ Routine<> BingoFlowClaimMigration::Do() {
     if (!BingoService::InventoryTools->IsItemTxConstraintSatisfied(BnItemTxId::RewardMigration1))
         co_return;
     const auto isWanted = std::make_shared<bool>();
-    co_await WaitWhilePushed(&BingoPopup::ShowConfirmation("Migration_Claim_Title", "Migration_Claim_Offer",
-                                                           "Btn_Yes", "Btn_No",
-                                                           [isWanted] { *isWanted = true; }));
+    co_await BingoFlowTools::WaitWhilePushed(
+        &BingoPopup::ShowConfirmation("Migration_Claim_Title", "Migration_Claim_Offer", "Btn_Yes", "Btn_No",
+                                      [isWanted] { *isWanted = true; }));
     if (!*isWanted)
         co_return;
 
@@ -58,9 +57,10 @@ Routine<> BingoFlowClaimMigration::Do() {
             return answer.Result == BnRewardMigrationResponse::RequestResult::Success;
         });
     if (isPaid)
-        co_await WaitWhilePushed(&BingoPopup::ShowMessage(*messageKey, "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitWhilePushed(
+            &BingoPopup::ShowMessage(*messageKey, "Btn_Close", "Confirm_Title"));
     else
-        co_await WaitWhilePushed(&BingoPopup::ShowError(*messageKey));
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError(*messageKey));
     co_await BingoFlowTools::Wait(0.5);
 }
 

@@ -10,11 +10,6 @@
 
 namespace bingo {
 
-Routine<> WaitWhilePushed(Ref<Popup> popup) {
-    while (popup && popup->IsPushed())
-        co_await NextStep();
-}
-
 Routine<> BingoFlowDoIap::Do() {
     co_await SendLocalChanges();
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);

@@ -1,13 +1,8 @@
 #pragma once
-#include "foundation/Ref.h"
 #include "foundation/Routine.h"
 #include "store/purchase/Transaction.h"
 
 namespace bingo {
-
-class Popup;
-
-Routine<> WaitWhilePushed(Ref<Popup> popup);  // and no moment longer
 
 // Sets one purchase going, for ServicePurchasing::BeginIap. The outcome of one for diamonds goes to
 // OnIapComplete, that of one for money comes from the IapManager.

@@ -58,7 +58,7 @@ Routine<> ShowGoods(std::int64_t itemTxId) {
         const bool isTreats = line.in_ItemDef_id == BnItemDefId::TREATS;
         BingoService::Analytics->OnCurrencyChanged(isTreats ? CurrencyChange::TREAT_PURCHASE
                                                             : CurrencyChange::DIAMOND_PURCHASE);
-        co_await WaitWhilePushed(popup);
+        co_await BingoFlowTools::WaitWhilePushed(popup);
         co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
     }
 }
@@ -73,7 +73,7 @@ Routine<> ShowFailure(Transaction transaction) {
         co_await SendLocalChanges();
         co_await BingoService::Online->SyncUserState();
     }
-    co_await WaitWhilePushed(popup);
+    co_await BingoFlowTools::WaitWhilePushed(popup);
 }
 
 }  // namespace
