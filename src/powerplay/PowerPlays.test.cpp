@@ -138,17 +138,16 @@ TEST(StoredPowerPlays, HaveTreesTextsPicturesAndCharacters) {
     EXPECT_THAT(logged.Texts, testing::IsEmpty());
 
     const auto has = [](const char* file, const std::string& text) {
-        return ReadFile(SOURCE_DIR "/content/Bundles/" + std::string(file)).value().find(text) !=
-               std::string::npos;
+        return ReadFile(SOURCE_DIR "/content/" + std::string(file)).value().find(text) != std::string::npos;
     };
     for (const BnPowerPlayDto& powerPlay : StoredStaticData().bnPowerPlay) {
         SCOPED_TRACE(powerPlay.id);
         EXPECT_TRUE(match.Behaviours.GetBehaviour(powerPlay.behaviourId));
-        EXPECT_TRUE(has("Builtin/Loc/localization.csv",
+        EXPECT_TRUE(has("Bundles/Builtin/Loc/localization.csv",
                         powerPlay.isPassive ? fmt::format("\nBN_Passive_{},", powerPlay.characterId)
                                             : fmt::format("\nBN_PN_{},", powerPlay.id)));
         EXPECT_NE(powerPlay.characterId, 0);
-        EXPECT_TRUE(powerPlay.isPassive || has("Gameplay/PowerPlayMeterIcon.template",
+        EXPECT_TRUE(powerPlay.isPassive || has("Builtin/Templates/Parts/PowerPlayIcon.template",
                                                fmt::format("PowerPlay=\"{}\"", powerPlay.id)));
     }
 }

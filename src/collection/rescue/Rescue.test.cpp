@@ -1,3 +1,4 @@
+#include "app/settings/BingoPreferences.h"
 #include "collection/rescue/CollectionFlows.h"
 #include "collection/rescue/PopupCollectionItem.h"
 #include "main/GameTest.h"
@@ -6,6 +7,7 @@
 #include "match/BingoGame.h"
 #include "player/CharacterTeam.h"
 #include "player/CollectionItems.h"
+#include "player/ServiceCoppa.h"
 #include "server/Services.h"
 #include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
@@ -168,6 +170,46 @@ TEST_F(RescueTest, AMatchAnnouncesItsCharacterOnceAndOffersWhomItCompletes) {
     }
     ASSERT_TRUE(TapOn("ButtonNext"));
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>(3));
+}
+
+TEST_F(RescueTest, WhomHePutsIntoASlotFiresInTheNextMatchAlsoAfterARestart) {
+    constexpr std::int64_t Mouse = 3002, Treats = 18;
+    Start({.Progress = 6, .Items = {{4004, 1}, {4005, 1}, {Treats, 5}}});
+    BingoPopup::ShowCharacterRescue(Badger);  // who takes the last free slot
+    ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue"));
+    BingoPopup::ShowCharacterRescue(Mouse);
+    ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue") && OpenRoom(7));
+    ASSERT_TRUE(TapOn("Slot1") && TapOn("Character3002"));
+
+    Restart();
+    ASSERT_TRUE(BeginMatch(7));
+    PowerPlayMeter& meter = BingoService::Game->PowerPlayMeter;
+    EXPECT_EQ(meter.Icons().at(0).CharacterId, Mouse);
+    meter.HeatCollector.Fill();
+    ASSERT_TRUE(PlayUntil([&] { return meter.Icons()[0].State == PowerPlayState::ENABLED; }));
+    ASSERT_TRUE(TapOn("PowerPlayMeterIcon_1"));
+    ASSERT_TRUE(Play("play\n wait \"-1\""));  // he chooses a number, and the treat goes
+    EXPECT_EQ(meter.Icons()[0].State, PowerPlayState::COOLDOWN);
+    EXPECT_EQ(Owned(Treats), 4);
+}
+
+TEST_F(RescueTest, AChildIsNeverAskedToGiveShareOrConnect) {
+    Start({.Progress = 5, .Items = {{Lamp, 3}}});
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    Restart();
+    ASSERT_TRUE(BingoService::Coppa->IsAgeRestricted());
+
+    BingoFlowTools::StartRoutine([] { return ShowSpareOfRoom(5); });
+    BingoFlowTools::Start(BingoFlowShowCollectionGift{Lamp});
+    PlayFor(2);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+
+    BingoPopup::ShowCharacterRescue(Badger);
+    ASSERT_TRUE(TapOn("ButtonRescue") && Play("wait ButtonContinue"));
+    EXPECT_FALSE(Sees("ButtonShare"));
+
+    ASSERT_TRUE(TapOn("ButtonContinue") && TapOn("ButtonCollection") && Play("wait Character3001"));
+    EXPECT_FALSE(Sees("ButtonConnect"));
 }
 
 TEST_F(RescueTest, TheRescuedFrogDaubsASquareOfEachCardBeforeTheFirstBall) {
