@@ -204,11 +204,14 @@ TEST_F(ToMapTest, TokensOfAdvertsAreRedeemedOnArrival) {
 }
 
 TEST_F(ToMapTest, ARedemptionWithoutAnOutputIsNotCelebrated) {
+    Network.Refuse(RunItemTxRequest::Route::Path);
+    Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
+
     Network.Alter<RunItemTxRequest>(
         [](ItemTxResponse& answer) { answer.txOutput->txInstanceOutputs.clear(); });
-    Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
-    EXPECT_FALSE(PlayUntil([] { return Top<Popup>() != nullptr; }, 5));
-    EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 1);
+    BingoFlowTools::Start(BingoFlowDoMap());
+    EXPECT_FALSE(PlayUntil([] { return Top<Popup>() != nullptr; }, 10));
+    EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 2);
 }
 
 }  // namespace bingo

@@ -6,6 +6,7 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 namespace {
@@ -28,11 +29,6 @@ IAdvertSdk::Settings ReadSdkSettings(const IConfigProvider& config) {
     const auto [text, bundles] = read("fyber.BundlesConfig");
     const auto* const adapters = bundles["adapters"].As<List<Value>>();
     return {read("fyber.BundlesInfo").first, text, adapters ? int(adapters->size()) : 0};
-}
-
-Routine<> WaitUntilClosed(Ref<Popup> popup) {
-    while (popup && popup->IsPushed())
-        co_await NextStep();
 }
 
 // Empty when the SDK finds none in time. An answer that comes later is lost.
@@ -119,7 +115,7 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
     const WatchAdResult outcome = result->value_or(WatchAdResult());
     const bool isWatched = outcome.IsComplete && !outcome.IsError;
     if (!isWatched)
-        co_await WaitUntilClosed(&BingoPopup::ShowMessage(
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage(
             outcome.Error.empty() ? "Warning_Ad_Failed" : outcome.Error, "Btn_Close", "Confirm_Title"));
     Mediate();  // the next one
     co_return isWatched;
