@@ -21,7 +21,7 @@ void CharacterTeam::Load() {
         LogWarning(std::string(_key) + " is dropped: " + error.what());
     }
     for (int slotIndex = 0; slotIndex < SlotCountMax && slotIndex < std::ssize(saved); ++slotIndex)
-        if (!TrySetSelection(slotIndex, saved[slotIndex]))
+        if (Contains(saved[slotIndex]) || !TrySetSelection(slotIndex, saved[slotIndex]))
             return;
 }
 

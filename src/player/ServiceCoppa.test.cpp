@@ -38,6 +38,15 @@ TEST_F(ServiceCoppaTest, DecidesWhoIsAChild) {
     }
 }
 
+TEST_F(ServiceCoppaTest, GoesByTheDeviceWhenTheServicesTellNoTime) {
+    Time.SetUtcNow(*FromText<Date>("2040-06-01T12:00:00Z"));
+    Preferences->Set(ServiceCoppa::BirthYearKey, 1980);
+    CheckHealth(R"({"clientSupport":"Ok"})");
+    Coppa.Init();
+    EXPECT_EQ(Coppa.CurrentYear(), 2040);  // in the year 1 no year of birth would be accepted
+    EXPECT_FALSE(Coppa.IsAgeRestricted());
+}
+
 TEST_F(ServiceCoppaTest, WaitsForTheTimeOfTheServices) {
     Time.SetUtcNow(*FromText<Date>("2040-12-31T23:30:00Z"));
     Time.SetLocalOffsetMinutes(60);

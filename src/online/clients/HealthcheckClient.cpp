@@ -25,7 +25,7 @@ std::string HealthcheckClient::ClientSupport() const {
 }
 
 std::optional<Date> HealthcheckClient::ProjectedServerTime() const {
-    if (!_healthcheck)
+    if (!_healthcheck || _healthcheck->serverTime == FirstDate)  // an answer that told no time
         return std::nullopt;
     return _healthcheck->serverTime + (_clock.UtcNow() - _healthcheckReceiveDate);
 }
