@@ -9,6 +9,7 @@
 #include "flows/BingoFlowTools.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
+#include "social/invite/SocialPrompts.h"
 #include "store/offers/OfferFlows.h"
 
 namespace bingo {
@@ -20,6 +21,13 @@ Routine<> OfferSpareAndSpin() {
         co_await ShowSpareOfRoom(roomId);
     if (AppStateController::IsCurrentState("Map"))
         co_await ShowWheelOfRoom(roomId);
+}
+
+Routine<> AskForLikeAndInvitations() {
+    if (AppStateController::IsCurrentState("Map"))
+        co_await BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayLike());
+    if (AppStateController::IsCurrentState("Map"))
+        co_await BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayInvite());
 }
 
 Routine<> OfferNextRoom() {
@@ -42,6 +50,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
     co_await OfferSpareAndSpin();
     co_await BingoFlowStoreAfterMatch().Do();
+    co_await AskForLikeAndInvitations();
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;
     co_await OfferNextRoom();

@@ -2,8 +2,10 @@
 
 #include "analytics/BingoAnalyticsManager.h"
 #include "analytics/adverts/BingoFyber.h"
+#include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "flows/BingoFlowTools.h"
+#include "social/invite/SocialPrompts.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/offers/OfferFlows.h"
 
@@ -15,6 +17,8 @@ Routine<> BingoFlowLoginToMap::Do() {
         co_return;
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowStoreArrival().Do();
+    if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
+        co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());
     BingoService::Fyber->EnableCacheDownload(true);
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;

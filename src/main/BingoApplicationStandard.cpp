@@ -26,6 +26,7 @@
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "map/BingoSceneMapStory.h"
+#include "map/board/ServiceLeaderboard.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "online/LocalServer.h"
@@ -171,6 +172,7 @@ struct BingoApplicationStandard::Services {
                                              *Preferences};
     Registered<ServiceSocialPlatform> SocialPlatform{BingoService::SocialPlatform, *EventBus, *LumoSocial,
                                                      *Online->Client.BnSocialPlatformClient};
+    Registered<ServiceLeaderboard> Leaderboard{BingoService::Leaderboard};
     Registered<IapManager> IapManager{
         BingoService::IapManager,           *Preferences, *Async, In.Time, *Online,
         GivenOr(In.Sdks.Store, OwnPayment), Folder};

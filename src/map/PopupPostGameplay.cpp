@@ -15,8 +15,8 @@
 namespace bingo {
 
 FIELDS(PopupPostGameplay, BASE(Popup), CALL(TryNone), CALL(TryNext), CALL(TryAgain), LabelTitle, LabelScore,
-       Head, ImageHappy, ImageSad, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel, ResultPanelGrid,
-       ResultRewardItems)
+       Board, Head, ImageHappy, ImageSad, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel,
+       ResultPanelGrid, ResultRewardItems)
 
 void PopupPostGameplay::Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone,
                              std::function<void()> callbackTryNext, std::function<void()> callbackTryAgain) {
@@ -44,6 +44,7 @@ void PopupPostGameplay::OnPush() {
     StartTween<UITweenLabelValue>(LabelScore->Object(), 0, 0);
     StartTween<UITweenLabelValue>(LabelScore->Object(), CountSeconds, double(report.Score));
     ShowRewards();
+    Board->Init(_response.RoomId, &_response);
     BingoService::Analytics->LevelPlayed(&_response);
     AppStateController::EnterAppState("Results");
 }
@@ -89,6 +90,7 @@ void PopupPostGameplay::Leave(std::int64_t nextRoomId, std::function<void()>& ca
 }
 
 void PopupPostGameplay::OnPop() {
+    Board->Deinit();
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
 }

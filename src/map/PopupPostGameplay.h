@@ -1,5 +1,6 @@
 #pragma once
 #include "map/ResultPanels.h"
+#include "map/board/LeaderboardScreen.h"
 #include "online/records/BnMatch.h"
 #include "platform/widgets/Layout.h"
 #include "ui/UIScreen.h"
@@ -19,6 +20,7 @@ class PopupPostGameplay : public Popup {
     void OnBack() override { TryNone(); }
 
     Ref<Label> LabelTitle, LabelScore;
+    Ref<LeaderboardScreen> Board;
     Ref<Sprite> Head;
     std::string ImageHappy, ImageSad;
     Ref<SceneObject> PanelSuccess, PanelFailure;

@@ -16,9 +16,9 @@
 namespace bingo {
 
 FIELDS(CardSelectButton, CardNumber, LabelEntryCost)
-FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnClickedClose), CALL(HandleShowOverview), LabelTitle, TrophyPanel,
-       ObjectivePanel, PanelContentOverview, PanelContentTeam, CharacterController, SelectionController,
-       CardSelectButtonGrid, CardSelectButtons)
+FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnClickedClose), CALL(HandleShowOverview), LabelTitle, Board,
+       TrophyPanel, ObjectivePanel, PanelContentOverview, PanelContentTeam, CharacterController,
+       SelectionController, CardSelectButtonGrid, CardSelectButtons)
 
 void CardSelectButton::Init(bool isActive, std::function<void(int)> onSelectCallback,
                             std::int64_t entryCost) {
@@ -48,6 +48,7 @@ void PopupPreGameplay::OnPush() {
     TrophyPanel->SetRatingStatic(
         BingoService::Inventory->GetQuantity(InventoryTools::GetStarItemDefId(RoomId)));
     ShowCardSelectButtons();
+    Board->Init(RoomId);
 
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "PreLevelPlay_ChooseCards");
     AppStateController::EnterAppState("LevelSelect");
@@ -104,6 +105,7 @@ void PopupPreGameplay::OnClickedClose() {
 }
 
 void PopupPreGameplay::OnPop() {
+    Board->Deinit();
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
     BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
     RoomId = ROOM_ID_INVALID;

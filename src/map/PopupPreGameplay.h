@@ -1,6 +1,7 @@
 #pragma once
 #include "collection/CharacterTeamPanels.h"
 #include "map/ResultPanels.h"
+#include "map/board/LeaderboardScreen.h"
 #include "match/MatchConfig.h"
 #include "platform/widgets/Layout.h"
 #include "ui/UIScreen.h"
@@ -36,6 +37,7 @@ class PopupPreGameplay : public Popup {
     std::int64_t RoomId = ROOM_ID_INVALID;  // that it shows
 
     Ref<Label> LabelTitle;
+    Ref<LeaderboardScreen> Board;
     Ref<TrophyPanelController> TrophyPanel;
     Ref<ObjectivePanelController> ObjectivePanel;
     Ref<SceneObject> PanelContentOverview, PanelContentTeam;

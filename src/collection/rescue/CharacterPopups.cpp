@@ -12,7 +12,10 @@
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
 #include "player/CollectionItems.h"
+#include "player/LumoSocial.h"
 #include "player/ServiceCoppa.h"
+#include "social/SharePopups.h"
+#include "social/invite/SocialPrompts.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
@@ -21,7 +24,8 @@ namespace bingo {
 FIELDS(PopupCharacterFound, BASE(Popup), LabelTitle, LabelSubtitle, LabelName, LabelDogType, Avatar,
        GridItems)
 FIELDS(PopupCharacterRescue, BASE(Popup), LabelTitle, LabelSubtitle, LabelReward, PanelReward, PanelCharacter,
-       PanelVfx, ButtonRescue, ButtonClose, WaitingSpinner, RevealAnim, VfxTimingReveal, CALL(SelectRescue))
+       PanelVfx, ButtonRescue, ButtonShare, ButtonClose, WaitingSpinner, RevealAnim, VfxTimingReveal,
+       CALL(SelectRescue), CALL(SelectShare))
 FIELDS(PopupCharacterRescueDetail, BASE(Popup), LabelSubtitle, LabelName, LabelDogType, LabelPowerPlayHeading,
        LabelPowerPlayDetail, Avatar)
 
@@ -94,7 +98,22 @@ void PopupCharacterRescue::ShowState(CharacterState state) {
     PanelReward->SetActive(_isOffering);
     WaitingSpinner->SetWaiting(false);
     ButtonRescue->SetActive(_isOffering);
+    ButtonShare->SetActive(!BingoService::Coppa->IsAgeRestricted());
     ButtonClose->SetActive(!_isOffering);
+}
+
+void PopupCharacterRescue::SelectShare() {
+    if (BingoService::Coppa->IsAgeRestricted())
+        return;
+    if (!IsLinkedWithNetwork()) {
+        BingoPopup::ShowSocialConnect();
+        return;
+    }
+    const std::string message = CharacterProgress::Of(_characterItemDefId).Tell("Social_Post_Rescue_Message");
+    BingoService::LumoSocial->PostToWall(WrapperType::Facebook, MakePost(message, _characterItemDefId));
+    BingoService::Analytics->SocialSharedToWall();
+    RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::ShareDogRescue, 1);
+    Close();
 }
 
 void PopupCharacterRescue::SelectRescue() {

@@ -33,7 +33,7 @@ class PopupCharacterRescue : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle, LabelReward;
     Ref<SceneObject> PanelReward, PanelCharacter, PanelVfx;
-    Ref<SceneObject> ButtonRescue, ButtonClose;
+    Ref<SceneObject> ButtonRescue, ButtonShare, ButtonClose;
     Ref<UiButtonSpinner> WaitingSpinner;
     Ref<ClipPlayer> RevealAnim;
     float VfxTimingReveal = 0;  // seconds into that clip and PanelVfx at which he is seen
@@ -41,6 +41,7 @@ class PopupCharacterRescue : public Popup {
     void Init(std::int64_t characterItemDefId) { _characterItemDefId = characterItemDefId; }
     std::int64_t CharacterItemDefId() const { return _characterItemDefId; }
     void SelectRescue();
+    void SelectShare();
 
   protected:
     void OnPush() override;

@@ -7,6 +7,7 @@
 #include "platform/system/Desktop.h"
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
+#include "social/SharePopups.h"
 #include "social/account/BingoSocialAccountLink.h"
 #include "social/account/EmailPopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
@@ -102,7 +103,7 @@ void PopupOptionsMap::RateThisApp() {
 
 void PopupOptionsMap::SelectLike() {
     Close();
-    BingoService::Social->ShowFacebookPage();
+    BingoPopup::Show<PopupSocialLike>();
 }
 
 void PopupOptionsMap::SendFeedback() {

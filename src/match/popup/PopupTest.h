@@ -4,13 +4,21 @@
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoScene.h"
 #include "app/settings/BingoPreferences.h"
+#include "foundation/saving/FilesTest.h"
 #include "match/display/MatchStage.h"
+#include "online/clients/BingoClient.h"
 #include "online/records/BnStaticData.h"
 #include "platform/scene/SceneTest.h"
+#include "platform/sdk/SocialSdkTest.h"
+#include "platform/system/CredentialStore.h"
 #include "player/BasicInventory.h"
 #include "player/CharacterTeam.h"
+#include "player/ClientManager.h"
 #include "player/CollectionItems.h"
 #include "player/InventoryToolsTest.h"
+#include "player/LumoSocial.h"
+#include "player/ServiceCoppa.h"
+#include "social/people/ServiceSocialUser.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -60,9 +68,20 @@ class PopupTest : public SceneTest {
     MatchStage Match{Stage};
     TestItems Items{*Match.Static};
     Registered<BingoAnalyticsManager> Analytics{BingoService::Analytics, *Match.Config, Stage.Time};
-    BingoPreferences Preferences;
+    Registered<BingoPreferences> Preferences{BingoService::Preferences};
     CollectionItems Characters{Inventory, *Items.Tools, *Match.Static};
-    Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, Preferences};
+    Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, *Preferences};
+
+    // To the friends' board he is a guest.
+    TestFolder Folder;
+    LumoSocial Networks;
+    SocialSdkTest Sdk;
+    BingoClient Clients{Items.Factory, Items.Time};
+    CredentialStore Credentials{Folder / "credentials"};
+    Registered<ClientManager> Accounts{BingoService::ClientManager, Networks, Clients, *Preferences,
+                                       Credentials};
+    Registered<ServiceCoppa> Coppa{BingoService::Coppa, *Match.Config, *Preferences, *Accounts, Items.Time};
+    Registered<ServiceSocialUser> Friends{BingoService::SocialUser, Sdk, Items.Calls, *Coppa, *Preferences};
 };
 
 }  // namespace bingo

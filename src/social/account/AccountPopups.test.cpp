@@ -94,6 +94,7 @@ TEST_F(AccountPopupTest, AGuestKeepsHisGardenUnderAnAddress) {
 }
 
 TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) {
+    Settings.Config["Social_PostLoadInviteMax"] = "0";
     Start({.Progress = 6});
     const std::int64_t other = MakeOtherAccount(Otter());
     ASSERT_TRUE(PlayMatch(7, 3) && WaitFor<PopupPostGameplay>());

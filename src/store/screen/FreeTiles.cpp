@@ -4,20 +4,83 @@
 #include "analytics/adverts/BingoFyber.h"
 #include "app/EventBus.h"
 #include "app/Events.h"
+#include "app/settings/ServiceConfig.h"
+#include "player/IBingoInventory.h"
+#include "player/ServiceCoppa.h"
+#include "social/RewardClaim.h"
+#include "social/SharePopups.h"
+#include "social/invite/SocialPrompts.h"
+#include "social/network/ServiceSocial.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/purchase/ClaimFlows.h"
+#include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
+#include "ui/PopupBlocker.h"
 
 namespace bingo {
 
 FIELDS(BingoStoreItemWatchAd, CALL(OnButtonActivate))
+FIELDS(BingoStoreItemFacebookConnect, CALL(OnButtonActivate))
+FIELDS(BingoStoreItemFacebookLike, CALL(OnButtonActivate))
 
 std::span<const FreeTile> GetFreeTiles() {
     static constexpr FreeTile Tiles[] = {
         {"BingoStoreItemWatchAd", BingoStoreItemWatchAd::IsDue},
+        {"BingoStoreItemFacebookConnect", BingoStoreItemFacebookConnect::IsDue},
+        {"BingoStoreItemFacebookLike", BingoStoreItemFacebookLike::IsDue},
     };
     return Tiles;
+}
+
+namespace {
+
+// Not by BingoFlowTools::Start: a match may be running, and must not end when this goes wrong.
+void StartOverStore(RoutineRunner::Flow flow) {
+    BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
+        LogException(error);
+        BingoPopup::ShowException();
+    });
+}
+
+Routine<> ClaimLike() {
+    if (!co_await ClaimReward(BnItemTxId::RewardLikeFacebook))
+        co_return;
+    {
+        const InteractionBlock block;
+        co_await BingoFlowTools::WaitBySetting("Timing_SocialLike_a", 3);
+    }
+    BingoService::Social->ShowFacebookPage();
+    BingoPopup::CloseStore();
+}
+
+}  // namespace
+
+// --- The network ---
+
+bool BingoStoreItemFacebookConnect::IsDue() {
+    return !BingoService::Coppa->IsAgeRestricted() &&
+           BingoService::Config->QueryAsJson("Store_EnableConnectFacebook", 0) > 0 &&
+           BingoService::Inventory->GetQuantity(BnItemDefId::Rewarded_Link_Facebook) <= 0;
+}
+
+void BingoStoreItemFacebookConnect::OnButtonActivate() {
+    BingoPopup::ShowSocialConnect();
+}
+
+bool BingoStoreItemFacebookLike::IsDue() {
+    return !BingoService::Coppa->IsAgeRestricted() &&
+           BingoService::Config->QueryAsJson("Store_EnableLikeFacebook", 1) > 0 &&
+           !PopupSocialLike::IsRewarded();
+}
+
+void BingoStoreItemFacebookLike::OnButtonActivate() {
+    if (BingoService::Coppa->IsAgeRestricted())
+        return;
+    if (PopupSocialLike::IsRewarded())
+        BingoService::Social->ShowFacebookPage();
+    else
+        StartOverStore(ClaimLike);
 }
 
 // --- The advert ---
@@ -26,13 +89,8 @@ bool BingoStoreItemWatchAd::IsDue() {
     return BingoService::Fyber->IsAvailable() && !BingoService::Fyber->ReachedDailyMaximum();
 }
 
-// Not by BingoFlowTools::Start: a match may be running, and must not end when this goes wrong.
 void BingoStoreItemWatchAd::OnButtonActivate() {
-    BingoService::Async->Enqueue([flow = BingoStoreWatchAdFlow()]() mutable { return flow.Do(); }, {},
-                                 [](const std::exception& error) {
-                                     LogException(error);
-                                     BingoPopup::ShowException();
-                                 });
+    StartOverStore([flow = BingoStoreWatchAdFlow()]() mutable { return flow.Do(); });
 }
 
 Routine<> BingoStoreWatchAdFlow::Do() {

@@ -21,6 +21,22 @@ class BingoStoreItemWatchAd : public IBingoStoreItem {
     void OnButtonActivate() override;
 };
 
+// Diamonds for connecting with the network, once.
+class BingoStoreItemFacebookConnect : public IBingoStoreItem {
+  public:
+    static bool IsDue();
+    bool IsValid() const override { return IsDue(); }
+    void OnButtonActivate() override;
+};
+
+// Diamonds for a like of the game's page, once.
+class BingoStoreItemFacebookLike : public IBingoStoreItem {
+  public:
+    static bool IsDue();
+    bool IsValid() const override { return IsDue(); }
+    void OnButtonActivate() override;
+};
+
 // From the advert to its diamonds. The store stays open below it.
 struct BingoStoreWatchAdFlow {
     Routine<> Do();

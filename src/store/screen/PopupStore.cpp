@@ -6,6 +6,7 @@
 #include "app/assets/SceneObjectPool.h"
 #include "app/settings/ServiceConfig.h"
 #include "platform/scene/Tweens.h"
+#include "social/invite/SocialPrompts.h"
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/IapManager.h"
 #include "store/screen/FreeTiles.h"
@@ -88,7 +89,11 @@ void PopupStore::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
 
 void PopupStore::HandleClose() {
     Close();
+    const bool wasShort = BingoService::WorldState->GetEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "") ==
+                          std::string(InsufficientFunds);
     BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "");
+    if (wasShort && !AppStateController::IsCurrentState("GamePlay"))
+        BingoPopup::ShowSocialSendInvite();
 }
 
 void PopupStore::OnStoreItemSelected() {

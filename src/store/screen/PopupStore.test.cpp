@@ -30,7 +30,8 @@ TEST_F(PopupStoreTest, SellsDiamondsAndTreatsAndBothSidesAgree) {
     ASSERT_TRUE(TapOn("CurrencyBarSaleButton") && WaitForTiles());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds),
                 ElementsAre("diamonds100", "diamonds500", "diamonds1100", "diamonds2400", "diamonds6500",
-                            "diamonds14000", "BingoStoreItemWatchAd"));
+                            "diamonds14000", "BingoStoreItemWatchAd", "BingoStoreItemFacebookConnect",
+                            "BingoStoreItemFacebookLike"));
     EXPECT_TRUE(Shows("14,000") && Shows("$69.99") && Shows("Best value") && Shows("+35% extra"));
     EXPECT_FALSE(Store().CurrencyBar->diamondStoreButton->IsClickable);
 
@@ -212,7 +213,8 @@ TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
     Start();
     ASSERT_TRUE(OpenStore());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds),
-                ElementsAre("diamonds1100", "diamonds6500", "diamonds14000", "BingoStoreItemWatchAd"));
+                ElementsAre("diamonds1100", "diamonds6500", "diamonds14000", "BingoStoreItemWatchAd",
+                            "BingoStoreItemFacebookConnect", "BingoStoreItemFacebookLike"));
     EXPECT_EQ(Tiles(Store().ShelfTreats).size(), 6u);
     EXPECT_EQ(Awning(), "store-awning");
     for (const char* const name : {"diamonds100", "unknown", "diamonds1100", "Style_Gone"})

@@ -1,0 +1,65 @@
+#include "map/board/LeaderboardItem.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "foundation/text/StringFormatter.h"
+#include "online/records/BnCommon.h"
+#include "player/LumoSocial.h"
+#include "player/User.h"
+#include "social/SharePopups.h"
+#include "social/invite/FriendList.h"
+
+namespace bingo {
+
+FIELDS(LeaderboardItem, Face, nameLabel, positionLabel, scoreLabel, Medal, OwnRow)
+FIELDS(PopupLeaderboardBrag, BASE(Popup), userLeaderboardItem, friendLeaderboardItem, labelSubtitle,
+       CALL(PublishBrag))
+
+void LeaderboardItem::Initialize(const Standing& standing) {
+    constexpr int Medals = 3;
+    const SocialUser* const user = standing.User ? &*standing.User : nullptr;
+    const bool isOwn = user && user->ZeltaUserId == BingoService::User->GetZeltaUserId() &&
+                       user->FacebookUserId == BingoService::User->GetFacebookUserId();
+    const bool isMe = isOwn && user->FacebookUserName.empty() && !user->FacebookUserId.empty();
+    nameLabel->Caption = isMe ? "Me" : NameOrGuest(user);
+    scoreLabel->Caption = Format(standing.Score);
+    Face->SetUser(user);
+    OwnRow->SetActive(isOwn);
+
+    const int position = standing.Position;
+    const bool hasMedal = position >= 1 && position <= Medals;
+    Object().Name = "Item_" + FormatRank(position);
+    positionLabel->Caption = std::to_string(position).append(FormatPlacementSuffix(position));
+    positionLabel->Object().SetActive(!hasMedal);
+    Medal->Object().SetActive(hasMedal);
+    if (hasMedal)
+        Medal->Image = "medal-" + std::to_string(position);
+}
+
+void PopupLeaderboardBrag::OnPush() {
+    userLeaderboardItem->Initialize(_feat.Player);
+    friendLeaderboardItem->Initialize(_feat.Friend);
+    const int others = _feat.FriendsOutRanked - 1;
+    const std::string ending = others == 0 ? "_S" : others == 1 ? "" : "_P";
+    labelSubtitle->Caption = BingoService::Localization->Get(
+        "Popup_LeaderboardBrag_Subtitle" + ending,
+        {{"[count]", others}, {"[name]", friendLeaderboardItem->nameLabel->Caption}});
+}
+
+void PopupLeaderboardBrag::PublishBrag() {
+    if (!_feat.Friend.User)
+        return Close();
+    const std::string message = BingoService::Localization->Get(
+        "Social_Post_Score_Message", {{"[score]", _feat.Player.Score}, {"[level]", _feat.RoomId}});
+    BingoService::LumoSocial->PostToWall(
+        WrapperType::Facebook,
+        MakePost(message, BnItemDefId::CharacterDefault, _feat.Friend.User->FacebookUserId),
+        [popup = Ref(this), showing = _showing](WrapperType, bool) {
+            BingoService::Analytics->SocialSharedToWall();
+            if (popup && popup->_showing == showing)
+                popup->Close();
+        });
+}
+
+}  // namespace bingo

@@ -1,0 +1,52 @@
+#pragma once
+#include "foundation/Routine.h"
+#include "platform/widgets/Widgets.h"
+#include "player/LumoSocialWrapper.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// A post with a link to the game and the picture of a character. Without a friend it is for his own wall.
+PostToWallData MakePost(const std::string& message, std::int64_t characterId, const Text& friendId = "");
+
+// Asks him to like the game's page, which pays once.
+class PopupSocialLike : public Popup {
+  public:
+    static bool IsRewarded();
+
+    void Setup(const std::string& titleKey, const std::string& subtitleKey);
+    void SelectLike();
+
+    Ref<Label> LabelTitle, LabelSubtitle;
+    Ref<SceneObject> PanelVfx;
+
+  protected:
+    void OnPush() override { PanelVfx->SetActive(false); }
+    void OnReturn(UIScreen&) override { PanelVfx->SetActive(false); }
+
+  private:
+    static Routine<> Claim(Ref<PopupSocialLike> popup);
+};
+
+// Waits for a post, tells that it has arrived, and closes by itself.
+class PopupFacebookPost : public Popup {
+  public:
+    static PopupFacebookPost& Create();
+    void ShowSuccess();
+    void OnFixedStep() override;
+
+    Ref<SceneObject> waitingState, successState;
+    float successDelay = 1;
+
+  protected:
+    void OnPush() override { ShowState(); }
+    void OnPop() override { _closeSeconds.reset(); }
+
+  private:
+    void ShowState();
+
+    bool _isPosted = false;
+    std::optional<double> _closeSeconds;
+};
+
+}  // namespace bingo

@@ -1,0 +1,77 @@
+#pragma once
+#include <map>
+
+#include "app/ISocialUser.h"
+#include "platform/widgets/Controls.h"
+#include "social/faces/AvatarModule.h"
+#include "ui/UIDynamicScroll.h"
+
+namespace bingo {
+
+// A row of a FriendList. It shows whichever friend has scrolled into its place.
+class BingoSocialFriendItem : public Component {
+  public:
+    struct State {
+        SocialUser User;
+        bool IsToggleable = true;  // has a box to tick
+        bool IsSelectable = true;
+        bool IsSelected = false;
+        std::optional<std::int64_t> ItemQuantity;
+    };
+
+    void Reset() { ItemState = nullptr; }
+    void ApplyState(State& state, AvatarCollection& avatars);
+    void ShowSelection();
+    void OnButtonClick();
+
+    State* ItemState = nullptr;  // which the list owns
+
+    Ref<Label> labelName, labelItemQuantity;
+    Ref<AvatarModule> Face;
+    Ref<SceneObject> toggleSelected, Ticked, panelItemQuantity;
+};
+
+// What both pickers show: friends to tick, a search and a box for all. A tick outlasts a search, but only
+// those who are listed count.
+class FriendList : public Component {
+  public:
+    using State = BingoSocialFriendItem::State;
+    struct Options {
+        AvatarCollection* Avatars = nullptr;
+        std::int64_t MaxSelectable = 0;  // 0: any number
+        std::optional<std::int64_t> ItemQuantity;
+        bool StartsAllSelected = false;
+    };
+
+    void Reset();
+    void Show(const std::vector<SocialUser>& users, const Options& options);
+    std::vector<SocialUser> GetSelectedUsers() const;  // each once, in the order of the list
+
+    void HandleClick(BingoSocialFriendItem& row);
+    void SelectAll();
+    void Search();
+
+    Ref<Toggle> toggleSelectAll;
+    Ref<TextInput> inputFieldSearch;
+    Ref<UIDynamicScroll> dynamicScroll;
+
+  private:
+    std::vector<BingoSocialFriendItem*> Rows() const;
+
+    Options _options;
+    std::map<std::int64_t, State> _states;  // by the id of the user
+    std::vector<State*> _source, _listed;
+};
+
+// The face of one friend, which can be hidden.
+class FriendSelectController : public Component {
+  public:
+    void SetDisplay(bool isShown) { Object().SetActive(isShown); }
+    void SetAvatar(const ISocialUser* user) { Face->SetUser(user); }
+
+    Ref<AvatarModule> Face;
+};
+
+std::string NameOrGuest(const ISocialUser* user);
+
+}  // namespace bingo

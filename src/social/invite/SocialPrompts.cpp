@@ -1,0 +1,97 @@
+#include "social/invite/SocialPrompts.h"
+
+#include "app/WorldStateKeys.h"
+#include "app/scene/BingoSceneTools.h"
+#include "app/settings/BingoPreferences.h"
+#include "app/settings/ServiceConfig.h"
+#include "app/settings/ServiceMetric.h"
+#include "online/records/BnCommon.h"
+#include "player/ClientManager.h"
+#include "player/IBingoInventory.h"
+#include "player/ServiceCoppa.h"
+#include "player/User.h"
+#include "social/SharePopups.h"
+#include "social/account/PopupAccountLinkFacebook.h"
+#include "social/invite/FriendPickers.h"
+#include "social/network/ServiceSocial.h"
+
+namespace bingo {
+namespace {
+
+bool IsChild() {
+    return BingoService::Coppa->IsAgeRestricted();
+}
+
+// The setting is a text in JSON, which holds a list in JSON.
+bool IsPromptRoom(const std::string& key) {
+    const Text rooms = BingoService::Config->QueryAsJson<Text>(key, "");
+    if (rooms.empty())
+        return false;
+    List<std::int64_t> roomIds;
+    try {
+        roomIds = FromJson<List<std::int64_t>>(rooms);
+    } catch (const std::exception& error) {
+        LogWarning(key + " is no list of rooms: " + error.what());
+    }
+    const std::int64_t played = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
+    const std::int64_t next = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 1);
+    return std::ranges::count(roomIds, played) > 0 &&
+           BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), next) != NodeState::Disabled;
+}
+
+}  // namespace
+
+// Lies on a button: it invites friends, or offers to connect first.
+class InviteFriendsButton : public Component {
+  public:
+    void OnClick() override {
+        if (IsLinkedWithNetwork())
+            BingoPopup::ShowSocialSendInvite();
+        else
+            BingoPopup::ShowSocialConnect();
+    }
+};
+FIELDS(InviteFriendsButton)
+
+bool IsLinkedWithNetwork() {
+    return BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+}
+
+Popup* BingoPopup::ShowSocialConnect() {
+    return IsChild() ? nullptr : &Show<PopupAccountLinkFacebook>();
+}
+
+Popup* BingoPopup::ShowSocialSendInvite() {
+    if (IsChild() || BingoService::SocialUser->GetSocialUsersInvitable().empty())
+        return nullptr;
+    const auto send = [](const SocialUserSelectResults& results) {
+        BingoService::Social->SendInviteTokens(results.SelectedUsers);
+    };
+    if (BingoService::Inventory->GetQuantity(BnItemDefId::Rewarded_Invite_All) > 0)
+        return &Show<PopupSocialFriendSelect>([&](auto& picker) { picker.Init(true, send, 0, 0); });
+    return &Show<PopupSocialFriendInvite>([&](auto& picker) { picker.Init(send, 0, 0); });
+}
+
+Popup* BingoPopup::ShowPostLoadInvite() {
+    constexpr auto DayKey = "DisplayInvite_DayLast", CountKey = "DisplayInvite_DayCount";
+    if (IsChild() || !IsLinkedWithNetwork())
+        return nullptr;
+    BingoPreferences& preferences = *BingoService::Preferences;
+    const int today = BingoService::Metric->GetMetricDay();
+    const int count = preferences.Get<int>(DayKey) == today ? preferences.Get<int>(CountKey) : 0;
+    if (count >= BingoService::Config->QueryAsJson("Social_PostLoadInviteMax", 1))
+        return nullptr;
+    preferences.Set(DayKey, today);
+    preferences.Set(CountKey, count + 1);
+    return ShowSocialSendInvite();
+}
+
+Popup* BingoPopup::ShowPostGameplayLike() {
+    return !IsChild() && IsPromptRoom("Social_LikePromptRooms") ? &Show<PopupSocialLike>() : nullptr;
+}
+
+Popup* BingoPopup::ShowPostGameplayInvite() {
+    return IsLinkedWithNetwork() && IsPromptRoom("Social_MassInviteRooms") ? ShowSocialSendInvite() : nullptr;
+}
+
+}  // namespace bingo

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/BingoPopup.h"
+
+// Each of these shows its popup only when it is due, and never to a child.
+namespace bingo::BingoPopup {
+
+Popup* ShowSocialSendInvite();    // when there is somebody to invite
+Popup* ShowPostLoadInvite();      // "Social_PostLoadInviteMax" times a day
+Popup* ShowPostGameplayLike();    // after one of "Social_LikePromptRooms"
+Popup* ShowPostGameplayInvite();  // after one of "Social_MassInviteRooms"
+Popup* ShowSocialConnect();
+
+}  // namespace bingo::BingoPopup
+
+namespace bingo {
+
+bool IsLinkedWithNetwork();
+
+}  // namespace bingo
