@@ -78,9 +78,10 @@ bool Unlink(Services& services, std::int64_t userId, const Text& provider) {
 // The proof comes first: without it nobody learns who holds an identity, let alone takes it from him.
 LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalAuthentication& claim,
                         bool allowMove) {
+    constexpr std::size_t LongestAddress = 254;  // what mail allows
     const bool isEmail = claim.provider == Provider::Email;
     const std::string id = isEmail ? ToLower(claim.id) : std::string(claim.id);
-    if (isEmail && !IsValidEmail(id))
+    if (isEmail && (id.size() > LongestAddress || !IsValidEmail(id)))
         return LinkIdentityResult::INVALID_EMAIL_ADDRESS;
     const bool isAnothers = services.Identities.FindUser(claim.provider, id).value_or(userId) != userId;
     const bool isProven = !isEmail     ? IsProvenByToken(services, claim.provider, id, claim.token)

@@ -141,6 +141,11 @@ TEST_F(AccountTest, KeepsTheRulesOfAddressAndPassword) {
     EXPECT_FALSE(Ask(GetUserRequest{"otter@example.com", "secret#1"}).discovery);
 }
 
+TEST_F(AccountTest, KeepsNoAddressOfAnyLength) {
+    const ExternalAuthentication endless{"Email", std::string(250, 'a') + "@b.cd", "secret#1"};
+    EXPECT_TRUE(Server.Ask(CreateUserRequest{"Long", {endless}}).user->email.IsAbsent());
+}
+
 TEST_F(AccountTest, AnAddressWaitsAfterFiveMisses) {
     Link(Player, Mail("secret#1"));
     for (int miss = 0; miss < 4; ++miss)

@@ -119,6 +119,31 @@ TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) 
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
+TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
+    Settings.Config["Social_PostLoadInviteMax"] = "0";
+    Start({.Progress = 6});
+    const std::int64_t own = UserId();
+    const std::int64_t other = MakeOtherAccount(Mail);
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
+    ASSERT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
+
+    ASSERT_TRUE(OpenRoom(7));
+    BingoPopup::Show<PopupAccountLogin>();
+    ASSERT_TRUE(Submit(Mail.id, Mail.token) && ArrivesAs(other));
+    PlayFor(3);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << Look(Game->Stage());
+    EXPECT_FALSE(IsLinked());
+    EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), IsEmpty());
+    EXPECT_EQ(BingoService::SocialUser->GetPersistentVerifiedUserCount(), 0);
+
+    BingoService::Navigation->OpenCollection();
+    PlayFor(2);
+    ASSERT_TRUE(Connect() && WaitFor<PopupConfirm>() && TapOn("Button2") && ArrivesAs(own) && ComeToRest());
+    EXPECT_EQ(BingoService::User->GetProgress(), 6);
+    EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
 TEST_F(AccountPopupTest, ASwitchInAMatchEndsIt) {
     Start();
     const std::int64_t other = MakeOtherAccount(Mail);
