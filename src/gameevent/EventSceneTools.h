@@ -1,0 +1,18 @@
+#pragma once
+#include "gameevent/ServiceGameEvent.h"
+#include "map/BingoSceneEventTools.h"
+
+// What the flows need round the map of an event.
+namespace bingo::BingoSceneEventTools {
+
+constexpr auto DefaultThemeKey = "Default";
+
+// The two assets of a theme, which share a bundle. An empty key is the default theme.
+std::string GetChapterAssetName(std::string_view themeKey);
+std::string GetBackgroundAssetNameEvent(std::string_view themeKey);
+
+// A popup for each kind of reward that the server has just paid, one after the other. Only once for each
+// answer, and nothing for no event.
+Routine<> DisplayProcessedEventRewards(GameEventPtr event);
+
+}  // namespace bingo::BingoSceneEventTools
