@@ -54,6 +54,12 @@ void GameNavigation::GoHome() {
         BingoService::SplashScreen->ShowButtons(true);  // there is no home yet
 }
 
+void GameNavigation::GoToEventMap() {}
+
+void GameNavigation::GoToStoryMap() {
+    GoHome();
+}
+
 void GameNavigation::PlayMatch(const MatchConfig& config) {
     BingoFlowTools::Start(BingoFlowGameplayStart(config));
 }

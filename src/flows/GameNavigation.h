@@ -8,6 +8,8 @@ class GameNavigation : public Navigation {
     void LogIn(WrapperType linkWith) override;
     void EnterAccount() override;
     void GoHome() override;
+    void GoToEventMap() override;
+    void GoToStoryMap() override;
     void PlayMatch(const MatchConfig& config) override;
     void OpenStore(StoreGroup group, bool fromInsufficientFunds) override;
     void ShowReward(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey) override;

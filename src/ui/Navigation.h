@@ -18,6 +18,8 @@ class Navigation {
     virtual void LogIn(WrapperType linkWith) = 0;  // to the stored account or a new one, and into the game
     virtual void EnterAccount() = 0;               // into the game, once he has switched to another account
     virtual void GoHome() = 0;                     // from wherever he is, also after something went wrong
+    virtual void GoToEventMap() = 0;               // of the current event; without one he stays where he is
+    virtual void GoToStoryMap() = 0;               // from there
     virtual void PlayMatch(const MatchConfig& config) = 0;
     virtual void OpenStore(StoreGroup group, bool fromInsufficientFunds) = 0;  // over whatever is there
     virtual void ShowReward(std::int64_t itemDefId, std::int64_t quantity,
