@@ -1,0 +1,57 @@
+#pragma once
+#include "app/ISocialUser.h"
+#include "online/records/BnEvent.h"
+
+namespace bingo {
+class CharacterTeam;
+}
+
+// The rules of a timed event, on which service, screens and flows agree. None changes the event, which must
+// have its EventProperties.
+namespace bingo::GameEventHelper {
+
+// Its time
+std::optional<Date> GetEventExpiry(const BnEventDto& event);  // that of his own run goes first
+std::optional<TimeSpan> GetEventTimeLeft(const BnEventDto& event);
+bool HasTimeRunOut(const BnEventDto& event);
+bool IsEventExpired(const BnEventDto& event);  // run out, or outgrown
+bool CanEnterEvent(const BnEventDto& event);
+
+// Its kind
+bool IsScheduledEvent(const BnEventDto& event);
+bool IsTopDogEvent(const BnEventDto& event);  // only the lead counts
+bool IsRankedEvent(const BnEventDto& event);
+bool IsUserSegmentEvent(const BnEventDto& event, std::string_view userSegmentId);
+
+// What it costs him and pays
+std::int64_t GetEntryCost(const BnEventDto& event);                      // in diamonds; 0 while it is free
+const List<BnItemQuantityDto>& GetRewardItems(const BnEventDto& event);  // for a rank, else for finishing
+bool HasProcessedEventRewards(const BnEventDto& event);
+
+// Where he stands. Rooms count from 0.
+int CurrentRoomIndex(const BnEventDto& event);
+bool IsEventEntered(const BnEventDto& event);
+bool IsEventComplete(const BnEventDto& event);
+bool IsEventLastRoom(const BnEventDto& event);
+int GetEventStarsForRoom(const BnEventDto& event, int roomIndex);
+const BnEventRoomDto* GetEventCurrentRoomInfo(const BnEventDto& event);
+// The event's team, set up anew, where that room prescribes one. Else his general team.
+CharacterTeam& GetEventCharacterTeamForRoom(const BnEventDto& event, int roomIndex);
+
+// The others. Only a scheduled event has a leader.
+std::span<const BnEventLeaderboardEntryDto> GetLeaderboardEntries(const BnEventDto& event);
+bool IsEventLeader(const BnEventDto& event);
+Text GetEventLeaderSocialId(const BnEventDto& event);
+std::optional<SocialUser> GetEventLeader(const BnEventDto& event);
+bool IsEventRankLost(const BnEventDto& event);  // he has finished it, and somebody else leads
+std::string GetEventLeaderboardUserName(std::string_view socialId);
+
+// Its texts. In a key, {} stands for the event's LocKey.
+std::string GetEventText(const BnEventDto& event, std::string_view keyPattern);
+std::string GetEventName(const BnEventDto& event);
+std::string GetTextWithEventName(const BnEventDto& event, const std::string& key);
+std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::string& key);
+// "05:42:10" on the last day, before that the text of the key with the days in it.
+std::string DescribeTimeLeft(TimeSpan left, const std::string& key);
+
+}  // namespace bingo::GameEventHelper

@@ -1,0 +1,44 @@
+#pragma once
+#include "gameevent/ServiceGameEvent.h"
+#include "ui/UIDynamicScroll.h"
+
+namespace bingo {
+
+// A row of an event's leaderboard.
+class GameEventLeaderboardItem : public Component {
+  public:
+    struct State {
+        int DataIndex = 0;
+        Text Id;  // of the account
+        std::string DisplayName;
+        Text AvatarId;
+        Text PictureUrl;
+        bool IsOwn = false;
+    };
+    void ApplyState(const State& state);
+
+    State ItemState;
+    Ref<Texture> ImageAvatar;
+    Ref<Label> LabelName;
+    Ref<SceneObject> OwnRow;
+};
+
+// Who is ahead in an event, the best first.
+class GameEventLeaderboardPanel : public Component {
+  public:
+    // Once after each time that it was hidden. The names are those that RequestEventLeaderboardUsers has got.
+    void Setup(const GameEventPtr& event);
+    void OnDisabled() override { _isInitialized = false; }
+
+    Ref<Label> LabelTitle;
+    Ref<Sprite> ImageBadge;
+    Ref<ScrollView> PanelDrag;
+    Ref<UIDynamicScroll> Rows;
+    Ref<SceneObject> PanelEmpty;
+
+  private:
+    std::vector<GameEventLeaderboardItem::State> _stateList;
+    bool _isInitialized = false;
+};
+
+}  // namespace bingo
