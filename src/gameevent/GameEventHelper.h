@@ -1,5 +1,6 @@
 #pragma once
 #include "app/ISocialUser.h"
+#include "foundation/text/StringTools.h"
 #include "online/records/BnEvent.h"
 
 namespace bingo {
@@ -47,11 +48,14 @@ bool IsEventRankLost(const BnEventDto& event);  // he has finished it, and someb
 std::string GetEventLeaderboardUserName(std::string_view socialId);
 
 // Its texts. In a key, {} stands for the event's LocKey.
-std::string GetEventText(const BnEventDto& event, std::string_view keyPattern);
+std::string GetEventText(const BnEventDto& event, const std::string& keyPattern,
+                         const std::vector<TextToken>& tokens = {});
 std::string GetEventName(const BnEventDto& event);
 std::string GetTextWithEventName(const BnEventDto& event, const std::string& key);
-std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::string& key);
+std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::string& keyPattern);
 // "05:42:10" on the last day, before that the text of the key with the days in it.
 std::string DescribeTimeLeft(TimeSpan left, const std::string& key);
+
+std::string GetBadgeImage(const BnEventDto& event);  // the sprite of its theme
 
 }  // namespace bingo::GameEventHelper
