@@ -9,6 +9,7 @@
 #include "online/clients/ItemTxClient.h"
 #include "online/clients/StaticData.h"
 #include "online/records/BnTxProgramParser.h"
+#include "online/records/Gifting.h"
 #include "player/IBingoInventory.h"
 #include "player/User.h"
 
@@ -162,6 +163,22 @@ std::optional<ItemTxParamDto> InventoryTools::GetMatchCostFromItemTx(std::int64_
 bool InventoryTools::HasMatchEntryFunds(std::int64_t roomId, int cardNumber) const {
     const auto cost = GetMatchCostFromTxProgram(roomId, cardNumber);
     return cost && BingoService::Inventory->HasQuantity(cost->in_ItemDef_id, -cost->outChangeQuantity);
+}
+
+// --- Gifts ---
+
+std::int64_t InventoryTools::GetGiftDefIdForItemDef(std::int64_t itemDefId) const {
+    for (const GiftDefDto& giftDef : _data.GetGiftDefs())
+        if (giftDef.itemDef_id == itemDefId)
+            return giftDef.id;
+    return 0;
+}
+
+std::optional<ItemTxParamDto> InventoryTools::GetTxParamsForGiftDefId(std::int64_t giftDefId) const {
+    for (const GiftDefDto& giftDef : _data.GetGiftDefs())
+        if (giftDef.id == giftDefId && giftDef.onReceiptRecipient_itemTx_id)
+            return GetEarnedItemTxParamByTxId(*giftDef.onReceiptRecipient_itemTx_id);
+    return std::nullopt;
 }
 
 std::int64_t InventoryTools::GetStarItemDefId(std::int64_t roomId) {

@@ -51,6 +51,10 @@ class InventoryTools {
     std::optional<ItemTxParamDto> GetMatchCostFromItemTx(std::int64_t chapterId, int cardNumber) const;
     bool HasMatchEntryFunds(std::int64_t roomId, int cardNumber) const;
 
+    // Gifts
+    std::int64_t GetGiftDefIdForItemDef(std::int64_t itemDefId) const;  // the first that gives it
+    std::optional<ItemTxParamDto> GetTxParamsForGiftDefId(std::int64_t giftDefId) const;  // what it brings
+
     // Stars
     static std::int64_t GetStarItemDefId(std::int64_t roomId);  // that counts the stars earned there
     std::int64_t GetFirstIncompleteRoomId() const;              // of the open rooms; 0: all have three

@@ -14,7 +14,7 @@ class GiftingClient {
     using GiftIds = List<std::int64_t>;
 
     static constexpr int HardcodedFallbackThrottle = 5;  // seconds between two sends, at least
-    static constexpr double RefreshThrottle = 10;        // seconds between two refreshes
+    static constexpr std::chrono::seconds RefreshThrottle{10};
 
     GiftingClient(RequestFactory& factory, ItemTxClient& items, const Clock& time);
 

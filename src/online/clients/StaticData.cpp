@@ -27,6 +27,10 @@ void StaticData::Update(std::shared_ptr<const BnStaticDataDto> data) {
             Settings.Config[setting.name] = setting.value;
 }
 
+const List<GiftDefDto>& StaticData::GetGiftDefs() const {
+    return _data->giftDefs;
+}
+
 // --- Rooms ---
 
 const List<BnRoomDto>& StaticData::GetRooms() const {

@@ -6,6 +6,7 @@
 namespace bingo {
 
 struct BnStaticDataDto;
+struct GiftDefDto;
 
 // The tables by which the game is played. Most of them come with the start call, the others lie in the data
 // bundle. Where several rows have the same key, the last one holds. What a query returns is null, empty or 0
@@ -32,6 +33,8 @@ class StaticData : public IPowerPlayData {
 
     const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const override;
     const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const override;
+
+    const List<GiftDefDto>& GetGiftDefs() const;
 
     // From the data bundle: data.UpdateCacheBnStory(FromCsv<BnStoryDto>(text, {.File = path}))
     void UpdateCacheBnStory(std::vector<BnStoryDto> rows) { _stories = std::move(rows); }

@@ -1,0 +1,55 @@
+#include "gifting/controller/GiftingController.h"
+
+#include <algorithm>
+
+namespace bingo {
+
+void GiftingController::Start(const StartGiftingSystemResponse& response) {
+    _client.Cache.UpdateCache(response);
+    AllGiftInfo = std::make_shared<GiftingInfo>(_client.Cache);
+    LoadInfo();
+}
+
+void GiftingController::Refresh() {
+    _client.RefreshGiftingSystem()
+        .WithSuccessHandler([this](const RefreshGiftingSystemResponse&) { LoadInfo(); })
+        .Execute();
+}
+
+void GiftingController::Tick(float seconds) {
+    if (!IsDueAfter(seconds))
+        return;
+    ExecutePendingCommands();
+    _autoExecuteTimer = 0;
+}
+
+void GiftingController::ExecutePendingCommands() {
+    if (PendingCommands().empty())
+        return;
+
+    const SendCollectIgnoreRequest batch = TakeBatch();
+    _client.SendCollectIgnoreBatch(batch)
+        .WithSuccessHandler([this, batch](const SendCollectIgnoreResponse& answer) {
+            FilterOutSentItems(answer, batch.ignoreGiftRequest->giftInstanceIds);
+        })
+        .Execute();
+}
+
+// What was ignored goes by its position, what was collected by the service's own list.
+void GiftingController::FilterOutSentItems(const SendCollectIgnoreResponse& answer,
+                                           const List<std::int64_t>& giftInstanceIdsToIgnore) {
+    if (const auto& ignored = answer.ignoreGiftResponse)
+        for (std::size_t i = 0; i < std::min(ignored->results.size(), giftInstanceIdsToIgnore.size()); ++i)
+            if (ignored->results[i] == GiftResult::Success)
+                AllGiftInfo->GiftItems.Remove(giftInstanceIdsToIgnore[i]);
+
+    const auto& sentBack = answer.collectAndGiftBackResponse;
+    for (const auto& collected :
+         {answer.collectGiftResponse, sentBack ? sentBack->collectionResponse : nullptr,
+          answer.consumedGiftRequests})
+        if (collected)
+            for (const std::int64_t id : collected->collectedGiftInstances)
+                AllGiftInfo->GiftItems.Remove(id);
+}
+
+}  // namespace bingo

@@ -1,0 +1,188 @@
+#include "online/clients/GiftingClient.h"
+
+#include <algorithm>
+#include <set>
+
+#include "online/clients/ItemTxClient.h"
+#include "online/request/MockServiceRequest.h"
+#include "online/request/RequestFactory.h"
+
+namespace bingo {
+namespace {
+
+constexpr GiftResultDto FailedInvalidGiftDef{GiftResult::Failed_InvalidGiftDef, 5};
+constexpr GiftResultDto FailedSendLockedItem{GiftResult::Failed_SendLockedItem, 5};
+constexpr GiftResultDto FailedRequiresGiftCard{GiftResult::Failed_RequiresGiftCard};
+constexpr GiftResultDto FailedSendGiftCardTooMany{GiftResult::Failed_SendGiftCardTooMany};
+constexpr GiftResultDto FailedSendGiftCard{GiftResult::Failed_SendGiftCard};
+
+template <class Request>
+GiftingClient::GiftIds IdsOf(const std::shared_ptr<Request>& part) {
+    return part ? part->giftInstanceIds : GiftingClient::GiftIds();
+}
+
+int GetShortestWaitTime(const SendGiftResponse* answer) {
+    if (!answer || answer->perGiftResults.empty())
+        return GiftingClient::HardcodedFallbackThrottle;
+    const GiftResultDto soonest =
+        std::ranges::min(answer->perGiftResults, {}, &GiftResultDto::timeUntilNextSend);
+    return std::max(soonest.timeUntilNextSend, GiftingClient::HardcodedFallbackThrottle);
+}
+
+}  // namespace
+
+GiftingClient::GiftingClient(RequestFactory& factory, ItemTxClient& items, const Clock& time)
+    : _factory(factory), _items(items), _time(time), _nextSendAllowed(time.UtcNow()) {}
+
+void GiftingClient::Reset() {
+    Cache = {};
+    LastRefreshResponse = {};
+    _lastRefresh.reset();
+    _nextSendAllowed = _time.UtcNow();
+    _lastGiftCardDtos = List<GiftCardDto>();
+}
+
+// --- The mailbox ---
+
+ServiceRequest<StartGiftingSystemResponse> GiftingClient::StartSystem() {
+    return _factory.Call(StartGiftingSystemRequest())
+        .WithSuccessHandler([this](const StartGiftingSystemResponse& answer) {
+            LastRefreshResponse = answer.gifts ? *answer.gifts : RefreshGiftingSystemResponse();
+            _lastRefresh = _time.UtcNow();
+            Cache.UpdateCache(answer);
+        });
+}
+
+ServiceRequest<RefreshGiftingSystemResponse> GiftingClient::RefreshGiftingSystem() {
+    if (_lastRefresh && _time.UtcNow() < *_lastRefresh + RefreshThrottle)
+        return MockServiceRequest<RefreshGiftingSystemResponse>().WithMockSuccess(LastRefreshResponse);
+
+    return _factory.Call(RefreshGiftingSystemRequest())
+        .WithSuccessHandler([this](const RefreshGiftingSystemResponse& answer) {
+            LastRefreshResponse = answer;
+            _lastRefresh = _time.UtcNow();
+            _lastGiftCardDtos = answer.giftCards;
+            Cache.UpdateCache(answer);
+        });
+}
+
+// --- What is done with its gifts ---
+
+ServiceRequest<SendCollectIgnoreResponse> GiftingClient::SendCollectIgnoreBatch(
+    const SendCollectIgnoreRequest& batch) {
+    return _factory.Call(batch).WithSuccessHandler([this, batch](const SendCollectIgnoreResponse& answer) {
+        TakeCollected(IdsOf(batch.collectGiftRequest), answer.collectGiftResponse.get());
+        if (answer.collectAndGiftBackResponse)
+            TakeCollected(IdsOf(batch.collectAndGiftBackRequest),
+                          answer.collectAndGiftBackResponse->collectionResponse.get());
+        if (answer.ignoreGiftResponse)
+            RemoveSucceeded(IdsOf(batch.ignoreGiftRequest), answer.ignoreGiftResponse->results);
+        TakeCollected(IdsOf(batch.giftRequestsToConsume), answer.consumedGiftRequests.get());
+        if (batch.sendGifts && !batch.sendGifts->gifts.empty())
+            DelayNextSend(answer.sendGiftResponse.get());
+    });
+}
+
+ServiceRequest<IgnoreGiftResponse> GiftingClient::IgnoreGifts(const GiftIds& giftInstanceIds) {
+    return _factory.Call(IgnoreGiftRequest{giftInstanceIds})
+        .WithSuccessHandler([this, giftInstanceIds](const IgnoreGiftResponse& answer) {
+            RemoveSucceeded(giftInstanceIds, answer.results);
+        });
+}
+
+ServiceRequest<CollectGiftResponse> GiftingClient::CollectGift(const GiftIds& giftInstanceIds) {
+    return _factory.Call(CollectGiftRequest{giftInstanceIds})
+        .WithSuccessHandler([this, giftInstanceIds](const CollectGiftResponse& answer) {
+            TakeCollected(giftInstanceIds, &answer);
+        });
+}
+
+ServiceRequest<CollectAndGiftBackResponse> GiftingClient::CollectAndGiftBack(
+    const GiftIds& giftInstanceIds, const List<SendGiftDto>& giftsToSend) {
+    return _factory.Call(CollectGiftAndGiftBackRequest{giftInstanceIds, giftsToSend})
+        .WithSuccessHandler([this, giftInstanceIds](const CollectAndGiftBackResponse& answer) {
+            TakeCollected(giftInstanceIds, answer.collectionResponse.get());
+        });
+}
+
+void GiftingClient::RemoveSucceeded(const GiftIds& sent, const List<GiftResult>& results) {
+    for (std::size_t i = 0; i < std::min(sent.size(), results.size()); ++i)
+        if (results[i] == GiftResult::Success)
+            Cache.RemoveGiftsFromCache(sent[i]);
+}
+
+void GiftingClient::TakeCollected(const GiftIds& sent, const CollectGiftResponse* answer) {
+    if (!answer)
+        return;
+    RemoveSucceeded(sent, answer->results);
+    for (const ItemTxResponse::TxOutputDto& output : answer->itemTxOutputs)
+        _items.UpdateUserCache(output);
+    for (const ItemTxResponse::TxOutputDto& output : answer->recovery)
+        _items.UpdateUserCache(output);
+}
+
+// --- Sending ---
+
+ServiceRequest<SendGiftResponse> GiftingClient::SendGift(const List<SendGiftDto>& gifts,
+                                                         const List<SendGiftCardDto>& giftCards) {
+    SendGiftResponse refusal{_lastGiftCardDtos, std::vector<GiftResultDto>(gifts.size()),
+                             std::vector<GiftResultDto>(giftCards.size())};
+
+    if (const TimeSpan left = _nextSendAllowed - _time.UtcNow(); left > TimeSpan()) {
+        const std::int64_t secondsLeft = (left + std::chrono::milliseconds(500)) / std::chrono::seconds(1);
+        const GiftResultDto tooSoon{GiftResult::Failed_ThrottleTimeNotExpired,
+                                    std::int32_t(std::min<std::int64_t>(secondsLeft, INT32_MAX))};
+        std::ranges::fill(refusal.perGiftResults, tooSoon);
+        std::ranges::fill(refusal.perGiftCardResults, tooSoon);
+    } else if (ValidGiftDefsAndCheckLockedItems(gifts, giftCards, refusal.perGiftResults,
+                                                refusal.perGiftCardResults)) {
+        // A list that is absent travels as an empty one.
+        const SendGiftRequest request{std::vector(gifts.begin(), gifts.end()),
+                                      std::vector(giftCards.begin(), giftCards.end())};
+        return _factory.Call(request).WithSuccessHandler(
+            [this](const SendGiftResponse& answer) { DelayNextSend(&answer); });
+    }
+    return MockServiceRequest<SendGiftResponse>().WithMockSuccess(refusal);
+}
+
+// From when it was last allowed, not from now.
+void GiftingClient::DelayNextSend(const SendGiftResponse* answer) {
+    _nextSendAllowed = _nextSendAllowed + std::chrono::seconds(GetShortestWaitTime(answer));
+}
+
+bool GiftingClient::ValidGiftDefsAndCheckLockedItems(const List<SendGiftDto>& gifts,
+                                                     const List<SendGiftCardDto>& giftCards,
+                                                     List<GiftResultDto>& giftResults,
+                                                     List<GiftResultDto>& giftCardResults) const {
+    const auto fail = [](List<GiftResultDto>& results, const GiftResultDto& fault) {
+        std::ranges::fill(results, fault);
+        return false;
+    };
+
+    for (const SendGiftDto& gift : gifts) {
+        const GiftDefDto* giftDef = Cache.giftDefs.Find(gift.giftDef_id);
+        if (!giftDef)
+            return fail(giftResults, FailedInvalidGiftDef);
+        if (!ItemUnlockCheck(*giftDef))
+            return fail(giftResults, FailedSendLockedItem);
+        if (giftDef->requiresGiftCard)
+            return fail(giftResults, FailedRequiresGiftCard);
+    }
+
+    if (giftCards.size() > Cache.giftCards.size())
+        return fail(giftCardResults, FailedSendGiftCardTooMany);
+    std::set<std::int64_t> named;
+    for (const SendGiftCardDto& card : giftCards) {
+        if (!Cache.giftCards.ContainsKey(card.giftCard_id))
+            return fail(giftCardResults, FailedSendGiftCard);
+        if (!named.insert(card.giftCard_id).second)
+            return fail(giftCardResults, FailedSendGiftCardTooMany);
+    }
+    return true;
+}
+
+bool GiftingClient::ItemUnlockCheck(const GiftDefDto& giftDef) const {
+    return !giftDef.unlockedBy_itemDef_id || _items.GetItemDefQuantity(*giftDef.unlockedBy_itemDef_id) > 0;
+}
+
+}  // namespace bingo
