@@ -1,5 +1,9 @@
+#include "app/BingoService.h"
 #include "behaviour/BehaviourTree.h"
 #include "map/PopupPreGameplay.h"
+#include "player/ClientManager.h"
+#include "player/LumoSocial.h"
+#include "store/screen/PopupStore.h"
 
 namespace bingo {
 
@@ -13,5 +17,38 @@ struct OpenPreGameNode : BehaviourTreeNode {
     }
 };
 FIELDS(OpenPreGameNode, m_PopupKey)
+
+// Opens the store at its treats, or its diamonds.
+struct OpenStoreNode : BehaviourTreeNode {
+    bool m_OpenDiamondStore = false;
+    KeyTo<Ref<SceneObject>> m_PopupKey = "OpenPopupKey";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const StoreGroup group = m_OpenDiamondStore ? StoreGroup::Diamonds : StoreGroup::Treats;
+        tree.Set(m_PopupKey, &BingoPopup::ShowStore(group).Object());
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(OpenStoreNode, m_OpenDiamondStore, m_PopupKey)
+
+// Completes when this device is logged in to the social network.
+struct SocialIsConnected : BehaviourTreeNode {
+    STATUS Tick(BehaviourTree&) override {
+        return CompleteIf(BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook));
+    }
+};
+FIELDS(SocialIsConnected)
+
+// Completes when his account is linked with it as well; with m_inverse, unless both hold.
+struct IsLoggedInFacebookNode : BehaviourTreeNode {
+    bool m_inverse = false;
+
+    STATUS Tick(BehaviourTree&) override {
+        const bool isConnected = BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook) &&
+                                 BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook);
+        return CompleteIf(isConnected != m_inverse);
+    }
+};
+FIELDS(IsLoggedInFacebookNode, m_inverse)
 
 }  // namespace bingo

@@ -1,0 +1,109 @@
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "foundation/fields/Convert.h"
+#include "foundation/text/StringTools.h"
+#include "tutorial/steps/BingoTutorialManager.h"
+
+// What a tutorial says and points at, and how it waits for the player.
+namespace bingo {
+
+// Fails without a dialog, or with a place that is none.
+struct TutorialShowDialogPopupNode : BehaviourTreeNode {
+    bool m_localize = false;
+    std::string m_dialogBodyStringID;
+    std::string m_dialogIconSpriteID;  // not used: it is always the guide who speaks
+    std::string m_dialogAnchorPoint;   // a Pivot
+    float m_dialogOffset = 20;
+
+    STATUS Tick(BehaviourTree&) override {
+        const auto& dialog = BingoService::Tutorial->PopupDialog;
+        const std::optional<Pivot> position = FromText<Pivot>(m_dialogAnchorPoint);
+        if (!position)
+            LogWarning("A tutorial's m_dialogAnchorPoint is \"" + m_dialogAnchorPoint +
+                       "\", expected a pivot");
+        if (!dialog || !position)
+            return STATE_FAILED;
+        dialog->Show(
+            m_localize ? BingoService::Localization->Get(m_dialogBodyStringID) : m_dialogBodyStringID,
+            *position, m_dialogOffset);
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(TutorialShowDialogPopupNode, m_localize, m_dialogBodyStringID, m_dialogIconSpriteID,
+       m_dialogAnchorPoint, m_dialogOffset)
+
+// Fails without an arrow. Without a target it shows nothing, and completes.
+struct TutorialShowArrowPopupNode : BehaviourTreeNode {
+    float m_ArrowOffsetX = -20;
+    float m_ArrowOffsetY = -20;
+    float m_ArrowRotation = 0;
+    BlackboardKey m_ArrowTarget = "Arrow_Target_Object";
+
+    STATUS Tick(BehaviourTree& tree) override {
+        const auto& arrow = BingoService::Tutorial->PopupArrow;
+        const auto* const target = std::any_cast<Ref<SceneObject>>(&tree.Get(m_ArrowTarget));
+        if (arrow && target)
+            arrow->Show(target->Get(), {m_ArrowOffsetX, m_ArrowOffsetY}, m_ArrowRotation);
+        return CompleteIf(bool(arrow));
+    }
+};
+FIELDS(TutorialShowArrowPopupNode, m_ArrowOffsetX, m_ArrowOffsetY, m_ArrowRotation, m_ArrowTarget)
+
+// These two fail only with m_AllowReturnFailed, when there is no such popup.
+static STATUS HidePopup(BingoTutorialPopup* popup, bool mayFail) {
+    if (popup)
+        popup->Hide(false);
+    return CompleteIf(popup || !mayFail);
+}
+
+struct TutorialHideDialogPopupNode : BehaviourTreeNode {
+    bool m_AllowReturnFailed = false;
+
+    STATUS Tick(BehaviourTree&) override {
+        return HidePopup(BingoService::Tutorial->PopupDialog.Get(), m_AllowReturnFailed);
+    }
+};
+FIELDS(TutorialHideDialogPopupNode, m_AllowReturnFailed)
+
+struct TutorialHideArrowPopupNode : BehaviourTreeNode {
+    bool m_AllowReturnFailed = false;
+
+    STATUS Tick(BehaviourTree&) override {
+        return HidePopup(BingoService::Tutorial->PopupArrow.Get(), m_AllowReturnFailed);
+    }
+};
+FIELDS(TutorialHideArrowPopupNode, m_AllowReturnFailed)
+
+// Runs until that event is the last one, and uses it up. The next one would overwrite it, so let a WaitNode
+// run beside it.
+struct TutorialWaitForEventNode : BehaviourTreeNode {
+    std::string m_EventNameKey;
+    KeyTo<std::string> m_PushedEventKey = Tutorial::KeyHandleEventName;
+
+    STATUS Tick(BehaviourTree& tree) override {
+        if (m_EventNameKey.empty())
+            return STATE_COMPLETE;
+        if (!EqualsIgnoringCase(tree.Get(m_PushedEventKey), m_EventNameKey))
+            return STATE_RUNNING;
+        tree.Set(m_PushedEventKey, "");
+        return STATE_COMPLETE;
+    }
+};
+FIELDS(TutorialWaitForEventNode, m_EventNameKey, m_PushedEventKey)
+
+// Does nothing: the player can tap anywhere at any time.
+struct TutorialBlockerNode : BehaviourTreeNode {
+    bool m_UseMemberValues = true;
+    bool m_ShowBlocker = false;
+    bool m_EnableInteractionBlocker = false;
+    KeyTo<bool> m_BBShowBlocker = "ShowBlocker";
+    KeyTo<bool> m_BBEnableInteractionBlocker = "EnableInteractionBlocker";
+};
+FIELDS(TutorialBlockerNode, m_UseMemberValues, m_ShowBlocker, m_EnableInteractionBlocker, m_BBShowBlocker,
+       m_BBEnableInteractionBlocker)
+
+// Marks the end of a script, and completes.
+struct TutorialFinishNode : BehaviourTreeNode {};
+FIELDS(TutorialFinishNode)
+
+}  // namespace bingo

@@ -1,0 +1,168 @@
+#include "tutorial/steps/TutorialPopups.h"
+
+#include "app/BingoService.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+
+FIELDS(BingoTutorialPopup, panelRoot)
+FIELDS(BingoTutorialArrowPopup, BASE(BingoTutorialPopup), panelArrowContainer)
+FIELDS(BingoTutorialDialogPopup, BASE(BingoTutorialPopup), labelBodyText, spriteBackground,
+       transitionBodyText, transitionBackground, Figures, Guide, Arrow)
+
+namespace {
+
+// In the scene. Of a widget only its own, without the glow that may lie round it.
+Rect GetArea(const SceneObject& object) {
+    if (const Widget* const widget = object.Find<Widget>())
+        return object.ToWorld().BoundsOf(widget->Bounds());
+    std::optional<Rect> bounds;
+    AddBounds(object, object.ToWorld(), bounds);
+    return bounds.value_or(object.ToWorld().BoundsOf({0, 0, 0, 0}));
+}
+
+Rect GetScreenArea(const SceneObject& object) {
+    const Vector2 size = object.Owner().Screen->Size();
+    return {-size.X / 2, -size.Y / 2, size.X, size.Y};
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+    const Rect both = a.United(b);
+    return both.Width < a.Width + b.Width && both.Height < a.Height + b.Height;
+}
+
+}  // namespace
+
+void BingoTutorialPopup::OnCreated() {
+    panelRoot->Object().SetActive(false);
+    Initialized = true;
+}
+
+void BingoTutorialPopup::SwitchOn() {
+    _screenCount = BingoService::Screen->ScreenCount();
+    panelRoot->Object().SetActive(true);
+}
+
+void BingoTutorialPopup::Hide(bool) {
+    panelRoot->Object().SetActive(false);
+    Showing = false;
+}
+
+void BingoTutorialPopup::OnLateFrame() {
+    const int screenCount = BingoService::Screen->ScreenCount();
+    _screenCount = std::min(_screenCount, screenCount);
+    Object().Alpha = screenCount > _screenCount ? 0 : 1;
+}
+
+// --- Arrow ---
+
+void BingoTutorialArrowPopup::Show(SceneObject* anchorTo, Vector2 anchorOffset, float anchorRotation) {
+    if (Showing || !anchorTo || !panelArrowContainer)
+        return;
+    _anchor = anchorTo;
+    _offset = anchorOffset;
+    _rotation = anchorRotation;
+    SwitchOn();
+    Showing = true;
+    Follow();
+}
+
+void BingoTutorialArrowPopup::OnLateFrame() {
+    BingoTutorialPopup::OnLateFrame();
+    if (Showing)
+        Follow();
+}
+
+void BingoTutorialArrowPopup::Follow() {
+    SceneObject& arrow = panelArrowContainer->Object();
+    arrow.SetActive(_anchor && _anchor->IsActive());
+    if (!arrow.IsSelfActive())
+        return;
+    const auto fitsAt = [&](Vector2 offset, float rotation) {
+        arrow.SetWorldPosition(_anchor->WorldPosition());
+        arrow.Position = arrow.Position + offset;
+        arrow.Rotation = rotation;
+        const Rect screen = GetScreenArea(arrow), area = GetArea(arrow);
+        return screen.Contains(area.At({0, 0})) && screen.Contains(area.At({1, 1}));
+    };
+    if (!fitsAt(_offset, _rotation) && !fitsAt(Vector2() - _offset, _rotation + 180))
+        fitsAt(_offset, _rotation);
+}
+
+bool BingoTutorialArrowPopup::NeedsRoom(const Rect& area) const {
+    return Showing && _anchor && _anchor->IsActive() &&
+           (Overlap(area, GetArea(*_anchor)) || Overlap(area, GetArea(panelArrowContainer->Object())));
+}
+
+// --- Dialog ---
+
+void BingoTutorialDialogPopup::OnCreated() {
+    BingoTutorialPopup::OnCreated();
+    _plateY = spriteBackground->Object().Position.Y;
+}
+
+// One that is just closing turns round, so she doesn't flicker between two sentences.
+void BingoTutorialDialogPopup::Show(const std::string& bodyText, Pivot dialogPosition, float dialogOffset) {
+    if (Showing && _isWanted)
+        return;
+    if (!panelRoot->Object().IsSelfActive())
+        transitionBackground->Reset();
+    _isWanted = true;
+    Showing = false;
+    SwitchOn();
+    labelBodyText->Caption = bodyText;
+    _offset = dialogOffset;
+    PlaceAt(dialogPosition);
+    transitionBodyText->Stop();
+    transitionBodyText->Reset();
+    transitionBackground->PlayForward();
+}
+
+void BingoTutorialDialogPopup::Hide(bool instant) {
+    const bool wasWanted = std::exchange(_isWanted, false);
+    if (instant)
+        BingoTutorialPopup::Hide(true);
+    else if (wasWanted)
+        transitionBodyText->PlayReverse();
+}
+
+// The words come after their plate, and go before it.
+void BingoTutorialDialogPopup::OnFrame() {
+    if (!panelRoot->Object().IsSelfActive() || transitionBackground->IsPlaying() ||
+        transitionBodyText->IsPlaying())
+        return;
+    if (!_isWanted)
+        transitionBackground->Factor() > 0 ? transitionBackground->PlayReverse() : Hide(true);
+    else if (!std::exchange(Showing, true))
+        transitionBodyText->PlayForward();
+}
+
+void BingoTutorialDialogPopup::OnLateFrame() {
+    BingoTutorialPopup::OnLateFrame();
+    if (!panelRoot->Object().IsSelfActive())
+        return;
+    using enum Pivot;
+    for (const Pivot position : {_position, BottomRight, BottomLeft, TopRight, TopLeft, _position}) {
+        PlaceAt(position);
+        if (!IsInTheWay())
+            return;
+    }
+}
+
+// She stands at the side of the screen, and her plate lies along its edge.
+void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
+    _position = position;
+    SceneObject& root = panelRoot->Object();
+    const Rect screen = root.Parent()->ToWorld().Inverse().BoundsOf(GetScreenArea(root));
+    const Vector2 side = ShareAt(position) - Vector2{0.5f, 0.5f};
+    root.Position = {side.X * (screen.Width - panelRoot->Size.X - 2 * _offset),
+                     side.Y * (screen.Height - panelRoot->Size.Y - 2 * _offset)};
+    Figures->Scale.X = labelBodyText->Object().Scale.X = side.X < 0 ? -1 : 1;
+    spriteBackground->Object().Position.Y = side.Y > 0 ? -_plateY : _plateY;
+}
+
+bool BingoTutorialDialogPopup::IsInTheWay() const {
+    return Arrow->NeedsRoom(GetArea(spriteBackground->Object())) || Arrow->NeedsRoom(GetArea(*Guide));
+}
+
+}  // namespace bingo
