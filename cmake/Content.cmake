@@ -15,9 +15,10 @@ file(CONFIGURE OUTPUT content.txt CONTENT "${content}")  # changes when a file i
 add_custom_command(
   OUTPUT ${packs}/bundles/manifest.bundle
   COMMAND bingo-pack ${packs} ${CMAKE_SOURCE_DIR}/content ${made}
-  COMMAND ${CMAKE_COMMAND} -E rm -rf ${packs}/services ${packs}/tuning ${packs}/pages ${packs}/pictures
+  COMMAND ${CMAKE_COMMAND} -E rm -rf ${packs}/services ${packs}/tuning ${packs}/events ${packs}/pages ${packs}/pictures
   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/services ${packs}/services
   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/tuning ${packs}/tuning
+  COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/events ${packs}/events
   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/pages ${packs}/pages
   COMMAND bingo-faces ${CMAKE_SOURCE_DIR}/content/network/pictures.csv ${packs}/pictures
   DEPENDS bingo-pack bingo-faces content.txt ${content} ${sounds}

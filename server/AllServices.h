@@ -7,6 +7,8 @@ namespace bingo {
 void AddAccount(Services& services);
 void AddAnalytics(Services& services);
 void AddAdverts(Services& services);
+void AddBnEventMatch(Services& services);
+void AddBnEventSync(Services& services);
 void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
@@ -25,6 +27,8 @@ inline void AddAllServices(Services& services) {
         AddAccount(services);
         AddAnalytics(services);
         AddAdverts(services);
+        AddBnEventMatch(services);
+        AddBnEventSync(services);
         AddBnGacha(services);
         AddBnMatch(services);
         AddBnStart(services);

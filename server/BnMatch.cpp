@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "online/records/BnBatch.h"
+#include "online/records/BnEvent.h"
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
@@ -90,14 +91,30 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
     return answer;
 }
 
-// A line for each part that has a service. When one refuses, none has happened.
+// What travels with the report of any match, and comes after it: a line for each part that has a service.
+void AnswerOtherParts(Services& services, const auto& request, const Caller& user, auto& answer) {
+    answer.EventSyncResponse = services.AskPart(request.EventSyncRequest, user);
+    answer.SocialPlatformStatUpdateResponse =
+        UpdatePlatformStats(services, request.SocialPlatformStatUpdateRequest.get(), user);
+}
+
+// When one part refuses, none has happened.
 BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchReportRequest& request,
                                      const Caller& user) {
     BnBatchMatchReportResponse answer;
     answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
     answer.MatchReportResponse = services.AskPart(request.MatchReportRequest, user);
-    answer.SocialPlatformStatUpdateResponse =
-        UpdatePlatformStats(services, request.SocialPlatformStatUpdateRequest.get(), user);
+    AnswerOtherParts(services, request, user, answer);
+    return answer;
+}
+
+BnBatchEventMatchReportResponse ReportAllOfEvent(Services& services,
+                                                 const BnBatchEventMatchReportRequest& request,
+                                                 const Caller& user) {
+    BnBatchEventMatchReportResponse answer;
+    answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
+    answer.EventMatchReportResponse = services.AskPart(request.EventMatchReportRequest, user);
+    AnswerOtherParts(services, request, user, answer);
     return answer;
 }
 
@@ -112,6 +129,7 @@ void AddBnMatch(Services& services) {
     services.On<BnMatchStartRequest>(std::bind_front(Start, std::ref(services)));
     services.On<BnMatchReportRequest>(std::bind_front(Report, std::ref(services)));
     services.On<BnBatchMatchReportRequest>(std::bind_front(ReportAll, std::ref(services)));
+    services.On<BnBatchEventMatchReportRequest>(std::bind_front(ReportAllOfEvent, std::ref(services)));
 }
 
 void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId) {

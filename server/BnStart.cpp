@@ -1,5 +1,6 @@
 #include "online/records/BnStart.h"
 
+#include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
 
@@ -30,6 +31,7 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
+    answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
 
     // Last, so that they hold what the others have paid.
     answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));

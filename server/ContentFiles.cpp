@@ -81,6 +81,11 @@ std::vector<std::int64_t> GetIds(const Value& value) {
 
 }  // namespace
 
+void Require(bool holds, const std::string& mistake) {
+    if (!holds)
+        throw std::invalid_argument(mistake);
+}
+
 void ContentFiles::Merge(const std::filesystem::path& file, std::span<const Record> records) {
     for (const auto& [table, value] : ReadMembers(file)) {
         const std::string place = fmt::format("{}, {}", NameOf(file), table);
@@ -144,8 +149,13 @@ void ContentFiles::CheckIds(std::string_view table, std::string_view path,
     }
 }
 
-void ContentFiles::Fail(std::string_view table, std::size_t rowIndex, std::string_view mistake) const {
-    FailAt(_tables.find(table)->second.at(rowIndex).Place, mistake);
+void ContentFiles::CheckRow(std::string_view table, std::size_t rowIndex,
+                            const std::function<void()>& check) const {
+    try {
+        check();
+    } catch (const std::invalid_argument& mistake) {
+        FailAt(_tables.find(table)->second.at(rowIndex).Place, mistake.what());
+    }
 }
 
 }  // namespace bingo

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <set>
 #include <span>
 
@@ -7,6 +8,9 @@
 #include "foundation/fields/Value.h"
 
 namespace bingo {
+
+// Throws std::invalid_argument unless it holds. CheckRow adds the place.
+void Require(bool holds, const std::string& mistake);
 
 // Reads the JSON files of designers into records, and remembers where each row stood. All that throws here
 // names that place.
@@ -31,7 +35,7 @@ class ContentFiles {
     // They may be a number, a list or the keys of a map; 0 names nothing. An empty path is the row itself.
     void CheckIds(std::string_view table, std::string_view path, const std::set<std::int64_t>& known,
                   std::string_view what) const;
-    [[noreturn]] void Fail(std::string_view table, std::size_t rowIndex, std::string_view mistake) const;
+    void CheckRow(std::string_view table, std::size_t rowIndex, const std::function<void()>& check) const;
 
   private:
     struct Row {

@@ -9,8 +9,9 @@ namespace bingo {
 class EditedContent {
   public:
     EditedContent() {
-        for (const std::string part : {"services", "tuning"})
-            std::filesystem::copy(SOURCE_DIR "/content/" + part, Folder / part.c_str());
+        for (const std::string part : {"services", "tuning", "events"})
+            std::filesystem::copy(SOURCE_DIR "/content/" + part, Folder / part.c_str(),
+                                  std::filesystem::copy_options::recursive);
     }
     void Replace(const char* file, const std::string& old, const std::string& fresh) const {
         std::string text = ReadFile(Folder / file).value();

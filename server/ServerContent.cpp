@@ -9,7 +9,8 @@
 #include "foundation/saving/Hash.h"
 #include "online/records/BnTxProgramParser.h"
 #include "platform/system/Resources.h"
-#include "server/ContentFiles.h"
+#include "server/RoomFiles.h"
+#include "server/events/EventContent.h"
 
 namespace bingo {
 
@@ -72,7 +73,6 @@ FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthC
 
 namespace {
 
-constexpr std::size_t SquareCount = 25;
 constexpr std::int32_t StarCount = 3;
 
 template <class Row>
@@ -108,7 +108,7 @@ class ContentReader {
         AddEach("Catalogs", _content.Tables.Catalogs, &ContentReader::CheckCatalog);
         AddEach("Packs", _content.Tables.Packs, &ContentReader::AddPack);
         AddEach("Neighbours", _content.Tables.Neighbours, &ContentReader::CheckNeighbour);
-        AddEach("Rooms", ReadRooms(), &ContentReader::AddRoom);
+        AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
 
         // The game expects every table, also an empty one.
@@ -123,15 +123,7 @@ class ContentReader {
     template <class Row>
     void AddEach(const char* table, const List<Row>& rows, void (ContentReader::*add)(const Row&)) {
         for (std::size_t i = 0; i < rows.size(); ++i)
-            try {
-                (this->*add)(rows[i]);
-            } catch (const std::invalid_argument& mistake) {
-                _files.Fail(table, i, mistake.what());
-            }
-    }
-    static void Require(bool holds, const std::string& mistake) {
-        if (!holds)
-            throw std::invalid_argument(mistake);
+            _files.CheckRow(table, i, [&] { (this->*add)(rows[i]); });
     }
 
     void AddItem(const stated::Item& item) {
@@ -270,37 +262,14 @@ class ContentReader {
         return id / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET;
     }
 
-    std::filesystem::path RoomFile(std::int64_t roomId, std::string_view ending = "") const {
-        return _folder / "tuning" / fmt::format("room-{}{}.json", roomId, ending);
-    }
-    List<stated::Room> ReadRooms() {
-        stated::Room all;
-        _files.Overlay(_folder / "tuning/match.json", &all, "Match");
-        std::int64_t last = 0;
-        for (const std::filesystem::path& file : ListFiles(_folder / "tuning"))
-            if (const std::string name = file.stem(); name.starts_with("room-"))
-                last = std::max(last, FromText<std::int64_t>(name.substr(5)).value_or(0));
-
-        List<stated::Room> rooms;
-        for (std::int64_t id = 1; id <= last; ++id)
-            _files.Overlay(RoomFile(id), &rooms.emplace_back(all), "Rooms");
-        return rooms;
-    }
-
     void AddRoom(const stated::Room& stated) {
         Require(stated.Price > 0, "Price is missing");
-        Require(stated.Requirements.size() == 1, "expected one of Requirements");
-        Require(stated.PowerPlayMeter != nullptr, "PowerPlayMeter is missing");
-        Require(stated.BlockerPattern.empty() || stated.BlockerPattern.size() == SquareCount,
-                "expected 25 entries in BlockerPattern");
 
         const std::int64_t id = std::ssize(_content.Rooms) + 1;
-        ServerRoom& room =
-            _content.Rooms.emplace_back(ServerRoom{.Id = id,
-                                                   .ChapterId = (id - 1) / _stated.RoomsInChapter + 1,
-                                                   .FirstWin = GetPay(_stated.FirstWin, stated),
-                                                   .LaterWin = GetPay(_stated.LaterWin, stated),
-                                                   .Untuned = stated});
+        ServerRoom& room = _content.Rooms.emplace_back(_roomFiles.MakeRoom(id, stated));
+        room.ChapterId = (id - 1) / _stated.RoomsInChapter + 1;
+        room.FirstWin = GetPay(_stated.FirstWin, stated);
+        room.LaterWin = GetPay(_stated.LaterWin, stated);
         const BnRequirementDto& requirement = stated.Requirements[0];
         _data.bnRoomRequirement.push_back(
             {id, requirement.Type, static_cast<std::int32_t>(requirement.Quantity)});
@@ -318,7 +287,7 @@ class ContentReader {
             if (IsCollectionItem(item) || IsCharacter(item))
                 _data.bnRoomReward.push_back({item, id});
         }
-        for (const std::int32_t cardNumber : {1, 2, 4})
+        for (const std::int32_t cardNumber : ServerRoom::CardNumbers)
             AddMatch(room, cardNumber, (stated.Price * cardNumber + 1) / 2);
     }
 
@@ -340,13 +309,8 @@ class ContentReader {
         _data.bnRoomCost.push_back({room.Id, cardNumber, "", program});
         room.Costs[cardNumber] = BnTxProgramParser::Parse(program);
 
-        const std::filesystem::path file = RoomFile(room.Id, fmt::format("-cards-{}", cardNumber));
-        if (!std::filesystem::exists(file))
-            return;  // until bingo-rooms has tuned it
-        BnMatchTuningDto& tuning = room.Matches[cardNumber] = room.Untuned;
-        ContentFiles::OverlayUnchecked(file, &tuning);
-        if (cardNumber == 2)  // the game keeps one row for a room
-            _data.bnRoomTuning.push_back({room.Id, cardNumber, ToJson(tuning.StarThresholds)});
+        if (cardNumber == 2 && room.Matches.contains(2))  // the game keeps one row for a room
+            _data.bnRoomTuning.push_back({room.Id, cardNumber, ToJson(room.Matches[2].StarThresholds)});
     }
 
     void CheckIds() const {
@@ -399,6 +363,7 @@ class ContentReader {
     BnStaticDataDto& _data;
     const std::filesystem::path& _folder;
     ContentFiles _files;
+    const RoomFiles _roomFiles{_folder, _folder / "tuning"};
     stated::Tables _stated;
     std::int64_t _characterCount = 0;
 };
@@ -408,6 +373,7 @@ class ContentReader {
 ServerContent::ServerContent(const std::filesystem::path& folder)
     : StaticData(std::make_shared<BnStaticDataDto>()) {
     ContentReader(*this, folder).Read();
+    Events = ReadEvents(folder, *this);
 }
 
 const std::shared_ptr<const ServerContent>& ServerContent::Shipped() {

@@ -8,6 +8,8 @@
 
 namespace bingo {
 
+struct ServerEvent;
+
 using ItemAmounts = Map<std::int64_t, std::int32_t>;  // by the id of an item's definition
 
 struct WeeklySale {
@@ -70,8 +72,10 @@ struct ServerTables {
     List<ServerNeighbour> Neighbours;
 };
 
-// A room of the story, as content/tuning states it.
+// A room of the story, as content/tuning states it. One of an event has no price and no wins of its own.
 struct ServerRoom {
+    static constexpr std::int32_t CardNumbers[] = {1, 2, 4};
+
     std::int64_t Id = 0;
     std::int64_t ChapterId = 0;
     ItemAmounts FirstWin;  // all that it gives
@@ -85,7 +89,8 @@ struct ServerRoom {
 // written.
 class ServerContent {
   public:
-    // The folder holds services/ and tuning/. Throws with file and row when something there is wrong.
+    // The folder holds services/, tuning/ and events/. Throws with file and row when something in the first
+    // two is wrong.
     explicit ServerContent(const std::filesystem::path& folder);
     static const std::shared_ptr<const ServerContent>& Shipped();  // beside the program, read once
 
@@ -99,6 +104,7 @@ class ServerContent {
     std::shared_ptr<BnStaticDataDto> StaticData;  // for the game; its version is a hash of the rest, never 0
     ServerTables Tables;
     std::vector<ServerRoom> Rooms;  // from room 1 on
+    std::vector<std::shared_ptr<const ServerEvent>> Events;
 };
 
 }  // namespace bingo

@@ -51,6 +51,8 @@ class Neighbours : public ISocialNetwork {
 // Residents.cpp: gives an account and scores to those who play by themselves and have none yet. Until
 // somebody has logged in at the network nobody needs them.
 void SettleResidents(Services& services);
+// 1 is the first threshold, and 2.5 lies half-way from the second to the third. The last step goes on.
+std::int64_t GetResidentScore(const ServerRoom& room, double stars);
 
 // What a login at the network comes to, for a seat by its name. Tests need no dialog with it.
 AccessToken SignIn(Services& services, std::string_view seatName);

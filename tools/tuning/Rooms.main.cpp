@@ -1,5 +1,5 @@
-// bingo-rooms CONTENT [ROOM…]: tunes the matches of content/tuning and shows how they play.
-// The README there tells more.
+// bingo-rooms CONTENT [ROOM-OR-EVENT…]: tunes the matches of content/tuning and content/events, and shows how
+// they play. content/tuning/README.md tells more.
 #include <fmt/format.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -12,7 +12,7 @@
 #include <thread>
 
 #include "foundation/saving/Files.h"
-#include "server/ServerContent.h"
+#include "server/events/EventContent.h"
 #include "tools/tuning/BingoFlowGameplayTuning.h"
 #include "tools/tuning/BingoTuningStatistics.h"
 #include "tools/tuning/SimulatedPlayer.h"
@@ -192,7 +192,7 @@ std::string TuneRoom(const ServerContent& content, const ServerRoom& room,
     std::vector<RoomTuner> tuners;
     std::optional<int> scoreOfFirstStar;
     std::string rows;
-    for (const int cardNumber : {1, 2, 4}) {
+    for (const int cardNumber : ServerRoom::CardNumbers) {
         RoomTuner& tuner = tuners.emplace_back(services, room.Untuned, room.Id, cardNumber);
         tuner.Tune(scoreOfFirstStar);
         rows += tuner.Try();
@@ -266,11 +266,16 @@ class Workers {
     bool _hasFailed = false;
 };
 
-bool Run(const std::filesystem::path& contentFolder, const std::set<std::int64_t>& roomIds) {
+// A room of the story goes by its number, and an event by the name of its folder.
+bool Run(const std::filesystem::path& contentFolder, const std::set<std::string>& names) {
     const ServerContent content(contentFolder);
-    for (const std::int64_t id : roomIds)
-        if (!content.FindRoom(id))
-            throw std::runtime_error(fmt::format("There is no room {}", id));
+    const auto getName = [](const auto& event) { return event->Folder.filename().string(); };
+    const auto isAsked = [&](const std::string& name) { return names.empty() || names.contains(name); };
+    for (const std::string& name : names) {
+        const ServerRoom* const room = content.FindRoom(FromText<std::int64_t>(name).value_or(0));
+        if (room ? name != std::to_string(room->Id) : std::ranges::count(content.Events, name, getName) == 0)
+            throw std::runtime_error(fmt::format("There is no room {0}, and no event {0}", name));
+    }
     const std::filesystem::path folder = contentFolder / "tuning";
     SaveHarnessTables(content, folder);
 
@@ -278,8 +283,15 @@ bool Run(const std::filesystem::path& contentFolder, const std::set<std::int64_t
               << std::endl;
     Workers workers;
     for (const ServerRoom& room : content.Rooms)
-        if (roomIds.empty() || roomIds.contains(room.Id))
+        if (isAsked(std::to_string(room.Id)))
             workers.Start([&] { return TuneRoom(content, room, folder); });
+    for (const auto& event : content.Events) {
+        if (!isAsked(getName(event)))
+            continue;
+        workers.Start([&] { return getName(event) + "\n"; });  // in its place among the rows
+        for (const ServerRoom& room : event->Rooms)
+            workers.Start([&] { return TuneRoom(content, room, event->Folder); });
+    }
     return workers.Finish();
 }
 
@@ -287,15 +299,12 @@ bool Run(const std::filesystem::path& contentFolder, const std::set<std::int64_t
 }  // namespace bingo
 
 int main(int count, char** arguments) {
-    std::set<std::int64_t> rooms;
-    for (int i = 2; i < count; ++i)
-        rooms.insert(bingo::FromText<std::int64_t>(arguments[i]).value_or(0));
-    if (count < 2 || rooms.contains(0)) {
-        std::cerr << "usage: bingo-rooms CONTENT-FOLDER [ROOM…]\n";
+    if (count < 2) {
+        std::cerr << "usage: bingo-rooms CONTENT-FOLDER [ROOM-OR-EVENT…]\n";
         return 2;
     }
     try {
-        return bingo::Run(arguments[1], rooms) ? 0 : 1;
+        return bingo::Run(arguments[1], {arguments + 2, arguments + count}) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -1,0 +1,38 @@
+#include "server/RoomFiles.h"
+
+#include <fmt/format.h>
+
+#include "foundation/fields/Convert.h"
+#include "foundation/saving/Files.h"
+
+namespace bingo {
+
+ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) const {
+    constexpr std::size_t SquareCount = 25;
+    Require(stated.Requirements.size() == 1, "expected one of Requirements");
+    Require(stated.PowerPlayMeter != nullptr, "PowerPlayMeter is missing");
+    Require(stated.BlockerPattern.empty() || stated.BlockerPattern.size() == SquareCount,
+            "expected 25 entries in BlockerPattern");
+
+    ServerRoom room{.Id = id, .Untuned = stated};
+    for (const std::int32_t cardNumber : ServerRoom::CardNumbers) {
+        const std::filesystem::path file = GetFile(id, fmt::format("-cards-{}", cardNumber));
+        if (std::filesystem::exists(file))
+            ContentFiles::OverlayUnchecked(file, &(room.Matches[cardNumber] = stated));
+    }
+    return room;
+}
+
+std::filesystem::path RoomFiles::GetFile(std::int64_t id, std::string_view ending) const {
+    return _folder / fmt::format("room-{}{}.json", id, ending);
+}
+
+std::int64_t RoomFiles::FindLast() const {
+    std::int64_t last = 0;
+    for (const std::filesystem::path& file : ListFiles(_folder))
+        if (const std::string name = file.stem(); name.starts_with("room-"))
+            last = std::max(last, FromText<std::int64_t>(name.substr(5)).value_or(0));
+    return last;
+}
+
+}  // namespace bingo

@@ -1,0 +1,147 @@
+// A run through a timed event: the player joins, and plays its rooms in their order.
+#include <algorithm>
+
+#include "server/AllServices.h"
+#include "server/MatchRules.h"
+#include "server/events/Standings.h"
+
+namespace bingo {
+namespace {
+
+std::shared_ptr<BnEventInstanceDto> GetInstance(Services& services, const Entry& entry) {
+    return Standings(services, entry.Turn).GetInstance(entry);
+}
+
+// Also a free one names his diamonds: the answer to the one that he paid for may have been lost.
+TxOutput Charge(Services& services, const Entry& entry, bool isFree) {
+    std::vector<ItemChange> price;
+    for (const auto& [itemDefId, quantity] : entry.Rules().EntryCosts)
+        price.push_back({itemDefId, isFree ? 0 : -quantity});
+    return services.Items.Change(entry.UserId, price);
+}
+
+void Enter(Entry& entry, Date now) {
+    BnEventInstanceDto& instance = entry.Instance;
+    instance.IsEntered = true;
+    ++instance.EntryCount;
+    instance.CurrentRoom = 0;
+    instance.Trophies.Clear(false);
+    instance.EntryDate = now;
+    if (const std::optional<std::int32_t>& seconds = entry.Rules().DurationInSeconds)
+        instance.ExpireDate = now + std::chrono::seconds(*seconds);
+    entry.RunScore = 0;
+    entry.Save();
+}
+
+BnEventJoinResponse Join(Services& services, const BnEventJoinRequest& request, const Caller& user) {
+    using Result = BnEventJoinResult;
+    std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
+    if (!entry || services.Items.Get(user.Id, BnItemDefId::AccessGameEvents).quantity < 1)
+        return {Result::EVENT_JOIN_FAILED_UNKNOWN};
+    const bool isEntered = entry->Instance.IsEntered;
+    if (entry->HasExpired())
+        return {Result::EVENT_JOIN_FAILED_EXPIRED};
+    if (!isEntered && entry->HasReachedLimit())
+        return {Result::EVENT_JOIN_FAILED_MAX_REACHED};
+    if (!entry->IsActive())
+        return {Result::EVENT_JOIN_FAILED_UNKNOWN};
+
+    const TxOutput cost =
+        Charge(services, *entry, isEntered || entry->Instance.EntryCount < entry->Rules().FreeEntryCount);
+    if (!Succeeded(cost))
+        return {Result::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS};
+    if (!isEntered)
+        Enter(*entry, services.Time.UtcNow());
+    return {Result::EVENT_JOIN_SUCCESS, cost, GetInstance(services, *entry)};
+}
+
+std::int64_t CountSlots(Services& services, std::int64_t userId, const BnEventTeamSetupDto& setup) {
+    return setup.SlotCount < 0 ? services.Items.Get(userId, BnItemDefId::TeamSlot).quantity : setup.SlotCount;
+}
+
+// Those whom the room asks for come first, and need not be his.
+bool FitsSetup(Services& services, std::int64_t userId, const BnEventTeamSetupDto& setup,
+               const List<std::int64_t>& team) {
+    const auto [missing, own] = std::ranges::mismatch(setup.RequiredCharacterIds, team);
+    const auto canPlay = [&](std::int64_t id) {
+        return id == 0 || (std::ranges::count(team, id) == 1 && IsOwnTeam(services, userId, {id}));
+    };
+    return missing == setup.RequiredCharacterIds.end() &&
+           std::ssize(team) <= CountSlots(services, userId, setup) && std::all_of(own, team.end(), canPlay);
+}
+
+BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartNextRequest& request,
+                                    const Caller& user) {
+    std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
+    const ServerRoom* const room = entry && !entry->HasExpired() ? entry->FindCurrentRoom() : nullptr;
+    if (!room || !room->Matches.contains(request.CardNumber))
+        return {request.EventId, BnMatchStartResult::FAILURE_UNKNOWN};
+    const auto& setup = entry->Rules().RoomsInfo.at(entry->Instance.CurrentRoom).TeamSetup;
+    if (setup ? !FitsSetup(services, user.Id, *setup, request.CharacterIds)
+              : !IsOwnTeam(services, user.Id, request.CharacterIds))
+        return {request.EventId, BnMatchStartResult::FAILURE_INVALID_POWERPLAY};
+
+    // With a RoomId, the game would count the stars of that room of the story.
+    DealtMatch match{
+        {.Type = BnMatchType::MatchEvent, .ChapterId = room->ChapterId, .CardNumber = request.CardNumber},
+        room->Matches.at(request.CardNumber)};
+    if (setup) {
+        match.Tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(*match.Tuning.PowerPlayMeter);
+        match.Tuning.PowerPlayMeter->UnlockedSlotCount = CountSlots(services, user.Id, *setup);
+    }
+    match = OpenMatch(services, user.Id, match, request.CharacterIds);
+    entry->MatchId = match.Meta.MatchId;
+    entry->Save();
+    return {request.EventId, BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),
+            std::make_shared<BnMatchTuningDto>(match.Tuning)};
+}
+
+void MoveOn(Services& services, Entry& entry, const BnMatchReportDto& report) {
+    BnEventInstanceDto& instance = entry.Instance;
+    instance.Trophies.push_back(std::int32_t(report.StarEarned));
+    entry.RunScore += report.Score;
+    if (++instance.CurrentRoom < entry.Rules().TotalRooms)
+        return;
+    instance.IsEntered = false;
+    ++instance.CompleteCount;
+    instance.CompletedDate = services.Time.UtcNow();
+    Standings::AddRun(services, entry.Turn, entry.UserId, entry.RunScore);
+}
+
+// The time is not looked at: the match was begun in time.
+BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRequest& request,
+                                  const Caller& user) {
+    const DealtMatch match = CloseMatch(services, user.Id, BnMatchType::MatchEvent, std::nullopt);
+    std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
+    if (!entry || entry->MatchId != match.Meta.MatchId)
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "The open match is not of this event");
+    const BnMatchReportDto report = JudgeReport(match, request.Report.get());
+
+    BnEventMatchReportResponse answer{.EventId = request.EventId,
+                                      .RoomIndex = entry->Instance.CurrentRoom,
+                                      .Result = BnMatchReportResult::SUCCESS,
+                                      .MatchId = match.Meta.MatchId,
+                                      .Report = std::make_shared<BnMatchReportDto>(report)};
+    if (report.Outcome == MatchOutcome::Win) {
+        answer.TxOutputReward = PayReward(services, user.Id, entry->Turn.Event.RoomPays);
+        MoveOn(services, *entry, report);
+    }
+    entry
+        ->Save();  // also after a loss: the next sync must list it, even if one has told of its end meanwhile
+    answer.EventInstance = GetInstance(services, *entry);
+
+    answer.User = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
+    ++answer.User->gamesPlayed;
+    services.Users.SaveRecord(*answer.User);
+    return answer;
+}
+
+}  // namespace
+
+void AddBnEventMatch(Services& services) {
+    services.On<BnEventJoinRequest>(std::bind_front(Join, std::ref(services)));
+    services.On<BnEventMatchStartNextRequest>(std::bind_front(Start, std::ref(services)));
+    services.On<BnEventMatchReportRequest>(std::bind_front(Report, std::ref(services)));
+}
+
+}  // namespace bingo

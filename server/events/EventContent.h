@@ -1,0 +1,31 @@
+#pragma once
+#include "online/records/BnEvent.h"
+#include "online/records/EventSchedule.h"
+#include "server/ServerContent.h"
+
+namespace bingo {
+
+// When a resident takes the lead, after it was last taken.
+struct RivalMinutes {
+    std::int32_t Least = 0, Most = 0;
+};
+
+// A timed event, as its folder in content/events states it.
+struct ServerEvent {
+    std::int64_t Id = 0;
+    std::filesystem::path Folder;
+    BnEventPropertiesDto Properties;  // without the times of a schedule
+    std::optional<EventScheduleDto> Schedule;
+    bingo::RivalMinutes RivalMinutes;
+    ItemAmounts RoomPays;
+    std::vector<ServerRoom> Rooms;
+
+    bool IsTopDog() const { return Schedule && Properties.ThresholdRank == 1; }
+};
+
+// All that can be played, by the names of their folders. One with a mistake is left out, and the log names
+// file and value.
+std::vector<std::shared_ptr<const ServerEvent>> ReadEvents(const std::filesystem::path& contentFolder,
+                                                           const ServerContent& content);
+
+}  // namespace bingo
