@@ -15,7 +15,7 @@
 #include "player/BingoOnlineManager.h"
 #include "player/ClientManager.h"
 #include "server/AllServices.h"
-#include "tutorial/PopupGameplayTip.h"
+#include "tutorial/tips/PopupGameplayTip.h"
 #include "ui/FeedbackTools.h"
 #include "ui/FlowTools.h"
 #include "ui/Navigation.h"

@@ -11,8 +11,10 @@
 #include "map/PopupPostGameplay.h"
 #include "match/BingoGame.h"
 #include "online/clients/BnMatchClient.h"
+#include "online/records/BnStaticRows.h"
 #include "player/CharacterTeam.h"
 #include "social/people/ServiceSocialUser.h"
+#include "tutorial/story/ShowStory.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupBackground.h"
 
@@ -33,6 +35,8 @@ Routine<> ShowResults(BnMatchReportResponse response) {
     co_await BingoFlowTools::WaitForPopup(&results);
     co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
     co_await BingoFlowTools::WaitForPopup(BingoFlowTools::CheckAccessUnlock(response));
+    if (response.Report && response.Report->Outcome == MatchOutcome::Win)
+        co_await BingoFlowTools::ShowStory(response.RoomId, BnStoryTrigger::Post);
     co_await BingoFlowTools::WaitForScreens();
 
     BingoService::CharacterTeam->Fill();  // with whom he has just rescued

@@ -5,7 +5,6 @@
 #include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/AudioDefs.h"
-#include "app/BingoLocalization.h"
 #include "app/IAudioManager.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
@@ -26,7 +25,9 @@
 #include "player/BingoOnlineManager.h"
 #include "player/CollectionItems.h"
 #include "powerplay/PowerPlayManager.h"
-#include "tutorial/PopupGameplayTip.h"
+#include "tutorial/story/ShowStory.h"
+#include "tutorial/tips/GameplayTipManager.h"
+#include "tutorial/tips/PopupGameplayTip.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupBackground.h"
 
@@ -37,21 +38,6 @@ Routine<PicturePtr> LoadChapterBackground(std::int64_t roomId) {
     const BnRoomDto* const room = BingoService::Data->GetRoomById(roomId);
     return BingoSceneEventTools::DoRoomBackground(
         BingoSceneEventTools::GetBackgroundAssetNameStory(room ? room->chapterId : 1));
-}
-
-// The squares that win in the room, or a row of them.
-GameplayTipDisplay GetRoomTip(std::int64_t roomId) {
-    const StaticData& data = *BingoService::Data;
-    const BnRoomDto* const room = data.GetRoomById(roomId);
-    const BnSquarePatternDto* const pattern =
-        room && room->bingoPatternId ? data.GetSquarePatternById(*room->bingoPatternId) : nullptr;
-    if (pattern)
-        return {.Type = GameplayTipType::ObjectivePattern,
-                .Description = "Tip_ObjectivePattern_Description",
-                .Pattern = pattern->ids};
-    return {.Type = GameplayTipType::ObjectiveBingos,
-            .Description = BingoService::Localization->Get("Tip_ObjectiveBingos_Description"),
-            .Pattern = {4, 8, 16, 20}};
 }
 
 // Before he pays, since it can fail. On false he has been told, and can only quit: no room could be played.
@@ -98,13 +84,15 @@ Routine<> BingoFlowGameplayStart::Do() {
     BingoService::Background->BackgroundLoaderInterstitial->SetBackground(background);
     BingoService::Background->Fade({}, BingoService::Art->ColourGameplayBackground, false);
     co_await darkness.FadeIn();
+    block.reset();
+    co_await BingoFlowTools::ShowStory(_config.RoomId, BnStoryTrigger::Pre);
+    block.emplace();
     BingoService::EventBus->Send(OnGameplayLoad());
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
     // The tip stays long enough to be read, however fast all else is.
     const double tipEnd = time.RealTime() + BingoService::Config->QueryAsJson("Timing_Gameplay_Tip", 3.0);
-    auto& tip = BingoPopup::Show<PopupGameplayTip>(
-        [this](PopupGameplayTip& popup) { popup.ShowTip(GetRoomTip(_config.RoomId)); });
+    PopupGameplayTip& tip = BingoService::GameplayTip->ShowRoomTip(_config.RoomId);
     while (tip.IsTransitioning())
         co_await NextStep();
     if (!co_await LoadScene())

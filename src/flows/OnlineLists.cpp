@@ -20,6 +20,7 @@
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
 #include "store/style/ServiceStyle.h"
+#include "tutorial/tips/GameplayTipManager.h"
 
 namespace bingo {
 namespace {
@@ -75,6 +76,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     BingoService::CharacterTeam->Fill();
     BingoService::CharacterTeam->Save();
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
+    BingoService::GameplayTip->Init(data->bnGameplayTip);
 }
 
 namespace {

@@ -52,6 +52,7 @@
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/style/ServiceStyle.h"
+#include "tutorial/tips/GameplayTipManager.h"
 #include "ui/FeedbackTools.h"
 #include "ui/ScreenManager.h"
 
@@ -191,6 +192,7 @@ struct BingoApplicationStandard::Services {
                                                                  *BehaviourData, *StaticData, &*User}};
     Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
                                                   *StaticData};
+    Registered<GameplayTipManager> GameplayTip{BingoService::GameplayTip};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
     Registered<BingoSceneMapStory> SceneMapStory{BingoService::SceneMapStory};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};

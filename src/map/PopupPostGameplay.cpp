@@ -15,8 +15,8 @@
 namespace bingo {
 
 FIELDS(PopupPostGameplay, BASE(Popup), CALL(TryNone), CALL(TryNext), CALL(TryAgain), LabelTitle, LabelScore,
-       Board, Head, ImageHappy, ImageSad, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel,
-       ResultPanelGrid, ResultRewardItems)
+       Board, Pippet, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel, ResultPanelGrid,
+       ResultRewardItems)
 
 void PopupPostGameplay::Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone,
                              std::function<void()> callbackTryNext, std::function<void()> callbackTryAgain) {
@@ -33,7 +33,7 @@ void PopupPostGameplay::OnPush() {
     BingoService::Audio->PlaySfx(AudioDefs::ROUND_OVER);
     LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", _response.RoomId}});
     BingoService::Analytics->OnPostGameScreenShown();
-    Head->Image = isWon ? ImageHappy : ImageSad;
+    Pippet->FeelAboutResult(isWon, report.StarEarned);
     PanelSuccess->SetActive(isWon);
     PanelFailure->SetActive(!isWon);
     if (isWon)

@@ -3,6 +3,7 @@
 #include "map/board/LeaderboardScreen.h"
 #include "online/records/BnMatch.h"
 #include "platform/widgets/Layout.h"
+#include "ui/PippetsFeelings.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -21,8 +22,7 @@ class PopupPostGameplay : public Popup {
 
     Ref<Label> LabelTitle, LabelScore;
     Ref<LeaderboardScreen> Board;
-    Ref<Sprite> Head;
-    std::string ImageHappy, ImageSad;
+    Ref<PippetsFeelings> Pippet;
     Ref<SceneObject> PanelSuccess, PanelFailure;
     Ref<TrophyPanelController> TrophyPanel;
     Ref<ObjectivePanelController> ObjectivePanel;

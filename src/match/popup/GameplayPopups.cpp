@@ -6,12 +6,11 @@
 #include "app/WorldStateKeys.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoObjectiveTools.h"
-#include "ui/SpriteName.h"
 
 namespace bingo {
 
 FIELDS(PopupGameplayObjectives, BASE(Popup), CALL(CountdownFinished), LabelTitle, LabelScore, Patterns)
-FIELDS(PopupGameplayFinish, BASE(Popup), LabelTitle, Portrait)
+FIELDS(PopupGameplayFinish, BASE(Popup), LabelTitle, Pippet)
 FIELDS(PopupExtraDaub, BASE(Popup), LabelTitle)
 FIELDS(PopupOptionsGameplay, BASE(Popup), CALL(EndGame), LabelTitle)
 
@@ -35,7 +34,8 @@ void PopupGameplayObjectives::CountdownFinished() {
 void PopupGameplayFinish::Init(bool isSuccess) {
     LabelTitle->Caption =
         BingoService::Localization->Get(isSuccess ? "Title_Gameplay_Success" : "Title_Gameplay_Failure");
-    Portrait->Image = SpriteName::CharacterEmotionToSprite(isSuccess ? "ecstatic" : "sad");
+    if (Pippet)
+        isSuccess ? Pippet->Ecstatic() : Pippet->Sad();
 }
 
 void PopupGameplayFinish::OnPush() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "match/display/MatchPanels.h"
+#include "ui/PippetsFeelings.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -22,7 +23,7 @@ class PopupGameplayFinish : public Popup {
   public:
     void Init(bool isSuccess);
     Ref<Label> LabelTitle;
-    Ref<Sprite> Portrait;
+    Ref<PippetsFeelings> Pippet;  // none: the banner has no face
 
   protected:
     void OnPush() override;

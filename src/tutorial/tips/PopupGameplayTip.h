@@ -14,8 +14,9 @@ struct GameplayTipDisplay {
     std::int64_t CharacterId = 0;  // whose rescue takes that item
     std::int32_t ItemCount = 0, ItemTotal = 0;  // of all that it takes, the player has so many
     std::int32_t BlockerType = 0;
-    List<std::int32_t> Pattern;  // squares; of a tip on blockers the blocker of each square
-    std::string DisplayIcon;     // a sprite
+    std::int64_t BingoCount = 0;  // that the room asks for
+    List<std::int32_t> Pattern;   // squares; of a tip on blockers the blocker of each square
+    std::string DisplayIcon;      // a sprite
 };
 
 // Something to learn while the match is made ready: a text, and a card or picture beside it.

@@ -1,4 +1,4 @@
-#include "tutorial/PopupGameplayTip.h"
+#include "tutorial/tips/PopupGameplayTip.h"
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"

@@ -1,4 +1,4 @@
-#include "tutorial/PopupGameplayTip.h"
+#include "tutorial/tips/PopupGameplayTip.h"
 
 #include "match/popup/PopupTest.h"
 #include "online/records/BnStaticRows.h"

@@ -1,0 +1,70 @@
+#include "tutorial/story/ShowStory.h"
+
+#include <fmt/format.h>
+
+#include "app/assets/ResourceFacade.h"
+#include "app/settings/BingoPreferences.h"
+#include "online/clients/StaticData.h"
+#include "platform/scene/Template.h"
+#include "tutorial/story/PopupStory.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo::BingoFlowTools {
+namespace {
+
+// Keeps a story out of sight until its popup takes it, and destroys it however the flow ends.
+class StoryClone {
+  public:
+    explicit StoryClone(const Template& story) : _wings(&BingoService::Application->Root.AddChild("Wings")) {
+        _wings->SetActive(false);
+        _story = &story.Instantiate(*_wings);
+    }
+    ~StoryClone() {
+        for (const Ref<SceneObject>& object : {_story, _wings})
+            if (object)
+                object->Destroy();
+    }
+    StoryClone(const StoryClone&) = delete;
+
+    StoryController* Controller() const { return _story->Find<StoryController>(); }
+
+  private:
+    Ref<SceneObject> _wings, _story;
+};
+
+Routine<std::shared_ptr<const Template>> Load(std::string path) {
+    const InteractionBlock block;
+    co_await LoadAssets({path});
+    co_return BingoService::ResourceFacade->Get<Template>(path);
+}
+
+Routine<> Tell(BnStoryDto story) {
+    const auto leaveOut = [&](const char* reason) {
+        LogWarning(fmt::format("The story of room {} is left out: {} {}", story.roomId,
+                               std::string(story.assetPath), reason));
+    };
+    const std::shared_ptr<const Template> loaded = co_await Load(story.assetPath);
+    if (!loaded)
+        co_return leaveOut("can't be loaded");
+    const StoryClone clone(*loaded);
+    StoryController* const controller = clone.Controller();
+    if (!controller)
+        co_return leaveOut("has no StoryController on its root");
+    co_await WaitWhilePushed(
+        &BingoPopup::Show<PopupStory>([&](PopupStory& popup) { popup.Init(*controller); }));
+}
+
+}  // namespace
+
+Routine<> ShowStory(std::int64_t roomId, std::int32_t trigger) {
+    BingoPreferences& preferences = *BingoService::Preferences;
+    const BnStoryDto* const story = BingoService::Data->GetStoryByRoomId(roomId);
+    if (!BingoService::Data->GetRoomById(roomId) || preferences.Get(StorySeenKey, 0) >= roomId || !story ||
+        story->trigger != trigger)
+        co_return;
+    co_await Tell(*story);
+    preferences.Set(StorySeenKey, int(roomId));
+}
+
+}  // namespace bingo::BingoFlowTools

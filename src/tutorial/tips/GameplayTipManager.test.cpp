@@ -1,0 +1,118 @@
+#include "tutorial/tips/GameplayTipManager.h"
+
+#include <fmt/ranges.h>
+#include <gmock/gmock.h>
+
+#include "app/BingoLocalization.h"
+#include "main/GameTest.h"
+#include "match/BingoPatterns.h"
+#include "match/ObjectivesManager.h"
+#include "online/clients/StaticData.h"
+#include "online/records/BnEvent.h"
+#include "online/records/BnStart.h"
+#include "online/records/BnStaticData.h"
+#include "player/BingoOnlineManager.h"
+#include "tutorial/tips/PopupGameplayTip.h"
+
+namespace bingo {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Type = GameplayTipType;
+
+class TipTest : public GameTest {
+  protected:
+    static GameplayTipManager& Tips() { return *BingoService::GameplayTip; }
+    static GameplayTipDisplay TipOf(std::int64_t roomId) {
+        return Tips().GetTip(GameplayTipManager::GetRoomContext(roomId));
+    }
+};
+
+TEST_F(TipTest, TheMostParticularOneComes) {
+    Start({.Progress = 2, .Items = {{4005, 1}}});
+    EXPECT_EQ(TipOf(1).Description, "Get 1 bingo");   // he has the panda by now
+    EXPECT_EQ(TipOf(3).Type, Type::UnlockCharacter);  // before its item and its pattern
+    EXPECT_EQ(TipOf(3).ItemDefId, 3001);
+    EXPECT_THAT(TipOf(7), testing::FieldsAre(Type::CollectionItem, "Tip_CollectionItem", 4004, 3002, 1, 2, 0,
+                                             0, testing::IsEmpty(), ""));
+    EXPECT_EQ(TipOf(8).Type, Type::Blocker);  // he has its item
+    EXPECT_EQ(TipOf(17).Type, Type::ObjectivePattern);
+    EXPECT_EQ(TipOf(36).Description, "Get 2 double bingos");
+    EXPECT_EQ(TipOf(36).BingoCount, 2);
+    EXPECT_THAT(TipOf(1000).Pattern, ElementsAre(4, 8, 16, 20));
+
+    const TipContext mixed{.BlockerPattern = {1, 0, 3}, .BingoPattern = {0}};
+    EXPECT_EQ(Tips().GetTip(mixed).Description, "Tip_Blocker_3");
+    EXPECT_EQ(Tips().GetTip({.BlockerPattern = {0, 99}, .BingoPattern = {0}}).Type, Type::ObjectivePattern);
+}
+
+TEST_F(TipTest, EachRoomHasTheRowsThatItNeeds) {
+    Start();
+    const StaticData& data = *BingoService::Data;
+    for (const BnGameplayTipDto& row : BingoService::Online->Cache()->bnGameplayTip)
+        EXPECT_TRUE(BingoService::Localization->Has(row.descriptionKey)) << row.id;
+    for (const BnRoomDto& room : data.GetRooms()) {
+        SCOPED_TRACE(room.id);
+        const TipContext context = GameplayTipManager::GetRoomContext(room.id);
+        const GameplayTipDisplay tip = Tips().GetTip(context);
+        EXPECT_EQ(tip.Type == Type::UnlockCharacter ? tip.ItemDefId : 0,
+                  data.TryGetRoomRewardCharacter(room.id).value_or(0));
+        for (const std::int32_t kind : context.BlockerPattern)
+            EXPECT_EQ(Tips().GetTip({.BlockerPattern = {kind}}).BlockerType, kind);
+
+        // The card of a combo shows as many bingos.
+        int daubed = GetPatternBitmask({12});
+        for (const int square : Tips()
+                                    .GetTip({.RequirementType = context.RequirementType,
+                                             .RequirementQuantity = context.RequirementQuantity})
+                                    .Pattern)
+            daubed |= GetPatternBitmask({square});
+        EXPECT_EQ(
+            std::ranges::count_if(BingoPatterns::Standard, [&](int line) { return (daubed & line) == line; }),
+            std::max(GetRequirementComboCount(context.RequirementType), 1));
+    }
+}
+
+TEST_F(TipTest, RandomOnesComeOnlyWithoutOthers) {
+    Start();
+    Tips().Init({{.tipType = Type::GamePlayRandom, .descriptionKey = "A", .meta = R"({"daubPattern": [1]})"},
+                 {.tipType = Type::GamePlayRandom, .descriptionKey = "B", .meta = R"({"icon": "treat"})"}});
+    std::set<std::string> seen;
+    for (int i = 0; i < 20; ++i) {
+        const GameplayTipDisplay tip = TipOf(4);
+        seen.insert(fmt::format("{} {}{}", std::string(tip.Description), fmt::join(tip.Pattern, ","),
+                                tip.DisplayIcon));
+    }
+    EXPECT_THAT(seen, ElementsAre("A 4,8,16,20", "B treat"));
+
+    Tips().Init({});
+    EXPECT_THAT(TipOf(4).Description, HasSubstr("Five in a row"));
+    EXPECT_EQ(TipOf(4).BingoCount, 1);
+}
+
+TEST_F(TipTest, AnEventTellsOfItsCurrentRoom) {
+    Start();
+    BnEventDto event{.EventProperties = std::make_shared<BnEventPropertiesDto>()};
+    event.EventProperties->RoomsInfo = {{.RequirementType = "Bingo", .RequirementQuantity = 3},
+                                        {.BlockerPattern = {2}}};
+    const auto textOfTip = [&] { return Tips().ShowGameEventTip(event).LabelDescription->Caption; };
+    EXPECT_EQ(textOfTip(), "Get 3 bingos");
+    event.EventInstance = std::make_shared<BnEventInstanceDto>();
+    for (const auto [room, text] : {std::pair{1, "mud"}, {2, "Five in a row"}, {-1, "Five in a row"}}) {
+        event.EventInstance->CurrentRoom = room;
+        EXPECT_THAT(textOfTip(), HasSubstr(text));
+    }
+}
+
+TEST_F(TipTest, BrokenRowsAreNamedAndTheMatchBegins) {
+    Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
+        answer.staticDataResponse->StaticData->bnGameplayTip = {
+            {.id = 7, .tipType = Type::UnlockCharacter, .meta = R"({"itemDef_id": )"},
+            {.id = 8, .tipType = Type::ObjectiveBingos, .meta = R"({"daubPattern": [3, 99]})"}};
+    });
+    Start();
+    EXPECT_TRUE(BeginMatch(1));
+    EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("bnGameplayTip 7"), HasSubstr("the square 99")));
+}
+
+}  // namespace bingo
