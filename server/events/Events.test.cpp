@@ -1,0 +1,307 @@
+#include "foundation/LogTest.h"
+#include "online/records/BnStart.h"
+#include "online/records/ExternalIdentity.h"
+#include "server/ContentTest.h"
+#include "server/ServerTest.h"
+#include "server/events/EventsTest.h"
+
+namespace bingo {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// It is noon: a race begins, and at six the crown.
+class EventsTest : public ServerTest {
+  protected:
+    static constexpr std::int64_t Diamonds = 13, Treats = 18, Unlocked = 7, Outgrown = 15;
+
+    using ServerTest::ServerTest;
+    void SetUp() override { Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00:00")); }
+    void Pass(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
+
+    EventPlayer Reach(std::int64_t level) {
+        WinRoomsUpTo(Server, Player.Id, level);
+        return {Server, Player};
+    }
+    EventPlayer Another() {
+        const Caller other = NewPlayer();
+        WinRoomsUpTo(Server, other.Id, Outgrown);
+        return {Server, other};
+    }
+    static std::vector<std::string> Names(const List<BnEventDto>& events) {
+        std::vector<std::string> names;
+        for (const BnEventDto& event : events)
+            names.push_back(event.EventProperties->Name);
+        return names;
+    }
+    static bool IsOf(const BnEventLeaderboardEntryDto& entry, const EventPlayer& player) {
+        return entry.UserId == std::to_string(player.User.Id);
+    }
+};
+
+TEST_F(EventsTest, TheTrailComesWithTheUnlockAndKeepsTheOthersAwayUntilItIsOutgrown) {
+    const BnEventSyncResponse none = Reach(Unlocked - 1).Sync();
+    EXPECT_EQ(ToJson(none), R"({"ActiveEvents":[],"ExpiredEvents":[]})");
+    const std::int64_t race = Another().Current().EventId;
+
+    const EventPlayer he = Reach(Unlocked);
+    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Trail"));
+    EXPECT_FALSE(he.Current().EventInstance);
+    EXPECT_EQ(he.Join(race).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
+    const std::int64_t trail = he.Current().EventId;
+    he.Join(trail);
+
+    Reach(Outgrown);
+    const BnGetUserEventsResponse later = Ask(BnGetUserEventsRequest());
+    EXPECT_THAT(Names(later.ActiveEvents), ElementsAre("Race"));
+    EXPECT_THAT(Names(later.ExpiredEvents), ElementsAre("Trail"));
+    EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty()) << "only once";
+    EXPECT_EQ(he.Join(trail).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
+}
+
+TEST_F(EventsTest, TheTrailIsPlayedRoomByRoomAndPaysOnce) {
+    const EventPlayer he = Reach(Unlocked);
+    const std::int64_t trail = he.Current().EventId;
+    const int before = Owned(Diamonds);
+    EXPECT_EQ(he.Join(trail).EventInstance->ExpireDate, Time.UtcNow() + 72h);
+
+    const BnEventMatchStartNextResponse match = he.Start(trail);
+    EXPECT_EQ(match.Meta->Type, BnMatchType::MatchEvent);
+    EXPECT_EQ(match.Meta->RoomId, 0);
+    EXPECT_EQ(match.Tuning->StarThresholds[0],
+              he.Current().EventProperties->RoomsInfo[0].StarThresholds.back().Scores[0]);
+    const BnEventMatchReportResponse loss = *he.Report(match, 0).EventMatchReportResponse;
+    EXPECT_TRUE(loss.EventInstance->IsEntered);
+    EXPECT_EQ(loss.EventInstance->CurrentRoom, 0);
+    EXPECT_EQ(loss.User->level, Unlocked);
+
+    he.Report(he.Start(trail), 2);
+    EXPECT_EQ(he.Join(trail).EventInstance->CurrentRoom, 1) << "joining again changes nothing";
+    he.Report(he.Start(trail), 1);
+    const BnBatchEventMatchReportResponse last = he.Report(he.Start(trail), 3);
+    EXPECT_EQ(last.EventMatchReportResponse->RoomIndex, 2);
+    EXPECT_THAT(Names(last.EventSyncResponse->ActiveEvents), ElementsAre("Race"));
+    const BnEventDto& finished = last.EventSyncResponse->ExpiredEvents.at(0);
+    EXPECT_THAT(finished.EventInstance->Trophies, ElementsAre(2, 1, 3));
+    EXPECT_EQ(finished.EventInstance->CurrentRoom, 3);
+    EXPECT_FALSE(finished.EventInstance->IsEntered);
+    EXPECT_TRUE(finished.EventRewards->ProcessedCompleteRewards);
+
+    EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty());
+    EXPECT_EQ(he.Join(trail).JoinResult, "EVENT_JOIN_FAILED_MAX_REACHED");
+    EXPECT_EQ(Owned(Diamonds), before + 3 * 3 + 40);
+    EXPECT_EQ(Owned(4005), 1);
+}
+
+TEST_F(EventsTest, ATrailThatRunsOutGivesWayButItsLastMatchCounts) {
+    const EventPlayer he = Reach(Unlocked);
+    const std::int64_t trail = he.Run(1, 1).ActiveEvents.at(0).EventId;
+    const BnEventMatchStartNextResponse match = he.Start(trail);
+    Pass(72h);
+    EXPECT_EQ(he.Start(trail).Result, "FAILURE_UNKNOWN");
+    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Race"));
+
+    const BnEventSyncResponse sync = *he.Report(match, 1).EventSyncResponse;
+    EXPECT_TRUE(sync.ExpiredEvents.at(0).EventRewards->ProcessedCompleteRewards);
+}
+
+TEST_F(EventsTest, EachTurnHasItsOwnIdAndItsOwnFreeEntry) {
+    const EventPlayer he = Reach(Outgrown);
+    const BnEventDto race = he.Current();
+    EXPECT_EQ(race.EventProperties->EndTime, Time.UtcNow() + 6h);
+    he.Run(1);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 19);
+    EXPECT_EQ(he.Join(race.EventId).JoinResult, "EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS");
+    Server.Items.SetQuantity(Player.Id, Diamonds, 50);
+    he.Join(race.EventId);
+    const BnEventInstanceDto again = *he.Join(race.EventId).EventInstance;
+    EXPECT_EQ(Owned(Diamonds), 30);
+    EXPECT_EQ(again.EntryCount, 2);
+    EXPECT_EQ(again.CurrentRoom, 0);
+    EXPECT_THAT(again.Trophies, IsEmpty());
+
+    for (const std::int64_t eventId :
+         {race.EventId + 1, std::int64_t(0), std::int64_t(-1), std::int64_t(299'999'999), INT64_MAX})
+        EXPECT_EQ(he.Join(eventId).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN") << eventId;
+    Pass(6h);
+    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Crown"));
+    EXPECT_EQ(he.Join(race.EventId).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
+    Pass(6h);
+    EXPECT_EQ(he.Current().EventId, race.EventId + 1);
+    EXPECT_EQ(he.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_SUCCESS");
+    EXPECT_EQ(Owned(Diamonds), 30);
+
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::AccessGameEvents, 0);
+    EXPECT_EQ(he.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
+}
+
+TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
+    const EventPlayer he = Reach(Outgrown);
+    const std::int64_t race = he.Current().EventId;
+    EXPECT_EQ(he.Start(race).Result, "FAILURE_UNKNOWN");
+    EXPECT_EQ(he.Start(race).EventId, race);
+    he.Join(race);
+    EXPECT_EQ(he.Start(race, {}, 3).Result, "FAILURE_UNKNOWN");
+    EXPECT_EQ(he.Start(race, {3001}).Result, "FAILURE_INVALID_POWERPLAY") << "found, but not rescued";
+
+    BnEventMatchStartNextResponse match = he.Start(race, {3000});
+    ++match.EventId;
+    EXPECT_THROW(he.Report(match, 1), Refusal) << "of another event";
+    --match.EventId;
+    match.Tuning->StarThresholds[2] = INT32_MAX;
+    EXPECT_THROW(he.Report(match, 3), Refusal) << "beyond all bounds";
+    he.Report(match, 1);
+    EXPECT_THROW(he.Report(match, 1), Refusal) << "twice";
+    match = he.Start(race);
+    Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2});
+    EXPECT_THROW(he.Report(match, 1), Refusal) << "a match of the story has taken its place";
+    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 1);
+}
+
+TEST_F(EventsTest, ARoomLendsTheTeamThatItPrescribes) {
+    const EventPlayer he = Reach(Outgrown);
+    const std::int64_t race = he.Run(1, 2).ActiveEvents.at(0).EventId;
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 1);
+    Server.Items.Change(Player.Id, {{3002, 1, 1}});
+    for (const List<std::int64_t>& team : {List<std::int64_t>{3000}, {3001, 3000}, {3000, 3001, 3002}})
+        EXPECT_EQ(he.Start(race, team).Result, "FAILURE_INVALID_POWERPLAY") << ToJson(team);
+    EXPECT_THAT(he.Start(race, {3000, 3001}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
+}
+
+TEST_F(EventsTest, ARaceRanksTheBestRunOfEachAndPaysTheFirstThreeAfterItsEnd) {
+    const EventPlayer he = Reach(Outgrown), equal = Another(), weak = Another();
+    EXPECT_EQ(he.Current().EventLeaderboard->Entries.size(), 1u) << "somebody to beat from the start";
+    Server.Identities.Link(Player.Id, ExternalIdentityProvider::Facebook, "1001");
+    he.Run(3);
+    equal.Run(3);
+    he.Run(1);
+    weak.Run(1);
+    Pass(5h);
+    const BnEventDto race = he.Current();
+    const List<BnEventLeaderboardEntryDto>& board = race.EventLeaderboard->Entries;
+    const int rank = race.EventInstance->CurrentRank.value();
+    EXPECT_EQ(board.size(), 8u);
+    EXPECT_TRUE(IsOf(board[rank], he));
+    EXPECT_EQ(board[rank].SocialId, "1001");
+    EXPECT_TRUE(IsOf(board[rank + 1], equal)) << "the earlier first";
+    EXPECT_TRUE(board[rank + 1].SocialId.empty());
+    EXPECT_FALSE(race.EventRewards);
+
+    const int diamonds = Owned(Diamonds), treats = Owned(Treats);
+    Pass(7 * 24h);
+    const BnStartResponse start = Ask(BnStartRequest());
+    const BnEventDto& ended = start.userEventsGetResponse->ExpiredEvents.at(0);
+    EXPECT_TRUE(ended.EventRewards->ProcessedRankRewards);
+    EXPECT_EQ(ToJson(ended.EventLeaderboard->Entries), ToJson(board));
+    EXPECT_EQ(ToJson(start.itemTxSystemStartResponse->userItemInstances),
+              ToJson(Server.Items.GetAll(Player.Id)));
+    he.Sync();
+    EXPECT_EQ(Owned(Diamonds), diamonds + 100);
+    EXPECT_EQ(Owned(Treats), treats + 5);
+    EXPECT_FALSE(weak.Sync().ExpiredEvents.at(0).EventRewards);
+}
+
+TEST_F(EventsTest, TheCrownPaysEachWholeIntervalUntilAnotherTakesIt) {
+    Pass(6h);
+    const EventPlayer he = Reach(Outgrown), second = Another();
+    EXPECT_EQ(he.Run(1).ActiveEvents.at(0).EventInstance->CurrentRank, 0);
+    Pass(3min);
+    he.Run(1);  // his lead goes on
+    const int before = Owned(Diamonds);
+    Pass(2min - 1s);
+    EXPECT_FALSE(he.Current().EventRewards);
+    Pass(1s);
+    EXPECT_EQ(he.Current().EventRewards->TotalBonusRewardSeconds, 300);
+    EXPECT_FALSE(he.Current().EventRewards);
+
+    Pass(12min);
+    second.Run(1);
+    Pass(19min);
+    const BnEventDto lost = he.Current();
+    EXPECT_EQ(lost.EventRewards->TotalBonusRewardSeconds, 600);
+    EXPECT_EQ(lost.EventInstance->CurrentRank, 1);
+    EXPECT_TRUE(IsOf(lost.EventLeaderboard->Entries[0], second));
+    EXPECT_EQ(Owned(Diamonds), before + 6);
+
+    // A resident takes it after 20 to 40 minutes, whether anybody looks or not.
+    Pass(24h);
+    const BnEventDto ended = second.Sync().ExpiredEvents.at(0);
+    EXPECT_THAT(ended.EventRewards->TotalBonusRewardSeconds,
+                testing::AllOf(testing::Ge(1200), testing::Le(2400)));
+    EXPECT_FALSE(ended.EventLeaderboard->Entries[0].SocialId.empty());
+    EXPECT_FALSE(he.Sync().ExpiredEvents.at(0).EventRewards);
+}
+
+TEST_F(EventsTest, ALeadEndsWithItsTurn) {
+    Pass(12h - 11min);
+    const EventPlayer he = Reach(Outgrown);
+    he.Run(1);
+    Pass(1h);
+    EXPECT_EQ(he.Sync().ExpiredEvents.at(0).EventRewards->TotalBonusRewardSeconds, 600);
+}
+
+TEST_F(EventsTest, ARestartedServerPaysWhatIsDueAndNothingTwice) {
+    const TestFolder folder;
+    const auto onNewServer = [&](const std::function<void(Services&)>& play) {
+        Services server("test-secret", Time, {.File = folder / "server.db", .Progress = Outgrown});
+        AddAllServices(server);
+        play(server);
+    };
+    Caller user;
+    int diamonds = 0;
+    onNewServer([&](Services& server) {
+        user.Id = server.Ask(CreateUserRequest()).user->zarnUserId;
+        EventPlayer{server, user}.Run(3);
+        diamonds = server.Items.Get(user.Id, Diamonds).quantity;
+    });
+    Pass(7 * 24h);
+    for (const std::size_t countEnded : {1, 0})
+        onNewServer([&](Services& server) {
+            EXPECT_EQ(server.Ask(BnEventSyncRequest(), user).ExpiredEvents.size(), countEnded);
+            EXPECT_EQ(server.Items.Get(user.Id, Diamonds).quantity, diamonds + 100);
+        });
+}
+
+TEST(EventContent, AllThatShipIsTuned) {
+    const auto& events = ServerContent::Shipped()->Events;
+    EXPECT_EQ(events.size(), 3u);
+    for (const auto& event : events)
+        for (const ServerRoom& room : event->Rooms)
+            EXPECT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder;
+}
+
+TEST(EventContent, AMistakeIsNamedAndTheOtherEventsRun) {
+    struct Mistake {
+        const char *File, *Old, *Fresh, *Told;
+    };
+    const Mistake mistakes[] = {
+        {"race/event.json", "\"ItemDefId\": 18", "\"ItemDefId\": 77", "there is no item 77"},
+        {"race/event.json", "\"Hours\": 6", "\"Hours\": 13", "Hours is 13"},
+        {"race/event.json", "ThresholdRank", "TresholdRank", "no member \"TresholdRank\""},
+        {"race/room-4.json", "3001", "3003", "character 3003 can't be in a team"},
+        {"crown/event.json", "\"Least\": 20", "\"Least\": 0", "RivalMinutes are 0 to 40"},
+        {"trail/event.json", "\"Id\": 1", "\"Id\": 2", "Id is 2"},
+        {"trail/room-1.json", "90", "ninety", "line 4"}};
+    const EditedContent edited;
+    const ServerContent content = edited.Read();
+    const auto expectLeftOut = [&](const std::string& file, const char* told) {
+        const LogTest log;
+        EXPECT_EQ(ReadEvents(edited.Folder.Path(), content).size(), 2u) << told;
+        EXPECT_THAT(log.Texts, ElementsAre(testing::AllOf(HasSubstr(file), HasSubstr(told))));
+    };
+    for (const auto& [file, old, fresh, told] : mistakes) {
+        const std::string path = std::string("events/") + file;
+        edited.Replace(path.c_str(), old, fresh);
+        expectLeftOut(file, told);
+        edited.Replace(path.c_str(), fresh, old);
+    }
+
+    for (const std::filesystem::path& file : ListFiles(edited.Folder / "events/crown"))
+        if (file.filename() != "event.json")
+            std::filesystem::remove(file);
+    expectLeftOut("crown/event.json", "it has 0 rooms");
+}
+
+}  // namespace bingo

@@ -1,0 +1,210 @@
+#include "gameevent/ServiceGameEvent.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/BingoService.h"
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "app/settings/BingoPreferences.h"
+#include "gameevent/GameEventHelper.h"
+#include "online/clients/BnEventClient.h"
+#include "player/BingoOnlineManager.h"
+#include "player/User.h"
+#include "social/people/ServiceSocialUser.h"
+
+namespace bingo {
+namespace {
+
+using Cache = std::vector<std::shared_ptr<BnEventDto>>;
+
+constexpr auto LastPlayedKey = "eventLastPlayedId";
+constexpr double ExpiryCheckSeconds = 1;
+
+std::shared_ptr<BnEventDto> Find(const Cache& cache, std::int64_t eventId) {
+    const auto found = std::ranges::find(cache, eventId, &BnEventDto::EventId);
+    return found != cache.end() ? *found : nullptr;
+}
+
+// In the place of the one with its id, or else behind all.
+void Put(Cache& cache, const std::shared_ptr<BnEventDto>& event) {
+    const auto found = std::ranges::find(cache, event->EventId, &BnEventDto::EventId);
+    (found != cache.end() ? *found : cache.emplace_back()) = event;
+}
+
+void Replace(Cache& cache, const List<BnEventDto>& events) {
+    if (events.IsAbsent())
+        return;
+    cache.clear();
+    for (const BnEventDto& event : events)
+        if (event.EventProperties)
+            Put(cache, std::make_shared<BnEventDto>(event));
+        else
+            LogWarning(fmt::format("Event {} has no EventProperties, and is left out", event.EventId));
+}
+
+bool IsToldByCaller(const RequestInfo&) {
+    return true;
+}
+
+}  // namespace
+
+// --- Which there are ---
+
+void ServiceGameEvent::Init(const BnEventSyncResponse& response) {
+    _team.emplace(*BingoService::Inventory, *BingoService::CollectionItems, _preferences);
+    _team->Load();
+    _team->Fill();
+    _team->Save();
+
+    _active.clear();  // they may be another account's
+    _expired.clear();
+    UpdateAllEventsCache(response);
+    _isInitialized = true;
+}
+
+void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response) {
+    Replace(_active, response.ActiveEvents);
+    Replace(_expired, response.ExpiredEvents);
+    _rewardsDisplayed.clear();
+    UpdateCurrentActiveEvent();
+    BingoService::SocialUser->CurrentEventLeaderboardId = 0;  // others may be on it now
+    BingoService::EventBus->Send(OnGameEventsUpdated());
+}
+
+void ServiceGameEvent::Tick(double seconds) {
+    if (!_isInitialized)
+        return;
+    _secondsSinceCheck += seconds;
+    if (_secondsSinceCheck < ExpiryCheckSeconds)
+        return;
+    _secondsSinceCheck = 0;
+    ExpireEvents();
+}
+
+void ServiceGameEvent::ExpireEvents() {
+    const auto moveIfExpired = [this](const std::shared_ptr<BnEventDto>& event) {
+        const bool isExpired = GameEventHelper::IsEventExpired(*event);
+        if (isExpired)
+            Put(_expired, event);
+        return isExpired;
+    };
+    if (std::erase_if(_active, moveIfExpired) == 0)
+        return;
+    UpdateCurrentActiveEvent();
+    BingoService::EventBus->Send(OnGameEventsUpdated());
+}
+
+// The last scheduled one, or else the first of all.
+void ServiceGameEvent::UpdateCurrentActiveEvent() {
+    const auto getCurrentId = [this] { return _current ? _current->EventId : 0; };
+    const std::int64_t oldId = getCurrentId();
+    _current = nullptr;
+    for (const GameEventPtr& event : ActiveEvents())
+        if (!_current || GameEventHelper::IsScheduledEvent(*event))
+            _current = event;
+    if (getCurrentId() == oldId)
+        return;
+
+    BingoService::EventBus->Send(OnGameEventCurrentActiveChanged());
+    EventTeam().Reset();
+    EventTeam().Save();
+}
+
+GameEventPtr ServiceGameEvent::GetEvent(std::int64_t eventId) const {
+    const GameEventPtr active = Find(_active, eventId);
+    return active ? active : Find(_expired, eventId);
+}
+
+GameEventPtr ServiceGameEvent::LastPlayedEvent() const {
+    return GetEvent(FromText<std::int64_t>(_preferences.Get<Text>(LastPlayedKey)).value_or(0));
+}
+
+// The player is in no segment.
+ServiceGameEvent::Events ServiceGameEvent::ActiveEvents() const {
+    Events shown;
+    std::set<std::string_view> names;
+    for (const auto& event : _active)
+        if (event->EventProperties->SegmentId.empty() && names.insert(event->EventProperties->Name).second)
+            shown.push_back(event);
+    return shown;
+}
+
+bool ServiceGameEvent::SetupEventCharacterTeam(const BnEventDto& event, std::int64_t roomIndex) {
+    const List<BnEventRoomDto>& rooms = event.EventProperties->RoomsInfo;
+    if (roomIndex < 0 || roomIndex >= std::ssize(rooms) || !rooms[roomIndex].TeamSetup)
+        return false;
+    const BnEventTeamSetupDto& setup = *rooms[roomIndex].TeamSetup;
+    EventTeam().Setup(setup.RequiredCharacterIds, setup.SlotCount);
+    return true;
+}
+
+// --- Their calls. The client has taken the items of an answer before it comes here. ---
+
+void ServiceGameEvent::SyncEvents(std::function<void(bool isSynced)> callback) {
+    _online.Client.BnEventClient->SyncEvents()
+        .WithSuccessHandler([this](const BnEventSyncResponse& response) {
+            UpdateAllEventsCache(response);
+            BingoService::EventBus->Send(OnInventoryUpdated());
+        })
+        .WithSuccessHandler([callback](const BnEventSyncResponse&) { callback(true); })
+        .WithFailureHandler([callback](const RequestInfo&) {
+            callback(false);
+            return false;
+        })
+        .Execute();
+}
+
+void ServiceGameEvent::JoinEvent(std::int64_t eventId,
+                                 std::function<void(const BnEventJoinResponse&)> onSuccess,
+                                 std::function<void(ApplicationCode)> onFailure) {
+    const auto enter = [this, eventId](const BnEventJoinResponse& response) {
+        BingoService::EventBus->Send(OnInventoryUpdated());
+        const std::shared_ptr<BnEventDto> event = Find(_active, eventId);
+        if (!event || response.JoinResult != BnEventJoinResult::EVENT_JOIN_SUCCESS)
+            return;
+        event->EventInstance = response.EventInstance;
+        BingoService::Analytics->GameEventJoined(*event, "Button");
+        BingoService::EventBus->Send(OnGameEventJoined{eventId});
+    };
+    _online.Client.BnEventClient->JoinEvent(eventId)
+        .WithSuccessHandler(enter)
+        .WithSuccessHandler(std::move(onSuccess))
+        .WithFailureHandler([onFailure](const RequestInfo& failure) {
+            onFailure(failure.Code);
+            return false;
+        })
+        .Execute();
+}
+
+Ticket ServiceGameEvent::EventMatchStartNext(std::int64_t eventId, int cardNumber,
+                                             const List<std::int64_t>& characterIds) {
+    const auto onAnswer = [this](const BnEventMatchStartNextResponse& response) {
+        _preferences.Set(LastPlayedKey, std::to_string(response.EventId));
+        return response.Result == BnMatchStartResult::SUCCESS;
+    };
+    return _online.TicketSet.Execute(
+        _online.Client.BnEventClient->EventMatchStartNext(eventId, cardNumber, characterIds), onAnswer,
+        IsToldByCaller);
+}
+
+Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,
+                                          std::int64_t starEarned,
+                                          const List<BnReportRequirementDto>& requirements) {
+    const auto onAnswer = [this, eventId](const BnEventMatchReportResponse& response) {
+        if (response.User)
+            BingoService::User->SetBnUser(response.User);
+        if (const std::shared_ptr<BnEventDto> event = Find(_active, eventId); event && response.EventInstance)
+            event->EventInstance = response.EventInstance;
+        BingoService::EventBus->Send(OnInventoryUpdated());
+        return response.Result == BnMatchReportResult::SUCCESS;
+    };
+    const BnEventMatchReportRequest report = BnEventClient::CreateEventMatchReportRequest(
+        eventId, BingoService::User->GetFacebookUserId(), score, starStart, starEarned, requirements);
+    return _online.TicketSet.Execute(_online.Client.BnEventClient->EventMatchReport(report), onAnswer,
+                                     IsToldByCaller);
+}
+
+}  // namespace bingo
