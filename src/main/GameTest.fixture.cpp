@@ -1,6 +1,7 @@
 #include "main/GameTest.h"
 
 #include "app/WorldStateKeys.h"
+#include "app/settings/BingoPreferences.h"
 #include "main/Look.h"
 #include "main/TapScript.h"
 #include "map/BingoSceneMapStory.h"
@@ -10,6 +11,7 @@
 #include "player/CharacterTeam.h"
 #include "player/ClientManager.h"
 #include "server/AllServices.h"
+#include "tutorial/story/ShowStory.h"
 #include "ui/Navigation.h"
 #include "ui/PopupSystem.h"
 
@@ -57,6 +59,7 @@ void GameTest::Launch(const Trial& trial) {
     _trial = trial;
     Game = Open();
     Game->Main(trial);
+    BingoService::Preferences->Set(BingoFlowTools::StorySeenKey, INT32_MAX);
 }
 
 void GameTest::Kill() {

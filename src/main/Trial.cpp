@@ -9,6 +9,7 @@
 #include "foundation/fields/Convert.h"
 #include "platform/drawing/Window.h"
 #include "player/ServiceCoppa.h"
+#include "tutorial/story/ShowStory.h"
 
 namespace bingo {
 namespace {
@@ -87,6 +88,7 @@ void Trial::Prepare() const {
     if (!preferences.Has(ServiceCoppa::BirthYearKey))
         preferences.Set(ServiceCoppa::BirthYearKey, 1990);
     preferences.Set(BingoFlowBootstrap::HasPlayedKey, true);
+    preferences.Set(BingoFlowTools::StorySeenKey, INT32_MAX);
 }
 
 }  // namespace bingo
