@@ -19,6 +19,7 @@ void AddIap(Services& services);
 void AddItemTx(Services& services);
 void AddLeaderboards(Services& services);
 void AddNeighbours(Services& services);
+void AddNews(Services& services);
 void AddPlatformStats(Services& services);
 
 inline void AddAllServices(Services& services) {
@@ -39,6 +40,7 @@ inline void AddAllServices(Services& services) {
         AddItemTx(services);
         AddLeaderboards(services);
         AddNeighbours(services);
+        AddNews(services);
         AddPlatformStats(services);
         services.Db.RefuseUnknownTables();
     });

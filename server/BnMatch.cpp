@@ -93,6 +93,7 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
 
 // What travels with the report of any match, and comes after it: a line for each part that has a service.
 void AnswerOtherParts(Services& services, const auto& request, const Caller& user, auto& answer) {
+    answer.NewsfeedSyncResponse = services.AskPart(request.NewsfeedSyncRequest, user);
     answer.EventSyncResponse = services.AskPart(request.EventSyncRequest, user);
     answer.SocialPlatformStatUpdateResponse =
         UpdatePlatformStats(services, request.SocialPlatformStatUpdateRequest.get(), user);

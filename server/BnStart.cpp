@@ -31,6 +31,7 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
+    answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
 
     // Last, so that they hold what the others have paid.

@@ -67,9 +67,11 @@ FIELDS(WeeklySale, FirstDay, Days)
 FIELDS(ServerCatalog, Name, Weekly, Meta)
 FIELDS(ServerPack, Catalog, Product, Transaction, Takes, Gives, IsVisible, Meta)
 FIELDS(ServerCode, Key, Gives, IsOnceInAll, End)
+FIELDS(ServerNews, Id, Priority, Begin, End, Image, Link, Texts)
+FIELDS(ServerDeepLink, Key, Code)
 FIELDS(ServerNeighbour, Id, Name, Surname, Face, Role, InvitedBy, Stars, UpToRoom)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
-       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, Neighbours)
+       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours)
 
 namespace {
 
@@ -107,6 +109,8 @@ class ContentReader {
         AddEach("Characters", _stated.Characters, &ContentReader::AddCharacter);
         AddEach("Catalogs", _content.Tables.Catalogs, &ContentReader::CheckCatalog);
         AddEach("Packs", _content.Tables.Packs, &ContentReader::AddPack);
+        AddEach("News", _content.Tables.News, &ContentReader::CheckNews);
+        AddEach("DeepLinks", _content.Tables.DeepLinks, &ContentReader::CheckDeepLink);
         AddEach("Neighbours", _content.Tables.Neighbours, &ContentReader::CheckNeighbour);
         AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
@@ -124,6 +128,18 @@ class ContentReader {
     void AddEach(const char* table, const List<Row>& rows, void (ContentReader::*add)(const Row&)) {
         for (std::size_t i = 0; i < rows.size(); ++i)
             _files.CheckRow(table, i, [&] { (this->*add)(rows[i]); });
+    }
+
+    void CheckNews(const ServerNews& news) {
+        Require(std::ranges::count(_content.Tables.News, news.Id, &ServerNews::Id) == 1,
+                fmt::format("there are two news {}", news.Id));
+        Require(news.Texts.Find(ServerNews::DefaultLocale),
+                fmt::format("it has no text in {}", ServerNews::DefaultLocale));
+    }
+
+    void CheckDeepLink(const ServerDeepLink& link) {
+        Require(std::ranges::count(_content.Tables.Codes, link.Code, &ServerCode::Key) > 0,
+                "there is no code " + link.Code);
     }
 
     void AddItem(const stated::Item& item) {

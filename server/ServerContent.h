@@ -4,6 +4,7 @@
 
 #include "foundation/fields/Value.h"
 #include "online/records/BnMatch.h"
+#include "online/records/BnNewsfeed.h"
 #include "online/records/BnStaticData.h"
 
 namespace bingo {
@@ -43,6 +44,24 @@ struct ServerCode {
     std::optional<Date> End;
 };
 
+// An entry of the news. A game never replaces one that it holds, so a changed one needs a new id.
+struct ServerNews {
+    static constexpr auto DefaultLocale = "en-US";
+
+    std::int64_t Id = 0;
+    std::int32_t Priority = 0;
+    std::optional<Date> Begin, End;
+    Text Image;
+    Text Link;
+    Map<std::string, BnNewsfeedTextContentDto> Texts;  // by their locale
+};
+
+// A link that a notification can carry. It redeems that code.
+struct ServerDeepLink {
+    Text Key;
+    Text Code;
+};
+
 // A seat is for a player to take. A resident plays by himself, and an outsider once he has accepted an
 // invitation.
 ENUM(NeighbourRole, Outsider, Resident, Seat)
@@ -69,6 +88,8 @@ struct ServerTables {
     List<ServerCatalog> Catalogs;
     List<ServerPack> Packs;
     List<ServerCode> Codes;
+    List<ServerNews> News;
+    List<ServerDeepLink> DeepLinks;
     List<ServerNeighbour> Neighbours;
 };
 

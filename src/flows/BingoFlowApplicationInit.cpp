@@ -16,6 +16,7 @@
 #include "flows/BingoFlowSetLocale.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/BingoFlowVerifyAge.h"
+#include "flows/JumpToManager.h"
 #include "flows/OnlineLists.h"
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
@@ -50,6 +51,15 @@ Routine<> SetupScene() {
     for (const char* root : {"ServiceArt", "Roots/Root_Fader", "Roots/Root_SplashScreen", "Roots/Root_Popup"})
         BingoSceneTools::SetupSceneItem(std::string("Templates/") + root);
     co_await NextStep();
+}
+
+// The notification that has opened the game is not known yet: the arrival on the map looks for it.
+void SetupDeeplinkingHandler() {
+    static const auto takeLink = [](const bool& hasFocus) {
+        if (hasFocus)
+            BingoService::JumpToManager->HandleLaunchParams(BingoService::Firebase->LaunchParameters);
+    };
+    BingoService::Application->OnFocussed.Add(&takeLink);
 }
 
 void ShowSplash() {
@@ -138,7 +148,8 @@ void StartSdks() {
 
 // The map is fetched with them, while the bar of the splash is still there.
 Routine<bool> LoadPools() {
-    std::vector<std::string> paths{AssetPaths::MapRoomGroup, AssetPaths::MapCloudCover};
+    std::vector<std::string> paths{AssetPaths::MapRoomGroup, AssetPaths::MapCloudCover,
+                                   AssetPaths::AtlasNewsfeed};
     for (const BnSceneObjectPoolDto& pool : BingoService::Data->GetSceneObjectPools())
         paths.push_back(pool.AssetPath);
     Pass("object_pool");
@@ -191,6 +202,7 @@ Routine<> BingoFlowApplicationInit::Do() {
     BingoService::Analytics->Init();
     BingoFlowSetLocale::UseBuiltInTexts();
     co_await SetupScene();
+    SetupDeeplinkingHandler();
     ShowSplash();
     co_await LoadBuiltInPopups();
     co_await SetupAudio();

@@ -1,10 +1,13 @@
 #include "flows/BingoFlowLoginToMap.h"
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoFirebase.h"
 #include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
+#include "flows/BingoFlowDeepLink.h"
 #include "flows/BingoFlowTools.h"
+#include "flows/JumpToManager.h"
 #include "social/invite/SocialPrompts.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/offers/OfferFlows.h"
@@ -15,6 +18,7 @@ namespace bingo {
 Routine<> BingoFlowLoginToMap::Do() {
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
+    co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
@@ -22,6 +26,8 @@ Routine<> BingoFlowLoginToMap::Do() {
     BingoService::Fyber->EnableCacheDownload(true);
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
         co_return;
+    BingoService::JumpToManager->HandleLaunchParams(BingoService::Firebase->LaunchParameters);
+    co_await BingoService::JumpToManager->HandleJumpTos();
     BingoService::Analytics->TransitionToCampaignMapComplete();
 }
 

@@ -1,5 +1,6 @@
 #include "flows/GameNavigation.h"
 
+#include "analytics/BingoFirebase.h"
 #include "app/WorldStateKeys.h"
 #include "app/assets/SceneObjectPool.h"
 #include "collection/CollectionDisplayController.h"
@@ -8,6 +9,7 @@
 #include "flows/BingoFlowLogin.h"
 #include "flows/BingoFlowSetLocale.h"
 #include "flows/BingoFlowTools.h"
+#include "flows/JumpToManager.h"
 #include "online/records/BnCommon.h"
 #include "social/PopupSplash.h"
 #include "store/screen/PopupStore.h"
@@ -23,6 +25,10 @@ void LeaveAccount() {
     using namespace WorldStateKeys;
     BingoFlowTools::CloseScreens();
     BingoFlowTools::StopAll();
+    if (BingoFlowBnStart::HasStarted()) {  // else they still wait for their first player
+        BingoService::JumpToManager->Clear();
+        BingoService::Firebase->LaunchParameters.clear();
+    }
 
     Blackboard& world = *BingoService::WorldState;
     if (!world.GetEntry(GAMESTATE_ACTUAL, "").empty()) {  // the store can be opened in a match
@@ -75,6 +81,11 @@ void GameNavigation::OpenCollection() {
 void GameNavigation::ShowReward(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey) {
     BingoPopup::Show<PopupPurchaseSuccess>(
         [&](PopupPurchaseSuccess& popup) { popup.Setup(itemDefId, quantity, titleKey); });
+}
+
+void GameNavigation::FollowLink(const std::string& link) {
+    BingoService::JumpToManager->Enqueue(link);
+    BingoService::JumpToManager->CheckJumpTos();
 }
 
 void GameNavigation::SetLocale(const std::string& locale) {

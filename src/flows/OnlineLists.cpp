@@ -4,6 +4,7 @@
 #include "app/ServiceLanguage.h"
 #include "behaviour/BehaviourData.h"
 #include "collection/wheel/BingoGachaManager.h"
+#include "gifting/news/ServiceNewsfeed.h"
 #include "online/clients/BingoServicesClient.h"
 #include "online/clients/BnBankedRewardClient.h"
 #include "online/clients/BnEventClient.h"
@@ -65,8 +66,10 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
                                          data->bnSocialPlatformStatMap);
     BingoService::SocialPlatform->Init();
     BingoService::SocialPlatform->ClearAccumulatedStats();
+    BingoService::Newsfeed->Init();
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
+    BingoService::Newsfeed->OnSynced();
     client.LeaderboardClient->Reset();
     BingoService::BnGachaManager->Init(data->bnGachaItem);
     BingoService::Style->Init();
@@ -110,6 +113,7 @@ void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& u
         client.BnEventClient->HandleEventSyncSuccess(*answer.EventSyncResponse);
     if (user)
         BingoService::User->SetBnUser(user);
+    BingoService::Newsfeed->OnSynced();
     BingoService::SocialPlatform->HandleUpdateResponse(answer.SocialPlatformStatUpdateResponse.get());
 }
 

@@ -18,7 +18,7 @@ constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --seed N                                   with the same chance each time
        bingo --date 2027-01-02T12:00                    from that moment on, in UTC
        bingo --network logout                           leaves the stand-in social network first
-       bingo --notification '{"jumpto": "store"}'       as if a tap on that had opened it
+       bingo --notification '{"jumpto": "shop"}'        as if a tap on that had opened it
        bingo --taps FILE                                with the taps of a file: see TapScript.h
        bingo --headless --taps FILE                     without window and sound, as fast as it can, to the
                                                         end of the file

@@ -22,9 +22,11 @@
 #include "collection/wheel/BingoGachaManager.h"
 #include "flows/BingoFlowApplicationInit.h"
 #include "flows/GameNavigation.h"
+#include "flows/JumpToManager.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
+#include "gifting/news/ServiceNewsfeed.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/board/ServiceLeaderboard.h"
 #include "match/BingoGame.h"
@@ -181,6 +183,8 @@ struct BingoApplicationStandard::Services {
     Registered<PurchaseOfferManager> OfferManager{BingoService::OfferManager, *EventBus, *Preferences,
                                                   Online->Factory.Signer, In.Time};
     Registered<ServiceStyle> Style{BingoService::Style, *EventBus};
+    Registered<ServiceNewsfeed> Newsfeed{BingoService::Newsfeed, *Online->Client.BnNewsfeedClient, *EventBus,
+                                         In.Time};
 
     Registered<ResourceFacade> ResourceFacade{
         BingoService::ResourceFacade, *Config, *ResourcePool, *Async, *CallHelper, In.Time, Folder / "cache"};
@@ -195,6 +199,7 @@ struct BingoApplicationStandard::Services {
     Registered<GameplayTipManager> GameplayTip{BingoService::GameplayTip};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
     Registered<BingoSceneMapStory> SceneMapStory{BingoService::SceneMapStory};
+    Registered<JumpToManager> JumpToManager{BingoService::JumpToManager};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
 };
 

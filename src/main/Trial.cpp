@@ -62,7 +62,7 @@ Trial Trial::Take(ScreenOptions& options) {
             TakeOption(options, "--progress", "the number of rooms that are won", ReadCount),
             TakeOption(options, "--seed", "a number from 0", ReadCount),
             TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate),
-            TakeOption(options, "--notification", R"(a map such as {"jumpto": "store"})", ReadNotification),
+            TakeOption(options, "--notification", R"(a map such as {"jumpto": "shop"})", ReadNotification),
             TakeOption(options, "--network", "logout", ReadLogout).has_value()};
 }
 

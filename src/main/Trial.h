@@ -23,7 +23,7 @@ struct Trial {
     std::optional<int> Seed;           // --seed N: chance is the same each time
     std::optional<bingo::Date> Date;   // --date 2027-01-02T12:00: the game begins then, in UTC
     std::optional<TextMap>
-        Notification;      // --notification '{"jumpto": "store"}': a tap on it has opened the game
+        Notification;      // --notification '{"jumpto": "shop"}': a tap on it has opened the game
     bool LogsOut = false;  // --network logout: nothing in the game leaves the social network
 
     static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong

@@ -25,6 +25,7 @@ class Navigation {
     virtual void ShowReward(std::int64_t itemDefId, std::int64_t quantity,
                             const std::string& titleKey) = 0;  // the same
     virtual void OpenCollection() = 0;                         // likewise
+    virtual void FollowLink(const std::string& link) = 0;      // such as "shop_treats"
     virtual void SetLocale(const std::string& locale) = 0;     // he stays, and all speaks that language
 };
 

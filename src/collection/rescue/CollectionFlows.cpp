@@ -95,10 +95,14 @@ Routine<> ShowWheelOfRoom(std::int64_t roomId) {
     const IBingoInventory& inventory = *BingoService::Inventory;
     if (!inventory.HasQuantity(BnItemDefId::AccessWheel, 1) || !inventory.HasQuantity(BnItemDefId::SPIN, 1))
         co_return;
+    co_await BingoFlowTools::WaitWhilePushed(&OpenWheelOfRoom(roomId));
+}
+
+Popup& OpenWheelOfRoom(std::int64_t roomId) {
     const std::int64_t owner = BingoService::CollectionItems->GetCharacterIdForCollectionItem(
         BingoService::Data->TryGetRoomRewardItem(roomId).value_or(0));
     SetLastViewedCharacterId(owner > 0 ? owner : BnItemDefId::CharacterDefault);
-    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId()));
+    return BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId());
 }
 
 void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock>)> flow) {

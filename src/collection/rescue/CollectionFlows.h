@@ -39,6 +39,7 @@ struct BingoFlowShowCollectionGift {
 // Back on the map from a room: its item, if he has spares of it, and the wheel, if he has a free spin.
 Routine<> ShowSpareOfRoom(std::int64_t roomId);
 Routine<> ShowWheelOfRoom(std::int64_t roomId);
+Popup& OpenWheelOfRoom(std::int64_t roomId);  // of the character who misses its item, spin or not
 
 // Starts the flow behind a button that asks the services. Touches are kept out from this very moment, until
 // the flow ends or drops its block.

@@ -1,0 +1,63 @@
+// What the operators tell the players: the news, and the links of their notifications.
+#include <algorithm>
+
+#include "online/records/DeepLink.h"
+#include "online/records/ProductKey.h"
+#include "server/AllServices.h"
+
+namespace bingo {
+namespace {
+
+std::int32_t ToSeconds(std::optional<Date> date) {
+    return date ? std::int32_t(std::clamp<std::int64_t>(ToUnixTime(*date), 1, INT32_MAX)) : 0;
+}
+
+// All that has not ended, whatever the game has had before: it shows each when its time has come.
+BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& request, const Caller&) {
+    const Date now = services.Time.UtcNow();
+    BnNewsfeedSyncResponse answer{.Result = BnNewsfeedSyncResponse::RequestResult::Success,
+                                  .DateCurrent = ToSeconds(now),
+                                  .Locale = request.Locale,
+                                  .Newsfeeds = std::vector<BnNewsfeedDto>(),
+                                  .NewsfeedTexts = std::vector<BnNewsfeedTextDto>()};
+    for (const ServerNews& news : services.Content->Tables.News) {
+        if (news.End && *news.End <= now)
+            continue;
+        const Text locale = news.Texts.Find(request.Locale) ? request.Locale : ServerNews::DefaultLocale;
+        answer.Newsfeeds.push_back(
+            {.Id = news.Id,
+             .Priority = news.Priority,
+             .DateBegin = ToSeconds(news.Begin),
+             .DateEnd = ToSeconds(news.End),
+             .MetaJson = ToJson(BnNewsfeedMetaPublicDto{.Image = news.Image, .ButtonAction = news.Link})});
+        answer.NewsfeedTexts.push_back({news.Id, locale, ToJson(*news.Texts.Find(locale))});
+    }
+    return answer;
+}
+
+ClickResponse Click(Services& services, const ClickRequest& request, const Caller& user) {
+    const List<ServerDeepLink>& links = services.Content->Tables.DeepLinks;
+    const auto link = std::ranges::find(links, request.ukey, &ServerDeepLink::Key);
+    if (link == links.end())
+        return {};
+
+    services.Db.Run("INSERT INTO linkClicks VALUES (?, 1) ON CONFLICT DO UPDATE SET count = count + 1",
+                    link->Key);
+    ClickResponse answer{
+        .redemptionCount =
+            services.Db.One<int>("SELECT count FROM linkClicks WHERE key = ?", link->Key).value()};
+    answer.effectPayloadJsonsByAction["redeemProductKey"].push_back(
+        ToJson(services.Ask(RedeemProductKeyRequest{link->Code}, user)));
+    return answer;
+}
+
+}  // namespace
+
+void AddNews(Services& services) {
+    services.Db.DefineTables("news",
+                             {"CREATE TABLE linkClicks (key TEXT PRIMARY KEY, count INTEGER) WITHOUT ROWID"});
+    services.On<BnNewsfeedSyncRequest>(std::bind_front(Sync, std::ref(services)));
+    services.On<ClickRequest>(std::bind_front(Click, std::ref(services)));
+}
+
+}  // namespace bingo

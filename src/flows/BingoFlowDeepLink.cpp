@@ -1,0 +1,59 @@
+#include "flows/BingoFlowDeepLink.h"
+
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "foundation/Log.h"
+#include "foundation/fields/Convert.h"
+#include "online/clients/DeepLinkClient.h"
+#include "online/clients/ItemTxClient.h"
+#include "online/records/ProductKey.h"
+#include "player/BingoOnlineManager.h"
+#include "social/account/RedeemPopups.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+// The first effect of that action that can be read. The player hears nothing of the others.
+template <class Effect>
+std::optional<Effect> HandleActionResponse(const ClickResponse& click, std::string_view action) {
+    if (const List<Text>* const effects = click.effectPayloadJsonsByAction.Find(action))
+        for (const Text& json : *effects)
+            try {
+                return FromJson<Effect>(json);
+            } catch (const std::exception& error) {
+                LogWarning(std::string("An effect of a link can't be read: ") + error.what());
+            }
+    return std::nullopt;
+}
+
+}  // namespace
+
+Routine<> BingoFlowDeepLink::Do() const {
+    const std::string* const key = LaunchParameters.Find("data");
+    if (!key)
+        co_return;
+
+    BingoOnlineManager& online = *BingoService::Online;
+    const auto redeemed = std::make_shared<std::optional<RedeemProductKeyResponse>>();
+    BingoPopup::WaitingPopup waiting;
+    const bool isAnswered = co_await online.TicketSet.Execute(
+        online.Client.DeepLinkClient->Click(*key), [redeemed](const ClickResponse& click) {
+            *redeemed = HandleActionResponse<RedeemProductKeyResponse>(click, "redeemProductKey");
+            return true;
+        });
+    waiting.Close();
+    if (!isAnswered)
+        co_return;
+
+    const bool isPaid = *redeemed && (*redeemed)->result == RedeemProductKeyResult::Success;
+    if (isPaid && (*redeemed)->itemTxOutput)
+        online.Client.ItemTxClient->UpdateUserCache(*(*redeemed)->itemTxOutput);
+    BingoService::EventBus->Send(OnInventoryUpdated());
+    if (isPaid)
+        co_await BingoFlowTools::WaitWhilePushed(
+            &BingoPopup::ShowRedeemSuccess((*redeemed)->itemTxOutput.get()));
+}
+
+}  // namespace bingo

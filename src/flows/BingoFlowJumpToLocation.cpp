@@ -1,0 +1,118 @@
+#include "flows/BingoFlowJumpToLocation.h"
+
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "app/WorldStateKeys.h"
+#include "collection/CollectionDisplayController.h"
+#include "collection/rescue/CollectionFlows.h"
+#include "foundation/fields/Convert.h"
+#include "gifting/news/PopupNewsletter.h"
+#include "map/BingoSceneMapStory.h"
+#include "online/clients/StaticData.h"
+#include "player/InventoryTools.h"
+#include "player/User.h"
+#include "store/purchase/IapManager.h"
+#include "store/purchase/PurchaseFlows.h"
+#include "store/purchase/ServicePurchasing.h"
+#include "store/screen/PopupStore.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+using Payloads = std::vector<std::string>;
+
+Routine<> JumpToEvent(Payloads) {
+    co_return;
+}
+
+Routine<> JumpToShop(Payloads payloads) {
+    if (payloads.empty())
+        BingoPopup::ShowStore(StoreGroup::Diamonds);
+    else if (payloads[0] == "diamonds")
+        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowStore(StoreGroup::Diamonds));
+    else if (payloads[0] == "treats")
+        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowStore(StoreGroup::Treats));
+}
+
+Routine<> HandleAutoPurchaseSku(std::string sku) {
+    ServicePurchasing& purchasing = *BingoService::Purchasing;
+    co_await purchasing.WaitWhileWorking();
+
+    const std::string& catalog = IsItemTxSku(sku) ? purchasing.CurrentSoftCurrencyCatalogName()
+                                                  : purchasing.CurrentHardCurrencyCatalogName();
+    const auto items =
+        BingoService::IapManager->GetAllItemsFromCatalog(catalog).value_or(IapManager::Items());
+    const auto item = std::ranges::find_if(items, [&](const PurchaseItem& it) { return it.sku == sku; });
+    if (item == items.end())
+        co_return;
+    if (!purchasing.HasSufficientFunds(*item)) {
+        BingoPopup::ShowStore(StoreGroup::Diamonds, true);
+        co_return;
+    }
+    BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "");
+    purchasing.BeginIap(*item);
+}
+
+Routine<> JumpToShopItem(Payloads payloads) {
+    if (payloads.empty())
+        co_return;
+    co_await HandleAutoPurchaseSku(payloads[0]);
+    co_await BingoFlowPurchaseHandling().Do();
+}
+
+// 0 when there is none.
+std::int64_t GetLinkedRoomId(const Payloads& payloads, std::int64_t lastOpenRoomId) {
+    if (payloads.empty())
+        return lastOpenRoomId;
+    if (payloads == Payloads{"firstcomplete"})
+        return BingoService::InventoryTools->GetFirstIncompleteRoomId();
+    const auto number = payloads.size() == 2 ? FromText<std::int64_t>(payloads[1]) : std::nullopt;
+    if (number && payloads[0] == "item")
+        return BingoService::Data->GetRoomRewardRoom(*number);
+    return number && payloads[0] == "room" ? *number : 0;
+}
+
+Routine<> JumpToRoom(Payloads payloads) {
+    const std::int64_t lastOpenRoomId =
+        std::min<std::int64_t>(BingoService::User->GetProgress() + 1, BingoService::Data->GetRoomIdMax());
+    const std::int64_t roomId = GetLinkedRoomId(payloads, lastOpenRoomId);
+    if (BingoService::SceneMapStory->IsLoaded() && roomId >= 1 && roomId <= lastOpenRoomId)
+        BingoService::SceneMapStory->Scene->GotoRoom(roomId);
+    co_return;
+}
+
+Routine<> JumpToSpinWheel(Payloads) {
+    const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
+    co_await BingoFlowTools::WaitForPopup(&OpenWheelOfRoom(roomId));
+}
+
+Routine<> JumpToDailyChallenges(Payloads) {
+    BingoService::EventBus->Send(OnDailyChallengeTransitionPopup());
+    co_return;
+}
+
+Routine<> JumpToNewsfeed(Payloads) {
+    co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowNewsletter());
+}
+
+const std::map<std::string_view, Routine<> (*)(Payloads)> Locations{
+    {"event", JumpToEvent},         {"shop", JumpToShop},  // alone, or with diamonds or treats
+    {"shopitem", JumpToShopItem},                          // with a sku, which is bought at once
+    {"room", JumpToRoom},  // alone the next one; or with firstcomplete, room_ID or item_ID
+    {"spinwheel", JumpToSpinWheel}, {"dailychallenges", JumpToDailyChallenges},
+    {"newsfeed", JumpToNewsfeed}};
+
+}  // namespace
+
+Routine<> BingoFlowJumpToLocation::Do() const {
+    if (Knows(JumpTo.Location))
+        co_await Locations.at(JumpTo.Location)(JumpTo.Payloads);
+    co_await NextStep();
+}
+
+bool BingoFlowJumpToLocation::Knows(std::string_view location) {
+    return Locations.contains(location);
+}
+
+}  // namespace bingo

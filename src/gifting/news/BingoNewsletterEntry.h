@@ -1,0 +1,45 @@
+#pragma once
+#include "gifting/news/ServiceNewsfeed.h"
+#include "platform/widgets/Controls.h"
+#include "platform/widgets/Layout.h"
+#include "platform/widgets/Scrolling.h"
+
+namespace bingo {
+
+// A page of the newsletter. It is filled once.
+class BingoNewsletterEntry : public Component {
+  public:
+    Ref<Label> labelTitle;
+    Ref<Texture> spriteNewsImage;
+    Ref<ScrollView> scrollViewTexts;
+    Ref<Table> tableTextItems;
+    Ref<Button> buttonContext;
+
+    std::int64_t NewsEntryId = 0;
+    int DisplayIndex = 0;
+
+    void Init(const NewsPage& page, std::function<void(std::string link)> onButtonHandler);
+    void SetupImage(const std::string& imageName);  // without the pictures of the news it keeps its own
+    void OnButtonContext();
+    void OnCentered() { scrollViewTexts->ResetPosition(); }
+
+  private:
+    std::function<void(std::string)> _onButtonClickHandler;
+    std::string _buttonLink;
+};
+
+// One of its paragraphs.
+class BingoNewsletterTextItem : public Component {
+  public:
+    Ref<Label> labelText;
+    Ref<Sprite> spriteBullet;
+
+    void Init(const std::string& itemText, bool showBullet, const std::string& bulletSpriteName = "");
+    void OnCreated() override;
+
+  private:
+    Vector2 _labelOffset;  // beside the bullet
+    float _right = 0;
+};
+
+}  // namespace bingo

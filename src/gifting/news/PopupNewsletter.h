@@ -1,0 +1,58 @@
+#pragma once
+#include "gifting/news/BingoNewsletterEntry.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// The news, a page each. A page counts as read once it has been in the middle.
+class PopupNewsletter : public Popup {
+  public:
+    Ref<ScrollView> scrollViewItems;
+    Ref<CentreOnChild> scrollCenter;
+    Ref<Grid> gridNewsfeedItems;
+    Ref<SceneObject> buttonNavLeft, buttonNavRight;
+
+    void OnButtonLeft() { ScrollToItemIndex(_displayIndex - 1); }
+    void OnButtonRight() { ScrollToItemIndex(_displayIndex + 1); }
+    void OnCreated() override;
+
+  protected:
+    void OnPush() override;
+    void OnReturn(UIScreen& fromScreen) override;
+
+  private:
+    void Init(std::vector<NewsPage> pages);
+    void ScrollToItemIndex(int index);
+    void HandleCentred(const Ref<SceneObject>& page);
+    void HandleButtonContext(std::string buttonLink);
+    void UpdateNavButtonStates();
+
+    std::vector<NewsPage> _pages;
+    std::vector<Ref<BingoNewsletterEntry>> _entries;
+    int _displayIndex = -1;
+};
+
+// On the map. It counts what is unread, and is grey while there is no news.
+class BtnOpenNewsletter : public Component {
+  public:
+    Ref<Sprite> spriteIcon;
+    Ref<SceneObject> PanelCount;
+    Ref<Label> LabelCount;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnClick() override;
+
+  private:
+    template <class Event>
+    void Handle(const Event&) {
+        UpdateAccess();
+    }
+    void UpdateAccess();
+};
+
+namespace BingoPopup {
+PopupNewsletter* ShowNewsletter();  // none without news
+}
+
+}  // namespace bingo
