@@ -7,6 +7,7 @@
 #include "app/scene/BingoSceneTools.h"
 #include "collection/rescue/CollectionFlows.h"
 #include "flows/BingoFlowTools.h"
+#include "gifting/service/ServiceGifting.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
 #include "social/invite/SocialPrompts.h"
@@ -45,6 +46,7 @@ Routine<> OfferNextRoom() {
 // A line for each thing that can be due, in their order. Each ends when its popups are closed.
 Routine<> BingoFlowGameplayToMap::Do() {
     BingoService::Analytics->FlushEvents();
+    BingoService::Gifting->Controller.Refresh();
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first

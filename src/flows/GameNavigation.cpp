@@ -10,6 +10,7 @@
 #include "flows/BingoFlowSetLocale.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/JumpToManager.h"
+#include "gifting/service/ServiceGifting.h"
 #include "online/records/BnCommon.h"
 #include "social/PopupSplash.h"
 #include "store/screen/PopupStore.h"
@@ -23,6 +24,7 @@ namespace {
 // gives way to the answer of the start call.
 void LeaveAccount() {
     using namespace WorldStateKeys;
+    BingoService::Gifting->Deinit();  // first: a popup that closes would send his gifts in the new name
     BingoFlowTools::CloseScreens();
     BingoFlowTools::StopAll();
     if (BingoFlowBnStart::HasStarted()) {  // else they still wait for their first player
@@ -83,13 +85,19 @@ void GameNavigation::ShowReward(std::int64_t itemDefId, std::int64_t quantity, c
         [&](PopupPurchaseSuccess& popup) { popup.Setup(itemDefId, quantity, titleKey); });
 }
 
-void GameNavigation::FollowLink(const std::string& link) {
-    BingoService::JumpToManager->Enqueue(link);
-    BingoService::JumpToManager->CheckJumpTos();
+void GameNavigation::GiveItem(std::int64_t itemDefId) {
+    BingoService::Gifting->PickFriendsFor(itemDefId, false);
 }
 
-void GameNavigation::SetLocale(const std::string& locale) {
-    BingoFlowTools::Start(BingoFlowSetLocale{locale});
-}
+void GameNavigation::AskForItem(std::int64_t itemDefId) {
+    BingoService::Gifting->PickFriendsFor(itemDefId, true);
+    void GameNavigation::FollowLink(const std::string& link) {
+        BingoService::JumpToManager->Enqueue(link);
+        BingoService::JumpToManager->CheckJumpTos();
+    }
+
+    void GameNavigation::SetLocale(const std::string& locale) {
+        BingoFlowTools::Start(BingoFlowSetLocale{locale});
+    }
 
 }  // namespace bingo

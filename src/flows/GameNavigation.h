@@ -14,6 +14,8 @@ class GameNavigation : public Navigation {
     void OpenStore(StoreGroup group, bool fromInsufficientFunds) override;
     void ShowReward(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey) override;
     void OpenCollection() override;
+    void GiveItem(std::int64_t itemDefId) override;
+    void AskForItem(std::int64_t itemDefId) override;
     void FollowLink(const std::string& link) override;
     void SetLocale(const std::string& locale) override;
 };

@@ -5,6 +5,7 @@
 #include "behaviour/BehaviourData.h"
 #include "collection/wheel/BingoGachaManager.h"
 #include "gifting/news/ServiceNewsfeed.h"
+#include "gifting/service/ServiceGifting.h"
 #include "online/clients/BingoServicesClient.h"
 #include "online/clients/BnBankedRewardClient.h"
 #include "online/clients/BnEventClient.h"
@@ -66,6 +67,11 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
                                          data->bnSocialPlatformStatMap);
     BingoService::SocialPlatform->Init();
     BingoService::SocialPlatform->ClearAccumulatedStats();
+    BingoService::Gifting->Deinit();
+    if (response.giftingSystemStartResponse) {
+        BingoService::Gifting->Controller.Start(*response.giftingSystemStartResponse);
+        BingoService::Gifting->Init();
+    }
     BingoService::Newsfeed->Init();
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
@@ -149,8 +155,9 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
 // --- Who is ticked ---
 
 // Also before the first login.
-void TickOnlineFeatures([[maybe_unused]] double seconds) {
+void TickOnlineFeatures(double seconds) {
     BingoService::SocialUser->Tick();
+    BingoService::Gifting->Controller.Tick(float(seconds));
 }
 
 }  // namespace bingo

@@ -27,6 +27,7 @@
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "gifting/news/ServiceNewsfeed.h"
+#include "gifting/service/ServiceGifting.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/board/ServiceLeaderboard.h"
 #include "match/BingoGame.h"
@@ -176,6 +177,7 @@ struct BingoApplicationStandard::Services {
     Registered<ServiceSocialPlatform> SocialPlatform{BingoService::SocialPlatform, *EventBus, *LumoSocial,
                                                      *Online->Client.BnSocialPlatformClient};
     Registered<ServiceLeaderboard> Leaderboard{BingoService::Leaderboard};
+    Registered<ServiceGifting> Gifting{BingoService::Gifting, *Online, In.Time, *EventBus, *Coppa};
     Registered<IapManager> IapManager{
         BingoService::IapManager,           *Preferences, *Async, In.Time, *Online,
         GivenOr(In.Sdks.Store, OwnPayment), Folder};

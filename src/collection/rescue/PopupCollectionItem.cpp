@@ -5,6 +5,7 @@
 #include "analytics/BingoAnalyticsManager.h"
 #include "app/BingoLocalization.h"
 #include "app/IAudioManager.h"
+#include "app/WorldStateKeys.h"
 #include "collection/CharacterProgress.h"
 #include "collection/rescue/CollectionFlows.h"
 #include "online/clients/StaticData.h"
@@ -14,19 +15,24 @@
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
+#include "player/ServiceCoppa.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
+#include "ui/Navigation.h"
 
 namespace bingo {
 
 FIELDS(PopupCollectionItem, BASE(Popup), LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable,
        labelBuyItemPrice, Tile, panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem,
-       ButtonGrid, ButtonSpinnerBuy, CALL(SelectPrevious), CALL(SelectNext), CALL(SelectBuy))
-FIELDS(PopupCollectionGift, BASE(Popup), labelItemName, collectionItemDisplay)
+       buttonGiftItem, buttonRequest, ButtonGrid, ButtonSpinnerBuy, CALL(SelectPrevious), CALL(SelectNext),
+       CALL(SelectBuy), CALL(SelectGift), CALL(SelectRequest))
+FIELDS(PopupCollectionGift, BASE(Popup), labelItemName, collectionItemDisplay, CALL(SelectGift))
 
 namespace {
+
+constexpr EntryName<std::int64_t> RequestedItem = "Gifting_RequestItem_ItemDefId";
 
 // The names of items are written for the middle of a sentence.
 std::string GetHeading(std::int64_t itemDefId) {
@@ -45,6 +51,7 @@ PopupCollectionItem::ItemDetail PopupCollectionItem::ItemDetail::Of(std::int64_t
         CharacterProgress::Of(characters.GetCharacterIdForCollectionItem(itemDefId));
     const std::int64_t quantity = BingoService::Inventory->GetQuantity(itemDefId);
     const ItemDefDto* const definition = BingoService::InventoryTools->GetItemDef(itemDefId);
+    const bool isChild = BingoService::Coppa->IsAgeRestricted();
 
     ItemDetail detail{
         .Title = owner.Tell("Popup_CollectionItem_Title"),
@@ -53,7 +60,9 @@ PopupCollectionItem::ItemDetail PopupCollectionItem::ItemDetail::Of(std::int64_t
         .Availability = texts.Get("CollectionItem_Lost_Availability",
                                   {{"[level]", BingoService::Data->GetRoomRewardRoom(itemDefId)}}),
         .PurchaseTxId = characters.GetPurchaseItemTxIdForItemDef(itemDefId),
-        .CanBuy = owner.State != CharacterState::Lost && definition && quantity < definition->maxQuantity};
+        .CanBuy = owner.State != CharacterState::Lost && definition && quantity < definition->maxQuantity,
+        .CanGift = !isChild && quantity >= 2,
+        .CanRequest = !isChild && quantity <= 0 && owner.State != CharacterState::Lost};
     for (const ItemTxParamDto& line : BingoService::InventoryTools->GetTxParamsByTxId(detail.PurchaseTxId))
         if (detail.Price <= 0)
             detail.Price = line.inMinQuantity;
@@ -65,6 +74,7 @@ void PopupCollectionItem::Init(std::vector<std::int64_t> itemDefIds, int startIn
     _itemDefIds = std::move(itemDefIds);
     _index = startIndex >= 0 && startIndex < std::ssize(_itemDefIds) ? startIndex : 0;
     _isForSale = true;
+    _onGift = {};
     SetBuying(false);
     labelRequester->Caption = subtitle;
     buttonPreviousItem->SetActive(_itemDefIds.size() > 1);
@@ -74,6 +84,12 @@ void PopupCollectionItem::Init(std::vector<std::int64_t> itemDefIds, int startIn
 void PopupCollectionItem::InitWon(std::int64_t itemDefId) {
     Init({itemDefId}, 0);
     _isForSale = false;
+}
+
+void PopupCollectionItem::InitRequest(std::int64_t itemDefId, const std::string& subtitle,
+                                      std::function<void()> onGift) {
+    Init({itemDefId}, 0, subtitle);
+    _onGift = std::move(onGift);
 }
 
 void PopupCollectionItem::Browse(int step) {
@@ -95,6 +111,8 @@ void PopupCollectionItem::DisplayItemInfo() {
     panelAvailability->SetActive(hasItem);
     labelBuyItemPrice->Caption = detail.Price < 1 ? "InApp" : std::to_string(detail.Price);
     buttonBuyItem->SetActive(_isForSale && detail.CanBuy);
+    buttonGiftItem->SetActive(_isForSale && detail.CanGift);
+    buttonRequest->SetActive(detail.CanRequest);
     ButtonGrid->Reposition();
 }
 
@@ -113,6 +131,18 @@ void PopupCollectionItem::SelectBuy() {
     }
     SetBuying(true);
     StartBlocking(std::bind_front(Buy, Ref(this), detail.PurchaseTxId));
+}
+
+void PopupCollectionItem::SelectGift() {
+    if (_onGift)
+        CloseAndRun(_onGift);
+    else
+        BingoService::Navigation->GiveItem(Tile->ItemDefId);
+}
+
+void PopupCollectionItem::SelectRequest() {
+    BingoService::WorldState->InsertEntry(RequestedItem, Tile->ItemDefId);
+    BingoService::Navigation->AskForItem(Tile->ItemDefId);
 }
 
 Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
@@ -163,6 +193,10 @@ void PopupCollectionGift::Setup(std::int64_t itemDefId) {
     labelItemName->Caption = GetHeading(itemDefId);
     collectionItemDisplay->Init(itemDefId);
     collectionItemDisplay->ResetAnim(false);
+}
+
+void PopupCollectionGift::SelectGift() {
+    BingoService::Navigation->GiveItem(collectionItemDisplay->ItemDefId);
 }
 
 void PopupCollectionGift::OnReturn(UIScreen&) {

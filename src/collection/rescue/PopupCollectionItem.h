@@ -15,22 +15,29 @@ class PopupCollectionItem : public Popup {
 
         std::string Title, ItemName, Info, Availability;
         std::int64_t PurchaseTxId = 0;
-        std::int32_t Price = 0;  // 0: it has none
-        bool CanBuy = false;     // not while its character is lost
+        std::int32_t Price = 0;   // 0: it has none
+        bool CanBuy = false;      // not while its character is lost
+        bool CanGift = false;     // he has more than one; never for a child, as the next
+        bool CanRequest = false;  // he has none, and its character isn't lost
     };
 
     Ref<Label> LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable, labelBuyItemPrice;
     Ref<CollectionItemDisplay> Tile;
-    Ref<SceneObject> panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem;
+    Ref<SceneObject> panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem, buttonGiftItem,
+        buttonRequest;
     Ref<Grid> ButtonGrid;
     Ref<UiButtonSpinner> ButtonSpinnerBuy;
 
     void Init(std::vector<std::int64_t> itemDefIds, int startIndex, const std::string& subtitle = "");
     void InitWon(std::int64_t itemDefId);  // that one alone, and not for sale
+    // With a friend's wish for it. If he gives it, the popup closes and the callback sends it.
+    void InitRequest(std::int64_t itemDefId, const std::string& subtitle, std::function<void()> onGift);
 
     void SelectPrevious() { Browse(-1); }
     void SelectNext() { Browse(1); }
     void SelectBuy();
+    void SelectGift();
+    void SelectRequest();
 
   protected:
     void OnPush() override { DisplayItemInfo(); }
@@ -44,6 +51,7 @@ class PopupCollectionItem : public Popup {
     void SetBuying(bool isBuying);
 
     std::vector<std::int64_t> _itemDefIds;
+    std::function<void()> _onGift;  // none: he picks who gets it
     int _index = 0;
     bool _isForSale = true;
     bool _isBuying = false;
@@ -60,6 +68,7 @@ class PopupCollectionGift : public Popup {
     Ref<CollectionItemDisplay> collectionItemDisplay;
 
     void Setup(std::int64_t itemDefId);
+    void SelectGift();
 
   protected:
     void OnReturn(UIScreen&) override;

@@ -1,9 +1,13 @@
 #include "map/board/LeaderboardItem.h"
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "app/AudioDefs.h"
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
+#include "app/IAudioManager.h"
+#include "app/assets/SceneObjectPool.h"
 #include "foundation/text/StringFormatter.h"
+#include "gifting/service/ServiceGifting.h"
 #include "online/records/BnCommon.h"
 #include "player/LumoSocial.h"
 #include "player/User.h"
@@ -12,7 +16,8 @@
 
 namespace bingo {
 
-FIELDS(LeaderboardItem, Face, nameLabel, positionLabel, scoreLabel, Medal, OwnRow)
+FIELDS(LeaderboardItem, Face, nameLabel, positionLabel, scoreLabel, Medal, OwnRow, buttonGift,
+       panelGiftAvailable, panelGiftSent, panelGifting, animGiftSelect, CALL(HandleButtonClick))
 FIELDS(PopupLeaderboardBrag, BASE(Popup), userLeaderboardItem, friendLeaderboardItem, labelSubtitle,
        CALL(PublishBrag))
 
@@ -26,6 +31,8 @@ void LeaderboardItem::Initialize(const Standing& standing) {
     scoreLabel->Caption = Format(standing.Score);
     Face->SetUser(user);
     OwnRow->SetActive(isOwn);
+    _friendId = user && !isOwn ? std::optional(user->ZeltaUserId) : std::nullopt;
+    ShowGift(false, false);
 
     const int position = standing.Position;
     const bool hasMedal = position >= 1 && position <= Medals;
@@ -35,6 +42,36 @@ void LeaderboardItem::Initialize(const Standing& standing) {
     Medal->Object().SetActive(hasMedal);
     if (hasMedal)
         Medal->Image = "medal-" + std::to_string(position);
+}
+
+void LeaderboardItem::RefreshGiftingState() {
+    if (animGiftSelect->IsPlaying())
+        return;
+    const ServiceGifting& gifting = *BingoService::Gifting;
+    if (!_friendId || !gifting.IsAvailable() || !gifting.CanSendSocialDiamonds() || gifting.IsWorking() ||
+        gifting.Controller.IsWorking())
+        return ShowGift(false, false);
+    const bool isSent = !gifting.CanSendDiamondGift(*_friendId) || gifting.HasQueuedDiamondGift(*_friendId);
+    ShowGift(!isSent, isSent);
+}
+
+void LeaderboardItem::ShowGift(bool isAvailable, bool isSent) {
+    if (isAvailable && !panelGiftAvailable->IsActive())
+        animGiftSelect->Rewind();
+    buttonGift->IsClickable = isAvailable;
+    panelGiftAvailable->SetActive(isAvailable);
+    panelGiftSent->SetActive(isSent);
+}
+
+void LeaderboardItem::HandleButtonClick() {
+    if (!_friendId)
+        return;
+    buttonGift->IsClickable = false;
+    BingoService::Gifting->QueueSendDiamondGift({*_friendId}, false);
+    BingoService::Audio->PlaySfx(AudioDefs::STINGER_PIZZ);
+    BingoService::Audio->PlaySfx(AudioDefs::STINGER_HARP);
+    BingoService::Pool->SetObject("vfx_gift_diamond", *panelGifting);
+    animGiftSelect->Play();
 }
 
 void PopupLeaderboardBrag::OnPush() {

@@ -1,5 +1,7 @@
 #pragma once
 #include "app/ISocialUser.h"
+#include "platform/scene/ClipPlayer.h"
+#include "platform/widgets/Controls.h"
 #include "social/faces/AvatarModule.h"
 #include "ui/UIScreen.h"
 
@@ -15,12 +17,22 @@ struct Standing {
 // A row of a board. The player's own is golden, and the first three wear medals.
 class LeaderboardItem : public Component {
   public:
-    void Initialize(const Standing& standing);
+    void Initialize(const Standing& standing);  // without a gift button
+    void RefreshGiftingState();
+    void HandleButtonClick();  // queues a gift, and says "sent" at once
 
     Ref<AvatarModule> Face;
     Ref<Label> nameLabel, positionLabel, scoreLabel;
     Ref<Sprite> Medal;
     Ref<SceneObject> OwnRow;
+    Ref<Button> buttonGift;
+    Ref<SceneObject> panelGiftAvailable, panelGiftSent, panelGifting;
+    Ref<ClipPlayer> animGiftSelect;
+
+  private:
+    void ShowGift(bool isAvailable, bool isSent);
+
+    std::optional<std::int64_t> _friendId;  // none in his own row
 };
 
 // Shows him above a friend whom he has just passed, and lets him tell that friend.

@@ -4,6 +4,7 @@
 #include "app/assets/SceneObjectPool.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
+#include "gifting/service/ServiceGifting.h"
 #include "map/board/ServiceLeaderboard.h"
 #include "online/clients/StaticData.h"
 #include "online/records/Match.h"
@@ -89,7 +90,7 @@ LeaderboardScreen::Circle LeaderboardScreen::GetCircle() {
 }
 
 void LeaderboardScreen::Init(std::int64_t roomId, const BnMatchReportResponse* report) {
-    Deinit();
+    _feat.reset();
     _roomId = roomId;
     _openedSeconds = Object().Owner().Time.RealTime();
     Load(report ? std::optional(*report) : std::nullopt);
@@ -99,6 +100,12 @@ void LeaderboardScreen::Deinit() {
     _roomId = 0;
     _feat.reset();
     ++_load;
+    BingoService::Gifting->Controller.ExecutePendingCommands();
+}
+
+void LeaderboardScreen::RefreshItems() {
+    for (const Ref<LeaderboardItem>& row : _rows)
+        row->RefreshGiftingState();
 }
 
 void LeaderboardScreen::SelectLinkFacebook() {
@@ -111,6 +118,7 @@ void LeaderboardScreen::OnFixedStep() {
         return;
     if (_circle != GetCircle())
         Load({});
+    RefreshItems();  // they follow the queue, the history, and the end of any work on them
     if (_feat && Object().Owner().Time.RealTime() >= _openedSeconds + BragSeconds)
         BingoPopup::Show<PopupLeaderboardBrag>(
             [feat = *std::exchange(_feat, {})](PopupLeaderboardBrag& popup) { popup.Init(feat); });
@@ -183,6 +191,7 @@ void LeaderboardScreen::ShowRows(const std::vector<Standing>& standings) {
         if (i < count)
             _rows[i]->Initialize(standings[i]);
     }
+    RefreshItems();
     grid->Reposition();
     DragPanel->ResetPosition();
 }

@@ -13,7 +13,8 @@ struct Leaderboard;
 class LeaderboardScreen : public Component {
   public:
     void Init(std::int64_t roomId, const BnMatchReportResponse* report = nullptr);
-    void Deinit();  // its popup closes: what is on its way counts no more
+    void Deinit();  // its popup closes: his gifts leave, and what is on its way counts no more
+    void RefreshItems();
     void SelectLinkFacebook();
     void OnFixedStep() override;
 

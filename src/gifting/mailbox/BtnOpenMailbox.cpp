@@ -1,0 +1,52 @@
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "gifting/mailbox/PopupSocialMailbox.h"
+#include "gifting/service/ServiceGifting.h"
+#include "social/invite/SocialPrompts.h"
+#include "ui/EverySecond.h"
+
+namespace bingo {
+
+// Keeps the mailbox's button of the map. It lies on the grid of the buttons, which closes the gap while the
+// player has no mailbox, and so it is still there when the next player has one.
+class BtnOpenMailbox : public Component {
+  public:
+    Ref<SceneObject> PlaceMailbox, PanelCount, PanelConnect;
+
+    void OpenMailbox() {
+        if (BingoService::Gifting->IsAvailable())
+            BingoPopup::Show<PopupSocialMailbox>();
+    }
+
+    void OnEnabled() override {
+        BingoService::EventBus->AddListener<OnGiftingUpdated>({this, &BtnOpenMailbox::UpdateMailBoxCount});
+        EverySecond::Call(Object(), [this] { UpdateMailBoxCount({}); });  // a link is made without a word
+    }
+    void OnDisabled() override {
+        BingoService::EventBus->RemoveListener<OnGiftingUpdated>({this, &BtnOpenMailbox::UpdateMailBoxCount});
+    }
+
+  private:
+    void UpdateMailBoxCount(const OnGiftingUpdated&) {
+        const bool isLinked = IsLinkedWithNetwork();
+        const int count = BingoService::Gifting->GetUnreadMailCount();
+        PanelConnect->SetActive(!isLinked);
+        PanelCount->SetActive(isLinked && count > 0);
+        PanelCount->FindChild("LabelCount")->Find<Label>()->Caption = std::to_string(count);
+        PlaceMailbox->SetActive(BingoService::Gifting->IsAvailable());
+        Object().Find<Grid>()->Reposition();
+    }
+};
+FIELDS(BtnOpenMailbox, PlaceMailbox, PanelCount, PanelConnect, CALL(OpenMailbox))
+
+// On the label of a count of mail: where there are no services, there is none.
+class DisplayMessageQuantity : public Component {
+  public:
+    void OnEnabled() override {
+        if (!BingoService::Online)
+            Object().Find<Label>()->Caption = "0";
+    }
+};
+FIELDS(DisplayMessageQuantity)
+
+}  // namespace bingo

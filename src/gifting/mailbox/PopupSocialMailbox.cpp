@@ -1,0 +1,146 @@
+#include "gifting/mailbox/PopupSocialMailbox.h"
+
+#include "app/BingoLocalization.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/settings/ServiceConfig.h"
+#include "gifting/service/ServiceGifting.h"
+#include "online/records/BnCommon.h"
+#include "social/account/EmailPopups.h"
+#include "social/invite/SocialPrompts.h"
+#include "ui/BingoCurrencyBar.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+
+FIELDS(PopupSocialMailbox, BASE(Popup), panelConnect, panelInvite, panelMailbox, panelEmpty, callToActionSend,
+       callToActionRequest, panelScrollView, panelGrid, buttonGridMailbox, buttonSendAll, buttonAcceptAll,
+       spinner, CALL(OnButtonAcceptAll), CALL(OnButtonSendAll), CALL(HandleActionSendDiamonds),
+       CALL(HandleActionRequestDiamonds), CALL(OnButtonConnectFacebook), CALL(OnButtonConnectEmail),
+       CALL(OnButtonInvite))
+
+namespace {
+
+bool IsSwitchedOn(const std::string& key) {
+    return BingoService::Config->QueryAsJson(key, 0) > 0;
+}
+
+void Accept(const GiftList& gifts) {
+    BingoService::Gifting->QueueGiftItemCommands(gifts);
+    BingoService::Gifting->ExecuteAndPresentGiftingCommands();
+}
+
+}  // namespace
+
+void PopupSocialMailbox::OnShow() {
+    const bool isLinked = IsLinkedWithNetwork();
+    const bool hasUse = BingoService::Gifting->GetUnreadMailCount() > 0 ||
+                        !BingoService::SocialUser->GetSocialUsersVerified().empty();
+    BingoPopup::AddCurrencyBar(Object());
+    Reset();
+    panelConnect->SetActive(!isLinked);
+    panelInvite->SetActive(isLinked && !hasUse);
+    panelMailbox->SetActive(isLinked && hasUse);
+    if (isLinked && hasUse)
+        BingoFlowTools::StartRoutine(std::bind_front(ShowMailbox, Ref(this), ++_load));
+}
+
+void PopupSocialMailbox::Reset() {
+    for (Ref<BingoSocialMailItem>& row : _scrollItems) {
+        row->Reset();
+        BingoService::Pool->SafeUnsetObject(row);
+    }
+    _scrollItems.clear();
+    for (SceneObject* const part : {&callToActionSend->Object(), &callToActionRequest->Object(),
+                                    &buttonSendAll->Object(), &buttonAcceptAll->Object(), panelEmpty.Get()})
+        part->SetActive(false);
+    spinner->Show(true);
+}
+
+// When the refresh fails, the mail is shown as it was last heard of.
+Routine<> PopupSocialMailbox::ShowMailbox(Ref<PopupSocialMailbox> mailbox, int load) {
+    BingoGiftingController& controller = BingoService::Gifting->Controller;
+    for (controller.Refresh(); controller.Refreshing();)
+        co_await NextStep();
+    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 1);
+    if (!mailbox || mailbox->_load != load)
+        co_return;
+    mailbox->spinner->Show(false);
+    mailbox->PopulateMailbox();
+    mailbox->RefreshMailboxControls();
+}
+
+void PopupSocialMailbox::PopulateMailbox() {
+    const std::vector<MailRow> mail = GetMailRows(BingoService::Gifting->BuildMailItemBatches());
+    for (const MailRow& content : mail | std::views::take(ServiceGifting::MaxMailDisplayItems)) {
+        Ref<BingoSocialMailItem> row;
+        BingoService::Pool->SafeSetObject(row, "BingoSocialMailItem", panelGrid->Object());
+        if (!row)
+            break;
+        _scrollItems.push_back(row);
+        row->Object().Name = "Mail_" + std::to_string(_scrollItems.size());
+        row->ApplyState({content, BingoService::Localization->Get("Btn_Accept"), "",
+                         [](BingoSocialMailItem& tapped) { Accept(tapped.ItemState->Gifts); }});
+    }
+    panelEmpty->SetActive(_scrollItems.empty());
+    panelGrid->Reposition();
+    panelScrollView->ResetPosition();
+}
+
+void PopupSocialMailbox::RefreshMailboxControls() {
+    const ServiceGifting& gifting = *BingoService::Gifting;
+    const bool canSend = IsSwitchedOn("Social_Mailbox_EnableSendCTA") && gifting.CanSendSocialDiamonds() &&
+                         !gifting.GetValidDiamondGiftUsers(false).empty();
+    const bool canRequest = IsSwitchedOn("Social_Mailbox_EnableRequestCTA") &&
+                            gifting.CanRequestSocialDiamonds() &&
+                            !gifting.GetValidDiamondGiftUsers(true).empty();
+    callToActionSend->Object().SetActive(true);
+    callToActionSend->SetAvailable(canSend);
+    callToActionRequest->Object().SetActive(true);
+    callToActionRequest->SetAvailable(canRequest);
+    buttonSendAll->Object().SetActive((canSend || canRequest) &&
+                                      IsSwitchedOn("Social_Mailbox_EnableSendAll"));
+    buttonAcceptAll->Object().SetActive(!_scrollItems.empty());
+    buttonGridMailbox->Reposition();
+}
+
+void PopupSocialMailbox::SetMailItemsBusy(bool isBusy) {
+    buttonSendAll->IsClickable = buttonAcceptAll->IsClickable = !isBusy;
+    callToActionSend->SetBusy(isBusy);
+    callToActionRequest->SetBusy(isBusy);
+    for (const Ref<BingoSocialMailItem>& row : _scrollItems)
+        row->SetBusy(isBusy);
+}
+
+// What has no row stays for the next time.
+void PopupSocialMailbox::OnButtonAcceptAll() {
+    GiftList all;
+    for (const Ref<BingoSocialMailItem>& row : _scrollItems)
+        std::ranges::copy(row->ItemState->Gifts, std::back_inserter(all));
+    Accept(all);
+}
+
+void PopupSocialMailbox::OnButtonSendAll() {
+    BingoService::Gifting->SendAllDiamondGiftMessages();
+}
+
+void PopupSocialMailbox::HandleActionSendDiamonds() {
+    BingoService::Gifting->PickFriendsFor(BnItemDefId::SOFT_CURRENCY, false);
+}
+
+void PopupSocialMailbox::HandleActionRequestDiamonds() {
+    BingoService::Gifting->PickFriendsFor(BnItemDefId::SOFT_CURRENCY, true);
+}
+
+void PopupSocialMailbox::OnButtonConnectFacebook() {
+    CloseAndRun(BingoPopup::ShowSocialConnect);
+}
+
+void PopupSocialMailbox::OnButtonConnectEmail() {
+    CloseAndRun([] { BingoPopup::Show<PopupAccountCreateOrLogin>(); });
+}
+
+void PopupSocialMailbox::OnButtonInvite() {
+    BingoPopup::ShowSocialSendInvite();
+}
+
+}  // namespace bingo

@@ -1,0 +1,48 @@
+#pragma once
+#include "gifting/mailbox/BingoSocialMailItem.h"
+#include "platform/widgets/Scrolling.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// The player's mail, and the ways to send some. It loads anew whenever it comes into sight, so also after
+// each popup that tells what he has got. A guest is offered to connect instead, a player without friends and
+// mail to invite some.
+class PopupSocialMailbox : public Popup {
+  public:
+    void OnButtonAcceptAll();
+    void OnButtonSendAll();
+    void HandleActionSendDiamonds();
+    void HandleActionRequestDiamonds();
+    void OnButtonConnectFacebook();
+    void OnButtonConnectEmail();
+    void OnButtonInvite();
+
+    void SetMailItemsBusy(bool isBusy);
+    const std::vector<Ref<BingoSocialMailItem>>& Rows() const { return _scrollItems; }
+
+    Ref<SceneObject> panelConnect, panelInvite, panelMailbox, panelEmpty;
+    Ref<BingoSocialMailItem> callToActionSend, callToActionRequest;
+    Ref<ScrollView> panelScrollView;
+    Ref<Grid> panelGrid, buttonGridMailbox;
+    Ref<Button> buttonSendAll, buttonAcceptAll;
+    Ref<LoadingSpinnerController> spinner;
+
+  protected:
+    void OnPush() override { OnShow(); }
+    void OnReturn(UIScreen&) override { OnShow(); }
+    void OnLeave(UIScreen&) override { ++_load; }
+    void OnPop() override { ++_load; }
+
+  private:
+    static Routine<> ShowMailbox(Ref<PopupSocialMailbox> mailbox, int load);
+    void OnShow();
+    void Reset();
+    void PopulateMailbox();
+    void RefreshMailboxControls();
+
+    std::vector<Ref<BingoSocialMailItem>> _scrollItems;
+    int _load = 0;  // only the latest counts, and none while it is out of sight
+};
+
+}  // namespace bingo

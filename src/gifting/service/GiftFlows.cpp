@@ -1,0 +1,148 @@
+#include "gifting/service/GiftFlows.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "collection/rescue/CollectionFlows.h"
+#include "collection/rescue/PopupCollectionItem.h"
+#include "gifting/service/MailBatches.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
+#include "player/CollectionItems.h"
+#include "player/InventoryTools.h"
+#include "store/screen/PurchaseResultPopups.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo::GiftFlows {
+namespace {
+
+using BingoFlowTools::WaitForPopup;
+
+template <class Answer>
+using Execute = void (BingoGiftingController::*)(BingoGiftingController::OnComplete<Answer>);
+
+template <class Answer>
+Routine<std::optional<Answer>> SendBatch(BingoGiftingController& controller, Execute<Answer> execute) {
+    const AwaitedCall<Answer> call;
+    (controller.*execute)([call](const Answer* answer) {
+        answer ? call.OnSuccess()(*answer) : call.OnFailure()(ApplicationCode::None);
+    });
+    std::optional<Answer> answer = co_await call.Wait();
+    if (!answer)
+        BingoService::Online->SyncUserState();  // items may have come or gone all the same
+    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Working_Min", 1);
+    co_return answer;
+}
+
+std::vector<const CollectGiftResponse*> GetCollections(const SendCollectIgnoreResponse& answer) {
+    std::vector<const CollectGiftResponse*> collections{answer.collectGiftResponse.get()};
+    if (answer.collectAndGiftBackResponse)
+        collections.push_back(answer.collectAndGiftBackResponse->collectionResponse.get());
+    std::erase(collections, nullptr);
+    return collections;
+}
+
+// How many of each item, in the order in which they came.
+XDictionary<std::int64_t, std::int64_t> SumGrants(const SendCollectIgnoreResponse& answer) {
+    XDictionary<std::int64_t, std::int64_t> sums;
+    for (const CollectGiftResponse* const collection : GetCollections(answer))
+        for (const ItemTxResponse::TxOutputDto& output : collection->itemTxOutputs)
+            if (GetSuccessfulItemTxOutput(&output))
+                for (const auto& run : output.txInstanceOutputs)
+                    for (const ItemDelta& delta : run.itemDeltas)
+                        sums[delta.itemDef_id] += delta.quantityDelta;
+    return sums;
+}
+
+const char* GetWarningKey(GiftResult result) {
+    switch (result) {
+        case GiftResult::Failed_ThrottleTimeNotExpired:
+            return "Warning_Gifting_Throttled";
+        case GiftResult::Failed_SendUnconsumedByrecipient:
+            return "Warning_Gifting_Unconsumed";
+        case GiftResult::Failed_CollectTransactionFailure:
+            return "Warning_Gifting_CollectFailed";
+        default:
+            return "Warning_Gifting_General";
+    }
+}
+
+Routine<> HandleGiftResults(List<GiftResult> results) {
+    for (const std::string& key : GetWarningKeys(results))
+        co_await WaitForPopup(&BingoPopup::ShowMessage(key, "Btn_Close", "Confirm_Title"));
+}
+
+Routine<> ProcessSendGiftResponse(std::shared_ptr<SendGiftResponse> response) {
+    List<GiftResult> results;
+    if (response)
+        for (const GiftResultDto& entry : response->perGiftResults)
+            results.push_back(entry.result);
+    return HandleGiftResults(results);
+}
+
+Routine<> PresentCurrency(std::int64_t itemDefId, std::int64_t quantity) {
+    BingoService::Analytics->OnCurrencyChanged(itemDefId == BnItemDefId::SOFT_CURRENCY
+                                                   ? CurrencyChange::GIFT_COLLECT_DIAMOND
+                                                   : CurrencyChange::GIFT_COLLECT_TREAT);
+    return WaitForPopup(&BingoPopup::Show<PopupPurchaseSuccess>(
+        [&](PopupPurchaseSuccess& popup) { popup.Setup(itemDefId, quantity, "Popup_RedeemSuccess_Title"); }));
+}
+
+}  // namespace
+
+Routine<> WhileWaiting(std::string titleKey, Routine<> step) {
+    BingoPopup::WaitingPopup waiting(titleKey);
+    co_await std::move(step);
+    waiting.Close();
+    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
+}
+
+Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer) {
+    auto outcome = co_await SendBatch<SendCollectIgnoreResponse>(
+        controller, &BingoGiftingController::ExecutePendingCommands);
+    if (answer)
+        *answer = std::move(outcome);
+}
+
+Routine<> DoBatchSendFromInventory(BingoGiftingController& controller) {
+    if (!controller.HasQueuedSendFromInventoryMessages())
+        co_return;
+    const auto answer = co_await SendBatch<BnGiftCollectionItemResponse>(
+        controller, &BingoGiftingController::ExecuteBatchSendFromInventory);
+    if (answer)
+        co_await ProcessSendGiftResponse(answer->SendGiftResponse);
+}
+
+Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
+    std::vector<std::int64_t> items;
+    for (const auto& [itemDefId, quantity] : SumGrants(answer)) {
+        if (IsCollectionItem(itemDefId, *BingoService::InventoryTools))
+            items.push_back(itemDefId);
+        else if (IsValidGiftingCurrency(itemDefId))
+            co_await PresentCurrency(itemDefId, quantity);
+    }
+    if (items.empty())
+        co_return;
+    co_await WaitForPopup(
+        &BingoPopup::Show<PopupCollectionItem>([&](PopupCollectionItem& popup) { popup.Init(items, 0); }));
+
+    for (int number = 0; number < BingoService::CollectionItems->GetCharacterCount(); ++number)
+        if (const std::int64_t id = BnItemDefIdOffset::CHARACTER_OFFSET + number; CanRescue(id))
+            co_await FollowRescueOffer(&BingoPopup::ShowCharacterRescue(id));
+}
+
+Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer) {
+    for (const CollectGiftResponse* const collection : GetCollections(answer))
+        co_await HandleGiftResults(collection->results);
+    co_await ProcessSendGiftResponse(answer.giftResultsFromGiftRequests);
+}
+
+std::vector<std::string> GetWarningKeys(const List<GiftResult>& results) {
+    std::set<GiftResult> told{GiftResult::Success, GiftResult::Failed_CollectNoGifts};
+    std::vector<std::string> keys;
+    for (const GiftResult result : results)
+        if (told.insert(result).second)
+            keys.push_back(GetWarningKey(result));
+    return keys;
+}
+
+}  // namespace bingo::GiftFlows

@@ -1,0 +1,20 @@
+#pragma once
+#include "foundation/Routine.h"
+#include "gifting/controller/BingoGiftingController.h"
+
+// The steps of which the flows of ServiceGifting are made.
+namespace bingo::GiftFlows {
+
+// Runs the step under the waiting popup, and ends a moment after that has gone.
+Routine<> WhileWaiting(std::string titleKey, Routine<> step);
+
+// These send what the controller has queued, and take long enough for a waiting popup to be read.
+Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer);
+Routine<> DoBatchSendFromInventory(BingoGiftingController& controller);  // and tells what was refused
+
+// What the answer has brought: a popup for each currency, one for all items, and the rescues that they allow.
+Routine<> PresentReceived(SendCollectIgnoreResponse answer);
+Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer);    // what was refused
+std::vector<std::string> GetWarningKeys(const List<GiftResult>& results);  // one for each kind of failure
+
+}  // namespace bingo::GiftFlows
