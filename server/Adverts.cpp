@@ -26,7 +26,7 @@ int GetDayLimit(const Services& services) {
 void TakeView(Services& services, const AdvertViewRequest& view, const Caller& user) {
     if (view.viewId.empty() || view.viewId.size() > LongestViewId)
         throw Refusal(ApplicationCode::HttpBadRequest, "A view needs an id");
-    if (CountAdvertsOfToday(services, user.Id) < GetDayLimit(services))
+    if (HasAdvertsLeftToday(services, user.Id))
         services.Db.Run("INSERT OR IGNORE INTO advertViews VALUES (?, ?, ?, 0)", view.viewId, user.Id,
                         services.Time.UtcNow());
 }
@@ -97,6 +97,10 @@ int CountAdvertsOfToday(Services& services, std::int64_t userId) {
     return *services.Db.One<int>(
         "SELECT count(*) FROM advertViews WHERE user = ? AND watched >= ? AND watched < ?", userId, midnight,
         midnight + std::chrono::days(1));
+}
+
+bool HasAdvertsLeftToday(Services& services, std::int64_t userId) {
+    return CountAdvertsOfToday(services, userId) < GetDayLimit(services);
 }
 
 PurchaseResult ClaimWatchedAdvert(Services& services, std::int64_t userId, std::string_view signedClaim) {

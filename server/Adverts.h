@@ -10,7 +10,8 @@ struct AdvertKeys {
     std::string Nonce;
 };
 AdvertKeys GetAdvertKeys(Services& services, std::int64_t userId);
-int CountAdvertsOfToday(Services& services, std::int64_t userId);  // the day is that of UTC
+int CountAdvertsOfToday(Services& services, std::int64_t userId);   // the day is that of UTC
+bool HasAdvertsLeftToday(Services& services, std::int64_t userId);  // one beyond them would pay nothing
 
 // For a service that pays for an advert by itself. On SUCCESS a watched advert is used up, and the result
 // carries the next nonce.

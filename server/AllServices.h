@@ -12,6 +12,7 @@ void AddBnEventSync(Services& services);
 void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
+void AddBonus(Services& services);
 void AddCodes(Services& services);
 void AddFriends(Services& services);
 void AddHealthCheck(Services& services);
@@ -21,6 +22,7 @@ void AddLeaderboards(Services& services);
 void AddNeighbours(Services& services);
 void AddNews(Services& services);
 void AddPlatformStats(Services& services);
+void AddStreak(Services& services);
 
 inline void AddAllServices(Services& services) {
     // An upgrade of the file is made whole or not at all.
@@ -33,6 +35,7 @@ inline void AddAllServices(Services& services) {
         AddBnGacha(services);
         AddBnMatch(services);
         AddBnStart(services);
+        AddBonus(services);
         AddCodes(services);
         AddFriends(services);
         AddHealthCheck(services);
@@ -42,6 +45,7 @@ inline void AddAllServices(Services& services) {
         AddNeighbours(services);
         AddNews(services);
         AddPlatformStats(services);
+        AddStreak(services);
         services.Db.RefuseUnknownTables();
     });
 }
@@ -49,6 +53,10 @@ inline void AddAllServices(Services& services) {
 // What one of them does for the others.
 std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, the newest first
 void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp: a match begins
+// Streak.cpp: its part of the start, which also tells whether he is a child.
+std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,
+                                                             const struct BnStartRequest& start,
+                                                             const Caller& user);
 // BnMatch.cpp: with one star each and all that they give, as far as there are rooms.
 void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId);
 

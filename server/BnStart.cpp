@@ -1,5 +1,6 @@
 #include "online/records/BnStart.h"
 
+#include "online/records/BnBonusReward.h"
 #include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
@@ -33,6 +34,8 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
     answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
+    answer.dailyRewardsStartResponse = StartStreak(services, request, user);
+    answer.bonusRewardNextScheduledResponse = services.AskPart(request.bonusRewardNextScheduledRequest, user);
 
     // Last, so that they hold what the others have paid.
     answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));

@@ -70,8 +70,10 @@ FIELDS(ServerCode, Key, Gives, IsOnceInAll, End)
 FIELDS(ServerNews, Id, Priority, Begin, End, Image, Link, Texts)
 FIELDS(ServerDeepLink, Key, Code)
 FIELDS(ServerNeighbour, Id, Name, Surname, Face, Role, InvitedBy, Stars, UpToRoom)
+FIELDS(ServerBonus, IntervalSeconds, Transaction, AdvertSeconds, AdvertTransaction)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
-       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours)
+       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours,
+       StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus)
 
 namespace {
 
@@ -356,6 +358,12 @@ class ContentReader {
                {"giftDefs", "unlockedBy_itemDef_id"}});
         check("transaction", _data.itemTxs,
               {{"ClientTransactions", ""},
+               {"StreakDays", "reward_itemTx_id"},
+               {"StreakDays", "repairStreak_itemTx_id"},
+               {"StreakDays", "watchAdBonus_itemTx_id"},
+               {"StreakFriendBonuses", "itemTx_id"},
+               {"Bonus", "Transaction"},
+               {"Bonus", "AdvertTransaction"},
                {"giftDefs", "onReceiptRecipient_itemTx_id"},
                {"giftDefs", "onReceiptSender_itemTx_id"}});
         check("item tag", _data.itemDefTags, {{"Items", "Tags"}});

@@ -6,6 +6,7 @@
 #include "online/records/BnMatch.h"
 #include "online/records/BnNewsfeed.h"
 #include "online/records/BnStaticData.h"
+#include "online/records/DailyReward.h"
 
 namespace bingo {
 
@@ -77,6 +78,14 @@ struct ServerNeighbour {
     std::optional<std::int64_t> UpToRoom;  // how far he has come; else through all
 };
 
+// The bonus on the map, and what it pays.
+struct ServerBonus {
+    std::int32_t IntervalSeconds = 0;
+    std::int64_t Transaction = 0;
+    std::int32_t AdvertSeconds = 0;  // for which an advert pays once more; 0: never
+    std::int64_t AdvertTransaction = 0;
+};
+
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
@@ -91,6 +100,11 @@ struct ServerTables {
     List<ServerNews> News;
     List<ServerDeepLink> DeepLinks;
     List<ServerNeighbour> Neighbours;
+    List<DrPolicyDto> StreakPolicies;
+    List<DrSequenceDto> StreakDays;
+    List<DrFriendBonusDto> StreakFriendBonuses;
+    std::int32_t OldestChild = 0;  // in years, as the game's "coppa.AgeThreshold"
+    ServerBonus Bonus;
 };
 
 // A room of the story, as content/tuning states it. One of an event has no price and no wins of its own.

@@ -196,6 +196,7 @@ Services& GameTest::Server() {
         options.Seed = options.Seed.value_or(1);
         options.ReceiptSecret = ReceiptSecret;
         options.ClientSecret = ClientSecret;
+        options.Streak = Streak;
         options.PasswordCost = 4;
         _server = std::make_unique<Services>(ChecksumSecret, Time, options);
         AddAllServices(*_server);

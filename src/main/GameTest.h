@@ -92,7 +92,8 @@ class GameTest : public testing::Test {
     CanvasTest Screen;
     DesktopTest Outside;
     NetworkTest Network;
-    Sdks Doubles;                   // in place of the stand-ins, from the next launch on
+    std::optional<EarlierStreak> Streak;  // set it before the start, or no day pays and no calendar opens
+    Sdks Doubles;                         // in place of the stand-ins, from the next launch on
     ManualConfigProvider Settings;  // over those of the game and the server: Settings.Config["key"] = "value"
 
   private:

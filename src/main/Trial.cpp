@@ -39,6 +39,15 @@ std::optional<int> ReadCount(const std::string& text) {
     return count >= 0 ? count : std::nullopt;
 }
 
+std::optional<EarlierStreak> ReadStreak(const std::string& text) {
+    EarlierStreak streak;
+    int length = 0;
+    std::sscanf(text.c_str(), "%4d,%4d%n", &streak.Days, &streak.DaysMissed, &length);
+    const bool isStreak =
+        length > 0 && length == std::ssize(text) && streak.Days >= 0 && streak.DaysMissed >= 0;
+    return isStreak ? std::optional(streak) : std::nullopt;
+}
+
 std::optional<Date> ReadDate(const std::string& text) {
     return FromText<Date>(std::ranges::count(text, ':') == 1 ? text + ":00" : text);
 }
@@ -63,14 +72,16 @@ Trial Trial::Take(ScreenOptions& options) {
             TakeOption(options, "--seed", "a number from 0", ReadCount),
             TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate),
             TakeOption(options, "--notification", R"(a map such as {"jumpto": "shop"})", ReadNotification),
-            TakeOption(options, "--network", "logout", ReadLogout).has_value()};
+            TakeOption(options, "--network", "logout", ReadLogout).has_value(),
+            TakeOption(options, "--streak", "DAYS,MISSED such as 6,0", ReadStreak)};
 }
 
 ServerOptions Trial::ForServer(std::filesystem::path file) const {
     return {.File = std::move(file),
             .Progress = Progress.value_or(0),
             .Seed = Seed,
-            .MatchSeed = Match ? std::optional(Match->Seed) : std::nullopt};
+            .MatchSeed = Match ? std::optional(Match->Seed) : std::nullopt,
+            .Streak = HasOwnPlayer() ? Streak : EarlierStreak()};
 }
 
 void Trial::Prepare() const {

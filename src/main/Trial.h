@@ -25,10 +25,13 @@ struct Trial {
     std::optional<TextMap>
         Notification;      // --notification '{"jumpto": "shop"}': a tap on it has opened the game
     bool LogsOut = false;  // --network logout: nothing in the game leaves the social network
+    std::optional<EarlierStreak> Streak;  // --streak DAYS,MISSED: without it a throw-away player has none
 
     static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong
 
-    bool HasOwnPlayer() const { return Match || Progress; }  // who must not take the place of the real one
+    bool HasOwnPlayer() const {
+        return Match || Progress || Streak;
+    }  // who must not take the place of the real one
     bool NeedsOwnServer() const { return HasOwnPlayer() || Seed; }
     ServerOptions ForServer(std::filesystem::path file) const;
     void Prepare() const;  // the services of a game that is about to start

@@ -14,6 +14,7 @@
 #include "online/clients/BnNewsfeedClient.h"
 #include "online/clients/BnSocialClient.h"
 #include "online/clients/BnSocialPlatformClient.h"
+#include "online/clients/DailyRewardClient.h"
 #include "online/clients/DeepLinkClient.h"
 #include "online/clients/HealthcheckClient.h"
 #include "online/clients/IapClient.h"
@@ -33,6 +34,7 @@ BingoClient::BingoClient(RequestFactory& factory, const Clock& clock)
       ItemTxClient(new class ItemTxClient(factory)),
       IapClient(new class IapClient(factory)),
       ProductKeyClient(new class ProductKeyClient(factory, *ItemTxClient)),
+      DailyRewardClient(new class DailyRewardClient(factory, clock, ItemTxClient.get(), IapClient.get())),
       DeepLinkClient(new class DeepLinkClient(factory)),
       AnalyticsClient(new class AnalyticsClient(factory)),
       BnBonusRewardClient(new class BnBonusRewardClient(factory, *ItemTxClient)),

@@ -23,6 +23,7 @@ struct BingoClient {
     const std::unique_ptr<class ItemTxClient> ItemTxClient;
     const std::unique_ptr<class IapClient> IapClient;
     const std::unique_ptr<class ProductKeyClient> ProductKeyClient;
+    const std::unique_ptr<class DailyRewardClient> DailyRewardClient;
     const std::unique_ptr<class DeepLinkClient> DeepLinkClient;
     const std::unique_ptr<class AnalyticsClient> AnalyticsClient;
     const std::unique_ptr<class BnBonusRewardClient> BnBonusRewardClient;

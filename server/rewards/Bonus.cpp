@@ -1,0 +1,68 @@
+// A bonus every few hours, and soon after it once more for an advert.
+#include "online/records/BnBonusReward.h"
+#include "server/Adverts.h"
+#include "server/AllServices.h"
+
+namespace bingo {
+namespace {
+
+using Result = BnBonusRewardClaimResult;
+using std::chrono::seconds;
+
+Date GetNextClaimDate(Services& services, const Caller& user) {  // the first is ready by any device's clock
+    return services.Db.One<Date>("SELECT due FROM bonuses WHERE user = ?", user.Id).value_or(UnixEpoch);
+}
+
+// One that fails undoes the request.
+TxOutput Grant(Services& services, const Caller& user, std::int64_t itemTxId) {
+    const TxOutput output = services.Items.Run(user.Id, itemTxId);
+    if (!Succeeded(output))
+        throw std::runtime_error("The bonus can't pay transaction " + std::to_string(itemTxId));
+    return output;
+}
+
+BnBonusRewardScheduledClaimResponse Claim(Services& services, const BnBonusRewardScheduledClaimRequest&,
+                                          const Caller& user) {
+    const ServerBonus& bonus = services.Content->Tables.Bonus;
+    const Date now = services.Time.UtcNow();
+    if (const Date due = GetNextClaimDate(services, user); now < due)
+        return {.Result = Result::REWARD_CLAIM_FAILURE_NOT_AVAILABLE, .NextClaimDate = due};
+
+    const Date due = now + seconds(bonus.IntervalSeconds);
+    const bool offersAdvert = bonus.AdvertSeconds > 0 && HasAdvertsLeftToday(services, user.Id);
+    services.Db.Run("INSERT OR REPLACE INTO bonuses VALUES (?, ?, ?)", user.Id, due,
+                    offersAdvert ? now + seconds(bonus.AdvertSeconds) : FirstDate);
+    return {Result::REWARD_CLAIM_SUCCESS, Grant(services, user, bonus.Transaction), due, offersAdvert};
+}
+
+BnBonusRewardAdWatchClaimResponse ClaimForAdvert(Services& services,
+                                                 const BnBonusRewardAdWatchClaimRequest& claim,
+                                                 const Caller& user) {
+    const Date due = GetNextClaimDate(services, user);
+    if (!services.Db.One<int>("SELECT 1 FROM bonuses WHERE user = ? AND advertUntil > ?", user.Id,
+                              services.Time.UtcNow()))
+        return {.Result = Result::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM, .NextClaimDate = due};
+    const auto advert =
+        std::make_shared<PurchaseResult>(ClaimWatchedAdvert(services, user.Id, claim.AdWatchPayload));
+    if (advert->result != PurchaseResult::Result::SUCCESS)
+        return {Result::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH, nullptr, due, advert};
+
+    services.Db.Run("UPDATE bonuses SET advertUntil = ? WHERE user = ?", FirstDate, user.Id);
+    return {Result::REWARD_CLAIM_SUCCESS,
+            Grant(services, user, services.Content->Tables.Bonus.AdvertTransaction), due, advert};
+}
+
+}  // namespace
+
+void AddBonus(Services& services) {
+    services.Db.DefineTables(
+        "bonus", {"CREATE TABLE bonuses (user INTEGER PRIMARY KEY, due INTEGER, advertUntil INTEGER)"});
+
+    services.On<BnBonusRewardNextScheduledRequest>([&services](const auto&, const Caller& user) {
+        return BnBonusRewardNextScheduledResponse{GetNextClaimDate(services, user)};
+    });
+    services.On<BnBonusRewardScheduledClaimRequest>(std::bind_front(Claim, std::ref(services)));
+    services.On<BnBonusRewardAdWatchClaimRequest>(std::bind_front(ClaimForAdvert, std::ref(services)));
+}
+
+}  // namespace bingo

@@ -1,0 +1,254 @@
+// A reward for each day on which the player comes back. Days are those of UTC, by our clock.
+#include <algorithm>
+
+#include "online/records/BnStart.h"
+#include "online/records/DailyReward.h"
+#include "online/records/HealthCheck.h"
+#include "server/Adverts.h"
+#include "server/AllServices.h"
+#include "server/social/Friends.h"
+
+namespace bingo {
+
+// What is kept of a player.
+struct StoredStreak {
+    std::string Policy = "default";
+    std::int32_t Day = 0;  // that was paid last; 0: none yet
+    std::int32_t DayBefore = 0;
+    Date PaidOn;
+    bool HasAdvertBonus = false;  // of that day
+    bool KnowsOfBreak = false;
+    bool IsChild = false;
+};
+FIELDS(StoredStreak, Policy, Day, DayBefore, PaidOn, HasAdvertBonus, KnowsOfBreak, IsChild)
+
+namespace {
+
+using enum DailyRewardResult;
+
+std::int64_t DayOf(Date date) {
+    return (date - FirstDate) / std::chrono::days(1);
+}
+
+// One player's streak, for the length of a request.
+class Streak {
+  public:
+    Streak(Services& services, const Caller& user)
+        : _services(services), _tables(services.Content->Tables), _userId(user.Id) {
+        const auto stored =
+            services.Db.One<StoredStreak>("SELECT streak FROM streaks WHERE user = ?", user.Id);
+        Stored = stored.value_or(StoredStreak());
+        if (const auto& trial = services.Options.Streak; !stored && trial && trial->Days > 0) {
+            Stored.Day = trial->Days;
+            Stored.PaidOn = services.Time.UtcNow() - std::chrono::days(1 + trial->DaysMissed);
+        }
+    }
+    void Save() { _services.Db.Run("INSERT OR REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
+
+    // Saves what the rule has changed, and tells where he stands then.
+    template <class Answer, class Rule>
+    Answer Apply(const DailyRewardBaseRequest& request, Rule rule) {
+        Answer answer;
+        _friendCount = request.friendCount.get();
+        answer.result = FindPolicy() ? rule(answer) : Failed_StartSystem;
+        Save();
+        answer.txOutputs = _outputs;
+        answer.currentUserState = std::make_shared<DrUserStateDto>(
+            DrUserStateDto{.policy_id = FindPolicy() ? FindPolicy()->id : 0,
+                           .user_id = _userId,
+                           .drSequence_id = FindDay(Stored.Day) ? FindDay(Stored.Day)->id : 0,
+                           .loginSequence = Stored.Day,
+                           .prevLoginSequence = Stored.DayBefore,
+                           .collectionTimeLocal = Stored.PaidOn,
+                           .collectionTimeUTC = Stored.PaidOn,
+                           .watchadCount = Stored.HasAdvertBonus ? 1 : 0});
+        return answer;
+    }
+
+    DailyRewardResult Start() {
+        if (DaysSincePaid() <= 0)
+            return Failed_AlreadyClaimed;
+        if (!IsBroken())
+            return PayNextDay();
+        // A game without adverts never answers a break, so it is reported only once.
+        if (Stored.IsChild || std::exchange(Stored.KnowsOfBreak, true))
+            return Pay(1);
+        return Failed_BrokenStreak;
+    }
+
+    DailyRewardResult DontRepair() { return IsBroken() ? Pay(1) : Success_StreakNotBroken; }
+
+    DailyRewardResult RepairByItemTx() {
+        if (!IsBroken())
+            return Success_StreakNotBroken;
+        const DrSequenceDto* const day = FindDay(Stored.Day);
+        if (!day || !day->repairStreak_itemTx_id)
+            return Failed_RepairByItemTxNotDefined;
+        const TxOutput price = _services.Items.Run(_userId, *day->repairStreak_itemTx_id);
+        if (!Succeeded(price))
+            return Failed_RepairWithItemTx;
+        _outputs.push_back(*price);
+        return PayNextDay();
+    }
+
+    DailyRewardResult RepairByAdvert(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
+        if (!IsBroken())
+            return Success_StreakNotBroken;
+        const DrSequenceDto* const day = FindDay(Stored.Day);
+        if (!day)
+            return Failed_RepairStreakWithAd_NoSequenceDef;
+        if (!day->repairStreakWatchAd)
+            return Failed_RepairStreakWithAd_NotAllowed;
+        if (TakeAdvert(claim, purchase))
+            return PayNextDay();
+        return purchase->result == PurchaseResult::Result::REACHED_DAILY_LIMIT
+                   ? Failed_RepairStreakWithAd_ReachedLimit
+                   : Failed_RepairStreakWithAd_InvalidToken;
+    }
+
+    DailyRewardResult PayAdvertBonus(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
+        const DrSequenceDto* const day = FindDay(Stored.Day);
+        if (IsBroken())
+            return Failed_WatchAdBonus_BrokenStreak;
+        if (!day || DaysSincePaid() > 0)
+            return Failed_WatchAdBonus_NoSequenceDef;
+        if (!day->watchAdBonus_itemTx_id)
+            return Failed_WatchAdBonus_NoRewardDefined;
+        if (Stored.HasAdvertBonus)
+            return Failed_WatchAdBonus_AlreadyCollected;
+        if (!TakeAdvert(claim, purchase))
+            return Failed_WatchAdBonus_InvalidToken;
+        Stored.HasAdvertBonus = true;
+        Grant(*day->watchAdBonus_itemTx_id, int(day->watchAdBonusItemTxRunCount.value_or(1)));
+        return Success;
+    }
+
+    StoredStreak Stored;
+
+  private:
+    const DrPolicyDto* FindPolicy() const {
+        const auto policy =
+            std::ranges::find(_tables.StreakPolicies, Text(Stored.Policy), &DrPolicyDto::name);
+        return policy != _tables.StreakPolicies.end() ? &*policy : nullptr;
+    }
+    const DrSequenceDto* FindDay(std::int32_t number) const {
+        if (const DrPolicyDto* const policy = FindPolicy())
+            for (const DrSequenceDto& day : _tables.StreakDays)
+                if (day.policy_id == policy->id && day.streakSequence == number)
+                    return &day;
+        return nullptr;
+    }
+    std::int64_t DaysSincePaid() const { return DayOf(_services.Time.UtcNow()) - DayOf(Stored.PaidOn); }
+    bool IsBroken() const { return Stored.Day > 0 && DaysSincePaid() > 1 && FindPolicy()->canStreakBreak; }
+
+    bool TakeAdvert(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
+        purchase = std::make_shared<PurchaseResult>(ClaimWatchedAdvert(_services, _userId, claim));
+        return purchase->result == PurchaseResult::Result::SUCCESS;
+    }
+
+    // As many as he says, if we know of so many.
+    std::int64_t CountFriends() const {
+        const ObfuscatedFriendCount* const said = _friendCount;
+        if (!said || said->signature != (std::uint64_t(said->crc) << 32 | said->payload))
+            return 0;
+        return std::min<std::int64_t>(said->crc ^ said->payload,
+                                      std::ssize(GetFriendIds(_services, _userId)));
+    }
+
+    DailyRewardResult PayNextDay() { return Pay(FindDay(Stored.Day + 1) ? Stored.Day + 1 : 1); }
+    DailyRewardResult Pay(std::int32_t number) {
+        const DrSequenceDto* const day = FindDay(number);
+        if (!day)
+            throw std::runtime_error("The streak has no day " + std::to_string(number));
+        Stored.DayBefore = std::exchange(Stored.Day, number);
+        Stored.PaidOn = _services.Time.UtcNow();
+        Stored.HasAdvertBonus = Stored.KnowsOfBreak = false;
+
+        if (day->reward_itemTx_id)
+            Grant(*day->reward_itemTx_id);
+        const std::int64_t friends = CountFriends();
+        for (const DrFriendBonusDto& tier : _tables.StreakFriendBonuses) {
+            if (tier.policy_id != day->policy_id || friends < tier.minFriends || friends > tier.maxFriends)
+                continue;
+            if (tier.itemTx_id > 0)
+                Grant(tier.itemTx_id);
+            break;
+        }
+        return Success;
+    }
+
+    // One that fails undoes the request: no day is used up without its reward.
+    void Grant(std::int64_t itemTxId, int runCount = 1) {
+        const TxOutput output = _services.Items.Run(_userId, itemTxId, runCount);
+        if (!Succeeded(output))
+            throw std::runtime_error("The streak can't pay transaction " + std::to_string(itemTxId));
+        _outputs.push_back(*output);
+    }
+
+    Services& _services;
+    const ServerTables& _tables;
+    std::int64_t _userId;
+    const ObfuscatedFriendCount* _friendCount = nullptr;
+    std::vector<ItemTxResponse::TxOutputDto> _outputs;
+};
+
+StartDailyRewardResponse Start(Services& services, const StartDailyRewardRequest& request,
+                               const Caller& user) {
+    const ServerTables& tables = services.Content->Tables;
+    Streak streak(services, user);
+    if (std::ranges::count(tables.StreakPolicies, request.policyName, &DrPolicyDto::name) > 0)
+        streak.Stored.Policy = request.policyName;
+
+    auto answer = streak.Apply<StartDailyRewardResponse>(request, [&](auto&) { return streak.Start(); });
+    answer.policyName = streak.Stored.Policy;
+    answer.cacheUpdateData = std::make_shared<DrCacheUpdateDataDto>(
+        DrCacheUpdateDataDto{tables.StreakDays, tables.StreakFriendBonuses, std::vector<DrDayOfWeekDto>(),
+                             tables.StreakPolicies, std::vector<RewardTableEntryDto>()});
+    return answer;
+}
+
+bool IsChild(const Services& services, const ConfigDto& facts) {
+    const auto today =
+        std::chrono::sys_days(std::chrono::days(DayOf(services.Time.UtcNow()) - DayOf(UnixEpoch)));
+    const int thisYear = int(std::chrono::year_month_day(today).year());
+    for (std::size_t i = 0; i < std::min(facts.Keys.size(), facts.Values.size()); ++i)
+        if (facts.Keys[i] == "coppa.reportedbirthyear")
+            return FromText<int>(facts.Values[i]).value_or(0) >=
+                   thisYear - services.Content->Tables.OldestChild;
+    return false;
+}
+
+}  // namespace
+
+void AddStreak(Services& services) {
+    services.Db.DefineTables("streak", {"CREATE TABLE streaks (user INTEGER PRIMARY KEY, streak TEXT)"});
+    services.On<StartDailyRewardRequest>(std::bind_front(Start, std::ref(services)));
+
+    const auto on = [&services]<class Request>(Request, auto rule) {
+        services.On<Request>([&services, rule](const Request& request, const Caller& user) {
+            Streak streak(services, user);
+            return streak.Apply<Services::AnswerTo<Request>>(
+                request, [&](auto& answer) { return rule(streak, request, answer); });
+        });
+    };
+    on(DontRepairStreakRequest(), [](Streak& streak, auto&, auto&) { return streak.DontRepair(); });
+    on(RepairStreakByItemTxRequest(), [](Streak& streak, auto&, auto&) { return streak.RepairByItemTx(); });
+    on(RepairStreakByWatchAdRequest(), [](Streak& streak, auto& request, auto& answer) {
+        return streak.RepairByAdvert(request.wadPayload, answer.purchase);
+    });
+    on(WatchAdBonusRequest(), [](Streak& streak, auto& request, auto& answer) {
+        return streak.PayAdvertBonus(request.wadPayload, answer.purchase);
+    });
+}
+
+std::shared_ptr<StartDailyRewardResponse> StartStreak(Services& services, const BnStartRequest& start,
+                                                      const Caller& user) {
+    if (!services.Options.Streak)
+        return nullptr;
+    Streak streak(services, user);
+    streak.Stored.IsChild = start.Config && IsChild(services, *start.Config);
+    streak.Save();
+    return services.AskPart(start.startDailyRewardRequest, user);
+}
+
+}  // namespace bingo

@@ -1,0 +1,45 @@
+#pragma once
+#include "analytics/adverts/BingoFyber.h"
+#include "analytics/adverts/PopupPromptAdWatch.h"
+#include "online/records/Iap.h"
+#include "player/BingoFlowRunItemTx.h"
+#include "player/BingoOnlineManager.h"
+#include "store/purchase/ServicePurchasing.h"
+#include "ui/PopupBlocker.h"
+
+// What the flows of the streak and of the bonus have in common.
+namespace bingo {
+
+constexpr auto AdPurchaseProvider = PurchaseClientType::VUNGLE;
+
+// Sends the request. None when it has failed.
+template <class Answer>
+Routine<std::optional<Answer>> AwaitAnswer(ServiceRequest<Answer> request) {
+    const auto kept = std::make_shared<std::optional<Answer>>();
+    co_await BingoService::Online->TicketSet.Execute(std::move(request), [kept](const Answer& answer) {
+        *kept = answer;
+        return true;
+    });
+    co_return std::move(*kept);
+}
+
+// For when the answer that brought a reward may have been lost.
+inline Routine<> ReadBalancesAgain() {
+    co_await SendLocalChanges();
+    co_await BingoService::Online->SyncUserState();
+}
+
+// Asks with that prompt, and shows the advert. True when he has watched it, and a claim can be signed.
+template <class Prompt>
+Routine<bool> OfferAdvert(auto... details) {
+    if (!co_await AskToWatchAd<Prompt>(details...))
+        co_return false;
+    {
+        // The store's start brings the secrets of a claim, and would take a waiting advert for its own.
+        const InteractionBlock block;
+        co_await BingoService::Purchasing->WaitWhileWorking();
+    }
+    co_return co_await BingoService::Fyber->BeginAdWatchFlow();
+}
+
+}  // namespace bingo

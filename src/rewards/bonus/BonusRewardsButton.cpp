@@ -1,0 +1,125 @@
+#include "rewards/bonus/BonusRewardsButton.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/AudioDefs.h"
+#include "app/IAudioManager.h"
+#include "online/records/BnCommon.h"
+#include "player/InventoryTools.h"
+#include "rewards/RewardCalls.h"
+#include "rewards/bonus/BonusRewardsController.h"
+#include "ui/Navigation.h"
+#include "ui/TimeLeft.h"
+
+namespace bingo {
+
+FIELDS(BonusRewardsButton, labelButtonCollect, panelRewardItemVfx, labelButtonTimer, PanelSpinner,
+       panelRewardItem, labelRewardQuantity, psRewardCollected, CALL(OnButtonPressedCollectReward))
+
+namespace {
+
+// Tells the player when it isn't.
+template <class Answer>
+Routine<bool> CheckGranted(std::optional<Answer> answer) {
+    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_SUCCESS)
+        co_return true;
+    if (!answer)
+        BingoPopup::ShowError("Warning_Unknown");
+    else if (answer->Result.starts_with("REWARD_CLAIM_"))
+        BingoPopup::ShowMessage("Warning_Unknown", "Btn_Close", "Confirm_Title");
+    co_await ReadBalancesAgain();
+    co_return false;
+}
+
+}  // namespace
+
+void BonusRewardsButton::OnEnabled() {
+    if (!IsBusy())  // a claim may outlast a match
+        StartTimer();
+}
+
+void BonusRewardsButton::Enter(State state) {
+    _state = state;
+    labelButtonTimer->Object().SetActive(state == State::Counting);
+    labelButtonCollect->SetActive(state == State::Available);
+    panelRewardItemVfx->SetActive(state == State::Available);
+    PanelSpinner->SetActive(state == State::Busy);
+}
+
+void BonusRewardsButton::StartTimer() {
+    Enter(State::Counting);
+    panelRewardItem->Object().SetActive(false);
+    psRewardCollected->SetActive(false);
+    if (IsRunning())
+        _countdown.Start(
+            BonusRewards->NextClaimDateUtc(),
+            [this](TimeSpan left) { labelButtonTimer->Caption = FormatCountdown(left); },
+            [this] { Enter(State::Available); });
+}
+
+void BonusRewardsButton::OnButtonPressedCollectReward() {
+    BingoService::Audio->PlaySfx(IsBusy() ? AudioDefs::BUTTON_TAP_INVALID : AudioDefs::BUTTON_PLAY_TAP);
+    if (_state == State::Counting)
+        BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
+    if (_state != State::Available)
+        return;
+
+    // The button is free again when the flow lets go of this: at its end, when it throws, or when it is
+    // stopped.
+    Enter(State::Busy);
+    const std::shared_ptr<void> release(nullptr, [button = Ref(this)](void*) {
+        if (button)
+            button->StartTimer();
+    });
+    BingoFlowTools::StartRoutine([this, release] { return DoBonusRewardClaim(); });
+}
+
+Routine<> BonusRewardsButton::DoBonusRewardClaim() {
+    const auto answer = co_await BonusRewards->ClaimScheduledReward();
+    if (!co_await CheckGranted(answer))
+        co_return;
+    if (answer->TxOutput)
+        co_await PresentCollectedRewardItem(answer->TxOutput);
+    if (!answer->AdWatchAvailable || !BingoService::Fyber->IsAvailable())
+        co_return;
+
+    BingoService::Fyber->Mediate();
+    co_await BingoFlowTools::WaitBySetting("Timing_BonusRewardAdClaim", 0.5);
+    if (IsRunning() && BingoService::Screen->ScreenCount() == 0)  // else he has gone on to something else
+        co_await DoAdWatchClaim();
+}
+
+Routine<> BonusRewardsButton::DoAdWatchClaim() {
+    if (!co_await OfferAdvert<PopupPromptAdWatch>("PopupPromptAdWatch_BonusReward_Title",
+                                                  "PopupPromptAdWatch_BonusReward_Subtitle",
+                                                  "PopupPromptAdWatch_BonusReward_Footer"))
+        co_return;
+    const auto answer = co_await BonusRewards->ClaimAdWatchReward("");
+    if (!co_await CheckGranted(answer) || !answer->TxOutput)
+        co_return;
+    BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH);
+    BingoService::Analytics->AdWatched("Collect Bonus");
+    co_await PresentCollectedRewardItem(answer->TxOutput);
+}
+
+Routine<> BonusRewardsButton::PresentCollectedRewardItem(
+    std::shared_ptr<ItemTxResponse::TxOutputDto> output) {
+    const std::int64_t diamonds =
+        InventoryTools::GetItemMapFromDeltas(output.get())[BnItemDefId::SOFT_CURRENCY];
+    SceneObject& panel = panelRewardItem->Object();
+    BingoService::Audio->PlaySfx(AudioDefs::REWARD_SUCCESS);
+    psRewardCollected->SetActive(true);
+    panel.SetActive(true);
+    panel.Alpha = 0;
+    StartTween<TweenAlpha>(panel, 0.1f, 1);
+    panelRewardItem->Reset();
+    panelRewardItem->PlayForward();
+    UITweenLabelValue::Begin(*labelRewardQuantity, double(diamonds), 0).Method = Easing::EaseInOut;
+    co_await BingoFlowTools::Wait(panelRewardItem->Duration + 1);
+
+    StartTween<TweenAlpha>(panel, 0.2f, 0);
+    panelRewardItem->PlayReverse();
+    co_await BingoFlowTools::Wait(panelRewardItem->Duration);
+    psRewardCollected->SetActive(false);
+}
+
+}  // namespace bingo

@@ -1,0 +1,162 @@
+#include "rewards/streak/DailyRewardsController.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/AppStateController.h"
+#include "app/settings/ServiceConfig.h"
+#include "player/InventoryTools.h"
+#include "rewards/RewardCalls.h"
+#include "rewards/streak/PopupDailyRewards.h"
+#include "rewards/streak/StreakPrompts.h"
+#include "social/people/ServiceSocialUser.h"
+#include "ui/PopupBlocker.h"
+
+namespace bingo {
+namespace {
+
+using enum DailyRewardResult;
+
+int CountFriends() {
+    return BingoService::SocialUser->GetPersistentVerifiedUserCount();
+}
+
+Value ParseSequenceRewardMeta(const DrSequenceDto& day) {
+    try {
+        return day.meta.empty() ? Value() : FromJson<Value>(day.meta);
+    } catch (const std::exception& error) {
+        LogWarning("The meta of day " + std::to_string(day.streakSequence) + " is left out: " + error.what());
+        return {};
+    }
+}
+
+}  // namespace
+
+StartDailyRewardRequest DailyRewardsController::CreateStartRequest() const {
+    return Client.BuildStartRequestDto(CountFriends(), PolicyName);
+}
+
+void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
+    DailyRewardResult result = Failed_StartSystem;
+    try {
+        if (start) {
+            Client.Start(*start);
+            result = start->result;
+        }
+    } catch (const std::runtime_error& error) {  // he can play without his calendar
+        LogError(error.what());
+    }
+
+    _rewardMetaBySequence.clear();
+    for (const auto& [number, day] : Client.Cache().sequenceByLength)
+        _rewardMetaBySequence[number] = ParseSequenceRewardMeta(day);
+    RequiresRestart = false;
+    _isDue = result != Failed_StartSystem;
+    SetResult(result);
+}
+
+// --- What today brings ---
+
+void DailyRewardsController::SetResult(DailyRewardResult result) {
+    StartResult = result;
+    FriendCount = CountFriends();
+    CurrentDayRewards.clear();
+    CurrentSocialRewards.clear();
+    const DrSequenceDto* const today = GetCurrentSequence();
+    if (!today)
+        return;
+
+    const InventoryTools& tools = *BingoService::InventoryTools;
+    CurrentDayRewards = tools.GetListOfEarnedTxParamsByTxId(today->reward_itemTx_id.value_or(0));
+    if (const int tier = GetCurrentFriendBonusTier(FriendCount); tier >= 1)  // the first one never pays
+        CurrentSocialRewards =
+            tools.GetListOfEarnedTxParamsByTxId(Client.Cache().friendBonuses[tier].itemTx_id);
+}
+
+const DrSequenceDto* DailyRewardsController::GetCurrentSequence() const {
+    const DailyRewardCache& cache = Client.Cache();
+    if (!cache.UserState)
+        return nullptr;
+    const auto day = cache.sequenceByLength.find(cache.UserState->loginSequence);
+    return day != cache.sequenceByLength.end() ? &day->second : nullptr;
+}
+
+Value DailyRewardsController::GetSequenceRewardMeta(std::int32_t streakSequence) const {
+    const auto meta = _rewardMetaBySequence.find(streakSequence);
+    return meta != _rewardMetaBySequence.end() ? meta->second : Value();
+}
+
+int DailyRewardsController::GetCurrentFriendBonusTier(int friendCount) const {
+    const std::vector<DrFriendBonusDto>& tiers = Client.Cache().friendBonuses;
+    for (int tier = 0; tier < std::ssize(tiers); ++tier)
+        if (tiers[tier].minFriends <= friendCount && friendCount <= tiers[tier].maxFriends)
+            return tier;
+    return -1;
+}
+
+int DailyRewardsController::GetFriendBonusItemQuantity(int bonusTier) const {
+    const std::vector<DrFriendBonusDto>& tiers = Client.Cache().friendBonuses;
+    if (bonusTier < 0 || bonusTier >= std::ssize(tiers))
+        return 0;
+    const auto line = BingoService::InventoryTools->GetEarnedItemTxParamByTxId(tiers[bonusTier].itemTx_id);
+    return line ? line->outChangeQuantity : 0;
+}
+
+// --- On the map ---
+
+Routine<> DailyRewardsController::StartDailyRewardsFlow() {
+    if (!_isDue)
+        co_return;
+    co_await BingoFlowTools::WaitForScreens();  // he could use the map while those before us waited
+    if (!AppStateController::IsCurrentState("Map") || !std::exchange(_isDue, false))
+        co_return;
+
+    if (StartResult == Failed_BrokenStreak && BingoService::Fyber->IsAvailable() &&
+        BingoService::Config->QueryAsJson("EnableAutoDontRepairStreak", 0) < 1)
+        co_await DoAdWatchRepairStreak();
+    co_await ShowCalendar();
+    if (std::exchange(RequiresRestart, false))
+        co_await DoRestartFlow();
+}
+
+Routine<> DailyRewardsController::ShowCalendar() {
+    co_await BingoFlowTools::WaitForPopup(
+        &BingoPopup::Show<PopupDailyRewards>([this](PopupDailyRewards& popup) { popup.Setup(*this); }));
+}
+
+// True when the streak is whole again, or has begun anew.
+template <class Answer>
+Routine<bool> DailyRewardsController::SettleBreak(ServiceRequest<Answer> request) {
+    const InteractionBlock block;
+    const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
+    if (!answer || !answer->currentUserState ||
+        (answer->result != Success && answer->result != Success_StreakNotBroken))
+        co_return false;
+    if (answer->result == Success_StreakNotBroken)  // an earlier call has paid, and its answer was lost
+        co_await ReadBalancesAgain();
+    SetResult(answer->result);
+    co_return true;
+}
+
+Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
+    if (co_await OfferAdvert<PopupDailyRewardsRepairStreak>() &&
+        co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount))) {
+        BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
+        BingoService::Analytics->AdWatched("Daily Reward Streak");
+    } else if (!co_await SettleBreak(Client.DontRepairStreak(FriendCount))) {
+        co_await BingoFlowTools::WaitForPopup(
+            &BingoPopup::ShowMessage("Warning_DR_RepairFail", "Btn_Close", "Confirm_Title"));
+    }
+}
+
+Routine<> DailyRewardsController::DoRestartFlow() {
+    FriendCount = CountFriends();
+    BingoPopup::WaitingPopup waiting;
+    const auto answer = co_await AwaitAnswer(Client.Start(FriendCount, PolicyName));
+    co_await BingoFlowTools::Wait(1);
+    waiting.Close();
+    if (!answer || !Client.Cache().Policy)
+        co_return;
+    SetResult(answer->result);
+    co_await ShowCalendar();
+}
+
+}  // namespace bingo

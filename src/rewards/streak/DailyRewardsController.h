@@ -1,0 +1,50 @@
+#pragma once
+#include "app/BingoService.h"
+#include "foundation/Routine.h"
+#include "foundation/fields/Value.h"
+#include "online/clients/DailyRewardClient.h"
+
+namespace bingo {
+
+// The streak as the game knows it. The services own it and have paid already: here it is only presented, and
+// a broken one is repaired or given up.
+class DailyRewardsController {
+  public:
+    static constexpr auto PolicyName = "default";
+
+    explicit DailyRewardsController(DailyRewardClient& client) : Client(client) {}
+
+    StartDailyRewardRequest CreateStartRequest() const;  // for the start call
+    void Init(const StartDailyRewardResponse* start);    // with its answer; without one nothing is shown
+
+    // On the map: the repair where one is due, then the calendar. Only the first after a login shows
+    // anything.
+    Routine<> StartDailyRewardsFlow();
+
+    void SetResult(DailyRewardResult result);
+    bool RewardAvailable() const { return StartResult == DailyRewardResult::Success; }
+    const DrSequenceDto* GetCurrentSequence() const;
+    Value GetSequenceRewardMeta(std::int32_t streakSequence) const;  // null without a readable one
+    int GetCurrentFriendBonusTier(int friendCount) const;            // -1: none
+    int GetFriendBonusItemQuantity(int bonusTier) const;
+
+    DailyRewardClient& Client;
+    DailyRewardResult StartResult = DailyRewardResult::Failed_StartSystem;
+    int FriendCount = 0;
+    bool RequiresRestart = false;  // the day has ended while the calendar was open
+    std::vector<ItemTxParamDto> CurrentDayRewards, CurrentSocialRewards;
+
+  private:
+    Routine<> DoAdWatchRepairStreak();
+    Routine<> DoRestartFlow();
+    Routine<> ShowCalendar();
+    template <class Answer>
+    Routine<bool> SettleBreak(ServiceRequest<Answer> request);
+
+    std::map<std::int32_t, Value> _rewardMetaBySequence;
+    bool _isDue = false;
+};
+
+inline ServiceSlot<DailyRewardsController> DailyRewards{"DailyRewards"};
+
+}  // namespace bingo

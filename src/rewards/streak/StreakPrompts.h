@@ -1,0 +1,22 @@
+#pragma once
+#include "analytics/adverts/PopupPromptAdWatch.h"
+#include "rewards/streak/StreakCalendar.h"
+
+namespace bingo {
+
+// After a missed day.
+class PopupDailyRewardsRepairStreak : public AdWatchPrompt {};
+
+// Offers one or two rewards for an advert. Nothing shows it yet.
+class PopupDailyRewardsBonus : public AdWatchPrompt {
+  public:
+    Ref<SceneObject> panelRewardSingle, panelRewardDouble;
+    Ref<Label> labelFinalRewardSingle, labelFinalRewardA, labelFinalRewardB;
+    Ref<Sprite> spriteFinalRewardItemSingle, spriteFinalRewardItemA, spriteFinalRewardItemB;
+    Ref<SceneObject> panelItemTreats, panelItemDiamondsSingle, panelItemDiamondsDouble;
+    Ref<SceneObject> panelItemSpinsSingle, panelItemSpinsDouble;
+
+    void Setup(OnSelection callback, std::vector<StreakReward> rewards = {});  // none: 0 diamonds
+};
+
+}  // namespace bingo
