@@ -91,13 +91,15 @@ void GameNavigation::GiveItem(std::int64_t itemDefId) {
 
 void GameNavigation::AskForItem(std::int64_t itemDefId) {
     BingoService::Gifting->PickFriendsFor(itemDefId, true);
-    void GameNavigation::FollowLink(const std::string& link) {
-        BingoService::JumpToManager->Enqueue(link);
-        BingoService::JumpToManager->CheckJumpTos();
-    }
+}
 
-    void GameNavigation::SetLocale(const std::string& locale) {
-        BingoFlowTools::Start(BingoFlowSetLocale{locale});
-    }
+void GameNavigation::FollowLink(const std::string& link) {
+    BingoService::JumpToManager->Enqueue(link);
+    BingoService::JumpToManager->CheckJumpTos();
+}
+
+void GameNavigation::SetLocale(const std::string& locale) {
+    BingoFlowTools::Start(BingoFlowSetLocale{locale});
+}
 
 }  // namespace bingo
