@@ -4,6 +4,7 @@
 #include "app/ServiceLanguage.h"
 #include "behaviour/BehaviourData.h"
 #include "collection/wheel/BingoGachaManager.h"
+#include "gameevent/ServiceGameEvent.h"
 #include "gifting/news/ServiceNewsfeed.h"
 #include "gifting/service/ServiceGifting.h"
 #include "online/clients/BingoServicesClient.h"
@@ -79,6 +80,8 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     client.LeaderboardClient->Reset();
     BingoService::BnGachaManager->Init(data->bnGachaItem);
     BingoService::Style->Init();
+    BingoService::GameEvent->Init(response.userEventsGetResponse ? *response.userEventsGetResponse
+                                                                 : BnEventSyncResponse());
 
     // What a match is played with, and those who watch it
     BingoService::CharacterTeam->Load();
@@ -120,6 +123,8 @@ void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& u
     if (user)
         BingoService::User->SetBnUser(user);
     BingoService::Newsfeed->OnSynced();
+    if (answer.EventSyncResponse)
+        BingoService::GameEvent->UpdateAllEventsCache(*answer.EventSyncResponse);
     BingoService::SocialPlatform->HandleUpdateResponse(answer.SocialPlatformStatUpdateResponse.get());
 }
 
@@ -157,6 +162,7 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
 // Also before the first login.
 void TickOnlineFeatures(double seconds) {
     BingoService::SocialUser->Tick();
+    BingoService::GameEvent->Tick(seconds);
     BingoService::Gifting->Controller.Tick(float(seconds));
 }
 

@@ -26,6 +26,7 @@
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
+#include "gameevent/map/BingoSceneMapEvent.h"
 #include "gifting/news/ServiceNewsfeed.h"
 #include "gifting/service/ServiceGifting.h"
 #include "map/BingoSceneMapStory.h"
@@ -185,6 +186,7 @@ struct BingoApplicationStandard::Services {
     Registered<PurchaseOfferManager> OfferManager{BingoService::OfferManager, *EventBus, *Preferences,
                                                   Online->Factory.Signer, In.Time};
     Registered<ServiceStyle> Style{BingoService::Style, *EventBus};
+    Registered<ServiceGameEvent> GameEvent{BingoService::GameEvent, *Online, *Preferences};
     Registered<ServiceNewsfeed> Newsfeed{BingoService::Newsfeed, *Online->Client.BnNewsfeedClient, *EventBus,
                                          In.Time};
 
@@ -202,6 +204,7 @@ struct BingoApplicationStandard::Services {
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
     Registered<BingoSceneMapStory> SceneMapStory{BingoService::SceneMapStory};
     Registered<JumpToManager> JumpToManager{BingoService::JumpToManager};
+    Registered<BingoSceneMapEvent> SceneMapEvent{BingoService::SceneMapEvent};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
 };
 

@@ -1,0 +1,125 @@
+#include "gameevent/ServiceGameEvent.h"
+
+#include "app/EventBus.h"
+#include "app/Events.h"
+#include "app/settings/BingoPreferences.h"
+#include "main/GameTest.h"
+#include "online/clients/BnEventClient.h"
+#include "player/BingoOnlineManager.h"
+#include "player/User.h"
+
+namespace bingo {
+
+using namespace std::chrono_literals;
+
+class ServiceGameEventTest : public GameTest {
+  protected:
+    static ServiceGameEvent& Events() { return *BingoService::GameEvent; }
+    static std::int64_t CurrentId() {
+        return Events().CurrentActiveEvent() ? Events().CurrentActiveEvent()->EventId : 0;
+    }
+    // With a time, it is a scheduled one that ends then.
+    BnEventDto Make(std::int64_t id, const char* name, TimeSpan left = {}, const char* segment = "") const {
+        BnEventPropertiesDto properties{.Name = name, .LocKey = "Trail", .SegmentId = segment};
+        if (left != TimeSpan()) {
+            properties.StartTime = Time.UtcNow();
+            properties.EndTime = Time.UtcNow() + left;
+        }
+        return {id, std::make_shared<BnEventPropertiesDto>(properties)};
+    }
+    bool Await(Ticket ticket) {
+        EXPECT_TRUE(PlayUntil([&] { return ticket.Set.HasCompletionTicket(ticket.Id); }));
+        return ticket.Set.TakeCompletionTicket(ticket.Id).value_or(false);
+    }
+};
+
+TEST_F(ServiceGameEventTest, TheCurrentEventIsTheLastScheduledOrElseTheFirst) {
+    Start();
+    const std::pair<List<BnEventDto>, std::int64_t> cases[] = {
+        {{Make(1, "A"), Make(2, "B", 1h), Make(3, "C", 1h), Make(4, "D")}, 3},
+        {{Make(1, "A"), Make(4, "D")}, 1},
+        {{Make(1, "A"), Make(2, "A", 1h)}, 1},
+        {{Make(1, "A", 1h, "some"), Make(2, "A")}, 2},
+        {{BnEventDto{.EventId = 1}, Make(5, "E")}, 5},
+        {{}, 5},  // absent
+        {std::vector<BnEventDto>(), 0}};
+    for (const auto& [active, current] : cases) {
+        Events().UpdateAllEventsCache({active});
+        EXPECT_EQ(CurrentId(), current) << ToJson(active);
+    }
+}
+
+TEST_F(ServiceGameEventTest, WhatRunsOutExpiresWithinASecondAndTakesItsTeamAlong) {
+    Start();
+    BnEventDto race = Make(2, "B", 10s);
+    race.EventProperties->RoomsInfo = {
+        {}, {.TeamSetup = std::make_shared<BnEventTeamSetupDto>(BnEventTeamSetupDto{{3001}, 1})}};
+    const BnEventSyncResponse sync{{Make(1, "A"), race}};
+    Events().UpdateAllEventsCache(sync);
+    for (const int roomIndex : {-1, 0, 2})
+        EXPECT_FALSE(Events().SetupEventCharacterTeam(race, roomIndex));
+    ASSERT_TRUE(Events().SetupEventCharacterTeam(race, 1));
+
+    int changes = 0;
+    const auto count = [&](const OnGameEventCurrentActiveChanged&) { ++changes; };
+    BingoService::EventBus->AddListener<OnGameEventCurrentActiveChanged>(&count);
+    Events().SetEventRewardsDisplayed(2);
+    Events().UpdateAllEventsCache(sync);
+    EXPECT_FALSE(Events().HasDisplayedEventRewards(2));
+    PlayFor(9.9);
+    EXPECT_EQ(changes, 0);
+    EXPECT_TRUE(Events().EventTeam().Contains(3001));
+
+    PlayFor(1.2);
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(CurrentId(), 1);
+    EXPECT_EQ(Events().ExpiredEvents(), ServiceGameEvent::Events{Events().GetEvent(2)});
+    EXPECT_FALSE(Events().EventTeam().Contains(3001));
+    BingoService::EventBus->RemoveListener<OnGameEventCurrentActiveChanged>(&count);
+}
+
+TEST_F(ServiceGameEventTest, JoinsStartsAndReportsAndRemembersTheLastEventPlayed) {
+    Start({.Progress = 7});
+    const GameEventPtr trail = Events().CurrentActiveEvent();
+    ASSERT_TRUE(trail);
+    EXPECT_FALSE(Events().LastPlayedEvent());
+    EXPECT_FALSE(Await(Events().EventMatchStartNext(trail->EventId, 2, {}))) << "he has not joined";
+    EXPECT_EQ(Events().LastPlayedEvent(), trail);
+
+    Events().JoinEvent(trail->EventId, [](auto&) {}, [](auto) { FAIL(); });
+    ASSERT_TRUE(Await(Events().EventMatchStartNext(trail->EventId, 2, {})));
+    EXPECT_TRUE(trail->EventInstance->IsEntered);
+    const BnMatchTuningDto tuning = *BingoService::Online->Client.BnEventClient->MatchStartResponse->Tuning;
+    const auto report = [&] {
+        const BnRequirementDto& asked = tuning.Requirements[0];
+        return Await(Events().EventMatchReport(trail->EventId, tuning.StarThresholds[0], 0, 1,
+                                               {{asked.Type, asked.Quantity, true}}));
+    };
+    const std::int64_t diamonds = Owned(13);
+    EXPECT_TRUE(report());
+    EXPECT_FALSE(report());
+    EXPECT_EQ(trail->EventInstance->CurrentRoom, 1);
+    EXPECT_EQ(Owned(13), diamonds + 3);
+
+    Restart();
+    EXPECT_EQ(Events().LastPlayedEvent()->EventInstance->CurrentRoom, 1);
+    BingoService::Preferences->Set("eventLastPlayedId", "nonsense");
+    EXPECT_FALSE(Events().LastPlayedEvent());
+}
+
+TEST_F(ServiceGameEventTest, ASyncBringsTheNextTurn) {
+    Start({.Progress = 15});
+    const std::int64_t race = CurrentId();
+    SkipTime(6h);
+    Network.Refuse("/bnEventSync");
+    for (const bool isExpected : {false, true}) {
+        std::optional<bool> isSynced;
+        Events().SyncEvents([&](bool hasSucceeded) { isSynced = hasSucceeded; });
+        ASSERT_TRUE(PlayUntil([&] { return isSynced.has_value(); }));
+        EXPECT_EQ(isSynced, isExpected);
+    }
+    EXPECT_EQ(Events().CurrentActiveEvent()->EventProperties->Name, "Crown");
+    EXPECT_FALSE(Events().GetEvent(race)) << "he took no part in it";
+}
+
+}  // namespace bingo
