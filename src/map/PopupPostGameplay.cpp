@@ -7,7 +7,6 @@
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/WorldStateKeys.h"
-#include "app/scene/ServiceArt.h"
 #include "online/clients/StaticData.h"
 #include "online/records/BnCommon.h"
 #include "player/InventoryTools.h"
@@ -15,8 +14,7 @@
 namespace bingo {
 
 FIELDS(PopupPostGameplay, BASE(Popup), CALL(TryNone), CALL(TryNext), CALL(TryAgain), LabelTitle, LabelScore,
-       Board, Pippet, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel, ResultPanelGrid,
-       ResultRewardItems)
+       Board, Pippet, PanelSuccess, PanelFailure, TrophyPanel, ObjectivePanel, Rewards)
 
 void PopupPostGameplay::Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone,
                              std::function<void()> callbackTryNext, std::function<void()> callbackTryAgain) {
@@ -50,26 +48,11 @@ void PopupPostGameplay::OnPush() {
 }
 
 void PopupPostGameplay::ShowRewards() {
-    for (const Ref<ResultRewardItem>& item : ResultRewardItems)
-        item->Object().SetActive(false);
-    const auto* const output = GetSuccessfulItemTxOutput(_response.TxOutputReward.get());
-    if (!output)
-        return;
-
-    auto item = ResultRewardItems.begin();
-    for (const ItemDelta& delta : output->itemDeltas) {
-        const std::int64_t id = delta.itemDef_id;
-        const bool isShown = delta.quantityDelta > 0 && BingoService::Art->HasSpriteNameByItemDefId(id) &&
-                             BingoService::InventoryTools->GetItemDef(id) &&
-                             !BingoService::InventoryTools->HasItemDefTag(id, BnItemDefTag::Progress);
-        if (!isShown || item == ResultRewardItems.end())
-            continue;
-        ResultRewardItem& slot = **item++;
-        slot.SetSprite(BingoService::Art->GetSpriteNameByItemDefId(id));
-        slot.SetQuantity(delta.quantityDelta);
-        slot.Object().SetActive(true);
-    }
-    ResultPanelGrid->Reposition();
+    std::vector<BnItemQuantityDto> items;
+    if (const auto* const output = GetSuccessfulItemTxOutput(_response.TxOutputReward.get()))
+        for (const ItemDelta& delta : output->itemDeltas)
+            items.push_back({delta.itemDef_id, delta.quantityDelta});
+    Rewards->ShowWon(std::move(items));
 }
 
 void PopupPostGameplay::TryNone() {
@@ -91,8 +74,7 @@ void PopupPostGameplay::Leave(std::int64_t nextRoomId, std::function<void()>& ca
 
 void PopupPostGameplay::OnPop() {
     Board->Deinit();
-    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
-    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
+    ForgetMatchScreen();
 }
 
 }  // namespace bingo

@@ -2,7 +2,6 @@
 #include "map/ResultPanels.h"
 #include "map/board/LeaderboardScreen.h"
 #include "online/records/BnMatch.h"
-#include "platform/widgets/Layout.h"
 #include "ui/PippetsFeelings.h"
 #include "ui/UIScreen.h"
 
@@ -26,8 +25,7 @@ class PopupPostGameplay : public Popup {
     Ref<SceneObject> PanelSuccess, PanelFailure;
     Ref<TrophyPanelController> TrophyPanel;
     Ref<ObjectivePanelController> ObjectivePanel;
-    Ref<Grid> ResultPanelGrid;
-    List<Ref<ResultRewardItem>> ResultRewardItems;
+    Ref<RewardRows> Rewards;
 
   protected:
     void OnPush() override;

@@ -26,7 +26,7 @@ class PostGameplayTest : public PopupTest {
     std::string ShownRewards() {
         std::string shown;
         PopupPostGameplay& popup = Open();
-        for (const Ref<ResultRewardItem>& item : popup.ResultRewardItems)
+        for (const Ref<ResultRewardItem>& item : popup.Rewards->Rows)
             if (item->Object().IsActive())
                 shown += item->ImageIcon->Image + item->LabelCount->Caption + " ";
         popup.Close();

@@ -2,10 +2,8 @@
 
 #include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
-#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/WorldStateKeys.h"
-#include "app/scene/BingoScene.h"
 #include "player/CharacterTeam.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
@@ -15,22 +13,7 @@
 
 namespace bingo {
 
-FIELDS(CardSelectButton, CardNumber, LabelEntryCost)
-FIELDS(PopupPreGameplay, BASE(Popup), CALL(OnClickedClose), CALL(HandleShowOverview), LabelTitle, Board,
-       TrophyPanel, ObjectivePanel, PanelContentOverview, PanelContentTeam, CharacterController,
-       SelectionController, CardSelectButtonGrid, CardSelectButtons)
-
-void CardSelectButton::Init(bool isActive, std::function<void(int)> onSelectCallback,
-                            std::int64_t entryCost) {
-    Object().SetActive(isActive);
-    _onSelectCallback = std::move(onSelectCallback);
-    LabelEntryCost->Caption = std::to_string(entryCost);
-}
-
-void CardSelectButton::OnClick() {
-    if (_onSelectCallback)
-        _onSelectCallback(CardNumber);
-}
+FIELDS(PopupPreGameplay, BASE(PopupBeforeMatch), CALL(OnClickedClose), Board)
 
 void PopupPreGameplay::Init(std::int64_t roomId, PlayCallback callbackPlay,
                             std::function<void()> callbackClose) {
@@ -42,58 +25,30 @@ void PopupPreGameplay::Init(std::int64_t roomId, PlayCallback callbackPlay,
 }
 
 void PopupPreGameplay::OnPush() {
-    LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", RoomId}});
-    HandleShowOverview();
+    ShowRoom(RoomId, BingoService::Inventory->GetQuantity(InventoryTools::GetStarItemDefId(RoomId)),
+             *BingoService::CharacterTeam);
     ObjectivePanel->InitRoom(RoomId);
-    TrophyPanel->SetRatingStatic(
-        BingoService::Inventory->GetQuantity(InventoryTools::GetStarItemDefId(RoomId)));
-    ShowCardSelectButtons();
     Board->Init(RoomId);
 
-    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "PreLevelPlay_ChooseCards");
     AppStateController::EnterAppState("LevelSelect");
     BingoService::Analytics->TrackEvent("Screen", {{"screen_name", "PreGame_CardSelect"}, {"level", RoomId}});
 }
 
-void PopupPreGameplay::ShowCardSelectButtons() {
-    const bool isLarge = BingoService::Scene->IsFourCard();
-    for (const Ref<CardSelectButton>& button : CardSelectButtons) {
-        const auto cost = BingoService::InventoryTools->GetMatchCostFromTxProgram(RoomId, button->CardNumber);
-        const bool isForOtherScreens =
-            button == (isLarge ? CardSelectButtons.front() : CardSelectButtons.back());
-        button->Init(
-            !isForOtherScreens, [this](int cardNumber) { OnCardSelectButton(cardNumber); },
-            cost ? -cost->outChangeQuantity : 0);
-    }
-    CardSelectButtonGrid->Reposition();
-}
-
-void PopupPreGameplay::HandleCharacterAvatarSelected(int slotIndex) {
-    PanelContentOverview->SetActive(false);
-    PanelContentTeam->SetActive(true);
-    SelectionController->Init(*BingoService::CharacterTeam, slotIndex);
-}
-
-void PopupPreGameplay::HandleShowOverview() {
-    PanelContentOverview->SetActive(true);
-    PanelContentTeam->SetActive(false);
-    CharacterController->Init(*BingoService::CharacterTeam,
-                              [this](int slotIndex) { HandleCharacterAvatarSelected(slotIndex); });
+std::optional<std::int64_t> PopupPreGameplay::GetEntryCost(int cardNumber) const {
+    const auto cost = BingoService::InventoryTools->GetMatchCostFromTxProgram(RoomId, cardNumber);
+    return cost ? -cost->outChangeQuantity : 0;
 }
 
 void PopupPreGameplay::OnCardSelectButton(int cardNumber) {
     if (!_callbackPlay)
         return;  // the cards are chosen already
     if (!BingoService::InventoryTools->HasMatchEntryFunds(RoomId, cardNumber)) {
-        const auto cost = BingoService::InventoryTools->GetMatchCostFromTxProgram(RoomId, cardNumber);
-        BingoPopup::ShowInsufficientFundsFromQuantity(cost ? -cost->outChangeQuantity : 0);
+        BingoPopup::ShowInsufficientFundsFromQuantity(*GetEntryCost(cardNumber));
         return;
     }
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, cardNumber);
-    const MatchConfig config{.HasPlayed = true,
-                             .RoomId = RoomId,
-                             .CardNumber = cardNumber,
-                             .CharacterTeam = BingoService::CharacterTeam->GetSelected()};
+    const MatchConfig config{
+        .HasPlayed = true, .RoomId = RoomId, .CardNumber = cardNumber, .CharacterTeam = Team().GetSelected()};
     ObjectivePanel->HideItemCallout();
     CloseAndRun([play = std::exchange(_callbackPlay, {}), config] { play(config); });
 }
@@ -106,8 +61,7 @@ void PopupPreGameplay::OnClickedClose() {
 
 void PopupPreGameplay::OnPop() {
     Board->Deinit();
-    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
-    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
+    PopupBeforeMatch::OnPop();
     RoomId = ROOM_ID_INVALID;
 }
 

@@ -4,10 +4,16 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
+#include "app/WorldStateKeys.h"
+#include "app/assets/SceneObjectPool.h"
+#include "app/scene/ServiceArt.h"
 #include "foundation/fields/Convert.h"
 #include "match/display/BingoObjectiveTools.h"
 #include "online/clients/StaticData.h"
+#include "online/records/BnEvent.h"
+#include "platform/widgets/Layout.h"
 #include "player/IBingoInventory.h"
+#include "player/InventoryTools.h"
 #include "ui/CollectionItemTools.h"
 
 namespace bingo {
@@ -28,6 +34,12 @@ FIELDS(ObjectivePanelReward, Image, PanelVfx, Tween)
 FIELDS(ObjectivePanelController, CALL(ShowItemCallout), CALL(HideItemCallout), LabelScore, LabelRequirement,
        checkmarkRuleA, checkmarkRuleB, PanelReward, buttonShowCallout, panelCallout)
 FIELDS(ResultRewardItem, ImageIcon, LabelCount, IconOverCount)
+FIELDS(RewardRows)
+
+void ForgetMatchScreen() {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_ROOMID, 0);
+    BingoService::WorldState->InsertEntry(WorldStateKeys::GAMESTATE_SCREEN, "");
+}
 
 // --- Stars ---
 
@@ -63,16 +75,37 @@ void ObjectivePanelController::InitRoom(std::int64_t roomId, const BnMatchReport
     const BnRoomRequirementDto* const requirement =
         room ? data.GetRoomRequirementById(room->requirementId) : nullptr;
     const std::int64_t scoreNeeded = GetScoreOfFirstStar(roomId);
+    ShowLines(scoreNeeded, requirement ? requirement->requirement : Text(),
+              requirement ? requirement->quantity : 0);
+    if (failedReport)
+        ShowMarks(failedReport->Report.get(), scoreNeeded);
+    else
+        ShowReward(roomId);
+}
+
+void ObjectivePanelController::InitEvent(const BnEventDto& event,
+                                         const BnEventMatchReportResponse* failedReport) {
+    const List<BnEventRoomDto>& rooms = event.EventProperties->RoomsInfo;
+    const int currentRoom = event.EventInstance ? event.EventInstance->CurrentRoom : 0;
+    const int roomIndex = failedReport ? failedReport->RoomIndex : currentRoom;
+    if (roomIndex < 0 || roomIndex >= std::ssize(rooms)) {
+        LabelScore->Caption = LabelRequirement->Caption = "";  // not those of another room
+        return;
+    }
+    const BnEventRoomDto& room = rooms[std::size_t(roomIndex)];
+    const bool hasScore = !room.StarThresholds.empty() && !room.StarThresholds.back().Scores.empty();
+    const std::int64_t scoreNeeded = hasScore ? room.StarThresholds.back().Scores.front() : 0;
+    ShowLines(scoreNeeded, room.RequirementType, room.RequirementQuantity);
+    if (failedReport)
+        ShowMarks(failedReport->Report.get(), scoreNeeded);
+}
+
+void ObjectivePanelController::ShowLines(std::int64_t scoreNeeded, const std::string& requirement,
+                                         std::int64_t quantity) {
     LabelScore->Caption =
         BingoObjectiveTools::GetPluralizedRequirementKey(BnRequirementType::Score, scoreNeeded);
-    LabelRequirement->Caption = requirement ? BingoObjectiveTools::GetPluralizedRequirementKey(
-                                                  requirement->requirement, requirement->quantity)
-                                            : "";
-
-    if (!failedReport)
-        ShowReward(roomId);
-    else if (failedReport->Report && !failedReport->Report->Requirements.IsAbsent())
-        ShowMarks(*failedReport->Report, scoreNeeded);
+    LabelRequirement->Caption =
+        requirement.empty() ? "" : BingoObjectiveTools::GetPluralizedRequirementKey(requirement, quantity);
 }
 
 void ObjectivePanelController::ShowReward(std::int64_t roomId) {
@@ -87,10 +120,12 @@ void ObjectivePanelController::ShowReward(std::int64_t roomId) {
     ShowCallout(isToBeWon && roomId == RoomThatExplainsRewards);
 }
 
-void ObjectivePanelController::ShowMarks(const BnMatchReportDto& report, std::int64_t scoreNeeded) {
+void ObjectivePanelController::ShowMarks(const BnMatchReportDto* report, std::int64_t scoreNeeded) {
+    if (!report || report->Requirements.IsAbsent())
+        return;
     const auto getMark = [](bool isDone) { return isDone ? "UI_success" : "UI_fail"; };
-    checkmarkRuleA->Image = getMark(report.Score >= scoreNeeded);
-    checkmarkRuleB->Image = report.Requirements.empty() ? "" : getMark(report.Requirements.front().IsMet);
+    checkmarkRuleA->Image = getMark(report->Score >= scoreNeeded);
+    checkmarkRuleB->Image = report->Requirements.empty() ? "" : getMark(report->Requirements.front().IsMet);
 }
 
 void ObjectivePanelController::ShowCallout(bool isShown) {
@@ -121,6 +156,32 @@ void ResultRewardItem::SetQuantity(std::int64_t quantity) {
     const bool isOne = quantity <= 1;
     ImageIcon->Object().Position = isOne ? Vector2() : IconOverCount;
     LabelCount->Caption = isOne ? "" : std::to_string(quantity);
+}
+
+void RewardRows::Show(std::span<const BnItemQuantityDto> items) {
+    BingoService::Pool->SafeSetObjectClones(Rows, "RewardItem", RewardItemDisplayMax, Object());
+    for (const Ref<ResultRewardItem>& row : Rows)
+        row->Object().SetActive(false);
+
+    auto next = Rows.begin();
+    for (const auto& [itemDefId, quantity] : items) {
+        if (next == Rows.end() || !BingoService::Art->HasSpriteNameByItemDefId(itemDefId) ||
+            !BingoService::InventoryTools->GetItemDef(itemDefId))
+            continue;
+        ResultRewardItem& row = **next++;
+        row.SetSprite(BingoService::Art->GetSpriteNameByItemDefId(itemDefId));
+        row.SetQuantity(quantity);
+        row.Object().SetActive(true);
+    }
+    Ref(Object().Find<Grid>())->Reposition();
+}
+
+void RewardRows::ShowWon(std::vector<BnItemQuantityDto> changes) {
+    std::erase_if(changes, [](const BnItemQuantityDto& item) {
+        return item.Quantity <= 0 ||
+               BingoService::InventoryTools->HasItemDefTag(item.ItemDefId, BnItemDefTag::Progress);
+    });
+    Show(changes);
 }
 
 }  // namespace bingo

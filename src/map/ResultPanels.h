@@ -1,4 +1,5 @@
 #pragma once
+#include "online/records/BnCommon.h"
 #include "online/records/BnMatch.h"
 #include "platform/scene/ClipPlayer.h"
 #include "platform/scene/Tweens.h"
@@ -7,7 +8,12 @@
 
 namespace bingo {
 
+struct BnEventDto;
+struct BnEventMatchReportResponse;
+
 // What the popups before and after a match have in common.
+
+void ForgetMatchScreen();  // when one closes: the world state names no screen and no room any more
 
 // The stars that were earned in a room.
 class TrophyPanelController : public Component {
@@ -39,6 +45,7 @@ class ObjectivePanelController : public Component {
   public:
     // Before a match it shows what can be won, after a lost one what was missing.
     void InitRoom(std::int64_t roomId, const BnMatchReportResponse* failedReport = nullptr);
+    void InitEvent(const BnEventDto& event, const BnEventMatchReportResponse* failedReport = nullptr);
 
     void ShowCallout(bool isShown);  // tells what the reward is
     void ShowItemCallout() { ShowCallout(true); }
@@ -51,8 +58,9 @@ class ObjectivePanelController : public Component {
     Ref<UICallout> panelCallout;
 
   private:
+    void ShowLines(std::int64_t scoreNeeded, const std::string& requirement, std::int64_t quantity);
     void ShowReward(std::int64_t roomId);
-    void ShowMarks(const BnMatchReportDto& report, std::int64_t scoreNeeded);
+    void ShowMarks(const BnMatchReportDto* report, std::int64_t scoreNeeded);
 };
 
 // Something that was won, and how many when it is more than one.
@@ -64,6 +72,18 @@ class ResultRewardItem : public Component {
     Ref<Sprite> ImageIcon;
     Ref<Label> LabelCount;
     Vector2 IconOverCount;  // where the icon makes room for it
+};
+
+// Up to four rewards side by side, on a Grid: Parts/RewardRows. Unknown items and those without a picture are
+// left out.
+class RewardRows : public Component {
+  public:
+    static constexpr std::size_t RewardItemDisplayMax = 4;
+
+    void Show(std::span<const BnItemQuantityDto> items);
+    void ShowWon(std::vector<BnItemQuantityDto> changes);  // of a match: only gains, and no unlocks
+
+    std::vector<Ref<ResultRewardItem>> Rows;  // clones of the pool "RewardItem"
 };
 
 }  // namespace bingo
