@@ -1,6 +1,17 @@
 #pragma once
 #include "gameevent/ServiceGameEvent.h"
 #include "map/BingoSceneEventTools.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+// Any popup of an event, with what its Setup takes: ShowEventPopup<PopupGameEventRules>(event)
+template <class T>
+T& ShowEventPopup(const auto& subject) {
+    return BingoPopup::Show<T>([&](T& popup) { popup.Setup(subject); });
+}
+
+}  // namespace bingo
 
 // What the flows need round the map of an event.
 namespace bingo::BingoSceneEventTools {
