@@ -15,6 +15,7 @@ void AddBnStart(Services& services);
 void AddBonus(Services& services);
 void AddCodes(Services& services);
 void AddFriends(Services& services);
+void AddGifts(Services& services);
 void AddHealthCheck(Services& services);
 void AddIap(Services& services);
 void AddItemTx(Services& services);
@@ -38,6 +39,7 @@ inline void AddAllServices(Services& services) {
         AddBonus(services);
         AddCodes(services);
         AddFriends(services);
+        AddGifts(services);
         AddHealthCheck(services);
         AddIap(services);
         AddItemTx(services);

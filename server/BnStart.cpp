@@ -36,6 +36,9 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
     answer.dailyRewardsStartResponse = StartStreak(services, request, user);
     answer.bonusRewardNextScheduledResponse = services.AskPart(request.bonusRewardNextScheduledRequest, user);
+    answer.giftingSystemStartResponse = std::make_shared<StartGiftingSystemResponse>();
+    answer.giftingSystemStartResponse->gifts =
+        services.AskPart(std::make_shared<RefreshGiftingSystemRequest>(), user);
 
     // Last, so that they hold what the others have paid.
     answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));

@@ -19,16 +19,22 @@ class RemoteServerTest {
         _factory.ServerRootUrl = Server.Query("client.ServerUrl", "");
     }
 
-    // Into a new account the first time.
-    bool LogIn() {
-        const auto login =
-            _id.empty() ? Ask(CreateUserRequest())
-                        : Ask(LoginUserRequest{.userId = _id, .sha1SecretSalt = ToProof(_secret, _salt)});
+    struct Player {
+        std::string Id, Secret, Salt;
+        std::int64_t UserId() const { return std::stoll(Id); }
+    };
+
+    // Into a new account the first time. All that is asked from now on, he asks.
+    bool LogIn() { return LogIn(_player); }
+    bool LogIn(Player& player) {
+        auto& [id, secret, salt] = player;
+        const auto login = id.empty()
+                               ? Ask(CreateUserRequest())
+                               : Ask(LoginUserRequest{.userId = id, .sha1SecretSalt = ToProof(secret, salt)});
         if (!login || !login->user)
             return false;
-        std::tie(_id, _secret, _salt) =
-            std::tie(login->userId, login->discovery->accountSecret, login->user->secretSalt);
-        _factory.StartSession(_id, _secret, login->sessionToken, _salt, login->relativeSessionTokenExpiry);
+        player = {login->userId, login->discovery->accountSecret, login->user->secretSalt};
+        _factory.StartSession(id, secret, login->sessionToken, salt, login->relativeSessionTokenExpiry);
         return true;
     }
 
@@ -85,7 +91,7 @@ class RemoteServerTest {
     RoutineRunner _async;
     CallHelper _calls{_async, Server};
     RequestFactory _factory{_calls, Time, "secret"};
-    std::string _id, _secret, _salt;
+    Player _player;
 };
 
 }  // namespace bingo

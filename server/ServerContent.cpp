@@ -71,9 +71,12 @@ FIELDS(ServerNews, Id, Priority, Begin, End, Image, Link, Texts)
 FIELDS(ServerDeepLink, Key, Code)
 FIELDS(ServerNeighbour, Id, Name, Surname, Face, Role, InvitedBy, Stars, UpToRoom)
 FIELDS(ServerBonus, IntervalSeconds, Transaction, AdvertSeconds, AdvertTransaction)
+FIELDS(ServerOperatorGift, Id, Gift, Message, Cards)
+FIELDS(ServerResidentGifts, Resident, Stock, SendsDiamonds, AsksForDiamonds, GivesLastItem, AsksForSpare,
+       Says, Asks)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
        LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours,
-       StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus)
+       OperatorGifts, ResidentGifts, StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus)
 
 namespace {
 
@@ -114,6 +117,8 @@ class ContentReader {
         AddEach("News", _content.Tables.News, &ContentReader::CheckNews);
         AddEach("DeepLinks", _content.Tables.DeepLinks, &ContentReader::CheckDeepLink);
         AddEach("Neighbours", _content.Tables.Neighbours, &ContentReader::CheckNeighbour);
+        AddEach("OperatorGifts", _content.Tables.OperatorGifts, &ContentReader::CheckOperatorGift);
+        AddEach("ResidentGifts", _content.Tables.ResidentGifts, &ContentReader::CheckResidentGifts);
         AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
 
@@ -194,6 +199,17 @@ class ContentReader {
         Require(!person.Name.empty() && !person.Face.empty(), "expected a Name and a Face");
         Require(person.InvitedBy.empty() || count(person.InvitedBy) == 1, "InvitedBy is no neighbour");
         Require(person.Role != NeighbourRole::Resident || person.Stars > 0, "a resident needs Stars");
+    }
+
+    void CheckOperatorGift(const ServerOperatorGift& gift) {
+        const auto count =
+            std::ranges::count(_content.Tables.OperatorGifts, gift.Id, &ServerOperatorGift::Id);
+        Require(gift.Gift != 0 && count == 1, "expected a Gift, and an Id that no other has");
+    }
+
+    void CheckResidentGifts(const ServerResidentGifts& habits) {
+        Require(std::ranges::count(_content.Tables.Neighbours, habits.Resident, &ServerNeighbour::Id) == 1,
+                "Resident is no neighbour");
     }
 
     void CheckCatalog(const ServerCatalog& catalog) {
@@ -352,6 +368,7 @@ class ContentReader {
                {"Packs", "Takes"},
                {"Packs", "Gives"},
                {"Codes", "Gives"},
+               {"ResidentGifts", "Stock"},
                {"bnPowerPlay", "characterId"},
                {"bnGachaItem", "itemDefId"},
                {"giftDefs", "itemDef_id"},
@@ -370,6 +387,7 @@ class ContentReader {
         check("transaction tag", _data.itemTxTags, {{"Transactions", "Tag"}});
         check("gift", _data.giftDefs,
               {{"giftThrottles", "giftDef_id"},
+               {"OperatorGifts", "Gift"},
                {"giftBacks", "in_giftDef_id"},
                {"giftBacks", "out_giftDef_id"}});
         check("power play", _data.bnPowerPlay, {{"Rooms", "PowerPlayMeter.PowerPlayIds"}});

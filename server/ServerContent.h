@@ -86,6 +86,25 @@ struct ServerBonus {
     std::int64_t AdvertTransaction = 0;
 };
 
+// What reaches each account once.
+struct ServerOperatorGift {
+    std::int64_t Id = 0;
+    std::int64_t Gift = 0;  // its definition
+    Text Message;
+    std::int32_t Cards = 0;  // with any: not the gift, but so many gift cards to send it with
+};
+
+// What a resident does besides answering his mail.
+struct ServerResidentGifts {
+    Text Resident;
+    ItemAmounts Stock;  // that he begins with
+    bool SendsDiamonds = false;
+    bool AsksForDiamonds = false;
+    bool GivesLastItem = false;
+    bool AsksForSpare = false;
+    Text Says, Asks;  // with a gift, and with a request
+};
+
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
@@ -100,6 +119,8 @@ struct ServerTables {
     List<ServerNews> News;
     List<ServerDeepLink> DeepLinks;
     List<ServerNeighbour> Neighbours;
+    List<ServerOperatorGift> OperatorGifts;
+    List<ServerResidentGifts> ResidentGifts;
     List<DrPolicyDto> StreakPolicies;
     List<DrSequenceDto> StreakDays;
     List<DrFriendBonusDto> StreakFriendBonuses;

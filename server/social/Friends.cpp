@@ -4,6 +4,7 @@
 #include "online/records/BnSocial.h"
 #include "online/records/ExternalIdentity.h"
 #include "server/AllServices.h"
+#include "server/gifts/Gifts.h"
 
 namespace bingo {
 namespace {
@@ -28,8 +29,10 @@ BnRewardInviteResponse RewardInvite(Services& services, const BnRewardInviteRequ
     if (services.Network->GetInviters(GetSocialId(services, user.Id)).empty())
         return {Result::Failure_NoInvites};
     const TxOutput reward = services.Items.Run(user.Id, BnItemTxId::RewardInviteAccept);
-    return Succeeded(reward) ? BnRewardInviteResponse{Result::Success, reward}
-                             : BnRewardInviteResponse{Result::Failure_Unknown};
+    if (!Succeeded(reward))
+        return {Result::Failure_Unknown};
+    GiveInvitationGifts(services, user.Id);
+    return {Result::Success, reward};
 }
 
 }  // namespace

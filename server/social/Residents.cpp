@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "online/records/ExternalIdentity.h"
+#include "server/gifts/Gifts.h"
 #include "server/social/Friends.h"
 #include "server/social/Neighbours.h"
 
@@ -22,6 +23,7 @@ void Settle(Services& services, const ServerNeighbour& person) {
         ++record.gamesPlayed;
     }
     services.Users.SaveRecord(record);
+    GiveInvitationGifts(services, userId);
 }
 
 }  // namespace

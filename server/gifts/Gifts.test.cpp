@@ -1,0 +1,373 @@
+#include <signal.h>
+
+#include <thread>
+
+#include "foundation/LogTest.h"
+#include "online/records/BnGifting.h"
+#include "online/records/BnSocial.h"
+#include "online/records/ExternalIdentity.h"
+#include "server/RemoteServerTest.h"
+#include "server/ServerTest.h"
+#include "server/gifts/Mailboxes.h"
+#include "server/social/Neighbours.h"
+
+namespace bingo {
+namespace {
+
+using namespace std::chrono_literals;
+using enum GiftResult;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Ids = List<std::int64_t>;
+using Results = std::vector<GiftResult>;
+
+constexpr auto Provider = ExternalIdentityProvider::Facebook;
+constexpr std::int64_t Diamonds = 13, Treats = 18, DiamondGift = 500, TreatBack = 501, DiamondRequest = 600,
+                       Item = 4002;
+
+Results ResultsOf(const List<GiftResultDto>& entries) {
+    Results results;
+    for (const GiftResultDto& entry : entries)
+        results.push_back(entry.result);
+    return results;
+}
+
+template <class Request>
+std::shared_ptr<Request> Part(auto... members) {
+    return std::make_shared<Request>(members...);
+}
+
+// Two players who are friends. Neither has looked into his mailbox, so nobody else has written yet.
+class GiftServerTest : public ServerTest {
+  protected:
+    Caller Seat(const char* name) {
+        const Caller player = NewPlayer();
+        Server.Identities.Link(player.Id, Provider, SignIn(Server, name).UserId);
+        return player;
+    }
+
+    List<GiftResultDto> SendAll(const Caller& from, List<SendGiftDto> gifts) {
+        return Server.Ask(SendCollectIgnoreRequest{.sendGifts = Part<SendGiftRequest>(gifts)}, from)
+            .sendGiftResponse->perGiftResults;
+    }
+    GiftResultDto Send(const Caller& from, SendGiftDto gift) { return SendAll(from, {gift}).at(0); }
+    BnGiftCollectionItemResponse Give(const Caller& from, List<SendGiftDto> gifts) {
+        return Server.Ask(BnGiftCollectionItemRequest{gifts}, from);
+    }
+    CollectGiftResponse Collect(const Caller& user, Ids ids) {
+        return *Server
+                    .Ask(SendCollectIgnoreRequest{.collectGiftRequest = Part<CollectGiftRequest>(ids)}, user)
+                    .collectGiftResponse;
+    }
+    Results Ignore(const Caller& user, Ids ids) {
+        return Server.Ask(SendCollectIgnoreRequest{Part<IgnoreGiftRequest>(ids)}, user)
+            .ignoreGiftResponse->results;
+    }
+
+    std::int64_t Newest(const Caller& user) { return Mail.GetWaiting(user.Id).back().id; }
+    int Has(const Caller& user, std::int64_t item) { return Server.Items.Get(user.Id, item).quantity; }
+    GiftDefDto& Definition(std::int64_t id) {
+        Content->StaticData = std::make_shared<BnStaticDataDto>(*Content->StaticData);
+        return *std::ranges::find(Content->StaticData->giftDefs, id, &GiftDefDto::id);
+    }
+    void Wait(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
+
+    // After a refresh, as "Duck 500", or "Snail 600?" for a request.
+    std::vector<std::string> Look(const Caller& user) {
+        const RefreshGiftingSystemResponse mailbox = Server.Ask(RefreshGiftingSystemRequest(), user);
+        std::vector<std::string> lines;
+        for (const GiftInstanceDto& gift : mailbox.gifts) {
+            const auto sender = std::ranges::find(mailbox.giftSenders,
+                                                  Text(std::to_string(gift.sender_user_id)), &UserInfo::id);
+            lines.push_back((sender != mailbox.giftSenders.end() ? std::string(sender->displayName) : "we") +
+                            " " + std::to_string(gift.giftDef_id) + (gift.isRequest ? "?" : ""));
+        }
+        return lines;
+    }
+    void Empty(const Caller& user) {
+        for (const GiftInstanceDto& gift : Mail.GetWaiting(user.Id))
+            gift.isRequest ? void(Ignore(user, {gift.id})) : void(Collect(user, {gift.id}));
+    }
+    std::int64_t AccountOf(const char* socialId) { return *Server.Identities.FindUser(Provider, socialId); }
+
+    Mailboxes Mail{Server};
+    const Caller Otter = Seat("Otter"), Deer = Seat("Deer");
+};
+
+TEST_F(GiftServerTest, RefusesEachWrongSendAtItsPlaceAndLetsTheOthersThrough) {
+    const std::pair<SendGiftDto, GiftResult> cases[] = {
+        {{DiamondGift, Otter.Id}, Failed_SendToSelf},
+        {{DiamondGift, Player.Id}, Failed_SendToInvalidUser},  // who is not on the network
+        {{DiamondGift, 987654}, Failed_SendToInvalidUser},
+        {{DiamondGift, Mailboxes::Operators}, Failed_SendToInvalidUser},
+        {{DiamondGift, Deer.Id, true}, Failed_InvalidGiftDef},
+        {{DiamondRequest, Deer.Id}, Failed_InvalidGiftDef},
+        {{TreatBack, Deer.Id}, Failed_InvalidGiftDef},
+        {{BnGiftDefId::GiftInviteSentReward, Deer.Id}, Failed_InvalidGiftDef},
+        {{Item, Deer.Id}, Failed_InvalidGiftDef},
+        {{DiamondGift, Deer.Id, false, "", R"({"source":"inviteSent"})"}, Failed_SendGift},
+        {{DiamondGift, Deer.Id, false, "", R"({"\u0073ource":"inviteSent"})"}, Failed_SendGift},
+        {{DiamondGift, Deer.Id, false, "", R"({"source":"inviteSent")"}, Failed_SendGift},
+        {{DiamondGift, Deer.Id, false, std::string(199, 'a') + "ééé", R"({"a":1})"}, Success},
+        {{DiamondGift, Deer.Id}, Failed_ThrottleTimeNotExpired},
+        {{DiamondRequest, Deer.Id, true}, Success},
+    };
+    List<SendGiftDto> gifts;
+    Results expected;
+    for (const auto& [gift, result] : cases) {
+        gifts.push_back(gift);
+        expected.push_back(result);
+    }
+    const int before = Has(Otter, Diamonds);
+
+    EXPECT_EQ(ResultsOf(SendAll(Otter, gifts)), expected);
+    EXPECT_EQ(Has(Otter, Diamonds), before);
+    ASSERT_EQ(Mail.GetWaiting(Deer.Id).size(), 2);
+    EXPECT_EQ(Mail.GetWaiting(Deer.Id)[0].message, std::string(199, 'a') + "é");
+    EXPECT_EQ(Send(Player, {DiamondGift, Deer.Id}).result, Failed_SendToInvalidUser);
+}
+
+TEST_F(GiftServerTest, TheHistoryIsTheSendsThatStillBlock) {
+    const auto blocked = [&] { return Mail.Describe(Otter.Id).giftHistory.size(); };
+    Send(Otter, {DiamondGift, Deer.Id});
+    Wait(23h);
+    EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).timeUntilNextSend, 3600);
+    Wait(1h);
+    EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_SendUnconsumedByrecipient);
+    EXPECT_EQ(blocked(), 1);
+
+    Collect(Deer, {Newest(Deer)});
+    EXPECT_EQ(blocked(), 0);
+    EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Success);
+
+    const std::int64_t forgotten = Newest(Deer);
+    Wait(7 * 24h);
+    EXPECT_THAT(Collect(Deer, {forgotten}).results, ElementsAre(Failed_CollectExpired));
+    EXPECT_EQ(ToJson(Mail.Describe(Deer.Id)),
+              R"({"result":"Success","gifts":[],"giftSenders":[],"giftCards":[],"giftHistory":[]})");
+    EXPECT_EQ(blocked(), 0);
+}
+
+TEST_F(GiftServerTest, AGiftIsCollectedOnceAndByItsRecipientOnly) {
+    SendAll(Otter, {{DiamondGift, Deer.Id}, {DiamondRequest, Deer.Id, true}});
+    const std::int64_t request = Newest(Deer), gift = request - 1;
+    Mail.Put(Mailboxes::Operators, {901, Deer.Id});
+    const int before = Has(Deer, Diamonds);
+
+    EXPECT_THAT(Collect(Otter, {gift}).results, ElementsAre(Failed_CollectInvalidUser));
+    EXPECT_THAT(Ignore(Otter, {gift, 999}), ElementsAre(Failed_GiftIgnore, Failed_GiftIgnore));
+    const CollectGiftResponse answer = Collect(Deer, {request, gift, gift, 999, Newest(Deer)});
+    EXPECT_THAT(answer.results, ElementsAre(Failed_CollectInvalid, Success, Failed_CollectInvalid,
+                                            Failed_CollectInvalid, Success));
+    EXPECT_EQ(answer.itemTxOutputs.size(), 2);
+
+    // His other device, or this one after a lost answer, learns what he has by now.
+    const CollectGiftResponse again = Collect(Deer, {gift});
+    EXPECT_THAT(again.itemTxOutputs, IsEmpty());
+    EXPECT_EQ(again.recovery.at(0).txInstanceOutputs.at(0).itemsChanged.at(0).quantity, before + 2);
+    EXPECT_EQ(Has(Deer, Diamonds), before + 2);
+}
+
+TEST_F(GiftServerTest, AGiftStaysWhenItsTransactionFails) {
+    Definition(DiamondGift).onReceiptRecipient_itemTx_id = 5002;  // takes what he doesn't have
+    Send(Otter, {DiamondGift, Deer.Id});
+    EXPECT_THAT(Collect(Deer, {Newest(Deer)}).results, ElementsAre(Failed_CollectTransactionFailure));
+    EXPECT_EQ(Mail.GetWaiting(Deer.Id).size(), 1);
+}
+
+TEST_F(GiftServerTest, AGiftBackAndAnAnswerNeedTheirCauseAndUseItUp) {
+    const Caller cat = Seat("Cat");
+    SendAll(Otter, {{DiamondGift, Deer.Id}, {DiamondRequest, Deer.Id, true}});
+    const std::int64_t request = Newest(Deer), gift = request - 1;
+    const SendGiftDto back{TreatBack, Otter.Id}, reply{DiamondRequest, Otter.Id};
+    const SendCollectIgnoreRequest batch{
+        .giftRequestsToConsume = Part<CollectGiftRequest>(Ids{request}),
+        .requestedGifts =
+            Part<SendGiftRequest>(List<SendGiftDto>{{DiamondRequest, cat.Id}, {900, Otter.Id}, reply, reply}),
+        .collectAndGiftBackRequest = Part<CollectGiftAndGiftBackRequest>(
+            Ids{gift}, List<SendGiftDto>{{TreatBack, cat.Id}, {DiamondGift, Otter.Id}, back, back})};
+
+    SendCollectIgnoreResponse answer = Server.Ask(batch, Deer);
+    EXPECT_THAT(ResultsOf(answer.giftResultsFromGiftRequests->perGiftResults),
+                ElementsAre(Failed_SendGift, Failed_InvalidGiftDef, Success, Failed_SendGift));
+    EXPECT_THAT(ResultsOf(answer.collectAndGiftBackResponse->giftingResponse->perGiftResults),
+                ElementsAre(Failed_GiftBack, Failed_GiftBack, Success, Failed_GiftBack));
+    EXPECT_THAT(answer.consumedGiftRequests->collectedGiftInstances, ElementsAre(request));
+    EXPECT_THAT(answer.refreshResponse->gifts, IsEmpty());
+    EXPECT_THAT(answer.refreshResponse->giftHistory, IsEmpty());  // neither keeps him from sending
+
+    Server.Ask(batch, Deer);
+    EXPECT_EQ(Mail.GetWaiting(Otter.Id).size(), 2);
+}
+
+TEST_F(GiftServerTest, AnItemLeavesAtOnceButNeverTheLast) {
+    Server.Items.SetQuantity(Otter.Id, Item, 3);
+    const SendGiftDto gift{Item, Deer.Id};
+    const auto answer =
+        Give(Otter, {{DiamondGift, Deer.Id}, {Item, Player.Id}, gift, gift, gift, {4000, Deer.Id, true}});
+    EXPECT_THAT(ResultsOf(answer.SendGiftResponse->perGiftResults),
+                ElementsAre(Failed_InvalidGiftDef, Failed_SendToInvalidUser, Success, Success,
+                            Failed_SendLockedItem, Success));
+    EXPECT_EQ(answer.TxOutput->txInstanceOutputs.back().itemsChanged.at(0).quantity, 1);
+
+    Wait(1000 * 24h);
+    const std::int64_t request = Newest(Deer);
+    EXPECT_THAT(Collect(Deer, {request - 2}).results, ElementsAre(Success));
+    EXPECT_THAT(Ignore(Deer, {request - 1, request - 1, request}),
+                ElementsAre(Success, Failed_GiftIgnore, Success));
+    EXPECT_EQ(Has(Deer, Item), 1);
+    EXPECT_EQ(Has(Otter, Item), 2);  // the one that was ignored is his again
+    EXPECT_EQ(Has(Deer, 4000) + Has(Otter, 4000), 0);
+}
+
+TEST_F(GiftServerTest, NoClientRunsTheTransactionOfAGift) {
+    for (const GiftDefDto& giftDef : Content->StaticData->giftDefs)
+        EXPECT_THAT(Content->Tables.ClientTransactions,
+                    testing::Not(testing::Contains(giftDef.onReceiptRecipient_itemTx_id.value())));
+}
+
+TEST_F(GiftServerTest, ALockedGiftNeedsItsKeyAndACardIsUsedUp) {
+    Definition(DiamondGift).unlockedBy_itemDef_id = 602;
+    EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_SendLockedItem);
+    Server.Items.SetQuantity(Otter.Id, 602, 1);
+    Definition(DiamondGift).requiresGiftCard = true;
+    EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_RequiresGiftCard);
+
+    Content->Tables.OperatorGifts = {{.Id = 7, .Gift = DiamondGift, .Cards = 1}};
+    Look(Otter);
+    const std::int64_t card = Mail.GetCards(Otter.Id).at(0).id;
+    const auto use = [&](const Caller& user, List<SendGiftCardDto> cards) {
+        const auto sends = Part<SendGiftRequest>(List<SendGiftDto>(), cards);
+        return ResultsOf(Server.Ask(SendCollectIgnoreRequest{.sendGifts = sends}, user)
+                             .sendGiftResponse->perGiftCardResults);
+    };
+    EXPECT_THAT(use(Deer, {{Otter.Id, card}}), ElementsAre(Failed_SendGiftCard));
+    EXPECT_THAT(use(Otter, {{Player.Id, card}, {Deer.Id, card}, {Deer.Id, card}}),
+                ElementsAre(Failed_SendToInvalidUser, Success, Failed_SendGiftCardNoneLeft));
+    EXPECT_EQ(Server.Ask(RefreshGiftingSystemRequest(), Otter).giftCards.at(0).quantity, 0);
+    EXPECT_EQ(Mail.GetWaiting(Deer.Id).size(), 1);
+}
+
+TEST_F(GiftServerTest, TheOperatorsWelcomeEachAccountOnce) {
+    const auto mailbox = Ask(BnStartRequest()).giftingSystemStartResponse->gifts;
+    ASSERT_EQ(mailbox->gifts.size(), 2);
+    EXPECT_TRUE(mailbox->gifts[0].isGiftFromAdmin && !mailbox->gifts[0].message.empty());
+    const int diamonds = Owned(Diamonds), treats = Owned(Treats);
+    Empty(Player);
+    EXPECT_EQ(Owned(Diamonds), diamonds + 10);
+    EXPECT_EQ(Owned(Treats), treats + 3);
+    EXPECT_THAT(Look(Player), IsEmpty());
+}
+
+TEST_F(GiftServerTest, AnInvitationPaysBothOnceForTwoPeople) {
+    Server.Ask(BnRewardInviteRequest(), Otter);
+    Neighbours::Of(Server).Send("1001", true, {.to = {"1009", "1010", "1012"}});  // the last never comes
+    SettleResidents(Server);
+
+    std::vector<std::string> metas;
+    for (const GiftInstanceDto& gift : Mail.GetWaiting(Otter.Id))
+        metas.push_back(gift.meta);
+    constexpr auto Sent = R"({"source":"inviteSent"})";
+    EXPECT_THAT(metas, ElementsAre(R"({"source":"inviteAccept"})", Sent, Sent));
+    const int before = Has(Otter, Diamonds);
+    Empty(Otter);
+    EXPECT_EQ(Has(Otter, Diamonds), before + 2 + 5 + 5);
+
+    const Caller sameOtter = Seat("Otter");
+    Server.Ask(BnRewardInviteRequest(), sameOtter);
+    EXPECT_THAT(Mail.GetWaiting(sameOtter.Id), IsEmpty());
+    EXPECT_EQ(Mail.GetWaiting(AccountOf("1007")).size(), 1);
+}
+
+TEST_F(GiftServerTest, ResidentsWriteByTheirHabits) {
+    WinRoomsUpTo(Server, Otter.Id, 3);
+    EXPECT_THAT(Look(Otter),
+                ElementsAre("we 900", "we 901", "Snail 600?", "Duck 500", "Bear 500", "Fox 4003"));
+    Empty(Otter);
+    EXPECT_THAT(Look(Otter), IsEmpty());
+
+    Server.Items.SetQuantity(Otter.Id, 4003, 0);
+    Server.Items.SetQuantity(Otter.Id, Item, 2);
+    Wait(24h);
+    EXPECT_THAT(Look(Otter), ElementsAre("Snail 600?", "Duck 500", "Bear 500", "Heron 4002?"));
+    Empty(Otter);
+    EXPECT_THAT(Look(Otter), IsEmpty());
+}
+
+TEST_F(GiftServerTest, ResidentsAnswerFromWhatTheyHave) {
+    Look(Otter);
+    Empty(Otter);
+    const std::int64_t duck = AccountOf("1005"), heron = AccountOf("1008");
+    SendAll(Otter, {{DiamondGift, heron}, {DiamondRequest, heron, true}});
+    Give(Otter, {{Item, duck, true}, {Item, duck, true}, {Item, heron, true}});
+
+    EXPECT_THAT(Look(Otter), ElementsAre("Duck 4002", "Heron 501", "Heron 600"));
+    EXPECT_THAT(Mail.GetWaiting(duck), IsEmpty());
+    EXPECT_THAT(Mail.GetWaiting(heron), IsEmpty());
+}
+
+// The real program, and this process on its file to seat the players and to count.
+TEST(GiftServer, MakesAndLosesNoItemThoughItIsKilled) {
+    constexpr int Copies = 12;
+    LogTest logged;
+    RemoteServerTest remote;
+    Services file("secret", remote.Time, {.File = remote.File});
+    AddAllServices(file);
+
+    std::vector<RemoteServerTest::Player> players(3);
+    remote.Start();
+    for (std::size_t i = 0; i < players.size(); ++i) {
+        ASSERT_TRUE(remote.LogIn(players[i]));
+        file.Identities.Link(players[i].UserId(), Provider,
+                             SignIn(file, std::array{"Otter", "Deer", "Cat"}[i]).UserId);
+        file.Items.SetQuantity(players[i].UserId(), Item, Copies);
+    }
+
+    SystemRandom chance(7);
+    const auto actAtRandom = [&] {
+        const std::int64_t other = players[chance.Range(3)].UserId();
+        const int giftCount = *file.Db.One<int>("SELECT count(*) FROM gifts");
+        const auto someGifts = [&] {
+            Ids ids;
+            std::generate_n(std::back_inserter(ids), 5, [&] { return giftCount - chance.Range(60); });
+            return ids;
+        };
+        if (chance.Range(2) == 0)
+            return remote
+                .Ask(BnGiftCollectionItemRequest{{{Item, other}, {Item, other, chance.Range(2) == 0}}})
+                .has_value();
+        return remote
+            .Ask(SendCollectIgnoreRequest{Part<IgnoreGiftRequest>(someGifts()),
+                                          Part<CollectGiftRequest>(someGifts()),
+                                          Part<CollectGiftRequest>(someGifts())})
+            .has_value();
+    };
+
+    for (int round = 0; round < 9; ++round) {
+        ASSERT_TRUE(remote.LogIn(players[round % 3]));
+        for (int call = 0; call < 20; ++call)
+            ASSERT_TRUE(actAtRandom());
+        std::jthread killer([process = remote.Server.ProcessId(), delay = chance.Range(50'000)] {
+            std::this_thread::sleep_for(std::chrono::microseconds(delay));
+            ::kill(process, SIGKILL);
+        });
+        while (actAtRandom()) {
+        }
+        killer.join();
+        remote.Start();
+
+        int copies = 0;
+        for (const auto& player : players) {
+            EXPECT_GE(file.Items.Get(player.UserId(), Item).quantity, 1);
+            copies += file.Items.Get(player.UserId(), Item).quantity;
+            for (const GiftInstanceDto& gift : Mailboxes(file).GetWaiting(player.UserId()))
+                copies += !gift.isRequest;
+        }
+        ASSERT_EQ(copies, 3 * Copies);
+    }
+    EXPECT_GT(file.Db.One<int>("SELECT count(*) FROM gifts WHERE consumed IS NOT NULL AND NOT isRequest"),
+              20);
+}
+
+}  // namespace
+}  // namespace bingo

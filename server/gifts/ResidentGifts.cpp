@@ -1,0 +1,147 @@
+// What the people who play by themselves do about gifts. They send the requests that a game would, and are
+// refused as a player is.
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "online/records/BnGifting.h"
+#include "online/records/ExternalIdentity.h"
+#include "server/gifts/Gifts.h"
+#include "server/gifts/Mailboxes.h"
+#include "server/social/Friends.h"
+
+namespace bingo {
+namespace {
+
+// A resident looks in on one of his friends.
+class Visit {
+  public:
+    Visit(Services& services, const ServerResidentGifts& habits, std::int64_t residentId,
+          std::int64_t friendId)
+        : _services(services), _habits(habits), _resident{residentId}, _friendId(friendId) {}
+
+    void Pay() {
+        if (_mail.Happens(fmt::format("stock of {}", _resident.Id)))
+            for (const auto& [itemDefId, quantity] : _habits.Stock)
+                _services.Items.Change(_resident.Id, {{itemDefId, quantity}});
+
+        AnswerMail();
+        SendDiamonds();
+        if (_habits.GivesLastItem)
+            GiveLastItem();
+        if (_habits.AsksForSpare)
+            AskForSpare();
+    }
+
+  private:
+    void AnswerMail() {
+        const auto gifts = std::make_shared<CollectGiftAndGiftBackRequest>();
+        const auto requests = std::make_shared<CollectGiftRequest>();
+        const auto answers = std::make_shared<SendGiftRequest>();
+        for (const GiftInstanceDto& gift : _mail.GetWaiting(_resident.Id)) {
+            if (gift.sender_user_id != _friendId)
+                continue;
+            (gift.isRequest ? requests->giftInstanceIds : gifts->giftInstanceIds).push_back(gift.id);
+            if (gift.giftDef_id == BnGiftDefId::GiftRequestCurrencyDiamond && gift.isRequest)
+                answers->gifts.push_back(ToFriend(gift.giftDef_id));
+            else if (gift.isRequest)
+                SendItem(gift.giftDef_id);
+            else if (const auto giftBack = FindGiftBack(gift.giftDef_id))
+                gifts->giftsSentBack.push_back(ToFriend(*giftBack));
+        }
+        if (!gifts->giftInstanceIds.empty() || !requests->giftInstanceIds.empty())
+            _services.Ask(SendCollectIgnoreRequest{.giftRequestsToConsume = requests,
+                                                   .requestedGifts = answers,
+                                                   .collectAndGiftBackRequest = gifts},
+                          _resident);
+    }
+
+    // He tries each time; the rules make it once a day.
+    void SendDiamonds() {
+        const auto sends = std::make_shared<SendGiftRequest>();
+        if (_habits.SendsDiamonds)
+            sends->gifts.push_back(ToFriend(BnGiftDefId::GiftSendCurrencyDiamond));
+        if (_habits.AsksForDiamonds)
+            sends->gifts.push_back(ToFriend(BnGiftDefId::GiftRequestCurrencyDiamond, true));
+        if (!sends->gifts.empty())
+            _services.Ask(SendCollectIgnoreRequest{.sendGifts = sends}, _resident);
+    }
+
+    // Once for a friend: all that one of his characters still lacks. The rescue bears the character's id.
+    void GiveLastItem() {
+        const std::string occasion = fmt::format("last item from {} to {}", _resident.Id, _friendId);
+        if (_mail.HasHappened(occasion))
+            return;
+        for (const ItemInstanceDto& character : _services.Items.GetAll(_friendId)) {
+            const std::int64_t id = character.itemDef_id;
+            if (id / 1000 * 1000 != BnItemDefIdOffset::CHARACTER_OFFSET || character.quantity < 1 ||
+                character.level > 0)
+                continue;
+            std::vector<std::int64_t> lacking;
+            for (const ItemTxParamDto& line : _services.Content->GetLines(id))
+                if (_services.Items.Get(_friendId, line.in_ItemDef_id).quantity < line.inMinQuantity)
+                    lacking.push_back(line.in_ItemDef_id);
+            if (lacking.size() == 1 && SendItem(lacking.front())) {
+                _mail.Happens(occasion);
+                return;
+            }
+        }
+    }
+
+    // One wish at a time, and none twice.
+    void AskForSpare() {
+        for (const GiftInstanceDto& gift : _mail.GetWaiting(_friendId))
+            if (gift.sender_user_id == _resident.Id && gift.isRequest)
+                return;
+        for (const ItemInstanceDto& item : _services.Items.GetAll(_friendId)) {
+            const std::int64_t id = item.itemDef_id;
+            if (id / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET && item.quantity >= 2 &&
+                _mail.Happens(fmt::format("wish of {} to {} for {}", _resident.Id, _friendId, id))) {
+                SendItem(id, true);
+                return;
+            }
+        }
+    }
+
+    // The gift of a collection item bears the item's id.
+    bool SendItem(std::int64_t itemDefId, bool isRequest = false) {
+        const auto answer =
+            _services.Ask(BnGiftCollectionItemRequest{{ToFriend(itemDefId, isRequest)}}, _resident);
+        return answer.SendGiftResponse->perGiftResults.front().result == GiftResult::Success;
+    }
+
+    std::optional<std::int64_t> FindGiftBack(std::int64_t giftDefId) const {
+        for (const GiftBackDto& rule : _services.Content->StaticData->giftBacks)
+            if (rule.in_giftDef_id == giftDefId)
+                return rule.out_giftDef_id;
+        return std::nullopt;
+    }
+
+    SendGiftDto ToFriend(std::int64_t giftDefId, bool isRequest = false) const {
+        return {giftDefId, _friendId, isRequest, isRequest ? _habits.Asks : _habits.Says};
+    }
+
+    Services& _services;
+    const ServerResidentGifts& _habits;
+    const Caller _resident;
+    const std::int64_t _friendId;
+    Mailboxes _mail{_services};
+};
+
+}  // namespace
+
+void LetResidentsAct(Services& services, std::int64_t userId) {
+    const ServerTables& tables = services.Content->Tables;
+    const ServerResidentGifts onlyAnswers;
+    for (const Text& id : GetFriendIds(services, userId)) {
+        const auto person = std::ranges::find(tables.Neighbours, id, &ServerNeighbour::Id);
+        if (person == tables.Neighbours.end() || person->Role == NeighbourRole::Seat)
+            continue;
+        const auto habits = std::ranges::find(tables.ResidentGifts, id, &ServerResidentGifts::Resident);
+        Visit(services, habits != tables.ResidentGifts.end() ? *habits : onlyAnswers,
+              *services.Identities.FindUser(ExternalIdentityProvider::Facebook, id), userId)
+            .Pay();
+    }
+}
+
+}  // namespace bingo
