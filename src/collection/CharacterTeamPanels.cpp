@@ -6,6 +6,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
+#include "app/TutorialEvent.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/ServiceArt.h"
 #include "player/CharacterTeam.h"
@@ -74,6 +75,7 @@ void CharacterTeamSelectionController::Init(CharacterTeam& team, int slotIndex) 
     if (_avatars.empty())
         Populate();
     Refresh();
+    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCharacterSelect"});
 }
 
 void CharacterTeamSelectionController::Populate() {
@@ -115,6 +117,7 @@ void CharacterTeamSelectionController::HandleSelected(std::int64_t characterId) 
     if (!isInThisSlot && _team->TrySetSelection(_slotIndex, characterId)) {
         _team->Save();
         Refresh();
+        BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCharacterChanged"});
     }
     ShowDescription(characterId);
 }

@@ -1,9 +1,11 @@
 #include "collection/CollectionDisplayController.h"
 
+#include "app/BingoService.h"
 #include "collection/CharacterProgress.h"
 #include "collection/CharacterViews.h"
 #include "collection/UserInfoDisplay.h"
 #include "collection/wheel/CollectionWheelController.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 #include "ui/BingoCurrencyBar.h"
 #include "ui/BingoPopup.h"
 
@@ -26,6 +28,8 @@ void InfoPanelDisplayController::ShowCharacterInfo(std::int64_t characterId) {
 
 // --- The screen ---
 
+constexpr std::int64_t TutorialOfWheel = 2002, TutorialOfFriends = 2004;
+
 void CollectionDisplayController::OnCreated() {
     InfoPanelDisplay->WheelInfo->Selected.Add({this, &CollectionDisplayController::ShowCharacterProgress});
 }
@@ -34,9 +38,17 @@ void CollectionDisplayController::Init() {
     ClearViews();
 }
 
+void CollectionDisplayController::ShowCharacterSelect() {
+    CollectionWindow::ShowCharacterSelect();
+    BingoService::Tutorial->EnqueueTutorial(TutorialOfFriends);
+    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCharacterSelect"});
+}
+
 void CollectionDisplayController::ShowSpin(std::int64_t characterId) {
     WheelController->Show(characterId, BingoPopup::AddCurrencyBar(Object()));
     PushView(*WheelController);
+    BingoService::Tutorial->EnqueueTutorial(TutorialOfWheel);
+    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateWheel"});
 }
 
 void CollectionDisplayController::ShowCharacterSpin() {

@@ -24,6 +24,7 @@ class CollectionDisplayController : public CollectionWindow {
     Ref<CollectionCharacterSelect> CharacterSpin;
 
     void Init();  // at each opening, before one of its views is shown
+    void ShowCharacterSelect() override;
     void ShowSpin(std::int64_t characterId) override;
     void ShowCharacterSpin();  // the choice of whom to spin for
 

@@ -3,6 +3,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/Events.h"
+#include "app/TutorialEvent.h"
 #include "collection/CharacterViews.h"
 #include "collection/UserInfoDisplay.h"
 #include "ui/BingoCurrencyBar.h"
@@ -18,6 +19,7 @@ void CollectionWindow::ShowCharacterSelect() {
 void CollectionWindow::ShowCharacterProgress(std::int64_t characterId) {
     CharacterProgress->Show(characterId);
     PushView(*CharacterProgress);
+    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCharacterView"});
 }
 
 void CollectionWindow::ShowCharacterInfo(std::int64_t characterId) {

@@ -19,7 +19,7 @@ class CollectionWindow : public Popup {
     Ref<CollectionCharacterInfo> CharacterInfo;
     Ref<UserInfoDisplay> UserInfo;
 
-    void ShowCharacterSelect();
+    virtual void ShowCharacterSelect();
     void ShowCharacterProgress(std::int64_t characterId);
     void ShowCharacterInfo(std::int64_t characterId);
     virtual void ShowSpin(std::int64_t characterId) = 0;

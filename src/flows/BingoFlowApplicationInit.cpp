@@ -48,7 +48,8 @@ void Pass(const char* step, const char* nextContext = nullptr) {
 }
 
 Routine<> SetupScene() {
-    for (const char* root : {"ServiceArt", "Roots/Root_Fader", "Roots/Root_SplashScreen", "Roots/Root_Popup"})
+    for (const char* root : {"ServiceArt", "Roots/Root_Fader", "Roots/Root_Tutorial",
+                             "Roots/Root_SplashScreen", "Roots/Root_Popup"})
         BingoSceneTools::SetupSceneItem(std::string("Templates/") + root);
     co_await NextStep();
 }

@@ -4,11 +4,14 @@
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/BingoSceneTools.h"
 #include "app/scene/ServiceArt.h"
+#include "app/settings/ServiceConfig.h"
 #include "collection/rescue/CollectionFlows.h"
 #include "flows/BingoFlowGameplayToMap.h"
+#include "flows/BingoFlowLoginToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/OnlineLists.h"
 #include "map/PopupPostGameplay.h"
+#include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
 #include "online/clients/BnMatchClient.h"
 #include "online/records/BnStaticRows.h"
@@ -16,6 +19,7 @@
 #include "social/people/ServiceSocialUser.h"
 #include "tutorial/story/ShowStory.h"
 #include "ui/BingoPopup.h"
+#include "ui/Navigation.h"
 #include "ui/PopupBackground.h"
 
 namespace bingo {
@@ -41,6 +45,20 @@ Routine<> ShowResults(BnMatchReportResponse response) {
 
     BingoService::CharacterTeam->Fill();  // with whom he has just rescued
     BingoService::CharacterTeam->Save();
+}
+
+// A newcomer is led from win to win, and sees the map only after his first rooms. What he chose on the result
+// popup doesn't count.
+void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
+    const auto showMap = [] { BingoFlowTools::Start(BingoFlowDoMap()); };
+    if (!hasWon || nextRoomId > BingoService::Config->QueryAsJson("FirstTimeUser_RoomId", std::int64_t(3)))
+        return showMap();
+    const auto play = [](MatchConfig config) {
+        config.HasPlayed = false;
+        BingoService::Navigation->PlayMatch(config);
+    };
+    BingoPopup::Show<PopupPreGameplay>(
+        [&](PopupPreGameplay& popup) { popup.Init(nextRoomId, play, showMap); });
 }
 
 }  // namespace
@@ -78,11 +96,16 @@ Routine<> BingoFlowGameplayEnd::Do() {
     block.reset();
 
     const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
-    if (isReported && !IsRefused(response.value()))
-        co_await ShowResults(*response);
-    else
+    if (!isReported || IsRefused(response.value())) {
         BingoPopup::ShowError("Warning_Network_Server");
-    BingoFlowTools::Start(BingoFlowGameplayToMap());
+        co_return BingoFlowTools::Start(BingoFlowGameplayToMap());
+    }
+    const bool hasWon = response->Report && response->Report->Outcome == MatchOutcome::Win;
+    co_await ShowResults(*response);
+    if (_config.HasPlayed)
+        BingoFlowTools::Start(BingoFlowGameplayToMap());
+    else
+        LeadNewcomerOn(_config.RoomId + 1, hasWon);
 }
 
 }  // namespace bingo

@@ -12,9 +12,16 @@
 #include "player/User.h"
 #include "social/invite/SocialPrompts.h"
 #include "store/offers/OfferFlows.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 
 namespace bingo {
 namespace {
+
+Routine<> WaitForTutorial() {
+    while (AppStateController::IsCurrentState("Map") &&
+           (BingoService::Tutorial->TutorialActive() || BingoService::Tutorial->TutorialPending()))
+        co_await NextStep();
+}
 
 Routine<> OfferSpareAndSpin() {
     const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
@@ -49,6 +56,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     BingoService::Gifting->Controller.Refresh();
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
+    co_await WaitForTutorial();
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
     co_await OfferSpareAndSpin();
     co_await BingoFlowStoreAfterMatch().Do();

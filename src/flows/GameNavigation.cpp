@@ -15,6 +15,7 @@
 #include "social/PopupSplash.h"
 #include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -27,6 +28,7 @@ void LeaveAccount() {
     BingoService::Gifting->Deinit();  // first: a popup that closes would send his gifts in the new name
     BingoFlowTools::CloseScreens();
     BingoFlowTools::StopAll();
+    BingoService::Tutorial->Interrupt();
     if (BingoFlowBnStart::HasStarted()) {  // else they still wait for their first player
         BingoService::JumpToManager->Clear();
         BingoService::Firebase->LaunchParameters.clear();

@@ -23,6 +23,7 @@
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
 #include "store/style/ServiceStyle.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 #include "tutorial/tips/GameplayTipManager.h"
 
 namespace bingo {
@@ -88,6 +89,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     BingoService::CharacterTeam->Fill();
     BingoService::CharacterTeam->Save();
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
+    BingoService::Tutorial->Init(*BingoService::Tick, data->bnTutorial);
     BingoService::GameplayTip->Init(data->bnGameplayTip);
 }
 

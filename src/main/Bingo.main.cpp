@@ -16,6 +16,7 @@ constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --match ROOM,CARDS,SEED                    straight into this match, as a throw-away player
        bingo --progress N                               as a throw-away player who has won rooms 1 to N
        bingo --streak DAYS,MISSED                       as one who came on so many days, then missed some
+       bingo --tutorials due|done                       the guide teaches even such a player, or not even a new one
        bingo --seed N                                   with the same chance each time
        bingo --date 2027-01-02T12:00                    from that moment on, in UTC
        bingo --network logout                           leaves the stand-in social network first

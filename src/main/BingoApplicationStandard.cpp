@@ -56,6 +56,7 @@
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/style/ServiceStyle.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 #include "tutorial/tips/GameplayTipManager.h"
 #include "ui/FeedbackTools.h"
 #include "ui/ScreenManager.h"
@@ -201,6 +202,7 @@ struct BingoApplicationStandard::Services {
     Registered<PowerPlayManager> PowerPlayManager{BingoService::PowerPlayManager, *BehaviourData,
                                                   *StaticData};
     Registered<GameplayTipManager> GameplayTip{BingoService::GameplayTip};
+    Registered<BingoTutorialManager> Tutorial{BingoService::Tutorial};
     Registered<BingoSceneGameplay> SceneGameplay{BingoService::SceneGameplay};
     Registered<BingoSceneMapStory> SceneMapStory{BingoService::SceneMapStory};
     Registered<JumpToManager> JumpToManager{BingoService::JumpToManager};

@@ -1,5 +1,6 @@
 #include "main/GameTest.h"
 
+#include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
 #include "main/Look.h"
@@ -11,7 +12,6 @@
 #include "player/CharacterTeam.h"
 #include "player/ClientManager.h"
 #include "server/AllServices.h"
-#include "tutorial/story/ShowStory.h"
 #include "ui/Navigation.h"
 #include "ui/PopupSystem.h"
 
@@ -57,9 +57,10 @@ void GameTest::Start(const Player& player) {
 void GameTest::Launch(const Trial& trial) {
     Kill();
     _trial = trial;
+    _trial.ShowsTutorials = ShowsTutorials;
+    AppStateController::CurrentAppState = AppStateController::PreviousAppState = {};  // as in a new process
     Game = Open();
-    Game->Main(trial);
-    BingoService::Preferences->Set(BingoFlowTools::StorySeenKey, INT32_MAX);
+    Game->Main(_trial);
 }
 
 void GameTest::Kill() {

@@ -93,7 +93,8 @@ class GameTest : public testing::Test {
     DesktopTest Outside;
     NetworkTest Network;
     std::optional<EarlierStreak> Streak;  // set it before the start, or no day pays and no calendar opens
-    Sdks Doubles;                         // in place of the stand-ins, from the next launch on
+    bool ShowsTutorials = false;    // else they and the story's scenes count as done, from the next launch on
+    Sdks Doubles;                   // in place of the stand-ins, from the next launch on
     ManualConfigProvider Settings;  // over those of the game and the server: Settings.Config["key"] = "value"
 
   private:

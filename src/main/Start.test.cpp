@@ -89,7 +89,7 @@ TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
     BingoService::Inventory->AddQuantity(Treats, -3);  // as a power play does
     ASSERT_TRUE(EndMatch(2));
     ASSERT_TRUE(TapOn("ButtonContinue"));  // the panda
-    ASSERT_TRUE(TapOn("ButtonNext"));
+    ASSERT_TRUE(Play("until CardSelectButton_2 ButtonNext\nback"));
     ASSERT_TRUE(ComesHomeTo(2));
     EXPECT_THAT(BingoService::CharacterTeam->GetSelected(), ElementsAre(Panda));
     const std::int64_t userId = UserId(), diamonds = Owned(Diamonds), treats = Owned(Treats);

@@ -9,6 +9,7 @@
 #include "foundation/fields/Convert.h"
 #include "platform/drawing/Window.h"
 #include "player/ServiceCoppa.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 #include "tutorial/story/ShowStory.h"
 
 namespace bingo {
@@ -64,6 +65,10 @@ std::optional<bool> ReadLogout(const std::string& text) {
     return text == "logout" ? std::optional(true) : std::nullopt;
 }
 
+std::optional<bool> ReadIsDue(const std::string& text) {
+    return text == "due" || text == "done" ? std::optional(text == "due") : std::nullopt;
+}
+
 }  // namespace
 
 Trial Trial::Take(ScreenOptions& options) {
@@ -73,6 +78,7 @@ Trial Trial::Take(ScreenOptions& options) {
             TakeOption(options, "--date", "a moment such as 2027-01-02T12:00", ReadDate),
             TakeOption(options, "--notification", R"(a map such as {"jumpto": "shop"})", ReadNotification),
             TakeOption(options, "--network", "logout", ReadLogout).has_value(),
+            TakeOption(options, "--tutorials", "due or done", ReadIsDue),
             TakeOption(options, "--streak", "DAYS,MISSED such as 6,0", ReadStreak)};
 }
 
@@ -91,6 +97,10 @@ void Trial::Prepare() const {
         GeneralRandom = std::make_unique<SystemRandom>(*Seed);
     if (Match)
         BingoFlowBootstrap::SetTrialMatch(Match->RoomId, Match->CardNumber);
+    if (!ShowsTutorials.value_or(!HasOwnPlayer())) {
+        BingoService::Tutorial->SkipsAll = true;
+        BingoService::Preferences->Set(BingoFlowTools::StorySeenKey, INT32_MAX);
+    }
     if (!HasOwnPlayer())
         return;
 
@@ -99,7 +109,6 @@ void Trial::Prepare() const {
     if (!preferences.Has(ServiceCoppa::BirthYearKey))
         preferences.Set(ServiceCoppa::BirthYearKey, 1990);
     preferences.Set(BingoFlowBootstrap::HasPlayedKey, true);
-    preferences.Set(BingoFlowTools::StorySeenKey, INT32_MAX);
 }
 
 }  // namespace bingo

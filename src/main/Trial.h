@@ -25,6 +25,7 @@ struct Trial {
     std::optional<TextMap>
         Notification;      // --notification '{"jumpto": "shop"}': a tap on it has opened the game
     bool LogsOut = false;  // --network logout: nothing in the game leaves the social network
+    std::optional<bool> ShowsTutorials;   // --tutorials due or done, and with them the story's scenes
     std::optional<EarlierStreak> Streak;  // --streak DAYS,MISSED: without it a throw-away player has none
 
     static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong

@@ -12,7 +12,7 @@ namespace bingo {
 
 FIELDS(LevelController::Look, Icon, Title, Badge, FontSize, Ink, Shadow, BadgeImage, Silhouette)
 FIELDS(LevelController, Looks, PanelButton, Breath, LabelTitle, ImageBackground, ImageIcon, Badge,
-       ImageCollection, Stars, CALL(SetStateCurrent), CALL(SetStateDisabled))
+       ImageCollection, Stars, NextLantern, CALL(SetStateCurrent), CALL(SetStateDisabled))
 
 void LevelController::Setup(std::int64_t roomId, std::int64_t chapterId, const std::string& title,
                             bool isLargeIcon, Callback onClickHandler) {
@@ -76,6 +76,8 @@ void LevelController::Settle() {
     Object().Find<ClipPlayer>()->Stop();
     PanelButton->Scale = {1, 1};
     ShowLook(_nodeState);
+    if (NextLantern)
+        NextLantern->SetActive(_nodeState == NodeState::Current);
 }
 
 void LevelController::ShowLook(NodeState state) {

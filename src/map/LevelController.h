@@ -54,6 +54,7 @@ class LevelController : public Component {
     Ref<Label> LabelTitle;
     Ref<Sprite> ImageBackground, ImageIcon, Badge, ImageCollection;
     List<Ref<SceneObject>> Stars;
+    Ref<SceneObject> NextLantern;  // active only at the room that comes next: a tutorial points there
 
   private:
     void Settle();

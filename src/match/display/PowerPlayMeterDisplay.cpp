@@ -6,6 +6,7 @@
 
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
+#include "app/TutorialEvent.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/ServiceArt.h"
 #include "match/BingoGame.h"
@@ -24,6 +25,7 @@ FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, He
 namespace {
 
 void AskForCurrency() {
+    BingoService::EventBus->Send(OnTutorialEvent{"PPBuyCurrencySelected"});
     BingoService::Audio->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_TAPPED);
     BingoPopup::ShowStore(StoreGroup::Treats);
 }
