@@ -3,16 +3,21 @@
 
 namespace bingo {
 
+struct BnBankedRewardAddResponse;
+
 // What answers the game, a file each.
 void AddAccount(Services& services);
 void AddAnalytics(Services& services);
 void AddAdverts(Services& services);
 void AddBnEventMatch(Services& services);
 void AddBnEventSync(Services& services);
+void AddBank(Services& services);
 void AddBnGacha(Services& services);
 void AddBnMatch(Services& services);
 void AddBnStart(Services& services);
 void AddBonus(Services& services);
+void AddBonusBingos(Services& services);
+void AddChallenge(Services& services);
 void AddCodes(Services& services);
 void AddFriends(Services& services);
 void AddGifts(Services& services);
@@ -33,10 +38,13 @@ inline void AddAllServices(Services& services) {
         AddAdverts(services);
         AddBnEventMatch(services);
         AddBnEventSync(services);
+        AddBank(services);
         AddBnGacha(services);
         AddBnMatch(services);
         AddBnStart(services);
         AddBonus(services);
+        AddBonusBingos(services);
+        AddChallenge(services);
         AddCodes(services);
         AddFriends(services);
         AddGifts(services);
@@ -59,6 +67,9 @@ void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,
                                                              const struct BnStartRequest& start,
                                                              const Caller& user);
+// rewards/Bank.cpp: a match of the story has been reported.
+std::shared_ptr<BnBankedRewardAddResponse> AddMatchToBank(Services& services, std::int64_t userId,
+                                                          const BnMatchMetaDto& match);
 // BnMatch.cpp: with one star each and all that they give, as far as there are rooms.
 void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId);
 

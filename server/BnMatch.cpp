@@ -104,7 +104,10 @@ BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchRepor
                                      const Caller& user) {
     BnBatchMatchReportResponse answer;
     answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
+    const std::optional<DealtMatch> match = FindOpenMatch(services, user.Id);
     answer.MatchReportResponse = services.AskPart(request.MatchReportRequest, user);
+    if (answer.MatchReportResponse && request.BankedRewardAddFromMatchRequest)  // whatever that one says
+        answer.BankedRewardAddResponse = AddMatchToBank(services, user.Id, match.value().Meta);
     AnswerOtherParts(services, request, user, answer);
     return answer;
 }

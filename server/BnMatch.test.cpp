@@ -54,7 +54,7 @@ TEST_F(BnMatchTest, ChargesTheRoomAndDealsEachMatchAnew) {
         EXPECT_THAT(Changed(match.TxOutputCost), ElementsAre(13));
         EXPECT_EQ(match.Meta->CardNumber, cardNumber);
         EXPECT_EQ(match.Meta->ChapterId, 1);
-        EXPECT_TRUE(match.Tuning->BnBonusBingos.empty());
+        EXPECT_EQ(match.Tuning->BnBonusBingos.size(), 2u);
         ids.insert(match.Meta->MatchId);
         seeds.insert(match.Meta->GameSeed1);
     }

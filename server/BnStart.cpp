@@ -1,6 +1,8 @@
 #include "online/records/BnStart.h"
 
+#include "online/records/BnBankedReward.h"
 #include "online/records/BnBonusReward.h"
+#include "online/records/BnChallenge.h"
 #include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
@@ -39,6 +41,8 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     answer.giftingSystemStartResponse = std::make_shared<StartGiftingSystemResponse>();
     answer.giftingSystemStartResponse->gifts =
         services.AskPart(std::make_shared<RefreshGiftingSystemRequest>(), user);
+    answer.challengeCreateResponse = services.AskPart(request.challengeRefreshRequest, user);
+    answer.bankedRewardSyncResponse = services.AskPart(request.bankedRewardSyncRequest, user);
 
     // Last, so that they hold what the others have paid.
     answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));

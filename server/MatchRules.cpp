@@ -47,6 +47,7 @@ void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
 }
 
 // Every square with the best bonus and every bingo in the best place, and that many times over.
+// So it holds however many bingos he has bought.
 double GetScoreCeiling(const DealtMatch& match) {
     constexpr int Squares = 25, Bingos = 13, CombosAndPowerPlays = 10;
     const BnMatchTuningDto& tuning = match.Tuning;
@@ -90,24 +91,31 @@ DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
     DrawSeeds(services, meta);
     tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
         FillMeter(services, userId, *tuning.PowerPlayMeter, characterIds));
-    tuning.BnBonusBingos.clear();  // nobody sells them yet
     meta.MatchId = *services.Db.One<std::int64_t>(
         "REPLACE INTO openMatches (user, meta, tuning) VALUES (?, ?, ?) RETURNING id", userId, meta, tuning);
     ResetReportedGains(services, userId);
     return match;
 }
 
+std::optional<DealtMatch> FindOpenMatch(Services& services, std::int64_t userId) {
+    const auto open = services.Db.One<std::int64_t, BnMatchMetaDto, BnMatchTuningDto>(
+        "SELECT id, meta, tuning FROM openMatches WHERE user = ?", userId);
+    if (!open)
+        return std::nullopt;
+    auto [id, meta, tuning] = *open;
+    meta.MatchId = id;
+    return DealtMatch{meta, tuning};
+}
+
 DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
                       std::optional<std::int64_t> matchId) {
-    const auto open = services.Db.One<std::int64_t, BnMatchMetaDto, BnMatchTuningDto>(
-        "DELETE FROM openMatches WHERE user = ? RETURNING id, meta, tuning", userId);
+    const std::optional<DealtMatch> open = FindOpenMatch(services, userId);
     if (!open)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "No match is open");
-    auto [id, meta, tuning] = *open;
-    if (meta.Type != type || id != matchId.value_or(id))
+    if (open->Meta.Type != type || (matchId && matchId != open->Meta.MatchId))
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "Another match is open");
-    meta.MatchId = id;
-    return {meta, tuning};
+    services.Db.Run("DELETE FROM openMatches WHERE user = ?", userId);
+    return *open;
 }
 
 BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report) {

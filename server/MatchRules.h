@@ -20,6 +20,8 @@ bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
                      const List<std::int64_t>& characterIds);
 
+std::optional<DealtMatch> FindOpenMatch(Services& services, std::int64_t userId);
+
 // Ends his open match. Refuses when he has none of that type, or, if an id is given, another one.
 DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
                       std::optional<std::int64_t> matchId);

@@ -74,9 +74,12 @@ FIELDS(ServerBonus, IntervalSeconds, Transaction, AdvertSeconds, AdvertTransacti
 FIELDS(ServerOperatorGift, Id, Gift, Message, Cards)
 FIELDS(ServerResidentGifts, Resident, Stock, SendsDiamonds, AsksForDiamonds, GivesLastItem, AsksForSpare,
        Says, Asks)
+FIELDS(BankRules, StartQuantity, MaxQuantity, ForEachCard)
+FIELDS(ChallengeTask, Type, Quantity, AfterRoom)
 FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
        LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours,
-       OperatorGifts, ResidentGifts, StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus)
+       OperatorGifts, ResidentGifts, StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus,
+       Bank, ChallengeTasks)
 
 namespace {
 
@@ -119,6 +122,7 @@ class ContentReader {
         AddEach("Neighbours", _content.Tables.Neighbours, &ContentReader::CheckNeighbour);
         AddEach("OperatorGifts", _content.Tables.OperatorGifts, &ContentReader::CheckOperatorGift);
         AddEach("ResidentGifts", _content.Tables.ResidentGifts, &ContentReader::CheckResidentGifts);
+        AddEach("ChallengeTasks", _content.Tables.ChallengeTasks, &ContentReader::CheckChallengeTask);
         AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
 
@@ -210,6 +214,10 @@ class ContentReader {
     void CheckResidentGifts(const ServerResidentGifts& habits) {
         Require(std::ranges::count(_content.Tables.Neighbours, habits.Resident, &ServerNeighbour::Id) == 1,
                 "Resident is no neighbour");
+    }
+
+    void CheckChallengeTask(const ChallengeTask& task) {
+        Require(!task.Type.empty() && task.Quantity > 0, "expected a Type and a Quantity of 1 or more");
     }
 
     void CheckCatalog(const ServerCatalog& catalog) {

@@ -105,6 +105,20 @@ struct ServerResidentGifts {
     Text Says, Asks;  // with a gift, and with a request
 };
 
+// In diamonds.
+struct BankRules {
+    std::int64_t StartQuantity = 0;
+    std::int64_t MaxQuantity = 0;
+    std::int64_t ForEachCard = 0;  // of a match that was reported
+};
+
+// Something that a daily challenge may ask for.
+struct ChallengeTask {
+    Text Type;  // a BnRequirementType that the game counts
+    std::int64_t Quantity = 0;
+    std::int64_t AfterRoom = 0;  // that he must have won to get it
+};
+
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
@@ -126,6 +140,8 @@ struct ServerTables {
     List<DrFriendBonusDto> StreakFriendBonuses;
     std::int32_t OldestChild = 0;  // in years, as the game's "coppa.AgeThreshold"
     ServerBonus Bonus;
+    BankRules Bank;
+    List<ChallengeTask> ChallengeTasks;
 };
 
 // A room of the story, as content/tuning states it. One of an event has no price and no wins of its own.

@@ -7,6 +7,7 @@
 #include "match/BingoGame.h"
 #include "match/ExtraDaubs.h"
 #include "match/popup/GameplayPopups.h"
+#include "rewards/bingos/BingoFlowBonusBingo.h"
 #include "social/people/ServiceSocialUser.h"
 #include "store/offers/OfferPopups.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -84,6 +85,15 @@ Routine<> BingoFlowGameplayDuration::Do() {
     game.IsDaubing = false;
     CloseOptions();
     co_await FinishShopping();
+
+    if (BingoFlowBonusBingo::IsDue(game)) {
+        co_await BingoFlowBonusBingo(game).Do();
+        if (game.BingoGameStatsHandler.BingoCounter.HasRemaining()) {
+            game.OpponentActionManager.ClearActions();
+            BingoFlowTools::Start(BingoFlowGameplayDuration(_config));
+            co_return;
+        }
+    }
 
     const InteractionBlock block;
     game.PowerPlayMeter.CancelActivePowerPlays();

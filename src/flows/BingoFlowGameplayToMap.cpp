@@ -10,6 +10,7 @@
 #include "gifting/service/ServiceGifting.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
+#include "rewards/bank/BankedRewardFlows.h"
 #include "social/invite/SocialPrompts.h"
 #include "store/offers/OfferFlows.h"
 #include "tutorial/steps/BingoTutorialManager.h"
@@ -59,6 +60,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     co_await WaitForTutorial();
     co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
     co_await OfferSpareAndSpin();
+    co_await ShowBankAfterMatch();
     co_await BingoFlowStoreAfterMatch().Do();
     co_await AskForLikeAndInvitations();
     if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))

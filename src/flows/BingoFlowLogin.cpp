@@ -9,6 +9,7 @@
 #include "player/AwaitedCall.h"
 #include "player/ClientManager.h"
 #include "player/User.h"
+#include "rewards/bank/ServiceBankedReward.h"
 #include "social/BingoSocialWrapperLogin.h"
 #include "social/PopupSplash.h"
 #include "social/network/ServiceSocial.h"
@@ -106,7 +107,7 @@ Routine<> BingoFlowLoginResponse::Do() {
         BingoPopup::ShowErrorQuit("Warning_Network_Server", AsApplicationCodeString(start.Error));
         co_return;
     }
-    BingoService::Purchasing->Init();
+    BingoService::Purchasing->Init({BingoService::BankedReward->TokenCatalogName()});
     BingoService::FacebookAnalytics->SessionStart();
     BingoService::Analytics->SessionStart(*BingoService::User,
                                           BingoService::SocialUser->GetPersistentVerifiedUserCount());

@@ -8,6 +8,7 @@
 #include "flows/BingoFlowDeepLink.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/JumpToManager.h"
+#include "rewards/bank/BankedRewardFlows.h"
 #include "social/invite/SocialPrompts.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/offers/OfferFlows.h"
@@ -20,6 +21,7 @@ Routine<> BingoFlowLoginToMap::Do() {
         co_return;
     co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();
     co_await BingoFlowRedeemToken().Do();
+    co_await BingoFlowBankedRewardRedeem().Do();
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());

@@ -20,6 +20,8 @@
 #include "player/CharacterTeam.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
+#include "rewards/bank/ServiceBankedReward.h"
+#include "rewards/challenge/ChallengeManager.h"
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
 #include "store/style/ServiceStyle.h"
@@ -83,6 +85,10 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     BingoService::Style->Init();
     BingoService::GameEvent->Init(response.userEventsGetResponse ? *response.userEventsGetResponse
                                                                  : BnEventSyncResponse());
+    BingoService::BankedReward->Deinit();
+    BingoService::BankedReward->Init();
+    if (response.bankedRewardSyncResponse)
+        BingoService::BankedReward->HandleSyncResponse(*response.bankedRewardSyncResponse);
 
     // What a match is played with, and those who watch it
     BingoService::CharacterTeam->Load();
@@ -91,6 +97,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     BingoService::BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
     BingoService::Tutorial->Init(*BingoService::Tick, data->bnTutorial);
     BingoService::GameplayTip->Init(data->bnGameplayTip);
+    BingoService::ChallengeManager->Init(response.userData->challengeProgress);
 }
 
 namespace {
@@ -144,6 +151,7 @@ Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, 
     return BingoService::Online->BatchMatchReport(batch, [](const BnBatchMatchReportResponse& answer) {
         BingoService::Online->Client.BnMatchClient->HandleMatchReportSuccess(*answer.MatchReportResponse);
         HandleBatchAnswer(answer, answer.MatchReportResponse->User);
+        BingoService::BankedReward->HandleAddResponse(answer.BankedRewardAddResponse);
     });
 }
 

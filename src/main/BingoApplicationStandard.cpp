@@ -48,6 +48,8 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
+#include "rewards/bank/ServiceBankedReward.h"
+#include "rewards/challenge/ChallengeManager.h"
 #include "social/network/ServiceSocial.h"
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
@@ -187,6 +189,9 @@ struct BingoApplicationStandard::Services {
     Registered<PurchaseOfferManager> OfferManager{BingoService::OfferManager, *EventBus, *Preferences,
                                                   Online->Factory.Signer, In.Time};
     Registered<ServiceStyle> Style{BingoService::Style, *EventBus};
+    Registered<ServiceBankedReward> BankedReward{BingoService::BankedReward, *Config,
+                                                 *Online->Client.BnBankedRewardClient};
+    Registered<ChallengeManager> ChallengeManager{BingoService::ChallengeManager, *EventBus, In.Time, Folder};
     Registered<ServiceGameEvent> GameEvent{BingoService::GameEvent, *Online, *Preferences};
     Registered<ServiceNewsfeed> Newsfeed{BingoService::Newsfeed, *Online->Client.BnNewsfeedClient, *EventBus,
                                          In.Time};

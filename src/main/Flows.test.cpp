@@ -71,7 +71,8 @@ TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
     EXPECT_TRUE(TapOn("CardSelectButton_4"));
     ASSERT_TRUE(WaitFor<PopupGameplayObjectives>());
     EXPECT_EQ(BingoService::Screen->GetScreen<PopupGameplayObjectives>()->LabelScore->Caption, asked);
-    ASSERT_TRUE(WaitFor<PopupGameplayFinish>(400));
+    ASSERT_TRUE(Play("wait ButtonBuyBingos\ntap Popup_BonusBingo/ButtonClose", 400));
+    ASSERT_TRUE(WaitFor<PopupGameplayFinish>());
     ASSERT_TRUE(WaitFor<PopupPostGameplay>());
     EXPECT_EQ(Owned(InventoryTools::GetStarItemDefId(1)), 0);
     EXPECT_TRUE(TapOn("ButtonAgain"));
@@ -85,6 +86,7 @@ TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
     BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 4}));
     ASSERT_TRUE(WaitForFirstBall());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    BingoService::Game->BonusBingosHandler.IsEnabled = false;
     while (BingoService::Game->CanPlayOn())
         Game->Stage().Step();
     PressBack();  // after the last ball

@@ -11,6 +11,7 @@
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
 #include "player/ClientManager.h"
+#include "rewards/challenge/ChallengeManager.h"
 #include "server/AllServices.h"
 #include "ui/Navigation.h"
 #include "ui/PopupSystem.h"
@@ -38,6 +39,7 @@ GameTest::GameTest() : Network(Time, [this](const WebRequest& request) { return 
                        {"client.ChecksumSecret", ChecksumSecret},
                        {"client.ReceiptSecret", ReceiptSecret},
                        {"client.ClientSecret", ClientSecret},
+                       {"BankedReward_Enabled", "0"},
                        {"Offers_MinProgress", "1000"}};  // no offer crosses the way of a test
 }
 
@@ -66,6 +68,7 @@ void GameTest::Launch(const Trial& trial) {
 void GameTest::Kill() {
     if (!Game)
         return;
+    BingoService::ChallengeManager->WaitForDisk();  // a file that is being renamed can't be copied
     const TestFolder before;
     std::filesystem::copy(Data.Path(), before.Path(), std::filesystem::copy_options::recursive);
     Game.reset();

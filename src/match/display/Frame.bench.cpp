@@ -2,7 +2,8 @@
 // square daubed, then all of them winning at once, with confetti and stamps that turn to gold. Then on a
 // screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
 // that has a graphics card it is measured as well. In between: whether memory stays as it is from match to
-// match. And the story map, with its HUD, while it is dragged from end to end, and the store over it.
+// match. And the story map, with its HUD, while it is dragged from end to end, and the store over it,
+// and a match that counts for a challenge.
 #include <fmt/core.h>
 #include <malloc.h>
 
@@ -20,14 +21,17 @@
 #include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
 #include "map/BingoSceneMapStory.h"
+#include "match/MatchConfig.h"
 #include "match/display/MatchStage.h"
 #include "platform/drawing/Window.h"
 #include "platform/scene/Template.h"
 #include "platform/scene/Tweens.h"
 #include "platform/widgets/Particles.h"
+#include "rewards/challenge/ChallengeManager.h"
 #include "server/ServerContent.h"
 #include "store/screen/PopupStore.h"
 #include "ui/FlowTools.h"
+#include "ui/Navigation.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
@@ -273,6 +277,43 @@ void MeasureWheel(WholeGame& game) {
                game.Machine.GraphicsName, frames.at(frames.size() / 2), frames.at(frames.size() * 99 / 100));
 }
 
+// Four cards, and a challenge that has something to count in every frame. By the clock on the wall, since a
+// frame that waits for the disk costs the processor nothing.
+void MeasureChallenge(WholeGame& game) {
+    BingoFlowTools::CloseScreens();
+    BingoService::Navigation->PlayMatch({.HasPlayed = true, .RoomId = 1, .CardNumber = 4});
+    BingoGame& match = *BingoService::Game;
+    for (const double end = game.Time.FixedTime() + 60; !match.IsDaubing; game.PlayFor(1))
+        if (game.Time.FixedTime() > end)
+            throw std::runtime_error("The match doesn't begin");
+    BingoService::ChallengeManager->Init(std::make_shared<BnChallengeDto>(
+        BnChallengeDto{.DateStarted = game.Time.UtcNow(),
+                       .MinutesDuration = 60,
+                       .Requirements = {{BnRequirementType::Daub, "", INT32_MAX}}}));
+    DaubAll(match);
+
+    std::array<double, 900> frames;
+    std::array<double, Clock::StepsPerSecond> byPlaceInSecond{};  // in one of them the progress is saved
+    for (int frame = -90; frame < std::ssize(frames); ++frame) {  // in the first ones the sprites are drawn
+        const auto before = std::chrono::steady_clock::now();
+        match.SendRequirement(BnRequirementType::Daub, 1);
+        game.Stage.Step();
+        game.View.Draw(game.Stage);
+        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - before;
+        if (frame < 0)
+            continue;
+        frames[frame] = took.count();
+        byPlaceInSecond[frame % Clock::StepsPerSecond] +=
+            took.count() * Clock::StepsPerSecond / frames.size();
+    }
+    std::ranges::sort(frames);
+    fmt::print(
+        "{}, four cards with a challenge: {:.2f} ms, {:.2f} ms in the dearest frame of a second, and {:.2f} "
+        "ms at most in 99 of 100 frames\n",
+        game.Machine.GraphicsName, frames[frames.size() / 2], std::ranges::max(byPlaceInSecond),
+        frames[frames.size() * 99 / 100]);
+}
+
 void Measure(const ScreenOptions& options) {
     MeasureMatch(options);
     {
@@ -280,6 +321,7 @@ void Measure(const ScreenOptions& options) {
         MeasureMap(game);
         MeasureStore(game);
         MeasureWheel(game);
+        MeasureChallenge(game);
     }
     MeasureParts(options);
 }

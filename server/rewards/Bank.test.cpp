@@ -1,0 +1,80 @@
+#include "online/records/BnBankedReward.h"
+#include "online/records/BnBatch.h"
+#include "server/ServerTest.h"
+
+namespace bingo {
+
+// The bank and the bonus bingos: what both need is a match.
+class ServerMatchRewards : public ServerTest {
+  protected:
+    BnMatchStartResponse Start(int cardNumber) {
+        return Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = cardNumber});
+    }
+    static BnBatchMatchReportRequest ReportOf(const BnMatchStartResponse& match, std::int64_t score = 0) {
+        const BnRequirementDto& asked = match.Tuning->Requirements[0];
+        const BnMatchReportDto report{.Score = score, .Requirements = {{asked.Type, asked.Quantity, true}}};
+        const BnBankedRewardAddFromMatchRequest lie{.CardNumber = 400, .BonusBingoCount = 9};
+        return {.MatchReportRequest = std::make_shared<BnMatchReportRequest>(
+                    BnMatchReportRequest{match.Meta->MatchId, std::make_shared<BnMatchReportDto>(report)}),
+                .BankedRewardAddFromMatchRequest = std::make_shared<BnBankedRewardAddFromMatchRequest>(lie)};
+    }
+    std::int64_t InBank() { return Ask(BnBankedRewardSyncRequest()).Items.at(0).Instance->Quantity; }
+    Text Claim() { return Ask(BnBankedRewardClaimRequest()).Result; }
+    BnMatchPurchaseBonusBingoResponse Buy(std::int64_t offerId) {
+        return Ask(BnMatchPurchaseBonusBingoRequest{offerId});
+    }
+};
+
+TEST_F(ServerMatchRewards, EachMatchAddsOnceForTheCardsThatWereDealt) {
+    const BnBatchMatchReportRequest report = ReportOf(Start(2));
+    Ask(report);
+    EXPECT_THROW(Ask(report), Refusal);
+    Start(2);
+    Ask(BnBatchMatchReportRequest{.BankedRewardAddFromMatchRequest = report.BankedRewardAddFromMatchRequest});
+    EXPECT_EQ(InBank(), 90);
+
+    for (const int added : {60, 60, 60, 30, 0}) {
+        const auto answer = Ask(ReportOf(Start(4))).BankedRewardAddResponse;
+        EXPECT_EQ(answer->Result, "SUCCESS");
+        EXPECT_EQ(answer->ItemsAdded.at(0).Quantity, added);
+    }
+    EXPECT_EQ(InBank(), 300);
+}
+
+TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
+    Ask(ReportOf(Start(4)));
+    const int before = Owned(13);
+    EXPECT_EQ(Claim(), "FAILED_INSUFFICIENT_FUNDS");
+    Server.Items.SetQuantity(Player.Id, 24, 2);
+    EXPECT_EQ(Claim(), "SUCCESS");
+    EXPECT_EQ(Owned(13), before + 120);
+    EXPECT_EQ(InBank(), 60);
+
+    Content->Tables.Bank.StartQuantity = 0;
+    EXPECT_EQ(Claim(), "FAILED_NO_ITEMS");
+    EXPECT_EQ(Owned(24), 1);
+}
+
+TEST_F(ServerMatchRewards, EachOfferOfTheRunningMatchIsSoldOnce) {
+    EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
+    const BnMatchStartResponse match = Start(2);
+    Server.Items.SetQuantity(Player.Id, 13, 23);
+    EXPECT_EQ(Buy(3).Result, "FAILURE_INVALID");
+    EXPECT_EQ(Buy(1).Result, "SUCCESS");
+    EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
+    const BnMatchPurchaseBonusBingoResponse tooDear = Buy(2);
+    EXPECT_EQ(tooDear.Result, "FAILURE_TRANSACTION");
+    EXPECT_EQ(tooDear.TxOutput->txInstanceOutputs.at(0).result, ItemTxResult::Failure_RequirementsNotMet);
+    EXPECT_EQ(Owned(13), 14);
+
+    Server.Items.SetQuantity(Player.Id, 13, 15);
+    EXPECT_EQ(Buy(2).Result, "SUCCESS");
+    const std::int64_t fullCards = 2 * (25 * 50 + 13 * 500 * 3 * 5);
+    EXPECT_NO_THROW(Ask(ReportOf(match, fullCards))) << "however many bingos there were to call";
+    EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
+    Server.Items.SetQuantity(Player.Id, 13, 20);
+    Start(2);
+    EXPECT_EQ(Buy(1).Result, "SUCCESS");
+}
+
+}  // namespace bingo

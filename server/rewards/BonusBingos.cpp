@@ -1,0 +1,40 @@
+// Bingos that are bought in the middle of a match, of the story or of an event.
+#include <algorithm>
+
+#include "server/AllServices.h"
+#include "server/MatchRules.h"
+
+namespace bingo {
+namespace {
+
+BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
+                                           const BnMatchPurchaseBonusBingoRequest& request,
+                                           const Caller& user) {
+    using Result = BnMatchPurchaseBonusBingoResult;
+    const std::optional<DealtMatch> match = FindOpenMatch(services, user.Id);
+    if (!match)
+        return {Result::FAILURE_INVALID};
+    const List<BnBonusBingoDto>& offers = match->Tuning.BnBonusBingos;
+    const auto offer = std::ranges::find(offers, request.Id, &BnBonusBingoDto::Id);
+    if (offer == offers.end() ||
+        services.Db.One<int>("SELECT 1 FROM boughtBingos WHERE matchId = ? AND offer = ?",
+                             match->Meta.MatchId, offer->Id))
+        return {Result::FAILURE_INVALID};
+
+    const TxOutput output = services.Items.Run(user.Id, offer->ItemTxIdStandard);
+    if (!Succeeded(output))
+        return {Result::FAILURE_TRANSACTION, output};  // which tells the game why
+    services.Db.Run("INSERT INTO boughtBingos VALUES (?, ?)", match->Meta.MatchId, offer->Id);
+    return {Result::SUCCESS, output};
+}
+
+}  // namespace
+
+void AddBonusBingos(Services& services) {
+    services.Db.DefineTables("bonusBingos", {R"(
+        CREATE TABLE boughtBingos (matchId INTEGER, offer INTEGER, PRIMARY KEY (matchId, offer)) WITHOUT ROWID)"});
+
+    services.On<BnMatchPurchaseBonusBingoRequest>(std::bind_front(Purchase, std::ref(services)));
+}
+
+}  // namespace bingo

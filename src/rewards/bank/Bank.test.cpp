@@ -1,0 +1,106 @@
+#include "map/PopupPostGameplay.h"
+#include "rewards/bank/PopupBankedReward.h"
+#include "store/purchase/PurchaseTest.h"
+#include "ui/PopupSystem.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+class BankTest : public PurchaseTest {
+  protected:
+    static constexpr auto Claim = "/bnBankedRewardClaim";
+    static constexpr std::int64_t Token = BnItemDefId::TokenBankedReward;
+
+    BankTest() {
+        Settings.Config.erase("BankedReward_Enabled");
+        Start({.Progress = 2, .Items = {{Diamonds, 1000}}});
+    }
+
+    // Loses with two cards, and tells whether the bank has met him on his way back.
+    bool MeetsBankAfterMatch() {
+        EXPECT_TRUE(PlayMatch(2, 0) && WaitFor<PopupPostGameplay>());
+        Top<Popup>()->OnBack();
+        EXPECT_TRUE(WaitForMap());
+        return WaitFor<PopupBankedReward>(3);
+    }
+    void ComeToFullJar() {
+        Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
+        ASSERT_TRUE(MeetsBankAfterMatch());
+        _before = Stored(Diamonds);
+    }
+    void ExpectPaidOnce() {
+        EXPECT_EQ(Stored(Diamonds), _before + 300);
+        EXPECT_EQ(Owned(Diamonds), _before + 300);
+        EXPECT_EQ(Stored(Token), 0);
+        EXPECT_EQ(Journal().size(), 1u);
+    }
+
+  private:
+    std::int64_t _before = 0;
+};
+
+TEST_F(BankTest, ComesOnceInARunWhenItIsHalfFull) {
+    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_FALSE(MeetsBankAfterMatch());
+    ASSERT_TRUE(MeetsBankAfterMatch());
+    PlayFor(1.5);
+    EXPECT_TRUE(Shows("150") && Shows("+30") && Shows("Full at 300") && Shows("Open for $0.99"));
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_FALSE(MeetsBankAfterMatch());
+    Restart();
+    EXPECT_TRUE(MeetsBankAfterMatch());
+}
+
+TEST_F(BankTest, ATokenOpensIt) {
+    ComeToFullJar();
+    Settings.Config["standin.Payment"] = "cancel";
+    ASSERT_TRUE(TapOn("ButtonPurchase") && SeeItThrough());
+    EXPECT_EQ(Network.Count(Claim), 0);
+
+    Settings.Config["standin.Payment"] = "pay";
+    ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"All yours!\"\nwait 1.5"));
+    EXPECT_TRUE(Shows("300") && Shows("again with 60"));
+    ASSERT_TRUE(TapOn("Popup_BankedReward/ButtonOk") && ComeToRest());
+    ExpectPaidOnce();
+}
+
+TEST_F(BankTest, AFailedClaimIsToldAndTheNextArrivalMakesUpForIt) {
+    ComeToFullJar();
+    Network.Refuse(Claim);
+    Network.Alter(Claim, [](std::string& body) { body = "{}"; });  // but this one is paid
+    ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"The jar is stuck\"") && ComeToRest());
+    EXPECT_EQ(Stored(Token), 1);
+    EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
+    Restart();
+    ExpectPaidOnce();
+}
+
+struct KillCase {
+    const char* Path;
+    bool ReachesServer;
+};
+class BankKillTest : public BankTest, public testing::WithParamInterface<KillCase> {};
+
+TEST_P(BankKillTest, IsPaidOnceByTheSecondArrival) {
+    ComeToFullJar();
+    const auto [path, reachesServer] = GetParam();
+    reachesServer ? Network.Delay(path, 20) : Network.LoseRequest(path);
+    ASSERT_TRUE(TapOn("ButtonPurchase") && WaitForRequest(path));
+    Restart();
+    Restart();
+    ExpectPaidOnce();
+}
+INSTANTIATE_TEST_SUITE_P(, BankKillTest,
+                         testing::Values(KillCase{"/iap/verify", false}, KillCase{"/iap/verify", true},
+                                         KillCase{"/bnBankedRewardClaim", false},
+                                         KillCase{"/bnBankedRewardClaim", true}));
+
+TEST_F(BankTest, SwitchedOffItShowsAndClaimsNothing) {
+    Settings.Config["BankedReward_Enabled"] = "0";
+    Start({.Items = {{Token, 1}}});
+    Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
+    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_EQ(Network.Count(Claim), 0);
+}
+
+}  // namespace bingo

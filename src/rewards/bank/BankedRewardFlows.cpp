@@ -1,0 +1,44 @@
+#include "rewards/bank/BankedRewardFlows.h"
+
+#include "app/AppStateController.h"
+#include "player/IBingoInventory.h"
+#include "rewards/bank/PopupBankedReward.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+bool HasToken() {
+    return BingoService::Inventory->GetQuantity(BnItemDefId::TokenBankedReward) > 0;
+}
+
+}  // namespace
+
+Routine<> BingoFlowBankedRewardRedeem::Do() {
+    if (!BingoService::BankedReward->IsAvailable() || !HasToken() ||
+        !AppStateController::IsCurrentState("Map"))
+        co_return;
+    co_await BingoFlowTools::WaitForPopup(
+        &BingoPopup::Show<PopupBankedReward>(&PopupBankedReward::SetupClaimReward));
+}
+
+Routine<> BingoFlowBankedRewardAdd::Do() {
+    if (!BingoService::BankedReward->IsAvailable() || !AddResponse ||
+        AddResponse->Result != BnBankedRewardResult::SUCCESS)
+        co_return;
+    BingoService::BankedReward->WasShown = true;
+    co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupBankedReward>(
+        [this](PopupBankedReward& popup) { popup.SetupAddReward(*AddResponse); }));
+}
+
+Routine<> ShowBankAfterMatch() {
+    const ServiceBankedReward& bank = *BingoService::BankedReward;
+    const bool isHalfFull = bank.GetLevel(BnItemDefId::SOFT_CURRENCY).Share() >= 0.5F;
+    if (HasToken())  // that came late, or whose claim has failed: he must not be sold another
+        co_await BingoFlowBankedRewardRedeem().Do();
+    else if (isHalfFull && !bank.WasShown && AppStateController::IsCurrentState("Map"))
+        co_await BingoFlowBankedRewardAdd{bank.LastAddResponse()}.Do();
+}
+
+}  // namespace bingo

@@ -1,0 +1,150 @@
+#include "rewards/bank/PopupBankedReward.h"
+
+#include <algorithm>
+
+#include "app/BingoLocalization.h"
+#include "app/IAudioManager.h"
+#include "foundation/text/StringFormatter.h"
+#include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
+#include "player/IBingoInventory.h"
+#include "store/purchase/ServicePurchasing.h"
+#include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
+#include "ui/PopupBlocker.h"
+
+namespace bingo {
+namespace {
+
+constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
+
+std::int64_t CountDiamonds(const List<BnItemQuantityDto>& items) {
+    const auto found = std::ranges::find(items, Diamonds, &BnItemQuantityDto::ItemDefId);
+    return found != items.end() ? found->Quantity : 0;
+}
+
+}  // namespace
+
+FIELDS(PopupBankedReward, BASE(Popup), JarFill, JarHeap, ShareOfEmptyJar, ShareOfFullJar, LevelBar,
+       LabelAdded, LabelHeading, LabelQuantity, LabelMax, LabelHint, StickerAdded, PanelPaid, ButtonPurchase,
+       CALL(SelectPurchase))
+
+void PopupBankedReward::SetupAddReward(const BnBankedRewardAddResponse& response) {
+    Setup([this, added = CountDiamonds(response.ItemsAdded)] { BeginAddRewards(added); });
+}
+
+void PopupBankedReward::SetupClaimReward() {
+    Setup([this] { BeginClaim(); });
+}
+
+void PopupBankedReward::Setup(std::function<void()> onPush) {
+    _onSetupAction = std::move(onPush);
+    _purchaseItem = BingoService::BankedReward->GetPurchaseItem();
+}
+
+void PopupBankedReward::OnPush() {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const bool isSold = _purchaseItem && !_purchaseItem->localizedPriceString.empty();
+    auto& button = *Ref(ButtonPurchase->Object().Find<UiButtonSpinner>());
+    Ref(button.Label->Find<Label>())->Caption =
+        isSold ? texts.Get("BankedReward_Buy", {{"[price]", _purchaseItem->localizedPriceString.c_str()}})
+               : texts.Get("BankedReward_Open");
+    button.SetWaiting(false);
+    button.Object().SetActive(true);
+    ButtonPurchase->IsClickable = isSold;
+    LabelHeading->Caption = texts.Get("BankedReward_Saved");
+    LabelHint->Caption = texts.Get("BankedReward_Hint");
+    StickerAdded->SetActive(false);
+    PanelPaid->SetActive(false);
+    ShowLevel();
+    LevelBar->SetValue(_share);
+
+    if (!BingoService::BankedReward->IsAvailable())
+        Close();
+    if (const auto action = std::exchange(_onSetupAction, {}))
+        action();
+}
+
+void PopupBankedReward::ShowLevel() {
+    const BankLevel level = BingoService::BankedReward->GetLevel(Diamonds);
+    _share = std::clamp(level.Share(), 0.0F, 1.0F);
+    LabelMax->Caption =
+        BingoService::Localization->Get("BankedReward_FullAt", {{"[quantity]", Format(level.MaxQuantity)}});
+    UITweenLabelValue::Begin(*LabelQuantity, double(level.Quantity), double(level.Quantity), 0);
+}
+
+// The bar moves towards the level, and the jar follows the bar.
+void PopupBankedReward::OnFrame() {
+    constexpr float SharePerSecond = 0.5F;
+    const float step = SharePerSecond * float(Object().Owner().Time.FrameSeconds);
+    if (!IsTransitioning())
+        LevelBar->SetValue(LevelBar->GetValue() + std::clamp(_share - LevelBar->GetValue(), -step, step));
+    JarFill->FillAmount = std::lerp(ShareOfEmptyJar, ShareOfFullJar, LevelBar->GetValue());
+    JarHeap->Position.Y = (JarFill->FillAmount - 0.5F) * JarFill->ShownSize().Y;
+}
+
+void PopupBankedReward::BeginAddRewards(std::int64_t added) {
+    if (added <= 0)
+        return;  // it was full before
+    BankLevel before = BingoService::BankedReward->GetLevel(Diamonds);
+    before.Quantity -= added;
+    LevelBar->SetValue(before.Share());
+    UITweenLabelValue::Begin(*LabelQuantity, double(before.Quantity + added), double(before.Quantity), 1);
+    LabelAdded->Caption = "+" + Format(added);
+    StickerAdded->SetActive(true);
+}
+
+void PopupBankedReward::ShowPaid(std::int64_t paid) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const std::int64_t start = BingoService::BankedReward->GetLevel(Diamonds).Quantity;
+    ShowLevel();
+    UITweenLabelValue::Begin(*LabelQuantity, double(paid), 0, 1);
+    LabelHeading->Caption = texts.Get("BankedReward_Paid");
+    LabelHint->Caption = texts.Get("BankedReward_Anew", {{"[quantity]", Format(start)}});
+    StickerAdded->SetActive(false);
+    ButtonPurchase->Object().SetActive(false);
+    PanelPaid->SetActive(true);
+    BingoService::Audio->PlaySfx(AudioDefs::REWARD_SUCCESS);
+}
+
+void PopupBankedReward::SelectPurchase() {
+    if (!_purchaseItem)
+        return;
+    BingoService::Purchasing->BeginIap(*_purchaseItem, [self = Ref(this)](const Transaction& transaction) {
+        if (self && self->IsPushed() && transaction.result == Transaction::Result::SUCCESS)
+            self->BeginClaim();
+    });
+}
+
+void PopupBankedReward::BeginClaim() {
+    if (BingoService::BankedReward->IsAvailable())
+        BingoFlowTools::StartRoutine([self = Ref(this)] { return DoClaim(self); });
+}
+
+Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup) {
+    const auto countTokens = [] {
+        return BingoService::Inventory->GetQuantity(BnItemDefId::TokenBankedReward);
+    };
+    const std::int64_t tokensBefore = countTokens();
+    const Ref button = popup->ButtonPurchase->Object().Find<UiButtonSpinner>();
+
+    std::optional<InteractionBlock> block(std::in_place);
+    button->SetWaiting(true);
+    const AwaitedCall<BnBankedRewardClaimResponse> call;
+    BingoService::BankedReward->ClaimBankedReward([call](bool success, const auto* response) {
+        success ? call.OnSuccess()(*response) : call.OnFailure()(ApplicationCode::None);
+    });
+    const std::optional<BnBankedRewardClaimResponse> answer = co_await call.Wait();
+    button->SetWaiting(false);
+    block.reset();
+    if (answer)
+        co_return popup->ShowPaid(CountDiamonds(answer->Rewards));
+
+    BingoPopup::ShowError("Warning_BankedReward_Claim");
+    // If it was only the answer that got lost, he has his diamonds, and the jar that he sees is no more.
+    co_await BingoService::Online->SyncUserState();
+    if (countTokens() < tokensBefore)
+        BingoService::Screen->PopScreen(*popup);
+}
+
+}  // namespace bingo

@@ -1,0 +1,120 @@
+#include "main/Look.h"
+#include "map/PopupPostGameplay.h"
+#include "match/BingoGame.h"
+#include "match/popup/GameplayPopups.h"
+#include "rewards/bingos/BonusBingoWatchAdThrottle.h"
+#include "rewards/bingos/PopupBonusBingo.h"
+#include "server/Services.h"
+#include "store/screen/ShopTest.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+class BonusBingosTest : public ShopTest {
+  protected:
+    static constexpr auto Purchase = "/bnMatchPurchaseBonusBingo", Buy = "ButtonBuyBingos",
+                          End = "Popup_BonusBingo/ButtonClose";
+
+    // In a match, with so many diamonds left.
+    void Begin(int diamonds) {
+        Start({.Progress = 2});
+        ASSERT_TRUE(BeginMatch(2));
+        Give({{Diamonds, diamonds}, {Treats, 10}});
+    }
+    static BingoGame& Match() { return *BingoService::Game; }
+    static BingoCounter& Counter() { return Match().BingoGameStatsHandler.BingoCounter; }
+    Result RunOut() {
+        Counter().SetLimit(Counter().BingoOrder());
+        return WaitFor<PopupBonusBingo>();
+    }
+    Result WaitForNextBall() {
+        return PlayUntil([before = Match().Balls.size()] { return Match().Balls.size() > before; });
+    }
+};
+
+TEST_F(BonusBingosTest, NoBallIsCalledUntilHeDeclines) {
+    Begin(50);
+    ASSERT_TRUE(RunOut());
+    EXPECT_TRUE(Shows("Play on with 2 bingos"));
+    const std::size_t balls = Match().Balls.size();
+    PlayFor(15);
+    ASSERT_TRUE(TapOn(End) && WaitFor<PopupGameplayFinish>() && WaitFor<PopupPostGameplay>());
+    EXPECT_EQ(Match().Balls.size(), balls);
+    EXPECT_EQ(Stored(Diamonds), 50);
+}
+
+TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
+    Begin(50);
+    Network.Delay(Purchase, 1);
+    ASSERT_TRUE(RunOut() && TapOn(Buy));
+    Top<PopupBonusBingo>()->OnPlayClick();
+    ASSERT_TRUE(WaitForNextBall());
+    EXPECT_EQ(Network.Count(Purchase), 1);
+    EXPECT_EQ(Owned(Diamonds), 41);
+
+    ASSERT_TRUE(RunOut());
+    EXPECT_TRUE(Shows("Play on with 3 bingos") && Shows("+1"));
+    ASSERT_TRUE(TapOn(Buy) && WaitForNextBall());
+    EXPECT_EQ(Owned(Diamonds), 26);
+    EXPECT_FALSE(Match().BonusBingosHandler.IsBonusBingoAvailable());
+    ASSERT_TRUE(EndMatch(2));
+    EXPECT_EQ(Stored(200002), 2);
+}
+
+TEST_F(BonusBingosTest, WhatHeHasWonAndSpentInTheMatchCounts) {
+    Begin(9);
+    ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
+    BingoService::Inventory->AddQuantity(Diamonds, 15);
+    BingoService::Inventory->AddQuantity(Treats, -4);
+    ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
+    EXPECT_EQ(Owned(Diamonds), 0);
+    EXPECT_EQ(Owned(Treats), 7);
+    EXPECT_EQ(Stored(Treats), 7);
+}
+
+TEST_F(BonusBingosTest, TooFewDiamondsLeadThroughTheStoreAndBack) {
+    Settings.Config["standin.Payment"] = "pay";
+    Begin(8);
+    ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForTiles());
+    EXPECT_EQ(Network.Count(Purchase), 0);
+    ASSERT_TRUE(TapOn("com.zarn.bingo.diamonds100") && PlayUntil([this] { return Owned(Diamonds) == 108; }));
+    PlayFor(2);
+    if (Top<PopupStore>())
+        PressBack();
+    ASSERT_TRUE(WaitFor<PopupBonusBingo>());
+    EXPECT_TRUE(FindTapPlace(Game->Stage(), "Popup_BonusBingo/diamondStoreButton"));
+
+    Server().Items.SetQuantity(UserId(), Diamonds, 3);  // spent on another device
+    ASSERT_TRUE(TapOn(Buy) && WaitForTiles());
+    PressBack();
+    Give({{Diamonds, 9}});
+    EXPECT_TRUE(TapOn(Buy) && WaitForNextBall());
+}
+
+TEST_F(BonusBingosTest, AFailureIsToldAndEndsTheMatch) {
+    Begin(50);
+    Network.Refuse(Purchase);
+    Network.LoseAnswer(Purchase);
+    Network.Alter(Purchase, [](std::string& body) { body = R"({"Result":"SUCCESS"})"; });
+    for (int failure = 0; failure < 3; ++failure) {
+        ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitFor<PopupError>()) << failure;
+        PressBack();
+        ASSERT_TRUE(WaitFor<PopupGameplayFinish>() && TapOn("Popup_PostGameplay/ButtonClose") &&
+                    ComeToRest());
+        EXPECT_EQ(Owned(Diamonds), Stored(Diamonds)) << failure;
+        ASSERT_TRUE(BeginMatch(2));
+    }
+}
+
+TEST_F(BonusBingosTest, AdvertsAreLimitedByDayAndByMatch) {
+    Start();
+    BonusBingoWatchAdThrottle throttle{*BingoService::Metric, 3, 2};
+    throttle.AvailabilityReport(2, 100, 1);
+    EXPECT_FALSE(throttle.AvailabilityRequest(100, 1));
+    EXPECT_TRUE(throttle.AvailabilityRequest(100, 2));
+    throttle.AvailabilityReport(1, 100, 2);
+    EXPECT_FALSE(throttle.AvailabilityRequest(100, 3));
+    EXPECT_TRUE(throttle.AvailabilityRequest(101, 3));
+}
+
+}  // namespace bingo

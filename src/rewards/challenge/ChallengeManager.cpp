@@ -1,0 +1,221 @@
+#include "rewards/challenge/ChallengeManager.h"
+
+#include <algorithm>
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/settings/PersistenceTools.h"
+#include "online/clients/BnChallengeClient.h"
+#include "player/BingoOnlineManager.h"
+#include "player/User.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+
+using enum DailyChallengeState;
+
+FIELDS(ClientChallengeState, Key, State)
+
+ChallengeManager::ChallengeManager(EventBus& bus, const Clock& time, const std::filesystem::path& dataFolder)
+    : _bus(bus), _time(time), _file(dataFolder / FileName) {
+    _requirementManager.IsEnabled = true;
+    _bus.AddListener<OnRequirementAdd>({this, &ChallengeManager::HandleRequirementAdd});
+    _bus.AddListener<ServiceTime::OnTimeUpdated>({this, &ChallengeManager::SaveProgress});
+}
+
+ChallengeManager::~ChallengeManager() {
+    _bus.RemoveListener<OnRequirementAdd>({this, &ChallengeManager::HandleRequirementAdd});
+    _bus.RemoveListener<ServiceTime::OnTimeUpdated>({this, &ChallengeManager::SaveProgress});
+    SaveProgress();
+    WaitForDisk();
+}
+
+void ChallengeManager::Init(std::shared_ptr<const BnChallengeDto> challenge) {
+    ++_countInits;
+    _isClaiming = false;
+    _resetPauseSeconds = _nextResetTime = 0;
+    Take(std::move(challenge));
+}
+
+void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
+    SaveProgress();  // it may be the same one again
+    WaitForDisk();
+    _challenge = std::move(challenge);
+    _requirementManager.Reset();
+    if (!_challenge) {
+        PersistenceTools::TryDelete(_file);
+        return SetState(UNAVAILABLE);
+    }
+    if (IsClaimed(*_challenge)) {
+        for (const BnRequirementDto& requirement : _challenge->Requirements)  // on whichever device
+            _requirementManager.AddQuantity(requirement.Type, requirement.Quantity);
+        return SetState(CLAIMED);
+    }
+    if (IsExpired(*_challenge, _time.UtcNow()))
+        return SetState(EXPIRED);
+
+    _resetPauseSeconds = 0;
+    LoadProgress();
+    SetState(INCOMPLETE);
+    CheckCompletion();
+}
+
+void ChallengeManager::SetState(DailyChallengeState state) {
+    _state = state;
+    _bus.Send(OnDailyChallengeStateChanged{state});
+}
+
+// --- Progress ---
+
+List<BnRequirementDto> ChallengeManager::GetTarget() const {
+    return _challenge ? _challenge->Requirements : List<BnRequirementDto>();
+}
+
+List<BnRequirementStateDto> ChallengeManager::GetProgress() const {
+    List<BnRequirementStateDto> progress = std::vector<BnRequirementStateDto>();
+    for (const BnRequirementDto& requirement : GetTarget())
+        progress.push_back({requirement.Type, _requirementManager.GetQuantity(requirement.Type)});
+    return progress;
+}
+
+TimeSpan ChallengeManager::GetTimeRemaining() const {
+    return _challenge ? bingo::GetTimeRemaining(*_challenge, _time.UtcNow()) : TimeSpan();
+}
+
+void ChallengeManager::AddToTracker(std::string_view type, std::int64_t quantity) {
+    if (_state != INCOMPLETE)
+        return;
+    const auto asked = std::ranges::find_if(_challenge->Requirements, [type](const BnRequirementDto& it) {
+        return std::string_view(it.Type) == type;
+    });
+    if (asked == _challenge->Requirements.end())
+        return;
+    _requirementManager.AddQuantity(asked->Type, quantity);
+    _isUnsaved = true;
+    CheckCompletion();
+}
+
+// Whatever its Condition says, a requirement is met by at least its quantity.
+void ChallengeManager::CheckCompletion() {
+    const auto isMet = [this](const BnRequirementDto& requirement) {
+        return _requirementManager.GetQuantity(requirement.Type) >= requirement.Quantity;
+    };
+    if (_state == INCOMPLETE && std::ranges::all_of(_challenge->Requirements, isMet))
+        SetState(COMPLETE);
+}
+
+void ChallengeManager::LoadProgress() {
+    const auto saved = PersistenceTools::TryLoadObject<ClientChallengeState>(_file);
+    _isUnsaved = !saved || saved->Key != _challenge->Key;
+    if (_isUnsaved)
+        return;
+    for (const auto& [type, quantity] : saved->State)
+        if (_requirementManager.GetQuantity(type) == 0)  // a type that is asked twice is listed twice
+            _requirementManager.AddQuantity(type, std::clamp<std::int64_t>(quantity, 0, INT32_MAX));
+}
+
+void ChallengeManager::SaveProgress(const ServiceTime::OnTimeUpdated&) {
+    if (!std::exchange(_isUnsaved, false))
+        return;
+    WaitForDisk();
+    _writing =
+        std::async(std::launch::async,
+                   [file = _file, json = ToJson(ClientChallengeState{_challenge->Key, GetProgress()})] {
+                       WriteFile(file, json);
+                   });
+}
+
+void ChallengeManager::WaitForDisk() {
+    try {
+        if (_writing.valid())
+            _writing.get();
+    } catch (const std::exception& error) {
+        LogWarning(std::string("Not saved: ") + error.what());  // counting goes on in memory
+    }
+}
+
+// --- The reward ---
+
+void ChallengeManager::Claim(std::function<void(bool isPaid)> onComplete) {
+    if (_state != COMPLETE || std::exchange(_isClaiming, true))
+        return onComplete ? onComplete(false) : void();
+
+    const auto end = [this, onComplete, login = _countInits](const BnChallengeClaimResponse* response) {
+        const bool isOurs = login == _countInits;
+        if (onComplete)  // first, so that a popup that closes is still on top
+            onComplete(isOurs && response &&
+                       response->Result == BnChallengeClaimResponse::RequestResult::SUCCESS);
+        if (isOurs)
+            HandleClaim(response);
+    };
+    BingoService::Online->ChallengeClaim(
+        GetProgress(), [end](const BnChallengeClaimResponse& response) { end(&response); },
+        [end](ApplicationCode) { end(nullptr); });
+}
+
+void ChallengeManager::HandleClaim(const BnChallengeClaimResponse* response) {
+    using Result = BnChallengeClaimResponse::RequestResult;
+    const Text result = response ? response->Result : Text();
+    _isClaiming = false;
+    if (result == Result::SUCCESS) {
+        SetState(CLAIMED);
+        BingoService::Analytics->DailyChallengeCompleted();
+        BingoPopup::ShowMessage("Challenge_Claim_Success", "Btn_Close", "Confirm_Title");
+    } else if (result == Result::FAILURE_CLAIMED) {
+        SetState(CLAIMED);
+        BingoService::Online->SyncUserState();  // the answer that brought the reward was lost
+    } else if (result == Result::FAILURE_EXPIRED) {
+        SetState(EXPIRED);
+        BingoPopup::ShowMessage("Challenge_Claim_Expired", "Btn_Close", "Warning_Title");
+    } else {
+        BingoPopup::ShowError("Warning_Network_Server");
+    }
+}
+
+// --- The next challenge ---
+
+// The services may find it over before the device's clock does.
+bool ChallengeManager::IsResetDue() const {
+    const bool isOver = _state == EXPIRED || GetTimeRemaining() <= TimeSpan::zero();
+    return _challenge && isOver && _state != REFRESHING && !_isClaiming &&
+           _time.FixedTime() >= _nextResetTime;
+}
+
+void ChallengeManager::ResetChallenge() {
+    constexpr double LongestPauseSeconds = 60;
+    _resetPauseSeconds = std::clamp(2 * _resetPauseSeconds, 1.0, LongestPauseSeconds);
+    SetState(REFRESHING);
+
+    const auto end = [this, login = _countInits](const BnChallengeCreateResponse* response) {
+        if (login == _countInits)
+            HandleCreate(response);
+    };
+    BingoService::Online->Client.BnChallengeClient->CreateChallenge()
+        .WithSuccessHandler([end](const BnChallengeCreateResponse& response) { end(&response); })
+        .WithFailureHandler([end](const RequestInfo&) {
+            end(nullptr);
+            return false;
+        })
+        .Execute();
+}
+
+void ChallengeManager::HandleCreate(const BnChallengeCreateResponse* response) {
+    using Result = BnChallengeCreateResponse::RequestResult;
+    _nextResetTime = _time.FixedTime() + _resetPauseSeconds;
+
+    // After an answer that was lost, the next challenge runs already, and comes with the refusal.
+    const bool isNextRunning = response && response->Result == Result::FAILURE_NOT_EXPIRED &&
+                               response->Challenge && _challenge &&
+                               response->Challenge->Key != _challenge->Key;
+    if (!isNextRunning && (!response || response->Result != Result::SUCCESS))
+        return SetState(EXPIRED);
+
+    _isUnsaved = false;
+    WaitForDisk();
+    PersistenceTools::TryDelete(_file);
+    auto user = std::make_shared<BnUserDto>(BingoService::User->GetBnUser());
+    user->challengeProgress = response->Challenge;
+    BingoService::User->SetBnUser(user);
+    Take(response->Challenge);
+}
+
+}  // namespace bingo

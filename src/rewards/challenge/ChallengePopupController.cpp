@@ -1,0 +1,69 @@
+#include "rewards/challenge/ChallengePopupController.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/AudioDefs.h"
+#include "app/BingoService.h"
+#include "app/IAudioManager.h"
+#include "platform/scene/Tweens.h"
+
+namespace bingo {
+
+FIELDS(ChallengePopupController, Sheet, TimerDisplay, ClaimButtonObj, ClaimBadge, Blocker, CALL(OnTabPressed),
+       CALL(ClaimReward))
+
+// Whenever the map comes into sight, it is slid in.
+void ChallengePopupController::OnEnabled() {
+    _isShowing = false;
+    Blocker->SetActive(false);
+    for (Tween* const slide : Object().FindAllBelow<Tween>()) {
+        slide->Stop();
+        slide->Reset();
+    }
+    SetDisplay();
+
+    EventBus& bus = *BingoService::EventBus;
+    bus.AddListener<OnDailyChallengeStateChanged>(
+        {this, &ChallengePopupController::HandleChallengeStateChanged});
+    bus.AddListener<OnDailyChallengeTransitionPopup>(
+        {this, &ChallengePopupController::HandleTransitionChallenges});
+}
+
+void ChallengePopupController::OnDisabled() {
+    EventBus& bus = *BingoService::EventBus;
+    bus.RemoveListener<OnDailyChallengeStateChanged>(
+        {this, &ChallengePopupController::HandleChallengeStateChanged});
+    bus.RemoveListener<OnDailyChallengeTransitionPopup>(
+        {this, &ChallengePopupController::HandleTransitionChallenges});
+}
+
+void ChallengePopupController::SetDisplay() {
+    const ChallengeManager& challenge = *BingoService::ChallengeManager;
+    const bool isComplete = challenge.State() == DailyChallengeState::COMPLETE;
+    Sheet->UpdateDisplay(challenge);
+    ClaimButtonObj->SetActive(isComplete);
+    ClaimBadge->SetActive(isComplete);
+    TimerDisplay->Object().SetActive(challenge.HasChallenge() && !isComplete);
+    TimerDisplay->SetState(challenge.State());
+}
+
+void ChallengePopupController::HandleTransitionChallenges(const OnDailyChallengeTransitionPopup& asked) {
+    BingoService::Audio->PlaySfx(AudioDefs::BUTTON_PLAY_TAP);
+    if (std::exchange(_isShowing, asked.Open) == asked.Open)
+        return;
+
+    Blocker->SetActive(_isShowing);
+    for (Tween* const slide : Object().FindAllBelow<Tween>()) {
+        slide->Method = _isShowing ? Easing::EaseOut : Easing::EaseIn;
+        _isShowing ? slide->PlayForward() : slide->PlayReverse();
+    }
+    if (_isShowing) {
+        SetDisplay();
+        BingoService::Analytics->Popup("Popup_DailyChallengeShown");
+    }
+}
+
+void ChallengePopupController::ClaimReward() {
+    BingoService::ChallengeManager->Claim();
+}
+
+}  // namespace bingo

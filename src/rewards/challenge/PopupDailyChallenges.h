@@ -1,0 +1,25 @@
+#pragma once
+#include "rewards/challenge/ChallengeDisplays.h"
+#include "ui/Buttons.h"
+#include "ui/PopupBlocker.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+
+// The challenge as a popup, for screens that have no room for its tab.
+class PopupDailyChallenges : public Popup {
+  public:
+    Ref<ChallengeSheet> Sheet;
+    Ref<UiButtonSpinner> ButtonClaim;
+
+    void OnSelectClaimReward();  // closes it, whatever comes of the claim
+
+  protected:
+    void OnPush() override;
+    void OnPop() override { _block.reset(); }
+
+  private:
+    std::optional<InteractionBlock> _block;
+};
+
+}  // namespace bingo
