@@ -19,6 +19,7 @@ constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --tutorials due|done                       the guide teaches even such a player, or not even a new one
        bingo --seed N                                   with the same chance each time
        bingo --date 2027-01-02T12:00                    from that moment on, in UTC
+       bingo --open gifts                               the plain gift screen, as soon as he is on the map
        bingo --network logout                           leaves the stand-in social network first
        bingo --notification '{"jumpto": "shop"}'        as if a tap on that had opened it
        bingo --taps FILE                                with the taps of a file: see TapScript.h

@@ -7,6 +7,7 @@
 #include "flows/BingoFlowBootstrap.h"
 #include "foundation/Random.h"
 #include "foundation/fields/Convert.h"
+#include "main/GiftScreenTrial.h"
 #include "platform/drawing/Window.h"
 #include "player/ServiceCoppa.h"
 #include "tutorial/steps/BingoTutorialManager.h"
@@ -69,6 +70,10 @@ std::optional<bool> ReadIsDue(const std::string& text) {
     return text == "due" || text == "done" ? std::optional(text == "due") : std::nullopt;
 }
 
+std::optional<bool> ReadGifts(const std::string& text) {
+    return text == "gifts" ? std::optional(true) : std::nullopt;
+}
+
 }  // namespace
 
 Trial Trial::Take(ScreenOptions& options) {
@@ -79,7 +84,8 @@ Trial Trial::Take(ScreenOptions& options) {
             TakeOption(options, "--notification", R"(a map such as {"jumpto": "shop"})", ReadNotification),
             TakeOption(options, "--network", "logout", ReadLogout).has_value(),
             TakeOption(options, "--tutorials", "due or done", ReadIsDue),
-            TakeOption(options, "--streak", "DAYS,MISSED such as 6,0", ReadStreak)};
+            TakeOption(options, "--streak", "DAYS,MISSED such as 6,0", ReadStreak),
+            TakeOption(options, "--open", "gifts", ReadGifts).has_value()};
 }
 
 ServerOptions Trial::ForServer(std::filesystem::path file) const {
@@ -101,6 +107,8 @@ void Trial::Prepare() const {
         BingoService::Tutorial->SkipsAll = true;
         BingoService::Preferences->Set(BingoFlowTools::StorySeenKey, INT32_MAX);
     }
+    if (OpensGiftScreen)
+        BingoService::Async->Enqueue(OpenGiftScreenOnMap);
     if (!HasOwnPlayer())
         return;
 

@@ -27,6 +27,7 @@ struct Trial {
     bool LogsOut = false;  // --network logout: nothing in the game leaves the social network
     std::optional<bool> ShowsTutorials;   // --tutorials due or done, and with them the story's scenes
     std::optional<EarlierStreak> Streak;  // --streak DAYS,MISSED: without it a throw-away player has none
+    bool OpensGiftScreen = false;         // --open gifts: the plain mailbox, to which no button leads
 
     static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong
 

@@ -1,0 +1,40 @@
+#include "main/GiftScreenTrial.h"
+
+#include "app/BingoLocalization.h"
+#include "gifting/screen/GiftMailboxScreen.h"
+#include "gifting/service/ServiceGifting.h"
+#include "map/BingoSceneMapStory.h"
+#include "online/records/BnCommon.h"
+#include "ui/BingoPopup.h"
+#include "ui/PopupSystem.h"
+
+namespace bingo {
+namespace {
+
+bool IsMapFree() {
+    const Ref<MapSceneStory>& map = BingoService::SceneMapStory->Scene;
+    return map && map->IsRunning() && BingoService::Screen->ScreenCount() == 0 &&
+           !BingoService::Popup->InteractionBlocker->IsBlocking();
+}
+
+}  // namespace
+
+Routine<> OpenGiftScreenOnMap() {
+    // A second is longer than the pause between two popups of the arrival.
+    for (int quietSteps = 0; quietSteps < Clock::StepsPerSecond;
+         quietSteps = IsMapFree() ? quietSteps + 1 : 0)
+        co_await NextStep();
+    if (!BingoService::Gifting->IsAvailable())
+        co_return;
+
+    BingoGiftingController& controller = BingoService::Gifting->Controller;
+    for (controller.Refresh(); controller.Refreshing();)
+        co_await NextStep();
+    const Text thanks = BingoService::Localization->Get("GiftScreen_Thanks");
+    BingoPopup::Show<GiftMailboxScreen>().InitData(
+        controller, {.Messages = {{BnGiftDefId::GiftSendCurrencyDiamond, thanks},
+                                  {BnGiftDefId::GiftRequestCurrencyDiamond,
+                                   ServiceGifting::CreateMessageSendDiamonds(false)}}});
+}
+
+}  // namespace bingo
