@@ -16,9 +16,9 @@
 namespace bingo {
 
 const std::vector<std::string> Gallery::Pages{
-    "Sprites", "Textures", "Texts",  "Buttons",   "Values", "Lists",   "Layout",
-    "Tweens",  "Easing",   "Clips",  "Particles", "Meshes", "Depth",   "Touch",
-    "Art",     "Tabs",     "Paging", "Animators", "Popups", "Outside", "Rewards",
+    "Sprites", "Textures", "Texts",     "Buttons", "Values",  "Lists",   "Layout", "Tweens",
+    "Easing",  "Clips",    "Particles", "Meshes",  "Tubes",   "Depth",   "Touch",  "Art",
+    "Tabs",    "Paging",   "Animators", "Popups",  "Outside", "Rewards",
 };
 
 Gallery& Gallery::Open(Scene& scene, const Pack& builtIn) {

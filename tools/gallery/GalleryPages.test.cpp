@@ -41,6 +41,15 @@ TEST_F(GalleryTest, EveryPageRunsAndTurns) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
+TEST_F(GalleryTest, TubeGrowsThroughSeveralObjects) {
+    Show("Tubes");
+    EXPECT_TRUE(CaptionOf("Progress").ends_with("objects: 1"));
+    PlayFor(3);
+    EXPECT_TRUE(CaptionOf("Progress").starts_with("points: 17"));
+    EXPECT_FALSE(CaptionOf("Progress").ends_with("objects: 1"));
+    EXPECT_TRUE(Logged.Texts.empty());
+}
+
 TEST_F(GalleryTest, ButtonsAnswerUnlessTheyAreOff) {
     Show("Buttons");
     for (const char* const button :
