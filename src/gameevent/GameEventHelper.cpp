@@ -136,6 +136,12 @@ const BnEventRoomDto* GetEventCurrentRoomInfo(const BnEventDto& event) {
     return GetRoom(event, CurrentRoomIndex(event));
 }
 
+CharacterTeam& GetEventCharacterTeamForRoom(const BnEventDto& event, int roomIndex) {
+    ServiceGameEvent& events = *BingoService::GameEvent;
+    return events.SetupEventCharacterTeam(event, roomIndex) ? events.EventTeam()
+                                                            : *BingoService::CharacterTeam;
+}
+
 // --- The others ---
 
 std::span<const BnEventLeaderboardEntryDto> GetLeaderboardEntries(const BnEventDto& event) {

@@ -37,6 +37,8 @@ class GameEventLeaderboardPanel : public Component {
     Ref<SceneObject> PanelEmpty;
 
   private:
+    void EnableDrag() { PanelDrag->MovementOverride = true; }
+
     std::vector<GameEventLeaderboardItem::State> _stateList;
     bool _isInitialized = false;
 };

@@ -23,7 +23,7 @@ class PopupEventInvitation : public Popup {
     Ref<SceneObject> AccessButton, AccessMessage;  // the second until events are unlocked
 
   protected:
-    void ShowEvent(GameEventPtr event, std::string_view titleKeyPattern);
+    void ShowEvent(GameEventPtr event, const std::string& titleKeyPattern);
     void GiveWayToExpired();
     virtual bool IsBusy() const { return false; }
     void OnPush() override;
@@ -52,7 +52,6 @@ class PopupGameEventRules : public PopupEventInvitation {
   public:
     void Setup(GameEventPtr event);
     void OnSelectedJoinEvent();
-    void OnBack() override;
 
     Ref<Label> LabelRuleA, LabelRuleB, LabelRewardTitle, LabelEntryCost;
     Ref<SceneObject> PanelEntryCost;

@@ -7,6 +7,10 @@ namespace bingo {
 
 class AvatarModule;
 
+// The popups of events give back one block of the player's touches when they are set up, though they have
+// taken none. The count stops at 0.
+void ReleaseInputBlock();
+
 // Says a sentence about an event.
 class PopupEventNotice : public Popup {
   public:

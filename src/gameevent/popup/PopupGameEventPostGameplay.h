@@ -7,7 +7,6 @@ namespace bingo {
 
 class GameEventProgressPanel;
 class PippetsFeelings;
-class RewardRows;
 
 // Shown after the match of an event: stars and rewards, or what was missing, and how far he has come.
 class PopupGameEventPostGameplay : public Popup {

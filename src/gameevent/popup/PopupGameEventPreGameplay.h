@@ -1,4 +1,5 @@
 #pragma once
+#include "gameevent/ServiceGameEvent.h"
 #include "map/PopupBeforeMatch.h"
 
 namespace bingo {
@@ -8,7 +9,7 @@ class GameEventProgressPanel;
 // Shown before the match in the room of an event that is the player's next. It costs nothing.
 class PopupGameEventPreGameplay : public PopupBeforeMatch {
   public:
-    void Setup(std::int64_t eventId) { _eventId = eventId; }
+    void Setup(std::int64_t eventId);  // throws for an event that the service doesn't know
     void OnCardSelectButton(int cardNumber) override;
 
     Ref<GameEventProgressPanel> ProgressPanel;
@@ -17,7 +18,11 @@ class PopupGameEventPreGameplay : public PopupBeforeMatch {
     void OnPush() override;
 
   private:
-    std::int64_t _eventId = 0;
+    GameEventPtr _event;
 };
+
+namespace BingoPopup {
+void ShowEventPreGameplay(std::int64_t eventId);  // unless it is shown already
+}
 
 }  // namespace bingo

@@ -1,0 +1,95 @@
+#include "gameevent/map/EventButtons.h"
+
+#include "app/BingoLocalization.h"
+#include "gameevent/EventSceneTools.h"
+#include "gameevent/GameEventHelper.h"
+#include "gameevent/popup/EventNotices.h"
+#include "player/IBingoInventory.h"
+#include "ui/EverySecond.h"
+#include "ui/Navigation.h"
+
+namespace bingo {
+
+using namespace GameEventHelper;
+
+FIELDS(BtnOpenEventMap, CALL(Open), PanelContent, LabelEventName, LabelTimeRemaining)
+FIELDS(BtnOpenStoryMap, CALL(Open), PanelTime, LabelTimeRemaining)
+
+// --- To the event ---
+
+void BtnOpenEventMap::OnEnabled() {
+    BingoService::EventBus->AddListener<OnInventoryUpdated>(
+        {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
+    BingoService::EventBus->AddListener<OnGameEventsUpdated>(
+        {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
+    BingoService::EventBus->AddListener<OnLanguageSelected>(
+        {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
+    UpdateAccess();
+}
+
+void BtnOpenEventMap::OnDisabled() {
+    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(
+        {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
+    BingoService::EventBus->RemoveListener<OnGameEventsUpdated>(
+        {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
+    BingoService::EventBus->RemoveListener<OnLanguageSelected>(
+        {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
+}
+
+void BtnOpenEventMap::UpdateAccess() {
+    const bool hasAccess = BingoService::Inventory->GetQuantity(BnItemDefId::AccessGameEvents) > 0;
+    _event = hasAccess ? BingoService::GameEvent->CurrentActiveEvent() : nullptr;
+    PanelContent->SetActive(bool(_event));
+    if (!_event)
+        return;
+    LabelEventName->Caption = GetEventName(*_event);
+    EverySecond::Call(*PanelContent, [this] { UpdateTimeLeft(); });
+}
+
+void BtnOpenEventMap::UpdateTimeLeft() {
+    if (!_event)
+        return;
+    if (HasTimeRunOut(*_event)) {
+        LabelTimeRemaining->Caption = "";
+        _event = nullptr;
+        return;
+    }
+    const std::optional<TimeSpan> left = GetEventTimeLeft(*_event);
+    LabelTimeRemaining->Caption = left ? DescribeTimeLeft(*left, "GE_MapButton_TimeLeft")
+                                       : BingoService::Localization->Get("GE_MapButton_Ready");
+}
+
+void BtnOpenEventMap::Open() {
+    if (!_event)
+        return;
+    if (!HasTimeRunOut(*_event))
+        return BingoService::Navigation->GoToEventMap();
+    PanelContent->SetActive(false);
+    ShowEventPopup<PopupGameEventExpired>(std::exchange(_event, nullptr));
+}
+
+// --- Back ---
+
+void BtnOpenStoryMap::OnEnabled() {
+    _event = BingoService::GameEvent->CurrentActiveEvent();
+    EverySecond::Call(Object(), [this] {
+        LabelTimeRemaining->Caption = DescribeTime();
+        PanelTime->SetActive(!LabelTimeRemaining->Caption.empty());
+    });
+}
+
+std::string BtnOpenStoryMap::DescribeTime() const {
+    if (!_event)
+        return "";
+    if (HasTimeRunOut(*_event))
+        return BingoService::Localization->Get("GE_MapButton_Expired");
+    if (const std::optional<TimeSpan> left = GetEventTimeLeft(*_event))
+        return DescribeTimeLeft(*left, "GE_MapButton_TimeLeft");
+    return IsEventComplete(*_event) ? BingoService::Localization->Get("GE_MapButton_Complete") : "";
+}
+
+void BtnOpenStoryMap::Open() {
+    BingoService::Navigation->GoToStoryMap();
+}
+
+}  // namespace bingo

@@ -1,0 +1,62 @@
+#include "gameevent/panel/GameEventLeaderboardPanel.h"
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "app/scene/SceneObjectTools.h"
+#include "gameevent/GameEventHelper.h"
+#include "player/User.h"
+#include "social/people/ServiceSocialUser.h"
+
+namespace bingo {
+
+using namespace GameEventHelper;
+
+FIELDS(GameEventLeaderboardItem, ImageAvatar, LabelName, OwnRow)
+FIELDS(GameEventLeaderboardPanel, LabelTitle, ImageBadge, PanelDrag, Rows, PanelEmpty)
+
+namespace {
+
+GameEventLeaderboardItem::State MakeState(const BnEventLeaderboardEntryDto& entry, int index) {
+    const User& user = *BingoService::User;
+    const bool isOwn = entry.UserId == std::to_string(user.GetZeltaUserId());
+    return {.DataIndex = index,
+            .Id = entry.UserId,
+            .DisplayName = isOwn ? BingoService::Localization->Get("Account_UserNameMe")
+                                 : GetEventLeaderboardUserName(entry.SocialId),
+            .AvatarId = isOwn ? user.GetFacebookUserId() : entry.SocialId,
+            .PictureUrl = BingoService::SocialUser->GetProfileAvatarUrlForUser(entry.SocialId),
+            .IsOwn = isOwn};
+}
+
+}  // namespace
+
+void GameEventLeaderboardItem::ApplyState(const State& state) {
+    ItemState = state;
+    LabelName->Caption = state.DisplayName;
+    OwnRow->SetActive(state.IsOwn);
+    ServiceSocialUser::RequestFacebookUserAvatar(BingoService::SocialUser->AvatarEventLeaderboard,
+                                                 state.AvatarId, *ImageAvatar, state.PictureUrl);
+}
+
+void GameEventLeaderboardPanel::Setup(const GameEventPtr& event) {
+    constexpr double SettlingSeconds = 0.4;
+    if (std::exchange(_isInitialized, IsRunning()))
+        return;
+    LabelTitle->Caption = GetEventText(*event, "GE_Leaderboard_{}_Title");
+    ImageBadge->Image = GetBadgeImage(*event);
+
+    _stateList.clear();
+    for (const BnEventLeaderboardEntryDto& entry : GetLeaderboardEntries(*event))
+        _stateList.push_back(MakeState(entry, int(_stateList.size())));
+    PanelEmpty->SetActive(_stateList.empty());
+    Rows->OnInitializeItem = [this](SceneObject& row, int index) {
+        row.Find<GameEventLeaderboardItem>()->ApplyState(_stateList.at(std::size_t(index)));
+    };
+    Rows->Setup(int(_stateList.size()));
+
+    PanelDrag->MovementOverride = false;
+    SceneObjectTools::Reinvoke(Object().Owner(), {this, &GameEventLeaderboardPanel::EnableDrag},
+                               SettlingSeconds);
+}
+
+}  // namespace bingo

@@ -1,0 +1,171 @@
+#include "gameevent/popup/EventInvitations.h"
+
+#include "app/AppStateController.h"
+#include "app/scene/ServiceArt.h"
+#include "gameevent/EventSceneTools.h"
+#include "gameevent/GameEventHelper.h"
+#include "gameevent/panel/GameEventLeaderboardPanel.h"
+#include "gameevent/popup/EventNotices.h"
+#include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "player/IBingoInventory.h"
+#include "player/User.h"
+#include "social/faces/AvatarModule.h"
+#include "store/screen/PopupStore.h"
+#include "ui/Buttons.h"
+#include "ui/FlowTools.h"
+#include "ui/Navigation.h"
+#include "ui/PopupBlocker.h"
+
+namespace bingo {
+
+using namespace GameEventHelper;
+
+FIELDS(PopupEventInvitation, BASE(Popup), LabelTitle, LabelTimeLeft, PanelTimeLeft, TimeLeftKey, Rewards,
+       RewardCheck, AccessButton, AccessMessage)
+FIELDS(PopupGameEventInterstitial, BASE(PopupEventInvitation), CALL(OnSelectedGoToEvent), LabelSubtitle,
+       ImageBadge, AvatarSelf)
+FIELDS(PopupGameEventRules, BASE(PopupEventInvitation), CALL(OnSelectedJoinEvent), LabelRuleA, LabelRuleB,
+       LabelRewardTitle, LabelEntryCost, PanelEntryCost, ImageEntryItem, ButtonJoin, Leaderboard)
+
+namespace {
+
+bool HasCollectedRewards(const BnEventDto& event) {
+    const std::optional<std::int32_t> claims = event.EventProperties->MaxCompleteClaims;
+    return !IsRankedEvent(event) && event.EventInstance && claims &&
+           event.EventInstance->CompleteCount >= *claims;
+}
+
+// A BnEventJoinResult.
+Routine<Text> RequestJoin(std::int64_t eventId) {
+    const auto result = std::make_shared<std::optional<Text>>();
+    BingoService::GameEvent->JoinEvent(
+        eventId, [result](const BnEventJoinResponse& response) { *result = response.JoinResult; },
+        [result](ApplicationCode) { *result = Text(BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN); });
+    while (!*result)
+        co_await NextStep();
+    co_return **result;
+}
+
+// Of too few diamonds nothing is said.
+void ActOnJoinResult(const Text& result, std::int64_t eventId) {
+    const auto warn = [](const char* key) { BingoPopup::ShowMessage(key, "Btn_Close", "Confirm_Title"); };
+    if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED)
+        warn("GE_Warning_JoinFailed_Expired");
+    else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_MAX_REACHED)
+        warn("GE_Warning_JoinFailed_Maximum");
+    else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
+        warn("GE_Warning_JoinFailed_Unknown");
+    else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
+             AppStateController::IsCurrentState("EventMap"))
+        BingoPopup::ShowEventPreGameplay(eventId);
+    else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS)
+        BingoService::Navigation->GoToEventMap();
+}
+
+}  // namespace
+
+// --- Both ---
+
+void PopupEventInvitation::ShowEvent(GameEventPtr event, const std::string& titleKeyPattern) {
+    _event = std::move(event);
+    LabelTitle->Caption = GetEventText(*_event, titleKeyPattern);
+    Rewards->Show(GetRewardItems(*_event));
+    RewardCheck->SetActive(HasCollectedRewards(*_event));
+
+    const bool hasAccess = BingoService::Inventory->GetQuantity(BnItemDefId::AccessGameEvents) > 0;
+    AccessButton->SetActive(hasAccess);
+    AccessMessage->SetActive(!hasAccess);
+    ShowTimeLeft();
+}
+
+void PopupEventInvitation::ShowTimeLeft() {
+    const std::optional<TimeSpan> left = GetEventTimeLeft(*_event);
+    const bool isRunning = left && !HasTimeRunOut(*_event);
+    PanelTimeLeft->SetActive(isRunning);
+    LabelTimeLeft->Caption = isRunning ? DescribeTimeLeft(*left, TimeLeftKey) : "";
+}
+
+void PopupEventInvitation::OnPush() {
+    if (_event)
+        BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>({this, &PopupEventInvitation::Tick});
+}
+
+void PopupEventInvitation::OnPop() {
+    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>({this, &PopupEventInvitation::Tick});
+}
+
+// Not from under the store, and not while the server decides whether he was in time.
+void PopupEventInvitation::Tick(const ServiceTime::OnTimeUpdated&) {
+    ShowTimeLeft();
+    if (HasTimeRunOut(*_event) && IsOnTop() && !IsBusy())
+        GiveWayToExpired();
+}
+
+void PopupEventInvitation::GiveWayToExpired() {
+    CloseAndRun([event = _event] { ShowEventPopup<PopupGameEventExpired>(event); });
+}
+
+// --- The announcement ---
+
+void PopupGameEventInterstitial::Setup(GameEventPtr event) {
+    ShowEvent(std::move(event), "GE_Interstitial_{}_Title");
+    LabelSubtitle->Caption = GetEventText(*_event, "GE_Interstitial_{}_Subtitle");
+    ImageBadge->Image = GetBadgeImage(*_event);
+    AvatarSelf->SetUser(&*BingoService::User);
+}
+
+void PopupGameEventInterstitial::OnSelectedGoToEvent() {
+    CloseAndRun([] { BingoService::Navigation->GoToEventMap(); });
+}
+
+// --- The rules ---
+
+void PopupGameEventRules::Setup(GameEventPtr event) {
+    ShowEvent(std::move(event), "GE_Rules_{}_Title");
+    LabelRuleA->Caption = GetTokenReplacedEventRuleText(*_event, "GE_Rules_{}_Rule_0");
+    LabelRuleB->Caption = GetTokenReplacedEventRuleText(*_event, "GE_Rules_{}_Rule_1");
+    LabelRewardTitle->Caption =
+        GetEventText(*_event, IsRankedEvent(*_event)         ? "GE_Rules_RewardsRanked"
+                              : HasCollectedRewards(*_event) ? "GE_Rules_RewardsCollected"
+                                                             : "GE_Rules_RewardsComplete");
+    const std::int64_t cost = GetEntryCost(*_event);
+    PanelEntryCost->SetActive(cost > 0);
+    LabelEntryCost->Caption = std::to_string(cost);
+    ImageEntryItem->Image = BingoService::Art->GetSpriteNameByItemDefId(BnItemDefId::SOFT_CURRENCY);
+    Leaderboard->Setup(_event);
+
+    _isJoining = false;
+    ButtonJoin->SetWaiting(false);
+    ReleaseInputBlock();
+}
+
+void PopupGameEventRules::OnSelectedJoinEvent() {
+    if (_isJoining || !IsOnTop())
+        return;
+    if (IsEventExpired(*_event))
+        return GiveWayToExpired();
+    const std::int64_t cost = GetEntryCost(*_event);
+    if (BingoService::Inventory->GetQuantity(BnItemDefId::SOFT_CURRENCY) < cost) {
+        BingoPopup::ShowInsufficientFundsFromQuantity(cost);
+        return;
+    }
+    _isJoining = true;
+    ButtonJoin->SetWaiting(true);
+    BingoFlowTools::StartRoutine(std::bind_front(Join, Ref(this), _event->EventId));
+}
+
+Routine<> PopupGameEventRules::Join(Ref<PopupGameEventRules> popup, std::int64_t eventId) {
+    Text result;
+    {
+        const InteractionBlock block;
+        result = co_await RequestJoin(eventId);
+        co_await BingoFlowTools::WaitBySetting("Timing_Event_Join", 1);
+    }
+    popup->ButtonJoin->SetWaiting(false);
+    BingoService::Screen->PopScreen(*popup);  // also from under what a failed request has shown
+
+    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
+    ActOnJoinResult(result, eventId);
+}
+
+}  // namespace bingo
