@@ -19,6 +19,9 @@ constexpr const char* Usage = R"(usage: bingo-server [OPTIONS]
   --port N          8080 unless told; 0 is any
   --file FILE       where it keeps everything; with "" it keeps nothing
   --progress N      new accounts have won rooms 1 to N
+  --streak-days N   and came on so many days in a row
+  --streak-missed N and have missed so many since
+  --no-streak       the start call pays no day, and brings no calendar
   --seed N          of its chance
   --match-seed N    all rooms are open, and each match has this seed
   --routes          only lists all routes, with what travels there
@@ -60,6 +63,12 @@ Options ReadOptions(int count, char** arguments) {
             options.File = arguments[++i];
         else if (name == "--progress")
             options.Progress = takeNumber();
+        else if (name == "--streak-days" && options.Streak)
+            options.Streak->Days = takeNumber();
+        else if (name == "--streak-missed" && options.Streak)
+            options.Streak->DaysMissed = takeNumber();
+        else if (name == "--no-streak")
+            options.Streak.reset();
         else if (name == "--seed")
             options.Seed = takeNumber();
         else if (name == "--match-seed")

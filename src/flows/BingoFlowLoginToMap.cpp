@@ -9,6 +9,7 @@
 #include "flows/BingoFlowTools.h"
 #include "flows/JumpToManager.h"
 #include "rewards/bank/BankedRewardFlows.h"
+#include "rewards/streak/DailyRewardsController.h"
 #include "social/invite/SocialPrompts.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/offers/OfferFlows.h"
@@ -22,6 +23,7 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowBankedRewardRedeem().Do();
+    co_await DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());

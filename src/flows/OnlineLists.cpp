@@ -21,7 +21,9 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "rewards/bank/ServiceBankedReward.h"
+#include "rewards/bonus/BonusRewardsController.h"
 #include "rewards/challenge/ChallengeManager.h"
+#include "rewards/streak/DailyRewardsController.h"
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
 #include "store/style/ServiceStyle.h"
@@ -50,6 +52,7 @@ BnStartRequest CreateStartRequest() {
     BnStartRequest request = online.Client.ServiceClient->CreateBnStartRequest(
         facts, online.Factory.ClientType, 0, 0, BingoService::Language->GetLocale(), std::vector<Text>(), "",
         "");
+    request.startDailyRewardRequest = AsPart(DailyRewards->CreateStartRequest());
     return request;
 }
 
@@ -76,10 +79,12 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
         BingoService::Gifting->Controller.Start(*response.giftingSystemStartResponse);
         BingoService::Gifting->Init();
     }
+    DailyRewards->Init(response.dailyRewardsStartResponse.get());
     BingoService::Newsfeed->Init();
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
     BingoService::Newsfeed->OnSynced();
+    BonusRewards->Init(response.bonusRewardNextScheduledResponse.get());
     client.LeaderboardClient->Reset();
     BingoService::BnGachaManager->Init(data->bnGachaItem);
     BingoService::Style->Init();

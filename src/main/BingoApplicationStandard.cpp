@@ -49,7 +49,9 @@
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
 #include "rewards/bank/ServiceBankedReward.h"
+#include "rewards/bonus/BonusRewardsController.h"
 #include "rewards/challenge/ChallengeManager.h"
+#include "rewards/streak/DailyRewardsController.h"
 #include "social/network/ServiceSocial.h"
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
@@ -189,6 +191,8 @@ struct BingoApplicationStandard::Services {
     Registered<PurchaseOfferManager> OfferManager{BingoService::OfferManager, *EventBus, *Preferences,
                                                   Online->Factory.Signer, In.Time};
     Registered<ServiceStyle> Style{BingoService::Style, *EventBus};
+    Registered<DailyRewardsController> Streak{DailyRewards, *Online->Client.DailyRewardClient};
+    Registered<BonusRewardsController> Bonus{BonusRewards, *Online->Client.BnBonusRewardClient};
     Registered<ServiceBankedReward> BankedReward{BingoService::BankedReward, *Config,
                                                  *Online->Client.BnBankedRewardClient};
     Registered<ChallengeManager> ChallengeManager{BingoService::ChallengeManager, *EventBus, In.Time, Folder};

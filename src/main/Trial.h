@@ -31,9 +31,8 @@ struct Trial {
 
     static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong
 
-    bool HasOwnPlayer() const {
-        return Match || Progress || Streak;
-    }  // who must not take the place of the real one
+    // Who must not take the place of the real one.
+    bool HasOwnPlayer() const { return Match || Progress || Streak; }
     bool NeedsOwnServer() const { return HasOwnPlayer() || Seed; }
     ServerOptions ForServer(std::filesystem::path file) const;
     void Prepare() const;  // the services of a game that is about to start

@@ -34,6 +34,11 @@ void LocalServer::Start(const std::string& checksumSecret, const ServerOptions& 
         arguments.insert(arguments.end(), {"--seed", ToText(*options.Seed)});
     if (options.MatchSeed)
         arguments.insert(arguments.end(), {"--match-seed", ToText(*options.MatchSeed)});
+    if (options.Streak)
+        arguments.insert(arguments.end(), {"--streak-days", ToText(options.Streak->Days), "--streak-missed",
+                                           ToText(options.Streak->DaysMissed)});
+    else
+        arguments.emplace_back("--no-streak");
     _url = _failure = std::nullopt;
     _process.emplace(ProgramFolder() + "bingo-server", arguments,
                      std::vector{"BINGO_CHECKSUM_SECRET=" + checksumSecret,

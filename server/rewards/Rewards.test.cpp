@@ -1,0 +1,164 @@
+#include "foundation/saving/Bytes.h"
+#include "online/AdClaimSigning.h"
+#include "online/records/BnBonusReward.h"
+#include "online/records/BnStart.h"
+#include "online/records/HealthCheck.h"
+#include "server/Adverts.h"
+#include "server/ServerTest.h"
+#include "server/social/Neighbours.h"
+
+namespace bingo {
+namespace {
+
+using namespace std::chrono_literals;
+using enum DailyRewardResult;
+using Claim = BnBonusRewardClaimResult;
+
+constexpr auto Secret = "of the client";
+constexpr std::chrono::days Day(1);
+
+class DailyServerTest : public ServerTest {
+  protected:
+    DailyServerTest() : ServerTest({.ClientSecret = Secret}) {
+        Time.SetUtcNow(*FromText<Date>("2027-01-06T23:59"));
+    }
+
+    void Skip(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
+    int Diamonds() { return Owned(BnItemDefId::SOFT_CURRENCY); }
+    std::string Sign() {
+        const AdvertKeys keys = GetAdvertKeys(Server, Player.Id);
+        return SignAdClaim({"VUNGLE", "", keys.Nonce}, ToBase64(Secret), keys.DataSecret);
+    }
+    std::string Watch() {
+        Ask(AdvertViewRequest{std::to_string(++_views)});
+        return Sign();
+    }
+
+    // His own clock is always far ahead.
+    StartDailyRewardResponse Arrive(const char* birthYear = "1990", ObfuscatedFriendCount friends = {}) {
+        const StartDailyRewardRequest part{{LastDate, std::make_shared<ObfuscatedFriendCount>(friends)},
+                                           "default"};
+        const ConfigDto facts{{"coppa.reportedbirthyear"}, {birthYear}};
+        return *Ask(BnStartRequest{.startDailyRewardRequest = std::make_shared<StartDailyRewardRequest>(part),
+                                   .Config = std::make_shared<ConfigDto>(facts)})
+                    .dailyRewardsStartResponse;
+    }
+    void BreakAfterThreeDays() {
+        for (int day = 0; day < 3; ++day, Skip(Day))
+            Arrive();
+        Skip(Day);
+    }
+    static std::pair<DailyRewardResult, int> Outcome(const DailyRewardBaseResponse& answer) {
+        EXPECT_EQ(answer.txOutputs.empty(), answer.result != Success);
+        return {answer.result, answer.currentUserState->loginSequence};
+    }
+
+  private:
+    int _views = 0;
+};
+
+TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
+    const int before = Diamonds();
+    for (int day = 0; day < 15; ++day) {
+        const StartDailyRewardResponse first = Arrive();
+        ASSERT_EQ(Outcome(first), std::pair(Success, day % 14 + 1));
+        EXPECT_EQ(first.txOutputs.at(0).txInstanceOutputs.at(0).itemDeltas.size(), 1u);
+        EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_AlreadyClaimed, day % 14 + 1));
+        Skip(day == 0 ? TimeSpan(1min) : Day);  // midnight is what counts
+    }
+    EXPECT_EQ(Diamonds(), before + 3 * (5 + 8 + 20) + 5);
+
+    for (const char* const id : {"7101", "7121", "7130", "7140"})
+        EXPECT_FALSE(Succeeded(
+            Ask(RunItemTxRequest{.id = id, .version = BnItemTxVersion::Ignore, .runCount = 1}).txOutput));
+}
+
+TEST_F(DailyServerTest, ABreakIsReportedOnceAndToAChildNever) {
+    BreakAfterThreeDays();
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 3));
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 1));
+    Skip(2 * Day);
+    EXPECT_EQ(Outcome(Arrive("2014")), std::pair(Failed_BrokenStreak, 1));
+    EXPECT_EQ(Outcome(Ask(DontRepairStreakRequest())), std::pair(Success, 1));
+    EXPECT_EQ(Outcome(Ask(DontRepairStreakRequest())), std::pair(Success_StreakNotBroken, 1));
+    Skip(2 * Day);
+    EXPECT_EQ(Outcome(Arrive("2015")), std::pair(Success, 1));
+}
+
+TEST_F(DailyServerTest, ARepairNeedsItsAdvertOrItsPrice) {
+    const auto repair = [&](const std::string& claim) {
+        return Outcome(Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", claim}));
+    };
+    BreakAfterThreeDays();
+    EXPECT_EQ(repair(Sign()), std::pair(Failed_RepairStreakWithAd_InvalidToken, 3));
+    const std::string claim = Watch();
+    EXPECT_EQ(repair("x" + claim), std::pair(Failed_RepairStreakWithAd_InvalidToken, 3));
+    EXPECT_EQ(repair(claim), std::pair(Success, 4));
+    EXPECT_EQ(repair(claim), std::pair(Success_StreakNotBroken, 4));
+
+    Skip(2 * Day);
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 9);
+    EXPECT_EQ(Outcome(Ask(RepairStreakByItemTxRequest())), std::pair(Failed_RepairWithItemTx, 4));
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 10);
+    EXPECT_EQ(Outcome(Ask(RepairStreakByItemTxRequest())), std::pair(Success, 5));
+    EXPECT_EQ(Diamonds(), 0);
+}
+
+TEST_F(DailyServerTest, TheAdvertBonusOfADayIsPaidOnce) {
+    const auto claim = [&] { return Ask(WatchAdBonusRequest{{}, "VUNGLE", Watch()}).result; };
+    const int before = Diamonds();
+    EXPECT_EQ(claim(), Failed_WatchAdBonus_NoSequenceDef);
+    Arrive();
+    EXPECT_EQ(claim(), Success);
+    EXPECT_EQ(claim(), Failed_WatchAdBonus_AlreadyCollected);
+    Skip(2 * Day);
+    EXPECT_EQ(claim(), Failed_WatchAdBonus_BrokenStreak);
+    EXPECT_EQ(Diamonds(), before + 5 + 5);
+}
+
+TEST_F(DailyServerTest, OnlyFriendsThatAreSignedForAndKnownPay) {
+    const auto paidFor = [&](std::uint32_t count, std::uint64_t forgery = 0) {
+        Skip(Day);
+        const auto outputs =
+            Arrive("1990", {77, 77 ^ count, (77ull << 32 | (77 ^ count)) + forgery}).txOutputs;
+        return outputs.size() < 2 ? 0 : outputs[1].txInstanceOutputs.at(0).itemDeltas.at(0).quantityDelta;
+    };
+    EXPECT_EQ(paidFor(50), 0);
+    Server.Identities.Link(Player.Id, ExternalIdentityProvider::Facebook, SignIn(Server, "Otter").UserId);
+    EXPECT_EQ(paidFor(4), 1);
+    EXPECT_EQ(paidFor(5), 3);
+    EXPECT_EQ(paidFor(5, 1), 0);
+}
+
+TEST_F(DailyServerTest, TheBonusIsPaidWhenItIsDueAndOnceMoreForAnAdvertSoonAfter) {
+    const auto claim = [&] { return Ask(BnBonusRewardScheduledClaimRequest()); };
+    const auto forAdvert = [&](const std::string& signedClaim) {
+        return Ask(BnBonusRewardAdWatchClaimRequest{.AdWatchPayload = signedClaim}).Result;
+    };
+    const int before = Diamonds();
+    const Date due = Time.UtcNow() + 4h;
+    EXPECT_EQ(forAdvert(Sign()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
+    EXPECT_TRUE(claim().AdWatchAvailable);
+    EXPECT_EQ(forAdvert(Sign()), Claim::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH);
+    EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_SUCCESS);
+    EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
+
+    Skip(4h - 1s);
+    const BnBonusRewardScheduledClaimResponse early = claim();
+    EXPECT_EQ(early.Result, Claim::REWARD_CLAIM_FAILURE_NOT_AVAILABLE);
+    EXPECT_EQ(early.NextClaimDate, due);
+    EXPECT_EQ(early.TxOutput, nullptr);
+    Skip(1s);
+    EXPECT_EQ(claim().Result, Claim::REWARD_CLAIM_SUCCESS);
+    Skip(10min);
+    EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
+    EXPECT_EQ(Diamonds(), before + 3 * 6);
+
+    while (HasAdvertsLeftToday(Server, Player.Id))
+        Watch();
+    Skip(4h);
+    EXPECT_FALSE(claim().AdWatchAvailable);
+}
+
+}  // namespace
+}  // namespace bingo

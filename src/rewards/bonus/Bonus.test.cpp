@@ -1,0 +1,102 @@
+// The timed bonus in the whole game.
+#include "analytics/adverts/PopupPromptAdWatch.h"
+#include "main/GameTest.h"
+#include "online/records/BnCommon.h"
+#include "rewards/bonus/BonusRewardsButton.h"
+#include "rewards/bonus/BonusRewardsController.h"
+#include "store/screen/PopupStore.h"
+
+namespace bingo {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr auto ClaimPath = "/bnBonusRewardScheduledClaim", AdvertPath = "/bnBonusRewardAdWatchClaim";
+
+class BonusTest : public GameTest {
+  protected:
+    void SetUp() override { Start({.Items = {{BnItemDefId::SOFT_CURRENCY, 100}}}); }
+
+    BonusRewardsButton& Bonus() { return *Game->Stage().FindComponent<BonusRewardsButton>(); }
+    std::int64_t Diamonds() { return Owned(BnItemDefId::SOFT_CURRENCY); }
+    Result Collect() { return Play("wait \"Collect\"\nwait buttonCollectReward\ntap buttonCollectReward"); }
+    Result Watch() { return Play("until Finish buttonWatchAd\ntap Finish"); }
+    Result Ends() {
+        return PlayUntil([&] { return !Bonus().IsBusy(); });
+    }
+};
+
+TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
+    for (const int expected : {112, 124}) {  // the second advert is signed with the next nonce
+        ASSERT_TRUE(Collect());
+        ASSERT_TRUE(TapOn("buttonCollectReward"));
+        ASSERT_TRUE(Watch());
+        ASSERT_TRUE(Ends());
+        EXPECT_EQ(Diamonds(), expected);
+        EXPECT_TRUE(Shows("03:59:"));
+        SkipTime(4h);
+    }
+    EXPECT_EQ(Network.Count(ClaimPath), 2);
+
+    SkipTime(-1h);
+    Restart();
+    EXPECT_TRUE(Shows("00:59:"));
+    ASSERT_TRUE(TapOn("buttonCollectReward"));
+    EXPECT_TRUE(WaitFor<PopupStore>());
+}
+
+TEST_F(BonusTest, AClockThatIsAheadGainsNothingAndLearnsTheDate) {
+    Settings.Config["EnableAds"] = "0";
+    Restart();
+    ASSERT_TRUE(Collect());
+    ASSERT_TRUE(Ends());  // without a question
+    BonusRewards->Init(nullptr);
+    BingoService::Navigation->GoHome();
+    ASSERT_TRUE(Collect());
+    EXPECT_TRUE(WaitFor<PopupMessage>());
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_TRUE(Shows("03:59:"));
+    EXPECT_EQ(Diamonds(), 106);
+}
+
+TEST_F(BonusTest, AFailedClaimIsToldAndNothingIsPaidTwice) {
+    Network.Refuse(ClaimPath);
+    Network.LoseAnswer(ClaimPath);
+    Network.Alter(ClaimPath, [](std::string& body) { body = "{}"; });
+    for (const int expected : {100, 106, 106}) {
+        ASSERT_TRUE(Collect());
+        ASSERT_TRUE(WaitFor<PopupError>());
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_EQ(Diamonds(), expected);
+    }
+
+    SkipTime(4h);
+    Network.LoseAnswer(AdvertPath);
+    ASSERT_TRUE(Collect());
+    ASSERT_TRUE(Watch());
+    ASSERT_TRUE(WaitFor<PopupError>());
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(Diamonds(), 118);
+}
+
+TEST_F(BonusTest, NoAdvertIsOfferedToWhoHasGoneIntoAMatch) {
+    Network.Delay(ClaimPath, 1);
+    ASSERT_TRUE(Collect());
+    ASSERT_TRUE(BeginMatch(1));
+    EXPECT_FALSE(WaitFor<PopupPromptAdWatch>(4));
+    BingoService::Navigation->GoHome();
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_TRUE(Shows("03:59:"));
+}
+
+TEST_F(BonusTest, AStoppedClaimLetsGoOfTheButton) {
+    ASSERT_TRUE(Collect());
+    PlayFor(0.5);
+    BingoFlowTools::StopAll();
+    PlayFor(0.1);
+    EXPECT_FALSE(Bonus().IsBusy());
+    EXPECT_FALSE(Shows("+6!"));
+}
+
+}  // namespace
+}  // namespace bingo

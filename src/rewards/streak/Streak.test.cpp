@@ -1,0 +1,235 @@
+// The streak in the whole game.
+#include "app/settings/BingoPreferences.h"
+#include "main/GameTest.h"
+#include "map/BingoSceneMapStory.h"
+#include "map/MapHudController.h"
+#include "online/records/BnCommon.h"
+#include "online/records/BnStart.h"
+#include "online/records/ExternalIdentity.h"
+#include "player/ServiceCoppa.h"
+#include "rewards/streak/DailyRewardsController.h"
+#include "rewards/streak/PopupDailyRewards.h"
+#include "rewards/streak/StreakPrompts.h"
+#include "server/social/Neighbours.h"
+#include "store/screen/PopupStore.h"
+#include "ui/PopupSystem.h"
+
+namespace bingo {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+
+constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
+constexpr std::chrono::days Day(1);
+
+class StreakTest : public GameTest {
+  protected:
+    void Arrive(EarlierStreak streak = {}) {
+        Streak = streak;
+        Launch({.Progress = 0});
+    }
+    static int Today() { return DailyRewards->GetCurrentSequence()->streakSequence; }
+    static BingoCurrencyBar& Bar() {
+        return *Top<PopupDailyRewards>()->Object().FindBelow<BingoCurrencyBar>();
+    }
+    static bool IsCounting() { return Top<PopupDailyRewards>()->panelNextReward->IsActive(); }
+
+    Result WatchRepair() {
+        const Result isAsked = TapOn("buttonWatchAd");
+        return isAsked ? TapOn("Finish") : isAsked;
+    }
+    void ExpectNothingLeftBehind() {
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
+        EXPECT_TRUE(BingoService::SceneMapStory->Hud->CurrencyBar->Object().IsActive());
+        EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    }
+};
+
+TEST_F(StreakTest, TheBarBeginsAtTheOldBalanceAndAHiddenDayOpens) {
+    Arrive({.Days = 6});
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    const StreakCalendar calendar = StreakCalendar::Of(*DailyRewards);
+    std::string line;
+    for (const StreakDay& day : calendar.Days)
+        line += "(-)"[int(day.SegmentType)];
+    EXPECT_EQ(line, "(-----)(-----)");
+    const DailyRewardsItem& today =
+        *Top<PopupDailyRewards>()->Object().FindAllBelow<DailyRewardsItem>().at(6);
+    EXPECT_TRUE(today.ImageGiftBox->Object().IsActive());
+    EXPECT_EQ(Owned(Diamonds), 260);
+    EXPECT_EQ(Bar().DiamondsLabel->Caption, "240");
+
+    // The store takes the bar, and gives it back.
+    ASSERT_TRUE(TapOn("Popup_DailyRewards/diamondStoreButton"));
+    ASSERT_TRUE(WaitFor<PopupStore>());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Bar().DiamondsLabel->Caption, "240");
+
+    ASSERT_TRUE(TapOn("buttonContext"));
+    EXPECT_TRUE(PlayUntil([&] { return Game->Stage().Find("FlyconCollection"); }, 1));
+    EXPECT_FALSE(today.ImageGiftBox->Object().IsActive());
+    EXPECT_TRUE(PlayUntil([] { return Bar().DiamondsLabel->Caption == "260"; }, 1));
+    EXPECT_TRUE(PlayUntil([] { return !Top<PopupDailyRewards>(); }));
+    ExpectNothingLeftBehind();
+
+    // Coming home is no login.
+    BingoService::Navigation->GoHome();
+    EXPECT_FALSE(WaitFor<PopupDailyRewards>(5));
+}
+
+TEST_F(StreakTest, OverMidnightTheCalendarComesAgainWithTheNextDay) {
+    Arrive();
+    ASSERT_TRUE(ComeToRest());
+    Arrive();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_TRUE(Shows("11:59:"));
+    EXPECT_EQ(Owned(Diamonds), 245);
+
+    const std::int64_t treats = Owned(BnItemDefId::TREATS);
+    SkipTime(12h);
+    PlayFor(1.5);
+    EXPECT_TRUE(Shows("00:00:00"));
+    ASSERT_TRUE(TapOn("buttonContext"));
+    ASSERT_TRUE(WaitFor<PopupWait>());
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 2);
+    EXPECT_EQ(Bar().TreatsLabel->Caption, std::to_string(treats));
+    EXPECT_EQ(Owned(BnItemDefId::TREATS), treats + 2);
+}
+
+TEST_F(StreakTest, FriendsAddToTheDay) {
+    Arrive({.Days = 1});
+    ASSERT_TRUE(ComeToRest());
+    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
+    Arrive();
+    ASSERT_TRUE(TapOn("StandInDialog/Otter"));
+    ASSERT_TRUE(ComeToRest());
+
+    for (const std::size_t totals : {2, 1}) {  // a spin and diamonds, then only diamonds
+        const std::int64_t before = Stored(Diamonds);
+        SkipTime(Day);
+        Arrive();
+        ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+        EXPECT_TRUE(Shows("5 friends ="));
+        EXPECT_EQ(StreakCalendar::Of(*DailyRewards).Totals.size(), totals);
+        EXPECT_EQ(Bar().DiamondsLabel->Caption, std::to_string(before));
+    }
+}
+
+TEST_F(StreakTest, AnAdvertRepairsABreakAndARefusalBeginsAnew) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WatchRepair());
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+    EXPECT_EQ(Owned(Diamonds), 248);
+
+    SkipTime(2 * Day);
+    Arrive();
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 1);
+    EXPECT_EQ(Owned(Diamonds), 253);
+}
+
+TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
+    Settings.Config["EnableAds"] = "0";
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_TRUE(IsCounting());
+    Arrive();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 1);
+
+    // A child loses no start over it.
+    Settings.Config.erase("EnableAds");
+    SkipTime(2 * Day);
+    Arrive();
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_FALSE(IsCounting());
+    EXPECT_FALSE(Shows("Friend bonus"));
+}
+
+TEST_F(StreakTest, ARepairThatIsRefusedOrGarbledIsNotDone) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    Network.LoseRequest(AdvertViewRequest::Route::Path);
+    ASSERT_TRUE(WatchRepair());
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 1);
+
+    SkipTime(2 * Day);
+    Arrive();
+    Network.Refuse("/repairStreakWatchAd");
+    Network.Alter("/drDontRepairStreak", [](std::string& body) { body = "{}"; });
+    ASSERT_TRUE(WatchRepair());
+    ASSERT_TRUE(WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("Your streak couldn't be settled"));
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_TRUE(IsCounting());
+}
+
+TEST_F(StreakTest, ARepairWhoseAnswerIsLostPaysOnce) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    Network.LoseAnswer("/repairStreakWatchAd");
+    ASSERT_TRUE(WatchRepair());
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+    EXPECT_EQ(Owned(Diamonds), 248);
+    ExpectNothingLeftBehind();
+}
+
+TEST_F(StreakTest, ClosedAtAnyMomentItLeavesNothingBehind) {
+    Arrive({.Days = 3});
+    ASSERT_TRUE(PlayUntil([] { return Top<PopupDailyRewards>(); }));
+    Top<PopupDailyRewards>()->OnBack();
+    ExpectNothingLeftBehind();
+
+    SkipTime(Day);
+    Arrive();
+    ASSERT_TRUE(TapOn("buttonContext"));
+    PlayFor(0.2);
+    PressBack();
+    ExpectNothingLeftBehind();
+    BingoPopup::AddCurrencyBar(Game->Stage().Root);
+    EXPECT_EQ(Game->Stage().Find("FlyconCollection"), nullptr);
+}
+
+TEST_F(StreakTest, AFailedRestartShowsNothingMore) {
+    Arrive();
+    ASSERT_TRUE(ComeToRest());
+    Arrive();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    SkipTime(Day);
+    Network.Refuse("/startDailyRewards");
+    ASSERT_TRUE(TapOn("buttonContext"));
+    ASSERT_TRUE(WaitFor<PopupWait>());
+    PlayFor(3);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+}
+
+TEST_F(StreakTest, AStartWithoutItsPolicyIsLoggedAndTheLoginGoesOn) {
+    Network.Alter<BnStartRequest>(
+        [](BnStartResponse& answer) { answer.dailyRewardsStartResponse->policyName = "odd"; });
+    Arrive();
+    ASSERT_TRUE(WaitForMap());
+    EXPECT_FALSE(WaitFor<PopupDailyRewards>(2));
+    EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr("does not contain policy with name [odd]")));
+}
+
+TEST_F(StreakTest, ThePromptOfTheAdvertBonusShowsOneRewardOrTwo) {
+    Start();
+    const auto& prompt = BingoPopup::Show<PopupDailyRewardsBonus>(
+        [](PopupDailyRewardsBonus& it) { it.Setup({}, {{BnItemDefId::SPIN, 2}, {Diamonds, 77}}); });
+    EXPECT_EQ(prompt.labelFinalRewardA->Caption, "77");
+    EXPECT_TRUE(prompt.panelItemSpinsDouble->IsSelfActive() &&
+                prompt.panelItemDiamondsSingle->IsSelfActive());
+    EXPECT_FALSE(prompt.panelRewardSingle->IsSelfActive() || prompt.panelItemTreats->IsSelfActive());
+}
+
+}  // namespace
+}  // namespace bingo
