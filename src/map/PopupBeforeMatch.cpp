@@ -2,6 +2,7 @@
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
+#include "app/TutorialEvent.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoScene.h"
 
@@ -53,6 +54,7 @@ void PopupBeforeMatch::HandleCharacterAvatarSelected(int slotIndex) {
 void PopupBeforeMatch::HandleShowOverview() {
     PanelContentOverview->SetActive(true);
     PanelContentTeam->SetActive(false);
+    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCardSelectReturn"});
     CharacterController->Init(Team(), [this](int slotIndex) { HandleCharacterAvatarSelected(slotIndex); });
 }
 

@@ -3,6 +3,7 @@
 #include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
 #include "app/BingoService.h"
+#include "app/TutorialEvent.h"
 #include "app/WorldStateKeys.h"
 #include "player/CharacterTeam.h"
 #include "player/IBingoInventory.h"
@@ -61,6 +62,7 @@ void PopupPreGameplay::OnClickedClose() {
 
 void PopupPreGameplay::OnPop() {
     Board->Deinit();
+    BingoService::EventBus->Send(OnTutorialEvent{"PreGameClosed"});
     PopupBeforeMatch::OnPop();
     RoomId = ROOM_ID_INVALID;
 }
