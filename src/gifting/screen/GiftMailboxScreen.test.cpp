@@ -68,7 +68,7 @@ TEST_F(GiftMailboxScreenTest, ConfirmAllQueuesEveryRowAgain) {
 }
 
 TEST_F(GiftMailboxScreenTest, TheRowOfACardQueuesNothing) {
-    const Template row("a test", R"(<Use Template="GiftScreen/GiftCard" Position="0,230"/>)");
+    const Template row("a test", R"(<Use Template="Parts/GiftCard" Position="0,230"/>)");
     row.Instantiate(Top<GiftMailboxScreen>()->Object());
     Step();
     ASSERT_TRUE(TapOn("GiftCard/collectButton") && Shows("Done!"));
