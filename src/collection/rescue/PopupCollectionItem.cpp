@@ -77,6 +77,7 @@ void PopupCollectionItem::Init(std::vector<std::int64_t> itemDefIds, int startIn
     _onGift = {};
     SetBuying(false);
     labelRequester->Caption = subtitle;
+    labelRequester->Object().Parent()->SetActive(!subtitle.empty());
     buttonPreviousItem->SetActive(_itemDefIds.size() > 1);
     buttonNextItem->SetActive(_itemDefIds.size() > 1);
 }

@@ -127,7 +127,7 @@ TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
     ASSERT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
 
-    ASSERT_TRUE(OpenRoom(7));
+    ASSERT_TRUE(OpenRoom(7) && TapOn("buttonGift"));
     BingoPopup::Show<PopupAccountLogin>();
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && ArrivesAs(other));
     PlayFor(3);
@@ -135,6 +135,7 @@ TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
     EXPECT_FALSE(IsLinked());
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), IsEmpty());
     EXPECT_EQ(BingoService::SocialUser->GetPersistentVerifiedUserCount(), 0);
+    EXPECT_EQ(Network.Count("/SendCollectIgnoreGifts"), 0) << "that gift was the old account's";
 
     BingoService::Navigation->OpenCollection();
     PlayFor(2);

@@ -1,0 +1,371 @@
+// The mailbox, the gift buttons and the item popups in the whole game, against the server and its residents.
+#include <gmock/gmock.h>
+
+#include "analytics/AnalyticsProvider.h"
+#include "analytics/BingoAnalyticsManager.h"
+#include "analytics/SdksTest.h"
+#include "app/settings/BingoPreferences.h"
+#include "collection/rescue/CharacterPopups.h"
+#include "collection/rescue/PopupCollectionItem.h"
+#include "gifting/mailbox/PopupSocialMailbox.h"
+#include "gifting/service/GiftFlows.h"
+#include "gifting/service/ServiceGifting.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/PopupPostGameplay.h"
+#include "map/PopupPreGameplay.h"
+#include "online/records/ExternalIdentity.h"
+#include "player/CollectionItems.h"
+#include "player/ServiceCoppa.h"
+#include "server/gifts/Mailboxes.h"
+#include "social/account/PopupAccountLinkFacebook.h"
+#include "social/invite/FriendPickers.h"
+#include "store/screen/PurchaseResultPopups.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr std::int64_t Diamonds = 13, Treats = 18, Kite = 4001, Blanket = 4002, Lamp = 4003, Thimble = 4005;
+constexpr std::int64_t DiamondGift = 500, TreatGift = 501, DiamondWish = 600;
+constexpr auto Batch = "/SendCollectIgnoreGifts", ItemBatch = "/bnGiftCollectionItem";
+
+class MailboxTest : public GameTest {
+  protected:
+    void StartAsOtter(const Player& player = {.Progress = 3}) {
+        Start(player);
+        Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
+        Launch();
+        ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+    }
+    // Without what the residents and the game itself send to a newcomer.
+    void StartWithoutMail(const Player& player = {.Progress = 3}) {
+        StartAsOtter(player);
+        Refresh();
+        Mailboxes mail(Server());
+        for (const GiftInstanceDto& gift : mail.GetWaiting(UserId()))
+            mail.Consume(gift.id);
+        SkipTime(std::chrono::seconds(11));  // or the client answers the next refresh by itself
+    }
+    void Refresh() {
+        SkipTime(std::chrono::seconds(11));
+        Gifting().Controller.Refresh();
+        PlayFor(0.5);
+    }
+    void Put(const std::string& from, std::int64_t giftDefId, bool isRequest = false, const char* meta = "") {
+        Mailboxes(Server()).Put(IdOf(from), {giftDefId, UserId(), isRequest, "", meta});
+    }
+    static std::int64_t IdOf(const std::string& name) {
+        for (const SocialUser& user : BingoService::SocialUser->GetSocialUsersVerified())
+            if (user.FacebookUserName == name)
+                return user.ZeltaUserId;
+        return Mailboxes::Operators;
+    }
+    static ServiceGifting& Gifting() { return *BingoService::Gifting; }
+
+    Result OpenMailbox() { return TapOn("ButtonMailbox") ? WaitForMail() : Result(false) << "no button"; }
+    Result WaitForMail() {
+        Step();
+        return PlayUntil([] {
+            const auto* const mailbox = Top<PopupSocialMailbox>();
+            return mailbox && !mailbox->spinner->IsSpinning && !Gifting().IsWorking();
+        });
+    }
+    static std::vector<std::string> Messages() {
+        std::vector<std::string> messages;
+        for (const Ref<BingoSocialMailItem>& row : Top<PopupSocialMailbox>()->Rows())
+            messages.push_back(row->labelMessage->Caption);
+        return messages;
+    }
+    template <class Screen>
+    Result Dismiss() {
+        const Result hasCome = WaitFor<Screen>();
+        PressBack();
+        return hasCome;
+    }
+    bool CanTap(const char* path) { return FindTapPlace(Game->Stage(), path).has_value(); }
+};
+
+TEST_F(MailboxTest, AGuestIsOfferedToConnectAndSeesNoCount) {
+    Start({.Progress = 3});
+    EXPECT_GT(Gifting().GetUnreadMailCount(), 0) << "the welcome";
+    EXPECT_FALSE(FindShownPlace(Game->Stage(), "MailCount"));
+    EXPECT_TRUE(FindShownPlace(Game->Stage(), "MailHint"));
+    ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("buttonConnectFacebook") &&
+                WaitFor<PopupAccountLinkFacebook>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+}
+
+TEST_F(MailboxTest, AChildHasNoButtonAndNoGap) {
+    Launch();
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
+    Launch();
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_FALSE(CanTap("ButtonMailbox"));
+    EXPECT_EQ(Find("PlaceNews").Position.X, 0);
+    Gifting().QueueSendDiamondGift({7}, false);
+    EXPECT_FALSE(Gifting().Controller.HasPendingCommands());
+    EXPECT_EQ(Gifting().GetUnreadMailCount(), 0);
+}
+
+TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
+    StartWithoutMail({.Progress = 3, .Items = {{Kite, 1}, {Blanket, 1}, {Lamp, 0}, {Thimble, 2}}});
+    Put("Fox", TreatGift);
+    Put("Duck", DiamondGift);
+    Put("Bear", DiamondGift);
+    Put("Fox", BnGiftDefId::GiftInviteSentReward, false, R"({"source":"inviteSent"})");
+    Put("Snail", DiamondWish, true);
+    Put("Fox", Lamp);
+    Put("Heron", Thimble, true);
+    Refresh();
+    EXPECT_EQ(Find("MailCount").FindChild("LabelCount")->Find<Label>()->Caption, "7");
+    const std::int64_t diamonds = Owned(Diamonds), treats = Owned(Treats);
+
+    ASSERT_TRUE(OpenMailbox());
+    ASSERT_THAT(Messages(),
+                ElementsAre("Friends who have come: 1", "Fox sent you treats.",
+                            "2 friends sent you diamonds.", "Snail is asking for diamonds.",
+                            "Fox sent you the little lamp.", "Heron is looking for the thimble cup."));
+    ASSERT_TRUE(TapOn("Mail_2/buttonContext") && Dismiss<PopupPurchaseSuccess>() && WaitForMail());
+    EXPECT_EQ(Owned(Treats), treats + 1);
+    EXPECT_EQ(Messages().size(), 5);
+
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitFor<PopupPurchaseSuccess>());
+    EXPECT_THAT(GetShownTexts(Game->Stage()),
+                testing::Contains(testing::ContainsRegex("(^|[^0-9])9($|[^0-9])")));
+    EXPECT_EQ(Owned(Diamonds), diamonds + 5 + 2 + 2);
+    const auto sent = Network.LastRequest<SendCollectIgnoreRequest>();
+    ASSERT_EQ(sent.collectAndGiftBackRequest->giftsSentBack.size(), 2);
+    EXPECT_EQ(sent.collectAndGiftBackRequest->giftsSentBack[0].meta, R"({"isGiftBack":true})");
+    EXPECT_EQ(sent.requestedGifts->gifts.size(), 1);
+
+    ASSERT_TRUE(Dismiss<PopupPurchaseSuccess>() && Dismiss<PopupCollectionItem>() && TapOn("ButtonRescue"));
+    ASSERT_TRUE(Play(R"(until "Heron is asking" ButtonContinue)"));
+    EXPECT_EQ(BingoService::CollectionItems->GetCharacterState(3001), CharacterState::Rescued);
+    ASSERT_TRUE(TapOn("buttonGiftItem") && WaitForMail());
+    EXPECT_EQ(Network.LastRequest<BnGiftCollectionItemRequest>().Gifts.at(0).to_user_id, IdOf("Heron"));
+    EXPECT_EQ(Owned(Thimble), 1);
+    EXPECT_EQ(Stored(Thimble), 1);
+}
+
+TEST_F(MailboxTest, ThoseWhoHaveHeardFromHimAreBackADayLater) {
+    StartWithoutMail();
+    const std::size_t friendCount = BingoService::SocialUser->GetSocialUsersVerified().size();
+    ASSERT_TRUE(OpenMailbox() && TapOn("callToActionSend/buttonContext") && TapOn("Friend_1"));
+    ASSERT_TRUE(TapOn("Popup_SocialFriendSelect/buttonContext") && WaitForMail());
+    ASSERT_TRUE(TapOn("callToActionSend/buttonContext") && TapOn("toggleSelectAll"));
+    EXPECT_EQ(Top<PopupSocialFriendSelect>()->Friends->GetSelectedUsers().size(), friendCount - 1);
+
+    ASSERT_TRUE(Dismiss<PopupSocialFriendSelect>() && TapOn("buttonSendAll") && WaitForMail());
+    EXPECT_EQ(Network.LastRequest<SendCollectIgnoreRequest>().sendGifts->gifts.size(), 2 * friendCount - 1);
+    for (const char* button :
+         {"buttonSendAll", "callToActionSend/buttonContext", "callToActionRequest/buttonContext"})
+        EXPECT_FALSE(CanTap(button)) << button;
+
+    PressBack();
+    SkipTime(std::chrono::hours(24));
+    ASSERT_TRUE(ComeToRest() && OpenMailbox());
+    EXPECT_EQ(Gifting().GetValidDiamondGiftUsers(false).size(), friendCount);
+    EXPECT_TRUE(CanTap("buttonSendAll"));
+}
+
+TEST_F(MailboxTest, EachKindOfMailHasItsWords) {
+    StartWithoutMail();
+    struct Mail {
+        std::string From;  // empty: those who run the game
+        std::int64_t GiftDefId;
+        bool IsRequest = false;
+        const char* Meta = "";
+    };
+    const struct {
+        std::vector<Mail> Mails;
+        std::string Row;
+    } cases[] = {
+        {{{"", TreatGift}}, "From the garden|Here are some treats for you.|treat"},
+        {{{"", Kite}}, "From the garden|We found this for you: paper kite.|item-kite"},
+        {{{"", DiamondGift, false, R"({"source":"inviteSent"})"}},
+         "Thanks for inviting!|Friends who have come: 0|diamond"},
+        {{{"Fox", DiamondGift, false, R"({"source":"inviteAccept"})"}},
+         "Glad you came!|Friends who invited you: 1|diamond"},
+        {{{"Fox", DiamondGift, false, R"({"source":)"}, {"Fox", DiamondWish, false, R"({"source":[1]})"}},
+         "A gift for you|Fox sent you diamonds.|diamond"},
+        {{{"Fox", DiamondWish, true}, {"Duck", DiamondWish, true}},
+         "Wishes to grant|2 friends are asking for diamonds.|diamond"},
+        {{{"Fox", Kite}, {"Fox", Lamp}}, "Gifts for you|Fox sent you collectables.|IMG_giftbox"},
+        {{{"Fox", Kite, true}, {"Duck", Lamp, true}},
+         "Wishes to grant|2 friends are asking for collectables.|IMG_giftbox"},
+    };
+    for (const auto& [mails, expected] : cases) {
+        for (const Mail& mail : mails)
+            Put(mail.From, mail.GiftDefId, mail.IsRequest, mail.Meta);
+        Refresh();
+        const std::vector<MailRow> rows = GetMailRows(Gifting().BuildMailItemBatches());
+        ASSERT_EQ(rows.size(), 1) << expected;
+        EXPECT_EQ(rows[0].Title + "|" + rows[0].Message + "|" + rows[0].SpriteName, expected);
+        for (const std::shared_ptr<GiftItem>& gift : rows[0].Gifts)
+            Mailboxes(Server()).Consume(gift->Gift.id);
+    }
+
+    Put("Fox", DiamondGift);
+    Network.Alter<RefreshGiftingSystemRequest>([](auto& answer) {
+        answer.giftSenders.clear();
+        answer.gifts.at(0).sender_user_id = 999;
+    });
+    ASSERT_TRUE(OpenMailbox());
+    Refresh();
+    EXPECT_EQ(GetMailRows(Gifting().BuildMailItemBatches()).at(0).Message, "Guest sent you diamonds.");
+}
+
+TEST_F(MailboxTest, TwentyRowsAreShownOnceAndOnlyTheyAreAccepted) {
+    StartWithoutMail();
+    for (std::int64_t item = 4000; item < 4018; ++item)
+        Put("", item);
+    for (std::int64_t item = 4000; item < 4007; ++item)
+        Put("Fox", item, false, R"({"source":"inviteSent"})");
+    ASSERT_TRUE(TapOn("ButtonMailbox") && WaitFor<PopupSocialMailbox>());
+    BingoPopup::ShowWaiting();  // a second load begins while the first goes on
+    BingoPopup::CloseWaiting();
+    PlayFor(3);
+    EXPECT_EQ(Top<PopupSocialMailbox>()->panelGrid->Items().size(), 20);
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitFor<PopupCollectionItem>());
+    EXPECT_EQ(Gifting().GetUnreadMailCount(), 5);
+
+    Gifting().MailboxCapacity = 2;
+    Gifting().ApplyLocalCapacityLimit(Gifting().Controller);
+    EXPECT_EQ(Gifting().GetUnreadMailCount(), 2);
+}
+
+TEST_F(MailboxTest, WithoutTheServerNothingHangsAndTheNextTryWorks) {
+    StartWithoutMail();
+    Put("Duck", DiamondGift);
+    Refresh();
+    const std::int64_t diamonds = Owned(Diamonds);
+    SkipTime(std::chrono::seconds(11));
+    Network.LoseRequest("*").Times = NetworkTest::Always;
+    ASSERT_TRUE(OpenMailbox());
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitForMail() && TapOn("buttonSendAll") && WaitForMail());
+    EXPECT_THAT(Messages(), ElementsAre("Duck sent you diamonds."));
+    ASSERT_TRUE(TapOn("ButtonClose") && ComeToRest());
+
+    Network.Mend();
+    ASSERT_TRUE(OpenMailbox() && TapOn("buttonAcceptAll") && Dismiss<PopupPurchaseSuccess>() &&
+                WaitForMail());
+    EXPECT_EQ(Stored(Diamonds), diamonds + 2);
+    ASSERT_TRUE(TapOn("buttonSendAll") && WaitForMail());
+    EXPECT_THAT(Gifting().GetValidDiamondGiftUsers(false), IsEmpty());
+}
+
+TEST_F(MailboxTest, ALostAnswerGrantsOnce) {
+    StartWithoutMail();
+    Put("Duck", DiamondGift);
+    const std::int64_t diamonds = Owned(Diamonds);
+    Network.LoseAnswer(Batch);
+    ASSERT_TRUE(OpenMailbox() && TapOn("buttonAcceptAll") && WaitForMail());
+    EXPECT_EQ(Owned(Diamonds), diamonds + 2) << "the inventory is read again";
+
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitFor<PopupMessage>()) << "the last refresh is too young";
+    ASSERT_TRUE(Dismiss<PopupMessage>() && WaitForMail());
+    EXPECT_THAT(Messages(), IsEmpty());
+    EXPECT_EQ(Stored(Diamonds), diamonds + 2);
+}
+
+TEST_F(MailboxTest, EachGiftIsReportedWithWhatItBrings) {
+    struct : PassthroughAnalyticsProvider {
+        void TrackEvent(const std::string& name, double value, const std::string& info,
+                        const AnalyticsParameters& parameters) override {
+            for (const auto& [key, each] : parameters)
+                if (name == "currency" && key == "type")
+                    Events.push_back(std::get<std::string>(each));
+            if (name.starts_with("gift_") || info.starts_with("GIFT_"))
+                Events.push_back(fmt::format("{} {}", info.empty() ? name : info, value));
+        }
+        std::vector<std::string> Events;
+    } sink;
+    StartWithoutMail();
+    BingoService::Analytics->AddProvider(sink);
+    Put("Fox", BnGiftDefId::GiftInviteSentReward, false, R"({"source":"inviteSent"})");
+    Put("Duck", DiamondGift);
+    Put("Snail", DiamondWish, true);
+    EXPECT_TRUE(OpenMailbox() && TapOn("buttonAcceptAll") && WaitFor<PopupPurchaseSuccess>());
+    Gifting().QueueSendDiamondGift({IdOf("Bear")}, true);
+    EXPECT_THAT(sink.Events, ElementsAre("GIFT_COLLECT_INVITE_SENT 5", "gift_collected 5", "gift_collected 2",
+                                         "gift_sent 2", "GIFT_COLLECT_DIAMOND", "gift_requested 2"));
+    Kill();  // in the middle of its work, and before the sink goes
+}
+
+TEST_F(MailboxTest, AStepThatThrowsLeavesNoWaitingPopup) {
+    Start();
+    const auto fail = []() -> Routine<> {
+        co_await NextStep();
+        throw std::runtime_error("broken");
+    };
+    Routine<> flow = GiftFlows::WhileWaiting("", fail());
+    flow.Advance();
+    EXPECT_TRUE(Top<PopupWait>());
+    EXPECT_ANY_THROW(flow.Advance());
+    EXPECT_FALSE(Top<PopupWait>());
+}
+
+TEST_F(MailboxTest, TheBoardsGiftLeavesWhenItsPopupCloses) {
+    StartWithoutMail();
+    ASSERT_TRUE(OpenRoom(2) && TapOn("Item_001/buttonGift"));
+    Refresh();  // knows nothing of it yet
+    PlayFor(1);
+    EXPECT_TRUE(Shows("Sent"));
+    EXPECT_FALSE(CanTap("Item_001/buttonGift"));
+    EXPECT_EQ(Network.Count(Batch), 0);
+
+    Network.Delay(Batch, 5);
+    ASSERT_TRUE(Dismiss<PopupPreGameplay>() && OpenRoom(2) && TapOn("Item_002/buttonGift"))
+        << "after the answer";
+    EXPECT_FALSE(CanTap("Item_001/buttonGift"));
+    PressBack();
+    ASSERT_TRUE(PlayMatch(2, 1) && Play("until buttonGift ButtonContinue Popup_LeaderboardBrag/ButtonClose"));
+    ASSERT_TRUE(TapOn("buttonGift"));
+    const int refreshes = Network.Count("/refreshGiftSystem");
+    SkipTime(std::chrono::seconds(11));
+    ASSERT_TRUE(TapOn("Popup_PostGameplay/ButtonClose") && ComeToRest());
+    EXPECT_EQ(Network.Count(Batch), 3);
+    EXPECT_EQ(Mailboxes(Server()).GetBlocks(UserId()).size(), 3);
+    EXPECT_EQ(Network.Count("/refreshGiftSystem"), refreshes + 1);
+}
+
+TEST_F(MailboxTest, HeGivesAllButHisLastAndAsksOneFriend) {
+    StartWithoutMail({.Progress = 3, .Items = {{Kite, 3}, {Lamp, 0}}});
+    BingoPopup::Show<PopupCollectionGift>([](auto& popup) { popup.Setup(Kite); });
+    ASSERT_TRUE(TapOn("ButtonGift") && TapOn("Friend_1") && TapOn("Friend_2") && TapOn("Friend_3"));
+    ASSERT_TRUE(TapOn("buttonContext") && PlayUntil([] { return BingoService::Screen->ScreenCount() == 0; }));
+    EXPECT_EQ(Network.LastRequest<BnGiftCollectionItemRequest>().Gifts.size(), 2);
+    EXPECT_EQ(Owned(Kite), 1);
+
+    BrowseCollectionItem(Lamp);
+    ASSERT_TRUE(TapOn("buttonRequest") && TapOn("Friend_1") && TapOn("Friend_2") && TapOn("buttonContext"));
+    ASSERT_TRUE(PlayUntil([&] { return Network.Count(ItemBatch) == 2; }) && WaitFor<PopupCollectionItem>());
+    const auto wishes = Network.LastRequest<BnGiftCollectionItemRequest>().Gifts;
+    ASSERT_EQ(wishes.size(), 1);
+    EXPECT_TRUE(wishes[0].isRequest);
+    EXPECT_THAT(wishes[0].message, testing::EndsWith(" is looking for the little lamp for Bramble."));
+    EXPECT_FALSE(CanTap("buttonGiftItem"));
+}
+
+TEST_F(MailboxTest, AGuestWhoWouldGiveIsOfferedToConnect) {
+    Start({.Progress = 3, .Items = {{Kite, 2}}});
+    BrowseCollectionItem(Kite);
+    EXPECT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupAccountLinkFacebook>());
+}
+
+TEST(GiftWarnings, EachKindOfFailureIsToldOnce) {
+    List<GiftResult> results;
+    for (const int number : {1, 1, 5, 0, 23, 9, 22})
+        results.push_back(GiftResult(number));
+    EXPECT_THAT(GiftFlows::GetWarningKeys(results),
+                ElementsAre("Warning_Gifting_Throttled", "Warning_Gifting_Unconsumed",
+                            "Warning_Gifting_General", "Warning_Gifting_CollectFailed"));
+}
+
+}  // namespace
+}  // namespace bingo
