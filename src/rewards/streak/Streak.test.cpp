@@ -199,6 +199,19 @@ TEST_F(StreakTest, ClosedAtAnyMomentItLeavesNothingBehind) {
     EXPECT_EQ(Game->Stage().Find("FlyconCollection"), nullptr);
 }
 
+TEST_F(StreakTest, ASecondLoginInOneRunBeginsAfresh) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+    BingoService::Navigation->EnterAccount();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 1);
+    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
+
+    BingoService::Navigation->EnterAccount();
+    ASSERT_TRUE(PlayUntil([] { return Top<PopupDailyRewards>() && IsCounting(); }));
+    ExpectNothingLeftBehind();
+}
+
 TEST_F(StreakTest, AFailedRestartShowsNothingMore) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
