@@ -1,6 +1,7 @@
 #include "online/records/BnBankedReward.h"
 #include "online/records/BnBatch.h"
 #include "server/ServerTest.h"
+#include "server/events/EventsTest.h"
 
 namespace bingo {
 
@@ -75,6 +76,17 @@ TEST_F(ServerMatchRewards, EachOfferOfTheRunningMatchIsSoldOnce) {
     Server.Items.SetQuantity(Player.Id, 13, 20);
     Start(2);
     EXPECT_EQ(Buy(1).Result, "SUCCESS");
+}
+
+TEST_F(ServerMatchRewards, AMatchOfAnEventSellsBingosButFillsNoBank) {
+    Server.Db.Transact([&] { WinRoomsUpTo(Server, Player.Id, 7); });
+    const EventPlayer player{Server, Player};
+    const std::int64_t eventId = player.Current().EventId;
+    player.Join(eventId);
+    const BnEventMatchStartNextResponse match = player.Start(eventId);
+    EXPECT_EQ(Buy(match.Tuning->BnBonusBingos.at(0).Id).Result, "SUCCESS");
+    player.Report(match, 1);
+    EXPECT_EQ(InBank(), 60);
 }
 
 }  // namespace bingo
