@@ -18,6 +18,7 @@
 #include "player/CollectionItems.h"
 #include "player/ServiceCoppa.h"
 #include "server/gifts/Mailboxes.h"
+#include "social/account/EmailPopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "social/invite/FriendPickers.h"
 #include "store/screen/PurchaseResultPopups.h"
@@ -97,6 +98,19 @@ TEST_F(MailboxTest, AGuestIsOfferedToConnectAndSeesNoCount) {
     ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("buttonConnectFacebook") &&
                 WaitFor<PopupAccountLinkFacebook>());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+    ASSERT_TRUE(ComeToRest() && TapOn("ButtonMailbox") && TapOn("buttonConnectEmail"));
+    EXPECT_TRUE(WaitFor<PopupAccountCreateOrLogin>());
+}
+
+TEST_F(MailboxTest, WithoutFriendsHeIsOfferedToInviteSome) {
+    StartWithoutMail({.Progress = 3, .Items = {{Blanket, 2}}});
+    Refresh();
+    BingoService::SocialUser->SetServerVerifiedUsers({});
+    BrowseCollectionItem(Blanket);
+    ASSERT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupSocialFriendInvite>() && ComeToRest());
+    ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("panelInvite/ButtonInvite") &&
+                Dismiss<PopupSocialFriendInvite>());
+    EXPECT_TRUE(WaitFor<PopupSocialMailbox>());
 }
 
 TEST_F(MailboxTest, AChildHasNoButtonAndNoGap) {
