@@ -118,8 +118,7 @@ Routine<> DailyRewardsController::StartDailyRewardsFlow() {
 }
 
 Routine<> DailyRewardsController::ShowCalendar() {
-    co_await BingoFlowTools::WaitForPopup(
-        &BingoPopup::Show<PopupDailyRewards>([this](PopupDailyRewards& popup) { popup.Setup(*this); }));
+    co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 
 // True when the streak is whole again, or has begun anew.

@@ -29,7 +29,7 @@ class PopupDailyRewards : public Popup {
     float itemPaddingStart = 0;             // between two lines
     FlyconSettings flyconSettings;
 
-    void Setup(DailyRewardsController& controller);
+    void Setup();
     void HandleButtonClicked();
     void OnFixedStep() override;
 
@@ -51,7 +51,6 @@ class PopupDailyRewards : public Popup {
     Routine<> DoPostSetup();
     Routine<> DoPresentRewards();
 
-    DailyRewardsController* _controller = nullptr;
     StreakCalendar _calendar;
     bool _rewardsAvailable = false;
     Stage _stage = Stage::Opening;
