@@ -1,0 +1,128 @@
+#include "gameevent/map/MapSceneEvent.h"
+
+#include <gmock/gmock.h>
+
+#include "app/assets/ResourceFacade.h"
+#include "gameevent/EventScreensTest.h"
+#include "gameevent/map/BingoSceneMapEvent.h"
+#include "gameevent/panel/GameEventLeaderboardPanel.h"
+#include "gameevent/popup/EventInvitations.h"
+#include "gameevent/popup/EventNotices.h"
+#include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "main/Look.h"
+
+namespace bingo {
+
+using namespace std::chrono_literals;
+
+class MapSceneEventTest : public EventScreensTest {
+  protected:
+    static MapSceneEvent& Map() { return *BingoService::SceneMapEvent->Scene; }
+    void Display() {
+        BingoService::ResourceFacade->Load(BingoSceneEventTools::GetChapterAssetName(""));
+        PlayUntil([] { return !BingoService::ResourceFacade->IsLoading(); });
+        Routine<bool> display = BingoService::SceneMapEvent->DisplayEvent(Publish());
+        PlayUntil([&] { return !display.Advance(); });
+        BingoSceneTools::ShowScene(BingoSceneMapEvent::SceneMapEvent);
+        BingoService::SceneMapEvent->Leaderboard->Setup(Map().CurrentEvent());
+        PlayFor(0.5);
+    }
+    // Each lantern: its stars, > for the next or - for a locked one, and the faces over it.
+    std::string Lanterns() {
+        std::string seen;
+        for (const Ref<LevelController>& node : Map().RoomNodes()) {
+            const NodeState state = node->GetState();
+            seen += state == NodeState::Complete  ? std::to_string(node->StarQuantity)
+                    : state == NodeState::Current ? ">"
+                                                  : "-";
+            for (const auto& pin : Map().AvatarRoot->Children()) {
+                const Vector2 way = pin->WorldPosition() - node->Object().WorldPosition();
+                if (pin->IsActive() && std::hypot(way.X, way.Y) < 1)
+                    seen += pin->Name == "Pin" ? "(me)" : "(leader)";
+            }
+        }
+        return seen;
+    }
+};
+
+TEST(MapSceneEvent, RoomsSpreadEvenlyAndTheLastGetsTheLastNode) {
+    const std::pair<int, std::vector<int>> cases[] = {
+        {10, {1, 3, 4, 6, 7, 9, 10}}, {6, {2, 3, 4, 6}}, {10, {10}}, {3, {1, 2, 3}}};
+    for (const auto& [nodeCount, nodes] : cases)
+        for (int room = 0; room < std::ssize(nodes); ++room)
+            EXPECT_EQ(MapSceneEvent::GetNodeIndex(room, int(nodes.size()), nodeCount) + 1, nodes[room]);
+}
+
+TEST_F(MapSceneEventTest, HisFaceWalksAlongUntilItMeetsTheLeaders) {
+    Display();
+    const MapChapter* const chapter = Map().CurrentMapChapter().Get();
+    EXPECT_EQ(Lanterns(), ">(me)----(leader)");
+    const std::pair<int, const char*> cases[] = {
+        {2, "31>(me)--(leader)"}, {4, "3122>(leader)"}, {5, "31223(leader)"}, {-3, "-(me)----(leader)"}};
+    for (const auto& [room, lanterns] : cases) {
+        Instance = {.CurrentRoom = room, .Trophies = {3, 1, 2, 2, 3}};
+        Display();
+        EXPECT_EQ(Lanterns(), lanterns);
+    }
+    EXPECT_EQ(Map().CurrentMapChapter().Get(), chapter);
+}
+
+TEST_F(MapSceneEventTest, ALanternLeadsToTheRulesTheMatchOrTheNewsThatItIsOver) {
+    Display();
+    ASSERT_TRUE(TapOn("Level0"));
+    ASSERT_TRUE(WaitFor<PopupGameEventRules>());
+    PressBack();
+
+    Instance = {.CurrentRoom = 1, .IsEntered = true};
+    Display();
+    ASSERT_TRUE(TapOn("Level0"));
+    ASSERT_TRUE(WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_TRUE(Shows("Level 2"));
+    PressBack();
+
+    SkipTime(1h);
+    ASSERT_TRUE(TapOn("Level1"));
+    ASSERT_TRUE(WaitFor<PopupGameEventExpired>());
+    PlayFor(1);
+    EXPECT_TRUE(Shows("Over"));
+}
+
+TEST_F(MapSceneEventTest, ItSpringsHomeAfterADrag) {
+    Display();
+    ASSERT_TRUE(Play("drag -300,250 100,250"));
+    EXPECT_GT(Map().MapView->Object().Position.X, 50);
+    PlayFor(2);
+    EXPECT_NEAR(Map().MapView->Object().Position.X, 0, 1);
+}
+
+TEST_F(MapSceneEventTest, ABoardOfFiftyHasFewRowsAndNamesHisOwn) {
+    for (int rank = 0; rank < 50; ++rank)
+        Board.Entries.push_back({std::to_string(rank == 49 ? UserId() : 9000 + rank), "100", "nobody"});
+    Display();
+    const GameEventLeaderboardPanel& board = *BingoService::SceneMapEvent->Leaderboard;
+    EXPECT_THAT(GetShownTexts(Game->Stage()), testing::Not(testing::Contains("Me")));
+    for (int drags = 0; drags < 8; ++drags)
+        ASSERT_TRUE(Play("drag 382,-340 382,160\nwait 0.5"));
+    EXPECT_THAT(GetShownTexts(Game->Stage()), testing::IsSupersetOf({"Me", "Guest"}));
+    EXPECT_LT(board.Rows->Object().Children().size(), 12u);
+}
+
+TEST_F(MapSceneEventTest, TheButtonOfTheStoryMapFollowsUnlockAndClock) {
+    const auto isThere = [this] { return FindShownPlace(Game->Stage(), "ButtonEvent").has_value(); };
+    Publish();
+    EXPECT_TRUE(Shows("Lily Pond Race"));
+    EXPECT_TRUE(Shows("01:00:00"));
+    Give({{601, 0}});
+    EXPECT_FALSE(isThere());
+    Give({{601, 1}});
+    EXPECT_TRUE(isThere());
+    SkipTime(1h);
+    PlayFor(2.1);
+    EXPECT_FALSE(isThere());
+
+    Properties.EndTime.reset();
+    Publish();
+    EXPECT_TRUE(Shows("Ready!"));
+}
+
+}  // namespace bingo

@@ -1,0 +1,176 @@
+#include <gmock/gmock.h>
+
+#include "gameevent/EventScreensTest.h"
+#include "gameevent/panel/GameEventProgressPanel.h"
+#include "gameevent/popup/EventInvitations.h"
+#include "gameevent/popup/EventNotices.h"
+#include "gameevent/popup/EventRewardPopups.h"
+#include "gameevent/popup/PopupGameEventPostGameplay.h"
+#include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "social/account/PopupAccountLinkFacebook.h"
+#include "ui/Buttons.h"
+#include "ui/PippetsFeelings.h"
+
+namespace bingo {
+
+using namespace std::chrono_literals;
+
+class EventPopupsTest : public EventScreensTest {
+  protected:
+    template <class T>
+    T& Open() {
+        return ShowEventPopup<T>(Publish());
+    }
+    static std::string Rows(const RewardRows& rewards) {
+        std::string shown;
+        for (const Ref<ResultRewardItem>& row : rewards.Rows)
+            if (row->Object().IsSelfActive())
+                shown += row->ImageIcon->Image + row->LabelCount->Caption + " ";
+        return shown;
+    }
+    static auto Transaction(const List<ItemDelta>& deltas) {
+        auto output = std::make_shared<ItemTxResponse::TxOutputDto>();
+        output->txInstanceOutputs = {{.itemDeltas = deltas}};
+        return output;
+    }
+};
+
+TEST_F(EventPopupsTest, TheRulesShowWhatCanStillBeWon) {
+    Properties.RewardItems = {{987654, 1}, {13, 40}, {18, 2}, {13, 3}, {13, 4}, {13, 5}};
+    Properties.MaxCompleteClaims = 1;
+    const auto look = [this] {
+        PopupGameEventRules& rules = Open<PopupGameEventRules>();
+        const std::string seen = rules.LabelRewardTitle->Caption +
+                                 (rules.RewardCheck->IsActive() ? "! " : ": ") + Rows(*rules.Rewards);
+        rules.Close();
+        return seen;
+    };
+    EXPECT_EQ(look(), "Your prize: diamond40 treat2 diamond3 diamond4 ");
+    Instance = {.CompleteCount = 1};
+    EXPECT_EQ(look(), "Prize collected! diamond40 treat2 diamond3 diamond4 ");
+    Properties.RewardItemsRanked = {{18, 5}};
+    EXPECT_EQ(look(), "Prize for the best: treat5 ");
+}
+
+TEST_F(EventPopupsTest, TooFewDiamondsLeadToTheStoreUnderWhichTheRulesWaitToExpire) {
+    Properties.EntryCosts = {{13, 51}};
+    const PopupGameEventRules& rules = Open<PopupGameEventRules>();
+    ASSERT_TRUE(TapOn("ButtonJoin"));
+    SkipTime(1h);
+    PlayFor(2);
+    EXPECT_EQ(Network.Count("/bnEventJoin"), 0);
+    EXPECT_TRUE(rules.IsPushed() && !rules.IsOnTop());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupGameEventExpired>());
+    EXPECT_FALSE(rules.IsPushed());
+}
+
+TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerButThatForFunds) {
+    const std::pair<const char*, const char*> cases[] = {{"EXPIRED", "has just ended"},
+                                                         {"MAX_REACHED", "as often as"},
+                                                         {"UNKNOWN", "could not join"},
+                                                         {"INSUFFICIENT_FUNDS", nullptr}};
+    for (const auto& [result, message] : cases) {
+        Network.Alter<BnEventJoinRequest>([result](BnEventJoinResponse& answer) {
+            answer.JoinResult = std::string("EVENT_JOIN_FAILED_") + result;
+        });
+        const PopupGameEventRules& rules = Open<PopupGameEventRules>();
+        ASSERT_TRUE(TapOn("ButtonJoin"));
+        PressBack();
+        EXPECT_TRUE(rules.ButtonJoin->Spinner->Object().IsActive());
+        PlayFor(2);
+        EXPECT_FALSE(rules.IsPushed());
+        EXPECT_TRUE(message ? bool(Shows(message)) : !Top<Popup>()) << result;
+        ASSERT_TRUE(ComeToRest());
+    }
+}
+
+TEST_F(EventPopupsTest, TheAnnouncementHasNoButtonBeforeTheUnlockAndGivesWayAtTheEnd) {
+    Give({{601, 0}});
+    const PopupGameEventInterstitial& popup = Open<PopupGameEventInterstitial>();
+    EXPECT_TRUE(popup.AccessMessage->IsActive() && !popup.AccessButton->IsActive());
+    SkipTime(1h);
+    ASSERT_TRUE(WaitFor<PopupGameEventExpired>(2));
+    EXPECT_TRUE(Shows("Lily Pond Race is over"));
+}
+
+TEST_F(EventPopupsTest, ThePathShowsTenRoomsAtMostAndBringsHisOwnIntoView) {
+    const struct {
+        int Rooms, Room;
+        const char *Title, *Path;
+        int Focus;
+    } cases[] = {{5, 2, "Level 3", "**>--", 2},
+                 {5, 5, "Level 1", "*****", 4},
+                 {12, 11, "Level 12", "**********", 0},
+                 {1, 0, "Level 1", ">", 0}};
+    for (const auto& [rooms, room, title, path, focus] : cases) {
+        Properties.TotalRooms = rooms;
+        Instance = {.CurrentRoom = room, .IsEntered = true};
+        auto& popup = ShowEventPopup<PopupGameEventPreGameplay>(Publish()->EventId);
+        PlayFor(2);
+        const GameEventProgressPanel& panel = *popup.ProgressPanel;
+        std::string seen;
+        for (const Ref<LevelController>& node : panel.Nodes())
+            if (node->Object().IsActive())
+                seen += "*->"[int(node->GetState())];
+        EXPECT_EQ(seen, path);
+        EXPECT_EQ(popup.LabelTitle->Caption, title);
+        EXPECT_EQ(panel.PanelPath->Find<Mesh>()->Triangles.empty(), rooms == 1);
+        EXPECT_NEAR(panel.PanelDrag->Object().ToLocal(panel.Nodes()[focus]->Object().WorldPosition()).Y,
+                    panel.PanelDrag->Bounds().Centre().Y, 2);
+        popup.Close();
+    }
+}
+
+TEST_F(EventPopupsTest, TheResultTellsLossWinAndTheEndApart) {
+    Properties.RoomsInfo = {{.RequirementType = BnRequirementType::Bingo,
+                             .RequirementQuantity = 1,
+                             .StarThresholds = {{{100, 200, 300}}, {{700, 800, 900}}}}};
+    const auto show = [this](int room, MatchOutcome outcome, int stars) -> PopupGameEventPostGameplay& {
+        Instance = {.CurrentRoom = room};
+        const BnMatchReportDto report{.Outcome = outcome, .StarEarned = stars};
+        BingoService::Screen->PopScreen();
+        return ShowEventPopup<PopupGameEventPostGameplay>(BnEventMatchReportResponse{
+            .EventId = Publish()->EventId,
+            .Report = std::make_shared<BnMatchReportDto>(report),
+            .TxOutputReward = Transaction({{.itemDef_id = 13, .quantityDelta = 3},
+                                           {.itemDef_id = 601, .quantityDelta = 1},
+                                           {.itemDef_id = 13, .quantityDelta = 4}})});
+    };
+    const PopupGameEventPostGameplay& popup = show(0, MatchOutcome::None, 0);
+    const auto look = [&] { return popup.LabelTitle->Caption + " " + popup.Pippet->ImagePippet->Image; };
+    EXPECT_EQ(look(), "So close! IMG_PippetSad");
+    EXPECT_THAT(popup.ObjectivePanel->LabelScore->Caption, testing::HasSubstr("700"));
+    show(1, MatchOutcome::Win, 1);
+    EXPECT_EQ(look(), "Well played! IMG_PippetNeutral");
+    EXPECT_EQ(Rows(*popup.Rewards), "diamond7 ");
+    show(5, MatchOutcome::Win, 1);
+    EXPECT_EQ(look(), "You made it! IMG_PippetEcstatic");
+}
+
+TEST_F(EventPopupsTest, ABonusWithoutAnItemIsNoneAndOneWithItShowsOnePile) {
+    Paid.ProcessedBonusRewards = std::make_shared<ItemTxResponse::TxOutputDto>();
+    EXPECT_FALSE(PopupGameEventRewardBonus::HasReward(Event()));
+    Paid.ProcessedBonusRewards = Transaction({});
+    EXPECT_FALSE(PopupGameEventRewardBonus::HasReward(Event()));
+
+    for (const auto [item, pile] : {std::pair{13, "StoreIconHardA"}, {18, "StoreIconSoftA"}}) {
+        Paid.ProcessedBonusRewards = Transaction({{.itemDef_id = item, .quantityDelta = 6}});
+        Paid.TotalBonusRewardSeconds = 900;
+        PopupGameEventRewardBonus& popup = Open<PopupGameEventRewardBonus>();
+        PlayFor(0.5);
+        EXPECT_TRUE(Shows("900 seconds"));
+        ASSERT_EQ(popup.IconAnchor->Children().size(), 1u);
+        EXPECT_EQ(popup.IconAnchor->Children()[0]->Name, pile);
+        popup.Close();
+    }
+}
+
+TEST_F(EventPopupsTest, WhoSharesAPrizeWithoutALinkIsAskedForOne) {
+    Open<PopupGameEventRewardProcessed>();
+    ASSERT_TRUE(TapOn("ButtonContext"));
+    ASSERT_TRUE(WaitFor<PopupAccountLinkFacebook>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+}
+
+}  // namespace bingo
