@@ -6,16 +6,22 @@
 #include "app/scene/ServiceArt.h"
 #include "app/settings/ServiceConfig.h"
 #include "collection/rescue/CollectionFlows.h"
+#include "flows/BingoFlowEventMap.h"
 #include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowLoginToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/OnlineLists.h"
+#include "gameevent/EventSceneTools.h"
+#include "gameevent/popup/PopupGameEventPostGameplay.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
+#include "online/clients/BnEventClient.h"
 #include "online/clients/BnMatchClient.h"
 #include "online/records/BnStaticRows.h"
+#include "player/AwaitedCall.h"
 #include "player/CharacterTeam.h"
+#include "player/User.h"
 #include "social/people/ServiceSocialUser.h"
 #include "tutorial/story/ShowStory.h"
 #include "ui/BingoPopup.h"
@@ -24,6 +30,22 @@
 
 namespace bingo {
 namespace {
+
+// --- In the story ---
+
+Ticket ReportStoryMatch(const MatchConfig& config, const BnMatchReportDto& report) {
+    const BingoGame& game = *BingoService::Game;
+    game.SendRequirement(BnRequirementType::StarsEarned, report.StarEarned);
+    game.SendRequirement(report.StarEarned > 0 ? BnRequirementType::LevelCompletedSuccess
+                                               : BnRequirementType::LevelCompletedFailure,
+                         1);
+    if (report.StarEarned > 0 && report.StarStart < 1)
+        game.SendRequirement(BnRequirementType::LevelCompletedSuccessNew, 1);
+    return SendMatchReport(
+        BnMatchClient::CreateBnMatchReportRequest(game.Meta->MatchId, report.Score, report.StarStart,
+                                                  report.StarEarned, report.Requirements, ""),
+        config.RoomId, config.CardNumber, game.BonusBingosHandler.PurchaseCount());
+}
 
 bool IsRefused(const BnMatchReportResponse& response) {
     return response.Result == BnMatchReportResult::FAILURE_INVALID ||
@@ -61,6 +83,50 @@ void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
         [&](PopupPreGameplay& popup) { popup.Init(nextRoomId, play, showMap); });
 }
 
+Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
+    const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
+    if (!isReported || IsRefused(response.value())) {
+        BingoPopup::ShowError("Warning_Network_Server");
+        co_return BingoFlowTools::Start(BingoFlowGameplayToMap());
+    }
+    const bool hasWon = response->Report && response->Report->Outcome == MatchOutcome::Win;
+    co_await ShowResults(*response);
+    if (config.HasPlayed)
+        BingoFlowTools::Start(BingoFlowGameplayToMap());
+    else
+        LeadNewcomerOn(config.RoomId + 1, hasWon);
+}
+
+// --- In an event ---
+
+Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
+    return SendEventMatchReport(BnEventClient::CreateEventMatchReportRequest(
+        eventId, BingoService::User->GetFacebookUserId(), report.Score, report.StarStart, report.StarEarned,
+        report.Requirements));
+}
+
+// Perhaps only the answer to his report was lost: he would then be offered a room that is behind him.
+Routine<> SyncEvents() {
+    const BingoPopup::WaitingPopup waiting;
+    const AwaitedCall<bool> sync;
+    BingoService::GameEvent->SyncEvents(sync.OnSuccess());
+    co_await sync.Wait();
+}
+
+// Whatever he chooses on its result, the way is the same.
+Routine<> EndEventMatch(bool isReported) {
+    if (!isReported)
+        co_await SyncEvents();
+    const auto& response = BingoService::Online->Client.BnEventClient->MatchReportResponse;
+    if (isReported && response.value().Result == BnMatchReportResult::SUCCESS)
+        co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventPostGameplay>(*response));
+    else
+        co_await BingoFlowTools::WaitForPopup(
+            &BingoPopup::ShowMessage("Warning_MatchReport", "Btn_Close", "Confirm_Title"));
+    co_await BingoFlowTools::WaitForScreens();
+    BingoFlowTools::Start(BingoFlowEventGameplayToMap());
+}
+
 }  // namespace
 
 Routine<> BingoFlowGameplayEnd::Do() {
@@ -72,18 +138,10 @@ Routine<> BingoFlowGameplayEnd::Do() {
     game.PowerPlayMeter.Deinit();
 
     BingoFlowTools::GetGameStatistics();
-    const BnMatchReportDto report = game.GetReport();
-    game.SendRequirement(BnRequirementType::StarsEarned, report.StarEarned);
-    game.SendRequirement(report.StarEarned > 0 ? BnRequirementType::LevelCompletedSuccess
-                                               : BnRequirementType::LevelCompletedFailure,
-                         1);
-    if (report.StarEarned > 0 && report.StarStart < 1)
-        game.SendRequirement(BnRequirementType::LevelCompletedSuccessNew, 1);
     BingoService::WorldState->InsertEntry(WorldStateKeys::USER_QUITTING, false);
-    const bool isReported = co_await SendMatchReport(
-        BnMatchClient::CreateBnMatchReportRequest(game.Meta->MatchId, report.Score, report.StarStart,
-                                                  report.StarEarned, report.Requirements, ""),
-        _config.RoomId, _config.CardNumber, game.BonusBingosHandler.PurchaseCount());
+    const bool isEvent = _config.MatchType == BnMatchType::MatchEvent;
+    const bool isReported = co_await (isEvent ? ReportEventMatch(_config.EventId, game.GetReport())
+                                              : ReportStoryMatch(_config, game.GetReport()));
 
     BingoFlowTools::SetGameState("");
     game.OpponentActionManager.ClearActions();
@@ -95,17 +153,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
     block.reset();
 
-    const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
-    if (!isReported || IsRefused(response.value())) {
-        BingoPopup::ShowError("Warning_Network_Server");
-        co_return BingoFlowTools::Start(BingoFlowGameplayToMap());
-    }
-    const bool hasWon = response->Report && response->Report->Outcome == MatchOutcome::Win;
-    co_await ShowResults(*response);
-    if (_config.HasPlayed)
-        BingoFlowTools::Start(BingoFlowGameplayToMap());
-    else
-        LeadNewcomerOn(_config.RoomId + 1, hasWon);
+    co_await (isEvent ? EndEventMatch(isReported) : EndStoryMatch(_config, isReported));
 }
 
 }  // namespace bingo

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Reports the match that was played, and shows what the player has won.
+// Reports the match that was played, in the story or in an event, and shows what the player has won.
 class BingoFlowGameplayEnd {
   public:
     explicit BingoFlowGameplayEnd(MatchConfig config) : _config(std::move(config)) {}

@@ -12,14 +12,17 @@
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "flows/BingoFlowBootstrap.h"
+#include "flows/BingoFlowEventMap.h"
 #include "flows/BingoFlowGameplayCountdown.h"
 #include "flows/BingoFlowGameplayDuration.h"
 #include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowTools.h"
+#include "gameevent/EventSceneTools.h"
 #include "map/BingoSceneEventTools.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "match/popup/GameplayPopups.h"
+#include "online/clients/BnEventClient.h"
 #include "online/clients/BnMatchClient.h"
 #include "online/clients/StaticData.h"
 #include "player/BingoOnlineManager.h"
@@ -53,9 +56,9 @@ Routine<bool> LoadScene() {
     co_return false;
 }
 
-void ShowFailure() {
-    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title",
-                          [] { BingoFlowTools::Start(BingoFlowGameplayToMap()); });
+Routine<PicturePtr> LoadEventBackground(const BnEventDto& event) {
+    return BingoSceneEventTools::DoRoomBackground(
+        BingoSceneEventTools::GetBackgroundAssetNameEvent(event.EventProperties->ThemeKey));
 }
 
 Routine<> RunPassivePowerPlays() {
@@ -72,6 +75,9 @@ Routine<> RunPassivePowerPlays() {
 
 Routine<> BingoFlowGameplayStart::Do() {
     const Clock& time = BingoService::Application->Time;
+    const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
+    if (IsEvent() && !event)
+        co_return ShowFailure();
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
@@ -80,25 +86,28 @@ Routine<> BingoFlowGameplayStart::Do() {
     BingoSceneTools::ShowScene("");
     BingoService::Background->Show("Popup_Background");
     BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
-    const PicturePtr background = co_await LoadChapterBackground(_config.RoomId);
+    const PicturePtr background =
+        co_await (event ? LoadEventBackground(*event) : LoadChapterBackground(_config.RoomId));
     BingoService::Background->BackgroundLoaderInterstitial->SetBackground(background);
     BingoService::Background->Fade({}, BingoService::Art->ColourGameplayBackground, false);
     co_await darkness.FadeIn();
     block.reset();
-    co_await BingoFlowTools::ShowStory(_config.RoomId, BnStoryTrigger::Pre);
+    if (!event)
+        co_await BingoFlowTools::ShowStory(_config.RoomId, BnStoryTrigger::Pre);
     block.emplace();
     BingoService::EventBus->Send(OnGameplayLoad());
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
     // The tip stays long enough to be read, however fast all else is.
     const double tipEnd = time.RealTime() + BingoService::Config->QueryAsJson("Timing_Gameplay_Tip", 3.0);
-    PopupGameplayTip& tip = BingoService::GameplayTip->ShowRoomTip(_config.RoomId);
+    const GameplayTipManager& tips = *BingoService::GameplayTip;
+    PopupGameplayTip& tip = event ? tips.ShowGameEventTip(*event) : tips.ShowRoomTip(_config.RoomId);
     while (tip.IsTransitioning())
         co_await NextStep();
     if (!co_await LoadScene())
         co_return;
     BingoSceneTools::ShowScene("");
-    co_await DoStandard();
+    co_await AskForMatch();
     if (!_config.StartSuccess) {
         tip.Close();
         co_return ShowFailure();
@@ -121,7 +130,7 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
     Enter();
     if (!co_await LoadScene())
         co_return;
-    co_await DoStandard();
+    co_await AskForMatch();
     if (!_config.StartSuccess) {
         LogError(fmt::format("The server starts no match in room {} with {} cards", _config.RoomId,
                              _config.CardNumber));
@@ -139,28 +148,47 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
 
 void BingoFlowGameplayStart::Enter() const {
     BingoService::Fyber->EnableCacheDownload(false);
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _config.RoomId);
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
+    if (!IsEvent()) {
+        BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, _config.RoomId);
+        BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
+        BingoService::Preferences->Set(BingoFlowBootstrap::HasPlayedKey, true);
+    }
     BingoService::Inventory->ResetDelta();  // what he wins and spends from now on travels with the report
-    BingoService::Preferences->Set(BingoFlowBootstrap::HasPlayedKey, true);
     AppStateController::EnterAppState("GamePlay");
 }
 
-// The services take the price, and deal a match of the room.
-Routine<> BingoFlowGameplayStart::DoStandard() {
+// The services take the price of the room, or look at his entry, and deal a match.
+Routine<> BingoFlowGameplayStart::AskForMatch() {
     BingoOnlineManager& online = *BingoService::Online;
     _config.StartSuccess =
-        co_await online.MatchStart(_config.RoomId, _config.CardNumber, _config.CharacterTeam);
+        co_await (IsEvent() ? BingoService::GameEvent->EventMatchStartNext(
+                                  _config.EventId, _config.CardNumber, _config.CharacterTeam)
+                            : online.MatchStart(_config.RoomId, _config.CardNumber, _config.CharacterTeam));
     if (!_config.StartSuccess)
         co_return;
 
-    const BnMatchStartResponse& response = online.Client.BnMatchClient->MatchStartResponse.value();
-    _config.MatchMeta = response.Meta;
-    _config.MatchTuning = response.Tuning;
-    if (const auto mistake = BingoGame::FindMistake(response.Meta.get(), response.Tuning.get())) {
-        LogError(fmt::format("The match of room {} can't be played: {}", _config.RoomId, *mistake));
+    const auto take = [this](const auto& response) {
+        _config.MatchMeta = response.Meta;
+        _config.MatchTuning = response.Tuning;
+    };
+    if (IsEvent())
+        take(online.Client.BnEventClient->MatchStartResponse.value());
+    else
+        take(online.Client.BnMatchClient->MatchStartResponse.value());
+    if (const auto mistake = BingoGame::FindMistake(_config.MatchMeta.get(), _config.MatchTuning.get())) {
+        LogError(fmt::format("The match of {} {} can't be played: {}", IsEvent() ? "event" : "room",
+                             IsEvent() ? _config.EventId : _config.RoomId, *mistake));
         _config.StartSuccess = false;
     }
+}
+
+void BingoFlowGameplayStart::ShowFailure() const {
+    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [isEvent = IsEvent()] {
+        if (isEvent)
+            BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
+        else
+            BingoFlowTools::Start(BingoFlowGameplayToMap());
+    });
 }
 
 Routine<> BingoFlowGameplayStart::DoSetup() {

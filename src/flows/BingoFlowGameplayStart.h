@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// From the choice of a room to its first ball: a tip while all is made ready, then what is to be done.
+// From the choice of a room, the story's or an event's, to its first ball: a tip while all is made ready,
+// then what is to be done.
 class BingoFlowGameplayStart {
   public:
     explicit BingoFlowGameplayStart(MatchConfig config) : _config(std::move(config)) {}
@@ -13,7 +14,9 @@ class BingoFlowGameplayStart {
 
   private:
     void Enter() const;
-    Routine<> DoStandard();
+    bool IsEvent() const { return _config.MatchType == BnMatchType::MatchEvent; }
+    Routine<> AskForMatch();
+    void ShowFailure() const;
     Routine<> DoSetup();
     void Deal() const;
     void Begin() const;

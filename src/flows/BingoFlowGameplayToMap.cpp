@@ -7,6 +7,7 @@
 #include "app/scene/BingoSceneTools.h"
 #include "collection/rescue/CollectionFlows.h"
 #include "flows/BingoFlowTools.h"
+#include "gameevent/EventNewsFlows.h"
 #include "gifting/service/ServiceGifting.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
@@ -63,7 +64,8 @@ Routine<> BingoFlowGameplayToMap::Do() {
     co_await ShowBankAfterMatch();
     co_await BingoFlowStoreAfterMatch().Do();
     co_await AskForLikeAndInvitations();
-    if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
+    co_await BingoFlowEventRefreshStatus().Do();
+    if (HasLeftForEvent())
         co_return;
     co_await OfferNextRoom();
     BingoService::Fyber->EnableCacheDownload(true);

@@ -5,6 +5,7 @@
 #include "app/WorldStateKeys.h"
 #include "collection/CollectionDisplayController.h"
 #include "collection/rescue/CollectionFlows.h"
+#include "flows/BingoFlowEventMap.h"
 #include "foundation/fields/Convert.h"
 #include "gifting/news/PopupNewsletter.h"
 #include "map/BingoSceneMapStory.h"
@@ -23,7 +24,7 @@ namespace {
 using Payloads = std::vector<std::string>;
 
 Routine<> JumpToEvent(Payloads) {
-    co_return;
+    co_await BingoFlowCampaignMapToEventMap().Do();
 }
 
 Routine<> JumpToShop(Payloads payloads) {

@@ -8,6 +8,7 @@
 #include "flows/BingoFlowDeepLink.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/JumpToManager.h"
+#include "gameevent/EventNewsFlows.h"
 #include "rewards/bank/BankedRewardFlows.h"
 #include "rewards/streak/DailyRewardsController.h"
 #include "social/invite/SocialPrompts.h"
@@ -28,7 +29,8 @@ Routine<> BingoFlowLoginToMap::Do() {
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());
     BingoService::Fyber->EnableCacheDownload(true);
-    if (BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
+    co_await BingoFlowEventLoginToMap().Do();
+    if (HasLeftForEvent())
         co_return;
     BingoService::JumpToManager->HandleLaunchParams(BingoService::Firebase->LaunchParameters);
     co_await BingoService::JumpToManager->HandleJumpTos();

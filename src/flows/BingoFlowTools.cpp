@@ -40,16 +40,20 @@ Routine<bool> ShowMap() {
     if (!co_await LoadMap())
         co_return false;
 
-    BingoService::Background->Hide();
-    BingoSceneTools::ShowScene(BingoSceneMapStory::SceneMapStory);
+    EnterMap(BingoSceneMapStory::SceneMapStory, "Map");
     MapHudController& hud = *BingoService::SceneMapStory->Hud;
     hud.ShowCurrencyBar(true);
     hud.CurrencyBar->SetIsUsingCached(false);
-    BingoService::EventBus->Send(OnInventoryUpdated());
-    AppStateController::EnterAppState("Map");
-    BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
     co_await darkness.FadeIn();
     co_return true;
+}
+
+void EnterMap(const std::string& sceneName, const std::string& appState) {
+    BingoService::Background->Hide();
+    BingoSceneTools::ShowScene(sceneName);
+    BingoService::EventBus->Send(OnInventoryUpdated());
+    AppStateController::EnterAppState(appState);
+    BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
 }
 
 Popup* CheckAccessUnlock(const BnMatchReportResponse& response) {

@@ -12,6 +12,9 @@ namespace bingo::BingoFlowTools {
 Routine<bool> LoadMap();  // it stays hidden
 Routine<bool> ShowMap();  // in place of whatever is there, through darkness
 
+// What both maps, the story's and an event's, do in that darkness.
+void EnterMap(const std::string& sceneName, const std::string& appState);
+
 Popup* CheckAccessUnlock(
     const BnMatchReportResponse& response);  // announces what the match has opened, if any
 

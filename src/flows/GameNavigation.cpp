@@ -5,6 +5,7 @@
 #include "app/assets/SceneObjectPool.h"
 #include "collection/CollectionDisplayController.h"
 #include "flows/BingoFlowBnStart.h"
+#include "flows/BingoFlowEventMap.h"
 #include "flows/BingoFlowGameplayStart.h"
 #include "flows/BingoFlowLogin.h"
 #include "flows/BingoFlowSetLocale.h"
@@ -64,10 +65,12 @@ void GameNavigation::GoHome() {
         BingoService::SplashScreen->ShowButtons(true);  // there is no home yet
 }
 
-void GameNavigation::GoToEventMap() {}
+void GameNavigation::GoToEventMap() {
+    BingoFlowTools::Start(BingoFlowCampaignMapToEventMap());
+}
 
 void GameNavigation::GoToStoryMap() {
-    GoHome();
+    BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
 }
 
 void GameNavigation::PlayMatch(const MatchConfig& config) {

@@ -2,6 +2,10 @@
 
 #include <fmt/format.h>
 
+#include "gameevent/GameEventHelper.h"
+#include "gameevent/popup/EventRewardPopups.h"
+#include "ui/FlowTools.h"
+
 namespace bingo {
 
 std::string BingoSceneEventTools::GetChapterAssetName(std::string_view themeKey) {
@@ -10,6 +14,22 @@ std::string BingoSceneEventTools::GetChapterAssetName(std::string_view themeKey)
 
 std::string BingoSceneEventTools::GetBackgroundAssetNameEvent(std::string_view themeKey) {
     return fmt::format("Bundles/GameEvent{0}/IMG_Event_{0}", themeKey.empty() ? DefaultThemeKey : themeKey);
+}
+
+Routine<> BingoSceneEventTools::DisplayProcessedEventRewards(GameEventPtr event) {
+    ServiceGameEvent& events = *BingoService::GameEvent;
+    if (!event || !GameEventHelper::HasProcessedEventRewards(*event) ||
+        events.HasDisplayedEventRewards(event->EventId))
+        co_return;
+    events.SetEventRewardsDisplayed(event->EventId);  // first: he may reach its map between two of the popups
+
+    const BnEventRewardsDto& paid = *event->EventRewards;
+    if (PopupGameEventRewardBonus::HasReward(*event))
+        co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventRewardBonus>(event));
+    if (paid.ProcessedRankRewards)
+        co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventRewardProcessed>(event));
+    if (paid.ProcessedCompleteRewards)
+        co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventRewardProcessed>(event));
 }
 
 }  // namespace bingo

@@ -1,0 +1,132 @@
+#include "flows/BingoFlowEventMap.h"
+
+#include "analytics/BingoAnalyticsManager.h"
+#include "app/AppStateController.h"
+#include "app/WorldStateKeys.h"
+#include "app/scene/BingoSceneTools.h"
+#include "flows/BingoFlowTools.h"
+#include "gameevent/EventSceneTools.h"
+#include "gameevent/GameEventHelper.h"
+#include "gameevent/map/BingoSceneMapEvent.h"
+#include "gameevent/panel/GameEventLeaderboardPanel.h"
+#include "gameevent/popup/EventInvitations.h"
+#include "gameevent/popup/EventNotices.h"
+#include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "gifting/service/ServiceGifting.h"
+#include "match/BingoGame.h"
+#include "social/people/ServiceSocialUser.h"
+#include "ui/BingoPopup.h"
+
+namespace bingo {
+namespace {
+
+using namespace BingoSceneEventTools;
+using namespace GameEventHelper;
+
+constexpr auto EventMapState = "EventMap";
+
+// In place of whatever is there, through darkness. On false that is still there.
+Routine<bool> ShowEventMap(GameEventPtr event) {
+    const InteractionBlock block;
+    Darkness darkness;
+    co_await darkness.FadeOut();
+    const Text& theme = event->EventProperties->ThemeKey;
+    BingoSceneMapEvent& map = *BingoService::SceneMapEvent;
+    const bool isThere = co_await BingoFlowTools::LoadAssets(
+                             {GetChapterAssetName(theme), GetBackgroundAssetNameEvent(theme)}) &&
+                         co_await map.DisplayEvent(event);
+    if (isThere) {
+        ServiceSocialUser& people = *BingoService::SocialUser;
+        if (people.CurrentEventLeaderboardId != event->EventId)
+            co_await people.RequestEventLeaderboardUsers(event->EventId, event->EventLeaderboard);
+        BingoFlowTools::EnterMap(BingoSceneMapEvent::SceneMapEvent, EventMapState);
+        map.Leaderboard->Setup(event);
+    }
+    co_await darkness.FadeIn();
+    co_return isThere;
+}
+
+// False when he has left the map between two popups.
+Routine<bool> ShowRewards(GameEventPtr event) {
+    co_await DisplayProcessedEventRewards(event);
+    co_await BingoFlowTools::WaitForScreens();  // to share one, he may have to link his account
+    co_return AppStateController::IsCurrentState(EventMapState);
+}
+
+template <class Notice>
+Routine<> TellAndLeave(GameEventPtr event) {
+    co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
+    if (AppStateController::IsCurrentState(EventMapState))
+        BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
+}
+
+}  // namespace
+
+struct BingoFlowCampaignMapToEventMap::Transition {
+    Transition() { Set(true); }
+    ~Transition() { Set(false); }
+    static void Set(bool isUnderWay) {
+        if (BingoService::WorldState)  // the game may end on the way
+            BingoService::WorldState->InsertEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, isUnderWay);
+    }
+    const GameEventPtr Event = BingoService::GameEvent->CurrentActiveEvent();
+};
+
+BingoFlowCampaignMapToEventMap::BingoFlowCampaignMapToEventMap() {
+    if (BingoService::GameEvent->CurrentActiveEvent() &&
+        !BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
+        _transition = std::make_shared<Transition>();
+}
+
+Routine<> BingoFlowCampaignMapToEventMap::Do() {
+    std::shared_ptr<Transition> transition = std::move(_transition);
+    if (!transition)
+        co_return;
+    const GameEventPtr event = transition->Event;
+    if (!co_await ShowEventMap(event)) {
+        BingoPopup::ShowError("Warning_Net_Asset");
+        co_return;
+    }
+    transition.reset();
+
+    if (!co_await ShowRewards(event))
+        co_return;
+    if (IsEventExpired(*event))
+        co_await TellAndLeave<PopupGameEventExpired>(event);
+    else if (IsEventEntered(*event))
+        BingoPopup::ShowEventPreGameplay(event->EventId);
+    else
+        ShowEventPopup<PopupGameEventRules>(event);
+}
+
+Routine<> BingoFlowEventMapToCampaignMap::Do() {
+    if (co_await BingoFlowTools::ShowMap())
+        BingoService::Analytics->TransitionToCampaignMapComplete();
+}
+
+Routine<> BingoFlowEventGameplayToMap::Do() {
+    BingoService::Analytics->FlushEvents();
+    BingoService::Gifting->Controller.Refresh();
+    const GameEventPtr event = BingoService::GameEvent->LastPlayedEvent();
+    if (!event || !co_await ShowEventMap(event)) {
+        co_await BingoFlowEventMapToCampaignMap().Do();
+        if (event && AppStateController::IsCurrentState("Map"))
+            BingoPopup::ShowError("Warning_Net_Asset");
+        co_return;
+    }
+    BingoService::ResourceFacade->Unload(GetBackgroundAssetNameEvent(event->EventProperties->ThemeKey));
+
+    const bool isStillThere = co_await ShowRewards(event);
+    if (IsEventComplete(*event) && IsTopDogEvent(*event))
+        BingoService::Game->SendRequirement(BnRequirementType::GetTopDog, 1);
+    if (!isStillThere)
+        co_return;
+    if (IsEventExpired(*event))
+        co_await TellAndLeave<PopupGameEventExpired>(event);
+    else if (IsEventComplete(*event) && !CanEnterEvent(*event))
+        co_await TellAndLeave<PopupGameEventCompleteFinal>(event);
+    else if (IsEventEntered(*event))
+        BingoPopup::ShowEventPreGameplay(event->EventId);
+}
+
+}  // namespace bingo

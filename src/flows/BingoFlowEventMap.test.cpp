@@ -1,0 +1,356 @@
+// Timed events in the whole game: into their map, through their matches and out again, whatever goes wrong.
+#include "app/AppStateController.h"
+#include "app/RequirementEvent.h"
+#include "app/WorldStateKeys.h"
+#include "gameevent/GameEventHelper.h"
+#include "gameevent/popup/EventInvitations.h"
+#include "gameevent/popup/EventNotices.h"
+#include "gameevent/popup/EventRewardPopups.h"
+#include "gameevent/popup/PopupGameEventPostGameplay.h"
+#include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "main/GameTest.h"
+#include "main/Look.h"
+#include "map/PopupPostGameplay.h"
+#include "map/PopupPreGameplay.h"
+#include "match/BingoGame.h"
+#include "online/records/Account.h"
+#include "online/records/BnStart.h"
+#include "online/records/ExternalIdentity.h"
+#include "server/events/EventsTest.h"
+#include "ui/HudButtons.h"
+#include "ui/Navigation.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+using namespace std::chrono_literals;
+
+// At noon a race begins, and at six the crown.
+class EventFlowsTest : public GameTest {
+  protected:
+    static constexpr std::int64_t Diamonds = 13;
+    static constexpr int OnTrail = 7, BehindTrail = 15;
+    static constexpr auto Join = "/bnEventJoin", StartNext = "/bnEventMatchStartNext",
+                          Report = "/bn/batch/event/match/report";
+
+    static GameEventPtr Current() { return BingoService::GameEvent->CurrentActiveEvent(); }
+    EventPlayer Himself() { return {Server(), {UserId()}}; }
+
+    // By requests he wins all rooms but so many, and then he starts the game.
+    void StartAfterRun(int progress, int roomsLeft) {
+        Start({.Progress = progress});
+        Himself().Run(3, roomsLeft);
+        Restart();
+    }
+
+    template <class Screen>
+    Result Dismiss() {
+        const Result isThere = WaitFor<Screen>();
+        if (isThere)
+            PressBack();
+        return isThere;
+    }
+    template <class Screen>
+    Result Reaches() {  // past all other popups
+        return PlayUntil([] {
+            Popup* const popup = Top<Popup>();
+            if (popup && !Top<Screen>() && !popup->IsTransitioning())
+                popup->OnBack();
+            return Top<Screen>() && !Top<Screen>()->IsTransitioning();
+        });
+    }
+    template <class Screen>
+    Result OpenEvent() {
+        const Result isTapped = TapOn("ButtonEvent");
+        return isTapped ? WaitFor<Screen>() : isTapped;
+    }
+    bool Unlock() {
+        return PlayMatch(OnTrail, 1) && Reaches<PopupUnlockAccess>() && TapOn("ButtonContinue") &&
+               ComeToRest();
+    }
+    Result BeginRoom() {
+        Result result = WaitFor<PopupGameEventPreGameplay>();
+        result = result ? TapOn("CardSelectButton_2") : result;
+        return result ? WaitForFirstBall() : result;
+    }
+    Result PlayRoom(int stars) {
+        const Result hasBegun = BeginRoom();
+        return hasBegun ? EndMatch(stars) : hasBegun;
+    }
+    Result LeaveForStory() {
+        const Result isTapped = TapOn("ButtonStoryMap");
+        return isTapped ? ComeToRest() : isTapped;
+    }
+    void ExpectStoryGoesOn() {
+        ASSERT_TRUE(ComeToRest() && PlayMatch(1, 1) && Reaches<PopupPostGameplay>() && TapOn("ButtonNext"));
+        EXPECT_TRUE(Reaches<PopupPreGameplay>());
+        EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    }
+};
+
+TEST_F(EventFlowsTest, TheTrailIsPlayedToItsEndAndThenTheRaceIsOn) {
+    Start({.Progress = OnTrail - 1});
+    EXPECT_FALSE(Current());
+    ASSERT_TRUE(Unlock());
+    const std::int64_t before = Owned(Diamonds);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin"));
+
+    ASSERT_TRUE(BeginRoom());
+    EXPECT_EQ(BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0), OnTrail);
+    EXPECT_EQ(BingoService::Game->GetReport().StarStart, 0);
+    ASSERT_TRUE(EndMatch(0) && Dismiss<PopupGameEventPostGameplay>());
+    for (const int stars : {1, 2, 3})
+        ASSERT_TRUE(PlayRoom(stars) && Dismiss<PopupGameEventPostGameplay>()) << stars;
+    ASSERT_TRUE(Dismiss<PopupGameEventRewardProcessed>() && Dismiss<PopupGameEventCompleteFinal>());
+    ASSERT_TRUE(WaitForMap());
+    EXPECT_FALSE(PlayUntil([] { return Top<Popup>() != nullptr; }, 3));
+    EXPECT_EQ(Owned(Diamonds), before + 3 * 3 + 40);
+    EXPECT_EQ(Current()->EventProperties->Name, "Race");
+
+    ASSERT_TRUE(PlayMatch(1, 1) && Reaches<PopupPostGameplay>() && TapOn("ButtonNext"));
+    const auto tellsOfEvent = [] { return Top<PopupEventNotice>() || Top<PopupGameEventRewardProcessed>(); };
+    ASSERT_TRUE(PlayUntil([&] {
+        if (Popup* const popup = Top<Popup>();
+            popup && !popup->IsTransitioning() && !Top<PopupPreGameplay>() && !tellsOfEvent())
+            popup->OnBack();
+        return Top<PopupPreGameplay>() || tellsOfEvent();
+    }));
+    EXPECT_FALSE(tellsOfEvent());
+}
+
+TEST_F(EventFlowsTest, ASecondEntryCostsOnceHoweverQuickHeTaps) {
+    StartAfterRun(BehindTrail, 0);
+    const std::int64_t before = Owned(Diamonds);
+    for (int tap = 0; tap < 2; ++tap)
+        BingoService::Navigation->GoToEventMap();
+    EXPECT_TRUE(BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false));
+    ASSERT_TRUE(WaitFor<PopupGameEventRules>());
+    const Vector2 place = FindTapPlace(Game->Stage(), "ButtonJoin").value();
+    Tap(Game->Stage(), place);
+    Tap(Game->Stage(), place);
+    ASSERT_TRUE(WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_EQ(Network.Count(Join), 1);
+    EXPECT_EQ(Owned(Diamonds), before - 20);
+}
+
+TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {
+    StartAfterRun(BehindTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    EXPECT_EQ(ToJson(Network.LastRequest<BnEventMatchStartNextRequest>().CharacterIds), "[3000,3001]");
+}
+
+// --- Time runs out ---
+
+TEST_F(EventFlowsTest, AnEventEndsUnderItsRules) {
+    StartAfterRun(BehindTrail, 0);
+    const std::int64_t before = Owned(Diamonds);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>());
+    SkipTime(6h);
+    ASSERT_TRUE(Dismiss<PopupGameEventExpired>() && LeaveForStory());
+
+    ASSERT_TRUE(PlayMatch(1, 0) && Reaches<PopupGameEventRewardProcessed>() && ComeToRest());
+    Restart();
+    EXPECT_EQ(Owned(Diamonds), before - 4 + 100);
+}
+
+TEST_F(EventFlowsTest, AnEventEndsUnderThePopupBeforeAMatch) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
+    SkipTime(72h);
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && Dismiss<PopupGameEventExpired>() && LeaveForStory());
+    EXPECT_EQ(Network.Count(StartNext), 0);
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, AnEventEndsDuringItsLastMatchWhichStillCounts) {
+    StartAfterRun(BehindTrail, 1);
+    const std::int64_t before = Owned(Diamonds);
+    SkipTime(6h - 20min);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    SkipTime(21min);
+    ASSERT_TRUE(EndMatch(3) && Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(Dismiss<PopupGameEventRewardProcessed>() && Dismiss<PopupGameEventExpired>() && WaitForMap());
+    EXPECT_EQ(Owned(Diamonds), before + 3 + 100);
+    EXPECT_EQ(Current()->EventProperties->Name, "Crown");
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, AnEventEndsWhileTheGameIsOff) {
+    Start({.Progress = BehindTrail});
+    Himself().Run(3);
+    const std::int64_t before = Stored(Diamonds);
+    SkipTime(7 * 24h);
+    Launch({.Progress = 0});
+    ASSERT_TRUE(Reaches<PopupGameEventRewardProcessed>());
+    EXPECT_EQ(Owned(Diamonds), before + 100);
+    ASSERT_TRUE(Reaches<PopupGameEventInterstitial>() && TapOn("ButtonGoToEvent") &&
+                WaitFor<PopupGameEventRules>());
+
+    Restart();
+    EXPECT_TRUE(BingoService::GameEvent->ExpiredEvents().empty());
+    EXPECT_EQ(Owned(Diamonds), before + 100);
+}
+
+TEST_F(EventFlowsTest, AStoryMatchTellsOnceThatHisEventHasEnded) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(Dismiss<PopupGameEventPreGameplay>() && LeaveForStory());
+    SkipTime(72h);
+    ASSERT_TRUE(PlayMatch(1, 0) && Reaches<PopupGameEventExpired>() && ComeToRest() && PlayMatch(1, 0));
+    EXPECT_FALSE(BingoService::GameEvent->LastPlayedEvent());
+}
+
+// --- The crown ---
+
+TEST_F(EventFlowsTest, HeTakesTheCrownAndAnotherTakesItFromHim) {
+    SkipTime(6h);
+    Start({.Progress = BehindTrail});
+    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
+    Himself().Run(1, 1);
+    Launch();
+    ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+
+    int countTopDog = 0;
+    const auto count = [&](const OnRequirementAdd& event) { countTopDog += event.Type == "GetTopDog"; };
+    BingoService::EventBus->AddListener<OnRequirementAdd>(&count);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(1) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    EXPECT_TRUE(LeaveForStory());
+    BingoService::EventBus->RemoveListener<OnRequirementAdd>(&count);
+    EXPECT_EQ(countTopDog, 1);
+    EXPECT_TRUE(GameEventHelper::IsEventLeader(*Current()));
+
+    SkipTime(11min);
+    const EventPlayer deer{Server(), {Server().Ask(CreateUserRequest()).user->zarnUserId}};
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), deer.User.Id, BehindTrail); });
+    Server().Identities.Link(deer.User.Id, ExternalIdentityProvider::Facebook, "1002");
+    deer.Run(1);
+    SkipTime(10min);
+
+    const std::int64_t before = Stored(Diamonds);
+    ASSERT_TRUE(PlayMatch(1, 0) && Reaches<PopupPostGameplay>() && TapOn("ButtonAgain"));
+    ASSERT_TRUE(Reaches<PopupGameEventRewardBonus>() && Reaches<PopupGameEventRankLost>());
+    EXPECT_EQ(Owned(Diamonds), before - 4 + 2 * 2);
+    EXPECT_TRUE(Shows("Deer"));
+    ASSERT_TRUE(TapOn("ButtonReclaim") && WaitFor<PopupGameEventRules>());
+    EXPECT_FALSE(PlayUntil([] { return Top<PopupPreGameplay>() != nullptr; }, 3)) << "the story's room waits";
+}
+
+// --- Things go wrong ---
+
+TEST_F(EventFlowsTest, AMapThatCannotBeShownLeavesHimOnTheStorysMap) {
+    Start({.Progress = OnTrail});
+    const std::function<void(BnEventPropertiesDto&)> spoilers[] = {
+        [](auto&) {},  // its bundle is refused
+        [](auto& event) { event.ThemeKey = "Nowhere"; }, [](auto& event) { event.TotalRooms = 0; },
+        [](auto& event) { event.TotalRooms = 11; }};
+    const auto open = [&](const std::function<void(BnEventPropertiesDto&)>& change) {
+        const BnEventSyncResponse sync = Himself().Sync();
+        change(*sync.ActiveEvents.at(0).EventProperties);
+        BingoService::GameEvent->UpdateAllEventsCache(sync);
+        return TapOn("ButtonEvent");
+    };
+    Network.Refuse("/bundles/gameevent*").Times = NetworkTest::Always;
+    for (const auto& spoil : spoilers) {
+        ASSERT_TRUE(open(spoil) && WaitFor<PopupError>());
+        EXPECT_TRUE(Shows("problem with downloading"));
+        ASSERT_TRUE(TapOn("Popup_Error/ButtonOk") && ComeToRest());
+        Network.Mend();
+    }
+    ASSERT_TRUE(open([](auto& event) { event.ThemeKey = ""; }) && Dismiss<PopupGameEventRules>() &&
+                LeaveForStory());
+
+    BingoService::GameEvent->UpdateAllEventsCache({std::vector<BnEventDto>()});
+    BingoService::Navigation->GoToEventMap();
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, AJoinThatFailsIsToldAndCostsOnceAtMost) {
+    StartAfterRun(BehindTrail, 0);
+    const std::int64_t before = Owned(Diamonds);
+    Network.Refuse(Join);
+    Network.LoseRequest(Join);
+    Network.LoseAnswer(Join);
+    for (int attempt = 0; attempt < 3; ++attempt)
+        ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && Dismiss<PopupMessage>() &&
+                    LeaveForStory())
+            << attempt;
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") &&
+                Dismiss<PopupGameEventPreGameplay>());
+    EXPECT_EQ(Owned(Diamonds), before - 20);
+    ASSERT_TRUE(LeaveForStory());
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, AStartThatFailsLeadsToTheStorysMap) {
+    StartAfterRun(OnTrail, 2);
+    Network.Refuse(StartNext);
+    Network.LoseRequest(StartNext);
+    Network.LoseAnswer(StartNext);
+    Network.Alter<BnEventMatchStartNextRequest>([](auto& answer) { answer.Tuning = nullptr; });
+    for (int attempt = 0; attempt < 4; ++attempt)
+        ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
+                    TapOn("Popup_Error/ButtonOk") && ComeToRest())
+            << attempt;
+
+    Himself().Run(1, 1);  // on another device: he is entered no more
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
+                TapOn("Popup_Error/ButtonOk"));
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndLeavesHimWhereTheServerHasHim) {
+    StartAfterRun(OnTrail, 3);
+    Network.Refuse(Report);
+    Network.LoseRequest(Report);
+    Network.LoseAnswer(Report);
+    Network.Alter<BnBatchEventMatchReportRequest>(
+        [](auto& answer) { answer.EventMatchReportResponse->Result = "ODD"; });
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
+    for (const int roomIndex : {0, 0, 1, 2}) {
+        ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>());
+        EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), roomIndex);
+    }
+
+    Network.LoseAnswer(Report);  // the last word of the trail: there is no event to go back to
+    ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>());
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
+    Start({.Progress = BehindTrail});
+    std::size_t countBefore = 0;
+    for (int trip = 0; trip < 12; ++trip) {
+        if (trip == 2)  // each theme has been seen
+            countBefore = Game->Stage().Root.FindAllBelow<Component>().size();
+        SkipTime(6h);
+        BingoService::GameEvent->UpdateAllEventsCache(Himself().Sync());
+        ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && Dismiss<PopupGameEventRules>() && LeaveForStory());
+    }
+    EXPECT_EQ(Game->Stage().Root.FindAllBelow<Component>().size(), countBefore);
+}
+
+TEST_F(EventFlowsTest, ALinkLeadsToTheCurrentEventIfThereIsOne) {
+    Start({.Progress = OnTrail - 1});
+    BingoService::Navigation->FollowLink("event");
+    PlayFor(2);
+    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    ASSERT_TRUE(Unlock());
+    BingoService::Navigation->FollowLink("event");
+    EXPECT_TRUE(WaitFor<PopupGameEventRules>());
+}
+
+TEST_F(EventFlowsTest, AnotherAccountEnteredFromTheEventsMapKnowsNothingOfIt) {
+    StartAfterRun(OnTrail, 2);
+    BingoService::Navigation->GoToEventMap();
+    Step();
+    Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.userEventsGetResponse = nullptr; });
+    BingoService::Navigation->EnterAccount();
+    PlayFor(1);
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_FALSE(Current());
+    ExpectStoryGoesOn();
+}
+
+}  // namespace bingo

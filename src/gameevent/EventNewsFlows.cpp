@@ -1,0 +1,76 @@
+#include "gameevent/EventNewsFlows.h"
+
+#include "app/AppStateController.h"
+#include "app/WorldStateKeys.h"
+#include "gameevent/EventSceneTools.h"
+#include "gameevent/GameEventHelper.h"
+#include "gameevent/popup/EventInvitations.h"
+#include "gameevent/popup/EventNotices.h"
+#include "player/IBingoInventory.h"
+#include "social/people/ServiceSocialUser.h"
+#include "ui/FlowTools.h"
+
+namespace bingo {
+namespace {
+
+using namespace BingoSceneEventTools;
+
+// Between two popups, a quick finger may have got to a lantern or to the event's button.
+bool CanBeTold() {
+    return BingoService::Inventory->HasQuantity(BnItemDefId::AccessGameEvents, 1) &&
+           AppStateController::IsCurrentState("Map") && !HasLeftForEvent();
+}
+
+template <class Notice>
+Routine<> Tell(GameEventPtr event) {
+    co_await BingoFlowTools::WaitForScreens();
+    if (CanBeTold())
+        co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
+}
+
+// Those of the expired events, and then of the current one.
+Routine<> ShowAllRewards() {
+    ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
+    events.push_back(BingoService::GameEvent->CurrentActiveEvent());
+    for (const GameEventPtr& event : events)
+        if (CanBeTold())
+            co_await DisplayProcessedEventRewards(event);
+}
+
+bool HasLostLead(const BnEventDto& event) {
+    return !GameEventHelper::IsEventEntered(event) && GameEventHelper::IsEventRankLost(event);
+}
+
+Routine<> ShowRankLost(GameEventPtr event) {
+    if (!CanBeTold())
+        co_return;
+    BingoPopup::WaitingPopup waiting("Popup_Waiting_EventLeaderboard");
+    co_await BingoService::SocialUser->RequestEventLeaderboardUsers(event->EventId, event->EventLeaderboard);
+    waiting.Close();
+    co_await Tell<PopupGameEventRankLost>(event);
+}
+
+}  // namespace
+
+Routine<> BingoFlowEventLoginToMap::Do() {
+    co_await ShowAllRewards();
+    if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent(); event && CanBeTold())
+        co_await (HasLostLead(*event) ? ShowRankLost(event) : Tell<PopupGameEventInterstitial>(event));
+}
+
+Routine<> BingoFlowEventRefreshStatus::Do() {
+    const GameEventPtr played = BingoService::GameEvent->LastPlayedEvent();
+    if (played && GameEventHelper::IsEventExpired(*played))
+        co_await Tell<PopupGameEventExpired>(played);
+    co_await ShowAllRewards();
+    if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent();
+        event && HasLostLead(*event))
+        co_await ShowRankLost(event);
+}
+
+bool HasLeftForEvent() {
+    return BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false) ||
+           AppStateController::IsCurrentState("EventMap");
+}
+
+}  // namespace bingo
