@@ -7,6 +7,10 @@ namespace bingo {
 class BingoPreferences;
 class CredentialStore;
 class HealthcheckClient;
+class ImageLibClient;
+class InvitationClient;
+class RelationClient;
+class RelationManager;
 class SocialClient;
 struct BingoClient;
 struct HealthcheckResponse;
@@ -29,6 +33,13 @@ class ClientManager {
     bingo::HealthcheckClient& HealthcheckClient;
     AccountClient& AccountsClient;
     bingo::SocialClient& SocialClient;
+
+    // For whoever takes one of the spare clients up, and owns it. The game leaves them empty.
+    bingo::RelationClient* RelationClient = nullptr;
+    bingo::InvitationClient* InvitationClient = nullptr;
+    bingo::ImageLibClient* ImageLibClient = nullptr;
+    std::map<std::uint8_t, std::int32_t> RelationDict;
+    std::vector<RelationManager*> RelationManagers;
 
     // The account of this device; empty when it has none.
     std::string StoredUserId() const;

@@ -1,5 +1,6 @@
 #include "online/clients/AccountClient.h"
 
+#include "online/clients/ClientCache.h"
 #include "online/request/RequestFactory.h"
 
 namespace bingo {
@@ -94,6 +95,8 @@ void AccountClient::OnLogin(const bingo::LoginResponse& response) {
     UpdateUserSalt(response.user->id, response.user->secretSalt);
     _factory.StartSession(_nextUserId, AccountSecret(), response.sessionToken, _nextSalt,
                           response.relativeSessionTokenExpiry);
+    if (_cache)
+        _cache->OnUserLogin(response);
 }
 
 Text AccountClient::AccountSecret() const {

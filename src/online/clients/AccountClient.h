@@ -4,6 +4,7 @@
 
 namespace bingo {
 
+class ClientCache;
 class RequestFactory;
 
 // Makes accounts and logs in to them. Each login begins the session in which all later requests travel; one
@@ -12,7 +13,9 @@ class AccountClient {
   public:
     using Authentications = List<ExternalAuthentication>;
 
-    explicit AccountClient(RequestFactory& factory) : _factory(factory) {}
+    // A cache is told of each login, and is that user's from then on.
+    explicit AccountClient(RequestFactory& factory, ClientCache* cache = nullptr)
+        : _factory(factory), _cache(cache) {}
     AccountClient(const AccountClient&) = delete;
 
     // The health check brings the salt for the next proof, a login the one after it. Both outlive a logout.
@@ -63,6 +66,7 @@ class AccountClient {
     void OnLogin(const bingo::LoginResponse& response);
 
     RequestFactory& _factory;
+    ClientCache* _cache;
     Text _nextUserId, _nextSalt;
     std::optional<bingo::LoginResponse> _login;
 };

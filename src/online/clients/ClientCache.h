@@ -29,6 +29,14 @@ class ClientCache {
             _persistor.Save(_userId, key, json);
     }
 
+    template <class Table>
+    void SaveOrFill(std::string_view key, Table& table) {  // one that an answer has left out is the saved one
+        if (table.IsAbsent())
+            table = Load<Table>(key).value_or(Table());
+        else
+            Save(key, table);
+    }
+
     // Merges records into a stored list, in which the newer of each key stays. The first ones are stored as
     // they come, the deleted too.
     template <class T>

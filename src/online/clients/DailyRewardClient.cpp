@@ -113,17 +113,11 @@ void DailyRewardClient::Start(StartDailyRewardResponse response) {
 void DailyRewardClient::UpdateLocalCache(StartDailyRewardResponse& response) {
     const auto tables = std::make_shared<DrCacheUpdateDataDto>(
         response.cacheUpdateData ? *response.cacheUpdateData : DrCacheUpdateDataDto());
-    const auto exchange = [this]<class Table>(const char* key, Table& table) {
-        if (table.IsAbsent())
-            table = _persistentCache->Load<Table>(key).value_or(Table());
-        else
-            _persistentCache->Save(key, table);
-    };
-    exchange("DrPolicy", tables->policies);
-    exchange("DrFriendBonus", tables->friendBonuses);
-    exchange("DrDayOfWeek", tables->dayOfWeekData);
-    exchange("DrSequence", tables->sequenceData);
-    exchange("RewardTableEntry", tables->rewardTableEntries);
+    _persistentCache->SaveOrFill("DrPolicy", tables->policies);
+    _persistentCache->SaveOrFill("DrFriendBonus", tables->friendBonuses);
+    _persistentCache->SaveOrFill("DrDayOfWeek", tables->dayOfWeekData);
+    _persistentCache->SaveOrFill("DrSequence", tables->sequenceData);
+    _persistentCache->SaveOrFill("RewardTableEntry", tables->rewardTableEntries);
     _persistentCache->SaveCacheHash(response.cacheHash);
     response.cacheUpdateData = tables;
 }

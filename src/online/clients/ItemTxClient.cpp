@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "online/clients/ClientCache.h"
 #include "online/request/RequestFactory.h"
 
 namespace bingo {
@@ -15,17 +16,51 @@ Result Look(const auto& map, const auto& key) {
     return value ? Result(*value) : Result();
 }
 
+constexpr auto InstancesKey = "ItemInstance";
+
+void SaveInstances(ClientCache& cache, const List<ItemInstanceDto>& instances) {
+    cache.SavePartial(
+        InstancesKey, instances, [](const ItemInstanceDto& instance) { return instance.id; },
+        [](const ItemInstanceDto& a, const ItemInstanceDto& b) { return a.changeNumber > b.changeNumber; },
+        [](const ItemInstanceDto& instance) { return instance.isDestroyed; });
+}
+
+// Saves what a start has brought, and fills in what it has left out.
+StartItemTxSystemResponse Complete(ClientCache& cache, StartItemTxSystemResponse start) {
+    cache.SaveOrFill("ItemDef", start.itemDefs);
+    cache.SaveOrFill("ItemDefTag", start.itemDefTags);
+    cache.SaveOrFill("ItemDef_itemDefTag", start.itemDef_itemDefTags);
+    cache.SaveOrFill("ItemTx", start.itemTxs);
+    cache.SaveOrFill("ItemTx_itemTxTag", start.itemTx_itemTxTags);
+    cache.SaveOrFill("ItemTxTag", start.itemTxTags);
+    cache.SaveOrFill("ItemTxParam", start.itemTxParams);
+    if (!start.userItemInstances.empty())
+        SaveInstances(cache, start.userItemInstances);
+    cache.SaveCacheHash(start.txHash);
+    start.userItemInstances =
+        cache.Load<List<ItemInstanceDto>>(InstancesKey).value_or(List<ItemInstanceDto>());
+    return start;
+}
+
 }  // namespace
 
 // --- Updates ---
 
 void ItemTxClient::CacheItemTxData(const StartItemTxSystemResponse& start) {
+    if (_persistentCache)
+        StartWith(Complete(*_persistentCache, start));
+    else
+        StartWith(start);
+    OnItemTxCacheUpdated.Raise();
+}
+
+void ItemTxClient::StartWith(const StartItemTxSystemResponse& start) {
     if (!_cache)
         _cache.emplace(start);
     _cache->Link(start);
 
     _instancesById.clear();
-    UpdateUserItemInstanceCache(start.userItemInstances);
+    Apply(start.userItemInstances);
 }
 
 void ItemTxClient::UpdateUserCache(const ItemTxResponse& response) {
@@ -39,6 +74,17 @@ void ItemTxClient::UpdateUserCache(const ItemTxResponse::TxOutputDto& txOutput) 
 }
 
 void ItemTxClient::UpdateUserItemInstanceCache(const List<ItemInstanceDto>& instances) {
+    Apply(instances);
+    if (_persistentCache && !instances.empty()) {
+        SaveInstances(*_persistentCache, instances);
+        ClientCache::CacheHash hash;
+        hash[InstancesKey] = std::to_string(instances.front().changeNumber);
+        _persistentCache->SaveCacheHash(hash);
+    }
+    OnItemTxCacheUpdated.Raise();
+}
+
+void ItemTxClient::Apply(const List<ItemInstanceDto>& instances) {
     for (const ItemInstanceDto& instance : instances) {
         if (instance.isDestroyed)
             _instancesById.Remove(instance.id);
@@ -48,7 +94,6 @@ void ItemTxClient::UpdateUserItemInstanceCache(const List<ItemInstanceDto>& inst
             _instancesById[instance.id] = std::make_unique<ItemInstanceDto>(instance);
     }
     BuildLookupTables();
-    OnItemTxCacheUpdated.Raise();
 }
 
 void ItemTxClient::UpdateExistingUserItemIntanceCache(const List<ItemInstanceDto>& instances) {
@@ -83,7 +128,10 @@ void ItemTxClient::Start() {
 }
 
 ServiceRequest<StartItemTxSystemResponse> ItemTxClient::ItemTxSystemStart() {
-    return _factory.Call<StartItemTxSystemRequest>();
+    auto request = _factory.Call<StartItemTxSystemRequest>();
+    if (const auto hashes = _persistentCache ? _persistentCache->LoadCacheHash() : std::nullopt)
+        request.WithQueryString("txHash=" + ToJson(*hashes));  // the services take it unescaped
+    return request;
 }
 
 ServiceRequest<ItemTxResponse> ItemTxClient::RunItemTx(std::int64_t txId, std::int32_t txVersion,

@@ -7,6 +7,7 @@
 
 namespace bingo {
 
+class ClientCache;
 class RequestFactory;
 
 // The one place that holds what the player owns. Every answer that changes any of it ends here.
@@ -19,7 +20,10 @@ class ItemTxClient {
     using Instances = std::span<ItemInstanceDto* const>;
     using Selection = ItemTxCache::Selection;
 
-    explicit ItemTxClient(RequestFactory& factory) : _factory(factory) {}
+    // With a `persistentCache` the services may leave out of a start what has not changed. Its errors reach
+    // the caller.
+    explicit ItemTxClient(RequestFactory& factory, ClientCache* persistentCache = nullptr)
+        : _factory(factory), _persistentCache(persistentCache) {}
 
     // Replaces all instances. The definitions of the first start hold for the run.
     void CacheItemTxData(const StartItemTxSystemResponse& start);
@@ -67,12 +71,15 @@ class ItemTxClient {
     Selection GetItemTxsByItemTxTag(std::int64_t txTag) const;
 
   private:
+    void StartWith(const StartItemTxSystemResponse& start);
+    void Apply(const List<ItemInstanceDto>& instances);
     void BuildLookupTables();
     std::vector<ItemTxParamDto> SelectParams(std::int64_t ItemTxParamDto::* key, std::int64_t id) const;
     Selection Select(const std::function<bool(const ItemTxDto&)>& isWanted,
                      const List<std::int64_t>& txTags) const;
 
     RequestFactory& _factory;
+    ClientCache* _persistentCache;
     std::optional<ItemTxCache> _cache;
     XDictionary<std::int64_t, std::unique_ptr<ItemInstanceDto>> _instancesById;
     std::vector<std::unique_ptr<ItemInstanceDto>> _localInstances;

@@ -1,5 +1,8 @@
 #include "online/clients/ItemTxClient.h"
 
+#include "foundation/saving/FilesTest.h"
+#include "online/clients/AccountClient.h"
+#include "online/clients/ClientCache.h"
 #include "online/request/RequestTest.h"
 
 namespace bingo {
@@ -19,8 +22,9 @@ class ItemTxClientTest : public RequestTest {
     ItemTxClientTest() { Items.OnItemTxCacheUpdated.Add({this, &ItemTxClientTest::OnUpdated}); }
     void OnUpdated() { Told.push_back(Items.GetItemDefQuantity(1000)); }
 
-    void Start() {
-        Items.Start();
+    void Start() { Start(Items); }
+    void Start(ItemTxClient& items) {
+        items.Start();
         Answer(R"({
             "itemDefs": [{"id": 1000, "name": "Diamond"}, {"id": 3000, "name": "Panda"}],
             "itemDef_itemDefTags": [{"itemDef_id": 1000, "itemDefTag_id": 5}],
@@ -139,6 +143,40 @@ TEST_F(ItemTxClientTest, LocalInstancesGiveWayToThoseOfTheServices) {
 
     Items.UpdateUserItemInstanceCache(Instances(R"([{"id": 53, "itemDef_id": 3000, "quantity": 2}])"));
     EXPECT_EQ(IdsOf(Items.GetItemInstancesFromItemDefId(3000)), Ids{53});
+}
+
+TEST_F(ItemTxClientTest, WithACacheASecondStartBringsOnlyWhatHasChanged) {
+    const TestFolder folder;
+    ClientCache disk("7", folder.Path());
+    ItemTxClient first(Factory, &disk), second(Factory, &disk), third(Factory, &disk),
+        another(Factory, &disk);
+    Start(first);
+    first.UpdateUserItemInstanceCache(
+        Instances(R"([{"id": 51, "isDestroyed": true, "changeNumber": 12}, {"id": 50, "changeNumber": 8}])"));
+
+    second.Start();
+    EXPECT_EQ(Sent().Url, R"(https://services.example/startitxsys?txHash={"ItemInstance":"12"})");
+    Answer(
+        R"({"txHash": {"ItemDef": "a"}, "userItemInstances": [{"id": 53, "itemDef_id": 1000, "quantity": 2}]})");
+    EXPECT_EQ(second.GetItemDefQuantity(1000), 32);
+    EXPECT_TRUE(second.HasItemDefTagId(second.GetItemDef("Diamond")->id, 5));
+    EXPECT_EQ(IdsOf(second.GetItemTxsByItemTxTag(7).itemTxs), (Ids{1, 3}));
+    EXPECT_EQ(second.GetItemTxParamsFromItemTxId(1).size(), 2u);
+
+    third.Start();
+    EXPECT_TRUE(Sent().Url.ends_with(R"(={"ItemInstance":"12","ItemDef":"a"})"));
+    Answer("{}");
+    EXPECT_EQ(third.GetItemDefQuantity(1000), 32);
+
+    AccountClient accounts(Factory, &disk);
+    accounts.CreateUser({}, {}, false).Execute();
+    Answer(R"({"result": "Success", "sessionToken": "token", "relativeSessionTokenExpiry": "01:00:00",
+               "user": {"id": "8"}, "discovery": {"accountSecret": "ab"}})");
+    another.Start();
+    EXPECT_EQ(Sent().Url, "https://services.example/startitxsys");
+    Answer("{}");
+    EXPECT_FALSE(another.GetItemDef(1000));
+    EXPECT_EQ(another.GetItemDefQuantity(1000), 0);
 }
 
 }  // namespace

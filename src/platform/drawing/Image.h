@@ -10,7 +10,8 @@ class Image final : public Picture {
   public:
     Image(int width, int height);
     explicit Image(const Pixels& pixels);
-    static std::shared_ptr<Image> FromFile(std::string_view bytes);  // none unless it is a sound PNG or JPEG
+    explicit Image(bingo::Piece piece) : _piece(std::move(piece)) {}  // of a Packer
+    static std::shared_ptr<Image> FromFile(std::string_view bytes);   // none unless it is a sound PNG or JPEG
 
     Vector2 Size() const override { return {float(_piece.Width), float(_piece.Height)}; }
     Pixels Read() const;

@@ -57,6 +57,30 @@ void Copy(const Pixels& from, Pixels& to, int x, int y) {
         std::copy_n(from.At(0, row), from.Width, to.At(x, y + row));
 }
 
+Pixels Scale(const Pixels& picture, int width, int height) {
+    if (width == picture.Width && height == picture.Height)
+        return picture;
+
+    // The columns or rows that lie under one of the result: from the first to before the second.
+    const auto covered = [](std::int64_t index, int from, int to) {
+        return std::pair(int(index * from / to), int(((index + 1) * from + to - 1) / to));
+    };
+    Pixels scaled(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const auto [left, right] = covered(x, picture.Width, width);
+            const auto [top, bottom] = covered(y, picture.Height, height);
+            for (const int channel : {0, 8, 16, 24}) {
+                std::int64_t sum = 0;
+                for (int row = top; row < bottom; ++row)
+                    for (int column = left; column < right; ++column)
+                        sum += *picture.At(column, row) >> channel & 0xFF;
+                *scaled.At(x, y) |= std::uint32_t(sum / (right - left) / (bottom - top)) << channel;
+            }
+        }
+    return scaled;
+}
+
 std::optional<Pixels> ReadPicture(std::string_view file) {
     SDL_RWops* const stream = SDL_RWFromConstMem(file.data(), int(file.size()));
     if (!stream)
@@ -72,6 +96,12 @@ std::optional<Pixels> ReadPicture(std::string_view file) {
 
 std::optional<Pixels> ReadPicture(std::string_view file, int width, int height) {
     return Measure(file) == std::pair<std::int64_t, std::int64_t>(width, height) ? ReadPicture(file)
+                                                                                 : std::nullopt;
+}
+
+std::optional<Pixels> ReadPictureUpTo(std::string_view file, int largestSide) {
+    const auto [width, height] = Measure(file);
+    return std::min(width, height) > 0 && std::max(width, height) <= largestSide ? ReadPicture(file)
                                                                                  : std::nullopt;
 }
 

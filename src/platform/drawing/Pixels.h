@@ -21,7 +21,8 @@ struct Pixels {
     std::vector<std::uint32_t> Data;
 };
 
-void Copy(const Pixels& from, Pixels& to, int x, int y);  // which has room for it there
+void Copy(const Pixels& from, Pixels& to, int x, int y);     // which has room for it there
+Pixels Scale(const Pixels& picture, int width, int height);  // each pixel the mean of those that it covers
 
 // None when it is no PNG or JPEG, or damaged.
 std::optional<Pixels> ReadPicture(std::string_view file);
@@ -29,6 +30,7 @@ std::optional<Pixels> ReadPicture(std::string_view file);
 // The same for a stranger's file, which might unpack to any size: one whose head tells another is not
 // decoded.
 std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
+std::optional<Pixels> ReadPictureUpTo(std::string_view file, int largestSide);
 
 // With both sides so long, unless that would change its proportions. None when it is damaged. Any thread may
 // call it.

@@ -1,0 +1,20 @@
+#pragma once
+#include "online/records/Lobby.h"
+#include "online/request/ServiceRequest.h"
+
+namespace bingo {
+
+class RequestFactory;
+
+// Fetches the layouts of lobbies. Each knows afterwards from which server it came.
+class LobbyClient {
+  public:
+    explicit LobbyClient(RequestFactory& factory) : _factory(factory) {}
+
+    ServiceRequest<GetLobbiesByNameResponse> GetLobbiesByName(List<Text> names);
+
+  private:
+    RequestFactory& _factory;
+};
+
+}  // namespace bingo

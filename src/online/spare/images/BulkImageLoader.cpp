@@ -1,0 +1,36 @@
+#include "online/spare/images/BulkImageLoader.h"
+
+#include <algorithm>
+
+namespace bingo {
+namespace {
+
+constexpr int FallbackExpirySeconds = 240;  // whatever the caller allows
+constexpr bool IsHighPriority = false;      // so that they come in the order of the list
+
+}  // namespace
+
+Routine<> BulkImageLoader::LoadImagesAsync(ImageLibClient& imageLibClient, std::vector<ImageToLoad> images,
+                                           int cacheExpiryMinutes, ImagesLoadedDelegate loadedCallback) {
+    for (const ImageToLoad& image : images)
+        imageLibClient.DownloadImage(image.name, std::int64_t(cacheExpiryMinutes) * 60, IsHighPriority);
+
+    const auto isTravelling = [&](const ImageToLoad& image) {
+        return imageLibClient.IsDownloading(image.name);
+    };
+    while (std::ranges::any_of(images, isTravelling))
+        co_await NextStep();
+
+    std::vector<ImageEntryPtr> entries;
+    for (const ImageToLoad& image : images) {
+        ImageEntryPtr entry = imageLibClient.GetImageState(image.name);
+        if (!entry || !entry->atlasBuilder)
+            entry = imageLibClient.GetImage(image.name, image.w, image.h, image.placeholderBytes,
+                                            FallbackExpirySeconds, IsHighPriority);
+        entries.push_back(entry);
+    }
+    if (loadedCallback)
+        loadedCallback(entries);
+}
+
+}  // namespace bingo

@@ -1,0 +1,105 @@
+#pragma once
+#include <deque>
+#include <set>
+
+#include "online/spare/Lifeline.h"
+#include "online/spare/images/ImageCache.h"
+
+namespace bingo {
+
+class RequestFactory;
+
+// Fetches the images of the library by name: first their addresses from the services, then each from where it
+// lies. It keeps them on disk, and shows a placeholder for as long as it has nothing better.
+//
+//     const ImageEntryPtr logo = images.GetImage("logo", 64, 64, placeholder, 3600, false);
+//     logo->atlasBuilder->SetUITextureById("logo", texture);
+class ImageLibClient {
+  public:
+    static constexpr int MaxDownloadAttempts = 3;  // for bytes that can't be decoded
+    static constexpr int BadResultExpiryTimeSeconds = 10;
+    static constexpr std::size_t NamesPerRequest = 50;
+
+    ImageLibClient(RequestFactory& factory, IAtlasBuilderFactory& atlasFactory, const Clock& clock)
+        : _factory(factory), _atlasFactory(atlasFactory), _clock(clock), _cache(clock) {}
+    void Init(const std::filesystem::path& dataPath) { _cache.Open(dataPath / "images"); }
+
+    // Nothing is sent but by this, one request at a time. False when there is nothing to do.
+    bool Tick();
+
+    // The entry has an atlas, with the image or the placeholder. A size of 0 by 0 is the picture's own. They
+    // throw for an empty name, a placeholder that is no picture, and half a size.
+    ImageEntryPtr GetImage(const std::string& name, int w, int h, std::string_view placeholderBytes,
+                           std::int64_t cacheExpiryTimeSeconds, bool isHighPriority);
+    ImageEntryPtr GetImage(const std::string& name, int w, int h, const IAtlasSprite& placeholder,
+                           std::int64_t cacheExpiryTimeSeconds, bool isHighPriority);
+    ImageEntryPtr GetImageFromURL(const std::string& name, const std::string& url, int w, int h,
+                                  const IAtlasSprite& placeholder, std::int64_t cacheExpiryTimeSeconds,
+                                  bool isHighPriority);
+    // Only sees to it that it is fetched, unless it is younger than that or was asked for just now.
+    ImageDownloadState DownloadImage(const std::string& name, std::int64_t cacheExpiryTimeSeconds,
+                                     bool isHighPriority = true);
+
+    ImageEntryPtr GetImageState(const std::string& name) { return _cache.Find(name); }  // keeps it on disk
+    bool IsDownloading(const std::string& name) const;
+    bool IsDownloading() const { return !IsIdle(); }
+    bool IsIdle() const { return !_isJobRunning && _namesToResolveQueue.empty() && _downloadQueue.empty(); }
+    void ClearCache() { _cache.Clear(); }  // atlases, addresses and queues stay
+
+    // The first two throw when there is none.
+    std::shared_ptr<IAtlasBuilder> GetAtlasBySize(int width, int height) const;
+    std::shared_ptr<IAtlasBuilder> GetAtlasByImageName(const std::string& name) const;
+    std::shared_ptr<IAtlasBuilder> GetOrCreateAtlasBySize(int width, int height);
+
+    ServiceRequest<GetImageURLsResponse> GetImageURLs(const List<Text>& names);
+    ServiceRequest<std::string> GetRawImage(const Text& url, const Text& lastModifiedOn);
+
+  private:
+    using Dimension = std::pair<int, int>;
+
+    // What was last heard of a name in this run.
+    struct Resolution {
+        Date Time = UnixEpoch;
+        std::optional<std::string> Url;  // empty: it has none that can be used
+        bool HasDownloadFailed = false;
+    };
+    // An image that waits for its bytes.
+    struct ImageDownload {
+        ImageDto Image;
+        int Attempts = 0;
+    };
+
+    std::optional<ImageDownloadState> RecentResult(const std::string& name,
+                                                   const ImageCacheEntry& entry) const;
+    bool IsQueuedForDownload(const std::string& name) const;
+    bool LoadFromFile(const std::string& name, int w, int h, ImageCacheEntry& entry);
+    std::shared_ptr<IAtlasBuilder> AddToAtlas(const std::string& name, int w, int h,
+                                              const IAtlasSprite& sprite);
+
+    void RequestUrls();
+    void OnUrlsReceived(const GetImageURLsResponse& response);
+    void Resolve(const std::string& name, const ImageDto* image);
+    void EndResolving(ImageDownloadState ofTheRest);
+    void NoteResolved(const std::string& name, std::optional<ImageDownloadState> state);
+
+    void RequestNextQueuedImage();
+    void OnRawImageReceived(const std::string& bytes, const RequestInfo& info);
+    void EndWithoutImage(bool isNotModified);
+
+    RequestFactory& _factory;
+    IAtlasBuilderFactory& _atlasFactory;
+    const Clock& _clock;
+    ImageCache _cache;
+
+    bool _isJobRunning = false;
+    std::deque<std::string> _namesToResolveQueue;
+    std::set<std::string> _namesBeingResolved;
+    std::map<std::string, Resolution> _resolutions;
+    std::deque<ImageDownload> _downloadQueue;  // the first one stays in its place while it travels
+
+    std::map<Dimension, std::shared_ptr<IAtlasBuilder>> _atlasByDimension;
+    std::map<std::string, std::shared_ptr<IAtlasBuilder>> _atlasByName;
+    Lifeline _life;
+};
+
+}  // namespace bingo

@@ -1,0 +1,275 @@
+#include "online/spare/images/ImageLibClient.h"
+
+#include <gmock/gmock.h>
+
+#include "foundation/LogTest.h"
+#include "foundation/saving/Bytes.h"
+#include "online/request/RequestTest.h"
+#include "online/spare/images/ImagesTest.h"
+#include "platform/system/Device.h"
+
+namespace bingo {
+namespace {
+
+using namespace std::chrono_literals;
+using enum ImageDownloadState;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr auto Monday = "Mon, 04 Jan 2027 10:00:00 GMT";
+
+class ImageLibClientTest : public RequestTest {
+  protected:
+    ImageLibClientTest() { Restart(); }
+    void Restart() {
+        Images.reset();
+        Images.emplace(Factory, Atlases.emplace(ThisDevice), Time).Init(Data.Path());
+    }
+    void Pass(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
+
+    ImageEntryPtr Get(const std::string& name = "logo") {
+        return Images->GetImage(name, 0, 0, Placeholder, 60, false);
+    }
+    const WebRequest& Next() {
+        EXPECT_TRUE(Images->Tick());
+        return Sent();
+    }
+    void Serve(std::string body, int status = 200, HeaderMap headers = {}) {
+        Next();
+        Answer(std::move(body), status, std::move(headers));
+    }
+    void Resolve(const std::string& hash = "a", const std::string& name = "logo") {
+        Serve(fmt::format(R"({{"nameToInfo":{{"{}":{{"hash":"{}","url":"HTTPS://cdn.example/1"}}}}}})", name,
+                          hash));
+    }
+    // Without a placeholder before it, so that its entry has the record of the services.
+    void Fetch(const std::string& name = "logo") {
+        Images->DownloadImage(name, 60);
+        Resolve("a", name);
+        Serve(PngOf(Red), 200, {{"last-modified", Monday}});
+    }
+    DirectoryPersistor Files() const { return DirectoryPersistor(Data / "images"); }
+
+    LogTest Logged;
+    TestFolder Data;
+    Device ThisDevice{.LargestTexture = 64};
+    const std::string Placeholder = PngOf(Grey, 4, 4);
+    std::optional<AtlasBuilderFactory> Atlases;
+    std::optional<ImageLibClient> Images;
+};
+
+TEST_F(ImageLibClientTest, AsksForFiftyNamesAtATimeTheUrgentFirst) {
+    for (int i = 0; i < 59; ++i)
+        Images->DownloadImage(std::to_string(i), 60, false);
+    Images->DownloadImage("58", 60, false);
+    Images->DownloadImage("urgent", 60);
+
+    EXPECT_THAT(Next().Url, HasSubstr("/cms/imagelib/getimageurls?names=urgent,0,1,"));
+    EXPECT_THAT(Next().Url, EndsWith(",47,48"));
+    EXPECT_TRUE(Images->IsDownloading("48"));
+    Answer("{}");
+    EXPECT_FALSE(Images->IsDownloading("48"));
+    EXPECT_THAT(Next().Url, EndsWith("=49,50,51,52,53,54,55,56,57,58"));
+    Answer("{}");
+    EXPECT_FALSE(Images->Tick());
+    EXPECT_EQ(Web.Exchanges.size(), 2u);
+}
+
+TEST_F(ImageLibClientTest, ABadResultHoldsForTenSeconds) {
+    const auto download = [this](std::string body, int status, int times) {
+        Resolve();
+        EXPECT_EQ(Get()->state, QUEUED_DOWNLOAD);
+        for (int i = 0; i < times; ++i)
+            Serve(body, status);
+    };
+    const struct {
+        std::function<void()> Befall;
+        ImageDownloadState State, Remembered;
+    } cases[] = {
+        {[&] { Serve("", 500); }, CHECKED_RESOLVE_FAILED, CHECKED_RESOLVE_FAILED},
+        {[&] { Serve("{}"); }, CHECKED_RESOLVE_SERVER_BROKEN, CHECKED_RESOLVE_FAILED},
+        {[&] { Serve(R"({"nameToInfo":{"logo":null}})"); }, CHECKED_NAME_NOT_FOUND, CHECKED_NAME_NOT_FOUND},
+        {[&] { Serve(R"({"nameToInfo":{"logo":{"url":"file:///a"}}})"); }, CHECKED_URL_FAILED,
+         CHECKED_NAME_NOT_FOUND},
+        {[&] { download("", 404, 1); }, CHECKED_URL_FAILED, CHECKED_URL_FAILED},
+        {[&] { download("", 200, 1); }, CHECKED_URL_FAILED, CHECKED_URL_FAILED},
+        {[&] { download("", 304, 1); }, CHECKED_URL_FAILED, CHECKED_URL_FAILED},
+        {[&] { download("<html>", 200, 3); }, CHECKED_URL_FAILED, CHECKED_URL_FAILED},
+        {[&] { download(PngOf(Red, 65, 1), 200, 3); }, CHECKED_URL_FAILED, CHECKED_URL_FAILED},
+        {[&] {
+             Serve(R"({"nameToInfo":{"logo":{"url":"https://a","width":2000000000}}})");
+             Serve(PngOf(Red));
+         },
+         CHECKED_URL_FAILED, CHECKED_URL_FAILED}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Restart();
+        const ImageEntryPtr logo = Get();
+        each.Befall();
+        EXPECT_EQ(logo->state, each.State);
+
+        Pass(9s);
+        EXPECT_EQ(Get()->state, each.Remembered);
+        EXPECT_EQ(ColourOf(Get()), Grey);
+        EXPECT_FALSE(Images->Tick());
+        Pass(1s);
+        EXPECT_EQ(Get()->state, RESOLVING_NAME);
+    }
+}
+
+TEST_F(ImageLibClientTest, FetchesAgainOnlyWhatHasChanged) {
+    Fetch();
+    EXPECT_TRUE(Web.Exchanges.back().Request.Headers.empty());
+    Restart();
+    const ImageEntryPtr logo = Get();
+    EXPECT_EQ(logo->imageSource, ImageSource::FILECACHE);
+    EXPECT_FALSE(Images->Tick());
+
+    Pass(60s);
+    Get();
+    Resolve("a");
+    EXPECT_FALSE(Images->Tick());
+
+    Pass(10s);
+    Get();
+    Resolve("b");
+    EXPECT_THAT(Next().Headers, ElementsAre(testing::Pair("If-Modified-Since", Monday)));
+    Answer("", 304);
+    EXPECT_EQ(logo->state, CHECKED_UP_TO_DATE);
+
+    Pass(10s);
+    Get();
+    Resolve("c");
+    Serve("", 500);
+    EXPECT_EQ(Get()->state, CHECKED_URL_FAILED);
+    EXPECT_EQ(ColourOf(logo), Red);
+
+    Pass(10s);
+    Get();
+    Resolve("c");
+    Serve(PngOf(Blue));
+    EXPECT_EQ(ColourOf(logo), Blue);
+    EXPECT_EQ(logo->lastModifiedOn, Monday);
+    Restart();
+    EXPECT_EQ(ColourOf(Get()), Blue);
+}
+
+TEST_F(ImageLibClientTest, WhatNobodyWantsForAMonthGoesAtTheSecondStart) {
+    Get("waiting");
+    Fetch("kept");
+    Fetch("forgotten");
+    const std::string manifest = Files().Load(ImageCache::MANIFEST_FILE_NAME).value();
+    EXPECT_THAT(manifest, HasSubstr(R"("kept":{"atlasBuilder":null,"imageDto":{"name":"kept")"));
+    EXPECT_THAT(manifest, Not(HasSubstr("waiting")));
+
+    Pass(std::chrono::days(31));
+    Restart();
+    EXPECT_TRUE(Files().HasKey("forgotten"));
+    EXPECT_TRUE(Images->GetImageState("kept"));
+    Restart();
+    EXPECT_FALSE(Files().HasKey("forgotten"));
+    EXPECT_FALSE(Images->GetImageState("forgotten"));
+    EXPECT_EQ(ColourOf(Get("kept")), Red);
+
+    Images->ClearCache();
+    EXPECT_TRUE(std::filesystem::is_empty(Data / "images"));
+}
+
+TEST_F(ImageLibClientTest, WhatIsLostOnDiskIsFetchedAgain) {
+    const std::function<void()> damages[] = {[&] { Files().Save(ImageCache::MANIFEST_FILE_NAME, "{\"lo"); },
+                                             [&] { Files().Remove("logo"); },
+                                             [&] { Files().Save("logo", "<html>"); }};
+    Fetch();
+    for (const auto& damage : damages) {
+        damage();
+        Restart();
+        const ImageEntryPtr logo = Get();
+        EXPECT_EQ(ColourOf(logo), Grey);
+        EXPECT_EQ(logo->state, RESOLVING_NAME);
+        Resolve();
+        EXPECT_TRUE(Next().Headers.empty());
+        Answer(PngOf(Red));
+        EXPECT_EQ(ColourOf(logo), Red);
+    }
+    EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("image_lib_manifest.json")));
+}
+
+TEST_F(ImageLibClientTest, GoesOnWithoutADiskThatTakesNothing) {
+    std::filesystem::remove(Data / "images");
+    WriteFile(Data / "images", "in the way");
+    for (const std::size_t start : {1, 2}) {  // it fails at the first file, then at opening the folder
+        Fetch();
+        Fetch("other");
+        EXPECT_EQ(ColourOf(Get()), Red);
+        EXPECT_FALSE(Images->Tick());
+        EXPECT_EQ(Logged.Texts.size(), start);
+        Restart();
+    }
+    EXPECT_EQ(ColourOf(Get()), Grey);
+}
+
+TEST_F(ImageLibClientTest, WithoutAManifestItKeepsNoFiles) {
+    Fetch();
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Data / "images"))
+        if (file.path().filename() == ToEncodedString(ImageCache::MANIFEST_FILE_NAME)) {
+            std::filesystem::remove(file);
+            WriteFile(file.path() / "in the way", "");
+            break;
+        }
+    Fetch("other");
+    EXPECT_FALSE(Files().HasKey("logo") || Files().HasKey("other"));
+    EXPECT_EQ(ColourOf(Get("other")), Red);
+}
+
+TEST_F(ImageLibClientTest, ANameIsNeitherPathNorQuery) {
+    Fetch("../../a&b,c");
+    EXPECT_THAT(Web.Exchanges.front().Request.Url, EndsWith("?names=..%2F..%2Fa%26b%2Cc"));
+    EXPECT_THAT(ListFiles(Data.Path()), testing::IsEmpty());
+    Restart();
+    EXPECT_EQ(ColourOf(Get("../../a&b,c")), Red);
+}
+
+TEST_F(ImageLibClientTest, AKnownAddressLeavesOtherNamesAlone) {
+    const ImageEntryPtr logo = Get();
+    Next();
+    const ImageEntryPtr face = Images->GetImageFromURL("face", "https://faces.example/1", 2, 3,
+                                                       *Atlases->CreateSprite(Placeholder), 60, true);
+    EXPECT_EQ(logo->state, RESOLVING_NAME);
+    EXPECT_EQ(face->state, QUEUED_DOWNLOAD);
+
+    Answer(R"({"nameToInfo":{"logo":null}})");
+    Serve(R"({"nameToInfo":{"face":null}})");
+    EXPECT_EQ(Next().Url, "https://faces.example/1");
+    Answer(PngOf(Blue));
+    EXPECT_EQ(face->state, CHECKED_UP_TO_DATE);
+    EXPECT_EQ(ColourOf(face), Blue);
+    EXPECT_EQ(Images->GetAtlasByImageName("face"), Images->GetAtlasBySize(2, 3));
+}
+
+TEST_F(ImageLibClientTest, AMistakeOfTheCallerChangesNothing) {
+    EXPECT_THROW(Get(""), std::invalid_argument);
+    EXPECT_THROW(Images->GetImage("logo", 0, 0, "", 60, false), std::invalid_argument);
+    EXPECT_THROW(Images->GetImage("logo", 64, 0, Placeholder, 60, false), std::invalid_argument);
+    EXPECT_THROW(Images->GetAtlasByImageName("logo"), std::out_of_range);
+    EXPECT_TRUE(Images->IsIdle());
+}
+
+TEST_F(ImageLibClientTest, MayEndWhileItsRequestTravels) {
+    Factory.GlobalFailureHandlers.push_back([](const RequestInfo&) {
+        ADD_FAILURE() << "a missing image is no trouble for the player";
+        return true;
+    });
+    for (const int status : {200, 404}) {
+        Get();
+        Resolve();
+        Next();
+        Restart();
+        Answer(PngOf(Red), status);
+        EXPECT_FALSE(Images->GetImageState("logo"));
+    }
+}
+
+}  // namespace
+}  // namespace bingo

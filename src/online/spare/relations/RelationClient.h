@@ -1,0 +1,45 @@
+#pragma once
+#include "online/records/Relation.h"
+#include "online/spare/relations/InvitationClient.h"
+
+namespace bingo {
+
+using RelationCache = CacheByType<RelationDto, &RelationDto::relationType>;
+
+// What other players are to this one. It hears from the invitation client, which has to outlive it, of the
+// relations that come of an invitation.
+class RelationClient : public IInvitationOutputHandler {
+  public:
+    RelationClient(RequestFactory& factory, InvitationClient& invitations, ClientCache* persistentCache);
+    ~RelationClient() override;
+
+    void Start(const RelationGetAllResponse& response);
+    ServiceRequest<RelationGetAllTypeResponse> RefreshAllOfType(std::int64_t relationTypeId);
+
+    // Refused at once when he has as many as the limit allows. The services may send an invitation instead.
+    ServiceRequest<RelationAddResponse> Add(std::int64_t destUserId, std::int64_t relationTypeId);
+    ServiceRequest<RelationRemoveResponse> Remove(std::int64_t id);
+
+    // For what is heard of in another way.
+    void OnRelationReceived(const RelationDto& relation) { _cache.AddOrUpdate(relation); }
+    void OnRelationRemoved(const RelationDto& relation) { _cache.Remove(relation); }
+    void OnRelationLimitChanged(std::int64_t type, std::int64_t limit) { _cache.UpdateLimit(type, limit); }
+    void HandleInvitationOutput(const Text& output) override;
+
+    List<RelationDto> GetRelations(std::int64_t type) const { return _cache.OfType(type); }
+    const RelationCache::Groups& GetAllRelations() const { return _cache.All(); }
+    const RelationDto* GetRelation(std::int64_t id) const { return _cache.Find(id); }
+    std::int64_t GetRelationLimit(std::int64_t type) const { return _cache.Limit(type); }
+
+  private:
+    RequestFactory& _factory;
+    InvitationClient& _invitations;
+    RelationCache _cache;
+    Lifeline _life;
+};
+
+inline bool IsSuccessful(const RelationResponseBase& response) {
+    return response.responseStatus == RelationResponseStatus::Success;
+}
+
+}  // namespace bingo

@@ -1,0 +1,66 @@
+#include "player/RelationManager.h"
+
+#include <fmt/format.h>
+
+#include "online/spare/relations/RelationClient.h"
+#include "player/ClientManager.h"
+
+namespace bingo {
+
+void RelationManager::Initialize(std::uint8_t type) {
+    _life.Cut();  // an answer that still travels is for the type before
+    _relationType = type;
+    _friends.clear();
+    _friendsToRelations.clear();
+    HandleRelationGetSuccessDispatch = {};
+    HandleRelationGetSuccessDispatch.Add({this, &RelationManager::OnRelationsArrived});
+    HandleRelationRemoveSuccessDispatch = {};
+    HandleRelationRemoveSuccessDispatch.Add({this, &RelationManager::OnRelationRemoved});
+    RefreshFriends();
+}
+
+void RelationManager::RefreshFriends() {
+    if (!_clientManager.RelationClient)
+        return;
+    _clientManager.RelationClient->RefreshAllOfType(_relationType)
+        .WithSuccessHandler(_life.Tie(
+            [listeners = HandleRelationGetSuccessDispatch](const RelationGetAllTypeResponse& response) {
+                if (IsSuccessful(response))
+                    listeners.Raise(response);
+            }))
+        .WithFailureHandler([](const RequestInfo&) { return true; })
+        .Execute();
+}
+
+void RelationManager::OnRelationsArrived(const RelationGetAllTypeResponse& response) {
+    _friends.clear();
+    _friendsToRelations.clear();
+    for (const RelationDto& relation : response.relations) {
+        if (const std::optional<std::int64_t> userId = FriendOf(relation)) {
+            _friends[relation.dest_user->id] = *relation.dest_user;
+            _friendsToRelations[*userId] = relation;
+        }
+    }
+    _friendsReceived = true;
+}
+
+void RelationManager::OnRelationRemoved(const RelationRemoveResponse& response) {
+    if (!IsSuccessful(response) || !response.deletedRelation)
+        return;
+    if (const std::optional<std::int64_t> userId = FriendOf(*response.deletedRelation)) {
+        _friends.erase(response.deletedRelation->dest_user->id);
+        _friendsToRelations.erase(*userId);
+    }
+}
+
+// None for a relation of another type, or with a mistake.
+std::optional<std::int64_t> RelationManager::FriendOf(const RelationDto& relation) const {
+    if (relation.relationType != _relationType)
+        return std::nullopt;
+    const auto userId = relation.dest_user ? FromText<std::int64_t>(relation.dest_user->id) : std::nullopt;
+    if (!userId)
+        LogWarning(fmt::format("Relation {}: the id of its user is no number; skipping it", relation.id));
+    return userId;
+}
+
+}  // namespace bingo
