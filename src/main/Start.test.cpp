@@ -108,6 +108,17 @@ TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
+TEST_F(StartTest, TakesUpNoSpareClient) {
+    Launch({.Progress = 1});
+    ASSERT_TRUE(ComeToRest());
+    for (const NetworkTest::Exchange& exchange : Network.Log)
+        EXPECT_THAT(
+            exchange.Request.Url,
+            testing::Not(testing::ContainsRegex("/(cms/|news/|datastore/|invite|rel|getevts)|txHash")));
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(Data.Path()))
+        EXPECT_NE(entry.path().filename(), "images");
+}
+
 TEST_F(StartTest, AChildLogsInWithoutButtons) {
     Launch();
     ASSERT_TRUE(TellBirthYear("2019"));
