@@ -3,6 +3,8 @@
 #include "app/BingoLocalization.h"
 #include "gameevent/EventSceneTools.h"
 #include "gameevent/GameEventHelper.h"
+#include "gameevent/map/BingoSceneMapEvent.h"
+#include "gameevent/map/MapSceneEvent.h"
 #include "gameevent/popup/EventNotices.h"
 #include "player/IBingoInventory.h"
 #include "ui/EverySecond.h"
@@ -70,22 +72,22 @@ void BtnOpenEventMap::Open() {
 
 // --- Back ---
 
-void BtnOpenStoryMap::OnEnabled() {
-    _event = BingoService::GameEvent->CurrentActiveEvent();
-    EverySecond::Call(Object(), [this] {
-        LabelTimeRemaining->Caption = DescribeTime();
-        PanelTime->SetActive(!LabelTimeRemaining->Caption.empty());
-    });
+// Of the event on the map, which after its last match need not be the current one any more.
+static std::string DescribeTime(const GameEventPtr& event) {
+    if (!event)
+        return "";
+    if (HasTimeRunOut(*event))
+        return BingoService::Localization->Get("GE_MapButton_Expired");
+    if (const std::optional<TimeSpan> left = GetEventTimeLeft(*event))
+        return DescribeTimeLeft(*left, "GE_MapButton_TimeLeft");
+    return IsEventComplete(*event) ? BingoService::Localization->Get("GE_MapButton_Complete") : "";
 }
 
-std::string BtnOpenStoryMap::DescribeTime() const {
-    if (!_event)
-        return "";
-    if (HasTimeRunOut(*_event))
-        return BingoService::Localization->Get("GE_MapButton_Expired");
-    if (const std::optional<TimeSpan> left = GetEventTimeLeft(*_event))
-        return DescribeTimeLeft(*left, "GE_MapButton_TimeLeft");
-    return IsEventComplete(*_event) ? BingoService::Localization->Get("GE_MapButton_Complete") : "";
+void BtnOpenStoryMap::OnEnabled() {
+    EverySecond::Call(Object(), [this] {
+        LabelTimeRemaining->Caption = DescribeTime(BingoService::SceneMapEvent->Scene->CurrentEvent());
+        PanelTime->SetActive(!LabelTimeRemaining->Caption.empty());
+    });
 }
 
 void BtnOpenStoryMap::Open() {

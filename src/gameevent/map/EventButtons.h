@@ -27,7 +27,7 @@ class BtnOpenEventMap : public Component {
     GameEventPtr _event;  // none while a tap does nothing
 };
 
-// On the map of an event: the way back, and the time that the event has left.
+// On the map of an event: the way back, and the time that this event has left.
 class BtnOpenStoryMap : public Component {
   public:
     void Open();
@@ -35,11 +35,6 @@ class BtnOpenStoryMap : public Component {
 
     Ref<SceneObject> PanelTime;  // hidden while there is nothing to say
     Ref<Label> LabelTimeRemaining;
-
-  private:
-    std::string DescribeTime() const;
-
-    GameEventPtr _event;
 };
 
 }  // namespace bingo

@@ -21,7 +21,7 @@ namespace bingo {
 using namespace GameEventHelper;
 
 FIELDS(PopupEventInvitation, BASE(Popup), LabelTitle, LabelTimeLeft, PanelTimeLeft, TimeLeftKey, Rewards,
-       RewardCheck, AccessButton, AccessMessage)
+       PanelNoRewards, RewardCheck, AccessButton, AccessMessage)
 FIELDS(PopupGameEventInterstitial, BASE(PopupEventInvitation), CALL(OnSelectedGoToEvent), LabelSubtitle,
        ImageBadge, AvatarSelf)
 FIELDS(PopupGameEventRules, BASE(PopupEventInvitation), CALL(OnSelectedJoinEvent), LabelRuleA, LabelRuleB,
@@ -70,6 +70,7 @@ void PopupEventInvitation::ShowEvent(GameEventPtr event, const std::string& titl
     _event = std::move(event);
     LabelTitle->Caption = GetEventText(*_event, titleKeyPattern);
     Rewards->Show(GetRewardItems(*_event));
+    PanelNoRewards->SetActive(GetRewardItems(*_event).empty());
     RewardCheck->SetActive(HasCollectedRewards(*_event));
 
     const bool hasAccess = BingoService::Inventory->GetQuantity(BnItemDefId::AccessGameEvents) > 0;

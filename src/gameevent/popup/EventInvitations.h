@@ -19,6 +19,7 @@ class PopupEventInvitation : public Popup {
     Ref<SceneObject> PanelTimeLeft;
     std::string TimeLeftKey;  // for a day and more
     Ref<RewardRows> Rewards;
+    Ref<SceneObject> PanelNoRewards;               // in their place, where it only pays for the lead
     Ref<SceneObject> RewardCheck;                  // he has had all that it pays for finishing
     Ref<SceneObject> AccessButton, AccessMessage;  // the second until events are unlocked
 

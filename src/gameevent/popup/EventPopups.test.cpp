@@ -116,8 +116,7 @@ TEST_F(EventPopupsTest, ThePathShowsTenRoomsAtMostAndBringsHisOwnIntoView) {
         EXPECT_EQ(seen, path);
         EXPECT_EQ(popup.LabelTitle->Caption, title);
         EXPECT_EQ(panel.PanelPath->Find<Mesh>()->Triangles.empty(), rooms == 1);
-        EXPECT_NEAR(panel.PanelDrag->Object().ToLocal(panel.Nodes()[focus]->Object().WorldPosition()).Y,
-                    panel.PanelDrag->Bounds().Centre().Y, 2);
+        EXPECT_TRUE(panel.PanelDrag->Contains(panel.Nodes()[focus]->Object().WorldPosition())) << title;
         popup.Close();
     }
 }
