@@ -1,27 +1,18 @@
 #include "main/GameTest.h"
 
-#include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
-#include "app/settings/BingoPreferences.h"
 #include "main/Look.h"
 #include "main/TapScript.h"
-#include "map/BingoSceneMapStory.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
 #include "player/ClientManager.h"
-#include "rewards/challenge/ChallengeManager.h"
 #include "server/AllServices.h"
 #include "ui/Navigation.h"
-#include "ui/PopupSystem.h"
 
 namespace bingo {
 namespace {
-
-constexpr const char* ChecksumSecret = "of the test";
-constexpr const char* ReceiptSecret = "for receipts of the test";
-constexpr const char* ClientSecret = "for adverts of the test";
 
 void Require(const testing::AssertionResult& result, const std::string& what) {
     if (!result)
@@ -30,20 +21,10 @@ void Require(const testing::AssertionResult& result, const std::string& what) {
 
 }  // namespace
 
-GameTest::GameTest() : Network(Time, [this](const WebRequest& request) { return Server().Answer(request); }) {
-    Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00:00"));
-    Time.SetLocalOffsetMinutes(0);
-    GeneralRandom = std::make_unique<SystemRandom>(1);
-    Settings.Config = {{"client.ServerUrl", "http://127.0.0.1:1"},
-                       {"client.AssetBundleUrl", "http://127.0.0.1:1/bundles"},
-                       {"client.ChecksumSecret", ChecksumSecret},
-                       {"client.ReceiptSecret", ReceiptSecret},
-                       {"client.ClientSecret", ClientSecret},
-                       {"BankedReward_Enabled", "0"},
-                       {"Offers_MinProgress", "1000"}};  // no offer crosses the way of a test
+GameTest::GameTest() {
+    Settings.Config["BankedReward_Enabled"] = "0";
+    Settings.Config["Offers_MinProgress"] = "1000";  // no offer crosses the way of a test
 }
-
-GameTest::~GameTest() = default;
 
 void GameTest::Start(const Player& player) {
     Launch({.Progress = 0});
@@ -56,42 +37,6 @@ void GameTest::Start(const Player& player) {
     Require(ComeToRest(), "The player doesn't come to the map");
 }
 
-void GameTest::Launch(const Trial& trial) {
-    Kill();
-    _trial = trial;
-    _trial.ShowsTutorials = ShowsTutorials;
-    AppStateController::CurrentAppState = AppStateController::PreviousAppState = {};  // as in a new process
-    Game = Open();
-    Game->Main(_trial);
-}
-
-void GameTest::Kill() {
-    if (!Game)
-        return;
-    BingoService::ChallengeManager->WaitForDisk();  // a file that is being renamed can't be copied
-    const TestFolder before;
-    std::filesystem::copy(Data.Path(), before.Path(), std::filesystem::copy_options::recursive);
-    Game.reset();
-    std::filesystem::remove_all(Data.Path());
-    std::filesystem::copy(before.Path(), Data.Path(), std::filesystem::copy_options::recursive);
-}
-
-std::unique_ptr<BingoApplicationStandard> GameTest::Open() {
-    return std::make_unique<BingoApplicationStandard>(
-        Surroundings{ThisDevice, Time, Screen, Network, Outside, nullptr, &Settings, Doubles});
-}
-
-void GameTest::Step() {
-    Network.Step();
-    Game->Stage().Step();
-    Exceptions.ReportExceptions();
-}
-
-void GameTest::PlayFor(double seconds) {
-    for (const double end = Time.FixedTime() + seconds; Time.FixedTime() < end;)
-        Step();
-}
-
 GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double patienceSeconds) {
     for (const double end = Time.FixedTime() + patienceSeconds; !isDone(); Step())
         if (Time.FixedTime() >= end)
@@ -101,10 +46,7 @@ GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double
 }
 
 GameTest::Result GameTest::WaitForMap() {
-    return PlayUntil([] {
-        const Ref<MapSceneStory>& map = BingoService::SceneMapStory->Scene;
-        return map && map->IsRunning() && !BingoService::Popup->InteractionBlocker->IsBlocking();
-    });
+    return PlayUntil(IsMapInSight);
 }
 
 GameTest::Result GameTest::ComeToRest() {
@@ -192,36 +134,6 @@ GameTest::Result GameTest::EndMatch(int stars) {
 GameTest::Result GameTest::PlayMatch(std::int64_t roomId, int stars) {
     const Result hasBegun = BeginMatch(roomId);
     return hasBegun ? EndMatch(stars) : hasBegun;
-}
-
-Services& GameTest::Server() {
-    if (!_server) {
-        ServerOptions options = _trial.ForServer({});
-        options.Seed = options.Seed.value_or(1);
-        options.ReceiptSecret = ReceiptSecret;
-        options.ClientSecret = ClientSecret;
-        options.Streak = Streak;
-        options.PasswordCost = 4;
-        _server = std::make_unique<Services>(ChecksumSecret, Time, options);
-        AddAllServices(*_server);
-    }
-    return *_server;
-}
-
-void GameTest::EraseServer() {
-    _server.reset();
-}
-
-std::int64_t GameTest::UserId() const {
-    return FromText<std::int64_t>(BingoService::ClientManager->StoredUserId()).value_or(0);
-}
-
-std::int64_t GameTest::Owned(std::int64_t itemDefId) const {
-    return BingoService::Inventory->GetQuantity(itemDefId);
-}
-
-std::int64_t GameTest::Stored(std::int64_t itemDefId) {
-    return Server().Items.Get(UserId(), itemDefId).quantity;
 }
 
 void GameTest::Give(const Quantities& items) {

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/BingoService.h"
+#include "match/BingoGame.h"
 #include "match/display/BingoCardNumberGrid.h"
 #include "platform/scene/Layers.h"
 #include "platform/widgets/Controls.h"
@@ -33,11 +34,6 @@ std::vector<const SceneObject*> FindShown(const Scene& scene, std::string_view p
     return found;
 }
 
-Vector2 GetMiddle(const SceneObject& object) {
-    const Widget* const widget = object.Find<Widget>();
-    return object.ToWorld().Apply(widget ? widget->Bounds().Centre() : Vector2());
-}
-
 bool IsOnScreen(const Scene& scene, Vector2 place) {
     const Vector2 size = scene.Screen->Size();
     return std::abs(place.X) <= size.X / 2 && std::abs(place.Y) <= size.Y / 2;
@@ -49,10 +45,10 @@ bool LiesIn(const SceneObject* object, const SceneObject& other) {
 
 // A button inside the object counts. So does one round a mere picture, and the grid of a card, which takes
 // the touches for its squares.
-bool IsReached(const SceneObject& object) {
+bool IsReached(const SceneObject& object, const Layers& layers) {
     const Scene& scene = object.Owner();
     const Vector2 middle = GetMiddle(object);
-    const SceneObject* const hit = IsOnScreen(scene, middle) ? scene.Touch.Hit(middle) : nullptr;
+    const SceneObject* const hit = IsOnScreen(scene, middle) ? layers.Hit(middle) : nullptr;
     if (!hit || !hit->Find<Widget>()->AnswersTouches())
         return false;
     const Widget* const own = object.Find<Widget>();
@@ -71,11 +67,47 @@ std::string GetText(const Widget& widget) {
     return input->GetValue().empty() ? input->Hint : input->IsMasked ? "•••" : input->GetValue();
 }
 
+std::optional<MatchPlace> FindNextPlace(bool isFiring) {
+    BingoGame& game = *BingoService::Game;
+    for (const BingoCard& card : game.Cards)
+        for (const BingoSquare& square : card.Squares)
+            if (square.HasStatesAny(BingoSquareState::HasSelection))
+                return square;
+    for (const BingoCard& card : game.Cards)
+        if (card.HasUncalledBingo())
+            return MatchPlace{MatchPlace::BingoButton, card.Id};
+    for (const BingoBall& ball : game.Balls)
+        if (ball.CanTap && game.View->ObjectAt(ball))
+            return ball;
+    const std::vector<PowerPlayMeterIcon>& icons = game.PowerPlayMeter.Icons();
+    for (int index = 0; isFiring && index < std::ssize(icons); ++index)
+        if (icons[index].State == PowerPlayState::ENABLED)
+            return MatchPlace{MatchPlace::MeterIcon, 0, index};
+    constexpr int Done = BingoSquareState::CombinedCounted | BingoSquareState::Blocked;
+    for (const BingoCard& card : game.Cards)
+        for (const BingoSquare& square : card.Squares)
+            if (square.HasStatesAny(BingoSquareState::HasCalledBall) && !square.HasStatesAny(Done))
+                return square;
+    return std::nullopt;
+}
+
 }  // namespace
 
+Vector2 GetMiddle(const SceneObject& object) {
+    const Widget* const widget = object.Find<Widget>();
+    return object.ToWorld().Apply(widget ? widget->Bounds().Centre() : Vector2());
+}
+
+const SceneObject* FindNextInMatch(bool isFiring) {
+    const std::optional<MatchPlace> place = FindNextPlace(isFiring);
+    return place ? BingoService::Game->View->ObjectAt(*place) : nullptr;
+}
+
 std::optional<Vector2> FindTapPlace(const Scene& scene, std::string_view path) {
+    Layers layers;
+    layers.Gather(scene.Root);
     for (const SceneObject* const object : FindShown(scene, path))
-        if (IsReached(*object))
+        if (IsReached(*object, layers))
             return GetMiddle(*object);
     return std::nullopt;
 }
@@ -90,7 +122,8 @@ std::vector<SceneObject*> FindAllTappable(const Scene& scene) {
     layers.Gather(scene.Root);
     std::vector<SceneObject*> found;
     for (int i = 0; i < layers.Count(); ++i)
-        if (const Widget& widget = *layers.At(i).Shown; widget.IsTouchable && IsReached(widget.Object()))
+        if (const Widget& widget = *layers.At(i).Shown;
+            widget.IsTouchable && IsReached(widget.Object(), layers))
             found.push_back(&widget.Object());
     return found;
 }

@@ -15,6 +15,11 @@ namespace bingo {
 std::optional<Vector2> FindTapPlace(const Scene& scene, std::string_view path);
 std::optional<Vector2> FindShownPlace(const Scene& scene, std::string_view path);  // reached or not
 
+Vector2 GetMiddle(const SceneObject& object);
+
+// What a good player taps now: a called number, a mystery ball, a bingo; a power play if he is firing them.
+const SceneObject* FindNextInMatch(bool isFiring);
+
 std::vector<SceneObject*> FindAllTappable(const Scene& scene);
 std::vector<std::string> GetShownTexts(const Scene& scene);   // from the back to the front
 bool IsTextShown(const Scene& scene, std::string_view text);  // also as a part of one

@@ -8,7 +8,7 @@
 #include "app/BingoService.h"
 #include "foundation/text/StringTools.h"
 #include "main/Look.h"
-#include "match/BingoGame.h"
+#include "player/IBingoInventory.h"
 #include "player/User.h"
 
 namespace bingo {
@@ -81,30 +81,6 @@ void Type(Scene& scene, std::string_view text) {
     scene.Keys.Typed.Raise(std::string(text.substr(0, text.size() - (submits ? 2 : 0))));
     if (submits)
         PressKey(scene, Key::Enter);
-}
-
-std::optional<MatchPlace> FindNextInMatch(bool isFiring) {
-    BingoGame& game = *BingoService::Game;
-    for (const BingoCard& card : game.Cards)
-        for (const BingoSquare& square : card.Squares)
-            if (square.HasStatesAny(BingoSquareState::HasSelection))
-                return square;
-    for (const BingoCard& card : game.Cards)
-        if (card.HasUncalledBingo())
-            return MatchPlace{MatchPlace::BingoButton, card.Id};
-    for (const BingoBall& ball : game.Balls)
-        if (ball.CanTap && game.View->ObjectAt(ball))
-            return ball;
-    const std::vector<PowerPlayMeterIcon>& icons = game.PowerPlayMeter.Icons();
-    for (int index = 0; isFiring && index < std::ssize(icons); ++index)
-        if (icons[index].State == PowerPlayState::ENABLED)
-            return MatchPlace{MatchPlace::MeterIcon, 0, index};
-    constexpr int Done = BingoSquareState::CombinedCounted | BingoSquareState::Blocked;
-    for (const BingoCard& card : game.Cards)
-        for (const BingoSquare& square : card.Squares)
-            if (square.HasStatesAny(BingoSquareState::HasCalledBall) && !square.HasStatesAny(Done))
-                return square;
-    return std::nullopt;
 }
 
 }  // namespace
@@ -273,12 +249,11 @@ void TapScript::TapFirstOf(std::string_view paths, Scene& scene) {
 void TapScript::PlayOn(const Scene& scene) {
     constexpr double TapSeconds = 0.5;
     const double now = scene.Time.FixedTime();
-    const std::optional<MatchPlace> place = now >= _busyUntil ? FindNextInMatch(_isFiring) : std::nullopt;
-    if (!place)
+    const SceneObject* const object = now >= _busyUntil ? FindNextInMatch(_isFiring) : nullptr;
+    if (!object)
         return;
     _busyUntil = now + TapSeconds;
-    const SceneObject* const object = BingoService::Game->View->ObjectAt(*place);
-    if (object && object->IsActive())
+    if (object->IsActive())
         bingo::Tap(object->Owner(), object->WorldPosition());
 }
 

@@ -45,6 +45,16 @@ void Layers::Add(const SceneObject& object, Heritage heritage) {
         Add(*child, heritage);
 }
 
+SceneObject* Layers::Hit(Vector2 point) const {
+    for (int i = Count() - 1; i >= 0; --i) {
+        const Layer& layer = At(i);
+        if (layer.Shown->IsTouchable && layer.Place.Covers(layer.Shown->Bounds(), point) &&
+            IsThrough(layer.Window, point))
+            return &layer.Shown->Object();
+    }
+    return nullptr;
+}
+
 bool Layers::IsThrough(int window, Vector2 point) const {
     for (; window >= 0; window = _windows[window].Outer)
         if (!_windows[window].Place.Covers(_windows[window].Area, point))

@@ -27,6 +27,7 @@ class Layers {
     const Layer& At(int index) const { return _layers[_order[index].Layer]; }  // 0 is the hindmost
     const Window& WindowAt(int window) const { return _windows[window]; }
     bool IsThrough(int window, Vector2 point) const;  // this window and all round it
+    SceneObject* Hit(Vector2 point) const;            // the foremost that takes a touch there
 
   private:
     // What an object takes on from those above it.

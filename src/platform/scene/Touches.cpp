@@ -147,13 +147,7 @@ void Touches::Wheel(Vector2 point, float steps) {
 SceneObject* Touches::Hit(Vector2 point) const {
     static Layers layers;
     layers.Gather(_scene.Root);
-    for (int i = layers.Count() - 1; i >= 0; --i) {
-        const Layers::Layer& layer = layers.At(i);
-        if (layer.Shown->IsTouchable && layer.Place.Covers(layer.Shown->Bounds(), point) &&
-            layers.IsThrough(layer.Window, point))
-            return &layer.Shown->Object();
-    }
-    return nullptr;
+    return layers.Hit(point);
 }
 
 Finger* Touches::FindOn(const SceneObject& object) {

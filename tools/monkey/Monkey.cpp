@@ -1,0 +1,201 @@
+#include "tools/monkey/Monkey.h"
+
+#include "app/WorldStateKeys.h"
+#include "app/settings/BingoPreferences.h"
+#include "main/Look.h"
+#include "player/BingoOnlineManager.h"
+#include "player/ServiceCoppa.h"
+#include "server/Services.h"
+#include "ui/BackQuitCheck.h"
+#include "ui/ScreenManager.h"
+
+namespace bingo {
+namespace {
+
+using namespace std::chrono_literals;
+
+bool IsInMatch() {
+    return !BingoService::WorldState->GetEntry(WorldStateKeys::GAMESTATE_ACTUAL, "").empty() &&
+           BingoService::Screen->ScreenCount() == 0;
+}
+
+}  // namespace
+
+Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
+    : Cage(options.Seed, std::move(diary)), _options(options) {
+    Cage.BeforeStep = [this] { _weather.Step(); };
+    Cage.AreExceptionsExcused = options.Fuzzes;
+    Cage.ThisDevice.FixedReachability = Reachability::ReachableViaLocalAreaNetwork;
+    Cage.ThisDevice.SystemLanguage = Cage.OneOf({"en", "en", "de", "fr", "ja"});
+    Cage.SkipTime(Cage.Chance.Range(14 * 24) * 1h);
+    Cage.Time.SetLocalOffsetMinutes(Cage.OneOf({0, -480, 330, 780}));
+
+    const bool isNewcomer = Cage.Happens(0.25);
+    if (!isNewcomer)
+        _trial.Progress = Cage.Happens(0.5) ? Cage.Chance.Range(16) : Cage.Chance.Range(61);
+    Cage.ShowsTutorials = isNewcomer || Cage.Happens(0.25);
+    Cage.Streak = isNewcomer ? EarlierStreak() : EarlierStreak{Cage.Chance.Range(30), Cage.Chance.Range(3)};
+    _hands.BirthYear = Cage.Happens(0.15) ? 2019 : 1984;
+    if (!isNewcomer) {  // who is not asked
+        const auto before = Cage.Open();
+        BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, _hands.BirthYear);
+    }
+    Cage.Note(fmt::format("born in {}, {}, {} tutorials", _hands.BirthYear,
+                          isNewcomer ? "a newcomer" : fmt::format("{} rooms won", *_trial.Progress),
+                          Cage.ShowsTutorials ? "with" : "without"));
+}
+
+std::optional<Fault> Monkey::Play(double seconds) {
+    try {
+        for (Launch(); Cage.Now() < seconds;) {
+            MakeMischief(std::min(Cage.Between(60, 400), seconds - Cage.Now()));
+            GoToMap();
+            Audit();
+        }
+        return std::nullopt;
+    } catch (const Fault& fault) {
+        return Fault{fault.What + "\n" + Look(Cage.Stage())};
+    }
+}
+
+// His mood and the weather last for a spell.
+void Monkey::MakeMischief(double seconds) {
+    _hands.Favourite =
+        Cage.OneOf({"", "", "Level", "Connect", "Event", "CardSelect", "CardSelect", "Buy", "Collection"});
+    const bool playsWell = Cage.Happens(0.7);
+    for (const double end = Cage.Now() + seconds; Cage.Now() < end;) {
+        if (_options.Fuzzes)
+            _weather.Set(Weather::Kind::Spoiling);
+        else
+            _weather.Change();
+        const double longestPause = Cage.OneOf({0.1, 0.4, 1.0, 1.0, 2.0});
+        for (const double spellEnd = std::min(end, Cage.Now() + Cage.Between(10, 90));
+             Cage.Now() < spellEnd;) {
+            Act(playsWell);
+            Cage.Wait(Cage.Between(0, IsInMatch() ? 0.4 : longestPause));
+        }
+    }
+}
+
+void Monkey::Act(bool playsWell) {
+    if (Cage.Stage().HasQuit())
+        Launch();
+    else if (_options.StaysOn && BackQuitCheck::IsAsking())
+        _hands.HeadForMap();
+    else if (playsWell && IsInMatch() && Cage.Happens(0.95))
+        _hands.PlayWell();
+    else if (Cage.Happens(0.025))
+        Disturb();
+    else
+        _hands.DoAnything();
+}
+
+// As the window and the machine do it.
+void Monkey::Disturb() {
+    Scene& stage = Cage.Stage();
+    const int kind = Cage.Chance.Range(20);
+    if (kind < 4) {
+        Cage.ThisDevice.ScreenWidth =
+            int(Cage.Screen.Width = Cage.OneOf({1067.f, 1200.f, 1280.f, 1422.f, 2400.f}));
+        Cage.Note(fmt::format("the window is {} wide", Cage.Screen.Width));
+    } else if (kind < 13) {
+        const bool isHidden = kind >= 9;
+        Cage.Note(isHidden ? "the window is hidden" : "the focus is lost");
+        stage.Touch.Cancel();
+        Guard([&] { stage.OnFocussed.Raise(false); });
+        if (isHidden) {
+            Guard([&] { stage.OnPaused.Raise(true); });
+            LetTimePass();
+            Guard([&] { stage.OnPaused.Raise(false); });
+        } else {
+            Cage.Wait(Cage.Between(0, 5));
+        }
+        Guard([&] { stage.OnFocussed.Raise(true); });
+    } else if (kind < 16) {
+        Cage.Note("a long frame");
+        stage.Frame(0.25);
+    } else if (kind < 17) {
+        LetTimePass();  // the machine sleeps
+    } else if (kind < 18) {
+        Cage.Note("he looks on");
+        Cage.LookOut();
+        Cage.Wait(Cage.Between(5, 30));
+    } else if (!_options.StaysOn) {
+        Cage.Note("the game is killed");
+        Launch();
+    }
+}
+
+void Monkey::LetTimePass() {
+    const int minutes = Cage.Chance.Range(Cage.OneOf({2, 60, 12 * 60, 2 * 24 * 60, 5 * 24 * 60}));
+    Cage.SkipTime(minutes * 1min);
+    Cage.Note(fmt::format("{} minutes pass, to {}", minutes, DateToText(Cage.Time.UtcNow()).substr(0, 16)));
+}
+
+// A newcomer has three rooms before him.
+void Monkey::GoToMap() {
+    constexpr double PatienceSeconds = 30 * 60, RestSeconds = 8;
+    _weather.Set(Weather::Kind::Fair);
+    if (_options.Fuzzes) {  // it has believed the answers
+        Cage.Kill();
+        std::filesystem::remove(Cage.Data / BingoOnlineManager::StaticDataKey);
+        Launch();
+    }
+    Cage.Note("he heads for the map");
+
+    // An answer that was on its way may still be late, and what came of it takes its time.
+    const double end = Cage.Now() + PatienceSeconds;
+    for (double restingSince = Cage.Now(); Cage.Now() - restingSince < RestSeconds; Cage.Wait(0.4)) {
+        if (Cage.Now() > end)
+            throw Fault{"with a sound server he doesn't get to the map"};
+        if (Cage.Stage().HasQuit())
+            Launch();
+        const bool isOnMap = IsOnMap();
+        if (!isOnMap && (IsInMatch() && Cage.Happens(0.95) ? _hands.PlayWell() : true))
+            _hands.HeadForMap();
+        if (!isOnMap || BingoService::CallHelper->DownloadCount > 0)
+            restingSince = Cage.Now();
+    }
+}
+
+bool Monkey::IsOnMap() {
+    return Cage.IsMapInSight() && BingoService::Screen->ScreenCount() == 0 &&
+           !Cage.Stage().Find("StandInDialog") && !Cage.LookOut().empty();
+}
+
+void Monkey::Audit() {
+    const Growth::Figures figures = Growth::Measure(Cage.Stage());
+    Cage.Note(fmt::format("at rest: {} objects, {} listeners, {} routines, {} KB", figures.Objects,
+                          figures.Listeners, figures.Routines, figures.Kilobytes));
+    CheckItems(Cage);
+    if (!_options.Fuzzes)  // a spoilt verdict may well end an order
+        CheckPurchases(Cage);
+    _growth.Check(figures, Cage.Now());
+    _userId = Cage.UserId();
+}
+
+void Monkey::Launch() {
+    Cage.Kill();
+    if (Cage.Now() > 0 && Cage.Happens(0.5))
+        LetTimePass();
+    if (_userId && Cage.Happens(0.3)) {  // or he would soon be too poor for most of the game
+        Cage.Note("he has won in the lottery");
+        Cage.Server().Items.Change(_userId, {{BnItemDefId::SOFT_CURRENCY, 2000}, {BnItemDefId::TREATS, 50}});
+    }
+    if (_options.Fuzzes && Cage.Happens(0.7))  // so that the tables come again
+        std::filesystem::remove(Cage.Data / BingoOnlineManager::StaticDataKey);
+
+    const std::string link =
+        Cage.OneOf({"room", "room_room_2", "room_item_4001", "shop_treats", "spinwheel",
+                    "shopitem_com.itemtx.treats5", "dailychallenges", "event", "newsfeed"});
+    _trial.Notification = std::nullopt;
+    if (Cage.Happens(0.2))
+        _trial.Notification.emplace()["jumpto"] = link;
+    _trial.Seed = Cage.Chance.Range();
+    Cage.Note(_trial.Notification ? "the game starts, by the link " + link : "the game starts");
+    _growth = {};
+    Cage.Launch(_trial);
+    Cage.ResetPatience();
+}
+
+}  // namespace bingo

@@ -1,0 +1,164 @@
+// bingo-monkey: lets the monkey play, each seed in a process of its own.
+#include "tools/monkey/Monkey.h"
+
+#include <fmt/ranges.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <deque>
+#include <iostream>
+
+#include "foundation/text/StringTools.h"
+#include "ui/UIScreen.h"
+
+namespace bingo {
+namespace {
+
+constexpr const char* Usage = R"(usage: bingo-monkey SEED[-LAST] [options]
+    --minutes 30   of the game, for each seed
+    --fuzz         the server spoils its answers
+    --stay         he never ends the game: to find what grows, in three hours or more
+    --diary        prints all that he does, not only what came before a failure
+)";
+constexpr unsigned HangSeconds = 120;  // of ours, between two lines of his diary
+constexpr std::size_t LastActs = 60;
+
+struct Options {
+    Monkey::Options Monkey;
+    int LastSeed = 0;
+    double Minutes = 30;
+    bool PrintsDiary = false;
+    std::string Words;  // that repeat a run, after its seed
+};
+
+Options ReadOptions(const std::vector<std::string>& words) {
+    const auto require = [](const auto& value) { return value ? *value : throw std::runtime_error(Usage); };
+    if (words.empty())
+        throw std::runtime_error(Usage);
+    Options options;
+    const std::size_t dash = words[0].find('-');
+    options.Monkey.Seed = require(FromText<int>(words[0].substr(0, dash)));
+    options.LastSeed = require(FromText<int>(words[0].substr(dash + 1)));
+    for (std::size_t i = 1; i < words.size(); ++i) {
+        options.Words += " " + words[i];
+        if (words[i] == "--fuzz")
+            options.Monkey.Fuzzes = true;
+        else if (words[i] == "--stay")
+            options.Monkey.StaysOn = true;
+        else if (words[i] == "--diary")
+            options.PrintsDiary = true;
+        else if (words[i - 1] == "--minutes")
+            options.Minutes = require(FromText<double>(words[i]));
+        else if (words[i] != "--minutes" || i + 1 == words.size())
+            throw std::runtime_error(Usage);
+    }
+    return options;
+}
+
+// The first letter of a line tells what it is: an act, a line of the fault, a screen, or the seconds played.
+int PlayAndTell(const Options& options, std::FILE* pipe) {
+#if !__has_feature(address_sanitizer)
+    constexpr rlimit Memory{2'000'000'000, 2'000'000'000};  // a spoilt number may ask for all that there is
+    ::setrlimit(RLIMIT_AS, &Memory);
+#endif
+    const auto tell = [pipe](char kind, std::string_view text) {
+        for (const std::string_view line : Split(text, '\n'))
+            fmt::print(pipe, "{}{}\n", kind, line);
+        std::fflush(pipe);
+        ::alarm(HangSeconds);
+    };
+    Monkey monkey(options.Monkey, [&](const std::string& act) { tell('a', act); });
+    const std::optional<Fault> fault = monkey.Play(options.Minutes * 60);
+    if (fault)
+        tell('f', fault->What);
+    for (const std::string& screen : monkey.Cage.ScreensSeen)
+        tell('s', screen);
+    tell('t', ToText(monkey.Cage.Now()));
+    return fault ? 1 : 0;
+}
+
+struct Totals {
+    int Seeds = 0, Failures = 0;
+    double Seconds = 0;
+    std::map<std::string, int> Screens;  // in how many seeds each was seen
+};
+
+// So what crashes or hangs has told its last acts too, and no seed inherits anything from the one before.
+void RunApart(const Options& options, Totals& totals) {
+    const TestFolder folder;  // for all that a crash leaves behind
+    int ends[2];
+    std::fflush(stdout);
+    const pid_t child = ::pipe(ends) == 0 ? ::fork() : -1;
+    if (child < 0)
+        throw std::runtime_error(fmt::format("No process for the monkey: {}", std::strerror(errno)));
+    if (child == 0) {
+        ::setenv("TMPDIR", folder.Path().c_str(), true);
+        ::close(ends[0]);
+        std::exit(PlayAndTell(options, ::fdopen(ends[1], "w")));
+    }
+    ::close(ends[1]);
+
+    std::FILE* const pipe = ::fdopen(ends[0], "r");
+    std::deque<std::string> acts;
+    std::string fault;
+    for (char line[4096]; std::fgets(line, sizeof line, pipe);) {
+        const std::string_view text = line + 1;
+        if (line[0] == 'a' && options.PrintsDiary)
+            std::cout << text;
+        else if (line[0] == 'a' && (acts.emplace_back(text), acts.size() > LastActs))
+            acts.pop_front();
+        else if (line[0] == 'f')
+            fault += text;
+        else if (line[0] == 's')
+            ++totals.Screens[std::string(Trim(text))];
+        else if (line[0] == 't')
+            totals.Seconds += FromText<double>(Trim(text)).value_or(0);
+    }
+    std::fclose(pipe);
+    int status = 0;
+    ::waitpid(child, &status, 0);
+    ++totals.Seeds;
+    if (status == 0)
+        return;
+
+    ++totals.Failures;
+    if (fault.empty())
+        fault = !WIFSIGNALED(status) ? "it has crashed, or a sanitizer has spoken\n"
+                : WTERMSIG(status) == SIGALRM
+                    ? "it hangs\n"
+                    : fmt::format("it has crashed: {}\n", ::strsignal(WTERMSIG(status)));
+    std::cout << fmt::format("Seed {} FAILED: {}What he did last:\n{}To repeat it: bingo-monkey {}{}\n\n",
+                             options.Monkey.Seed, fault, fmt::join(acts, ""), options.Monkey.Seed,
+                             options.Words);
+}
+
+void PrintTotals(const Totals& totals) {
+    std::string seen, unseen;
+    for (const auto& [name, type] : ReflectionCache::FindDerivedTypes<Component>())
+        if (totals.Screens.contains(name))
+            seen += fmt::format(" {} ({})", name, totals.Screens.at(name));
+        else if (dynamic_cast<UIScreen*>(type.Make().get()))
+            unseen += " " + name;
+    std::cout << fmt::format("Screens seen, and in how many seeds:{}\nNot seen:{}\n", seen, unseen)
+              << fmt::format("{} seeds, {:.1f} hours of the game, {} failed\n", totals.Seeds,
+                             totals.Seconds / 3600, totals.Failures);
+}
+
+}  // namespace
+}  // namespace bingo
+
+int main(int count, char** arguments) {
+    try {
+        bingo::Totals totals;
+        for (auto options = bingo::ReadOptions({arguments + 1, arguments + count});
+             options.Monkey.Seed <= options.LastSeed; ++options.Monkey.Seed)
+            RunApart(options, totals);
+        PrintTotals(totals);
+        return totals.Failures > 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 2;
+    }
+}

@@ -1,0 +1,76 @@
+#include "tools/monkey/Weather.h"
+
+namespace bingo {
+
+void Weather::Set(Kind kind) {
+    constexpr const char* Names[] = {"sound", "slow", "unsteady", "away", "silent", "spoiling its answers"};
+    if (std::exchange(_kind, kind) != kind)
+        _cage.Note(fmt::format("the server is {}", Names[int(kind)]));
+    PlanNext();
+}
+
+void Weather::Change() {
+    using enum Kind;
+    const bool isGone = _kind == Away || _kind == Silent;
+    Set(!isGone && _cage.Happens(0.15) ? _cage.OneOf({Away, Silent})
+                                       : _cage.OneOf({Fair, Fair, Slow, Slow, Unsteady, Unsteady}));
+}
+
+void Weather::Step() {
+    constexpr double AftermathSeconds = 120;
+    std::vector<NetworkTest::Exchange>& sent = _cage.Network.Log;
+    if (sent.empty())
+        return;
+    for (const NetworkTest::Exchange& exchange : sent) {
+        _cage.Note(fmt::format("  {} {}", exchange.Path, _planned));
+        if (!_planned.empty())
+            _cage.ErrorsExcusedUntil = _cage.Now() + AftermathSeconds;
+    }
+    sent.clear();
+    PlanNext();
+}
+
+void Weather::PlanNext() {
+    NetworkTest& network = _cage.Network;
+    network.Mend();
+    _planned.clear();
+    if (_kind == Kind::Away) {
+        network.LoseRequest("*").Times = NetworkTest::Always;
+        _planned = "is lost";
+    } else if (_kind == Kind::Silent) {
+        network.Delay("*", 40).Times = NetworkTest::Always;
+        _planned = "gets no answer";
+    } else if (_kind == Kind::Unsteady && _cage.Happens(0.2)) {
+        PlanMishap();
+    } else if (_kind == Kind::Spoiling && _cage.Happens(0.5)) {
+        network.Alter("*",
+                      [this](std::string& body) { _cage.Note("  spoilt:" + Spoil(body, _cage.Chance)); });
+    } else if (_kind != Kind::Fair) {
+        network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3));
+    }
+}
+
+void Weather::PlanMishap() {
+    using enum ApplicationCode;
+    NetworkTest& network = _cage.Network;
+    const int mishap = _cage.Chance.Range(10);
+    if (mishap < 3) {
+        const ApplicationCode code =
+            _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
+                         HttpNotFound, SessionTokenExpired});
+        network.Refuse("*", code);
+        _planned = fmt::format("is refused with {}", int(code));
+    } else if (mishap < 5) {
+        network.LoseRequest("*");
+        _planned = "is lost";
+    } else if (mishap < 9) {
+        network.LoseAnswer("*");
+        _planned = "loses its answer";
+    } else {
+        const double seconds = _cage.Between(5, 40);
+        network.Delay("*", seconds);
+        _planned = fmt::format("takes {:.0f} seconds", seconds);
+    }
+}
+
+}  // namespace bingo
