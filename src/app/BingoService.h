@@ -20,11 +20,13 @@ class BingoSceneMapEvent;
 class BingoSceneMapStory;
 class BingoTutorialManager;
 class Blackboard;
+class BonusRewardsController;
 class CallHelper;
 class ChallengeManager;
 class CharacterTeam;
 class ClientManager;
 class CollectionItems;
+class DailyRewardsController;
 class Desktop;
 class DeviceInfoId;
 class EventBus;
@@ -166,6 +168,8 @@ struct BingoService {
     static inline ServiceSlot<BingoGachaManager> BnGachaManager{"BnGachaManager"};
     static inline ServiceSlot<ServiceGifting> Gifting{"Gifting"};
     static inline ServiceSlot<ServiceNewsfeed> Newsfeed{"Newsfeed"};
+    static inline ServiceSlot<DailyRewardsController> DailyRewards{"DailyRewards"};
+    static inline ServiceSlot<BonusRewardsController> BonusRewards{"BonusRewards"};
     static inline ServiceSlot<ServiceBankedReward> BankedReward{"BankedReward"};
     static inline ServiceSlot<bingo::ChallengeManager> ChallengeManager{"ChallengeManager"};
 

@@ -24,7 +24,7 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowBankedRewardRedeem().Do();
-    co_await DailyRewards->StartDailyRewardsFlow();
+    co_await BingoService::DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());

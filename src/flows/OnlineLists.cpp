@@ -52,7 +52,7 @@ BnStartRequest CreateStartRequest() {
     BnStartRequest request = online.Client.ServiceClient->CreateBnStartRequest(
         facts, online.Factory.ClientType, 0, 0, BingoService::Language->GetLocale(), std::vector<Text>(), "",
         "");
-    request.startDailyRewardRequest = AsPart(DailyRewards->CreateStartRequest());
+    request.startDailyRewardRequest = AsPart(BingoService::DailyRewards->CreateStartRequest());
     return request;
 }
 
@@ -79,12 +79,12 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
         BingoService::Gifting->Controller.Start(*response.giftingSystemStartResponse);
         BingoService::Gifting->Init();
     }
-    DailyRewards->Init(response.dailyRewardsStartResponse.get());
+    BingoService::DailyRewards->Init(response.dailyRewardsStartResponse.get());
     BingoService::Newsfeed->Init();
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
     BingoService::Newsfeed->OnSynced();
-    BonusRewards->Init(response.bonusRewardNextScheduledResponse.get());
+    BingoService::BonusRewards->Init(response.bonusRewardNextScheduledResponse.get());
     client.LeaderboardClient->Reset();
     BingoService::BnGachaManager->Init(data->bnGachaItem);
     BingoService::Style->Init();

@@ -191,8 +191,8 @@ struct BingoApplicationStandard::Services {
     Registered<PurchaseOfferManager> OfferManager{BingoService::OfferManager, *EventBus, *Preferences,
                                                   Online->Factory.Signer, In.Time};
     Registered<ServiceStyle> Style{BingoService::Style, *EventBus};
-    Registered<DailyRewardsController> Streak{DailyRewards, *Online->Client.DailyRewardClient};
-    Registered<BonusRewardsController> Bonus{BonusRewards, *Online->Client.BnBonusRewardClient};
+    Registered<DailyRewardsController> Streak{BingoService::DailyRewards, *Online->Client.DailyRewardClient};
+    Registered<BonusRewardsController> Bonus{BingoService::BonusRewards, *Online->Client.BnBonusRewardClient};
     Registered<ServiceBankedReward> BankedReward{BingoService::BankedReward, *Config,
                                                  *Online->Client.BnBankedRewardClient};
     Registered<ChallengeManager> ChallengeManager{BingoService::ChallengeManager, *EventBus, In.Time, Folder};

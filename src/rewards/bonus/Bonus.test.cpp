@@ -50,7 +50,7 @@ TEST_F(BonusTest, AClockThatIsAheadGainsNothingAndLearnsTheDate) {
     Restart();
     ASSERT_TRUE(Collect());
     ASSERT_TRUE(Ends());  // without a question
-    BonusRewards->Init(nullptr);
+    BingoService::BonusRewards->Init(nullptr);
     BingoService::Navigation->GoHome();
     ASSERT_TRUE(Collect());
     EXPECT_TRUE(WaitFor<PopupMessage>());

@@ -51,7 +51,7 @@ void BonusRewardsButton::StartTimer() {
     psRewardCollected->SetActive(false);
     if (IsRunning())
         _countdown.Start(
-            BonusRewards->NextClaimDateUtc(),
+            BingoService::BonusRewards->NextClaimDateUtc(),
             [this](TimeSpan left) { labelButtonTimer->Caption = FormatCountdown(left); },
             [this] { Enter(State::Available); });
 }
@@ -74,7 +74,7 @@ void BonusRewardsButton::OnButtonPressedCollectReward() {
 }
 
 Routine<> BonusRewardsButton::DoBonusRewardClaim() {
-    const auto answer = co_await BonusRewards->ClaimScheduledReward();
+    const auto answer = co_await BingoService::BonusRewards->ClaimScheduledReward();
     if (!co_await CheckGranted(answer))
         co_return;
     if (answer->TxOutput)
@@ -93,7 +93,7 @@ Routine<> BonusRewardsButton::DoAdWatchClaim() {
                                                   "PopupPromptAdWatch_BonusReward_Subtitle",
                                                   "PopupPromptAdWatch_BonusReward_Footer"))
         co_return;
-    const auto answer = co_await BonusRewards->ClaimAdWatchReward("");
+    const auto answer = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
     if (!co_await CheckGranted(answer) || !answer->TxOutput)
         co_return;
     BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH);

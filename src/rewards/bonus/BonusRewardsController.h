@@ -1,5 +1,4 @@
 #pragma once
-#include "app/BingoService.h"
 #include "foundation/Routine.h"
 #include "online/clients/BnBonusRewardClient.h"
 
@@ -22,7 +21,5 @@ class BonusRewardsController {
     BnBonusRewardClient& _client;
     Date _nextClaimDate;
 };
-
-inline ServiceSlot<BonusRewardsController> BonusRewards{"BonusRewards"};
 
 }  // namespace bingo

@@ -1,5 +1,4 @@
 #pragma once
-#include "app/BingoService.h"
 #include "foundation/Routine.h"
 #include "foundation/fields/Value.h"
 #include "online/clients/DailyRewardClient.h"
@@ -44,7 +43,5 @@ class DailyRewardsController {
     std::map<std::int32_t, Value> _rewardMetaBySequence;
     bool _isDue = false;
 };
-
-inline ServiceSlot<DailyRewardsController> DailyRewards{"DailyRewards"};
 
 }  // namespace bingo

@@ -30,8 +30,8 @@ Date Now() {
 // --- What it shows ---
 
 void PopupDailyRewards::Setup() {
-    _calendar = StreakCalendar::Of(*DailyRewards);
-    _rewardsAvailable = DailyRewards->RewardAvailable();
+    _calendar = StreakCalendar::Of(*BingoService::DailyRewards);
+    _rewardsAvailable = BingoService::DailyRewards->RewardAvailable();
     panelReward->SetActive(_rewardsAvailable);
     buttonContext->Caption =
         BingoService::Localization->Get(_rewardsAvailable ? "Popup_DailyRewards_Claim" : "Btn_Close");
@@ -60,7 +60,7 @@ void PopupDailyRewards::SetupItems() {
 }
 
 void PopupDailyRewards::SetupSocialRewards() {
-    const int friends = DailyRewards->FriendCount;
+    const int friends = BingoService::DailyRewards->FriendCount;
     const bool isLinked = BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
     panelSocialReward->SetActive(!BingoService::Coppa->IsAgeRestricted());
     panelSocialNotConnected->SetActive(!isLinked);
@@ -71,7 +71,7 @@ void PopupDailyRewards::SetupSocialRewards() {
     labelSocialRewardTitle->Caption =
         std::to_string(friends) + " " + BingoService::Localization->Get(word) + " =";
     StreakReward reward{BnItemDefId::SOFT_CURRENCY, 0};
-    if (const auto& lines = DailyRewards->CurrentSocialRewards; !lines.empty())
+    if (const auto& lines = BingoService::DailyRewards->CurrentSocialRewards; !lines.empty())
         reward = {lines[0].in_ItemDef_id, lines[0].outChangeQuantity};
     reward.Show(*labelSocialRewardQuantity, *spriteSocialRewardIcon);
 }
@@ -125,7 +125,7 @@ void PopupDailyRewards::OnPop() {
     _routine.reset();
     _countdown.Stop();
     if (!_rewardsAvailable) {
-        DailyRewards->RequiresRestart = Now() > _nextRewardDate;
+        BingoService::DailyRewards->RequiresRestart = Now() > _nextRewardDate;
         return;
     }
     BingoService::Pool->ReturnAll("FlyconCollection");

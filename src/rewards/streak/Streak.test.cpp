@@ -29,7 +29,7 @@ class StreakTest : public GameTest {
         Streak = streak;
         Launch({.Progress = 0});
     }
-    static int Today() { return DailyRewards->GetCurrentSequence()->streakSequence; }
+    static int Today() { return BingoService::DailyRewards->GetCurrentSequence()->streakSequence; }
     static BingoCurrencyBar& Bar() {
         return *Top<PopupDailyRewards>()->Object().FindBelow<BingoCurrencyBar>();
     }
@@ -50,7 +50,7 @@ class StreakTest : public GameTest {
 TEST_F(StreakTest, TheBarBeginsAtTheOldBalanceAndAHiddenDayOpens) {
     Arrive({.Days = 6});
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
-    const StreakCalendar calendar = StreakCalendar::Of(*DailyRewards);
+    const StreakCalendar calendar = StreakCalendar::Of(*BingoService::DailyRewards);
     std::string line;
     for (const StreakDay& day : calendar.Days)
         line += "(-)"[int(day.SegmentType)];
@@ -114,7 +114,7 @@ TEST_F(StreakTest, FriendsAddToTheDay) {
         Arrive();
         ASSERT_TRUE(WaitFor<PopupDailyRewards>());
         EXPECT_TRUE(Shows("5 friends ="));
-        EXPECT_EQ(StreakCalendar::Of(*DailyRewards).Totals.size(), totals);
+        EXPECT_EQ(StreakCalendar::Of(*BingoService::DailyRewards).Totals.size(), totals);
         EXPECT_EQ(Bar().DiamondsLabel->Caption, std::to_string(before));
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/BingoService.h"
 #include "app/scene/ServiceArt.h"
 #include "online/records/BnCommon.h"
 #include "player/InventoryTools.h"
