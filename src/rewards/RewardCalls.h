@@ -1,7 +1,7 @@
 #pragma once
 #include "analytics/adverts/BingoFyber.h"
 #include "analytics/adverts/PopupPromptAdWatch.h"
-#include "online/records/Iap.h"
+#include "online/clients/IapClient.h"
 #include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -29,16 +29,22 @@ inline Routine<> ReadBalancesAgain() {
     co_await BingoService::Online->SyncUserState();
 }
 
+// The store's start brings the secrets of a claim. It is repeated when it has failed, or when the answer with
+// the next nonce was lost. It would take a waiting advert for its own, so it comes before one is shown.
+inline Routine<> FetchAdvertSecrets() {
+    const InteractionBlock block;
+    co_await BingoService::Purchasing->WaitWhileWorking();
+    IapClient& purchases = *BingoService::Online->Client.IapClient;
+    if (!purchases.HasFreshNonce() && co_await AwaitAnswer(purchases.Start(StartIapSystemRequest())))
+        co_await ReadBalancesAgain();  // an advert that no claim has used up is a token now
+}
+
 // Asks with that prompt, and shows the advert. True when he has watched it, and a claim can be signed.
 template <class Prompt>
 Routine<bool> OfferAdvert(auto... details) {
     if (!co_await AskToWatchAd<Prompt>(details...))
         co_return false;
-    {
-        // The store's start brings the secrets of a claim, and would take a waiting advert for its own.
-        const InteractionBlock block;
-        co_await BingoService::Purchasing->WaitWhileWorking();
-    }
+    co_await FetchAdvertSecrets();
     co_return co_await BingoService::Fyber->BeginAdWatchFlow();
 }
 

@@ -16,6 +16,7 @@ void IapClient::Start(const StartIapSystemResponse& response) {
     _currency = response.Currency;
     _dataSecret = response.dataCRC;
     _dataNonce = response.dataSignature;
+    _hasFreshNonce = !_dataNonce.empty();
     _watchAdCount = response.watchAdCount;
 }
 
@@ -58,13 +59,15 @@ void IapClient::SetClientSecret(std::string_view secret) {
     _secret = ToBase64(secret);
 }
 
-std::string IapClient::SignWatchAdPayload(const Text& provider, const Text& token) const {
+std::string IapClient::SignWatchAdPayload(const Text& provider, const Text& token) {
+    _hasFreshNonce = false;
     return SignAdClaim({provider, token, _dataNonce}, _secret, _dataSecret);
 }
 
 void IapClient::UpdateUntrustedInfo(const PurchaseResult& purchase) {
     if (const std::optional<AdClaim> next = ReadAdClaim(purchase)) {
         _dataNonce = next->Nonce;
+        _hasFreshNonce = true;
         _watchAdCount = next->WatchAdCount;
     }
 }

@@ -33,9 +33,10 @@ class IapClient {
     //     request.wadPayload = iap.SignWatchAdPayload(PurchaseClientType::VUNGLE, token);
     //     iap.UpdateUntrustedInfo(*answer.purchase);
     void SetClientSecret(std::string_view secret);
-    std::string SignWatchAdPayload(const Text& provider, const Text& token) const;
+    std::string SignWatchAdPayload(const Text& provider, const Text& token);
     void UpdateUntrustedInfo(const PurchaseResult& purchase);  // nothing changes unless it has both
     const Text& DataNonce() const { return _dataNonce; }
+    bool HasFreshNonce() const { return _hasFreshNonce; }  // not after a claim that has brought no next one
     std::int32_t WatchAdCount() const { return _watchAdCount; }
 
   private:
@@ -43,6 +44,7 @@ class IapClient {
     std::string _secret;  // these two in Base64
     Text _dataSecret;
     Text _dataNonce;
+    bool _hasFreshNonce = false;
     std::int32_t _watchAdCount = 0;
     Text _country, _currency;
 };

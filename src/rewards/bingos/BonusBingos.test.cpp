@@ -61,6 +61,19 @@ TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
     EXPECT_EQ(Stored(200002), 2);
 }
 
+TEST_F(BonusBingosTest, AnEventMatchOffersThemToo) {
+    Start({.Progress = 7, .Items = {{Diamonds, 50}}});
+    ASSERT_TRUE(TapOn("ButtonEvent") && TapOn("ButtonJoin") && TapOn("CardSelectButton_2") &&
+                WaitForFirstBall());
+    ASSERT_EQ(Match().Meta->Type, BnMatchType::MatchEvent);
+    const std::int64_t before = Stored(Diamonds);
+    ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
+    EXPECT_EQ(Stored(Diamonds), before - 9);
+    ASSERT_TRUE(EndMatch(2));
+    EXPECT_FALSE(Top<PopupError>());
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+}
+
 TEST_F(BonusBingosTest, WhatHeHasWonAndSpentInTheMatchCounts) {
     Begin(9);
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());

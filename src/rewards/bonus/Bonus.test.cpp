@@ -1,9 +1,14 @@
 // The timed bonus in the whole game.
 #include "analytics/adverts/PopupPromptAdWatch.h"
 #include "main/GameTest.h"
+#include "online/records/Account.h"
 #include "online/records/BnCommon.h"
+#include "online/records/Iap.h"
+#include "player/User.h"
 #include "rewards/bonus/BonusRewardsButton.h"
 #include "rewards/bonus/BonusRewardsController.h"
+#include "server/Services.h"
+#include "social/account/BingoSocialAccountLink.h"
 #include "store/screen/PopupStore.h"
 
 namespace bingo {
@@ -77,6 +82,31 @@ TEST_F(BonusTest, AFailedClaimIsToldAndNothingIsPaidTwice) {
     ASSERT_TRUE(WaitFor<PopupError>());
     ASSERT_TRUE(Ends());
     EXPECT_EQ(Diamonds(), 118);
+
+    // The next nonce was lost with that answer.
+    ASSERT_TRUE(ComeToRest());
+    SkipTime(4h);
+    ASSERT_TRUE(Collect() && Watch() && Ends());
+    EXPECT_EQ(Diamonds(), 130);
+}
+
+TEST_F(BonusTest, AnAdvertPaysThoughTheStoreHasFailedToStart) {
+    Network.Refuse(StartIapSystemRequest::Route::Path);
+    Restart();
+    ASSERT_TRUE(Collect() && Watch() && Ends());
+    EXPECT_EQ(Diamonds(), 112);
+}
+
+TEST_F(BonusTest, EachAccountHasItsOwn) {
+    ASSERT_TRUE(Collect() && Watch() && Ends());
+    const ExternalAuthentication mail{"Email", "otter@example.com", "secret#1"};
+    const std::int64_t other = Server().Ask(CreateUserRequest{"Other", {mail}}).user->zarnUserId;
+    BingoSocialAccountLink{WrapperType::QuillmereSocial, mail.id, mail.token}.SwitchAccount();
+    ASSERT_TRUE(PlayUntil([&] { return BingoService::User->GetZeltaUserId() == other; }) && ComeToRest());
+
+    const std::int64_t before = Diamonds();
+    ASSERT_TRUE(Collect() && Watch() && Ends());
+    EXPECT_EQ(Diamonds(), before + 12);
 }
 
 TEST_F(BonusTest, NoAdvertIsOfferedToWhoHasGoneIntoAMatch) {

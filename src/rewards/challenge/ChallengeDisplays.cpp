@@ -9,6 +9,7 @@
 #include "app/settings/ServiceConfig.h"
 #include "foundation/text/StringFormatter.h"
 #include "match/display/BingoObjectiveTools.h"
+#include "ui/EverySecond.h"
 #include "ui/TimeLeft.h"
 
 namespace bingo {
@@ -56,20 +57,27 @@ void ChallengeSheet::UpdateDisplay(const ChallengeManager& challenge) {
     }
 }
 
+// Not at the end of the countdown alone: the services may find it over sooner, or refuse until later.
 void ChallengeTimerDisplay::OnEnabled() {
-    BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>(
-        {this, &ChallengeTimerDisplay::UpdateTimer});
-}
-
-void ChallengeTimerDisplay::OnDisabled() {
-    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>(
-        {this, &ChallengeTimerDisplay::UpdateTimer});
+    SetState(BingoService::ChallengeManager->State());
+    EverySecond::Call(Object(), [] {
+        ChallengeManager& challenge = *BingoService::ChallengeManager;
+        if (!challenge.IsResetDue())
+            return;
+        if (challenge.State() != EXPIRED)  // once, and not with each try: it is heard
+            BingoService::EventBus->Send(OnDailyChallengeTransitionPopup{.Open = false});
+        challenge.ResetChallenge();
+    });
 }
 
 void ChallengeTimerDisplay::SetState(DailyChallengeState state) {
-    _secondsRemainingLast = INT64_MAX;
+    if (!IsRunning())
+        return;
+    _shownLast = TimeSpan::max();
     SetTimeLeftText(state);
-    SetTimerValue();
+    _countdown.Start(
+        BingoService::Application->Time.UtcNow() + BingoService::ChallengeManager->GetTimeRemaining(),
+        [this](TimeSpan left) { SetTimerValue(left); }, [this] { SetTimeLeftText(EXPIRED); });
 }
 
 void ChallengeTimerDisplay::SetTimeLeftText(DailyChallengeState state) {
@@ -78,28 +86,9 @@ void ChallengeTimerDisplay::SetTimeLeftText(DailyChallengeState state) {
                                                                            : "Challenges_Title_Remaining");
 }
 
-void ChallengeTimerDisplay::SetTimerValue() {
-    using namespace std::chrono;
-    const seconds left =
-        std::max(duration_cast<seconds>(BingoService::ChallengeManager->GetTimeRemaining()), seconds::zero());
-    if (left.count() >= _secondsRemainingLast)
-        return;
-    _secondsRemainingLast = left.count();
-    if (left == seconds::zero())
-        SetTimeLeftText(EXPIRED);
-    Timer->Caption = FormatCountdown(left % days(1));
-}
-
-void ChallengeTimerDisplay::UpdateTimer(const ServiceTime::OnTimeUpdated&) {
-    ChallengeManager& challenge = *BingoService::ChallengeManager;
-    if (!challenge.HasChallenge())
-        return;
-    SetTimerValue();
-    if (!challenge.IsResetDue())
-        return;
-    if (challenge.State() != EXPIRED)  // once, and not with each try: it is heard
-        BingoService::EventBus->Send(OnDailyChallengeTransitionPopup{.Open = false});
-    challenge.ResetChallenge();
+void ChallengeTimerDisplay::SetTimerValue(TimeSpan left) {
+    _shownLast = std::min(_shownLast, left);
+    Timer->Caption = FormatCountdown(_shownLast % std::chrono::days(1));
 }
 
 }  // namespace bingo

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/widgets/Controls.h"
 #include "rewards/challenge/ChallengeManager.h"
+#include "ui/Countdown.h"
 
 // What the challenge's tab and its popup are made of.
 namespace bingo {
@@ -41,14 +42,14 @@ class ChallengeTimerDisplay : public Component {
     void SetState(DailyChallengeState state);
 
     void OnEnabled() override;
-    void OnDisabled() override;
+    void OnDisabled() override { _countdown.Stop(); }
 
   private:
     void SetTimeLeftText(DailyChallengeState state);
-    void SetTimerValue();
-    void UpdateTimer(const ServiceTime::OnTimeUpdated&);
+    void SetTimerValue(TimeSpan left);
 
-    std::int64_t _secondsRemainingLast = INT64_MAX;  // it never counts up
+    Countdown _countdown;
+    TimeSpan _shownLast = TimeSpan::max();  // it never counts up
 };
 
 }  // namespace bingo

@@ -126,13 +126,13 @@ template <class Answer>
 Routine<bool> DailyRewardsController::SettleBreak(ServiceRequest<Answer> request) {
     const InteractionBlock block;
     const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
-    if (!answer || !answer->currentUserState ||
-        (answer->result != Success && answer->result != Success_StreakNotBroken))
-        co_return false;
-    if (answer->result == Success_StreakNotBroken)  // an earlier call has paid, and its answer was lost
+    const bool isSettled = answer && answer->currentUserState &&
+                           (answer->result == Success || answer->result == Success_StreakNotBroken);
+    if (!isSettled || answer->result != Success)  // this call or an earlier one may have paid unheard
         co_await ReadBalancesAgain();
-    SetResult(answer->result);
-    co_return true;
+    if (isSettled)
+        SetResult(answer->result);
+    co_return isSettled;
 }
 
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
@@ -153,7 +153,7 @@ Routine<> DailyRewardsController::DoRestartFlow() {
     co_await BingoFlowTools::Wait(1);
     waiting.Close();
     if (!answer || !Client.Cache().Policy)
-        co_return;
+        co_return co_await ReadBalancesAgain();
     SetResult(answer->result);
     co_await ShowCalendar();
 }

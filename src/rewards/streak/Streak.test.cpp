@@ -171,6 +171,7 @@ TEST_F(StreakTest, ARepairThatIsRefusedOrGarbledIsNotDone) {
     PressBack();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_TRUE(IsCounting());
+    ExpectNothingLeftBehind();
 }
 
 TEST_F(StreakTest, ARepairWhoseAnswerIsLostPaysOnce) {
@@ -213,16 +214,25 @@ TEST_F(StreakTest, ASecondLoginInOneRunBeginsAfresh) {
 }
 
 TEST_F(StreakTest, AFailedRestartShowsNothingMore) {
+    constexpr auto Path = "/startDailyRewards";
     Arrive();
     ASSERT_TRUE(ComeToRest());
-    Arrive();
-    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
-    SkipTime(Day);
-    Network.Refuse("/startDailyRewards");
-    ASSERT_TRUE(TapOn("buttonContext"));
-    ASSERT_TRUE(WaitFor<PopupWait>());
-    PlayFor(3);
-    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    Network.Refuse(Path);
+    Network.LoseAnswer(Path);
+    Network.Alter(Path, [](std::string& body) { body = "{}"; });
+    for (int failure = 0; failure < 3; ++failure) {
+        SCOPED_TRACE(failure);
+        Arrive();  // the day that he is on is paid after this one at the latest
+        ASSERT_TRUE(ComeToRest());
+        Arrive();
+        ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+        SkipTime(Day);
+        ASSERT_TRUE(TapOn("buttonContext") && WaitFor<PopupWait>());
+        ASSERT_TRUE(PlayUntil([] { return BingoService::Screen->ScreenCount() == 0; }));
+        EXPECT_FALSE(WaitFor<PopupDailyRewards>(2));
+        ExpectNothingLeftBehind();
+        EXPECT_EQ(Owned(BnItemDefId::SPIN), Stored(BnItemDefId::SPIN));
+    }
 }
 
 TEST_F(StreakTest, AStartWithoutItsPolicyIsLoggedAndTheLoginGoesOn) {
