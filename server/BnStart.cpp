@@ -6,6 +6,7 @@
 #include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
+#include "server/gifts/Gifts.h"
 
 namespace bingo {
 namespace {
@@ -38,6 +39,8 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
     answer.dailyRewardsStartResponse = StartStreak(services, request, user);
     answer.bonusRewardNextScheduledResponse = services.AskPart(request.bonusRewardNextScheduledRequest, user);
+    GiveOperatorGifts(services, user.Id,
+                      request.newsfeedSyncRequest ? request.newsfeedSyncRequest->Locale : "");
     answer.giftingSystemStartResponse = std::make_shared<StartGiftingSystemResponse>();
     answer.giftingSystemStartResponse->gifts =
         services.AskPart(std::make_shared<RefreshGiftingSystemRequest>(), user);

@@ -71,7 +71,7 @@ FIELDS(ServerNews, Id, Priority, Begin, End, Image, Link, Texts)
 FIELDS(ServerDeepLink, Key, Code)
 FIELDS(ServerNeighbour, Id, Name, Surname, Face, Role, InvitedBy, Stars, UpToRoom)
 FIELDS(ServerBonus, IntervalSeconds, Transaction, AdvertSeconds, AdvertTransaction)
-FIELDS(ServerOperatorGift, Id, Gift, Message, Cards)
+FIELDS(ServerOperatorGift, Id, Gift, Messages, Cards)
 FIELDS(ServerResidentGifts, Resident, Stock, SendsDiamonds, AsksForDiamonds, GivesLastItem, AsksForSpare,
        Says, Asks)
 FIELDS(BankRules, StartQuantity, MaxQuantity, ForEachCard)
@@ -209,6 +209,8 @@ class ContentReader {
         const auto count =
             std::ranges::count(_content.Tables.OperatorGifts, gift.Id, &ServerOperatorGift::Id);
         Require(gift.Gift != 0 && count == 1, "expected a Gift, and an Id that no other has");
+        Require(gift.Messages.empty() || gift.Messages.ContainsKey(ServerNews::DefaultLocale),
+                "expected en-US among the Messages");
     }
 
     void CheckResidentGifts(const ServerResidentGifts& habits) {

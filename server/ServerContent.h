@@ -89,9 +89,9 @@ struct ServerBonus {
 // What reaches each account once.
 struct ServerOperatorGift {
     std::int64_t Id = 0;
-    std::int64_t Gift = 0;  // its definition
-    Text Message;
-    std::int32_t Cards = 0;  // with any: not the gift, but so many gift cards to send it with
+    std::int64_t Gift = 0;            // its definition
+    Map<std::string, Text> Messages;  // by their locale; the default one serves for those that are missing
+    std::int32_t Cards = 0;           // with any: not the gift, but so many gift cards to send it with
 };
 
 // What a resident does besides answering his mail.

@@ -300,17 +300,9 @@ class GiftCall {
 
 RefreshGiftingSystemResponse Refresh(Services& services, const RefreshGiftingSystemRequest&,
                                      const Caller& user) {
-    Mailboxes mail(services);
-    for (const ServerOperatorGift& gift : services.Content->Tables.OperatorGifts) {
-        if (!mail.Happens(fmt::format("gift {} of the operators to {}", gift.Id, user.Id)))
-            continue;
-        if (gift.Cards > 0)
-            mail.AddCards(user.Id, gift.Gift, gift.Cards);
-        else
-            mail.Put(Mailboxes::Operators, {gift.Gift, user.Id, false, gift.Message});
-    }
+    GiveOperatorGifts(services, user.Id, ServerNews::DefaultLocale);
     LetResidentsAct(services, user.Id);
-    return mail.Describe(user.Id);
+    return Mailboxes(services).Describe(user.Id);
 }
 
 }  // namespace
@@ -324,6 +316,20 @@ void AddGifts(Services& services) {
     services.On<SendCollectIgnoreRequest>(serve);
     services.On<BnGiftCollectionItemRequest>(serve);
     services.On<RefreshGiftingSystemRequest>(std::bind_front(Refresh, std::ref(services)));
+}
+
+void GiveOperatorGifts(Services& services, std::int64_t userId, const std::string& locale) {
+    Mailboxes mail(services);
+    for (const ServerOperatorGift& gift : services.Content->Tables.OperatorGifts) {
+        if (!mail.Happens(fmt::format("gift {} of the operators to {}", gift.Id, userId)))
+            continue;
+        const Text* const message =
+            gift.Messages.Find(gift.Messages.ContainsKey(locale) ? locale : ServerNews::DefaultLocale);
+        if (gift.Cards > 0)
+            mail.AddCards(userId, gift.Gift, gift.Cards);
+        else
+            mail.Put(Mailboxes::Operators, {gift.Gift, userId, false, message ? *message : ""});
+    }
 }
 
 void GiveInvitationGifts(Services& services, std::int64_t newcomerId) {

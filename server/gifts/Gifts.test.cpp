@@ -259,6 +259,17 @@ TEST_F(GiftServerTest, TheOperatorsWelcomeEachAccountOnce) {
     EXPECT_THAT(Look(Player), IsEmpty());
 }
 
+TEST_F(GiftServerTest, TheWelcomeIsInTheLanguageOfTheStartCallOrElseInEnglish) {
+    for (const auto& [locale, word] : {std::pair{"fr-CA", "Bienvenue"}, {"de-DE", "Welcome"}}) {
+        BnStartRequest start;
+        start.newsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
+        start.newsfeedSyncRequest->Locale = locale;
+        const BnStartResponse answer = Server.Ask(start, NewPlayer());
+        EXPECT_TRUE(answer.giftingSystemStartResponse->gifts->gifts.at(0).message.starts_with(word))
+            << locale;
+    }
+}
+
 TEST_F(GiftServerTest, AnInvitationPaysBothOnceForTwoPeople) {
     Server.Ask(BnRewardInviteRequest(), Otter);
     Neighbours::Of(Server).Send("1001", true, {.to = {"1009", "1010", "1012"}});  // the last never comes

@@ -1,12 +1,14 @@
 #include "collection/CharacterProgress.h"
 #include "collection/CollectionDisplayController.h"
 #include "flows/JumpToManager.h"
+#include "gameevent/popup/EventInvitations.h"
 #include "gifting/news/PopupNewsletter.h"
 #include "main/GameTest.h"
 #include "map/PopupPreGameplay.h"
 #include "online/clients/StaticData.h"
 #include "online/records/DeepLink.h"
 #include "player/CollectionItems.h"
+#include "rewards/challenge/ChallengePopupController.h"
 #include "social/account/RedeemPopups.h"
 #include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
@@ -69,6 +71,31 @@ TEST_F(LinkTest, EachLeadsToItsPlaceAndNonsenseNowhere) {
              "room_item_1", "room_room_99999999999999999999", "room_room_2_", "shop_hats", "shopitem",
              "shopitem_", "shopitem_com.itemtx.sale.treats5", "room_" + std::string(100'000, '_')})
         EXPECT_EQ(Follow(link), "") << link.substr(0, 40);
+}
+
+TEST_F(LinkTest, ANotificationLeadsThereOnce) {
+    const std::pair<std::string, std::function<bool()>> links[] = {
+        {"room_room_2", [] { return Top<PopupPreGameplay>() && Top<PopupPreGameplay>()->RoomId == 2; }},
+        {"shop_treats", Top<PopupStore>},
+        {"spinwheel", Top<CollectionDisplayController>},
+        {"event", Top<PopupGameEventRules>},
+        {"dailychallenges",
+         [this] { return Find("Challenge").Find<ChallengePopupController>()->IsShowing(); }}};
+    Start({.Progress = 7});
+    for (const auto& [link, isThere] : links) {
+        SCOPED_TRACE(link);
+        LaunchBy({{"jumpto", link}});
+        Step();
+        Refocus();
+        ASSERT_TRUE(WaitForMap());
+        ASSERT_TRUE(PlayUntil([&] {
+            if (Top<Popup>() && !isThere())
+                PressBack();  // what meets him on arrival comes first
+            return isThere();
+        }));
+        Refocus();
+        EXPECT_FALSE(BingoService::JumpToManager->HasJumpTo());
+    }
 }
 
 TEST_F(LinkTest, ANotificationBuysOnceHoweverOftenTheFocusReturns) {

@@ -324,6 +324,16 @@ TEST_F(MailboxTest, AStepThatThrowsLeavesNoWaitingPopup) {
     EXPECT_FALSE(Top<PopupWait>());
 }
 
+TEST_F(MailboxTest, AStepThatThrowsEndsTheWork) {
+    StartWithoutMail();
+    BingoPopup::Show<PopupPurchaseSuccess>().LabelTitle = {};  // it can't be set up from now on
+    Put("Duck", DiamondGift);
+    ASSERT_TRUE(ComeToRest() && OpenMailbox() && TapOn("buttonAcceptAll") && WaitFor<PopupWait>());
+    EXPECT_TRUE(Gifting().IsWorking());
+    EXPECT_TRUE(PlayUntil([] { return !Gifting().IsWorking(); }, 5));
+    EXPECT_THAT(Logged.Texts, testing::Contains(testing::HasSubstr("is null")));
+}
+
 TEST_F(MailboxTest, TheBoardsGiftLeavesWhenItsPopupCloses) {
     StartWithoutMail();
     ASSERT_TRUE(OpenRoom(2) && TapOn("Item_001/buttonGift"));

@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-FIELDS(BingoNewsletterEntry, labelTitle, spriteNewsImage, scrollViewTexts, tableTextItems, buttonContext,
-       CALL(OnButtonContext))
+FIELDS(BingoNewsletterEntry, labelTitle, labelButtonContext, spriteNewsImage, scrollViewTexts, tableTextItems,
+       buttonContext, CALL(OnButtonContext))
 FIELDS(BingoNewsletterTextItem, labelText, spriteBullet)
 
 void BingoNewsletterEntry::Init(const NewsPage& page, std::function<void(std::string)> onButtonHandler) {
@@ -14,9 +14,8 @@ void BingoNewsletterEntry::Init(const NewsPage& page, std::function<void(std::st
     _onButtonClickHandler = std::move(onButtonHandler);
     _buttonLink = page.ButtonLink;
     labelTitle->Caption = page.Title;
-    buttonContext->Caption = page.ButtonText;
+    labelButtonContext->Caption = page.ButtonText;
     buttonContext->Object().SetActive(!_buttonLink.empty());
-    SetupImage(page.ImageName);
 
     if (_buttonLink.empty()) {  // the text takes its room
         Panel& window = *scrollViewTexts->Object().Find<Panel>();

@@ -6,10 +6,10 @@
 
 namespace bingo {
 
-// A page of the newsletter. It is filled once.
+// A page of the newsletter. It is filled once, and gets its picture apart from that.
 class BingoNewsletterEntry : public Component {
   public:
-    Ref<Label> labelTitle;
+    Ref<Label> labelTitle, labelButtonContext;
     Ref<Texture> spriteNewsImage;
     Ref<ScrollView> scrollViewTexts;
     Ref<Table> tableTextItems;

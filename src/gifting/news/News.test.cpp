@@ -92,6 +92,7 @@ TEST_F(NewsTest, ABrokenEntryShowsWhatItCan) {
     });
     ASSERT_TRUE(OpenNews());
     EXPECT_TRUE(Shows("[b]Bold"));
+    PlayFor(0.2);  // the pictures of the other pages follow
 
     const auto& pages = Find("gridNewsfeedItems").Children();
     ASSERT_EQ(pages.size(), 3u);

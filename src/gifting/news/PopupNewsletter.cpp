@@ -44,6 +44,21 @@ void PopupNewsletter::Init(std::vector<NewsPage> pages) {
             entry.Init(_pages[index], std::bind_front(&PopupNewsletter::HandleButtonContext, this));
         });
     gridNewsfeedItems->Reposition();
+    _imageCount = 0;
+    SetupNextImage();
+}
+
+// A picture takes about a frame to draw, so those out of sight wait until the popup is at rest.
+void PopupNewsletter::OnFrame() {
+    if (!IsTransitioning())
+        SetupNextImage();
+}
+
+void PopupNewsletter::SetupNextImage() {
+    if (_imageCount >= _entries.size())
+        return;
+    _entries[_imageCount]->SetupImage(_pages[_imageCount].ImageName);
+    ++_imageCount;
 }
 
 void PopupNewsletter::ScrollToItemIndex(int index) {

@@ -15,6 +15,7 @@ class PopupNewsletter : public Popup {
     void OnButtonLeft() { ScrollToItemIndex(_displayIndex - 1); }
     void OnButtonRight() { ScrollToItemIndex(_displayIndex + 1); }
     void OnCreated() override;
+    void OnFrame() override;
 
   protected:
     void OnPush() override;
@@ -22,6 +23,7 @@ class PopupNewsletter : public Popup {
 
   private:
     void Init(std::vector<NewsPage> pages);
+    void SetupNextImage();
     void ScrollToItemIndex(int index);
     void HandleCentred(const Ref<SceneObject>& page);
     void HandleButtonContext(std::string buttonLink);
@@ -29,6 +31,7 @@ class PopupNewsletter : public Popup {
 
     std::vector<NewsPage> _pages;
     std::vector<Ref<BingoNewsletterEntry>> _entries;
+    std::size_t _imageCount = 0;  // of the first pages, which have theirs
     int _displayIndex = -1;
 };
 
