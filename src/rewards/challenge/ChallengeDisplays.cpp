@@ -18,7 +18,7 @@ using enum DailyChallengeState;
 
 FIELDS(ChallengeObjectiveDisplay, DescriptionLabel, CheckIcon, ProgressBar)
 FIELDS(ChallengeRewardDisplay, CooldownLabel, RewardAmount, PanelReward)
-FIELDS(ChallengeSheet, RewardDisplay)
+FIELDS(ChallengeSheet, RewardDisplay, PanelNoChallenge)
 FIELDS(ChallengeTimerDisplay, TimeLeft, Timer)
 
 void ChallengeObjectiveDisplay::SetRequirement(const std::string& description, std::int64_t numCompleted,
@@ -41,6 +41,7 @@ void ChallengeRewardDisplay::UpdateDisplay(DailyChallengeState state) {
 
 void ChallengeSheet::UpdateDisplay(const ChallengeManager& challenge) {
     RewardDisplay->UpdateDisplay(challenge.State());
+    PanelNoChallenge->SetActive(!challenge.HasChallenge());
 
     const List<BnRequirementDto> target = challenge.GetTarget();
     const List<BnRequirementStateDto> progress = challenge.GetProgress();

@@ -30,6 +30,7 @@ class ChallengeRewardDisplay : public Component {
 class ChallengeSheet : public Component {
   public:
     Ref<ChallengeRewardDisplay> RewardDisplay;
+    Ref<SceneObject> PanelNoChallenge;  // in place of the rows
 
     void UpdateDisplay(const ChallengeManager& challenge);
 };
