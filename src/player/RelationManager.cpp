@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "online/spare/relations/RelationClient.h"
 #include "player/ClientManager.h"
 
@@ -10,8 +12,7 @@ namespace bingo {
 void RelationManager::Initialize(std::uint8_t type) {
     _life.Cut();  // an answer that still travels is for the type before
     _relationType = type;
-    _friends.clear();
-    _friendsToRelations.clear();
+    ForgetFriends();
     HandleRelationGetSuccessDispatch = {};
     HandleRelationGetSuccessDispatch.Add({this, &RelationManager::OnRelationsArrived});
     HandleRelationRemoveSuccessDispatch = {};
@@ -32,13 +33,25 @@ void RelationManager::RefreshFriends() {
         .Execute();
 }
 
-void RelationManager::OnRelationsArrived(const RelationGetAllTypeResponse& response) {
+bool RelationManager::IsUserInviteSent(const Text& userId) const {
+    return std::ranges::any_of(_invitesFromMe, [&](const InvitationDto& invitation) {
+        return invitation.dest_user && invitation.dest_user->id == userId;
+    });
+}
+
+void RelationManager::ForgetFriends() {
     _friends.clear();
     _friendsToRelations.clear();
+    _friendRelations.clear();
+}
+
+void RelationManager::OnRelationsArrived(const RelationGetAllTypeResponse& response) {
+    ForgetFriends();
     for (const RelationDto& relation : response.relations) {
         if (const std::optional<std::int64_t> userId = FriendOf(relation)) {
             _friends[relation.dest_user->id] = *relation.dest_user;
             _friendsToRelations[*userId] = relation;
+            _friendRelations[relation.id] = relation;
         }
     }
     _friendsReceived = true;
@@ -50,6 +63,7 @@ void RelationManager::OnRelationRemoved(const RelationRemoveResponse& response) 
     if (const std::optional<std::int64_t> userId = FriendOf(*response.deletedRelation)) {
         _friends.erase(response.deletedRelation->dest_user->id);
         _friendsToRelations.erase(*userId);
+        _friendRelations.erase(response.deletedRelation->id);
     }
 }
 

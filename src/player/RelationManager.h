@@ -20,13 +20,19 @@ class RelationManager {
 
     const std::map<std::string, UserInfo>& Friends() const { return _friends; }
     const std::map<std::int64_t, RelationDto>& FriendsToRelations() const { return _friendsToRelations; }
+    const std::map<std::int64_t, RelationDto>& FriendRelations() const { return _friendRelations; }  // by id
     bool FriendsReceived() const { return _friendsReceived; }
-    bool IsUserInviteSent(const Text& /*userId*/) const { return false; }  // it sends none
+
+    // Nothing fills these: invitations are with the InvitationClient.
+    const std::vector<InvitationDto>& InvitesFromMe() const { return _invitesFromMe; }
+    const std::vector<InvitationDto>& InvitesToMe() const { return _invitesToMe; }
+    bool IsUserInviteSent(const Text& userId) const;
 
     Event<RelationGetAllTypeResponse> HandleRelationGetSuccessDispatch;  // for those there at the request
     Event<RelationRemoveResponse> HandleRelationRemoveSuccessDispatch;   // raised by whoever removes one
 
   private:
+    void ForgetFriends();
     void OnRelationsArrived(const RelationGetAllTypeResponse& response);
     void OnRelationRemoved(const RelationRemoveResponse& response);
     std::optional<std::int64_t> FriendOf(const RelationDto& relation) const;
@@ -35,7 +41,9 @@ class RelationManager {
     std::int64_t _relationType = 0;
     std::map<std::string, UserInfo> _friends;
     std::map<std::int64_t, RelationDto> _friendsToRelations;
+    std::map<std::int64_t, RelationDto> _friendRelations;
     bool _friendsReceived = false;
+    std::vector<InvitationDto> _invitesFromMe, _invitesToMe;
     Lifeline _life;
 };
 

@@ -107,6 +107,7 @@ TEST_F(RelationTest, AnAcceptedInvitationIsARelationUntilThatIsRemoved) {
     EXPECT_FALSE(Relations->GetRelation(30));
     EXPECT_THAT(Manager->Friends(), IsEmpty());
     EXPECT_THAT(Manager->FriendsToRelations(), IsEmpty());
+    EXPECT_THAT(Manager->FriendRelations(), IsEmpty());
 }
 
 TEST_F(RelationTest, AnAnsweredInvitationGoesAndACancelledOneStays) {
@@ -151,6 +152,41 @@ TEST_F(RelationTest, OverTheLimitNothingIsSent) {
     EXPECT_EQ(Web.Exchanges.size(), sent);
 }
 
+TEST_F(RelationTest, ALimitThatChangesHoldsAtOnce) {
+    Invitations->OnInvitationLimitChanged(Friend, 0);
+    Relations->OnRelationLimitChanged(Friend, 0);
+    EXPECT_THAT(RefusalOf(Invitations->Send(9, Friend)), EndsWith("(0 out of 0)"));
+    EXPECT_THAT(RefusalOf(Relations->Add(9, Friend)), EndsWith("(0 out of 0)"));
+
+    Invitations->OnInvitationLimitChanged(77, 1);
+    Relations->OnRelationLimitChanged(77, 1);
+    Invitations->OnInvitationReceived({.id = 5, .invitationType = 77});
+    Relations->OnRelationReceived({.id = 30, .relationType = 77});
+    EXPECT_THAT(RefusalOf(Invitations->Send(9, 77)), EndsWith("(1 out of 1)"));
+    EXPECT_THAT(RefusalOf(Relations->Add(9, 77)), EndsWith("(1 out of 1)"));
+
+    Invitations->OnInvitationRemoved(*Invitations->GetInvitation(5));
+    Relations->OnRelationRemoved(*Relations->GetRelation(30));
+    Invitations->Send(9, 77).Execute();
+    Expect("/invitesend", R"({"dest_user_id":9,"invitationType_id":77})", "{}");
+    Relations->Add(9, 77).Execute();
+    Expect("/reladd", R"({"dest_user":9,"relationType":77})", "{}");
+}
+
+TEST_F(RelationTest, AFlushedCacheKeepsItsIdsAndWhatIsSaved) {
+    StartAgain("null", fmt::format("[{}]", WithAnn));
+    RelationCache cache(&Disk, "Relation");
+    RelationCache::Limits limits;
+    limits[Friend] = 2;
+    cache.Start({}, limits, {});
+    cache.Flush();
+    EXPECT_TRUE(cache.OfType(Friend).IsAbsent());
+    EXPECT_EQ(cache.Limit(Friend), 0);
+    EXPECT_TRUE(cache.Find(30));
+    EXPECT_EQ(ToJson(cache.GetCacheHashes().value()), R"({"Relation":"a"})");
+    EXPECT_FALSE(RelationCache(nullptr, "Relation").GetCacheHashes());
+}
+
 TEST_F(RelationTest, WhatIsAbsentOrGarbledIsSkipped) {
     Invitations->Send(8, Friend).Execute();
     Invitations->Cancel(5).Execute();
@@ -185,6 +221,7 @@ TEST_F(RelationTest, TheManagerKeepsWhatIsSoundUntilAnotherSuccess) {
     EXPECT_TRUE(Manager->FriendsReceived());
     EXPECT_THAT(Manager->Friends(), ElementsAre(Key("8")));
     EXPECT_EQ(Manager->FriendsToRelations().at(8).id, 34);
+    EXPECT_THAT(Manager->FriendRelations(), ElementsAre(Key(30), Key(34)));
     EXPECT_EQ(Logged.Texts.size(), 2u);
     EXPECT_FALSE(Relations->GetRelation(29));
     EXPECT_TRUE(Relations->GetRelation(40));

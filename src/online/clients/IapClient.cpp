@@ -30,6 +30,13 @@ ServiceRequest<VerifyPurchaseResponse> IapClient::VerifyPurchase(Text purchaseCl
     return _factory.Call(VerifyPurchaseRequest{purchaseClientType, requests});
 }
 
+ServiceRequest<VerifyPurchaseResponse> IapClient::VerifyPurchase(Text purchaseClientType, Text productId,
+                                                                 Text base64ReceiptData, float price,
+                                                                 Text currency, Text cookie) {
+    return VerifyPurchase(purchaseClientType,
+                          {PurchaseRequest{productId, base64ReceiptData, price, currency, cookie}});
+}
+
 ServiceRequest<VerifyVCPurchaseResponse> IapClient::VerifyVCPurchase(List<VCPurchaseRequest> requests) {
     return _factory.Call(VerifyVCPurchaseRequest{requests});
 }

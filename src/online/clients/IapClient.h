@@ -18,6 +18,9 @@ class IapClient {
 
     ServiceRequest<VerifyPurchaseResponse> VerifyPurchase(Text purchaseClientType,
                                                           List<PurchaseRequest> requests);
+    ServiceRequest<VerifyPurchaseResponse> VerifyPurchase(Text purchaseClientType, Text productId,
+                                                          Text base64ReceiptData, float price, Text currency,
+                                                          Text cookie);
     ServiceRequest<VerifyVCPurchaseResponse> VerifyVCPurchase(List<VCPurchaseRequest> requests);
     ServiceRequest<ClaimEscrowRewardsResponse> ClaimAllEscrowRewards();
     ServiceRequest<CheckForUnresolvedPurchasesResponse> CheckForUnresolvedPurchases();

@@ -40,6 +40,13 @@ TEST_F(IapClientTest, CatalogsAreAskedForInTheCountryOfTheStart) {
              R"({"catalogs":null,"catalogUids":null,"country":"CA","currency":"CAD","dataset":null})", "{}");
 }
 
+TEST_F(IapClientTest, ASingleReceiptTravelsAsAListOfOne) {
+    Exchange(Client.VerifyPurchase("EDITOR", "pile", "cmVjZWlwdA==", 1.5F, "CAD", "offer"), "/iap/verify",
+             R"({"purchaseClientType":"EDITOR","requests":[{"productId":"pile","receipt":"cmVjZWlwdA==",)"
+             R"("price":1.5,"currencyType":"CAD","cookie":"offer"}]})",
+             "{}");
+}
+
 TEST_F(IapClientTest, SpeaksWithOtherProviders) {
     EXPECT_EQ(
         Exchange(

@@ -42,6 +42,14 @@ StartItemTxSystemResponse Complete(ClientCache& cache, StartItemTxSystemResponse
     return start;
 }
 
+// The services take the marks of JSON as they are. But no hash may end the query, or break it.
+std::string ToQueryValue(const ClientCache::CacheHash& hashes) {
+    std::string value;
+    for (const char c : ToJson(hashes))
+        value += std::string_view(R"({}":,)").find(c) == value.npos ? EscapeUri({&c, 1}) : std::string(1, c);
+    return value;
+}
+
 }  // namespace
 
 // --- Updates ---
@@ -130,7 +138,7 @@ void ItemTxClient::Start() {
 ServiceRequest<StartItemTxSystemResponse> ItemTxClient::ItemTxSystemStart() {
     auto request = _factory.Call<StartItemTxSystemRequest>();
     if (const auto hashes = _persistentCache ? _persistentCache->LoadCacheHash() : std::nullopt)
-        request.WithQueryString("txHash=" + ToJson(*hashes));  // the services take it unescaped
+        request.WithQueryString("txHash=" + ToQueryValue(*hashes));
     return request;
 }
 

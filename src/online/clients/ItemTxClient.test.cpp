@@ -157,14 +157,14 @@ TEST_F(ItemTxClientTest, WithACacheASecondStartBringsOnlyWhatHasChanged) {
     second.Start();
     EXPECT_EQ(Sent().Url, R"(https://services.example/startitxsys?txHash={"ItemInstance":"12"})");
     Answer(
-        R"({"txHash": {"ItemDef": "a"}, "userItemInstances": [{"id": 53, "itemDef_id": 1000, "quantity": 2}]})");
+        R"({"txHash": {"ItemDef": "a &#+"}, "userItemInstances": [{"id": 53, "itemDef_id": 1000, "quantity": 2}]})");
     EXPECT_EQ(second.GetItemDefQuantity(1000), 32);
     EXPECT_TRUE(second.HasItemDefTagId(second.GetItemDef("Diamond")->id, 5));
     EXPECT_EQ(IdsOf(second.GetItemTxsByItemTxTag(7).itemTxs), (Ids{1, 3}));
     EXPECT_EQ(second.GetItemTxParamsFromItemTxId(1).size(), 2u);
 
     third.Start();
-    EXPECT_TRUE(Sent().Url.ends_with(R"(={"ItemInstance":"12","ItemDef":"a"})"));
+    EXPECT_TRUE(Sent().Url.ends_with(R"(={"ItemInstance":"12","ItemDef":"a%20%26%23%2B"})"));
     Answer("{}");
     EXPECT_EQ(third.GetItemDefQuantity(1000), 32);
 

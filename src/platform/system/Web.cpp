@@ -162,7 +162,9 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     }
 
     // Headers may hold secrets, which must not follow a redirection to another server.
-    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, long(sent.Headers.empty()));
+    // The date of a copy that we hold is none.
+    const bool hasNoSecrets = sent.Headers.size() == sent.Headers.count("If-Modified-Since");
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, long(hasNoSecrets));
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
     const auto addHeader = [&](const std::string& line) {

@@ -25,6 +25,9 @@ class TestServer {
             response.set_header("X-Session", request.get_header_value("x-session-id"));
             response.set_content(request.body, "application/json");
         });
+        _server.Get("/moved", [](const httplib::Request&, httplib::Response& response) {
+            response.set_redirect("https://127.0.0.1:1/");
+        });
         _server.Get("/silent",
                     [](const httplib::Request&, httplib::Response&) { std::this_thread::sleep_for(2s); });
         _server.Get("/halves", [this](const httplib::Request&, httplib::Response& response) {
@@ -116,6 +119,16 @@ TEST_F(WebTest, TellsNoAnswerFromABadOne) {
     const WebResponse late = Ask({.Url = "/silent"});
     EXPECT_EQ(late.Status, 0);
     EXPECT_EQ(late.Error, "Timeout was reached");
+}
+
+TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
+    const auto follows = [&](HeaderMap headers) {  // to where nobody listens
+        return !Ask({.Url = "/moved", .Headers = headers}).Error.empty();
+    };
+    EXPECT_TRUE(follows({}));
+    EXPECT_TRUE(follows({{"If-Modified-Since", "Monday"}}));
+    EXPECT_FALSE(follows({{"X-Session-Id", "7"}}));
+    EXPECT_FALSE(follows({{"If-Modified-Since", "Monday"}, {"X-Session-Id", "7"}}));
 }
 
 TEST_F(WebTest, CutsOffAnAnswerWithoutEnd) {

@@ -1,10 +1,14 @@
 #include "online/spare/images/ImageLibClient.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Bytes.h"
 #include "online/request/RequestTest.h"
+#include "online/spare/images/BulkImageLoader.h"
 #include "online/spare/images/ImagesTest.h"
 #include "platform/system/Device.h"
 
@@ -19,6 +23,24 @@ using testing::HasSubstr;
 using testing::Not;
 
 constexpr auto Monday = "Mon, 04 Jan 2027 10:00:00 GMT";
+
+// While it lasts, writing fails in the middle of each file that grows larger.
+class FullDisk {
+  public:
+    explicit FullDisk(rlim_t bytes) : _onSignal(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &_before);
+        const rlimit limit{bytes, _before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &_before);
+        std::signal(SIGXFSZ, _onSignal);
+    }
+
+  private:
+    void (*_onSignal)(int);
+    rlimit _before;
+};
 
 class ImageLibClientTest : public RequestTest {
   protected:
@@ -208,6 +230,52 @@ TEST_F(ImageLibClientTest, GoesOnWithoutADiskThatTakesNothing) {
         Restart();
     }
     EXPECT_EQ(ColourOf(Get()), Grey);
+}
+
+TEST_F(ImageLibClientTest, AFullDiskLeavesNeitherHalfAPictureNorTheOldOne) {
+    const std::string changed = PngOf(Blue);
+    for (const std::size_t room : {changed.size() / 2, changed.size()}) {  // then too little for the manifest
+        Fetch();
+        Pass(60s);
+        const ImageEntryPtr logo = Get();
+        Resolve("b");
+        {
+            const FullDisk full(room);
+            Serve(changed);
+        }
+        EXPECT_EQ(ColourOf(logo), Blue);
+        EXPECT_FALSE(Images->Tick());
+        EXPECT_FALSE(Files().HasKey("logo"));
+
+        Restart();
+        EXPECT_FALSE(Images->GetImageState("logo"));
+    }
+    EXPECT_THAT(Logged.Texts,
+                ElementsAre(HasSubstr("without a file cache"), HasSubstr("without a file cache")));
+}
+
+TEST_F(ImageLibClientTest, TheBulkLoaderWaitsOnlyForWhatTravels) {
+    std::optional<std::vector<ImageEntryPtr>> loaded;
+    const auto loaderOf = [&](std::vector<BulkImageLoader::ImageToLoad> images) {
+        loaded.reset();
+        return BulkImageLoader::LoadImagesAsync(*Images, images, 10, [&](const auto& all) { loaded = all; });
+    };
+    EXPECT_FALSE(loaderOf({}).Advance());
+    EXPECT_THAT(loaded.value(), testing::IsEmpty());
+
+    Fetch();
+    const ImageEntryPtr logo = Get();
+    Pass(599s);
+    EXPECT_FALSE(loaderOf({{"logo"}, {"logo"}}).Advance());
+    EXPECT_THAT(loaded.value(), ElementsAre(logo, logo));
+
+    Pass(1s);
+    Routine<> loader = loaderOf({{"logo"}, {"without placeholder"}});
+    EXPECT_TRUE(loader.Advance());
+    EXPECT_THAT(Next().Url, EndsWith("=logo,without%20placeholder"));
+    Answer("{}");
+    EXPECT_THROW(loader.Advance(), std::invalid_argument);
+    EXPECT_FALSE(loaded);
 }
 
 TEST_F(ImageLibClientTest, WithoutAManifestItKeepsNoFiles) {
