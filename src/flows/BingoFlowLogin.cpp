@@ -51,12 +51,19 @@ Routine<> DoLinkOnLoginSuccess(WrapperType type) {
     co_await link.Wait();
 }
 
-// Nobody waits for it, and he plays on without his friends when it fails.
+// Nobody waits for it, and he plays on without his friends when it fails. By its end he may have unlinked, or
+// be somebody else.
 void LogInToNetwork() {
-    if (BingoService::Social->IsAvailable() &&
-        BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook))
-        BingoSocialWrapperLogin::Login(WrapperType::Facebook,
-                                       [] { BingoService::Social->HandleOnFacebookLogin(); }, {});
+    const auto isDue = [] {
+        return BingoService::Social->IsAvailable() &&
+               BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+    };
+    const auto onLoggedIn = [isDue] {
+        if (isDue())
+            BingoService::Social->HandleOnFacebookLogin();
+    };
+    if (isDue())
+        BingoSocialWrapperLogin::Login(WrapperType::Facebook, onLoggedIn, {});
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "gifting/service/ServiceGifting.h"
 #include "online/records/BnCommon.h"
 #include "social/PopupSplash.h"
+#include "store/purchase/ServicePurchasing.h"
 #include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
 #include "tutorial/steps/BingoTutorialManager.h"
@@ -29,6 +30,7 @@ void LeaveAccount() {
     BingoService::Gifting->Deinit();  // first: a popup that closes would send his gifts in the new name
     BingoFlowTools::CloseScreens();
     BingoFlowTools::StopAll();
+    BingoService::Purchasing->ForgetPurchases();
     BingoService::Tutorial->Interrupt();
     if (BingoFlowBnStart::HasStarted()) {  // else they still wait for their first player
         BingoService::JumpToManager->Clear();

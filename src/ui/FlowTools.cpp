@@ -61,10 +61,10 @@ void LogAndShowException(const std::exception& error, WayOn wayOn) {
     }
 }
 
-void StartRoutine(RoutineRunner::Flow flow) {
+void StartRoutine(RoutineRunner::Flow flow, WayOn wayOn) {
     BingoService::Async->Enqueue(
         [flow = std::move(flow), stops = CountStops] { return RunUntilStopped(flow(), stops); }, {},
-        [](const std::exception& error) { LogAndShowException(error, WayOn::GoHome); });
+        [wayOn](const std::exception& error) { LogAndShowException(error, wayOn); });
 }
 
 void StopAll() {

@@ -36,8 +36,8 @@ enum class WayOn { Stay, GoHome, Quit };
 void LogAndShowException(const std::exception& error, WayOn wayOn = WayOn::Stay);
 
 // Begins a flow that nobody waits for: Start(BingoFlowGameplayEnd(config)). When something goes wrong in it,
-// the player is told, and begins again at home.
-void StartRoutine(RoutineRunner::Flow flow);
+// the player is told, and begins again at home. One that may run over a match lets him stay.
+void StartRoutine(RoutineRunner::Flow flow, WayOn wayOn = WayOn::GoHome);
 template <class Flow>
 void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });

@@ -5,23 +5,28 @@
 #include "main/GameTest.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "platform/scene/Template.h"
 #include "player/ServiceCoppa.h"
 #include "server/social/Neighbours.h"
 #include "social/SharePopups.h"
+#include "social/account/PopupAccountLinkFacebook.h"
 #include "social/invite/FriendPickers.h"
 #include "social/invite/SocialPrompts.h"
+#include "social/network/ServiceSocial.h"
 #include "store/screen/PopupStore.h"
 #include "ui/Navigation.h"
+#include "ui/StandardPopups.h"
 
 namespace bingo {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 class FriendsTest : public GameTest {
   protected:
-    void StartAsOtter() {
-        Start({.Progress = 3});
+    void StartAsOtter(int progress = 3) {
+        Start({.Progress = progress});
         Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
         Launch();
         ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
@@ -48,6 +53,118 @@ TEST_F(FriendsTest, HeBragsWithThePlacesOfTheBoard) {
     EXPECT_TRUE(Top<PopupPostGameplay>());
 }
 
+TEST_F(FriendsTest, HisBragStandsOnThePageOfTheNetwork) {
+    StartAsOtter();
+    ASSERT_TRUE(PlayMatch(4, 3) && TapOn("ButtonBrag") && TapOn("StandInDialog/Send") &&
+                WaitFor<PopupPostGameplay>());
+    Restart();
+    EXPECT_FALSE(Game->Stage().Find("StandInDialog"));
+    BingoService::Social->ShowFacebookPage();
+    EXPECT_THAT(Server().Answer({.Url = Outside.Opened.at(0)}).Body, HasSubstr("Otter posts to Duck"));
+}
+
+TEST_F(FriendsTest, ABoardThatFailsOrComesLateFillsNothing) {
+    StartAsOtter();
+    Network.Refuse("/maps/*");
+    ASSERT_TRUE(OpenRoom(4));
+    PlayFor(1);
+    ASSERT_TRUE(Top<PopupPreGameplay>());
+    EXPECT_THAT(RowsOf(*Top<PopupPreGameplay>()->Board), testing::IsEmpty());
+    ASSERT_TRUE(ComeToRest());
+
+    Network.Delay("/maps/3/*", 8);
+    Network.Refuse("/maps/2/*");
+    ASSERT_TRUE(OpenRoom(3) && ComeToRest() && OpenRoom(2));
+    PlayFor(10);
+    EXPECT_THAT(RowsOf(*Top<PopupPreGameplay>()->Board), testing::IsEmpty());
+    ASSERT_TRUE(ComeToRest());
+
+    Network.Delay("/maps/*", 8);
+    ASSERT_TRUE(PlayMatch(4, 3) && WaitFor<PopupPostGameplay>());
+    Top<PopupPostGameplay>()->OnBack();
+    EXPECT_FALSE(PlayUntil([] { return Top<PopupLeaderboardBrag>(); }, 12));
+}
+
+TEST_F(FriendsTest, APageOrPicturesThatFailLeaveTheBoardAsItCanBe) {
+    StartAsOtter();
+    Network.Alter("/social/pictures/*", [](std::string& body) { body.resize(100); }).Times = 2;
+    Network.Alter("/social/pictures/*", [](std::string& body) { body.append(20'000'000, 'x'); });
+    Network.Alter("/social/graph/me/invitable_friends", [](std::string&) {});
+    Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) { body = "<html>"; });
+    Restart();
+    ASSERT_TRUE(OpenRoom(4) && TapOn("ButtonInvite"));
+    PlayFor(2);
+    EXPECT_THAT(RowsOf(*Top<PopupPreGameplay>()->Board), testing::SizeIs(5));
+    EXPECT_TRUE(ComeToRest());
+}
+
+TEST_F(FriendsTest, AnUnknownFriendIsAGuestAndGetsNoPost) {
+    Start();
+    BingoPopup::Show<PopupLeaderboardBrag>([](auto& popup) { popup.Init({.FriendsOutRanked = 1}); });
+    EXPECT_EQ(Top<PopupLeaderboardBrag>()->friendLeaderboardItem->nameLabel->Caption, NameOrGuest(nullptr));
+    ASSERT_TRUE(TapOn("ButtonBrag") && PlayUntil([] { return !Top<Popup>(); }));
+    EXPECT_EQ(Network.Count("/social/recipients"), 0);
+}
+
+TEST_F(FriendsTest, HeIsAskedToInviteAfterRoomEightAndAfterTheStore) {
+    Settings.Config["Social_PostLoadInviteMax"] = "0";
+    StartAsOtter(7);
+    ASSERT_TRUE(PlayMatch(8, 1));
+    ASSERT_TRUE(Play("until toggleSelectAll ButtonRescue ButtonContinue ButtonOk ButtonClose"));
+    ASSERT_TRUE(Top<PopupSocialFriendInvite>() && ComeToRest());
+
+    BingoService::Navigation->OpenStore(StoreGroup::Diamonds, /*fromInsufficientFunds=*/true);
+    EXPECT_TRUE(WaitFor<PopupStore>() && TapOn("ButtonClose") && WaitFor<PopupSocialFriendInvite>());
+}
+
+TEST_F(FriendsTest, TheStoresTileOffersToConnect) {
+    Start();
+    BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
+    PlayFor(2);
+    Find("BingoStoreItemFacebookConnect").SendMessage("OnButtonActivate");
+    ASSERT_TRUE(TapOn("Popup_AccountLinkFacebook/ButtonConnect") && TapOn("StandInDialog/Otter"));
+    ASSERT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::Rewarded_Link_Facebook) == 1; }) && ComeToRest());
+}
+
+TEST_F(FriendsTest, APostTellsOfItsSuccessAndCloses) {
+    Start();
+    PopupFacebookPost& post = PopupFacebookPost::Create();
+    PlayFor(3);
+    EXPECT_TRUE(post.IsOnTop() && post.waitingState->IsActive() && !post.successState->IsActive());
+    post.ShowSuccess();
+    PlayFor(0.8);
+    EXPECT_TRUE(post.IsOnTop() && !post.waitingState->IsActive() && post.successState->IsActive());
+    PlayFor(0.4);
+    EXPECT_FALSE(post.IsPushed());
+}
+
+TEST_F(FriendsTest, SingleFacesShowTheirFriend) {
+    StartAsOtter();
+    SceneObject& part = Template("Faces.xml", R"(<Object>
+        <Object Name="One" With="FriendSelectController"><Use Template="Parts/Face"/></Object>
+        <Object Name="Frame">
+          <Texture Name="Holder" With="AvatarHolder">
+            <Label Name="bingoOrderNum"/><Label Name="bingoOrderSuffix"/>
+          </Texture>
+        </Object></Object>)")
+                            .Instantiate(Game->Stage().Root);
+    const SocialUser fox = BingoService::SocialUser->GetSocialUsersVerified().at(3);
+    FriendSelectController& one = *part.FindBelow<FriendSelectController>();
+    one.SetAvatar(&fox);
+
+    SceneObject& face = *part.FindDescendant("Holder");
+    AvatarHolder& holder = *face.Find<AvatarHolder>();
+    EXPECT_FALSE(face.Parent()->IsActive());
+    holder.ShowAvatar(fox, 12);
+    PlayFor(1);
+    EXPECT_EQ(face.Alpha, 1);
+    EXPECT_EQ(face.Find<Texture>()->Uv.X, one.Face->ImageAvatar->Uv.X);
+    EXPECT_EQ(holder.bingoOrderSuffix->Caption, "th");
+    EXPECT_EQ(holder.bingoOrderSuffix->Object().Position.X, -13);
+    holder.OnAvatarDisappear();
+    EXPECT_FALSE(face.Parent()->IsActive());
+}
+
 TEST_F(FriendsTest, AChildPlaysAgainstTheCharacters) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
@@ -59,6 +176,12 @@ TEST_F(FriendsTest, AChildPlaysAgainstTheCharacters) {
     EXPECT_EQ(RowsOf(board).size(), BingoService::SocialUser->GetSocialUsersCharacter().size() + 1);
     EXPECT_FALSE(board.ButtonInvite->IsActive() || board.PanelConnect->IsActive());
     EXPECT_EQ(Network.Count("/social/*"), 0);
+
+    ASSERT_TRUE(ComeToRest());
+    BingoService::Navigation->SetLocale("fr-CA");
+    ASSERT_TRUE(ComeToRest() && OpenRoom(1));
+    PlayFor(1);
+    EXPECT_THAT(RowsOf(board), testing::Contains("Érable"));
 }
 
 TEST_F(FriendsTest, OnlyWhatWasSentFillsTheBar) {

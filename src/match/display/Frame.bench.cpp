@@ -3,7 +3,7 @@
 // screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
 // that has a graphics card it is measured as well. In between: whether memory stays as it is from match to
 // match. And the story map, with its HUD, while it is dragged from end to end, and the store over it,
-// and a match that counts for a challenge.
+// a picker of a thousand friends, and a match that counts for a challenge.
 #include <fmt/core.h>
 #include <malloc.h>
 
@@ -13,6 +13,7 @@
 #include <cmath>
 #include <ctime>
 
+#include "app/settings/ServiceConfig.h"
 #include "collection/CharacterProgress.h"
 #include "collection/CollectionDisplayController.h"
 #include "collection/wheel/CollectionWheelController.h"
@@ -29,7 +30,9 @@
 #include "platform/widgets/Particles.h"
 #include "rewards/challenge/ChallengeManager.h"
 #include "server/ServerContent.h"
+#include "social/invite/FriendPickers.h"
 #include "store/screen/PopupStore.h"
+#include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 #include "ui/Navigation.h"
 #include "ui/ScreenManager.h"
@@ -277,6 +280,44 @@ void MeasureWheel(WholeGame& game) {
                game.Machine.GraphicsName, frames.at(frames.size() / 2), frames.at(frames.size() * 99 / 100));
 }
 
+// From end to end. Their faces come from the server meanwhile, one after the other.
+void MeasureFriends(WholeGame& game) {
+    std::vector<SocialUser> friends(1000);
+    for (int id = 0; SocialUser & user : friends) {
+        user.ZeltaUserId = ++id;
+        user.FacebookUserId = fmt::format("friend-{}", id);
+        user.FacebookUserName = fmt::format("Neighbour {}", id);
+    }
+    AvatarCollection& faces = BingoService::SocialUser->AvatarSocial;
+    const std::string url = BingoService::Config->Query("client.ServerUrl", "") + "/social/pictures/fox.png";
+    const auto arrived = std::make_shared<int>();
+    Ref<PopupSocialFriendSelect> picker;
+    const auto open = [&] {
+        BingoFlowTools::CloseScreens();
+        faces.Reset();
+        for (const SocialUser& user : friends)
+            faces.RequestQueue.Enqueue(user.FacebookUserId, url,
+                                       [&faces, arrived](const std::string& id, const Pixels* face) {
+                                           *arrived += face != nullptr;
+                                           faces.TexturePacker.Add(id, face);
+                                       });
+        picker = &BingoPopup::Show<PopupSocialFriendSelect>([&](auto& it) { it.Init(friends, {}, 0, 0); });
+        game.PlayFor(Clock::StepsPerSecond);
+        *arrived = 0;
+    };
+    const auto finger = [&](int frame) {
+        game.Web.Wait();  // the faces travel only while somebody looks after them
+        return Vector2{-100, -50 + 50 * float(frame)};
+    };
+    game.MeasureDrag("a picker of 1,000 friends", finger, open);
+
+    std::int64_t last = 0;
+    for (const auto* row : picker->Object().FindAllBelow<BingoSocialFriendItem>())
+        last = std::max(last, row->ItemState ? row->ItemState->User.ZeltaUserId : 0);
+    fmt::print("It has come to friend {}, and {} faces have arrived\n", last, *arrived);
+    faces.Reset();
+}
+
 // Four cards, and a challenge that has something to count in every frame. By the clock on the wall, since a
 // frame that waits for the disk costs the processor nothing.
 void MeasureChallenge(WholeGame& game) {
@@ -321,6 +362,7 @@ void Measure(const ScreenOptions& options) {
         MeasureMap(game);
         MeasureStore(game);
         MeasureWheel(game);
+        MeasureFriends(game);
         MeasureChallenge(game);
     }
     MeasureParts(options);

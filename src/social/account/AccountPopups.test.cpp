@@ -2,7 +2,10 @@
 
 #include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
+#include "collection/CharacterProgress.h"
 #include "foundation/saving/Files.h"
+#include "gameevent/ServiceGameEvent.h"
+#include "gifting/service/ServiceGifting.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
 #include "map/PopupPostGameplay.h"
@@ -13,15 +16,26 @@
 #include "player/IBingoInventory.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
+#include "rewards/bank/ServiceBankedReward.h"
+#include "rewards/challenge/ChallengeManager.h"
+#include "rewards/streak/DailyRewardsController.h"
 #include "server/AllServices.h"
+#include "server/gifts/Mailboxes.h"
 #include "server/social/Neighbours.h"
+#include "social/account/BingoSocialAccountLink.h"
 #include "social/account/EmailPopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "social/account/PopupAccountProfile.h"
 #include "social/account/RedeemPopups.h"
+#include "social/network/ServiceSocial.h"
 #include "social/people/ServiceSocialUser.h"
+#include "store/offers/PurchaseOfferManager.h"
+#include "store/purchase/IapManager.h"
+#include "store/purchase/ServicePurchasing.h"
+#include "store/screen/PurchaseResultPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
+#include "ui/PopupSystem.h"
 
 namespace bingo {
 
@@ -66,6 +80,10 @@ class AccountPopupTest : public GameTest {
     Result ArrivesAs(std::int64_t userId) {
         const Result isIn = PlayUntil([&] { return BingoService::User->GetZeltaUserId() == userId; });
         return isIn ? WaitForMap() : isIn;
+    }
+    Result SwitchTo(std::int64_t userId, const ExternalAuthentication& mail = Mail) {  // whatever is open
+        BingoSocialAccountLink{WrapperType::QuillmereSocial, mail.id, mail.token}.SwitchAccount();
+        return ArrivesAs(userId);
     }
 };
 
@@ -143,6 +161,184 @@ TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
     EXPECT_EQ(BingoService::User->GetProgress(), 6);
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
     EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(AccountPopupTest, NoFeatureKeepsAnythingOfTheOldAccount) {
+    Settings.Config.erase("Offers_MinProgress");
+    Settings.Config.erase("BankedReward_Enabled");
+    Streak = EarlierStreak{.Days = 3};
+    Start({.Progress = 7});
+    const std::int64_t own = UserId();
+    const ExternalAuthentication ownMail{"Email", "deer@example.com", "secret#2"};
+    Server().Ask(LinkExternalIdentityRequest{.extIdentities = {ownMail}}, {own});
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
+    ASSERT_TRUE(PlayMatch(7, 3));
+    ASSERT_TRUE(Play("until ButtonOptions ButtonRescue ButtonContinue ButtonOk ButtonClose"));
+    ASSERT_TRUE(ComeToRest());
+    BingoService::Social->SendInviteTokens({BingoService::SocialUser->GetSocialUsersInvitable().back()});
+    ASSERT_TRUE(TapOn("StandInDialog/Send") && ComeToRest());
+    ChallengeManager& challenge = *BingoService::ChallengeManager;
+    challenge.AddToTracker(challenge.GetTarget().at(0).Type, 1);
+    SetLastViewedCharacterId(3001);
+    BingoService::Gifting->Controller.Refresh();
+    PlayFor(2);
+
+    const auto look = [&] {
+        std::int64_t counted = 0;
+        for (const BnRequirementStateDto& state : challenge.GetProgress())
+            counted += state.Quantity;
+        return std::map<std::string, bool>{
+            {"offer", !BingoService::OfferManager->GetPriorityOfferType().empty()},
+            {"wheel", GetLastViewedCharacterId() == 3001},
+            {"challenge", counted > 0},
+            {"friends' gifts", BingoService::Gifting->GetUnreadMailCount() > 2},
+            {"event", BingoService::GameEvent->CurrentActiveEvent() != nullptr},
+            {"bank", BingoService::BankedReward->GetLevel(Diamonds).Quantity > 60},
+            {"invitations", BingoService::Preferences->Get<int>(ServiceSocial::InvitedCountKey) > 0 ||
+                                !BingoService::Social->SentInviteSocialIds.empty()}};
+    };
+    ASSERT_THAT(look(), testing::Each(testing::Pair(testing::_, true)));
+    const std::int64_t banked = BingoService::BankedReward->GetLevel(Diamonds).Quantity;
+    ASSERT_EQ(BingoService::DailyRewards->GetCurrentSequence()->streakSequence, 4);
+
+    const std::int64_t other = MakeOtherAccount(Mail);
+    ASSERT_TRUE(SwitchTo(other) && ComeToRest());
+    EXPECT_THAT(look(), testing::Each(testing::Pair(testing::_, false)));
+    EXPECT_EQ(BingoService::DailyRewards->StartResult, DailyRewardResult::Success)
+        << "the day has paid him too";
+    EXPECT_EQ(BingoService::Gifting->GetUnreadMailCount(), Mailboxes(Server()).GetWaiting(other).size());
+    EXPECT_EQ(Network.Count("/iap/startIapSystem"), 2) << "he has catalogs of his own";
+    EXPECT_TRUE(BingoService::Purchasing->IsAvailable());
+
+    ASSERT_TRUE(SwitchTo(own, ownMail) && ComeToRest());
+    EXPECT_EQ(BingoService::BankedReward->GetLevel(Diamonds).Quantity, banked);
+    EXPECT_NE(BingoService::DailyRewards->StartResult, DailyRewardResult::Success) << "it pays once";
+    EXPECT_TRUE(look().at("event") && look().at("friends' gifts") && look().at("offer"));
+    EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(AccountPopupTest, WhatWasBegunInTheStoreEndsWithItsAccount) {
+    const std::pair<const char*, const char*> beginnings[] = {
+        {"a like", "wait 0.5"},
+        {"an advert",
+         "wait BingoStoreItemWatchAd/ButtonBuy\ntap BingoStoreItemWatchAd/ButtonBuy\n"
+         "wait Finish\ntap Finish"},
+        {"a purchase", "wait com.itemtx.treats10/ButtonBuy\ntap com.itemtx.treats10/ButtonBuy"}};
+    for (const auto& [what, taps] : beginnings) {
+        SCOPED_TRACE(what);
+        Kill();
+        EraseServer();
+        Start({.Progress = 1});
+        const std::int64_t other = MakeOtherAccount(Mail);
+        Server().Items.SetQuantity(other, BnItemDefId::TREATS, 3);
+        const bool isPurchase = what == beginnings[2].first;
+        BingoService::Navigation->OpenStore(isPurchase ? StoreGroup::Treats : StoreGroup::Diamonds, false);
+        PlayFor(2);
+        if (what == beginnings[0].first)
+            Find("BingoStoreItemFacebookLike").SendMessage("OnButtonActivate");
+        ASSERT_TRUE(Play(taps) && SwitchTo(other));
+
+        EXPECT_FALSE(PlayUntil([] { return BingoService::Screen->ScreenCount() > 0; }, 5))
+            << Look(Game->Stage());
+        EXPECT_FALSE(BingoService::Purchasing->TransactionInProgress());
+        EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
+        EXPECT_THAT(Outside.Opened, IsEmpty());
+        EXPECT_EQ(Stored(BnItemDefId::TREATS), 3);
+        EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    }
+}
+
+TEST_F(AccountPopupTest, ASlowNetworkBringsNoFriendsToTheNextAccount) {
+    Start();
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
+    const std::int64_t other = MakeOtherAccount(Mail);
+    Network.Delay("/social/graph/me", 18);
+    Restart();
+    ASSERT_TRUE(SwitchTo(other));
+    ASSERT_FALSE(BingoService::Social->Sdk.IsInitialized());
+    PlayFor(20);
+    EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), IsEmpty());
+}
+
+TEST_F(AccountPopupTest, OnAnotherSeatHeIsNotHisOwnFriend) {
+    Start();
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
+    const std::int64_t other = MakeOtherAccount(Mail);
+    Server().Identities.Link(other, "Facebook", SignIn(Server(), "Deer").UserId);
+    ASSERT_TRUE(SwitchTo(other) && ComeToRest());
+    EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
+    EXPECT_THAT(BingoService::SocialUser->GetVerifiedFriends({other}), IsEmpty());
+}
+
+TEST_F(AccountPopupTest, NoSecretIsLoggedReportedOrLeftInTheOpen) {
+    Start();
+    const std::int64_t other = MakeOtherAccount(Mail);
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
+    const std::string token = BingoService::Social->Sdk.GetCurrentToken()->TokenString;
+
+    // Each way in which a call that carries one can go wrong. A decoder may quote what it can't read.
+    const auto garble = [&](std::string& body) { body = "{\"" + token + "\": " + Mail.token; };
+    for (const std::string path : {"/users/me/link", "/login"})
+        for (int mishap = 0; mishap < 3; ++mishap) {
+            NetworkTest::Mishap& trouble = mishap == 0   ? Network.Refuse(path)
+                                           : mishap == 1 ? Network.LoseAnswer(path)
+                                                         : Network.Alter(path, garble);
+            trouble.Times = NetworkTest::Always;
+            const BingoSocialAccountLink link{WrapperType::QuillmereSocial, Mail.id, Mail.token};
+            path == "/login" ? link.SwitchAccount() : link.Link();
+            ASSERT_TRUE(IsTold("")) << path << mishap;
+            Network.Mend();
+            ASSERT_TRUE(ComeToRest());
+        }
+    Network.Alter("/social/graph/me/friends", garble);
+    BingoService::Social->HandleOnFacebookLogin();
+    ASSERT_TRUE(SwitchTo(other));
+    LogException(std::runtime_error("Something else"));
+    PlayFor(1);
+
+    std::string all;
+    for (const std::string& text : Logged.Texts)
+        all += text;
+    bool isReported = false;
+    for (const NetworkTest::Exchange& sent : Network.Log) {
+        all += sent.Request.Url;
+        isReported |= sent.Request.Body.find("Something else") != std::string::npos;
+        if (sent.Path != "/login" && sent.Path != "/users/me/link")
+            all += sent.Request.Body;
+    }
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Data.Path()))
+        if (file.is_regular_file() && !file.path().filename().string().starts_with("credentials"))
+            all += *ReadFile(file);
+    EXPECT_TRUE(isReported);
+    for (const std::string& secret : {token, std::string(Mail.token)})
+        if (const auto at = all.find(secret); at != std::string::npos)
+            ADD_FAILURE() << all.substr(std::max<std::size_t>(at, 200) - 200, 300);
+}
+
+TEST_F(AccountPopupTest, WithTheNetworkOffHeCanLeaveAndTryAgain) {
+    Start();
+    for (const char* path : {"/social/*", "/social/login"}) {
+        Network.LoseRequest(path).Times = NetworkTest::Always;
+        BingoPopup::Show<PopupAccountLinkFacebook>();
+        ASSERT_TRUE(TapOn("ButtonConnect"));
+        ASSERT_TRUE(Play("until \"failed to login\" StandInDialog/Otter") && ComeToRest());
+        Network.Mend();
+    }
+
+    // The server links him, but its answer is lost: the second try finds the identity his own.
+    Network.LoseAnswer("/users/me/link").Times = NetworkTest::Always;
+    ASSERT_TRUE(Connect() && IsTold("") && ComeToRest());
+    Network.Mend();
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
+    EXPECT_TRUE(IsLinked());
+    EXPECT_EQ(Stored(BnItemDefId::Rewarded_Link_Facebook), 1);
+}
+
+TEST_F(AccountPopupTest, AReminderLeadsToAnAddress) {
+    Start();
+    BingoPopup::Show<PopupAccountSaveProgress>().SelectCreate();
+    ASSERT_TRUE(Submit(Mail.id, Mail.token) && IsTold("") && ComeToRest());
+    EXPECT_EQ(Stored(BnItemDefId::Rewarded_Link_Zarn), 1);
 }
 
 TEST_F(AccountPopupTest, ASwitchInAMatchEndsIt) {

@@ -198,6 +198,12 @@ void ServiceSocial::UpdateSentInviteSocialIds(const List<Text>& sentSocialIds) {
     SentInviteSocialIds.insert(sentSocialIds.begin(), sentSocialIds.end());
 }
 
+void ServiceSocial::ForgetInvitations() {
+    SentInviteSocialIds.clear();
+    _preferences.Unset(InvitedCountKey);
+    _preferences.Unset(InvitedPrevKey);
+}
+
 void ServiceSocial::ShowFacebookPage() {
     BingoService::Desktop->OpenAddress(
         UnescapeUri(BingoService::Config->QueryAsJson<Text>("Url_Facebook", "")));

@@ -40,6 +40,7 @@ class ServiceSocial : public IService {
     // then the reward for inviting all is claimed if it is due.
     void SendInviteTokens(const std::vector<SocialUser>& recipients);
     std::set<std::string, std::less<>> SentInviteSocialIds;  // in this run
+    void ForgetInvitations();                                // they count towards the reward of one account
 
     // Here the network chooses the recipients.
     void InviteFriends(const SendMessageData& data, bool showAppUsers, bool showAppNonUsers, bool showAll);

@@ -47,6 +47,15 @@ SocialUser MakeUser(std::int64_t userId, const Text& socialId, const Text& name)
     return user;
 }
 
+std::vector<SocialUser> MakeCharacters() {
+    std::vector<SocialUser> characters;
+    for (const auto& [id, picture] : CharacterSocialAvatar::CharacterIdToFillTextureId)
+        characters.push_back(
+            MakeUser(0, GetCharacterKey(id),
+                     BingoService::Localization->Get(CollectionItems::GetCharacterNameKey(id))));
+    return characters;
+}
+
 }  // namespace
 
 ServiceSocialUser::ServiceSocialUser(ISocialSdk& sdk, CallHelper& calls, const ServiceCoppa& ageCheck,
@@ -68,11 +77,7 @@ void ServiceSocialUser::Init() {
          {&AvatarSocial, &AvatarInvitable, &AvatarOpponent, &AvatarEventLeaderboard})
         faces->Init(unset, anonymous);
 
-    _characters.clear();
-    for (const auto& [id, picture] : CharacterSocialAvatar::CharacterIdToFillTextureId)
-        _characters.push_back(
-            MakeUser(0, GetCharacterKey(id),
-                     BingoService::Localization->Get(CollectionItems::GetCharacterNameKey(id))));
+    _characters = MakeCharacters();
 }
 
 bool ServiceSocialUser::IsAvailable() const {
@@ -202,6 +207,8 @@ void ServiceSocialUser::SetServerVerifiedUsers(const List<ExternalIdentityDto>& 
         if (const auto userId =
                 identity.userInfo ? FromText<std::int64_t>(identity.userInfo->id) : std::nullopt)
             byId[*userId] = MakeUser(*userId, identity.id, identity.userInfo->displayName);
+    byId.Remove(
+        BingoService::User->GetZeltaUserId());  // this device may sit on another seat than his account
 
     _verified.clear();
     std::ranges::copy(byId.Values(), std::back_inserter(_verified));
@@ -261,13 +268,16 @@ void ServiceSocialUser::HandleOnLogin() {
     const bool isSameAccount = _preferences.Get<Text>(FriendsOwnerKey) == accounts.LoginUserId();
     if (!isSameAccount || !accounts.IsLinkedWithWrapper(WrapperType::Facebook))
         ForgetFriends();
-    if (!isSameAccount)
+    if (!isSameAccount) {
+        BingoService::Social->ForgetInvitations();
         _preferences.Set(FriendsOwnerKey, accounts.LoginUserId());
+    }
 }
 
 // --- Faces ---
 
 void ServiceSocialUser::LoadCharacterAvatars() {
+    _characters = MakeCharacters();  // the language may have changed
     for (const auto& [id, path] : CharacterSocialAvatar::CharacterIdToFillTextureId) {
         if (AvatarSocial.TexturePacker.Has(GetCharacterKey(id)))
             continue;

@@ -255,7 +255,7 @@ void ServicePurchasing::BeginIap(const PurchaseItem& item, TransactionHandler ha
     BingoPopup::ShowWaiting();
     _begun = BegunPurchase{item.sku, std::move(handler)};
     _transactionInProgress = true;
-    BingoService::Async->Enqueue([this, item] { return DoIap(item); });
+    BingoFlowTools::StartRoutine([this, item] { return DoIap(item); }, BingoFlowTools::WayOn::Stay);
 }
 
 Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
@@ -284,10 +284,17 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
     _lastTransactionResult = transaction.result;
 
     if (_iapManagerInitialized || isBegun)
-        BingoService::Async->Enqueue([this] { return DisplayProcessedTransactions(); });
+        BingoFlowTools::StartRoutine([this] { return DisplayProcessedTransactions(); },
+                                     BingoFlowTools::WayOn::Stay);
     // What it throws must not make the queue deliver the transaction again.
     if (const TransactionHandler handler = isBegun ? std::exchange(_begun, {})->Handler : nullptr)
         Guard([&] { handler(transaction); });
+}
+
+void ServicePurchasing::ForgetPurchases() {
+    _begun.reset();
+    _transactionInProgress = false;
+    _processedLocalTransactions.clear();
 }
 
 // --- Its outcome ---

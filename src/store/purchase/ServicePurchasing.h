@@ -50,6 +50,7 @@ class ServicePurchasing {
     void BeginIap(const PurchaseItem& item, TransactionHandler handler = {});
     bool TransactionInProgress() const { return _transactionInProgress; }  // until its outcome was seen
     Transaction::Result LastTransactionResult() const { return _lastTransactionResult; }
+    void ForgetPurchases();  // when their flows were stopped: another account is shown nothing of them
 
     // Every finished transaction comes here. Those that come during the start wait for a flow to show them.
     void HandleOnIapComplete(const Transaction& transaction);

@@ -35,12 +35,9 @@ std::span<const FreeTile> GetFreeTiles() {
 
 namespace {
 
-// Not by BingoFlowTools::Start: a match may be running, and must not end when this goes wrong.
+// A match may be running, and must not end when this goes wrong.
 void StartOverStore(RoutineRunner::Flow flow) {
-    BingoService::Async->Enqueue(std::move(flow), {}, [](const std::exception& error) {
-        LogException(error);
-        BingoPopup::ShowException();
-    });
+    BingoFlowTools::StartRoutine(std::move(flow), BingoFlowTools::WayOn::Stay);
 }
 
 Routine<> ClaimLike() {
