@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/AppStateController.h"
+#include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
 #include "collection/CollectionDisplayController.h"
 #include "foundation/saving/Files.h"
@@ -8,14 +9,20 @@
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
 #include "online/records/BnCommon.h"
+#include "online/records/BnStart.h"
+#include "online/records/BnStaticData.h"
 #include "player/User.h"
+#include "rewards/streak/PopupDailyRewards.h"
 #include "server/Services.h"
 #include "tutorial/steps/BingoTutorialManager.h"
+#include "tutorial/story/ShowStory.h"
 #include "ui/BingoPopup.h"
+#include "ui/Navigation.h"
 
 namespace bingo {
 namespace {
 
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr const char* FirstBingo = R"(
@@ -100,7 +107,7 @@ TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
     ASSERT_TRUE(OnToRoom(3));
     EXPECT_FALSE(Game->Stage().Root.FindDescendant("Level1")) << "no map so far";
 
-    ASSERT_TRUE(Play("tap CardSelectButton_2\nwait \"only the purple squares count.\""));
+    ASSERT_TRUE(Play("tap CardSelectButton_2\nwait \"Only this pattern counts\""));
     ASSERT_TRUE(WaitForFirstBall() && IsDone(4) && EndMatch(1));
     ASSERT_TRUE(Play("until \"glowing lantern\" ButtonNext ButtonContinue ButtonOk ButtonClose"));
     ASSERT_TRUE(OpenRoom(4));  // at once
@@ -166,6 +173,105 @@ TEST_F(FirstMinutesTest, ClosingTheSecondRoomOrLosingItLeadsToTheMap) {
     }
 }
 
+TEST_F(FirstMinutesTest, AMysteryBallThatIsTappedAtOnceHoldsNothingBack) {
+    StartWithDue({2}, {.Progress = 1});
+    ASSERT_TRUE(BeginMatch(2) && PlayUntil([] { return Balls() == 3; }));
+    BingoService::Game->TapBall(3);
+    EXPECT_TRUE(PlayUntil([] { return Balls() > 3; }, 6));
+    EXPECT_FALSE(Shows("A mystery ball"));
+    EXPECT_THAT(Done(), testing::EndsWith(",2"));
+}
+
+TEST_F(FirstMinutesTest, AChildIsLedTheSameWayAndTheGuideWaitsForTheCalendar) {
+    Streak = EarlierStreak();
+    Launch();
+    ASSERT_TRUE(Play(R"(
+        wait Digit_2
+        tap Digit_2
+        tap Digit_0
+        tap Digit_1
+        tap Digit_9
+        wait ButtonEnter
+        tap ButtonEnter
+        until "That's your number" Story)"));
+    ASSERT_TRUE(Play(FirstBingo) && OnToRoom(2) && Play("wait \"More cards\"") && TapOn("ButtonClose"));
+
+    const auto guideSpeaks = [] {
+        return BingoService::Tutorial->PopupDialog->panelRoot->Object().IsActive();
+    };
+    ASSERT_TRUE(WaitForMap() && WaitFor<PopupDailyRewards>());
+    EXPECT_FALSE(PlayUntil(guideSpeaks, 10));
+    ASSERT_TRUE(Play("until \"glowing lantern\" buttonContext\nwait 3"));
+    EXPECT_TRUE(Shows("glowing lantern"));
+    EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+// With all that his rescued friends do to the cards before the first ball.
+TEST_F(FirstMinutesTest, AVeteranOnANewDeviceIsNotHeldUp) {
+    StartWithDue({1}, {.Progress = 45});
+    for (std::int64_t character = 3001; character <= 3006; ++character)
+        Server().Items.Change(UserId(), {{character, 0, 1}});
+    Give({});
+    BingoService::Preferences->Set(BingoFlowTools::StorySeenKey, 1);
+    ASSERT_TRUE(BeginMatch(1));
+    EXPECT_TRUE(Play("fire\nwait ButtonAgain"));
+    EXPECT_THAT(Done(), testing::EndsWith(",1"));
+}
+
+TEST_F(FirstMinutesTest, AnotherAccountMeetsNeitherTheGuideNorStoppedBalls) {
+    StartAsNewcomer();
+    BingoService::Navigation->EnterAccount();
+    Step();
+    EXPECT_FALSE(Shows("your number"));
+    ASSERT_TRUE(ComeToRest() && BeginMatch(1));
+    EXPECT_TRUE(Play(FirstBingo) && IsDone(1));
+    EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+TEST_F(FirstMinutesTest, BadContentIsNamedAndLoginAndMatchGoOn) {
+    Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
+        answer.staticDataResponse->StaticData->bnTutorial = {
+            {1, "", 201, 1, "GamePlay", "PostGameSetpu"},
+            {2, "", 201, 1, "GamePlay", "PostGameSetup", "{Popup"},
+            {3, "", 201, 1, "GamePlay", "PostGameSetup", "[1]"},
+            {4, "", 999, 1, "GamePlay", "PostGameSetup"},
+            {5, "", 205, 1, "GamePlay", "PostGameObjectives"}};
+    });
+    Network.Refuse("/bundles/storygarden*").Times = NetworkTest::Always;
+    StartWithDue({1, 2, 3, 4, 5}, {});
+    EXPECT_TRUE(BeginMatch(1) && IsDone(5));
+    for (const char* const named : {"PostGameSetpu", "{Popup", "[1]", "behaviourId 999", "Story_Garden"})
+        EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr(named)));
+}
+
+TEST_F(FirstMinutesTest, AScriptThatThrowsLetsTheBallsRollAndIsNotDone) {
+    struct BrokenNode : BehaviourTreeNode {
+        STATUS Tick(BehaviourTree&) override { throw std::runtime_error("no square"); }
+    };
+    const auto root = []() -> auto& {
+        return BingoService::Tutorial->ActiveTutorial()->GetBehaviourTree()->Root;
+    };
+    StartWithDue({2, 3, 4}, {.Progress = 2});
+    ASSERT_TRUE(BeginMatch(2) && Play("wait \"A mystery ball\""));
+    root()->Children().front()->SetChild(0, std::make_unique<BrokenNode>());  // below its decorator
+    EXPECT_TRUE(PlayUntil([] { return Balls() > 3; }, 6));
+
+    root() = std::make_unique<BrokenNode>();  // of the next one, with nothing to catch it
+    PlayFor(1);
+    EXPECT_FALSE(BingoService::Tutorial->TutorialActive() || Shows("A mystery ball"));
+    EXPECT_THAT(Done(), testing::EndsWith(",2004"));
+    EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("no square"), HasSubstr("Tutorial 3 has failed")));
+}
+
+TEST_F(FirstMinutesTest, TheMatchOfAnEventHasItsTipButNoSceneAndNoGuide) {
+    StartWithDue({1, 2, 3, 4}, {.Progress = 7});
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, 1);  // which has both
+    ASSERT_TRUE(Play("until \"Did you know\" ButtonEvent ButtonJoin CardSelectButton_2") &&
+                WaitForFirstBall());
+    EXPECT_FALSE(BingoService::Tutorial->TutorialActive());
+    EXPECT_FALSE(BingoService::Preferences->Has(BingoFlowTools::StorySeenKey));
+}
+
 TEST_F(FirstMinutesTest, TheLastTreatTellsOfTheStore) {
     StartWithDue({7}, {.Progress = 1, .Items = {{BnItemDefId::TREATS, 1}}});
     ASSERT_TRUE(BeginMatch(2) && Play("fire\nwait \"Out of treats\"\ntap DiamondButton\nwait 0.1", 200));
@@ -183,6 +289,19 @@ TEST_F(FirstMinutesTest, TheCollectionTheWheelAndTheTeamAreExplainedOnce) {
     ASSERT_TRUE(Play("wait \"Spin for what\"") && IsDone(2002) && ComeToRest());
     ASSERT_TRUE(OpenRoom(8) && Play("wait \"who comes along\"\ntap Slot1\nwait 0.1"));
     EXPECT_THAT(Done(), testing::EndsWith("2004,2002,8"));
+}
+
+// They wait behind that of the map, which waits for the collection to close.
+TEST_F(FirstMinutesTest, ThoseWhoseScreenIsGoneByTheirTurnAreNotDone) {
+    Start({.Progress = 6});
+    BingoService::Preferences->Set(BingoTutorialManager::ProgressKey, "1");
+    Launch();
+    ASSERT_TRUE(WaitForMap());
+    BingoPopup::ShowCollection();
+    Top<CollectionDisplayController>()->ShowSpin(3001);
+    ASSERT_TRUE(ComeToRest() && IsDone(6));
+    PlayFor(1);
+    EXPECT_EQ(Done(), "1,6");
 }
 
 }  // namespace
