@@ -2,6 +2,8 @@
 #include "app/AppStateController.h"
 #include "app/RequirementEvent.h"
 #include "app/WorldStateKeys.h"
+#include "app/scene/SceneObjectTools.h"
+#include "app/settings/BingoPreferences.h"
 #include "gameevent/GameEventHelper.h"
 #include "gameevent/popup/EventInvitations.h"
 #include "gameevent/popup/EventNotices.h"
@@ -16,6 +18,7 @@
 #include "online/records/Account.h"
 #include "online/records/BnStart.h"
 #include "online/records/ExternalIdentity.h"
+#include "player/ServiceCoppa.h"
 #include "server/events/EventsTest.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -139,6 +142,36 @@ TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {
     EXPECT_EQ(ToJson(Network.LastRequest<BnEventMatchStartNextRequest>().CharacterIds), "[3000,3001]");
 }
 
+TEST_F(EventFlowsTest, HeBuysBingosInItsMatchAndLeavesItWithoutLosingHisPlace) {
+    StartAfterRun(OnTrail, 2);
+    const std::int64_t before = Owned(Diamonds);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    BingoCounter& counter = BingoService::Game->BingoGameStatsHandler.BingoCounter;
+    counter.SetLimit(counter.BingoOrder());
+    ASSERT_TRUE(TapOn("ButtonBuyBingos") &&
+                PlayUntil([&] { return counter.HasRemaining() && !Top<Popup>(); }));
+    PlayFor(2);
+    PressBack();
+    ASSERT_TRUE(TapOn("ButtonLeave") && Reaches<PopupGameEventPostGameplay>() &&
+                Reaches<PopupGameEventPreGameplay>());
+    EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), 1);
+    EXPECT_LT(Stored(Diamonds), before);
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+}
+
+TEST_F(EventFlowsTest, AChildPlaysItAndIsNeverLedToTheNetwork) {
+    StartAfterRun(OnTrail, 1);
+    Launch();
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    ASSERT_TRUE(ComeToRest() && BingoService::Coppa->IsAgeRestricted());
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(1) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(WaitFor<PopupGameEventRewardProcessed>());
+    EXPECT_FALSE(Shows("Share"));
+    ASSERT_TRUE(TapOn("ButtonContext") && Dismiss<PopupGameEventCompleteFinal>());
+    ExpectStoryGoesOn();
+}
+
 // --- Time runs out ---
 
 TEST_F(EventFlowsTest, AnEventEndsUnderItsRules) {
@@ -189,6 +222,16 @@ TEST_F(EventFlowsTest, AnEventEndsWhileTheGameIsOff) {
     Restart();
     EXPECT_TRUE(BingoService::GameEvent->ExpiredEvents().empty());
     EXPECT_EQ(Owned(Diamonds), before + 100);
+}
+
+TEST_F(EventFlowsTest, OneThatPaidNothingIsToldAtTheNextStartOnly) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    SkipTime(72h);
+    Launch({.Progress = 0});
+    ASSERT_TRUE(Reaches<PopupGameEventExpired>() && Shows("Firefly Trail") && ComeToRest());
+    Restart();
+    EXPECT_FALSE(BingoService::GameEvent->LastPlayedEvent());
 }
 
 TEST_F(EventFlowsTest, AStoryMatchTellsOnceThatHisEventHasEnded) {
@@ -315,20 +358,37 @@ TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndLeavesHimWhereTheServerHa
 
     Network.LoseAnswer(Report);  // the last word of the trail: there is no event to go back to
     ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>());
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    EXPECT_EQ(Owned(4005), 1);
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, WithoutAnyNetworkHeStillComesBackToItsMap) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    Network.LoseRequest("*").Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(1) && Dismiss<PopupMessage>() && Dismiss<PopupGameEventPreGameplay>() &&
+                LeaveForStory());
+    Network.Mend();
     ExpectStoryGoesOn();
 }
 
 TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
     Start({.Progress = BehindTrail});
+    const auto count = [this] {
+        std::size_t sum = Game->Stage().Root.FindAllBelow<Component>().size();
+        SceneObjectTools::Walk(Game->Stage().Root, [&](const SceneObject&) { ++sum; });
+        return sum;
+    };
     std::size_t countBefore = 0;
     for (int trip = 0; trip < 12; ++trip) {
         if (trip == 2)  // each theme has been seen
-            countBefore = Game->Stage().Root.FindAllBelow<Component>().size();
+            countBefore = count();
         SkipTime(6h);
         BingoService::GameEvent->UpdateAllEventsCache(Himself().Sync());
         ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && Dismiss<PopupGameEventRules>() && LeaveForStory());
     }
-    EXPECT_EQ(Game->Stage().Root.FindAllBelow<Component>().size(), countBefore);
+    EXPECT_EQ(count(), countBefore);
 }
 
 TEST_F(EventFlowsTest, ALinkLeadsToTheCurrentEventIfThereIsOne) {
@@ -339,6 +399,24 @@ TEST_F(EventFlowsTest, ALinkLeadsToTheCurrentEventIfThereIsOne) {
     ASSERT_TRUE(Unlock());
     BingoService::Navigation->FollowLink("event");
     EXPECT_TRUE(WaitFor<PopupGameEventRules>());
+}
+
+// The only door to an account on this map is the button that shares a prize.
+TEST_F(EventFlowsTest, WhoSharesHisPrizeAndFindsAnOlderAccountGoesOnAsThatOne) {
+    StartAfterRun(OnTrail, 1);
+    const std::int64_t olderId = Server().Ask(CreateUserRequest()).user->zarnUserId;
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), olderId, OnTrail + 1); });
+    Server().Identities.Link(olderId, ExternalIdentityProvider::Facebook, "1001");
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(1) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(TapOn("ButtonContext") && TapOn("ButtonConnect") && TapOn("StandInDialog/Otter") &&
+                WaitFor<PopupConfirm>() && TapOn("Button2"));
+    ASSERT_TRUE(Reaches<PopupGameEventInterstitial>());
+    EXPECT_EQ(UserId(), olderId);
+    ASSERT_TRUE(TapOn("ButtonGoToEvent") && WaitFor<PopupGameEventRules>());
+    EXPECT_FALSE(Current()->EventInstance);
+    ASSERT_TRUE(Dismiss<PopupGameEventRules>() && LeaveForStory());
+    ExpectStoryGoesOn();
 }
 
 TEST_F(EventFlowsTest, AnotherAccountEnteredFromTheEventsMapKnowsNothingOfIt) {

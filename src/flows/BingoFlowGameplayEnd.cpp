@@ -105,12 +105,14 @@ Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
         report.Requirements));
 }
 
-// Perhaps only the answer to his report was lost: he would then be offered a room that is behind him.
+// Perhaps only the answer to his report was lost: he would then be offered a room that is behind him, and
+// miss what it has paid.
 Routine<> SyncEvents() {
     const BingoPopup::WaitingPopup waiting;
     const AwaitedCall<bool> sync;
     BingoService::GameEvent->SyncEvents(sync.OnSuccess());
-    co_await sync.Wait();
+    if (co_await sync.Wait() == true)
+        co_await BingoService::Online->SyncUserState();
 }
 
 // Whatever he chooses on its result, the way is the same.

@@ -28,6 +28,12 @@ Routine<> Tell(GameEventPtr event) {
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
 }
 
+// The one that he has played last, if it is over.
+GameEventPtr FindEndedEvent() {
+    const GameEventPtr played = BingoService::GameEvent->LastPlayedEvent();
+    return played && GameEventHelper::IsEventExpired(*played) ? played : nullptr;
+}
+
 // Those of the expired events, and then of the current one.
 Routine<> ShowAllRewards() {
     ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
@@ -52,16 +58,19 @@ Routine<> ShowRankLost(GameEventPtr event) {
 
 }  // namespace
 
+// The server lists an ended event once: what has run out while the game was off is told now or never.
 Routine<> BingoFlowEventLoginToMap::Do() {
+    if (const GameEventPtr ended = FindEndedEvent();
+        ended && !GameEventHelper::HasProcessedEventRewards(*ended))
+        co_await Tell<PopupGameEventExpired>(ended);
     co_await ShowAllRewards();
     if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent(); event && CanBeTold())
         co_await (HasLostLead(*event) ? ShowRankLost(event) : Tell<PopupGameEventInterstitial>(event));
 }
 
 Routine<> BingoFlowEventRefreshStatus::Do() {
-    const GameEventPtr played = BingoService::GameEvent->LastPlayedEvent();
-    if (played && GameEventHelper::IsEventExpired(*played))
-        co_await Tell<PopupGameEventExpired>(played);
+    if (const GameEventPtr ended = FindEndedEvent())
+        co_await Tell<PopupGameEventExpired>(ended);
     co_await ShowAllRewards();
     if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent();
         event && HasLostLead(*event))

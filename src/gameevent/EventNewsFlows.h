@@ -6,7 +6,7 @@ namespace bingo {
 // What has happened in the events, told on the story's map to a player who has unlocked them. Some of these
 // popups can send him to the event's map.
 
-// After a login: what he was paid while he was away, and an invitation to the current event.
+// After a login: what has ended and was paid while he was away, and an invitation to the current event.
 struct BingoFlowEventLoginToMap {
     Routine<> Do();
 };
