@@ -266,6 +266,10 @@ void BingoApplicationStandard::Main(const Trial& trial) {
                               BingoFlowApplicationInit::HandleException);
 }
 
+SoundPlayer& BingoApplicationStandard::Sounds() {
+    return _services->Sounds;
+}
+
 Scene& BingoApplicationStandard::Stage() {
     return *_services->Application;
 }

@@ -10,6 +10,7 @@
 namespace bingo {
 
 class IConfigProvider;
+class SoundPlayer;
 
 // What the game is played on.
 struct Surroundings {
@@ -32,6 +33,7 @@ class BingoApplicationStandard {
 
     void Main(const Trial& trial = {});  // begins the start-up flow
     Scene& Stage();
+    SoundPlayer& Sounds();
 
   private:
     struct Services;

@@ -1,6 +1,5 @@
 #include "main/GameTest.h"
 
-#include "app/WorldStateKeys.h"
 #include "main/Look.h"
 #include "main/TapScript.h"
 #include "map/PopupPreGameplay.h"
@@ -105,20 +104,7 @@ GameTest::Result GameTest::BeginMatch(std::int64_t roomId, int cardNumber) {
 }
 
 GameTest::Result GameTest::WaitForFirstBall() {
-    return PlayUntil([] {
-        const std::string state = BingoService::WorldState->GetEntry(WorldStateKeys::GAMESTATE_ACTUAL, "");
-        return state == AppState::BINGO_GAME_STATE_PLAY && !BingoService::Game->Balls.empty();
-    });
-}
-
-void GameTest::DecideMatch(int stars) {
-    BingoGame& game = *BingoService::Game;
-    BingoGameStatsHandler& stats = game.BingoGameStatsHandler;
-    while (stats.GetStar(stats.ScoreTotal()) < std::min(stars, 3))
-        stats.AddScore(50);
-    if (stars > 0)
-        game.ObjectivesManager.BingosRemaining = 0;
-    game.GameplayEnd();
+    return PlayUntil(IsBallCalled);
 }
 
 GameTest::Result GameTest::EndMatch(int stars) {

@@ -53,8 +53,7 @@ class GameTest : public testing::Test, public LocalGameTest {
     // Matches, with all their flows and requests but without their balls.
     Result BeginMatch(std::int64_t roomId, int cardNumber = 2);  // up to the first ball
     Result WaitForFirstBall();                                   // of one that is on its way
-    void DecideMatch(int stars);  // it ends with its next tick: won with 1 to 3 stars, or lost with 0
-    Result EndMatch(int stars);   // the same, and on to the first popup after its report
+    Result EndMatch(int stars);  // DecideMatch, and on to the first popup after its report
     Result PlayMatch(std::int64_t roomId, int stars);  // from beginning to end
 
     void Give(const Quantities& items);  // he has so many from now on, and the game knows

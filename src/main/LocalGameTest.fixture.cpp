@@ -1,7 +1,9 @@
 #include "main/LocalGameTest.h"
 
 #include "app/AppStateController.h"
+#include "app/WorldStateKeys.h"
 #include "map/BingoSceneMapStory.h"
+#include "match/BingoGame.h"
 #include "player/BingoInventory.h"
 #include "player/ClientManager.h"
 #include "rewards/challenge/ChallengeManager.h"
@@ -53,7 +55,7 @@ void LocalGameTest::Kill() {
 
 std::unique_ptr<BingoApplicationStandard> LocalGameTest::Open() {
     return std::make_unique<BingoApplicationStandard>(
-        Surroundings{ThisDevice, Time, Screen, Network, Outside, nullptr, &Settings, Doubles});
+        Surroundings{ThisDevice, Time, *ShownOn, Network, Outside, nullptr, &Settings, Doubles});
 }
 
 void LocalGameTest::Step() {
@@ -70,6 +72,21 @@ void LocalGameTest::PlayFor(double seconds) {
 bool LocalGameTest::IsMapInSight() {
     const Ref<MapSceneStory>& map = BingoService::SceneMapStory->Scene;
     return map && map->IsRunning() && !BingoService::Popup->InteractionBlocker->IsBlocking();
+}
+
+bool LocalGameTest::IsBallCalled() {
+    const std::string state = BingoService::WorldState->GetEntry(WorldStateKeys::GAMESTATE_ACTUAL, "");
+    return state == AppState::BINGO_GAME_STATE_PLAY && !BingoService::Game->Balls.empty();
+}
+
+void LocalGameTest::DecideMatch(int stars) {
+    BingoGame& game = *BingoService::Game;
+    BingoGameStatsHandler& stats = game.BingoGameStatsHandler;
+    while (stats.GetStar(stats.ScoreTotal()) < std::min(stars, 3))
+        stats.AddScore(50);
+    if (stars > 0)
+        game.ObjectivesManager.BingosRemaining = 0;
+    game.GameplayEnd();
 }
 
 Services& LocalGameTest::Server() {

@@ -30,7 +30,9 @@ class LocalGameTest {
     void PlayFor(double seconds);
     void SkipTime(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }  // no step is taken
 
-    static bool IsMapInSight();  // the story's, and it takes touches unless a popup lies over it
+    static bool IsMapInSight();          // the story's, and it takes touches unless a popup lies over it
+    static bool IsBallCalled();          // a match is being played, and has had its first
+    static void DecideMatch(int stars);  // it ends with its next tick: won with 1 to 3 stars, or lost with 0
 
     // The server. It is made when it is first needed, with the options of that launch, and outlives each
     // game.
@@ -46,6 +48,7 @@ class LocalGameTest {
     Device ThisDevice{.PersistentDataFolder = Data.Path()};
     Clock Time;
     CanvasTest Screen;
+    Canvas* ShownOn = &Screen;  // another one must outlive the game
     DesktopTest Outside;
     NetworkTest Network;
     std::optional<EarlierStreak> Streak;  // set it before the start, or no day pays and no calendar opens

@@ -56,17 +56,6 @@ bool IsReached(const SceneObject& object, const Layers& layers) {
     return LiesIn(hit, object) || (!(own && own->IsTouchable) && LiesIn(&object, taker));
 }
 
-std::string GetText(const Widget& widget) {
-    if (const auto* const label = dynamic_cast<const Label*>(&widget))
-        return label->Caption;
-    if (const auto* const button = dynamic_cast<const Button*>(&widget))
-        return button->Caption;
-    const auto* const input = dynamic_cast<const TextInput*>(&widget);
-    if (!input)
-        return "";
-    return input->GetValue().empty() ? input->Hint : input->IsMasked ? "•••" : input->GetValue();
-}
-
 std::optional<MatchPlace> FindNextPlace(bool isFiring) {
     BingoGame& game = *BingoService::Game;
     for (const BingoCard& card : game.Cards)
@@ -126,6 +115,17 @@ std::vector<SceneObject*> FindAllTappable(const Scene& scene) {
             widget.IsTouchable && IsReached(widget.Object(), layers))
             found.push_back(&widget.Object());
     return found;
+}
+
+std::string GetText(const Widget& widget) {
+    if (const auto* const label = dynamic_cast<const Label*>(&widget))
+        return label->Caption;
+    if (const auto* const button = dynamic_cast<const Button*>(&widget))
+        return button->Caption;
+    const auto* const input = dynamic_cast<const TextInput*>(&widget);
+    if (!input)
+        return "";
+    return input->GetValue().empty() ? input->Hint : input->IsMasked ? "•••" : input->GetValue();
 }
 
 std::vector<std::string> GetShownTexts(const Scene& scene) {

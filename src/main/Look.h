@@ -21,6 +21,7 @@ Vector2 GetMiddle(const SceneObject& object);
 const SceneObject* FindNextInMatch(bool isFiring);
 
 std::vector<SceneObject*> FindAllTappable(const Scene& scene);
+std::string GetText(const Widget& widget);                    // of a label, a button or an input
 std::vector<std::string> GetShownTexts(const Scene& scene);   // from the back to the front
 bool IsTextShown(const Scene& scene, std::string_view text);  // also as a part of one
 

@@ -8,6 +8,16 @@
 
 namespace bingo {
 
+// On a part of a HUD: it goes as the shade comes, so that no buttons look out from behind a popup.
+class FadesUnderPopups : public Component {
+  public:
+    void OnLateFrame() override {
+        const PopupScreen& shade = *BingoService::Popup->Screen;
+        Object().Alpha = 1 - shade.Object().Alpha / shade.Alpha;
+    }
+};
+
+FIELDS(FadesUnderPopups)
 FIELDS(PopupScreen, Alpha, DurationIn, DurationOut)
 FIELDS(PopupSystem, Screen, Blocker, InteractionBlocker)
 

@@ -34,8 +34,10 @@ double SoundPlayer::GetVolume(std::string_view category) const {
 
 PlayingSound* SoundPlayer::Play(std::string_view id) {
     const auto item = _items.find(id);
-    if (item == _items.end())
+    if (item == _items.end()) {
+        UnknownIds.emplace(id);
         return nullptr;
+    }
     PlayingSound& sound = _playing.emplace_back();
     sound.Item = &item->second;
     sound._number = ++_count;

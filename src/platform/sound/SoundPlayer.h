@@ -2,6 +2,7 @@
 #include <limits>
 #include <list>
 #include <map>
+#include <set>
 
 #include "foundation/Clock.h"
 #include "foundation/fields/Fields.h"
@@ -56,6 +57,7 @@ class SoundPlayer {
     void Update();
 
     bool IsKnown(std::string_view id) const { return _items.contains(id); }
+    std::set<std::string> UnknownIds;  // that were to be played
     void SetLoopMode(std::string_view id, LoopMode mode);
 
     // In decibels: 0 leaves the recordings as they are, and -80 is silence.
