@@ -25,6 +25,7 @@
 #include "online/clients/BnEventClient.h"
 #include "online/clients/BnMatchClient.h"
 #include "online/clients/StaticData.h"
+#include "platform/system/ScreenSaver.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CollectionItems.h"
 #include "powerplay/PowerPlayManager.h"
@@ -155,6 +156,7 @@ void BingoFlowGameplayStart::Enter() const {
     }
     BingoService::Inventory->ResetDelta();  // what he wins and spends from now on travels with the report
     AppStateController::EnterAppState("GamePlay");
+    KeepDisplayAwake(true);  // until he is on a map again
 }
 
 // The services take the price of the room, or look at his entry, and deal a match.
@@ -202,6 +204,7 @@ Routine<> BingoFlowGameplayStart::DoSetup() {
     co_await BingoFlowGameplayCountdown().Do();
     while (objectives.IsTransitioning())
         co_await NextStep();
+    objectives.CountdownFinished();
     objectives.Close();
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayStart_d", 1.2);
     co_await RunPassivePowerPlays();

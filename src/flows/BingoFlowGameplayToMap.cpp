@@ -68,7 +68,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     if (HasLeftForEvent())
         co_return;
     co_await OfferNextRoom();
-    BingoService::Fyber->EnableCacheDownload(true);
+    BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState("GamePlay"));
 }
 
 }  // namespace bingo

@@ -16,6 +16,17 @@
 #include "store/offers/OfferFlows.h"
 
 namespace bingo {
+namespace {
+
+// While late catalogs were waited for, he may have chosen a room himself.
+Routine<> FollowLinks() {
+    if (!AppStateController::IsCurrentState("Map"))
+        co_return;
+    BingoService::JumpToManager->HandleLaunchParams(BingoService::Firebase->LaunchParameters);
+    co_await BingoService::JumpToManager->HandleJumpTos();
+}
+
+}  // namespace
 
 // A line for each thing that can be due, in their order. Each ends when its popups are closed.
 Routine<> BingoFlowLoginToMap::Do() {
@@ -28,12 +39,11 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());
-    BingoService::Fyber->EnableCacheDownload(true);
+    BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState("GamePlay"));
     co_await BingoFlowEventLoginToMap().Do();
     if (HasLeftForEvent())
         co_return;
-    BingoService::JumpToManager->HandleLaunchParams(BingoService::Firebase->LaunchParameters);
-    co_await BingoService::JumpToManager->HandleJumpTos();
+    co_await FollowLinks();
     BingoService::Analytics->TransitionToCampaignMapComplete();
 }
 

@@ -12,6 +12,7 @@
 #include "map/MapHudController.h"
 #include "match/BingoGame.h"
 #include "online/records/BnCommon.h"
+#include "platform/system/ScreenSaver.h"
 #include "player/InventoryTools.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
@@ -53,6 +54,7 @@ void EnterMap(const std::string& sceneName, const std::string& appState) {
     BingoSceneTools::ShowScene(sceneName);
     BingoService::EventBus->Send(OnInventoryUpdated());
     AppStateController::EnterAppState(appState);
+    KeepDisplayAwake(false);
     BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
 }
 

@@ -1,3 +1,4 @@
+#include "app/AppStateController.h"
 #include "collection/CharacterProgress.h"
 #include "collection/CollectionDisplayController.h"
 #include "flows/JumpToManager.h"
@@ -131,6 +132,15 @@ TEST_F(LinkTest, ADeepLinkPaysOnceAndThenTheJumpFollows) {
     LaunchBy({{"data", "lantern"}, {"jumpto", "newsfeed"}});
     EXPECT_TRUE(WaitFor<PopupNewsletter>());
     EXPECT_EQ(Stored(Diamonds), 110);
+}
+
+TEST_F(LinkTest, ANotificationDoesNotTakeHimOutOfAMatch) {
+    Start({.Progress = 7});
+    Network.Delay("/iap/startIapSystem", 15);
+    LaunchBy({{"jumpto", "event"}});
+    ASSERT_TRUE(WaitForMap() && BeginMatch(1));
+    PlayFor(15);
+    EXPECT_EQ(AppStateController::CurrentAppState, "GamePlay");
 }
 
 TEST_F(LinkTest, ASwitchOfAccountForgetsTheLinks) {

@@ -30,7 +30,7 @@ void CardSelectButton::OnClick() {
 void PopupBeforeMatch::ShowRoom(std::int64_t level, std::int64_t stars, CharacterTeam& team) {
     _team = &team;
     LabelTitle->Caption = BingoService::Localization->Get("Level", {{"[level]", level}});
-    HandleShowOverview();
+    ShowOverview();
     TrophyPanel->SetRatingStatic(stars);
 
     const bool isLarge = BingoService::Scene->IsFourCard();
@@ -52,9 +52,13 @@ void PopupBeforeMatch::HandleCharacterAvatarSelected(int slotIndex) {
 }
 
 void PopupBeforeMatch::HandleShowOverview() {
+    ShowOverview();
+    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCardSelectReturn"});
+}
+
+void PopupBeforeMatch::ShowOverview() {
     PanelContentOverview->SetActive(true);
     PanelContentTeam->SetActive(false);
-    BingoService::EventBus->Send(OnTutorialEvent{"PopupStateCardSelectReturn"});
     CharacterController->Init(Team(), [this](int slotIndex) { HandleCharacterAvatarSelected(slotIndex); });
 }
 

@@ -46,6 +46,8 @@ class PopupBeforeMatch : public Popup {
     void OnPop() override;
 
   private:
+    void ShowOverview();
+
     CharacterTeam* _team = nullptr;
 };
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/TutorialEvent.h"
 #include "match/popup/PopupTest.h"
 
 namespace bingo {
@@ -34,6 +35,17 @@ TEST_F(PreGameplayTest, ASmallScreenHasNoRoomForFourCards) {
         popup.OnBack();
     }
     BingoService::Scene = &*Size;
+}
+
+TEST_F(PreGameplayTest, ATutorialHearsOfTheWayBackFromTheTeamButNotOfTheOpening) {
+    int count = 0;
+    const auto hear = [&](const OnTutorialEvent&) { ++count; };
+    BingoService::EventBus->AddListener<OnTutorialEvent>(&hear);
+    PopupPreGameplay& popup = Open();
+    EXPECT_EQ(count, 0);
+    popup.HandleShowOverview();
+    EXPECT_EQ(count, 1);
+    BingoService::EventBus->RemoveListener<OnTutorialEvent>(&hear);
 }
 
 TEST_F(PreGameplayTest, ChoosingCardsStartsOneMatch) {

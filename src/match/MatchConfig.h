@@ -13,7 +13,6 @@ struct MatchConfig {
     List<std::int64_t> CharacterTeam;
 
     // What the service answers
-    int StartTicketId = 0;
     bool StartSuccess = false;
     std::shared_ptr<BnMatchMetaDto> MatchMeta;
     std::shared_ptr<BnMatchTuningDto> MatchTuning;

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-FIELDS(PopupGameplayObjectives, BASE(Popup), CALL(CountdownFinished), LabelTitle, LabelScore, Patterns)
+FIELDS(PopupGameplayObjectives, BASE(Popup), LabelTitle, LabelScore, Patterns)
 FIELDS(PopupGameplayFinish, BASE(Popup), LabelTitle, Pippet)
 FIELDS(PopupExtraDaub, BASE(Popup), LabelTitle)
 FIELDS(PopupOptionsGameplay, BASE(Popup), CALL(EndGame), LabelTitle)

@@ -163,6 +163,7 @@ void Window::Open(const std::string& title) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until KeepDisplayAwake
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay())
         throw std::runtime_error(
             "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "

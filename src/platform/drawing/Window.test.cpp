@@ -6,6 +6,7 @@
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "platform/scene/Template.h"
+#include "platform/system/ScreenSaver.h"
 #include "platform/widgets/Controls.h"
 
 namespace bingo {
@@ -96,6 +97,16 @@ TEST(Window, TellsItsNewSizeAtOnce) {
         EXPECT_EQ(scene.Screen->Size(), (Vector2{1600, 800}));
         scene.Quit();
     });
+}
+
+TEST(Window, LetsTheDisplaySleepUnlessItIsKeptAwake) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    Device device;
+    const Window window("Test", {.Width = 640, .Height = 400}, device);
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    KeepDisplayAwake(true);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
 TEST(Window, BringsWhatThePlayerDoesToTheScene) {
