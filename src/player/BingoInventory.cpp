@@ -39,29 +39,32 @@ void BingoInventory::AddQuantity(std::int64_t itemDefId, std::int64_t quantity) 
 
     const std::int64_t held = std::max(0, item->quantity);
     const std::int64_t change = std::clamp(quantity, -held, INT32_MAX - held);
-    _deltaInventory.AddQuantity(itemDefId, change);
+    _totalChanges.AddQuantity(itemDefId, change);
     item->quantity += int(change);
     _bus.Send(OnInventoryUpdated());
 }
 
 InventoryDelta BingoInventory::GetDelta() const {
-    InventoryDelta delta{.ResetCount = _resetCount};
-    for (const std::int64_t itemDefId : _deltaInventory.GetItemDefs())
-        if (const std::int64_t change = _deltaInventory.GetQuantity(itemDefId))
+    InventoryDelta delta{.Series = _series};
+    for (const std::int64_t itemDefId : _totalChanges.GetItemDefs()) {
+        const std::int64_t total = delta.Totals[itemDefId] = _totalChanges.GetQuantity(itemDefId);
+        if (const std::int64_t change = total - _bookedChanges.GetQuantity(itemDefId))
             delta.Changes[itemDefId] = change;
+    }
     return delta;
 }
 
 void BingoInventory::SettleDelta(const InventoryDelta& sent) {
-    if (sent.ResetCount != _resetCount)
+    if (sent.Series != _series)
         return;  // those changes are no longer in the table
-    for (const auto& [itemDefId, change] : sent.Changes)
-        _deltaInventory.AddQuantity(itemDefId, -change);
+    for (const auto& [itemDefId, total] : sent.Totals)
+        _bookedChanges.SetQuantity(itemDefId, total);
 }
 
 void BingoInventory::ResetDelta() {
-    _deltaInventory.Reset();
-    ++_resetCount;
+    _totalChanges.Reset();
+    _bookedChanges.Reset();
+    _series = MakeSecret();
 }
 
 }  // namespace bingo

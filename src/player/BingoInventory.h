@@ -1,4 +1,5 @@
 #pragma once
+#include "online/request/TamperProofing.h"
 #include "player/BasicInventory.h"
 
 namespace bingo {
@@ -26,8 +27,8 @@ class BingoInventory : public IBingoInventory {
     InventoryTools& _tools;
     const EventBus& _bus;
     BasicInventory _virtualInventory;
-    BasicInventory _deltaInventory;
-    int _resetCount = 0;
+    BasicInventory _totalChanges, _bookedChanges;  // of the series
+    std::string _series = MakeSecret();
 };
 
 }  // namespace bingo

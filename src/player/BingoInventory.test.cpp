@@ -49,6 +49,7 @@ TEST_F(InventoryTest, OnlyWhatWasSentIsSettled) {
     InventoryDelta sent = Inventory->GetDelta();
     Inventory->AddQuantity(13, -1);
     Inventory->SettleDelta(sent);
+    Inventory->SettleDelta(sent);  // by two calls that have crossed
     EXPECT_EQ(Inventory->GetDelta().Changes, (Changes{{13, -1}}));
 
     sent = Inventory->GetDelta();

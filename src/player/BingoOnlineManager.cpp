@@ -73,6 +73,14 @@ void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& respons
     gifts.giftBacks = data.giftBacks;
 }
 
+BnApplyItemInstanceDeltaRequest ToRequest(const InventoryDelta& delta) {
+    auto request = BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(delta.Changes);
+    request.Series = delta.Series;
+    for (const auto& [itemDefId, total] : delta.Totals)
+        request.Totals.push_back({itemDefId, total});
+    return request;
+}
+
 // Like HasSucceeded, for a call that costs something.
 auto TellingBalance(const char* type) {
     return [type](const auto& response) {
@@ -194,8 +202,7 @@ template <class Batch, class Send, class Answer, class Report>
 Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* report,
                                      OnAnswer<Answer> apply) {
     const InventoryDelta sent = BingoService::Inventory->GetDelta();
-    batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
-        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent.Changes));
+    batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(ToRequest(sent));
 
     const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
         if (!answer.ApplyItemInstanceDeltaResponse || !(answer.*report) || !(answer.*report)->Report)
@@ -225,8 +232,7 @@ Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest 
 
 Ticket BingoOnlineManager::ItemInstanceDelta() {
     const InventoryDelta sent = BingoService::Inventory->GetDelta();
-    const auto request = BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent.Changes);
-    return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(request),
+    return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(ToRequest(sent)),
                              [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
                                  HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
                                  return true;

@@ -1,13 +1,15 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <string>
 
 namespace bingo {
 
 // What the player has won and spent without the services knowing.
 struct InventoryDelta {
     std::map<std::int64_t, std::int64_t> Changes;  // by item; none is 0
-    int ResetCount = 0;                            // of the inventory's changes, when these were taken
+    std::string Series;                            // a name for all that has changed since the last reset
+    std::map<std::int64_t, std::int64_t> Totals;   // of that series, with what they know already
 };
 
 // What the player owns, by the ids of item definitions.

@@ -23,12 +23,6 @@ Routine<std::optional<Answer>> AwaitAnswer(ServiceRequest<Answer> request) {
     co_return std::move(*kept);
 }
 
-// For when the answer that brought a reward may have been lost.
-inline Routine<> ReadBalancesAgain() {
-    co_await SendLocalChanges();
-    co_await BingoService::Online->SyncUserState();
-}
-
 // The store's start brings the secrets of a claim. It is repeated when it has failed, or when the answer with
 // the next nonce was lost. It would take a waiting advert for its own, so it comes before one is shown.
 inline Routine<> FetchAdvertSecrets() {

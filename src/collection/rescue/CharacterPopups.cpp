@@ -8,11 +8,11 @@
 #include "collection/rescue/CollectionFlows.h"
 #include "platform/scene/ClipPlayer.h"
 #include "platform/scene/Tweens.h"
-#include "player/AwaitedCall.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
 #include "player/CollectionItems.h"
 #include "player/LumoSocial.h"
+#include "player/RunItemTxOperation.h"
 #include "player/ServiceCoppa.h"
 #include "social/SharePopups.h"
 #include "social/invite/SocialPrompts.h"
@@ -127,12 +127,9 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
                                        std::shared_ptr<InteractionBlock> block) {
     // He may be home already, by an earlier try whose answer was lost.
     const std::int64_t characterId = popup->_characterItemDefId;
-    if (!IsRescued(characterId)) {
-        const AwaitedCall<ItemTxResponse> call;
-        BingoService::Online->RunItemTx(CollectionItems::CharacterIdToRescueTxId(characterId), 1,
-                                        call.OnSuccess(), call.OnFailure());
-        co_await call.Wait();
-    }
+    RunItemTxOperation rescue{.ItemTxId = CollectionItems::CharacterIdToRescueTxId(characterId)};
+    if (!IsRescued(characterId))
+        co_await rescue.Do();
     if (!IsRescued(characterId)) {
         block.reset();
         popup->ShowState(CharacterState::Found);

@@ -36,10 +36,8 @@ constexpr EntryName<std::int64_t> RequestedItem = "Gifting_RequestItem_ItemDefId
 
 // The names of items are written for the middle of a sentence.
 std::string GetHeading(std::int64_t itemDefId) {
-    std::string name = BingoService::Localization->Get(CollectionItems::GetCollectionItemNameKey(itemDefId));
-    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z')
-        name[0] += 'A' - 'a';
-    return name;
+    return UppercaseFirst(
+        BingoService::Localization->Get(CollectionItems::GetCollectionItemNameKey(itemDefId)), true);
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ FIELDS(BnStartRequest, clientType, contentSupportVersion, startDailyRewardReques
        bankedRewardSyncRequest, Config)
 FIELDS(BnItemInstanceDeltaDto, ItemDefId, Quantity)
 FIELDS(BnApplyItemInstanceDeltaResponse, Result, TxOutput)
-FIELDS(BnApplyItemInstanceDeltaRequest, Deltas)
+FIELDS(BnApplyItemInstanceDeltaRequest, Deltas, Series, Totals)
 FIELDS(BnSyncResponse, BnUser, ItemTxGetInventoryResponse)
 FIELDS(BnSyncRequest)
 FIELDS(BnRewardLinkResponse, Result, TxOutput)

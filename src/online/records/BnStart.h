@@ -67,6 +67,10 @@ struct BnApplyItemInstanceDeltaResponse {
 struct BnApplyItemInstanceDeltaRequest {
     using Route = Post<"/bnstart/apply", BnApplyItemInstanceDeltaResponse>;
     List<BnItemInstanceDeltaDto> Deltas;
+    // After a lost answer the client sends the same changes again. By the sums of all that it has changed
+    // under one name, the services can tell which they have booked already. Both may be absent.
+    Text Series;
+    List<BnItemInstanceDeltaDto> Totals;
 };
 
 struct BnSyncResponse {

@@ -152,8 +152,10 @@ Routine<> DailyRewardsController::DoRestartFlow() {
     const auto answer = co_await AwaitAnswer(Client.Start(FriendCount, PolicyName));
     co_await BingoFlowTools::Wait(1);
     waiting.Close();
-    if (!answer || !Client.Cache().Policy)
-        co_return co_await ReadBalancesAgain();
+    if (!answer || !Client.Cache().Policy) {
+        co_await ReadBalancesAgain();
+        co_return;
+    }
     SetResult(answer->result);
     co_await ShowCalendar();
 }

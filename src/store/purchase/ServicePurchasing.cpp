@@ -64,15 +64,14 @@ Routine<> ShowGoods(std::int64_t itemTxId) {
 }
 
 Routine<> ShowFailure(Transaction transaction) {
-    const bool isPaid = transaction.IsStillToArrive() || transaction.HasArrivedBefore();
+    const bool mayBePaid =
+        transaction.IsStillToArrive() || transaction.HasArrivedBefore() || transaction.IsInDoubt();
     const Ref<Popup> popup = &BingoPopup::Show<PopupPurchaseFailure>(
-        [&](PopupPurchaseFailure& it) { it.Setup(transaction, /*allowRetry=*/!isPaid); });
+        [&](PopupPurchaseFailure& it) { it.Setup(transaction, /*allowRetry=*/!mayBePaid); });
 
     // The answer that brought the goods may have been lost on its way.
-    if (transaction.HasArrivedBefore() || (IsItemTxSku(transaction.sku) && !transaction.itemTxOutput)) {
-        co_await SendLocalChanges();
-        co_await BingoService::Online->SyncUserState();
-    }
+    if (transaction.HasArrivedBefore())
+        co_await ReadBalancesAgain();
     co_await BingoFlowTools::WaitWhilePushed(popup);
 }
 

@@ -75,6 +75,31 @@ TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreSeenAllTheSame) {
     ASSERT_TRUE(Buy(TreatPack));
     EXPECT_EQ(Owned(Diamonds), 985);
     EXPECT_EQ(Owned(Treats), 15);
+
+    Network.LoseRequest("/runitx");
+    ASSERT_TRUE(Buy(TreatPack));
+    Network.LoseAnswer("/runitx");
+    Network.LoseRequest("/bn/sync");
+    ASSERT_TRUE(Buy(TreatPack));
+    Network.LoseAnswer("/runitx");
+    Network.Delay("/bn/sync", 20);
+    ASSERT_TRUE(Buy(TreatPack));
+    EXPECT_THAT(Popups, ElementsAre(Success, Failed, "No answer", "No answer"));
+}
+
+TEST_F(PurchasingTest, WhatHeHasSpentAndWonInAMatchIsBookedOnceThoughItsAnswerWasLost) {
+    Boot();
+    ASSERT_TRUE(BeginMatch(1));
+    const std::int64_t before = Stored(Diamonds);
+    BingoService::Inventory->AddQuantity(Treats, -3);
+    BingoService::Inventory->AddQuantity(Diamonds, 20);
+    Network.LoseAnswer("/bnstart/apply");
+    ASSERT_TRUE(Buy(TreatPack));
+    BingoService::Inventory->AddQuantity(Treats, -1);
+    ASSERT_TRUE(EndMatch(0));
+    EXPECT_EQ(Stored(Treats), 10 - 3 + 5 - 1);
+    EXPECT_EQ(Stored(Diamonds), before + 20 - 15);
+    EXPECT_EQ(Owned(Treats), Stored(Treats));
 }
 
 TEST_F(PurchasingTest, APurchaseHearsOnlyOfItsOwnProduct) {

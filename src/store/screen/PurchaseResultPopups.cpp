@@ -46,7 +46,8 @@ void PopupPurchaseSuccess::OnPush() {
 void PopupPurchaseFailure::Setup(const Transaction& transaction, bool allowRetry) {
     _allowRetry = allowRetry;
     const bool isPaid = !allowRetry && (transaction.HasArrivedBefore() || transaction.IsStillToArrive());
-    const std::string outcome = !isPaid                          ? "Popup_PurchaseFailure"
+    const std::string outcome = transaction.IsInDoubt()          ? "Popup_PurchaseInDoubt"
+                                : !isPaid                        ? "Popup_PurchaseFailure"
                                 : transaction.HasArrivedBefore() ? "Popup_PurchaseArrived"
                                                                  : "Popup_PurchasePending";
     const BingoLocalization& texts = *BingoService::Localization;

@@ -20,8 +20,8 @@ class PopupPurchaseSuccess : public Popup {
     void OnPush() override;
 };
 
-// Says that a purchase didn't go through, and leads back to the store. Without retry the player has paid: it
-// says that his goods will come, or have.
+// Says that a purchase didn't go through, and leads back to the store. Without retry the player has paid, or
+// may have: it says that his goods will come, or have.
 class PopupPurchaseFailure : public Popup {
   public:
     Ref<Label> LabelTitle, LabelDescription, LabelButtonContext;
