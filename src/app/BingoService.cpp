@@ -6,7 +6,7 @@
 namespace bingo {
 
 void ThrowEmptySlot(const char* name) {
-    throw std::logic_error("there is no BingoService::" + std::string(name) + " yet");
+    throw std::logic_error("there is no BingoService::" + std::string(name));
 }
 
 void ThrowNoService(const char* name, const std::exception& reason) {

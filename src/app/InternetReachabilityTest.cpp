@@ -7,7 +7,7 @@ namespace bingo {
 namespace {
 
 std::string GetServerAddress() {
-    const std::string url = BingoService::Config ? BingoService::Config->Query("client.ServerUrl", "") : "";
+    const std::string url = BingoService::Config->Query("client.ServerUrl", "");
     return url.empty() ? InternetReachabilityTest::DefaultIp : url;
 }
 

@@ -13,6 +13,7 @@ namespace bingo {
 using InternetReachability = SceneTest;
 
 TEST_F(InternetReachability, AnswersOnceAndGoes) {
+    Registered<ServiceConfig> config{BingoService::Config, "", ""};
     std::vector<bool> answers;
     const auto onAnswer = [&](bool isReachable) { answers.push_back(isReachable); };
     InternetReachabilityTest::Test(Stage.Root, onAnswer);

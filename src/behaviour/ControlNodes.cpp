@@ -1,11 +1,11 @@
 #include <fmt/format.h>
 
-#include <sstream>
 #include <utility>
 
 #include "app/BingoService.h"
 #include "behaviour/BehaviourData.h"
 #include "foundation/Log.h"
+#include "foundation/text/StringTools.h"
 
 // The nodes that give a tree its course: composites, decorators, and one that runs other trees.
 namespace bingo {
@@ -378,8 +378,7 @@ struct BingoTreeNode : BehaviourTreeNode {
 
     void LoadTrees(const std::string& names) {
         _trees.clear();  // of an attempt that threw
-        std::istringstream list(names);
-        for (std::string name; std::getline(list, name, ',');)
+        for (const std::string_view name : Split(names, ','))
             if (!name.empty())
                 _trees.push_back(BingoService::BehaviourData->GetBehaviour(name));
         _isLoaded = true;

@@ -10,6 +10,7 @@
 #include "app/assets/ResourceFacade.h"
 #include "app/settings/ConfigProviders.h"
 #include "foundation/fields/CsvReader.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 namespace {
@@ -51,9 +52,7 @@ Routine<> BingoFlowSetLocale::Do() {
     if (!isChosenNow)
         Locale = BingoService::Language->GetLocale();
 
-    BingoService::ResourceFacade->Load(AssetPaths::Localization);
-    while (BingoService::ResourceFacade->IsLoading())
-        co_await NextStep();
+    co_await BingoFlowTools::LoadAssets({AssetPaths::Localization});  // else the game's own copy serves
     const auto table = GetTable();
     if (!table)
         co_return;

@@ -74,7 +74,7 @@ std::optional<std::string> ReadResource(const std::string& path) {
 }
 
 std::int64_t GetMatchId() {
-    return BingoService::Game && BingoService::Game->Meta ? BingoService::Game->Meta->MatchId : 0;
+    return BingoService::Game->Meta ? BingoService::Game->Meta->MatchId : 0;
 }
 
 // What a template uses: "Parts/Price" is built in, and those of bundles bear their whole path.

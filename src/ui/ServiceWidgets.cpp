@@ -50,7 +50,7 @@ void ZLocalize::Localize() {
 }
 
 void UiConfigToggle::OnEnabled() {
-    const std::string value = BingoService::Config ? BingoService::Config->Query(Key, DefaultValue) : "";
+    const std::string value = BingoService::Config->Query(Key, DefaultValue);
     Object().SetActive(!value.empty() && value == ValueEnabled);
 }
 

@@ -1,7 +1,5 @@
 #include "app/settings/DeviceInfo.h"
 
-#include <random>
-
 #include "foundation/saving/Bytes.h"
 
 namespace bingo {
@@ -10,10 +8,7 @@ namespace {
 constexpr const char* PreferenceKey = "zarn.device_unique_identifier";
 
 std::string RandomGuid() {
-    std::random_device random;
-    std::string bytes;
-    while (bytes.size() < 16)
-        bytes += static_cast<char>(random());
+    std::string bytes = RandomBytes(16);
     bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);  // these bits say that it is a random one
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
 

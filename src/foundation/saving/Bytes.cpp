@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 #include <openssl/evp.h>
+#include <openssl/rand.h>
 
 #include <charconv>
 #include <span>
@@ -18,6 +19,13 @@ constexpr std::string_view Plain = "Z+/=";
 constexpr std::string_view Escaped = "zpse";  // each after a Z
 
 }  // namespace
+
+std::string RandomBytes(std::size_t count) {
+    std::string bytes(count, '\0');
+    if (RAND_bytes(Unsigned(bytes), static_cast<int>(count)) != 1)
+        throw std::runtime_error("The system gives no random bytes.");
+    return bytes;
+}
 
 std::string ToHexString(std::string_view bytes) {
     return fmt::format("{:02x}", fmt::join(std::span(Unsigned(bytes), bytes.size()), ""));

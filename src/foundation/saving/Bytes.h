@@ -4,6 +4,9 @@
 
 namespace bingo {
 
+// For secrets and ids: nobody can guess them, and no seed repeats them.
+std::string RandomBytes(std::size_t count);
+
 // Bytes as text. Reading throws std::invalid_argument when the text is not what it should be.
 
 std::string ToHexString(std::string_view bytes);  // in lower case

@@ -1,7 +1,5 @@
 #include "foundation/saving/Encrypt.h"
 
-#include <openssl/rand.h>
-
 #include <cstdint>
 #include <stdexcept>
 
@@ -9,16 +7,6 @@
 #include "foundation/saving/LittleEndian.h"
 
 namespace bingo {
-namespace {
-
-std::string RandomBytes(std::size_t count) {
-    std::string bytes(count, '\0');
-    if (RAND_bytes(Unsigned(bytes), static_cast<int>(count)) != 1)
-        throw std::runtime_error("The system gives no random bytes.");
-    return bytes;
-}
-
-}  // namespace
 
 BlowfishEncryptor::BlowfishEncryptor(std::string_view key) {
     if (key.empty())

@@ -104,7 +104,6 @@ void BingoGiftingController::Work(ServiceRequest<Answer> batch, OnComplete<Answe
         if (completeCallback)
             Guard([&] { completeCallback(answer); });
         _isWorking = false;
-        Guard([this] { OnWorkEnded.Raise(); });
     };
 
     _isWorking = true;

@@ -45,7 +45,6 @@ class BingoGiftingController : public IGiftingController {
 
     // A batch of either kind is on its way, up to the end of its callback. One flag, not a count.
     bool IsWorking() const { return _isWorking; }
-    Event<> OnWorkEnded;  // when it is false again, also after a failure
 
   private:
     void LoadInfo() override { AllGiftInfo->LoadInfo(); }

@@ -7,6 +7,7 @@
 #include "foundation/text/StringTools.h"
 #include "online/clients/StaticData.h"
 #include "platform/scene/Template.h"
+#include "ui/FlowTools.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
@@ -44,12 +45,12 @@ Routine<> RootGameplay::Load() {
     for (std::size_t i = 0; i < BingoCard.size(); ++i)
         parts.push_back({"BingoCard", fmt::format("BingoCard_{}", i + 1), BingoCard[i]});
 
-    ResourceFacade& resources = *BingoService::ResourceFacade;
+    std::vector<std::string> paths;
     for (const Part& part : parts)
-        resources.Load("Bundles/Gameplay/" + part.Template);
-    while (resources.IsLoading())
-        co_await NextStep();
+        paths.push_back("Bundles/Gameplay/" + part.Template);
+    co_await BingoFlowTools::LoadAssets(paths);
 
+    ResourceFacade& resources = *BingoService::ResourceFacade;
     for (const Part& part : parts)
         if (!resources.Get<Template>("Bundles/Gameplay/" + part.Template))
             throw std::runtime_error("The bundle Gameplay has no " + part.Template +

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <random>
-
 #include "foundation/saving/Bytes.h"
 #include "foundation/saving/Hash.h"
 #include "foundation/saving/LittleEndian.h"
@@ -12,11 +10,7 @@
 namespace bingo {
 
 std::string MakeSecret() {
-    std::random_device random;
-    std::string bytes(16, '\0');
-    for (char& byte : bytes)
-        byte = char(random());
-    return ToHexString(bytes);
+    return ToHexString(RandomBytes(16));
 }
 
 std::string TamperProofing::CalculateSignature(std::string_view payload, std::string_view ownerUserId) const {

@@ -1,10 +1,8 @@
 #include "platform/sdk/AdvertSdk.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
-#include <random>
 
+#include "foundation/saving/Bytes.h"
 #include "platform/sdk/StandIn.h"
 
 namespace bingo {
@@ -14,12 +12,6 @@ constexpr auto MoodKey = "standin.Advert";
 constexpr double SearchSeconds = 0.5;
 constexpr double AdvertSeconds = 5;
 
-// Not by the game's chance, which may have a seed.
-std::string MakeViewId() {
-    std::random_device chance;
-    return fmt::format("{:08x}{:08x}{:08x}{:08x}", chance(), chance(), chance(), chance());
-}
-
 }  // namespace
 
 void AdvertStandIn::Request(OnOffer onOffer) {
@@ -27,7 +19,7 @@ void AdvertStandIn::Request(OnOffer onOffer) {
     if (mood == "none")
         _host.Later([onOffer] { onOffer(Offer::NotAvailable, ""); }, SearchSeconds);
     else if (mood != "silent")
-        _host.Later([onOffer] { onOffer(Offer::Available, MakeViewId()); }, SearchSeconds);
+        _host.Later([onOffer] { onOffer(Offer::Available, ToHexString(RandomBytes(16))); }, SearchSeconds);
 }
 
 void AdvertStandIn::Play(const std::string& ad, std::function<void()> onStarted, OnFinished onFinished) {

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <random>
 
 #include "foundation/fields/Convert.h"
+#include "foundation/saving/Bytes.h"
 #include "foundation/saving/Files.h"
 #include "platform/sdk/StandIn.h"
 
@@ -19,12 +19,6 @@ namespace {
 StoreProduct MakeProduct(const std::string& id, double price, const std::string& currency) {
     const std::string text = fmt::format("{}{:.2f}", currency == "USD" ? "$" : currency + " ", price);
     return {id, id, text, price, currency};
-}
-
-// Not by the game's chance, which a seed repeats.
-std::string MakeOrderId() {
-    std::random_device device;
-    return fmt::format("{:08x}{:08x}{:08x}{:08x}", device(), device(), device(), device());
 }
 
 }  // namespace
@@ -82,7 +76,8 @@ void PaymentStandIn::Decide(const StoreProduct& product, std::string_view choice
 }
 
 void PaymentStandIn::Pay(const StoreProduct& product) {
-    const StoreOrder order{MakeOrderId(), product.Id, product.Price, product.IsoCurrencyCode,
+    const std::string orderId = ToHexString(RandomBytes(16));
+    const StoreOrder order{orderId, product.Id, product.Price, product.IsoCurrencyCode,
                            _host.Stage.Time.UtcNow()};
     std::vector<Payment> payments = _journal;
     payments.push_back({order});

@@ -2,7 +2,6 @@
 
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
-#include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "app/settings/ServiceMetric.h"
 #include "online/records/BnCommon.h"
@@ -76,13 +75,12 @@ Popup* BingoPopup::ShowPostLoadInvite() {
     constexpr auto DayKey = "DisplayInvite_DayLast", CountKey = "DisplayInvite_DayCount";
     if (IsChild() || !IsLinkedWithNetwork())
         return nullptr;
-    BingoPreferences& preferences = *BingoService::Preferences;
-    const int today = BingoService::Metric->GetMetricDay();
-    const int count = preferences.Get<int>(DayKey) == today ? preferences.Get<int>(CountKey) : 0;
+    ServiceMetric& metric = *BingoService::Metric;
+    const int today = metric.GetMetricDay();
+    const int count = metric.GetMetricCount(DayKey, CountKey, today);
     if (count >= BingoService::Config->QueryAsJson("Social_PostLoadInviteMax", 1))
         return nullptr;
-    preferences.Set(DayKey, today);
-    preferences.Set(CountKey, count + 1);
+    metric.SetMetricCount(DayKey, CountKey, today, 1);
     return ShowSocialSendInvite();
 }
 

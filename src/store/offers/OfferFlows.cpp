@@ -14,8 +14,7 @@ namespace {
 
 // The catalogs may be late, and the map can be used meanwhile. False when the player has gone into a match.
 Routine<bool> WaitForBareMap() {
-    while (BingoService::Screen->ScreenCount() > 0)
-        co_await NextStep();
+    co_await BingoFlowTools::WaitForScreens();
     co_return AppStateController::IsCurrentState("Map");
 }
 

@@ -3,6 +3,7 @@
 #include "app/BingoService.h"
 #include "app/assets/ResourceFacade.h"
 #include "store/StoreTools.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 
@@ -72,13 +73,11 @@ Routine<> ServiceStyle::Load() {
 
 // When their bundle can't be had, the store keeps the look that it has.
 Routine<bool> ServiceStyle::Fetch(std::vector<std::string> fileNames) {
-    const int errorsBefore = BingoService::ResourceFacade->CountErrors();
+    std::vector<std::string> paths;
     for (const std::string& name : fileNames)
         if (const std::optional<std::string> path = StyleConfigProvider::PathOf(name))
-            BingoService::ResourceFacade->Load(*path);
-    while (BingoService::ResourceFacade->IsLoading())
-        co_await NextStep();
-    if (BingoService::ResourceFacade->CountErrors() <= errorsBefore)
+            paths.push_back(*path);
+    if (co_await BingoFlowTools::LoadAssets(paths))
         co_return true;
     _currentStyleName.clear();
     co_return false;
