@@ -73,10 +73,11 @@ TEST_F(BingoLocalizationTest, LanguageThatTheTableLacksChangesNothing) {
 TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     const auto table = ReadFile(std::string(SOURCE_DIR "/content/") + AssetPaths::Localization);
     ASSERT_TRUE(table);
-    for (const char* locale : {"en-US", "fr-CA", "es-MX"}) {
+    for (const char* locale : {"en-US", "fr-CA", "es-MX"})
         Localization.SetLocale(locale, *table);
-        for (const auto& row : CsvReader::Read(*table) | std::views::drop(1))
-            EXPECT_NE(Localization.Get(row[0]), row[0]) << locale;
+    for (const auto& row : CsvReader::Read(*table)) {  // by its cells: "Rewards" is its own English text
+        EXPECT_EQ(row.size(), 4u) << row[0];
+        EXPECT_EQ(std::ranges::count(row, ""), 0) << row[0];
     }
     EXPECT_TRUE(Log.Texts.empty());
 }
