@@ -292,14 +292,21 @@ TEST_F(PowerPlayNodes, LeaveABonusWhenItsIconLands) {
 // What a tree got wrong must never end the match.
 class AnyNode : public UiTest {
   protected:
+    // The screens of features, the guide and the account: src/tutorial and src/flows test those.
+    static bool NeedsTheWholeGame(std::string_view name) {
+        return name.starts_with("Open") || name.starts_with("TutorialShow") ||
+               name.starts_with("TutorialHide") || name == "SocialIsConnected" ||
+               name == "IsLoggedInFacebookNode";
+    }
+
     Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<Blackboard> WorldState{BingoService::WorldState};
     TestMatch Match;
 };
 TEST_F(AnyNode, StandsABlackboardWithNothingOnIt) {
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>()) {
-        if (name.starts_with("Open"))
-            continue;  // the screens of features, which need the whole game
+        if (NeedsTheWholeGame(name))
+            continue;
         SCOPED_TRACE(name);
         TestTree tree(name);
         EXPECT_NO_THROW(tree.Ticks(3));
@@ -311,7 +318,7 @@ TEST_F(AnyNode, StandsWhatTheOthersLeaveBehind) {
     const LogTest warnings;
     std::vector<std::string> names;
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
-        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos && !name.starts_with("Open"))
+        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos && !NeedsTheWholeGame(name))
             names.push_back(name);
     SyncRandom random(1, 2);
     const auto pick = [&](const auto& items) { return items[random.Range(0, int(std::size(items)))]; };
