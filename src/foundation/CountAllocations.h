@@ -2,8 +2,8 @@
 #include <cstdlib>
 #include <new>
 
-// For one file of a benchmark or of the tests: counts what is taken from the heap.
-static int Allocations = 0;
+// For one file of a benchmark or of the tests: counts what a thread takes from the heap.
+static thread_local int Allocations = 0;
 
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++Allocations;

@@ -6,6 +6,7 @@
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
+#include "main/Hurry.h"
 #include "main/TapScript.h"
 #include "platform/drawing/Window.h"
 
@@ -81,8 +82,9 @@ void Run(const Options& options) {
     DesktopTest noDesktop;
     Clock clock(window.Pace());
     WebClient web;
+    Hurry hurry(web);
     BingoApplicationStandard game(
-        {device, clock, window.Screen(), web, window.IsWatched() ? desktop : noDesktop, speaker.get()});
+        {device, clock, window.Screen(), hurry, window.IsWatched() ? desktop : noDesktop, speaker.get()});
     Scene& scene = game.Stage();
     if (speaker)
         scene.OnPaused.Add({speaker.get(), &Speaker::SetPaused});
@@ -93,7 +95,7 @@ void Run(const Options& options) {
     game.Main(options.Trial);
     window.Run(scene, [&] {
         // A game that is faster than life would take each answer for a late one.
-        window.IsWatched() ? web.Poll() : web.Wait();
+        window.IsWatched() ? hurry.BeforeFrame(scene) : web.Wait();
         if (taps)
             taps->Step(scene);
         if (taps && (taps->HasFailed() || (endsWithTaps && taps->IsOver())))

@@ -23,6 +23,7 @@ Routine<PicturePtr> BingoSceneEventTools::DoRoomBackground(std::string assetName
     for (const double end = time.RealTime() + PatienceSeconds; !*hasEnded && time.RealTime() < end;)
         co_await NextStep();
     const auto image = resources.Get<ImageAsset>(assetName);
+    resources.Unload(assetName);  // it is large: only who shows it keeps it
     co_return image ? image->Picture : nullptr;
 }
 

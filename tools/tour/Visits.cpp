@@ -288,7 +288,7 @@ void VisitNotices(Visitor& visitor) {
 
     const TestFolder logs;
     for (int day = 1; day <= 8; ++day)
-        WriteFile(logs.Path() / fmt::format("log-2027-01-{:02}.txt", day), "");
+        AppendFile(logs.Path() / fmt::format("log-2027-01-{:02}.txt", day), "");
     Show<PopupFileBrowser>([&](PopupFileBrowser& popup) { popup.Init(logs.Path(), {}); });
     Glance(visitor, "files");
 }

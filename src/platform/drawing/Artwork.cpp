@@ -11,6 +11,8 @@ constexpr std::size_t MostVersions = 8;
 constexpr float LeastShare = 0.8f;   // of the pixels that are wanted: with fewer it looks blurred
 constexpr float Growth = 1.5f;       // of the next larger version
 constexpr float LargestSide = 4096;  // in pixels
+constexpr float SketchSide = 64;     // in units, of a square with as many as a sketch has
+constexpr float LeastSketchScale = 0.25f;
 
 bool IsSame(Vector2 a, Vector2 b, float tolerance = 0.05f) {
     return std::abs(a.X - b.X) <= tolerance && std::abs(a.Y - b.Y) <= tolerance;
@@ -27,22 +29,40 @@ Artwork::Artwork(Desk& desk, Studio::Svg svg, Vector2 size, bingo::Shade shade)
     _versions.reserve(MostVersions);
 }
 
-void Artwork::Prepare() {
-    if (_versions.empty())
-        Order(_versions.emplace_back(_size * _desk.PixelsPerUnit, _desk.Frame));
+void Artwork::Sketch() {
+    if (!_versions.empty())
+        return;
+    const float scale = std::clamp(SketchSide / std::sqrt(_size.X * _size.Y), LeastSketchScale, 1.0f);
+    Order(_versions.emplace_back(Version{
+        .Pixels = _size * (scale * _desk.PixelsPerUnit), .LastFrame = _desk.Frame, .IsSketch = true}));
 }
 
-void Artwork::ForgetBefore(std::int64_t frame) {
-    std::int64_t latest = 0;
+void Artwork::AddTo(Load& load) const {
     for (const Version& version : _versions)
-        if (!version.IsWish())
-            latest = std::max(latest, version.LastFrame);
+        if (version.IsLoad()) {
+            load.Pixels += version.Pixels.X * version.Pixels.Y;
+            load.OldestFrame = std::min(load.OldestFrame, version.LastFrame);
+        }
+}
+
+void Artwork::ForgetUpTo(std::int64_t frame) {
     std::erase_if(_versions,
-                  [&](const Version& version) { return version.LastFrame < std::min(frame, latest); });
+                  [&](const Version& version) { return version.IsLoad() && version.LastFrame <= frame; });
+}
+
+void Artwork::Leave(const Sheet& sheet) {
+    const auto isThere = [&](const Version& version) { return version.Piece.Sheet.get() == &sheet; };
+    for (Version& version : _versions)
+        if (isThere(version) && _desk.IsInUse(version.LastFrame))
+            version.Piece = _desk.Packer.Add(version.Piece);
+    std::erase_if(_versions, isThere);
 }
 
 Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
-    Prepare();
+    if (std::ranges::all_of(_versions, &Version::IsWish)) {
+        _versions.clear();
+        Order(_versions.emplace_back(_size * _desk.PixelsPerUnit, _desk.Frame));
+    }
     Version* const same = Find(pixels, isUpright);
     if (same) {
         if (same->LastFrame == _desk.Frame - 1)
@@ -70,7 +90,7 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
 
     // Wishes go first, so that there always is something to show.
     Version& oldest = *std::ranges::min_element(_versions, {}, [](const Version& version) {
-        return std::pair(!version.IsWish(), version.LastFrame);
+        return std::tuple(version.IsSketch, !version.IsWish(), version.LastFrame);
     });
     if (oldest.LastFrame >= _desk.Frame - 1)
         return nullptr;  // all of them are on the screen
@@ -92,8 +112,10 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
         Vector2 larger = _size * _desk.PixelsPerUnit;
         while (!IsEnough(larger, pixels) && std::max(larger.X, larger.Y) < LargestSide)
             larger = larger * Growth;
-        if (Version* const next = Find(larger, true))
+        if (Version* const next = Find(larger, true)) {
+            next->LastFrame = _desk.Frame;
             Order(*next);
+        }
     }
     return nearest;
 }
@@ -108,7 +130,7 @@ void Artwork::Order(Version& version) {
 }
 
 void Artwork::Finish(Version& version) {
-    version.Piece = _desk.Packer.Add(version.Order->Take());
+    version.Piece = (version.IsSketch ? _desk.Sketches : _desk.Packer).Add(version.Order->Take());
     version.Order = nullptr;
 }
 

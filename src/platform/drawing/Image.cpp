@@ -17,10 +17,7 @@ std::shared_ptr<Image> Image::FromFile(std::string_view bytes) {
 }
 
 Pixels Image::Read() const {
-    Pixels pixels(_piece.Width, _piece.Height);
-    for (int y = 0; y < pixels.Height; ++y)
-        std::copy_n(_piece.Sheet->Content().At(_piece.X, _piece.Y + y), pixels.Width, pixels.At(0, y));
-    return pixels;
+    return _piece.Read();
 }
 
 void Image::Write(int x, int y, const Pixels& block) {

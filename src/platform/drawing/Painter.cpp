@@ -12,7 +12,11 @@ namespace {
 
 constexpr Colour Ground = Colour::Rgb(0x18215E);
 constexpr float NarrowestView = 4.0f / 3;  // width by height; above and below a narrower one the ground shows
-constexpr std::int64_t FramesKept = 600;   // of what isn't seen any more
+constexpr float Ahead = 200;               // in units: a sprite that is so near the screen is made ready
+
+// What is kept for a screen of 800 lines, beside the sketches; a finer one gets more.
+constexpr float MostLoad = 4e6f;  // in pixels
+constexpr float MostSheets = 10;
 
 // Stands where a sprite is missing, and bears its name.
 class Unknown final : public Picture {
@@ -86,7 +90,7 @@ void CutAtRepeats(const std::array<Vertex, 3>& triangle, const auto& add) {
 }  // namespace
 
 Painter::Painter(IRenderer& renderer, ArtFinder findArt, int threads)
-    : _renderer(renderer), _findArt(std::move(findArt)), _desk(threads), _scribe(renderer, _desk.Packer) {
+    : _renderer(renderer), _findArt(std::move(findArt)), _desk(threads), _scribe(renderer, _desk) {
     FitView();
 }
 
@@ -106,18 +110,31 @@ Vector2 Painter::ToScene(Vector2 pixel) const {
     return _view.Inverse().Apply(pixel);
 }
 
-void Painter::Prepare(const std::string& sprite) {
+void Painter::Sketch(const std::string& sprite) {
     if (auto* const artwork = dynamic_cast<Artwork*>(GetSprite(sprite).get()))
-        artwork->Prepare();
+        artwork->Sketch();
+}
+
+// Forgets what was not seen for the longest time, when there is too much.
+void Painter::Tidy() {
+    const float fineness = std::max(_desk.PixelsPerUnit * _desk.PixelsPerUnit, 1.0f);
+    if (const auto surplus = _desk.Packer.TakeSurplus(std::size_t(MostSheets * fineness))) {
+        _scribe.Leave(*surplus);
+        for (Artwork* const artwork : _artworks)
+            artwork->Leave(*surplus);
+    }
+    Artwork::Load load;
+    for (const Artwork* const artwork : _artworks)
+        artwork->AddTo(load);
+    if (load.Pixels > MostLoad * fineness && !_desk.IsInUse(load.OldestFrame))
+        for (Artwork* const artwork : _artworks)
+            artwork->ForgetUpTo(load.OldestFrame);
 }
 
 void Painter::Begin() {
     FitView();
-    _scribe.Tidy();
-    if (++_desk.Frame % FramesKept == 0)
-        for (auto& [name, sprite] : _sprites)
-            if (auto* const artwork = dynamic_cast<Artwork*>(sprite.get()))
-                artwork->ForgetBefore(_desk.Frame - FramesKept);
+    ++_desk.Frame;
+    Tidy();
     _renderer.Begin(Ground);
     _clips.assign(1, ToPixels({}, {-Size().X / 2, -Height / 2, Size().X, Height}));
     _renderer.SetClip(_clips.back());
@@ -134,7 +151,9 @@ PicturePtr Painter::GetSprite(const std::string& name, Shade shade) {
     const Studio::Svg svg = _findArt(name);
     const Vector2 size = svg ? SizeOf(svg) : Vector2();
     if (size.X > 0 && size.Y > 0) {
-        sprite = std::make_shared<Artwork>(_desk, svg, size, shade);
+        const auto artwork = std::make_shared<Artwork>(_desk, svg, size, shade);
+        _artworks.push_back(artwork.get());
+        sprite = artwork;
     } else {
         LogWarning("There is no sprite \"" + name + '"');
         sprite = std::make_shared<Unknown>(name);
@@ -157,11 +176,10 @@ SDL_Rect Painter::ToPixels(const Matrix& place, const Rect& area) const {
     return {left, top, toPixel(bounds.X + bounds.Width) - left, toPixel(bounds.Y + bounds.Height) - top};
 }
 
-bool Painter::IsSeen(const Matrix& place, const Rect& area) const {
-    constexpr int Margin = 16;  // for the shadows of texts
+bool Painter::IsSeen(const Matrix& place, const Rect& area, int margin) const {
     const SDL_Rect pixels = ToPixels(place, area);
-    const SDL_Rect widened{pixels.x - Margin, pixels.y - Margin, pixels.w + 2 * Margin,
-                           pixels.h + 2 * Margin};
+    const SDL_Rect widened{pixels.x - margin, pixels.y - margin, pixels.w + 2 * margin,
+                           pixels.h + 2 * margin};
     return SDL_HasIntersection(&widened, &_clips.back());
 }
 
@@ -186,8 +204,14 @@ void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, co
     const float height = target.Height / part.Height;
     Spot spot = Locate(place, {target.X - part.X * width, target.Y - part.Y * height, width, height});
     constexpr float Smallest = 0.5f;  // in pixels: less is not seen
-    if (!(spot.Pixels.X > Smallest && spot.Pixels.Y > Smallest) || !IsSeen(place, target))
+    if (!(spot.Pixels.X > Smallest && spot.Pixels.Y > Smallest))
         return;
+    if (!IsSeen(place, target)) {
+        if (IsSeen(place, target, int(Ahead * _desk.PixelsPerUnit)))
+            if (auto* const artwork = dynamic_cast<Artwork*>(&picture))
+                artwork->At(spot.Pixels, spot.IsUpright);
+        return;
+    }
 
     if (auto* const text = dynamic_cast<LaidText*>(&picture))
         return _scribe.Write(*text, spot, tint);

@@ -15,8 +15,8 @@ class Painter : public Canvas {
     // Without threads to draw sprites it waits for each, so that every run shows the same.
     Painter(IRenderer& renderer, ArtFinder findArt, int threads = 0);
 
-    void Prepare(const std::string& sprite);  // begins to draw it, since someone will need it
-    void Begin();                             // a frame
+    void Sketch(const std::string& sprite);  // so that no frame will have to wait for it
+    void Begin();                            // a frame
     void End();
     void FitView();  // to a new size of the renderer
     Vector2 ToScene(Vector2 pixel) const;
@@ -35,8 +35,9 @@ class Painter : public Canvas {
     void PopClip() override;
 
   private:
+    void Tidy();
     SDL_Rect ToPixels(const Matrix& place, const Rect& area) const;
-    bool IsSeen(const Matrix& place, const Rect& area) const;
+    bool IsSeen(const Matrix& place, const Rect& area, int margin = 16) const;  // texts have shadows
     Spot Locate(const Matrix& place, const Rect& area) const;
     void DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint);
     Artwork::Fit FindPiece(Picture& picture, const Spot& spot);
@@ -46,6 +47,7 @@ class Painter : public Canvas {
     Desk _desk;
     Scribe _scribe;
     std::map<std::pair<std::string, Shade>, PicturePtr> _sprites;
+    std::vector<Artwork*> _artworks;   // among them
     Matrix _view;                      // from the scene to the screen
     std::vector<SDL_Rect> _clips;      // the first one is all that may be seen
     std::vector<SDL_Vertex> _corners;  // of a mesh, kept for the sake of its memory

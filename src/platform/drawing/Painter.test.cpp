@@ -87,6 +87,25 @@ TEST_F(PainterTest, ShowsASpriteWhateverItsSizesWere) {
     }
 }
 
+TEST_F(PainterTest, ASketchStandsInUntilTheSpriteIsSharp) {
+    Build(R"(<Sprite Image="card-panda"/>)");
+    const Pixels sharp = Picture();
+    Painter other{Renderer,
+                  [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
+    other.Sketch("card-panda");
+    const PicturePtr card = other.GetSprite("card-panda");
+    const auto draw = [&] {
+        other.Begin();
+        other.Draw(*card, {}, {-card->Size().X / 2, -card->Size().Y / 2, card->Size().X, card->Size().Y}, {},
+                   {});
+        return Renderer.Picture();
+    };
+    const Pixels first = draw();
+    EXPECT_NE(*first.At(320, 200), 0xFF18215E);
+    EXPECT_FALSE(first == sharp);
+    EXPECT_TRUE(draw() == sharp);
+}
+
 TEST_F(PainterTest, SlicedSpritesKeepTheirCorners) {
     SceneObject& plate = Build(R"(<Sprite Image="plate" Position="0,0" Pivot="TopLeft"/>)");
     const Pixels natural = Picture();

@@ -6,7 +6,6 @@
 namespace bingo {
 namespace {
 
-constexpr std::size_t MostLetters = 8000;
 constexpr float ShadowDrop = 0.06f;  // in ems
 constexpr float OutlineWidth = 0.07f;
 constexpr float Places = 4;  // for a letter within a pixel
@@ -27,17 +26,25 @@ std::size_t Scribe::Hash::operator()(const Key& key) const {
     return hash ^ hash >> 32;
 }
 
-void Scribe::Tidy() {
-    if (_letters.size() > MostLetters)
-        _letters.clear();
+// Those that are too large to share a sheet are forgotten on the same occasion.
+void Scribe::Leave(const Sheet& sheet) {
+    for (auto& [key, letter] : _letters)
+        if (letter.Piece.Sheet.get() == &sheet && _desk.IsInUse(letter.LastFrame))
+            letter.Piece = _desk.Packer.Add(letter.Piece);
+    std::erase_if(_letters, [&](const auto& entry) {
+        const Letter& letter = entry.second;
+        return !_desk.IsInUse(letter.LastFrame) &&
+               (letter.Piece.Sheet.get() == &sheet || !Packer::IsShared(letter.Piece));
+    });
 }
 
 const Scribe::Letter& Scribe::Find(const Key& key) {
     const auto [letter, isNew] = _letters.try_emplace(key);
     if (isNew) {
         const Typeface::Drawing drawing = key.Font->Draw(key.Glyph, key.Size, key.Share, key.Outline);
-        letter->second = {_packer.Add(drawing.Picture), float(drawing.Left), float(drawing.Top)};
+        letter->second = {_desk.Packer.Add(drawing.Picture), float(drawing.Left), float(drawing.Top)};
     }
+    letter->second.LastFrame = _desk.Frame;
     return letter->second;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <unordered_map>
 
+#include "platform/drawing/Artwork.h"
 #include "platform/drawing/LaidText.h"
 #include "platform/drawing/Renderer.h"
 
@@ -10,9 +11,9 @@ namespace bingo {
 // text that changes all the time costs no more than another.
 class Scribe {
   public:
-    Scribe(IRenderer& renderer, Packer& packer) : _renderer(renderer), _packer(packer) {}
+    Scribe(IRenderer& renderer, Desk& desk) : _renderer(renderer), _desk(desk) {}
     void Write(LaidText& text, const Spot& spot, Colour tint);
-    void Tidy();  // between two frames
+    void Leave(const Sheet& sheet);  // what is in use there moves to another
 
   private:
     struct Key {
@@ -28,6 +29,7 @@ class Scribe {
     struct Letter {
         bingo::Piece Piece;
         float Left, Top;
+        std::int64_t LastFrame = 0;  // in which it was written
     };
     const Letter& Find(const Key& key);
 
@@ -40,7 +42,7 @@ class Scribe {
     void Write(const LaidText& text, const Spot& spot, float drawnSize, const Coat& coat, Colour tint);
 
     IRenderer& _renderer;
-    Packer& _packer;
+    Desk& _desk;
     std::unordered_map<Key, Letter, Hash> _letters;
 };
 

@@ -1,12 +1,13 @@
 #include "platform/drawing/Sheets.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace bingo {
 namespace {
 
-constexpr int SheetSide = 1024;
-constexpr int LargestShared = SheetSide / 2;
+constexpr int SheetSide = 512;  // no larger, since a frame has to clear each new one
+constexpr int LargestShared = SheetSide / 3;
 constexpr int Gap = 1;  // the edges of neighbours must not mix
 
 }  // namespace
@@ -20,15 +21,38 @@ void Sheet::Write(int x, int y, const Pixels& block) {
     SDL_UnionRect(&_changed, &written, &_changed);
 }
 
+Piece Piece::Alone(const Pixels& picture) {
+    const auto own = std::make_shared<bingo::Sheet>(picture.Width, picture.Height);
+    own->Write(Sheet::Border, Sheet::Border, picture);
+    return {own, Sheet::Border, Sheet::Border, picture.Width, picture.Height};
+}
+
+Pixels Piece::Read() const {
+    Pixels pixels(Width, Height);
+    for (int row = 0; row < Height; ++row)
+        std::copy_n(Sheet->Content().At(X, Y + row), Width, pixels.At(0, row));
+    return pixels;
+}
+
+bool Packer::IsShared(const Piece& piece) {
+    return piece.Width <= LargestShared && piece.Height <= LargestShared;
+}
+
+std::shared_ptr<Sheet> Packer::TakeSurplus(std::size_t most) {
+    std::erase_if(_full, [](const auto& sheet) { return sheet.expired(); });
+    if (_full.empty() || _full.size() < most)
+        return nullptr;
+    const std::shared_ptr<Sheet> oldest = _full.front().lock();
+    _full.erase(_full.begin());
+    return oldest;
+}
+
 Piece Packer::Add(const Pixels& picture) {
-    if (picture.Width > LargestShared || picture.Height > LargestShared) {
-        const auto own = std::make_shared<Sheet>(picture.Width, picture.Height);
-        own->Write(Sheet::Border, Sheet::Border, picture);
-        return {own, Sheet::Border, Sheet::Border, picture.Width, picture.Height};
-    }
+    if (!IsShared({.Width = picture.Width, .Height = picture.Height}))
+        return Piece::Alone(picture);
     Shelf* shelf = FindShelf(picture.Width, picture.Height);
     if (!shelf) {
-        _sheet = std::make_shared<Sheet>(SheetSide, SheetSide);
+        _full.push_back(std::exchange(_sheet, std::make_shared<Sheet>(SheetSide, SheetSide)));
         _shelves.clear();
         shelf = FindShelf(picture.Width, picture.Height);
     }

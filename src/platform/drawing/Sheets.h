@@ -28,6 +28,9 @@ class Sheet {
 struct Piece {
     std::shared_ptr<bingo::Sheet> Sheet;
     int X = 0, Y = 0, Width = 0, Height = 0;
+
+    static Piece Alone(const Pixels& picture);  // on a sheet of its own
+    Pixels Read() const;
 };
 
 // Packs small pictures on shared sheets, since a card draws at once what lies on one. A sheet lives as long
@@ -35,6 +38,12 @@ struct Piece {
 class Packer {
   public:
     Piece Add(const Pixels& picture);
+    Piece Add(const Piece& piece) { return IsShared(piece) ? Add(piece.Read()) : piece; }
+    static bool IsShared(const Piece& piece);  // a large one has a sheet of its own
+
+    // The oldest shared sheet, while there are more than so many. A single piece would keep it alive, so
+    // whoever has one there drops it or adds it again.
+    std::shared_ptr<Sheet> TakeSurplus(std::size_t most);
 
   private:
     // A row of pictures that are about as high as it.
@@ -44,6 +53,7 @@ class Packer {
     };
     Shelf* FindShelf(int width, int height);
 
+    std::vector<std::weak_ptr<Sheet>> _full;  // the oldest first
     std::shared_ptr<Sheet> _sheet;
     std::vector<Shelf> _shelves;
 };

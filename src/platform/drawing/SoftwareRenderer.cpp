@@ -7,30 +7,53 @@
 namespace bingo {
 namespace {
 
-// Two pixels, one number for each of their channels.
-using Bytes = std::uint8_t __attribute__((vector_size(8)));
-using Channels = std::uint16_t __attribute__((vector_size(16)));
+// Four pixels, and the same bytes read in other ways.
+using Four = std::uint32_t __attribute__((vector_size(16)));
+using Pairs = std::uint64_t __attribute__((vector_size(16)));
+using Words = std::uint16_t __attribute__((vector_size(16)));
 
-Channels Load(const std::uint32_t* pixels) {
-    Bytes bytes;
-    std::memcpy(&bytes, pixels, sizeof bytes);
-    return __builtin_convertvector(bytes, Channels);
+Four Load(const std::uint32_t* pixels) {
+    Four four;
+    std::memcpy(&four, pixels, sizeof four);
+    return four;
 }
 
-void Store(std::uint32_t* pixels, Channels channels) {
-    const Bytes bytes = __builtin_convertvector(channels, Bytes);
-    std::memcpy(pixels, &bytes, sizeof bytes);
+void Store(std::uint32_t* pixels, Four four) {
+    std::memcpy(pixels, &four, sizeof four);
+}
+
+// Every other channel, with room for a product.
+Words BlueAndRed(Four pixels) {
+    return Words(pixels) & 255;
+}
+
+Words GreenAndAlpha(Four pixels) {
+    return Words(pixels) >> 8;
+}
+
+Four Joined(Words blueAndRed, Words greenAndAlpha) {
+    return Four(blueAndRed | greenAndAlpha << 8);
+}
+
+// A number for each pixel, for both of its words.
+Words Doubled(Four numbers) {
+    return Words(numbers | numbers << 16);
 }
 
 // Divided by 255, the highest value.
-Channels Scaled(Channels a, Channels b) {
-    const Channels product = a * b + 128;
+Words Scaled(Words a, Words b) {
+    const Words product = a * b + 128;
     return (product + (product >> 8)) >> 8;
 }
 
-Channels Over(Channels front, Channels back) {
-    const Channels alpha = __builtin_shufflevector(front, front, 3, 3, 3, 3, 7, 7, 7, 7);
-    return front + Scaled(back, 255 - alpha);
+Four Tinted(Four pixels, Four tint) {
+    return Joined(Scaled(BlueAndRed(pixels), BlueAndRed(tint)),
+                  Scaled(GreenAndAlpha(pixels), GreenAndAlpha(tint)));
+}
+
+Four Over(Four front, Four back) {
+    const Words rest = Doubled(~front >> 24);
+    return front + Joined(Scaled(BlueAndRed(back), rest), Scaled(GreenAndAlpha(back), rest));
 }
 
 std::uint32_t Premultiplied(Colour colour) {
@@ -42,46 +65,72 @@ std::uint32_t Premultiplied(Colour colour) {
 }
 
 template <bool IsTinted>
-void BlendRow(const std::uint32_t* from, std::uint32_t* to, int count, Channels tint) {
+void BlendRow(const std::uint32_t* from, std::uint32_t* to, int count, Four tint) {
     constexpr std::uint64_t Opaque = 0xFF000000'FF000000;
-    const auto blend = [&](const std::uint32_t* front, std::uint32_t* back) {
-        const Channels pixels = Load(front);
-        Store(back, Over(IsTinted ? Scaled(pixels, tint) : pixels, Load(back)));
-    };
-    for (; count >= 2; count -= 2, from += 2, to += 2) {
-        std::uint64_t both;
-        std::memcpy(&both, from, sizeof both);
-        if (both == 0)
-            continue;
-        if (!IsTinted && (both & Opaque) == Opaque)
-            std::memcpy(to, from, sizeof both);
-        else
-            blend(from, to);
+    for (; count >= 4; count -= 4, from += 4, to += 4) {
+        const Four front = Load(from);
+        const Pairs pairs = Pairs(front);
+        if (!IsTinted && (pairs[0] & pairs[1] & Opaque) == Opaque)
+            Store(to, front);
+        else if ((pairs[0] | pairs[1]) != 0)
+            Store(to, Over(IsTinted ? Tinted(front, tint) : front, Load(to)));
     }
-    if (count == 1) {
-        const std::uint32_t front[2] = {*from};
-        std::uint32_t back[2] = {*to};
-        blend(front, back);
-        *to = back[0];
-    }
+    if (count == 0)
+        return;
+    // The last one to three: the first, the one in the middle and the last may be the same.
+    const int middle = count / 2, last = count - 1;
+    const Four front{from[0], from[middle], from[last]};
+    const Four blended = Over(IsTinted ? Tinted(front, tint) : front, Four{to[0], to[middle], to[last]});
+    to[0] = blended[0];
+    to[middle] = blended[1];
+    to[last] = blended[2];
 }
 
 void BlendRow(const std::uint32_t* from, std::uint32_t* to, int count, Colour tint) {
     if (tint == Colour())
-        return BlendRow<false>(from, to, count, {});
-    const std::uint32_t both[2] = {Premultiplied(tint), Premultiplied(tint)};
-    BlendRow<true>(from, to, count, Load(both));
+        BlendRow<false>(from, to, count, {});
+    else
+        BlendRow<true>(from, to, count, Four{} + Premultiplied(tint));
 }
 
-// Mixes the four pixels round a place, which is counted in shares of 65536.
-Channels Sample(const Pixels& sheet, int x, int y) {
-    const std::uint32_t* const upper = sheet.At(x >> 16, y >> 16);
-    const std::uint16_t shareX = x >> 8 & 255;
-    const std::uint16_t shareY = y >> 8 & 255;
-    const Channels column =
-        (Load(upper) * std::uint16_t(256 - shareY) + Load(upper + sheet.Width) * shareY) >> 8;
-    const Channels right = __builtin_shufflevector(column, column, 4, 5, 6, 7, 4, 5, 6, 7);
-    return (column * std::uint16_t(256 - shareX) + right * shareX) >> 8;
+// Rows lie too far apart for the processor to guess which one is next, and most of a frame would be waiting.
+void Prefetch(const std::uint32_t* row, int count) {
+    constexpr int PixelsInLine = 16;  // of the cache
+    for (int i = 0; i < count + PixelsInLine - 1; i += PixelsInLine)
+        __builtin_prefetch(row + std::min(i, count - 1));
+}
+
+// Of 256 shares, so many are the second's.
+Words Mixed(Words first, Words second, Words shares) {
+    return ((first << 8) + (second - first) * shares) >> 8;
+}
+
+// Mixes the four pixels round each of four places, which are counted in shares of 65536. None lies beyond the
+// last.
+[[gnu::always_inline]] inline Four Sample(const Pixels& sheet, int x, int y, int stepX, int stepY, int last) {
+    std::uint64_t upper[4], lower[4];
+    for (int i = 0; i < 4; ++i) {
+        const int steps = std::min(i, last);
+        const std::uint32_t* const corner = sheet.At((x + steps * stepX) >> 16, (y + steps * stepY) >> 16);
+        std::memcpy(&upper[i], corner, sizeof upper[i]);
+        std::memcpy(&lower[i], corner + sheet.Width, sizeof lower[i]);
+    }
+    const auto sides = [](const std::uint64_t* pairs) {
+        const Four a = Four(Pairs{pairs[0], pairs[1]}), b = Four(Pairs{pairs[2], pairs[3]});
+        return std::pair<Four, Four>(__builtin_shufflevector(a, b, 0, 2, 4, 6),
+                                     __builtin_shufflevector(a, b, 1, 3, 5, 7));
+    };
+    const std::pair<Four, Four> above = sides(upper), below = sides(lower);
+    const auto shares = [](int place, int step) {
+        constexpr Words Steps{0, 0, 1, 1, 2, 2, 3, 3};
+        return (std::uint16_t(place) + Steps * std::uint16_t(step)) >> 8;
+    };
+    const Words across = shares(x, stepX), down = shares(y, stepY);
+    const auto mixed = [&](Words (*channels)(Four)) {
+        return Mixed(Mixed(channels(above.first), channels(below.first), down),
+                     Mixed(channels(above.second), channels(below.second), down), across);
+    };
+    return Joined(mixed(BlueAndRed), mixed(GreenAndAlpha));
 }
 
 // The pixels under a straight way over the sheet, which rounding can't make leave it.
@@ -96,19 +145,19 @@ void SampleRow(const Pixels& sheet, Vector2 place, Vector2 step, std::uint32_t* 
     int y = toShares(place.Y, sheet.Height);
     const int stepX = (toShares(end.X, sheet.Width) - x) / steps;
     const int stepY = (toShares(end.Y, sheet.Height) - y) / steps;
-    for (; count > 0; count -= 2, to += 2, x += 2 * stepX, y += 2 * stepY) {
-        const Channels first = Sample(sheet, x, y);
-        const Channels second = count > 1 ? Sample(sheet, x + stepX, y + stepY) : first;
-        Store(to, __builtin_shufflevector(first, second, 0, 1, 2, 3, 8, 9, 10, 11));
-    }
+    for (; count > 4; count -= 4, to += 4, x += 4 * stepX, y += 4 * stepY)
+        Store(to, Sample(sheet, x, y, stepX, stepY, 3));
+    Store(to, Sample(sheet, x, y, stepX, stepY, count - 1));
 }
 
 void HalveRows(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t* to, int count) {
     for (; count > 0; --count, upper += 2, lower += 2, ++to) {
-        const Channels both = Load(upper) + Load(lower);
-        const Channels mixed = (both + __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3) + 2) >> 2;
-        const Bytes bytes = __builtin_convertvector(mixed, Bytes);
-        std::memcpy(to, &bytes, sizeof *to);
+        const auto mean = [&](int shift) {  // of two channels at once
+            const auto two = [shift](std::uint32_t pixel) { return pixel >> shift & 0xFF00FF; };
+            const std::uint32_t sum = two(upper[0]) + two(upper[1]) + two(lower[0]) + two(lower[1]);
+            return ((sum + 0x20002) >> 2 & 0xFF00FF) << shift;
+        };
+        *to = mean(0) | mean(8);
     }
 }
 
@@ -163,12 +212,21 @@ Shade ToShade(SDL_Color colour) {
            255;
 }
 
+std::uint32_t ToPixel(Shade shade) {
+    std::uint32_t pixel = 0;
+    for (int i = 0; i < 4; ++i)
+        pixel |= std::uint32_t(ToInt(shade[i] * 255 + 0.5f, 0, 255)) << 8 * i;
+    return pixel;
+}
+
+// In fours, like the sampling before it. Most triangles have one colour.
 void ShadeRow(std::uint32_t* row, int count, Shade shade, Shade step) {
-    for (; count > 0; --count, ++row, shade += step) {
-        std::uint32_t shaded = 0;
-        for (int i = 0; i < 4; ++i)
-            shaded |= std::uint32_t(ToInt(float(*row >> 8 * i & 255) * shade[i], 0, 255)) << 8 * i;
-        *row = shaded;
+    const std::uint32_t first = ToPixel(shade);
+    const bool isEven = first == ToPixel(shade + step * float(count));
+    const auto at = [&](int i) { return ToPixel(shade + step * float(i)); };
+    for (int i = 0; i < count; i += 4) {
+        const Four tints = isEven ? Four{} + first : Four{at(i), at(i + 1), at(i + 2), at(i + 3)};
+        Store(row + i, Tinted(Load(row + i), tints));
     }
 }
 
@@ -178,7 +236,7 @@ void SoftwareRenderer::Resize(int width, int height) {
     _picture.Width = width;
     _picture.Height = height;
     _picture.Data.resize(std::size_t(width) * height);
-    _row.resize(std::size_t(width) + 1);  // the last of an odd count is read with the one beside it
+    _row.resize(std::size_t(width) + 3);  // it is sampled in fours
 }
 
 void SoftwareRenderer::Begin(Colour ground) {
@@ -210,8 +268,7 @@ void SoftwareRenderer::Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& p
     }
     const Matrix toSheet = place.Inverse();
     ForEachRow(outline, _clip, [&](int x, int y, int count) {
-        for (int i = 0; i < count; i += 16)
-            __builtin_prefetch(_picture.At(x + i, y), 1);
+        Prefetch(_picture.At(x, y), count);
         SampleRow(sheet->Content(), toSheet.Apply(MiddleOf(x, y)), {toSheet.Xx, toSheet.Xy}, _row.data(),
                   count);
         BlendRow(_row.data(), _picture.At(x, y), count, tint);
@@ -226,12 +283,20 @@ void SoftwareRenderer::DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vect
     SDL_Rect seen;
     if (!SDL_IntersectRect(&there, &_clip, &seen))
         return;
-    for (int y = seen.y; y < seen.y + seen.h; ++y)
+    constexpr int RowsAhead = 4;
+    constexpr int MostAhead = 128;  // of a row: a long one is noticed
+    const int end = seen.y + seen.h;
+    for (int y = seen.y; y < end; ++y) {
+        if (const int next = y + RowsAhead; next < end) {
+            Prefetch(sheet.At(seen.x - shiftX, next - shiftY), std::min(seen.w, MostAhead));
+            Prefetch(_picture.At(seen.x, next), std::min(seen.w, MostAhead));
+        }
         BlendRow(sheet.At(seen.x - shiftX, y - shiftY), _picture.At(seen.x, y), seen.w, tint);
+    }
 }
 
 // Triangles have hard edges. So they are drawn twice as large on a picture of their own, which is then
-// halved.
+// halved: band by band, so that it stays in the cache.
 void SoftwareRenderer::DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corners) {
     Rect bounds{corners[0].position.x, corners[0].position.y, 0, 0};
     for (const SDL_Vertex& corner : corners)
@@ -244,12 +309,15 @@ void SoftwareRenderer::DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corner
         return;
     if (!_double)
         _double = std::make_unique<SoftwareRenderer>(0, 0);
-    _double->Resize(2 * width, 2 * height);
-    _double->Begin({0, 0, 0, 0});
-    _double->DrawTriangles(sheet, corners, {float(left), float(top)});
-    for (int y = 0; y < height; ++y) {
-        HalveRows(_double->_picture.At(0, 2 * y), _double->_picture.At(0, 2 * y + 1), _row.data(), width);
-        BlendRow(_row.data(), _picture.At(left, top + y), width, Colour());
+    constexpr int BandHeight = 32;
+    _double->Resize(2 * width, 2 * BandHeight);
+    for (int band = top; band < top + height; band += BandHeight) {
+        _double->Begin({0, 0, 0, 0});
+        _double->DrawTriangles(sheet, corners, {float(left), float(band)});
+        for (int y = 0; y < std::min(BandHeight, top + height - band); ++y) {
+            HalveRows(_double->_picture.At(0, 2 * y), _double->_picture.At(0, 2 * y + 1), _row.data(), width);
+            BlendRow(_row.data(), _picture.At(left, band + y), width, Colour());
+        }
     }
 }
 
@@ -260,6 +328,9 @@ void SoftwareRenderer::DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> c
         };
         const auto on = [&](int i) { return Vector2{corners[i].tex_coord.x, corners[i].tex_coord.y}; };
         const Vector2 outline[] = {at(0), at(1), at(2)};
+        const auto [highest, lowest] = std::ranges::minmax(outline, {}, &Vector2::Y);
+        if (lowest.Y < 0 || highest.Y > float(_picture.Height))
+            continue;
 
         // Both lead from the shares of the way to the second and to the third corner.
         const auto span = [](Vector2 from, Vector2 second, Vector2 third) {

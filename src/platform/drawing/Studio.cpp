@@ -13,12 +13,12 @@ std::uint32_t Shaded(std::uint32_t pixel, Shade shade) {
     return alpha << 24 | std::uint32_t(grey + 0.5f) * 0x010101;
 }
 
-Pixels Make(const Studio::Svg& svg, int width, int height, Shade shade) {
+Piece Make(const Studio::Svg& svg, int width, int height, Shade shade) {
     Pixels pixels = DrawSvg(svg->Bytes, width, height).value_or(Pixels(1, 1));
     if (shade != Shade::Colour)
         for (std::uint32_t& pixel : pixels.Data)
             pixel = Shaded(pixel, shade);
-    return pixels;
+    return Piece::Alone(pixels);  // here, since fresh memory is slow too
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ void Studio::Drawing::Make() {
         _work();
 }
 
-Pixels Studio::Drawing::Take() {
+Piece Studio::Drawing::Take() {
     Make();
     return _pixels.get();
 }
@@ -69,10 +69,11 @@ void Studio::Work() {
         _changed.wait(lock, [this] { return _isClosing || !_orders.empty(); });
         if (_isClosing)
             return;
-        const std::shared_ptr<Drawing> next = std::move(_orders.front());
-        _orders.pop_front();
+        const std::shared_ptr<Drawing> next = std::move(_orders.back());  // the latest is on the screen
+        _orders.pop_back();
         lock.unlock();
-        next->Make();
+        if (next.use_count() > 1)  // else nobody waits for it any more
+            next->Make();
     }
 }
 

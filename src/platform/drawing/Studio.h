@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "platform/drawing/Canvas.h"
-#include "platform/drawing/Pixels.h"
+#include "platform/drawing/Sheets.h"
 #include "platform/system/Resources.h"
 
 namespace bingo {
@@ -25,12 +25,12 @@ class Studio {
         Drawing(Svg svg, int width, int height, Shade shade);
         void Make();  // unless another thread does
         bool IsDone() const { return _pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
-        Pixels Take();  // helps out or waits; once only
+        Piece Take();  // helps out or waits; once only
 
       private:
         std::atomic<bool> _isBegun = false;
-        std::packaged_task<Pixels()> _work;
-        std::future<Pixels> _pixels = _work.get_future();
+        std::packaged_task<Piece()> _work;
+        std::future<Piece> _pixels = _work.get_future();
     };
 
     explicit Studio(int threads);  // with none, a drawing is done when it is ordered

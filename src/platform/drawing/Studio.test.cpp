@@ -15,7 +15,7 @@ TEST(Studio, DrawsInTheBackgroundOrWhenAskedFor) {
         for (int side = 1; side <= 100; ++side)
             orders.push_back(studio.Order(Dot, side, side, Shade::Colour));
         for (int side = 100; side >= 1; --side) {
-            const Pixels pixels = orders[side - 1]->Take();
+            const Pixels pixels = orders[side - 1]->Take().Read();
             ASSERT_EQ(pixels.Width, side);
             ASSERT_EQ(pixels.Data.back(), 0xFF27AE55);
         }

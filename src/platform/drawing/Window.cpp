@@ -147,7 +147,7 @@ Window::Window(const std::string& title, ScreenOptions options, Device& device)
     if (IsWatched())
         for (const std::string& file : _builtIn.Files())
             if (file.starts_with("art/"))
-                _painter->Prepare(std::string(WithoutExtension(file.substr(4))));
+                _painter->Sketch(std::string(WithoutExtension(file.substr(4))));
 }
 
 Window::~Window() {

@@ -3,6 +3,8 @@
 #include <SDL_mixer.h>
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "foundation/Log.h"
 
 namespace bingo {
@@ -55,12 +57,32 @@ std::span<const StereoFrame> Speaker::FindRecording(const std::string& file) {
         _filesToRead.push(file);
         _hasFilesToRead.notify_one();
     }
-    return recording->second ? recording->second->Frames() : std::span<const StereoFrame>();
+    recording->second.LastTurn = _turn;
+    return recording->second.File ? recording->second.File->Frames() : std::span<const StereoFrame>();
 }
 
 void Speaker::Play(std::span<const Voice> voices) {
     const std::lock_guard lock(_mutex);
     _voices.assign(voices.begin(), voices.end());
+    _turn += std::exchange(_isHeard, false);
+    ForgetSurplus();
+}
+
+// The mixer reads a recording for a turn or two after its voice has gone.
+void Speaker::ForgetSurplus() {
+    constexpr std::size_t MostBytes = 14'000'000;
+    constexpr int LeastTurnsUnheard = 20;
+    std::size_t bytes = 0;
+    auto oldest = _recordings.end();
+    for (auto each = _recordings.begin(); each != _recordings.end(); ++each) {
+        if (!each->second.File)
+            continue;
+        bytes += each->second.File->Frames().size_bytes();
+        if (oldest == _recordings.end() || each->second.LastTurn < oldest->second.LastTurn)
+            oldest = each;
+    }
+    if (bytes > MostBytes && oldest->second.LastTurn < _turn - LeastTurnsUnheard)
+        _recordings.erase(oldest);
 }
 
 void Speaker::ReadRecordings(const std::stop_token& stop) {
@@ -71,7 +93,7 @@ void Speaker::ReadRecordings(const std::stop_token& stop) {
         lock.unlock();
         const auto recording = _pack.Load<SoundFile>(file);
         lock.lock();
-        _recordings[file] = recording;
+        _recordings[file].File = recording;
     }
 }
 
@@ -81,6 +103,7 @@ void Speaker::Fill(std::span<StereoFrame> out) {
     {
         const std::lock_guard lock(_mutex);
         _heard = _voices;
+        _isHeard = true;
     }
     _mixer.Mix(_heard, out);
 }

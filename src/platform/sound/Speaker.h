@@ -38,7 +38,7 @@ class SoundFile {
 };
 
 // The loudspeakers of the machine. Recordings are read from the zip on a thread of their own, when they are
-// first asked for, so that no frame waits for them.
+// first asked for, so that no frame waits for them. Of too many, those not heard for the longest time go.
 class Speaker : public ISpeaker {
   public:
     // None, and a line in the log, when the machine has no sound.
@@ -53,12 +53,20 @@ class Speaker : public ISpeaker {
     explicit Speaker(const std::string& zipFile);
     void ReadRecordings(const std::stop_token& stop);
     void Fill(std::span<StereoFrame> out);
+    void ForgetSurplus();
+
+    struct Recording {
+        std::shared_ptr<const SoundFile> File;  // none until it is read
+        std::int64_t LastTurn = 0;              // in which it was asked for
+    };
 
     std::mutex _mutex;  // held for moments only, of what the threads share:
-    std::map<std::string, std::shared_ptr<const SoundFile>> _recordings;
+    std::map<std::string, Recording> _recordings;
     std::queue<std::string> _filesToRead;
     std::condition_variable_any _hasFilesToRead;
     std::vector<Voice> _voices;
+    std::int64_t _turn = 0;  // in each, the game has played and the device has heard it
+    bool _isHeard = false;
     std::atomic<bool> _isPaused = false;
 
     std::vector<Voice> _heard;  // these two belong to the thread of the device

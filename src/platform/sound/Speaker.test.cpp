@@ -30,4 +30,24 @@ TEST(Speaker, ReadsRecordingsWhileOthersPlay) {
     EXPECT_TRUE(speaker->FindRecording("Sounds/none").empty());
 }
 
+TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
+    ::unsetenv("SDL_AUDIODRIVER");
+    const auto play = [&](std::uint32_t music, int frames) {
+        const std::string file = "Sounds/aud_music_dynamic_" + std::to_string(music);
+        while (speaker->FindRecording(file).empty())
+            std::this_thread::yield();
+        for (; frames > 0; --frames, std::this_thread::sleep_for(std::chrono::milliseconds(25))) {
+            const std::span<const StereoFrame> recording = speaker->FindRecording(file);
+            ASSERT_FALSE(recording.empty());
+            speaker->Play({{{.Number = music, .Recording = recording}}});
+        }
+    };
+    play(0, 3);
+    do  // as long as a busy machine needs
+        play(1, 40);
+    while (!speaker->FindRecording("Sounds/aud_music_dynamic_0").empty());
+}
+
 }  // namespace bingo

@@ -1,0 +1,53 @@
+#include "platform/drawing/Artwork.h"
+
+#include <gtest/gtest.h>
+
+namespace bingo {
+
+class ArtworkTest : public testing::Test {
+  protected:
+    Artwork Make(float side) {
+        const auto svg = std::make_shared<const TextAsset>(
+            "dot.svg", R"(<svg width="8" height="8"><rect width="8" height="8" fill="#27AE55"/></svg>)");
+        return {Table, svg, {side, side}, Shade::Colour};
+    }
+    Desk Table{0};
+};
+
+TEST_F(ArtworkTest, WhatIsForgottenIsFreeAndComesBack) {
+    for (const bool hasSketch : {false, true}) {
+        Artwork large = Make(400);
+        if (hasSketch)
+            large.Sketch();
+        large.At({400, 400}, true);
+        const std::weak_ptr<Sheet> sheet = large.At({400, 400}, true).Piece.Sheet;
+        large.ForgetUpTo(Table.Frame - 1);
+        EXPECT_FALSE(sheet.expired());
+        large.ForgetUpTo(Table.Frame);
+        EXPECT_TRUE(sheet.expired());
+        EXPECT_EQ(large.At({400, 400}, true).Piece.Width, hasSketch ? 100 : 400);
+        EXPECT_TRUE(large.At({400, 400}, true).IsExact);
+    }
+}
+
+TEST_F(ArtworkTest, OneThatStaysInSightKeepsNoOldSheetAlive) {
+    Artwork seen = Make(50), unseen = Make(50);
+    const std::weak_ptr<Sheet> first = unseen.At({50, 50}, true).Piece.Sheet;
+    Table.Frame += 1000;
+    const Pixels before = seen.At({50, 50}, true).Piece.Read();
+    EXPECT_FALSE(Table.Packer.TakeSurplus(1));
+    while (Table.Packer.Add(Pixels(100, 100)).Sheet == first.lock())
+        continue;
+    EXPECT_FALSE(Table.Packer.TakeSurplus(2));
+
+    std::shared_ptr<Sheet> surplus = Table.Packer.TakeSurplus(1);
+    ASSERT_EQ(surplus, first.lock());
+    seen.Leave(*surplus);
+    unseen.Leave(*surplus);
+    surplus = nullptr;
+    EXPECT_TRUE(first.expired());
+    EXPECT_TRUE(seen.At({50, 50}, true).Piece.Read() == before);
+    EXPECT_TRUE(unseen.At({50, 50}, true).Piece.Read() == before);
+}
+
+}  // namespace bingo
