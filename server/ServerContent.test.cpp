@@ -136,7 +136,9 @@ TEST(ShippedContent, RoomsAreFairAndEachChapterEndsWithItsHardest) {
         SCOPED_TRACE(room.Id);
         const BnMatchTuningDto& stated = room.Untuned;
         if (room.Id > 5) {  // the first five lend power plays
-            EXPECT_GE(stated.PassRate, content.FindRoom(room.ChapterId * 20)->Untuned.PassRate);
+            if (const ServerRoom* const last =
+                    content.FindRoom(room.ChapterId * 20))  // once the chapter is whole
+                EXPECT_GE(stated.PassRate, last->Untuned.PassRate);
             EXPECT_TRUE(stated.PowerPlayMeter->PowerPlayIds.empty());
         }
         for (const std::int32_t square : stated.DaubPattern)

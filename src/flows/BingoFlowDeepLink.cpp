@@ -7,7 +7,7 @@
 #include "online/clients/DeepLinkClient.h"
 #include "online/clients/ItemTxClient.h"
 #include "online/records/ProductKey.h"
-#include "player/BingoOnlineManager.h"
+#include "player/AwaitAnswer.h"
 #include "social/account/RedeemPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
@@ -36,24 +36,21 @@ Routine<> BingoFlowDeepLink::Do() const {
         co_return;
 
     BingoOnlineManager& online = *BingoService::Online;
-    const auto redeemed = std::make_shared<std::optional<RedeemProductKeyResponse>>();
     BingoPopup::WaitingPopup waiting;
-    const bool isAnswered = co_await online.TicketSet.Execute(
-        online.Client.DeepLinkClient->Click(*key), [redeemed](const ClickResponse& click) {
-            *redeemed = HandleActionResponse<RedeemProductKeyResponse>(click, "redeemProductKey");
-            return true;
-        });
+    const std::optional<ClickResponse> click =
+        co_await AwaitAnswer(online.Client.DeepLinkClient->Click(*key));
     waiting.Close();
-    if (!isAnswered)
+    if (!click)
         co_return;
 
-    const bool isPaid = *redeemed && (*redeemed)->result == RedeemProductKeyResult::Success;
-    if (isPaid && (*redeemed)->itemTxOutput)
-        online.Client.ItemTxClient->UpdateUserCache(*(*redeemed)->itemTxOutput);
+    const auto redeemed = HandleActionResponse<RedeemProductKeyResponse>(*click, "redeemProductKey");
+    const bool isPaid = redeemed && redeemed->result == RedeemProductKeyResult::Success;
+    if (isPaid && redeemed->itemTxOutput)
+        online.Client.ItemTxClient->UpdateUserCache(*redeemed->itemTxOutput);
     BingoService::EventBus->Send(OnInventoryUpdated());
     if (isPaid)
         co_await BingoFlowTools::WaitWhilePushed(
-            &BingoPopup::ShowRedeemSuccess((*redeemed)->itemTxOutput.get()));
+            &BingoPopup::ShowRedeemSuccess(redeemed->itemTxOutput.get()));
 }
 
 }  // namespace bingo

@@ -12,6 +12,7 @@
 #include "rewards/bank/ServiceBankedReward.h"
 #include "social/BingoSocialWrapperLogin.h"
 #include "social/PopupSplash.h"
+#include "social/invite/SocialPrompts.h"
 #include "social/network/ServiceSocial.h"
 #include "social/people/ServiceSocialUser.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -54,10 +55,7 @@ Routine<> DoLinkOnLoginSuccess(WrapperType type) {
 // Nobody waits for it, and he plays on without his friends when it fails. By its end he may have unlinked, or
 // be somebody else.
 void LogInToNetwork() {
-    const auto isDue = [] {
-        return BingoService::Social->IsAvailable() &&
-               BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
-    };
+    const auto isDue = [] { return BingoService::Social->IsAvailable() && IsLinkedWithNetwork(); };
     const auto onLoggedIn = [isDue] {
         if (isDue())
             BingoService::Social->HandleOnFacebookLogin();

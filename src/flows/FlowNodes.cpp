@@ -1,8 +1,8 @@
 #include "app/BingoService.h"
 #include "behaviour/BehaviourTree.h"
 #include "map/PopupPreGameplay.h"
-#include "player/ClientManager.h"
 #include "player/LumoSocial.h"
+#include "social/invite/SocialPrompts.h"
 #include "store/screen/PopupStore.h"
 
 namespace bingo {
@@ -44,8 +44,8 @@ struct IsLoggedInFacebookNode : BehaviourTreeNode {
     bool m_inverse = false;
 
     STATUS Tick(BehaviourTree&) override {
-        const bool isConnected = BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook) &&
-                                 BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook);
+        const bool isConnected =
+            IsLinkedWithNetwork() && BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook);
         return CompleteIf(isConnected != m_inverse);
     }
 };

@@ -2,8 +2,8 @@
 #include "analytics/adverts/BingoFyber.h"
 #include "analytics/adverts/PopupPromptAdWatch.h"
 #include "online/clients/IapClient.h"
+#include "player/AwaitAnswer.h"
 #include "player/BingoFlowRunItemTx.h"
-#include "player/BingoOnlineManager.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/PopupBlocker.h"
 
@@ -11,17 +11,6 @@
 namespace bingo {
 
 constexpr auto AdPurchaseProvider = PurchaseClientType::VUNGLE;
-
-// Sends the request. None when it has failed.
-template <class Answer>
-Routine<std::optional<Answer>> AwaitAnswer(ServiceRequest<Answer> request) {
-    const auto kept = std::make_shared<std::optional<Answer>>();
-    co_await BingoService::Online->TicketSet.Execute(std::move(request), [kept](const Answer& answer) {
-        *kept = answer;
-        return true;
-    });
-    co_return std::move(*kept);
-}
 
 // The store's start brings the secrets of a claim. It is repeated when it has failed, or when the answer with
 // the next nonce was lost. It would take a waiting advert for its own, so it comes before one is shown.

@@ -1,6 +1,7 @@
 #include "ui/BackQuitCheck.h"
 
 #include "app/BingoService.h"
+#include "app/EventBus.h"
 #include "app/assets/SceneObjectPool.h"
 #include "ui/BingoPopup.h"
 #include "ui/PopupSystem.h"
@@ -47,11 +48,16 @@ void BackQuitCheck::OnLateFrame() {
 
 void BackQuitCheck::Answer() {
     UIScreen* const top = BingoService::Screen->GetTopScreen();
-    if (!top && BingoService::Pool->GetPool("PopupConfirm"))  // not in the first moments of the game
+    if (auto* const popup = dynamic_cast<Popup*>(top); popup && !popup->IsTransitioning())
+        popup->OnBack();
+    if (top)
+        return;
+
+    bool isTaken = false;
+    BingoService::EventBus->Send(OnBackKeyOverScene{isTaken});
+    if (!isTaken && BingoService::Pool->GetPool("PopupConfirm"))  // not in the first moments of the game
         _question = &BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes",
                                                   "Btn_No", BingoPopup::QuitGame);
-    else if (auto* const popup = dynamic_cast<Popup*>(top); popup && !popup->IsTransitioning())
-        popup->OnBack();
 }
 
 }  // namespace bingo

@@ -3,6 +3,11 @@
 
 namespace bingo {
 
+// The back key, while no screen is open. What has slid over the map takes it, and goes.
+struct OnBackKeyOverScene {
+    bool& IsTaken;
+};
+
 // Takes the back key to the popup on top. When nothing is open it asks whether to leave the game.
 //
 // The key counts when it comes up, and only if nothing has come or gone since it went down. So a press never

@@ -103,12 +103,8 @@ void PopupCharacterRescue::ShowState(CharacterState state) {
 }
 
 void PopupCharacterRescue::SelectShare() {
-    if (BingoService::Coppa->IsAgeRestricted())
+    if (BingoService::Coppa->IsAgeRestricted() || !RequireNetworkLink())
         return;
-    if (!IsLinkedWithNetwork()) {
-        BingoPopup::ShowSocialConnect();
-        return;
-    }
     const std::string message = CharacterProgress::Of(_characterItemDefId).Tell("Social_Post_Rescue_Message");
     BingoService::LumoSocial->PostToWall(WrapperType::Facebook, MakePost(message, _characterItemDefId));
     BingoService::Analytics->SocialSharedToWall();

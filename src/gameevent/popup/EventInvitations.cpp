@@ -7,6 +7,7 @@
 #include "gameevent/panel/GameEventLeaderboardPanel.h"
 #include "gameevent/popup/EventNotices.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "player/AwaitedCall.h"
 #include "player/IBingoInventory.h"
 #include "player/User.h"
 #include "social/faces/AvatarModule.h"
@@ -37,13 +38,10 @@ bool HasCollectedRewards(const BnEventDto& event) {
 
 // A BnEventJoinResult.
 Routine<Text> RequestJoin(std::int64_t eventId) {
-    const auto result = std::make_shared<std::optional<Text>>();
-    BingoService::GameEvent->JoinEvent(
-        eventId, [result](const BnEventJoinResponse& response) { *result = response.JoinResult; },
-        [result](ApplicationCode) { *result = Text(BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN); });
-    while (!*result)
-        co_await NextStep();
-    co_return **result;
+    const AwaitedCall<BnEventJoinResponse> call;
+    BingoService::GameEvent->JoinEvent(eventId, call.OnSuccess(), call.OnFailure());
+    const std::optional<BnEventJoinResponse> answer = co_await call.Wait();
+    co_return answer ? answer->JoinResult : Text(BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN);
 }
 
 // Of too few diamonds nothing is said.

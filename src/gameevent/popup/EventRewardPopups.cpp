@@ -84,12 +84,9 @@ void PopupGameEventRewardProcessed::Setup(GameEventPtr event) {
 
 void PopupGameEventRewardProcessed::OnButtonContext() {
     constexpr std::int64_t PicturedCharacterId = 3000;
-    if (!BingoService::Screen->PopScreen(*this) || BingoService::Coppa->IsAgeRestricted())
+    if (!BingoService::Screen->PopScreen(*this) || BingoService::Coppa->IsAgeRestricted() ||
+        !RequireNetworkLink())
         return;
-    if (!IsLinkedWithNetwork()) {
-        BingoPopup::ShowSocialConnect();
-        return;
-    }
     const std::string message =
         GetTextWithEventName(*_event, IsRankedEvent(*_event) ? "Social_Post_EventRanked_Message"
                                                              : "Social_Post_EventComplete_Message");

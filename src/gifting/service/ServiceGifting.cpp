@@ -198,9 +198,9 @@ void ServiceGifting::PickFriendsFor(std::int64_t itemDefId, bool isRequest) {
     };
     const std::int64_t limit = isRequest ? 1 : BingoService::Inventory->GetQuantity(itemDefId) - 1;
 
-    if (!IsLinkedWithNetwork()) {
-        BingoPopup::ShowSocialConnect();
-    } else if (BingoService::SocialUser->GetSocialUsersVerified().empty()) {
+    if (!RequireNetworkLink())
+        return;
+    if (BingoService::SocialUser->GetSocialUsersVerified().empty()) {
         BingoPopup::ShowSocialSendInvite();
     } else if (itemDefId == BnItemDefId::SOFT_CURRENCY) {
         if (const Users users = GetValidDiamondGiftUsers(isRequest); !users.empty())

@@ -5,13 +5,13 @@
 #include "map/options/PopupCredits.h"
 #include "map/options/PopupSelectLanguage.h"
 #include "platform/system/Desktop.h"
-#include "player/ClientManager.h"
+#include "player/LumoSocial.h"
 #include "player/ServiceCoppa.h"
 #include "social/SharePopups.h"
 #include "social/account/BingoSocialAccountLink.h"
 #include "social/account/EmailPopups.h"
-#include "social/account/PopupAccountLinkFacebook.h"
 #include "social/account/RedeemPopups.h"
+#include "social/invite/SocialPrompts.h"
 #include "social/network/GameCenterWrapper.h"
 #include "social/network/ServiceSocial.h"
 #include "store/purchase/IapManager.h"
@@ -40,7 +40,7 @@ void PopupOptionsMap::RefreshButtonStatus() {
     for (const Ref<SceneObject>& part : {PanelHeaderAccount, ButtonAccountLogin, PanelHeaderHelp, ButtonHelp,
                                          PanelHeaderFeedback, ButtonRate, ButtonLike, ButtonFeedback})
         part->SetActive(IsOldEnough());
-    const bool isLinked = BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+    const bool isLinked = IsLinkedWithNetwork();
     ButtonFacebookLink->SetActive(IsOldEnough() && !isLinked);
     ButtonFacebookUnlink->SetActive(IsOldEnough() && isLinked);
     for (Grid* column : Object().FindAllBelow<Grid>())
@@ -57,8 +57,7 @@ void PopupOptionsMap::SelectAccountLogin() {
 
 void PopupOptionsMap::SelectConnectToFacebook() {
     Close();
-    if (IsOldEnough())
-        BingoPopup::Show<PopupAccountLinkFacebook>();
+    BingoPopup::ShowSocialConnect();
 }
 
 void PopupOptionsMap::SelectDisconnectFromFacebook() {

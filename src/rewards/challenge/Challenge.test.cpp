@@ -91,6 +91,17 @@ TEST_F(ChallengeTest, GivesWayToTheNextAtMidnight) {
     EXPECT_EQ(Counted(0) + Counted(1) + Counted(2), 0);
 }
 
+TEST_F(ChallengeTest, TheBackKeyClosesItsTabBeforeItAsksToQuit) {
+    StartWith({{"Daub", "", 12}});
+    ASSERT_TRUE(TapOn("ButtonChallenge"));
+    PressBack();
+    PlayFor(1);
+    EXPECT_FALSE(Tab().IsShowing() || BackQuitCheck::IsAsking());
+    PressBack();
+    PlayFor(1);
+    EXPECT_TRUE(BackQuitCheck::IsAsking());
+}
+
 TEST_F(ChallengeTest, AnotherAccountBeginsAtNothing) {
     Start();
     const BnRequirementDto asked = Challenge().GetTarget().at(0);

@@ -22,6 +22,7 @@ void ChallengePopupController::OnEnabled() {
     SetDisplay();
 
     EventBus& bus = *BingoService::EventBus;
+    bus.AddListener<OnBackKeyOverScene>({this, &ChallengePopupController::HandleBackKey});
     bus.AddListener<OnDailyChallengeStateChanged>(
         {this, &ChallengePopupController::HandleChallengeStateChanged});
     bus.AddListener<OnDailyChallengeTransitionPopup>(
@@ -30,6 +31,7 @@ void ChallengePopupController::OnEnabled() {
 
 void ChallengePopupController::OnDisabled() {
     EventBus& bus = *BingoService::EventBus;
+    bus.RemoveListener<OnBackKeyOverScene>({this, &ChallengePopupController::HandleBackKey});
     bus.RemoveListener<OnDailyChallengeStateChanged>(
         {this, &ChallengePopupController::HandleChallengeStateChanged});
     bus.RemoveListener<OnDailyChallengeTransitionPopup>(
@@ -60,6 +62,13 @@ void ChallengePopupController::HandleTransitionChallenges(const OnDailyChallenge
         SetDisplay();
         BingoService::Analytics->Popup("Popup_DailyChallengeShown");
     }
+}
+
+void ChallengePopupController::HandleBackKey(const OnBackKeyOverScene& key) {
+    if (!_isShowing)
+        return;
+    key.IsTaken = true;
+    HandleTransitionChallenges({.Open = false});
 }
 
 void ChallengePopupController::ClaimReward() {

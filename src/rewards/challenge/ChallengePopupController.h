@@ -1,5 +1,6 @@
 #pragma once
 #include "rewards/challenge/ChallengeDisplays.h"
+#include "ui/BackQuitCheck.h"
 
 namespace bingo {
 
@@ -22,6 +23,7 @@ class ChallengePopupController : public Component {
     void SetDisplay();
     void HandleChallengeStateChanged(const OnDailyChallengeStateChanged&) { SetDisplay(); }
     void HandleTransitionChallenges(const OnDailyChallengeTransitionPopup& asked);
+    void HandleBackKey(const OnBackKeyOverScene& key);
 
     bool _isShowing = false;
 };

@@ -4,9 +4,9 @@
 #include "app/BingoLocalization.h"
 #include "app/assets/SceneObjectPool.h"
 #include "online/records/BnCommon.h"
-#include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "rewards/streak/DailyRewardsController.h"
+#include "social/invite/SocialPrompts.h"
 #include "ui/FlowTools.h"
 #include "ui/TimeLeft.h"
 
@@ -61,7 +61,7 @@ void PopupDailyRewards::SetupItems() {
 
 void PopupDailyRewards::SetupSocialRewards() {
     const int friends = BingoService::DailyRewards->FriendCount;
-    const bool isLinked = BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+    const bool isLinked = IsLinkedWithNetwork();
     panelSocialReward->SetActive(!BingoService::Coppa->IsAgeRestricted());
     panelSocialNotConnected->SetActive(!isLinked);
     panelSocialConnected->SetActive(isLinked && friends > 0);

@@ -164,7 +164,7 @@ TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
 }
 
 TEST_F(AccountPopupTest, NoFeatureKeepsAnythingOfTheOldAccount) {
-    Settings.Config.erase("Offers_MinProgress");
+    Settings.Config["Offers_MinProgress"] = "3";
     Settings.Config.erase("BankedReward_Enabled");
     Streak = EarlierStreak{.Days = 3};
     Start({.Progress = 7});

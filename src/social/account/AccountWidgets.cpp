@@ -1,10 +1,9 @@
 #include "app/BingoService.h"
 #include "online/records/BnCommon.h"
 #include "platform/widgets/Controls.h"
-#include "player/ClientManager.h"
 #include "player/InventoryTools.h"
 #include "player/ServiceCoppa.h"
-#include "social/account/PopupAccountLinkFacebook.h"
+#include "social/invite/SocialPrompts.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -29,12 +28,11 @@ class ConnectOffer : public Component {
     Ref<SceneObject> ButtonConnect;
 
     void OnEnabled() override {
-        ButtonConnect->SetActive(!BingoService::Coppa->IsAgeRestricted() &&
-                                 !BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook));
+        ButtonConnect->SetActive(!BingoService::Coppa->IsAgeRestricted() && !IsLinkedWithNetwork());
     }
     void OnConnectButton() {
         BingoService::Screen->PopScreen();
-        BingoPopup::Show<PopupAccountLinkFacebook>();
+        BingoPopup::ShowSocialConnect();
     }
 };
 FIELDS(ConnectOffer, ButtonConnect, CALL(OnConnectButton))

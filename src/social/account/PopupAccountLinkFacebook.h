@@ -8,7 +8,7 @@ namespace bingo {
 // that he is old enough. It closes before the link is made, and that may end in a switch of account: whatever
 // lies below is closed then.
 //
-//     BingoPopup::Show<PopupAccountLinkFacebook>();
+//     BingoPopup::ShowSocialConnect();
 class PopupAccountLinkFacebook : public Popup {
   public:
     void SelectLogin();

@@ -44,16 +44,21 @@ bool IsPromptRoom(const std::string& key) {
 class InviteFriendsButton : public Component {
   public:
     void OnClick() override {
-        if (IsLinkedWithNetwork())
+        if (RequireNetworkLink())
             BingoPopup::ShowSocialSendInvite();
-        else
-            BingoPopup::ShowSocialConnect();
     }
 };
 FIELDS(InviteFriendsButton)
 
 bool IsLinkedWithNetwork() {
     return BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+}
+
+bool RequireNetworkLink() {
+    const bool isLinked = IsLinkedWithNetwork();
+    if (!isLinked)
+        BingoPopup::ShowSocialConnect();
+    return isLinked;
 }
 
 Popup* BingoPopup::ShowSocialConnect() {

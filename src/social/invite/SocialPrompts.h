@@ -15,5 +15,7 @@ Popup* ShowSocialConnect();
 namespace bingo {
 
 bool IsLinkedWithNetwork();
+// The first step of what needs the network. Who isn't linked is offered that instead, and taps again later.
+bool RequireNetworkLink();
 
 }  // namespace bingo

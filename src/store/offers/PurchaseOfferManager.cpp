@@ -129,14 +129,17 @@ void PurchaseOfferManager::UpdateCatalogs() {
 
 // --- Whether one is valid ---
 
+bool PurchaseOfferManager::IsNewcomer() {
+    return BingoService::User->GetProgress() < BingoService::Config->QueryAsJson("Offers_MinProgress", 0);
+}
+
 std::optional<Date> PurchaseOfferManager::GetOfferExpiryForType(std::string_view offerType) const {
     return UserState.GetDate(offerType, StateKey_EndDate);
 }
 
 bool PurchaseOfferManager::HasValidOffer(const std::string& offerType) {
     const PurchaseOfferCatalog* const offer = GetOffer(offerType);
-    if (!offer ||
-        BingoService::User->GetProgress() < BingoService::Config->QueryAsJson("Offers_MinProgress", 0))
+    if (!offer || IsNewcomer())
         return false;
 
     // Another catalog is another offer, with its own dates and counts.

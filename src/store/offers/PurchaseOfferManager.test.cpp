@@ -130,7 +130,7 @@ TEST_F(OfferTest, TheStoreHasATileForEach) {
     EXPECT_THAT(Tiles(shelf), testing::Not(Contains("postProgression")));
 
     ASSERT_TRUE(TapOn("postLoadSale/ButtonBuy") && WaitFor<PopupOfferMultiple>());
-    EXPECT_TRUE(Shows("Only 6 days left!") && Shows("A treasure"));
+    EXPECT_TRUE(Shows("Ends in 2") && Shows("A treasure"));
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && Thank() && WaitForTiles());
     EXPECT_EQ(Owned(Diamonds), before + 1650);

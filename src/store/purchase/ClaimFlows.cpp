@@ -3,8 +3,8 @@
 #include "app/settings/ServiceConfig.h"
 #include "online/clients/BingoServicesClient.h"
 #include "platform/sdk/AdvertSdk.h"
+#include "player/AwaitAnswer.h"
 #include "player/AwaitedCall.h"
-#include "player/BingoOnlineManager.h"
 #include "player/InventoryTools.h"
 #include "store/purchase/IapManager.h"
 #include "ui/BingoPopup.h"
@@ -14,9 +14,7 @@ namespace bingo {
 
 // When it doesn't arrive, the claim finds nothing and tells the player.
 Routine<> AnnounceAdvertView(AdvertView view) {
-    BingoOnlineManager& online = *BingoService::Online;
-    co_await online.TicketSet.Execute(online.Factory.Call(AdvertViewRequest{view.ViewId}),
-                                      [](const NoResponse&) { return true; });
+    co_await AwaitAnswer(BingoService::Online->Factory.Call(AdvertViewRequest{view.ViewId}));
 }
 
 Routine<> BingoFlowEscrowClaim::Do() {
@@ -48,19 +46,14 @@ Routine<> BingoFlowClaimMigration::Do() {
     if (!*isWanted)
         co_return;
 
-    BingoOnlineManager& online = *BingoService::Online;
-    const auto messageKey = std::make_shared<std::string>("Warning_Unknown");
-    const bool isPaid = co_await online.TicketSet.Execute(
-        online.Client.ServiceClient->RewardMigration(BingoServicesClient::CreateBnRewardMigrationRequest()),
-        [messageKey](const BnRewardMigrationResponse& answer) {
-            *messageKey = "Migration_Claim_" + answer.Result;
-            return answer.Result == BnRewardMigrationResponse::RequestResult::Success;
-        });
-    if (isPaid)
+    const auto answer = co_await AwaitAnswer(BingoService::Online->Client.ServiceClient->RewardMigration(
+        BingoServicesClient::CreateBnRewardMigrationRequest()));
+    const std::string messageKey = answer ? "Migration_Claim_" + answer->Result : "Warning_Unknown";
+    if (answer && answer->Result == BnRewardMigrationResponse::RequestResult::Success)
         co_await BingoFlowTools::WaitWhilePushed(
-            &BingoPopup::ShowMessage(*messageKey, "Btn_Close", "Confirm_Title"));
+            &BingoPopup::ShowMessage(messageKey, "Btn_Close", "Confirm_Title"));
     else
-        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError(*messageKey));
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError(messageKey));
     co_await BingoFlowTools::Wait(0.5);
 }
 

@@ -10,6 +10,7 @@
 #include "online/clients/AccountClient.h"
 #include "online/clients/IapClient.h"
 #include "online/records/BnCommon.h"
+#include "player/AwaitAnswer.h"
 #include "player/AwaitedCall.h"
 #include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
@@ -151,15 +152,9 @@ std::vector<std::string> ServicePurchasing::GetCatalogsToLoad() {
 
 Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLoad) {
     IapManager& manager = *BingoService::IapManager;
-    BingoOnlineManager& online = *BingoService::Online;
-    const auto start = std::make_shared<StartIapSystemResponse>();
-    const bool hasAnswered = co_await online.TicketSet.Execute(
-        online.Client.IapClient->Start(manager.GetStartIapSystemRequest(_hard.Default, catalogsToLoad, "")),
-        [start](const StartIapSystemResponse& answer) {
-            *start = answer;
-            return true;
-        });
-    if (!hasAnswered) {
+    const auto start = co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(
+        manager.GetStartIapSystemRequest(_hard.Default, catalogsToLoad, "")));
+    if (!start) {
         LogWarning("The store's catalogs have not come: nothing is sold until the next login");
         co_return;
     }
@@ -169,7 +164,7 @@ Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLo
     if (manager.IsInitialized())
         manager.Reinitialize(*start, onPurchase, started.OnSuccess());
     else
-        manager.Initialize(start.get(), onPurchase, started.OnSuccess());
+        manager.Initialize(&*start, onPurchase, started.OnSuccess());
     _isAvailable = *co_await started.Wait();
     _iapManagerInitialized = true;
 }

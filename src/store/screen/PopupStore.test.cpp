@@ -184,9 +184,17 @@ TEST_F(PopupStoreTest, ASaleThatBeginsDuringAnAdvertIsThereAfterIt) {
     EXPECT_EQ(Owned(Diamonds), 245);
 }
 
-TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {
+TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrivalButNotToANewcomer) {
     Start();
     SkipTime(72h);
+    Launch();
+    ASSERT_TRUE(PlayUntil([] { return BingoService::Purchasing->StoreSaleEnabled(); }));
+    PlayFor(10);
+    EXPECT_FALSE(Top<PopupStoreInterstitial>());
+
+    Settings.Config["Offers_MinProgress"] = "0";
+    Settings.Config["Catalog_OfferStarter"] = Settings.Config["Catalog_OfferProgression"] =
+        Settings.Config["Catalog_OfferSale"] = R"("")";
     Launch();
     ASSERT_TRUE(WaitFor<PopupStoreInterstitial>());
     EXPECT_TRUE(Shows("Weekend Sale") && Shows("Ends in 35:59:"));

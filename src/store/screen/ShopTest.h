@@ -15,7 +15,7 @@ class ShopTest : public GameTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
-    ShopTest() { Settings.Config.erase("Offers_MinProgress"); }
+    ShopTest() { Settings.Config["Offers_MinProgress"] = "3"; }
 
     Result OpenStore(StoreGroup group = StoreGroup::Diamonds) {
         BingoPopup::ShowStore(group);
