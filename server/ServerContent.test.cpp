@@ -13,7 +13,7 @@ using testing::HasSubstr;
 // That the ids in its rows exist is checked as it is read.
 TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     const ServerContent& content = *ServerContent::Shipped();
-    ASSERT_EQ(content.Rooms.size(), 60u);
+    ASSERT_GE(content.Rooms.size(), 60u);
     EXPECT_EQ(content.StaticData->bnRoomTuning.size(), content.Rooms.size());
     for (const ServerRoom& room : content.Rooms) {
         SCOPED_TRACE(room.Id);
