@@ -1,5 +1,8 @@
 #include "app/CallHelper.h"
 
+#include "app/BingoService.h"
+#include "app/CallEvents.h"
+#include "app/EventBus.h"
 #include "foundation/Clock.h"
 
 namespace bingo {
@@ -34,6 +37,8 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     status->ProgressDownload = 1;
     status->IsError = isTimedOut || !response->Error.empty();
     status->IsDone = true;
+    if (isTimedOut && BingoService::EventBus)
+        BingoService::EventBus->Send(OnCallTimedOut());
     onAnswer(*response, status->IsError);
 }
 

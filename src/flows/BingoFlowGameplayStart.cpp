@@ -110,7 +110,7 @@ Routine<> BingoFlowGameplayStart::Do() {
     BingoSceneTools::ShowScene("");
     co_await AskForMatch();
     if (!_config.StartSuccess) {
-        tip.Close();
+        BingoService::Screen->PopScreen(tip);
         co_return ShowFailure();
     }
     RoomBackgroundLoader& room = *BingoService::SceneGameplay->Gameplay->BackgroundLoader;
@@ -118,7 +118,7 @@ Routine<> BingoFlowGameplayStart::Do() {
     room.Fade(BingoService::Art->ColourGameplayBackgroundFaded, true);
     while (time.RealTime() < tipEnd)
         co_await NextStep();
-    tip.Close();
+    BingoService::Screen->PopScreen(tip);  // also from below the error of an earlier call
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
     co_await DoSetup();
@@ -205,7 +205,7 @@ Routine<> BingoFlowGameplayStart::DoSetup() {
     while (objectives.IsTransitioning())
         co_await NextStep();
     objectives.CountdownFinished();
-    objectives.Close();
+    BingoService::Screen->PopScreen(objectives);
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayStart_d", 1.2);
     co_await RunPassivePowerPlays();
 }

@@ -21,7 +21,9 @@
 #include "behaviour/BehaviourData.h"
 #include "collection/wheel/BingoGachaManager.h"
 #include "flows/BingoFlowApplicationInit.h"
+#include "flows/CatchUp.h"
 #include "flows/GameNavigation.h"
+#include "flows/Impatience.h"
 #include "flows/JumpToManager.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
@@ -217,6 +219,8 @@ struct BingoApplicationStandard::Services {
     Registered<JumpToManager> JumpToManager{BingoService::JumpToManager};
     Registered<BingoSceneMapEvent> SceneMapEvent{BingoService::SceneMapEvent};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
+    bingo::CatchUp CatchUp;
+    bingo::Impatience Impatience;
 };
 
 BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundings)

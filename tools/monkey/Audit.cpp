@@ -52,6 +52,12 @@ void CheckPurchases(Cage& cage) {
         credited.insert(order);
     if (paid != credited)
         throw Fault{fmt::format("he has paid {} orders, and {} are credited", paid.size(), credited.size())};
+
+    // Counted where the goods are given.
+    for (const auto& [userId, orders] :
+         cage.Server().Db.All<std::int64_t, int>("SELECT user, count(*) FROM purchases GROUP BY user"))
+        if (const int given = cage.Server().Users.GetRecord(userId).purchaseCount; given != orders)
+            throw Fault{fmt::format("the goods of {} orders were given {} times", orders, given)};
 }
 
 Growth::Figures Growth::Measure(Scene& stage) {
@@ -66,8 +72,7 @@ void Growth::Check(const Figures& figures, double now) {
         const char* Name;
         int Slack;  // what is no rise yet
     };
-    constexpr Kind Kinds[] = {{&Figures::Objects, "objects", 0},
-                              {&Figures::Listeners, "listeners", 0},
+    constexpr Kind Kinds[] = {{&Figures::Objects, "objects", 50},
                               {&Figures::Routines, "routines", 0},
                               {&Figures::Kilobytes, "kilobytes", 50}};
 

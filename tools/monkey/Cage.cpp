@@ -2,7 +2,14 @@
 
 #include "main/Look.h"
 #include "platform/widgets/Controls.h"
-#include "ui/ScreenManager.h"
+#include "ui/UIScreen.h"
+
+// In place of the library's, for this program. Opponents, challenges and ids take their chance from the
+// machine, and a seed has to repeat them too.
+static std::mt19937 MachineChance;
+std::random_device::result_type std::random_device::_M_getval() {
+    return result_type(MachineChance());
+}
 
 namespace bingo {
 namespace {
@@ -12,9 +19,20 @@ bool DoesSomething(const SceneObject* object) {
     return object->Components().size() > 1 || object->Find<Button>();
 }
 
+// Also those that lie within another one.
+void AddScreens(const SceneObject& object, std::set<std::string>& names) {
+    if (!object.IsSelfActive())
+        return;
+    if (const UIScreen* const screen = object.Find<UIScreen>())
+        names.insert(screen->ClassName());
+    for (const auto& child : object.Children())
+        AddScreens(*child, names);
+}
+
 }  // namespace
 
 Cage::Cage(int seed, Diary diary) : Chance(seed), _diary(std::move(diary)) {
+    MachineChance.seed(unsigned(seed));
     _listenerBefore = SetLogListener([this](const LogMessage& message) { Hear(message); });
 }
 
@@ -62,16 +80,16 @@ void Cage::Hear(const LogMessage& message) {
 void Cage::Watch() {
     if (_complaint)
         throw Fault{"the log says: " + *_complaint};
-    if (Now() - _lastTappable > StuckSeconds - 1)
+    if (Now() - _lastTappable > 2 && Time.Steps() % 15 == 0)
         LookOut();
     if (Now() - _lastTappable > StuckSeconds)
         throw Fault{"for a minute there has been nothing to tap"};
-    if (const UIScreen* const top = BingoService::Screen->GetTopScreen())
-        ScreensSeen.insert(top->ClassName());
 
     // Often enough to run the code that draws each screen; in every step it would take most of the time.
-    if (Time.Steps() % 64 == 0)
+    if (Time.Steps() % 64 == 0) {
         Draw(Stage());
+        AddScreens(Stage().Root, ScreensSeen);
+    }
     Screen.Log.clear();
     Logged.Texts.clear();
     Outside.Opened.clear();

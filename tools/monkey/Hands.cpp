@@ -20,8 +20,8 @@ std::string GetKind(const SceneObject& object) {
     return kind;
 }
 
-bool HasAny(const std::string& name, std::initializer_list<const char*> parts) {
-    return std::ranges::any_of(parts, [&](const char* part) { return name.find(part) != name.npos; });
+bool HasAny(const std::string& name, const std::vector<std::string>& parts) {
+    return std::ranges::any_of(parts, [&](const std::string& part) { return name.find(part) != name.npos; });
 }
 
 }  // namespace
@@ -104,9 +104,11 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
         double weight = headsForMap ? 1 : 1 / std::sqrt(1.0 + _tapCounts[screen + kind]);
         if (headsForMap && HasAny(kind, {"Close", "Cross", "Continue", "Resume", "StoryMap", "Guest"}))
             weight *= 20;
-        if (!headsForMap && !Favourite.empty() && HasAny(kind, {Favourite.c_str()}))
-            weight *= 8;
-        if (HasAny(kind, {"Quit"}) || (BackQuitCheck::IsAsking() && kind != "ButtonClose"))
+        if (!headsForMap && HasAny(kind, Likes))
+            weight *= 15;
+        else if (HasAny(kind, {"Store", "Sale", "Connect"}))  // to which most screens have a way
+            weight *= 0.15;
+        if (HasAny(kind, {"Quit"}))
             weight *= headsForMap ? 0.001 : 0.1;
         if (total += weight; _cage.Happens(weight / total))
             chosen = &objects;
@@ -128,7 +130,6 @@ bool Hands::TellYear() {
             Tap(_cage.Stage(), *place);
         _cage.Wait(0.1);
     };
-    _cage.LookOut();
     tap("ButtonClear");
     for (const char digit : std::to_string(BirthYear))
         tap(fmt::format("Digit_{}", digit));

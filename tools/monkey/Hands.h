@@ -15,7 +15,7 @@ class Hands {
     bool PlayWell();    // false when no match asks for a tap
 
     int BirthYear = 1984;
-    std::string Favourite;  // what he likes to tap has this in its name
+    std::vector<std::string> Likes;  // parts of the names of what he is drawn to
 
   private:
     SceneObject* Choose(const std::vector<SceneObject*>& tappable, bool headsForMap);

@@ -60,8 +60,15 @@ std::optional<Fault> Monkey::Play(double seconds) {
 
 // His mood and the weather last for a spell.
 void Monkey::MakeMischief(double seconds) {
-    _hands.Favourite =
-        Cage.OneOf({"", "", "Level", "Connect", "Event", "CardSelect", "CardSelect", "Buy", "Collection"});
+    _hands.Likes = Cage.OneOf<std::vector<std::string>>({{},
+                                                         {"Level", "CardSelect", "Next", "Brag"},
+                                                         {"Level", "CardSelect", "Next", "Connect"},
+                                                         {"Event", "Join", "CardSelect", "Next"},
+                                                         {"Event", "Join", "CardSelect", "Level"},
+                                                         {"Connect", "Mailbox", "Gift", "Send"},
+                                                         {"Collect", "Wheel", "Spin", "Rescue"},
+                                                         {"OpenPopup", "Account", "Create", "Login", "Input"},
+                                                         {"Store", "Buy", "Pay"}});
     const bool playsWell = Cage.Happens(0.7);
     for (const double end = Cage.Now() + seconds; Cage.Now() < end;) {
         if (_options.Fuzzes)
@@ -79,15 +86,22 @@ void Monkey::MakeMischief(double seconds) {
 
 void Monkey::Act(bool playsWell) {
     if (Cage.Stage().HasQuit())
-        Launch();
-    else if (_options.StaysOn && BackQuitCheck::IsAsking())
+        StartAgain();
+    else if (BackQuitCheck::IsAsking() && (_options.StaysOn || Cage.Happens(0.7)))
         _hands.HeadForMap();
-    else if (playsWell && IsInMatch() && Cage.Happens(0.95))
+    else if (playsWell && IsInMatch() && Cage.Happens(0.98))
         _hands.PlayWell();
     else if (Cage.Happens(0.025))
         Disturb();
     else
         _hands.DoAnything();
+}
+
+// Mostly once the server is back, or he would see little but the splash.
+void Monkey::StartAgain() {
+    if (!_options.Fuzzes && Cage.Happens(0.8))
+        _weather.Set(Weather::Kind::Fair);
+    Launch();
 }
 
 // As the window and the machine do it.
@@ -118,9 +132,8 @@ void Monkey::Disturb() {
         LetTimePass();  // the machine sleeps
     } else if (kind < 18) {
         Cage.Note("he looks on");
-        Cage.LookOut();
         Cage.Wait(Cage.Between(5, 30));
-    } else if (!_options.StaysOn) {
+    } else if (!_options.StaysOn && Cage.Happens(0.6)) {
         Cage.Note("the game is killed");
         Launch();
     }
@@ -165,8 +178,8 @@ bool Monkey::IsOnMap() {
 
 void Monkey::Audit() {
     const Growth::Figures figures = Growth::Measure(Cage.Stage());
-    Cage.Note(fmt::format("at rest: {} objects, {} listeners, {} routines, {} KB", figures.Objects,
-                          figures.Listeners, figures.Routines, figures.Kilobytes));
+    Cage.Note(fmt::format("at rest: {} objects, {} routines, {} KB", figures.Objects, figures.Routines,
+                          figures.Kilobytes));
     CheckItems(Cage);
     if (!_options.Fuzzes)  // a spoilt verdict may well end an order
         CheckPurchases(Cage);

@@ -25,6 +25,7 @@ class Monkey {
   private:
     void MakeMischief(double seconds);
     void Act(bool playsWell);
+    void StartAgain();
     void Disturb();
     void LetTimePass();
     void GoToMap();

@@ -12,7 +12,7 @@ Value Pick(IRandom& chance, std::initializer_list<Value> values) {
 
 // Mostly of its own kind: the decoder refuses any other, and no feature would see it.
 Value MakeOdd(const Value& value, IRandom& chance) {
-    if (chance.Range(5) == 0)
+    if (chance.Range(5) == 0 || value.IsNull())
         return {};
     if (const auto* const number = value.As<std::int64_t>())
         return Pick(chance, {0, -1, -1000, INT32_MIN, INT32_MAX, INT32_MAX, INT64_MAX, INT64_MIN, 1'000'000,
@@ -38,7 +38,7 @@ Value MakeOdd(const Value& value, IRandom& chance) {
 
 // Goes down by chance, so that a small member is met as often as a long table.
 std::string SpoilBelow(Value& value, IRandom& chance, bool isTop) {
-    const bool goesOn = isTop || chance.Range(8) > 0;
+    const bool goesOn = isTop || chance.Range(16) > 0;
     if (auto* const list = value.As<List<Value>>(); list && !list->empty() && goesOn) {
         const int index = chance.Range(std::min(int(list->size()), chance.Range(2) ? 4 : INT32_MAX));
         return fmt::format("[{}]{}", index, SpoilBelow((*list)[index], chance, false));
@@ -46,7 +46,7 @@ std::string SpoilBelow(Value& value, IRandom& chance, bool isTop) {
     if (auto* const members = value.As<Members>(); members && !members->empty() && goesOn) {
         auto& member = *std::next(members->begin(), chance.Range(int(members->size())));
         const std::string name = member.Key();
-        if (chance.Range(12) > 0)
+        if (chance.Range(24) > 0)
             return "." + name + SpoilBelow(member.Value(), chance, false);
         const Value moved = member.Value();
         members->Remove(name);
@@ -69,7 +69,7 @@ std::string Spoil(std::string& json, IRandom& chance) {
         return " nothing";  // a bundle or a picture
     }
     std::string changes;
-    for (int count = chance.Range(1, json.size() > 5000 ? 12 : 3); count > 0; --count)
+    for (int count = chance.Range(1, json.size() > 2000 ? 12 : 4); count > 0; --count)
         changes += " " + SpoilBelow(value, chance, true) + ";";
     json = ToJson(value);
     return changes;

@@ -19,13 +19,12 @@ void Weather::Change() {
 void Weather::Step() {
     constexpr double AftermathSeconds = 120;
     std::vector<NetworkTest::Exchange>& sent = _cage.Network.Log;
+    if (!_planned.empty())
+        _cage.ErrorsExcusedUntil = _cage.Now() + AftermathSeconds;
     if (sent.empty())
         return;
-    for (const NetworkTest::Exchange& exchange : sent) {
+    for (const NetworkTest::Exchange& exchange : sent)
         _cage.Note(fmt::format("  {} {}", exchange.Path, _planned));
-        if (!_planned.empty())
-            _cage.ErrorsExcusedUntil = _cage.Now() + AftermathSeconds;
-    }
     sent.clear();
     PlanNext();
 }

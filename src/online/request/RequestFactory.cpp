@@ -2,6 +2,10 @@
 
 #include <stdexcept>
 
+#include "app/BingoService.h"
+#include "app/CallEvents.h"
+#include "app/EventBus.h"
+
 namespace bingo {
 namespace {
 
@@ -34,6 +38,16 @@ void ReadRefusal(RequestInfo& failure) {
             refusal.Description.IsAbsent() ? Text(failure.ServerResponse) : refusal.Description;
     } catch (const std::exception&) {
         // Then the status has to do.
+    }
+}
+
+// So that the next call renews it. By our clock it would last: the machine may have slept while it was on its
+// way here.
+void EndSession(std::shared_ptr<const IAuthenticator>& authenticator, Date now) {
+    if (const auto* const session = dynamic_cast<const AuthenticatorZelta*>(authenticator.get())) {
+        const auto ended = std::make_shared<AuthenticatorZelta>(*session);
+        ended->SessionExpiry = now;
+        authenticator = ended;
     }
 }
 
@@ -103,10 +117,17 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
                      .ResponseHeaders = response.Headers,
                      .ServerResponse = isError ? response.Error : response.Body};
 
+    const auto fail = [&] {
+        if (BingoService::EventBus)
+            BingoService::EventBus->Send(OnCallFailed());
+        call.Fail(info, GlobalFailureHandlers);
+    };
     if (info.Code != ApplicationCode::None) {
         info.HttpStatusCode = int(info.Code);
         ReadRefusal(info);
-        call.Fail(info, GlobalFailureHandlers);
+        if (info.Code == ApplicationCode::SessionTokenExpired)
+            EndSession(Authenticator, _clock.UtcNow());
+        fail();
     } else if (const std::shared_ptr<const void> answer = Read(call, response)) {
         info.HttpStatusCode = int(response.Status);
         info.Code = ApplicationCode(response.Status);
@@ -115,7 +136,7 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
         LogWarning(call.ToString() + ": the answer can't be read");
         info.Code = ApplicationCode::HttpClientError;
         info.HttpStatusCode = int(info.Code);
-        call.Fail(info, GlobalFailureHandlers);
+        fail();
     }
 
     _queue.pop_front();

@@ -172,6 +172,14 @@ void IapManager::RestorePurchases() {
     _store.RestoreTransactions();
 }
 
+void IapManager::RetryPendingTransactions() {
+    for (const auto& [receipt, transaction] : _localTransactions)
+        if (_isInitialized && !_beingVerified.contains(receipt)) {
+            _beingRetried.insert(receipt);
+            VerifyTransaction(transaction);
+        }
+}
+
 void IapManager::HandleOnBillerPurchaseComplete(const StoreProduct& product, const std::string& receipt) {
     if (!_localTransactions.Find(receipt)) {
         Transaction transaction = CreateTransaction(product, Result::UNKNOWN);
@@ -278,11 +286,13 @@ Routine<> IapManager::AskServices(Transaction transaction) {
         .Execute();
 }
 
-// Without a verdict it stays listed and open, until a restore or the next start.
+// Without a verdict it stays listed and open, until a retry, a restore or the next start.
 void IapManager::EndVerification(Transaction transaction, const PurchaseResult* verdict) {
     _beingVerified.erase(transaction.receipt);
     if (verdict)
         Settle(transaction, *verdict);
+    if (_beingRetried.erase(transaction.receipt) && transaction.IsStillToArrive())
+        return;
     _deliveries.HandleOnPurchaseCallback(transaction);
 }
 

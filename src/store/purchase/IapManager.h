@@ -45,7 +45,8 @@ class IapManager : public PurchaseCatalogs {
     // Each ends in one transaction for `onPurchase`.
     void Purchase(const PurchaseItem& item);
     void Purchase(const std::string& sku, const Text& catalogName);  // absent: the default catalog
-    void RestorePurchases();  // what was paid and never settled takes the road again
+    void RestorePurchases();          // what was paid and never settled takes the road again
+    void RetryPendingTransactions();  // the same unasked: so he hears only of those that are settled
 
     // What adverts have paid. The rewards are delivered before `onSuccess` is told.
     void ClaimAllEscrowRewards(std::function<void(const ClaimEscrowRewardsResponse&)> onSuccess,
@@ -92,6 +93,7 @@ class IapManager : public PurchaseCatalogs {
     Map<std::string, Transaction> _localTransactions =
         XDictionary<std::string, Transaction>();  // unsettled, by receipt
     std::set<std::string> _beingVerified;         // receipts
+    std::set<std::string> _beingRetried;          // of those
 };
 
 }  // namespace bingo

@@ -155,7 +155,7 @@ Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLo
     const auto start = co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(
         manager.GetStartIapSystemRequest(_hard.Default, catalogsToLoad, "")));
     if (!start) {
-        LogWarning("The store's catalogs have not come: nothing is sold until the next login");
+        LogWarning("The store's catalogs have not come: nothing is sold until they do");
         co_return;
     }
 
@@ -277,6 +277,8 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
     _processedLocalTransactions.push_back(transaction);
     _lastTransactionResult = transaction.result;
 
+    if (isBegun && _isDisplaying)  // the outcome before this one may wait below it
+        BingoPopup::CloseWaiting();
     if (_iapManagerInitialized || isBegun)
         BingoFlowTools::StartRoutine([this] { return DisplayProcessedTransactions(); },
                                      BingoFlowTools::WayOn::Stay);

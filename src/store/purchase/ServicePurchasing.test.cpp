@@ -48,6 +48,15 @@ TEST_F(PurchasingTest, TheDialogPaysCancelsAndFails) {
     ExpectPaid(1);
 }
 
+TEST_F(PurchasingTest, NoWaitingStaysOverTheOutcomeOfAnEarlierPurchase) {
+    Boot();
+    Begin();
+    ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
+    Begin();  // from a popup that has come over it
+    ASSERT_TRUE(SeeItThrough());
+    ExpectPaid(2);
+}
+
 TEST_F(PurchasingTest, AMixedPackHasAPopupForEachCurrencyAndOneEvent) {
     Boot();
     ASSERT_TRUE(Buy("com.zarn.bingo.offer.starter"));

@@ -1,0 +1,74 @@
+#include "main/GameTest.h"
+#include "online/records/BnCommon.h"
+#include "player/BingoOnlineManager.h"
+#include "player/User.h"
+#include "store/purchase/IapManager.h"
+#include "ui/StandardPopups.h"
+
+namespace bingo {
+
+class CatchUpTest : public GameTest {
+  protected:
+    CatchUpTest() { Settings.Config.erase("Timing_CatchUp"); }
+};
+
+TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
+    Start({.Progress = 1});
+    Network.LoseAnswer("/bn/batch/match/report");
+    ASSERT_TRUE(PlayMatch(2, 3));
+    Network.LoseRequest("*").Times = NetworkTest::Always;
+    ASSERT_TRUE(Play("wait ButtonOk\ntap ButtonOk"));
+    PlayFor(12);
+    EXPECT_EQ(BingoService::User->GetProgress(), 1);
+
+    Network.Mend();
+    PlayFor(8);
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), Stored(BnItemDefId::SOFT_CURRENCY));
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_TRUE(OpenRoom(3));
+}
+
+TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {
+    Settings.Config["standin.Payment"] = "pay";
+    Start();
+    const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
+    Network.Refuse("/iap/verify").Times = 3;
+    BingoService::IapManager->Purchase("com.zarn.bingo.diamonds100", {});
+    ASSERT_TRUE(WaitFor<Popup>());
+    ASSERT_TRUE(ComeToRest());
+
+    ASSERT_TRUE(WaitFor<Popup>());
+    EXPECT_TRUE(Shows("You got 100 diamonds!"));
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 100);
+    EXPECT_EQ(Network.Count("/iap/verify"), 4);
+}
+
+TEST_F(CatchUpTest, AStoreThatFailedAtTheLoginOpensLater) {
+    Network.LoseRequest("/iap/startIapSystem");
+    Start();
+    EXPECT_TRUE(PlayUntil([] { return BingoService::IapManager->IsInitialized(); }));
+}
+
+TEST_F(CatchUpTest, ASessionThatHasEndedOnItsWayIsRenewed) {
+    Start();
+    SkipTime(std::chrono::days(9));
+    Network.Delay("/bn/sync", 1);
+    BingoService::Online->SyncUserState();
+    PlayFor(0.9);
+    SkipTime(std::chrono::days(9));  // the machine sleeps
+    PlayFor(1);
+    Give({{BnItemDefId::TREATS, 77}});
+    EXPECT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TREATS) == 77; }));
+}
+
+TEST_F(CatchUpTest, ASilentServerIsNotWaitedForCallByCall) {
+    Start({.Progress = 1});
+    ASSERT_TRUE(OpenRoom(2));
+    Network.Delay("*", 1000).Times = NetworkTest::Always;
+    for (int calls = 0; calls < 2; ++calls)
+        BingoService::Online->SyncUserState();
+    ASSERT_TRUE(TapOn("CardSelectButton_2"));
+    EXPECT_TRUE(WaitFor<PopupError>(59));
+}
+
+}  // namespace bingo
