@@ -189,7 +189,8 @@ struct WholeGame {
         }
     }
 
-    // Of the second of two drags: in the first one the sprites are drawn.
+    // Of the second of two drags: in the first one the sprites are drawn. The map has more than are kept, and
+    // without a window its frames wait for them; bench-game tells what a player gets.
     void MeasureDrag(const char* what, const std::function<Vector2(int frame)>& finger,
                      const std::function<void()>& prepare) {
         std::array<double, 900> frames;
