@@ -39,7 +39,7 @@ CharacterProgress CharacterProgress::Of(std::int64_t characterId) {
 }
 
 std::string CharacterProgress::Tell(const std::string& key) const {
-    return BingoService::Localization->Get(key, {{"[name]", Name}, {"[breed]", Breed}});
+    return BingoService::Localization->Get(key, {{"[name]", Name}, {"[breed]", ToLower(Breed)}});
 }
 
 std::int64_t GetLastViewedCharacterId() {

@@ -20,7 +20,7 @@ struct CharacterProgress {
     bool HasActivePowerPlay = false;  // else he helps by himself
     std::string PowerPlayPrefix, PowerPlayDescription;
 
-    // The text of that key, with his name and breed in place of [name] and [breed].
+    // The text of that key, with his name and, in lower case, his breed in place of [name] and [breed].
     std::string Tell(const std::string& key) const;
 };
 

@@ -180,7 +180,7 @@ void VisitFriends(Visitor& visitor) {
     visitor.BackToMap();
     visitor.Tap("ButtonNews");
     visitor.StopAt("news");
-    visitor.Tap("buttonNavRight");
+    visitor.Play("drag 200,0 -300,0");
     visitor.StopAt("news-second");
     visitor.BackToMap();
 
@@ -210,19 +210,22 @@ void VisitRewards(Visitor& visitor) {
     Glance(visitor, "streak-bonus");
 }
 
-// He loses on four cards, wins on two, and tries a single one, which no button offers.
+// He loses on as many cards as the screen takes, wins on two, and tries a single one.
 void VisitMatch(Visitor& visitor) {
     visitor.Tap(fmt::format("Level{}", BingoService::User->GetProgress() + 1));
     visitor.Play("wait 1\nuntil Slot1 panelCallout/Blocker");
     visitor.StopAt("before-match");
     visitor.Tap("Slot1");
     visitor.StopAt("team");
-    visitor.Tap("ButtonBack CardSelectButton_4");
+    visitor.Tap("ButtonBack");
+    visitor.Wait(1);
+    visitor.Tap(visitor.CanTap("CardSelectButton_4") ? "CardSelectButton_4"
+                                                     : "CardSelectButton_2");  // a phone
     visitor.WaitFor<PopupGameplayTip>();
     visitor.StopAt("tip", 0.5);
     visitor.WaitFor<PopupGameplayObjectives>();
-    visitor.StopAt("objectives", 0.5);
-    PlayAWhile(visitor, "match-four-cards");
+    visitor.StopAt("objectives", 2.5);
+    PlayAWhile(visitor, "match-most-cards");
     visitor.Tap("Options");
     Glance(visitor, "match-options");
     BingoCounter& bingos = BingoService::Game->BingoGameStatsHandler.BingoCounter;
@@ -280,7 +283,7 @@ void VisitNotices(Visitor& visitor) {
     Glance(visitor, "question");
     BingoPopup::ShowWaiting();
     Glance(visitor, "waiting");
-    PopupReachability::Create("Warning_Network_Internet", {});
+    PopupReachability::Create("Warning_Network_Internet", {}, "not an address");
     Glance(visitor, "no-network");
     Show<PopupException>(
         [](PopupException& popup) { popup.SetStackTrace("It failed on purpose", "in the tour"); });
