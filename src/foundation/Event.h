@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <atomic>
 #include <concepts>
 #include <memory>
 #include <vector>
@@ -48,6 +49,14 @@ class Handler {
     AnyOperation _operation;
     void (*_call)(const Handler& self, const Args&... args);
     std::uint32_t _id = 0;  // of an Entity
+};
+
+// Counts the listeners of all events together, for whoever looks for those that are never removed.
+struct ListenerTally {
+    ListenerTally() { ++Count; }
+    ListenerTally(const ListenerTally&) : ListenerTally() {}
+    ~ListenerTally() { --Count; }
+    static inline std::atomic<int> Count = 0;
 };
 
 // Something that others listen to, each called in the order in which they were added:
@@ -99,6 +108,7 @@ class Event {
     struct Listener {
         Handler<Args...> Call;
         bool MayHaveEnded = false;
+        ListenerTally Tally{};
     };
     using Listeners = std::vector<std::shared_ptr<Listener>>;
     Listeners Living() const {

@@ -37,7 +37,7 @@ struct TextStyle {
 // A corner of a triangle.
 struct Vertex {
     Vector2 Position;
-    Vector2 Uv;  // within the picture, from 0 to 1
+    Vector2 Uv;  // 0 to 1 each way is all of the picture, and beyond that it repeats
     Colour Tint;
 };
 
