@@ -6,6 +6,7 @@
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
+#include "server/Stakes.h"
 #include "server/social/Friends.h"
 
 namespace bingo {
@@ -24,11 +25,7 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
     if (!IsOwnTeam(services, user.Id, request.CharacterIds))
         return {.Result = BnMatchStartResult::FAILURE_INVALID_POWERPLAY};
 
-    // The lines of a program have no bounds that could be checked, only changes.
-    std::vector<ItemChange> price;
-    for (const ItemTxParamDto& line : room->Costs.at(request.CardNumber))
-        price.push_back({line.in_ItemDef_id, line.outChangeQuantity});
-    const TxOutput cost = services.Items.Change(user.Id, price);
+    const TxOutput cost = Stakes::PayEntry(services, user.Id, room->Costs.at(request.CardNumber));
     if (!Succeeded(cost))
         return {.Result = BnMatchStartResult::FAILURE_CANNOT_AFFORD};
 
@@ -87,6 +84,7 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
     if (!room)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "The room of the match is gone");
     BnMatchReportResponse answer = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
+    Stakes::OnReport(services, user.Id);
     answer.MatchId = request.MatchId;
     return answer;
 }
@@ -126,6 +124,7 @@ BnBatchEventMatchReportResponse ReportAllOfEvent(Services& services,
 
 void AddBnMatch(Services& services) {
     DefineMatchTables(services.Db);
+    Stakes::DefineTables(services.Db);
     services.Db.DefineTables("bnMatch", {R"(
         CREATE TABLE bestScores (user INTEGER, room INTEGER, score INTEGER, PRIMARY KEY (user, room))
             WITHOUT ROWID)"});

@@ -6,6 +6,7 @@
 #include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
+#include "server/Stakes.h"
 #include "server/gifts/Gifts.h"
 
 namespace bingo {
@@ -34,6 +35,7 @@ void CountLogin(Services& services, const Caller& user, const Text& clientType) 
 BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
+    Stakes::OnGameStart(services, user.Id);
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
     answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
@@ -75,6 +77,7 @@ void AddBnStart(Services& services) {
     });
 
     services.On<BnSyncRequest>([&services](const BnSyncRequest&, const Caller& user) {
+        Stakes::OnSync(services, user.Id);
         return BnSyncResponse{std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id)),
                               std::make_shared<GetInventoryResponse>(services.Items.GetAll(user.Id))};
     });

@@ -1,5 +1,6 @@
 #include "online/records/BnBankedReward.h"
 #include "online/records/BnBatch.h"
+#include "online/records/BnStart.h"
 #include "server/ServerTest.h"
 #include "server/events/EventsTest.h"
 
@@ -54,6 +55,23 @@ TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
     Content->Tables.Bank.StartQuantity = 0;
     EXPECT_EQ(Claim(), "FAILED_NO_ITEMS");
     EXPECT_EQ(Owned(24), 1);
+}
+
+TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackOnce) {
+    const BnMatchStartResponse match = Start(2);
+    Server.Items.SetQuantity(Player.Id, 13, 100);
+    Buy(1);
+    for (int syncs = 0; syncs < 2; ++syncs) {
+        Ask(BnSyncRequest());
+        EXPECT_EQ(Owned(13), 100);
+    }
+
+    Buy(2);
+    Ask(ReportOf(match));
+    Start(2);
+    const int left = Owned(13);
+    Ask(BnSyncRequest());
+    EXPECT_EQ(Owned(13), left) << "those he has played with";
 }
 
 TEST_F(ServerMatchRewards, EachOfferOfTheRunningMatchIsSoldOnce) {

@@ -3,6 +3,7 @@
 
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
+#include "server/Stakes.h"
 
 namespace bingo {
 namespace {
@@ -21,7 +22,8 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
                              match->Meta.MatchId, offer->Id))
         return {Result::FAILURE_INVALID};
 
-    const TxOutput output = services.Items.Run(user.Id, offer->ItemTxIdStandard);
+    const TxOutput output =
+        Stakes::PayBingos(services, user.Id, match->Meta.MatchId, offer->ItemTxIdStandard);
     if (!Succeeded(output))
         return {Result::FAILURE_TRANSACTION, output};  // which tells the game why
     services.Db.Run("INSERT INTO boughtBingos VALUES (?, ?)", match->Meta.MatchId, offer->Id);

@@ -17,6 +17,7 @@
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
 #include "ui/PopupBackground.h"
+#include "ui/PopupSystem.h"
 
 namespace bingo::BingoFlowTools {
 
@@ -56,6 +57,11 @@ void EnterMap(const std::string& sceneName, const std::string& appState) {
     AppStateController::EnterAppState(appState);
     KeepDisplayAwake(false);
     BingoService::Audio->PlayMusic(AudioDefs::MUSIC_THEME);
+}
+
+bool IsAtRestOn(std::string_view appState) {
+    return AppStateController::IsCurrentState(appState) && BingoService::Screen->ScreenCount() == 0 &&
+           !BingoService::Popup->InteractionBlocker->IsBlocking();
 }
 
 Popup* CheckAccessUnlock(const BnMatchReportResponse& response) {

@@ -15,6 +15,8 @@ Routine<bool> ShowMap();  // in place of whatever is there, through darkness
 // What both maps, the story's and an event's, do in that darkness.
 void EnterMap(const std::string& sceneName, const std::string& appState);
 
+bool IsAtRestOn(std::string_view appState);  // of a map: nothing lies over it, and it takes touches
+
 Popup* CheckAccessUnlock(
     const BnMatchReportResponse& response);  // announces what the match has opened, if any
 

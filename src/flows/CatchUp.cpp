@@ -1,6 +1,5 @@
 #include "flows/CatchUp.h"
 
-#include "app/AppStateController.h"
 #include "app/EventBus.h"
 #include "app/settings/ServiceConfig.h"
 #include "app/time/ServiceTick.h"
@@ -13,16 +12,11 @@
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/Navigation.h"
-#include "ui/PopupSystem.h"
-#include "ui/ScreenManager.h"
 
 namespace bingo {
 namespace {
 
-bool IsAtRestOn(std::string_view map) {
-    return AppStateController::IsCurrentState(map) && BingoService::Screen->ScreenCount() == 0 &&
-           !BingoService::Popup->InteractionBlocker->IsBlocking();
-}
+using BingoFlowTools::IsAtRestOn;
 
 Routine<> AskAgain() {
     BingoService::Inventory->ResetDelta();  // of a report that has failed: the services may have booked it

@@ -28,6 +28,21 @@ TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
     EXPECT_TRUE(OpenRoom(3));
 }
 
+TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidOnce) {
+    Start({.Progress = 1});
+    const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
+    Network.LoseAnswer("/bnMatchStart");
+    ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
+    ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
+    PlayFor(8);
+    const std::int64_t charged = Owned(BnItemDefId::SOFT_CURRENCY);
+    EXPECT_LT(charged, before);
+
+    Restart();
+    ASSERT_TRUE(BeginMatch(2));
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), charged);
+}
+
 TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {
     Settings.Config["standin.Payment"] = "pay";
     Start();

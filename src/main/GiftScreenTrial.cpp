@@ -1,28 +1,18 @@
 #include "main/GiftScreenTrial.h"
 
 #include "app/BingoLocalization.h"
+#include "flows/BingoFlowTools.h"
 #include "gifting/screen/GiftMailboxScreen.h"
 #include "gifting/service/ServiceGifting.h"
-#include "map/BingoSceneMapStory.h"
 #include "online/records/BnCommon.h"
 #include "ui/BingoPopup.h"
-#include "ui/PopupSystem.h"
 
 namespace bingo {
-namespace {
-
-bool IsMapFree() {
-    const Ref<MapSceneStory>& map = BingoService::SceneMapStory->Scene;
-    return map && map->IsRunning() && BingoService::Screen->ScreenCount() == 0 &&
-           !BingoService::Popup->InteractionBlocker->IsBlocking();
-}
-
-}  // namespace
 
 Routine<> OpenGiftScreenOnMap() {
     // A second is longer than the pause between two popups of the arrival.
     for (int quietSteps = 0; quietSteps < Clock::StepsPerSecond;
-         quietSteps = IsMapFree() ? quietSteps + 1 : 0)
+         quietSteps = BingoFlowTools::IsAtRestOn("Map") ? quietSteps + 1 : 0)
         co_await NextStep();
     if (!BingoService::Gifting->IsAvailable())
         co_return;

@@ -1,5 +1,6 @@
 #include "tools/monkey/Audit.h"
 
+#include <fmt/ranges.h>
 #include <malloc.h>
 #include <sqlite3.h>
 
@@ -7,6 +8,8 @@
 #include "online/clients/ItemTxClient.h"
 #include "platform/sdk/PaymentStandIn.h"
 #include "player/BingoOnlineManager.h"
+#include "player/InventoryTools.h"
+#include "player/User.h"
 #include "server/Services.h"
 
 #if __has_feature(address_sanitizer)
@@ -16,11 +19,19 @@
 namespace bingo {
 namespace {
 
-std::int64_t CountObjects(const SceneObject& object) {
-    std::int64_t count = 1 + std::ssize(object.Components());
-    for (const auto& child : object.Children())
-        count += CountObjects(*child);
-    return count;
+void CountObjects(const SceneObject& object, Growth::Figures& figures) {
+    ++figures.Objects;
+    std::map<std::string, std::int64_t> kinds{{"components", std::ssize(object.Components())}};
+    for (const auto& child : object.Children()) {
+        CountObjects(*child, figures);
+        if (object.Name != "SceneObjectPool")
+            ++kinds[GetKind(*child)];
+    }
+    for (const auto& [kind, count] : kinds)
+        if (count > 1) {
+            std::int64_t& most = figures.Kinds[GetKind(object) + "/" + kind];
+            most = std::max(most, count);
+        }
 }
 
 // Without what the server keeps, which lies in the same heap.
@@ -37,10 +48,18 @@ std::int64_t CountBytes() {
 }  // namespace
 
 void CheckItems(Cage& cage) {
-    for (const auto& item : BingoService::Online->Cache()->itemDefs)
-        if (cage.Owned(item.id) != cage.Stored(item.id))
-            throw Fault{fmt::format("at rest he has {} of item {}, but the server says {}",
-                                    cage.Owned(item.id), item.id, cage.Stored(item.id))};
+    const auto compare = [](const std::string& what, std::int64_t own, std::int64_t stored) {
+        if (own != stored)
+            throw Fault{fmt::format("at rest {} is {}, but the server says {}", what, own, stored)};
+    };
+    for (const auto& item : BingoService::Online->Cache()->itemDefs) {
+        const ItemInstanceDto stored = cage.Server().Items.Get(cage.UserId(), item.id);
+        compare(fmt::format("the quantity of item {}", item.id), cage.Owned(item.id), stored.quantity);
+        compare(fmt::format("the level of item {}", item.id), BingoService::InventoryTools->GetLevel(item.id),
+                stored.level);
+    }
+    compare("his progress", BingoService::User->GetProgress(),
+            cage.Server().Users.GetRecord(cage.UserId()).level);
 }
 
 void CheckPurchases(Cage& cage) {
@@ -52,42 +71,38 @@ void CheckPurchases(Cage& cage) {
         credited.insert(order);
     if (paid != credited)
         throw Fault{fmt::format("he has paid {} orders, and {} are credited", paid.size(), credited.size())};
-
-    // Counted where the goods are given.
-    for (const auto& [userId, orders] :
-         cage.Server().Db.All<std::int64_t, int>("SELECT user, count(*) FROM purchases GROUP BY user"))
-        if (const int given = cage.Server().Users.GetRecord(userId).purchaseCount; given != orders)
-            throw Fault{fmt::format("the goods of {} orders were given {} times", orders, given)};
 }
 
 Growth::Figures Growth::Measure(Scene& stage) {
-    return {.Objects = CountObjects(stage.Root),
-            .Routines = stage.Routines.CountStarted() - stage.Routines.CountCompleted(),
-            .Kilobytes = CountBytes() / 1024};
+    Figures figures{.Listeners = ListenerTally::Count,
+                    .Routines = stage.Routines.CountStarted() - stage.Routines.CountCompleted(),
+                    .Kilobytes = CountBytes() / 1024};
+    CountObjects(stage.Root, figures);
+    return figures;
 }
 
-void Growth::Check(const Figures& figures, double now) {
-    struct Kind {
-        std::int64_t Figures::* Figure;
-        const char* Name;
-        int Slack;  // what is no rise yet
-    };
-    constexpr Kind Kinds[] = {{&Figures::Objects, "objects", 50},
-                              {&Figures::Routines, "routines", 0},
-                              {&Figures::Kilobytes, "kilobytes", 50}};
+void Growth::Check(const Figures& figures) {
+    for (auto& [name, floors] : _floors)
+        if (name.find('/') != name.npos && !figures.Kinds.contains(name))
+            floors.clear();
+    for (const auto& [kind, count] : figures.Kinds)
+        Follow(kind, count, false);
 
-    const bool isNewPeriod = !_periodEnd || now >= *_periodEnd;
-    for (const auto& [figure, name, slack] : Kinds) {
-        if (isNewPeriod) {
-            _rises.*figure = _least.*figure > _leastBefore.*figure + slack ? _rises.*figure + 1 : 0;
-            if (_rises.*figure > MostRises)
-                throw Fault{fmt::format("the {} have grown for hours, to {}", name, _least.*figure)};
-            _leastBefore.*figure = _least.*figure;
-        }
-        _least.*figure = isNewPeriod ? figures.*figure : std::min(_least.*figure, figures.*figure);
-    }
-    if (isNewPeriod)
-        _periodEnd = now + PeriodSeconds;
+    const bool hasMoreObjects = figures.Objects > _mostObjects;
+    _mostObjects = std::max(_mostObjects, figures.Objects);
+    Follow("listeners", figures.Listeners, hasMoreObjects);
+    Follow("routines", figures.Routines, hasMoreObjects);
+    Follow("kilobytes", figures.Kilobytes / KilobytesOfRise * KilobytesOfRise, hasMoreObjects);
+}
+
+void Growth::Follow(const std::string& name, std::int64_t figure, bool mayRise) {
+    std::vector<std::int64_t>& floors = _floors[name];
+    if (mayRise && !floors.empty())
+        floors.pop_back();
+    std::erase_if(floors, [&](std::int64_t floor) { return floor >= figure; });
+    floors.push_back(figure);
+    if (floors.size() > MostRises + 1)
+        throw Fault{fmt::format("the {} grow and grow: {}", name, fmt::join(floors, ", "))};
 }
 
 }  // namespace bingo

@@ -1,29 +1,37 @@
 #pragma once
+#include <map>
+
 #include "tools/monkey/Cage.h"
 
 namespace bingo {
 
 // What must hold when he is at rest on the map and the server is sound. Each throws a Fault.
 
-void CheckItems(Cage& cage);      // the game's are the server's
+void CheckItems(Cage& cage);      // the game's are the server's, and so is his progress
 void CheckPurchases(Cage& cage);  // the server has credited each order that he has paid, and no other
 
-// What one run of the game holds on to. It fills its pools and loads its screens as they are needed, so a
-// figure may well rise for a time; a leak is one that never stops. Listeners count as memory only.
+// What one run of the game holds on to while the map is at rest. A leak is a figure that rises again and
+// again, and never comes back.
+//
+// Pools make their objects one by one, which takes hours. So objects are counted by their name and place, and
+// not where pools keep theirs; and listeners, routines and memory may rise when there are more objects.
 class Growth {
   public:
     struct Figures {
-        std::int64_t Objects = 0, Routines = 0, Kilobytes = 0;
+        std::map<std::string, std::int64_t> Kinds;  // "Grid/Row": the most that one parent has
+        std::int64_t Objects = 0, Listeners = 0, Routines = 0, Kilobytes = 0;
     };
-    static constexpr double PeriodSeconds = 20 * 60;
-    static constexpr int MostRises = 7;  // of the least that a figure was in a period, one after the other
+    static constexpr std::size_t MostRises = 10;
+    static constexpr std::int64_t KilobytesOfRise = 256;
 
     static Figures Measure(Scene& stage);
-    void Check(const Figures& figures, double now);
+    void Check(const Figures& figures);
 
   private:
-    Figures _least, _leastBefore, _rises;
-    std::optional<double> _periodEnd;
+    void Follow(const std::string& name, std::int64_t figure, bool mayRise);
+
+    std::map<std::string, std::vector<std::int64_t>> _floors;  // each above the last, and not left since
+    std::int64_t _mostObjects = 0;
 };
 
 }  // namespace bingo

@@ -1,6 +1,8 @@
 #include "tools/monkey/Cage.h"
 
 #include "main/Look.h"
+#include "platform/drawing/Painter.h"
+#include "platform/drawing/SoftwareRenderer.h"
 #include "platform/widgets/Controls.h"
 #include "ui/UIScreen.h"
 
@@ -31,6 +33,19 @@ void AddScreens(const SceneObject& object, std::set<std::string>& names) {
 
 }  // namespace
 
+std::string GetKind(const SceneObject& object) {
+    std::string kind = object.Name;
+    std::erase_if(kind, [](char letter) { return std::isdigit(static_cast<unsigned char>(letter)); });
+    return kind;
+}
+
+struct Cage::Display {
+    const Pack BuiltIn{BuiltInPack()};
+    SoftwareRenderer Renderer{960, 640};
+    bingo::Painter Painter{
+        Renderer, [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
+};
+
 Cage::Cage(int seed, Diary diary) : Chance(seed), _diary(std::move(diary)) {
     MachineChance.seed(unsigned(seed));
     _listenerBefore = SetLogListener([this](const LogMessage& message) { Hear(message); });
@@ -45,6 +60,27 @@ void Cage::Note(const std::string& act) const {
     const int seconds = int(Now());
     _diary(fmt::format("{}:{:02}:{:05.2f} {}", seconds / 3600, seconds / 60 % 60, Now() - seconds / 60 * 60,
                        act));
+}
+
+void Cage::Complain(const std::string& fault) {
+    if (!IsLiedTo && !_complaint)
+        _complaint = fault;
+}
+
+void Cage::UsePixels() {
+    _display = std::make_unique<Display>();
+    ShownOn = &_display->Painter;
+}
+
+void Cage::Resize(int width, int height) {
+    Note(fmt::format("the window measures {}x{}", width, height));
+    ThisDevice.ScreenWidth = width;
+    ThisDevice.ScreenHeight = height;
+    Screen.Width = std::max(Canvas::Height * float(width) / float(height), 1067.f);  // as a painter has it
+    if (_display) {
+        _display->Renderer.Resize(width, height);
+        _display->Painter.FitView();
+    }
 }
 
 void Cage::Wait(double seconds) {
@@ -71,15 +107,15 @@ void Cage::Hear(const LogMessage& message) {
     if (message.Type == LogType::Log)
         return;
     Note("  log: " + message.Text.substr(0, 200));
-    const bool isExcused = message.Type == LogType::Warning || AreExceptionsExcused ||
-                           (message.Type == LogType::Error && Now() < ErrorsExcusedUntil);
-    if (!isExcused && !_complaint)
-        _complaint = message.Text + "\n" + message.StackTrace;
+    const bool isExcused =
+        message.Type == LogType::Warning || (message.Type == LogType::Error && Now() < ErrorsExcusedUntil);
+    if (!isExcused)
+        Complain("the log says: " + message.Text + "\n" + message.StackTrace);
 }
 
 void Cage::Watch() {
     if (_complaint)
-        throw Fault{"the log says: " + *_complaint};
+        throw Fault{*_complaint};
     if (Now() - _lastTappable > 2 && Time.Steps() % 15 == 0)
         LookOut();
     if (Now() - _lastTappable > StuckSeconds)
@@ -87,9 +123,14 @@ void Cage::Watch() {
 
     // Often enough to run the code that draws each screen; in every step it would take most of the time.
     if (Time.Steps() % 64 == 0) {
+        if (_display)
+            _display->Painter.Begin();
         Draw(Stage());
-        AddScreens(Stage().Root, ScreensSeen);
+        if (_display)
+            _display->Painter.End();
     }
+    if (Time.Steps() % 16 == 0)
+        AddScreens(Stage().Root, ScreensSeen);
     Screen.Log.clear();
     Logged.Texts.clear();
     Outside.Opened.clear();

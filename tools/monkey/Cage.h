@@ -12,6 +12,8 @@ struct Fault {
     std::string What;
 };
 
+std::string GetKind(const SceneObject& object);  // its name without digits: sixty lanterns are one kind
+
 // The game that the monkey plays, his chance, and all that is watched in each step: the log, and that he is
 // not stuck.
 class Cage : public LocalGameTest {
@@ -25,6 +27,10 @@ class Cage : public LocalGameTest {
     Scene& Stage() { return Game->Stage(); }
     double Now() const { return Time.FixedTime(); }
     void Note(const std::string& act) const;
+    void Complain(const std::string& fault);  // where nothing may be thrown: it is, after this step
+
+    void UsePixels();  // before the first launch. Else his canvas only notes what is drawn
+    void Resize(int width, int height);
 
     void Wait(double seconds);            // a step at least, but none once the game has ended. Throws a Fault
     std::function<void()> BeforeStep;     // of those
@@ -40,16 +46,18 @@ class Cage : public LocalGameTest {
 
     SystemRandom Chance;
     double ErrorsExcusedUntil = 0;  // since the server has failed the game
-    bool AreExceptionsExcused = false;
+    bool IsLiedTo = false;          // by the server, so any error is in order
     std::set<std::string> ScreensSeen;
 
   private:
+    struct Display;
     void Hear(const LogMessage& message);
     void Watch();
 
     Diary _diary;
     LogListener _listenerBefore;
-    std::optional<std::string> _complaint;  // the first of the log
+    std::optional<std::string> _complaint;  // the first
+    std::unique_ptr<Display> _display;
     double _lastTappable = 0;
 };
 

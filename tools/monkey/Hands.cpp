@@ -13,13 +13,6 @@ std::string GetTopName() {
     return top ? top->ClassName() : "no screen";
 }
 
-// Sixty lanterns are one kind of thing.
-std::string GetKind(const SceneObject& object) {
-    std::string kind = object.Name;
-    std::erase_if(kind, [](char letter) { return std::isdigit(static_cast<unsigned char>(letter)); });
-    return kind;
-}
-
 bool HasAny(const std::string& name, const std::vector<std::string>& parts) {
     return std::ranges::any_of(parts, [&](const std::string& part) { return name.find(part) != name.npos; });
 }
@@ -220,7 +213,7 @@ void Hands::PressKey(Key key) {
 }
 
 Vector2 Hands::AnyPlace() {
-    const Vector2 half = _cage.Screen.Size() * 0.5f;
+    const Vector2 half = _cage.ShownOn->Size() * 0.5f;
     return {float(_cage.Between(-half.X, half.X)), float(_cage.Between(-half.Y, half.Y))};
 }
 

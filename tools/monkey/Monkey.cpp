@@ -2,6 +2,7 @@
 
 #include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
+#include "flows/BingoFlowTools.h"
 #include "main/Look.h"
 #include "player/BingoOnlineManager.h"
 #include "player/ServiceCoppa.h"
@@ -19,14 +20,33 @@ bool IsInMatch() {
            BingoService::Screen->ScreenCount() == 0;
 }
 
+std::vector<std::string> DrawLikes(Cage& cage) {
+    return cage.OneOf<std::vector<std::string>>({{},
+                                                 {"Level", "CardSelect", "Next", "Brag"},
+                                                 {"Level", "CardSelect", "Next", "Connect"},
+                                                 {"Event", "Join", "CardSelect", "Next", "Connect"},
+                                                 {"Event", "Join", "CardSelect", "Level"},
+                                                 {"Connect", "Mailbox", "Gift", "Send"},
+                                                 {"Collect", "Wheel", "Spin", "Rescue"},
+                                                 {"OpenPopup", "Account", "Create", "Login", "Input"},
+                                                 {"Store", "Buy", "Pay"}});
+}
+
 }  // namespace
 
 Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
     : Cage(options.Seed, std::move(diary)), _options(options) {
-    Cage.BeforeStep = [this] { _weather.Step(); };
-    Cage.AreExceptionsExcused = options.Fuzzes;
+    Cage.BeforeStep = [this] {
+        _weather.Step();
+        WatchGrowth();
+    };
+    Cage.IsLiedTo = options.Fuzzes;
+    if (options.Seed % 10 == 0)
+        Cage.UsePixels();
+    _passion = DrawLikes(Cage);
+    _isLucky = Cage.Happens(0.4);
     Cage.ThisDevice.FixedReachability = Reachability::ReachableViaLocalAreaNetwork;
-    Cage.ThisDevice.SystemLanguage = Cage.OneOf({"en", "en", "de", "fr", "ja"});
+    Cage.ThisDevice.SystemLanguage = Cage.OneOf({"en", "en", "es", "fr", "ja"});
     Cage.SkipTime(Cage.Chance.Range(14 * 24) * 1h);
     Cage.Time.SetLocalOffsetMinutes(Cage.OneOf({0, -480, 330, 780}));
 
@@ -60,15 +80,7 @@ std::optional<Fault> Monkey::Play(double seconds) {
 
 // His mood and the weather last for a spell.
 void Monkey::MakeMischief(double seconds) {
-    _hands.Likes = Cage.OneOf<std::vector<std::string>>({{},
-                                                         {"Level", "CardSelect", "Next", "Brag"},
-                                                         {"Level", "CardSelect", "Next", "Connect"},
-                                                         {"Event", "Join", "CardSelect", "Next"},
-                                                         {"Event", "Join", "CardSelect", "Level"},
-                                                         {"Connect", "Mailbox", "Gift", "Send"},
-                                                         {"Collect", "Wheel", "Spin", "Rescue"},
-                                                         {"OpenPopup", "Account", "Create", "Login", "Input"},
-                                                         {"Store", "Buy", "Pay"}});
+    _hands.Likes = Cage.Happens(0.5) ? _passion : DrawLikes(Cage);
     const bool playsWell = Cage.Happens(0.7);
     for (const double end = Cage.Now() + seconds; Cage.Now() < end;) {
         if (_options.Fuzzes)
@@ -89,6 +101,8 @@ void Monkey::Act(bool playsWell) {
         StartAgain();
     else if (BackQuitCheck::IsAsking() && (_options.StaysOn || Cage.Happens(0.7)))
         _hands.HeadForMap();
+    else if (_isLucky && IsInMatch() && Cage.IsBallCalled() && Cage.Happens(0.1))
+        Cage.DecideMatch(Cage.Chance.Range(1, 4));
     else if (playsWell && IsInMatch() && Cage.Happens(0.98))
         _hands.PlayWell();
     else if (Cage.Happens(0.025))
@@ -109,9 +123,8 @@ void Monkey::Disturb() {
     Scene& stage = Cage.Stage();
     const int kind = Cage.Chance.Range(20);
     if (kind < 4) {
-        Cage.ThisDevice.ScreenWidth =
-            int(Cage.Screen.Width = Cage.OneOf({1067.f, 1200.f, 1280.f, 1422.f, 2400.f}));
-        Cage.Note(fmt::format("the window is {} wide", Cage.Screen.Width));
+        const int width = Cage.Chance.Range(200, 2000);
+        Cage.Resize(width, Cage.Chance.Range(200, 1100));
     } else if (kind < 13) {
         const bool isHidden = kind >= 9;
         Cage.Note(isHidden ? "the window is hidden" : "the focus is lost");
@@ -172,29 +185,48 @@ void Monkey::GoToMap() {
 }
 
 bool Monkey::IsOnMap() {
-    return Cage.IsMapInSight() && BingoService::Screen->ScreenCount() == 0 &&
-           !Cage.Stage().Find("StandInDialog") && !Cage.LookOut().empty();
+    return Cage.IsMapInSight() && BingoFlowTools::IsAtRestOn("Map") && !Cage.Stage().Find("StandInDialog") &&
+           !Cage.LookOut().empty();
 }
 
 void Monkey::Audit() {
-    const Growth::Figures figures = Growth::Measure(Cage.Stage());
-    Cage.Note(fmt::format("at rest: {} objects, {} routines, {} KB", figures.Objects, figures.Routines,
-                          figures.Kilobytes));
+    Cage.Note("he is at rest");
     CheckItems(Cage);
     if (!_options.Fuzzes)  // a spoilt verdict may well end an order
         CheckPurchases(Cage);
-    _growth.Check(figures, Cage.Now());
     _userId = Cage.UserId();
+}
+
+void Monkey::WatchGrowth() {
+    constexpr double PauseSeconds = 20;
+    if (Cage.Now() < _lastMeasured + PauseSeconds || !BingoFlowTools::IsAtRestOn("Map"))
+        return;
+    _lastMeasured = Cage.Now();
+    const Growth::Figures figures = Growth::Measure(Cage.Stage());
+    Cage.Note(fmt::format("  held: {} objects, {} listeners, {} routines, {} KB", figures.Objects,
+                          figures.Listeners, figures.Routines, figures.Kilobytes));
+    _growth.Check(figures);
+}
+
+// While the game is off. Else he would soon be too poor for most of it, or never be short of anything.
+void Monkey::ChangeFortune() {
+    Items& items = Cage.Server().Items;
+    if (Cage.Happens(0.6)) {
+        Cage.Note("he has won in the lottery");
+        items.Change(_userId, {{BnItemDefId::SOFT_CURRENCY, 2000}, {BnItemDefId::TREATS, 50}});
+    } else {
+        Cage.Note("he has spent nearly all");
+        items.SetQuantity(_userId, BnItemDefId::SOFT_CURRENCY, Cage.Chance.Range(60));
+        items.SetQuantity(_userId, BnItemDefId::TREATS, 0);
+    }
 }
 
 void Monkey::Launch() {
     Cage.Kill();
     if (Cage.Now() > 0 && Cage.Happens(0.5))
         LetTimePass();
-    if (_userId && Cage.Happens(0.3)) {  // or he would soon be too poor for most of the game
-        Cage.Note("he has won in the lottery");
-        Cage.Server().Items.Change(_userId, {{BnItemDefId::SOFT_CURRENCY, 2000}, {BnItemDefId::TREATS, 50}});
-    }
+    if (_userId && Cage.Happens(0.5))
+        ChangeFortune();
     if (_options.Fuzzes && Cage.Happens(0.7))  // so that the tables come again
         std::filesystem::remove(Cage.Data / BingoOnlineManager::StaticDataKey);
 

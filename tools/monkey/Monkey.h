@@ -31,13 +31,18 @@ class Monkey {
     void GoToMap();
     bool IsOnMap();
     void Audit();
+    void WatchGrowth();
+    void ChangeFortune();
     void Launch();
 
     Options _options;
+    std::vector<std::string> _passion;  // the likes to which he comes back
+    bool _isLucky = false;              // he wins with the first ball, and so gets to the ends of events
     Trial _trial;
     Hands _hands{Cage};
     Weather _weather{Cage};
     Growth _growth;
+    double _lastMeasured = 0;
     std::int64_t _userId = 0;  // when he last was at rest
 };
 

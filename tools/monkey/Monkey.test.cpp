@@ -4,19 +4,21 @@
 
 #include "online/records/BnCommon.h"
 #include "player/IBingoInventory.h"
+#include "server/Services.h"
 #include "ui/PopupSystem.h"
 
 namespace bingo {
 namespace {
 
 using testing::HasSubstr;
+using Sabotage = std::function<void()>;
 
 // His diary, and then the fault.
 std::string Play(const Monkey::Options& options, double seconds, const std::string& cue = "",
-                 const std::function<void()>& sabotage = {}) {
+                 const Sabotage& sabotage = {}) {
     std::string diary;
     Monkey monkey(options, [&](const std::string& line) {
-        if (line.find("at rest") == line.npos)  // memory differs
+        if (line.find("held:") == line.npos)  // memory differs
             diary += line + "\n";
         if (sabotage && line.find(cue) != line.npos)
             sabotage();
@@ -32,7 +34,7 @@ TEST_P(MonkeyTest, FindsNothing) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest,
-                         testing::Values(Monkey::Options{1}, Monkey::Options{2}, Monkey::Options{3},
+                         testing::Values(Monkey::Options{1}, Monkey::Options{2}, Monkey::Options{10},
                                          Monkey::Options{.Seed = 4, .Fuzzes = true},
                                          Monkey::Options{.Seed = 5, .Fuzzes = true}));
 
@@ -41,7 +43,7 @@ TEST(Monkey, ASeedRepeatsItself) {
 }
 
 TEST(Monkey, FindsWhatIsBrokenForHim) {
-    const auto playWith = [](const char* cue, const std::function<void()>& sabotage) {
+    const auto playWith = [](const char* cue, const Sabotage& sabotage) {
         return Play({.Seed = 1}, 20, cue, sabotage);
     };
     EXPECT_THAT(playWith("for the map", [] { LogException(std::runtime_error("ouch")); }),
@@ -52,14 +54,57 @@ TEST(Monkey, FindsWhatIsBrokenForHim) {
                 HasSubstr("but the server says"));
 }
 
-TEST(Growth, IsWhatNeverStops) {
-    const auto watch = [](int risingMinutes) {
-        Growth growth;
-        for (int minute = 0; minute < 600; minute += 5)
-            growth.Check({.Objects = 9000 + 5 * std::min(minute, risingMinutes) + minute % 3}, minute * 60);
+TEST(Ledger, FindsGoodsThatAreGivenTwice) {
+    Cage cage(1, [](const std::string&) {});
+    cage.Launch({.Progress = 1});
+    while (!cage.IsMapInSight())
+        cage.Step();
+    const auto& packs = cage.Server().Content->Tables.Packs;
+    const std::int64_t pack =
+        std::ranges::find_if(packs, [](auto& it) { return !it.Takes.empty(); })->Transaction;
+    const auto buy = [&](int timesGiven) {
+        cage.Server().Items.SetQuantity(cage.UserId(), BnItemDefId::SOFT_CURRENCY, 5000);
+        const WebRequest request{.Url = "/runitx",
+                                 .Body = ToJson(RunItemTxRequest{.id = ToText(pack), .runCount = 1})};
+        Ledger(cage).Watch(request, [&](const WebRequest&) {
+            cage.Server().Items.Run(cage.UserId(), pack, timesGiven);
+            return WebResponse();
+        });
+        cage.Wait(0);
     };
-    EXPECT_NO_THROW(watch(90));
-    EXPECT_THROW(watch(600), Fault);
+    EXPECT_NO_THROW(buy(1));
+    EXPECT_THROW(buy(2), Fault);
+}
+
+TEST(Growth, IsWhatRisesAgainAndAgainAndNeverComesBack) {
+    const auto grows = [](const std::function<void(Scene&, int round)>& act) {
+        Clock time;
+        Scene scene(time);
+        scene.Root.AddChild("SceneObjectPool");
+        scene.Root.AddChild("Grid");
+        try {
+            Growth growth;
+            for (int round = 0; round < 40; ++round) {
+                act(scene, round);
+                growth.Check(Growth::Measure(scene));
+            }
+            return false;
+        } catch (const Fault&) {
+            return true;
+        }
+    };
+    Event<> event;
+    const auto listener = [] {};
+    std::vector<std::string> kept;
+    EXPECT_TRUE(
+        grows([](Scene& scene, int round) { scene.Root.Children()[1]->AddChild("Row" + ToText(round)); }));
+    EXPECT_TRUE(grows([&](Scene&, int) { event.Add(&listener); }));
+    EXPECT_TRUE(grows([&](Scene&, int) { kept.emplace_back(Growth::KilobytesOfRise * 1024, 'x'); }));
+    EXPECT_FALSE(grows([&](Scene& scene, int) {  // a pool fills
+        scene.Root.Children()[0]->AddChild("Ball").AddChild("Face");
+        event.Add(&listener);
+    }));
+    EXPECT_FALSE(grows([&](Scene&, int round) { round % 8 ? event.Add(&listener) : void(event = {}); }));
 }
 
 }  // namespace

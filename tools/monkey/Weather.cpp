@@ -18,6 +18,7 @@ void Weather::Change() {
 
 void Weather::Step() {
     constexpr double AftermathSeconds = 120;
+    _ledger.Step();
     std::vector<NetworkTest::Exchange>& sent = _cage.Network.Log;
     if (!_planned.empty())
         _cage.ErrorsExcusedUntil = _cage.Now() + AftermathSeconds;
@@ -34,10 +35,10 @@ void Weather::PlanNext() {
     network.Mend();
     _planned.clear();
     if (_kind == Kind::Away) {
-        network.LoseRequest("*").Times = NetworkTest::Always;
+        Book(network.LoseRequest("*")).Times = NetworkTest::Always;
         _planned = "is lost";
     } else if (_kind == Kind::Silent) {
-        network.Delay("*", 40).Times = NetworkTest::Always;
+        Book(network.Delay("*", 40)).Times = NetworkTest::Always;
         _planned = "gets no answer";
     } else if (_kind == Kind::Unsteady && _cage.Happens(0.2)) {
         PlanMishap();
@@ -45,8 +46,9 @@ void Weather::PlanNext() {
         network.Alter("*",
                       [this](std::string& body) { _cage.Note("  spoilt:" + Spoil(body, _cage.Chance)); });
     } else if (_kind != Kind::Fair) {
-        network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3));
+        Book(network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3)));
     }
+    Book(network.Delay("*", 0)).Times = NetworkTest::Always;
 }
 
 void Weather::PlanMishap() {
@@ -57,19 +59,30 @@ void Weather::PlanMishap() {
         const ApplicationCode code =
             _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
                          HttpNotFound, SessionTokenExpired});
-        network.Refuse("*", code);
+        Book(network.Refuse("*", code));
         _planned = fmt::format("is refused with {}", int(code));
     } else if (mishap < 5) {
-        network.LoseRequest("*");
+        Book(network.LoseRequest("*"));
         _planned = "is lost";
     } else if (mishap < 9) {
-        network.LoseAnswer("*");
+        NetworkTest::Answerer& answer = Book(network.Delay("*", 0)).Answer;  // the ledger sees it
+        answer = [serve = answer](const WebRequest& request) {
+            serve(request);
+            return WebResponse{.IsDone = true, .Error = "The connection was lost"};
+        };
         _planned = "loses its answer";
     } else {
         const double seconds = _cage.Between(5, 40);
-        network.Delay("*", seconds);
+        Book(network.Delay("*", seconds));
         _planned = fmt::format("takes {:.0f} seconds", seconds);
     }
+}
+
+NetworkTest::Mishap& Weather::Book(NetworkTest::Mishap& mishap) {
+    mishap.Answer = [this, serve = mishap.Answer](const WebRequest& request) {
+        return _ledger.Watch(request, serve);
+    };
+    return mishap;
 }
 
 }  // namespace bingo

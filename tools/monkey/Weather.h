@@ -1,5 +1,5 @@
 #pragma once
-#include "tools/monkey/Cage.h"
+#include "tools/monkey/Ledger.h"
 
 namespace bingo {
 
@@ -15,7 +15,7 @@ class Weather {
         Spoiling   // answers have members that are missing, null, huge, negative or of unknown names
     };
 
-    explicit Weather(Cage& cage) : _cage(cage) {}
+    explicit Weather(Cage& cage) : _cage(cage) { PlanNext(); }
     void Set(Kind kind);
     void Change();  // to any but the last
     void Step();
@@ -23,8 +23,10 @@ class Weather {
   private:
     void PlanNext();
     void PlanMishap();
+    NetworkTest::Mishap& Book(NetworkTest::Mishap& mishap);
 
     Cage& _cage;
+    Ledger _ledger{_cage};
     Kind _kind = Kind::Fair;
     std::string _planned;  // for the next request
 };

@@ -1,0 +1,190 @@
+#include "tools/monkey/Ledger.h"
+
+#include <fmt/ranges.h>
+
+#include "match/BingoGame.h"
+#include "online/records/BnEvent.h"
+#include "online/records/BnGacha.h"
+#include "online/records/BnStart.h"
+#include "online/records/Iap.h"
+#include "online/request/Headers.h"
+#include "platform/sdk/Receipt.h"
+#include "server/MatchRules.h"
+#include "server/events/Entry.h"
+
+namespace bingo {
+namespace {
+
+constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
+
+using Amounts = std::map<std::int64_t, std::int64_t>;
+
+Amounts Add(Amounts sum, const Amounts& more, int times = 1) {
+    for (const auto& [item, quantity] : more)
+        sum[item] += quantity * times;
+    std::erase_if(sum, [](const auto& amount) { return amount.second == 0; });
+    return sum;
+}
+
+Amounts Sum(const List<ItemTxParamDto>& lines, int times) {
+    Amounts sum;
+    for (const ItemTxParamDto& line : lines)
+        sum = Add(sum, {{line.in_ItemDef_id, line.outChangeQuantity}}, times);
+    return sum;
+}
+
+}  // namespace
+
+struct Ledger::Account {
+    Amounts Items;
+    std::optional<DealtMatch> Match;
+    std::int64_t MatchId = 0;
+    std::vector<StoreOrder> Orders;  // that are credited
+};
+
+struct Ledger::Deal {
+    const WebRequest& Request;
+    std::int64_t UserId;
+    bool IsServed;  // the server has done what was asked
+    Account Before, After;
+    Amounts Changes = Add(After.Items, Before.Items, -1);
+
+    template <class T>
+    bool Is() const {
+        return Request.Url.ends_with(T::Route::Path);
+    }
+};
+
+WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer& serve) {
+    const std::int64_t userId = _cage.UserId();
+    Account before = Read(userId);
+    const WebResponse response = serve(request);
+    const bool isServed =
+        response.Error.empty() && GetHeader(response.Headers, Headers::XHttpErrorStatus).empty();
+    const Deal deal{request, userId, isServed, std::move(before), Read(userId)};
+
+    CheckMatch(deal);
+    CheckBingos(deal);
+    if (deal.Is<VerifyPurchaseRequest>()) {
+        Amounts goods;
+        for (const StoreOrder& order : deal.After.Orders)
+            if (std::ranges::count(deal.Before.Orders, order.OrderId, &StoreOrder::OrderId) == 0)
+                goods = Add(goods, GetGoods(std::ranges::find(_cage.Server().Content->Tables.Packs,
+                                                              order.ProductId, &ServerPack::Product)
+                                                ->Transaction));
+        Expect(deal, goods);
+    }
+    if (deal.Changes.empty())
+        return response;
+
+    if (deal.Is<RunItemTxRequest>()) {
+        const auto run = FromJson<RunItemTxRequest>(request.Body);
+        Expect(deal, GetGoods(FromText<std::int64_t>(run.id).value(), run.runCount));
+    } else if (deal.Is<BnGachaRewardRequest>()) {
+        CheckSpin(deal);
+    } else if (deal.Is<BnEventJoinRequest>()) {
+        CheckEventEntry(deal);
+    } else if (!deal.Is<BnMatchStartRequest>() && !deal.Is<BnMatchPurchaseBonusBingoRequest>() &&
+               deal.Changes.contains(Diamonds) && deal.Changes.at(Diamonds) < 0) {
+        Expect(deal, {});  // nothing else is sold
+    }
+    return response;
+}
+
+void Ledger::Step() {
+    const BingoGame& game = *BingoService::Game;
+    if (_unreceived.MatchId && game.Meta && game.Meta->MatchId == _unreceived.MatchId &&
+        game.BingoGameStatsHandler.BingoCounter.HasRemaining())
+        _unreceived = {};
+}
+
+Ledger::Account Ledger::Read(std::int64_t userId) const {
+    Services& server = _cage.Server();
+    Account account{.Match = FindOpenMatch(server, userId),
+                    .Orders = server.Db.All<StoreOrder>("SELECT paid FROM purchases WHERE user = ?", userId)};
+    account.MatchId = account.Match ? account.Match->Meta.MatchId : 0;
+    for (const ItemInstanceDto& item : server.Items.GetAll(userId))
+        account.Items[item.itemDef_id] = item.quantity;
+    return account;
+}
+
+Amounts Ledger::GetGoods(std::int64_t itemTxId, int times) const {
+    return Sum(_cage.Server().Content->GetLines(itemTxId), times);
+}
+
+// But for what he can't have more of.
+void Ledger::Expect(const Deal& deal, const Amounts& changes) const {
+    Amounts expected = Add(deal.Before.Items, changes);
+    for (auto& [item, quantity] : expected)
+        quantity = std::min<std::int64_t>(quantity, _cage.Server().Content->FindItem(item)->maxQuantity);
+    if (!Add(expected, deal.After.Items, -1).empty())
+        _cage.Complain(fmt::format("{} has changed his items by {}, and not by {}", deal.Request.Url,
+                                   deal.Changes, changes));
+}
+
+void Ledger::CheckSpin(const Deal& deal) const {
+    const ServerContent& content = *_cage.Server().Content;
+    const Amounts price = GetGoods(FromJson<BnGachaRewardRequest>(deal.Request.Body).SpinCostTxId);
+    const Amounts prize = Add(deal.Changes, price, -1);
+    const auto isPrize = [&](const BnGachaItemDto& section) {  // 0 stands for the character or his things
+        const auto& [item, quantity] = *prize.begin();
+        return section.quantity == quantity && (section.itemDefId == item || section.itemDefId == 0);
+    };
+    if (prize.size() != 1 || std::ranges::none_of(content.StaticData->bnGachaItem, isPrize))
+        _cage.Complain(fmt::format("a spin for {} has brought {}", price, prize));
+}
+
+void Ledger::CheckEventEntry(const Deal& deal) const {
+    const std::optional<Entry> entry =
+        Entry::Find(_cage.Server(), deal.UserId, FromJson<BnEventJoinRequest>(deal.Request.Body).EventId);
+    Amounts price;
+    if (entry && entry->Instance.IsEntered && entry->Instance.EntryDate == _cage.Time.UtcNow())
+        for (const auto& [item, quantity] : entry->Rules().EntryCosts)
+            price[item] = -quantity;
+    Expect(deal, price);
+}
+
+// In the end he has paid for the matches that were reported, and for those that he ran out of.
+void Ledger::CheckMatch(const Deal& deal) {
+    Stake& entry = _unreported[deal.UserId];
+    if (deal.Is<BnMatchStartRequest>() && deal.After.MatchId == deal.Before.MatchId) {
+        Expect(deal, {});
+    } else if (deal.Is<BnMatchStartRequest>()) {
+        const BnMatchMetaDto& meta = deal.After.Match->Meta;
+        const Amounts refund =
+            Sum(_cage.Server().Content->FindRoom(meta.RoomId)->Costs.at(meta.CardNumber), -1);
+        Expect(deal, Add(entry.Refund, refund, -1));
+        entry = {refund};
+    } else if (deal.Is<BnSyncRequest>() && deal.IsServed) {
+        entry.HasAsked = true;
+    } else if (deal.Is<BnStartRequest>() ? deal.IsServed && !entry.HasAsked
+                                         : deal.Before.MatchId && !deal.After.MatchId &&
+                                               deal.Before.Match->Meta.Type == BnMatchType::MatchStandard) {
+        entry = {};
+    }
+}
+
+// Those that he has paid for come into his match, or are paid back.
+void Ledger::CheckBingos(const Deal& deal) {
+    if (deal.Is<BnMatchPurchaseBonusBingoRequest>() && !deal.Changes.empty()) {
+        const std::int64_t itemTxId =
+            std::ranges::find(deal.Before.Match->Tuning.BnBonusBingos,
+                              FromJson<BnMatchPurchaseBonusBingoRequest>(deal.Request.Body).Id,
+                              &BnBonusBingoDto::Id)
+                ->ItemTxIdStandard;
+        Expect(deal, GetGoods(itemTxId));
+        _unreceived = {deal.After.MatchId, GetGoods(itemTxId, -1)};
+    } else if (!_unreceived.MatchId) {
+        return;
+    } else if (deal.Is<BnSyncRequest>()) {
+        if (deal.IsServed)
+            Expect(deal, _unreceived.Refund);
+        _unreceived = {};  // else he has tried, and the server can't know
+    } else if (deal.Is<BnStartRequest>()) {
+        _unreceived = {};  // he was killed over it
+    } else if (deal.After.MatchId != _unreceived.MatchId) {
+        _cage.Complain("he has paid for bingos, and has got neither them nor their price");
+    }
+}
+
+}  // namespace bingo
