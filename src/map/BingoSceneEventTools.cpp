@@ -4,6 +4,7 @@
 
 #include "app/BingoService.h"
 #include "app/assets/ResourceFacade.h"
+#include "foundation/Reply.h"
 #include "platform/drawing/Image.h"
 #include "platform/scene/Scene.h"
 
@@ -15,13 +16,11 @@ std::string BingoSceneEventTools::GetBackgroundAssetNameStory(std::int64_t chapt
 
 Routine<PicturePtr> BingoSceneEventTools::DoRoomBackground(std::string assetName) {
     ResourceFacade& resources = *BingoService::ResourceFacade;
-    const auto hasEnded = std::make_shared<bool>(false);
-    resources.Load(assetName, [hasEnded](bool) { *hasEnded = true; });
+    const Reply<bool> isLoaded;
+    resources.Load(assetName, isLoaded);
 
     constexpr double PatienceSeconds = 4;  // he waits in the dark
-    const Clock& time = BingoService::Application->Time;
-    for (const double end = time.RealTime() + PatienceSeconds; !*hasEnded && time.RealTime() < end;)
-        co_await NextStep();
+    co_await isLoaded.WaitAtMost(BingoService::Application->Time, PatienceSeconds);
     const auto image = resources.Get<ImageAsset>(assetName);
     resources.Unload(assetName);  // it is large: only who shows it keeps it
     co_return image ? image->Picture : nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/BingoService.h"
+#include "foundation/Reply.h"
 #include "player/BingoOnlineManager.h"
 
 namespace bingo {
@@ -9,12 +10,12 @@ namespace bingo {
 //     const std::optional<ClickResponse> click = co_await AwaitAnswer(client.Click(key));
 template <class Answer>
 Routine<std::optional<Answer>> AwaitAnswer(ServiceRequest<Answer> request) {
-    const auto kept = std::make_shared<std::optional<Answer>>();  // it may come after the flow has gone
-    co_await BingoService::Online->TicketSet.Execute(std::move(request), [kept](const Answer& answer) {
-        *kept = answer;
+    const Reply<Answer> reply;
+    co_await BingoService::Online->TicketSet.Execute(std::move(request), [reply](const Answer& answer) {
+        reply(answer);
         return true;
     });
-    co_return std::move(*kept);
+    co_return reply.Take();
 }
 
 }  // namespace bingo

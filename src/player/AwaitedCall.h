@@ -1,13 +1,12 @@
 #pragma once
 #include <functional>
-#include <memory>
 
-#include "foundation/Routine.h"
+#include "foundation/Reply.h"
 #include "online/request/ApplicationCode.h"
 
 namespace bingo {
 
-// Lets a flow wait for a call that ends in one of two callbacks. They may come after the flow has gone.
+// Lets a flow wait for a call that ends in one of two callbacks.
 //
 //     const AwaitedCall<ItemTxResponse> call;
 //     BingoService::Online->RunItemTx(id, 1, call.OnSuccess(), call.OnFailure());
@@ -16,27 +15,20 @@ namespace bingo {
 template <class Answer>
 class AwaitedCall {
   public:
-    std::function<void(const Answer&)> OnSuccess() const {
-        return [outcome = _outcome](const Answer& answer) { *outcome = {true, answer}; };
-    }
+    std::function<void(const Answer&)> OnSuccess() const { return _answer; }
     std::function<void(ApplicationCode)> OnFailure() const {
-        return [outcome = _outcome](ApplicationCode code) { *outcome = {true, std::nullopt, code}; };
+        return [answer = _answer, error = _error](ApplicationCode code) {
+            error(code);
+            answer(std::nullopt);
+        };
     }
 
-    Routine<std::optional<Answer>> Wait() const {  // none when it has failed
-        while (!_outcome->IsComplete)
-            co_await NextStep();
-        co_return std::move(_outcome->Response);
-    }
-    ApplicationCode Error() const { return _outcome->Error; }
+    Routine<std::optional<Answer>> Wait() const { return _answer.Wait(); }  // none when it has failed
+    ApplicationCode Error() const { return _error.ValueOr(ApplicationCode::None); }
 
   private:
-    struct Outcome {
-        bool IsComplete = false;
-        std::optional<Answer> Response;
-        ApplicationCode Error = ApplicationCode::None;
-    };
-    const std::shared_ptr<Outcome> _outcome = std::make_shared<Outcome>();
+    Reply<std::optional<Answer>> _answer;
+    Reply<ApplicationCode> _error;
 };
 
 }  // namespace bingo

@@ -2,6 +2,7 @@
 
 #include "analytics/adverts/PopupAd.h"
 #include "app/settings/ServiceMetric.h"
+#include "foundation/Reply.h"
 #include "platform/sdk/AdvertSdk.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
@@ -10,9 +11,6 @@
 
 namespace bingo {
 namespace {
-
-constexpr auto DayLastKey = "WatchAd_DayLast", DayCountKey = "WatchAd_DayCount";
-constexpr auto GameLastKey = "WatchAd_GameLast", GameCountKey = "WatchAd_GameCount";
 
 template <class T>
 void Tell(const std::function<void(T)>& callback, std::type_identity_t<T> answer) {
@@ -33,24 +31,20 @@ IAdvertSdk::Settings ReadSdkSettings(const IConfigProvider& config) {
 
 // Empty when the SDK finds none in time. An answer that comes later is lost.
 Routine<std::string> RequestAd(IAdvertSdk& sdk, double timeoutSeconds) {
-    const auto found = std::make_shared<std::optional<std::string>>();
+    const Reply<std::string> found;
     sdk.Request([found](IAdvertSdk::Offer offer, const std::string& ad) {
-        *found = offer == IAdvertSdk::Offer::Available ? ad : "";
+        found(offer == IAdvertSdk::Offer::Available ? ad : "");
     });
-    const Clock& time = BingoService::Application->Time;
-    for (const double end = time.RealTime() + timeoutSeconds; !*found && time.RealTime() < end;)
-        co_await NextStep();
-    co_return found->value_or("");
+    const auto ad = co_await found.WaitAtMost(BingoService::Application->Time, timeoutSeconds);
+    co_return ad.value_or("");
 }
 
 // Without a time-out: only the SDK knows how long an advert takes.
 Routine<WatchAdResult> PlayAd(IAdvertSdk& sdk, std::string ad) {
-    const auto message = std::make_shared<std::optional<std::string>>();
-    sdk.Play(ad, [] {}, [message](const std::string& text) { *message = text; });
-    while (!*message)
-        co_await NextStep();
-    co_return *message == IAdvertSdk::Finished ? WatchAdResult{.IsComplete = true}
-                                               : WatchAdResult::Failure("Warning_Ad_Failed");
+    const Reply<std::string> message;
+    sdk.Play(ad, [] {}, message);
+    const bool isFinished = co_await message.Wait() == IAdvertSdk::Finished;
+    co_return isFinished ? WatchAdResult{.IsComplete = true} : WatchAdResult::Failure("Warning_Ad_Failed");
 }
 
 }  // namespace
@@ -105,14 +99,12 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
     if (const auto* const other = BingoService::Screen->GetScreen<PopupAd>(); other && other->IsBusy())
         co_return false;
 
-    const auto result = std::make_shared<std::optional<WatchAdResult>>();
-    const Ref<PopupAd> shown = &BingoPopup::Show<PopupAd>([&](PopupAd& popup) {
-        popup.Init(*this, [result](const WatchAdResult& outcome) { *result = outcome; });
-    });
-    while (shown && !*result)
+    const Reply<WatchAdResult> result;
+    const Ref<PopupAd> shown = &BingoPopup::Show<PopupAd>([&](PopupAd& popup) { popup.Init(*this, result); });
+    while (shown && !result.HasCome())
         co_await NextStep();
 
-    const WatchAdResult outcome = result->value_or(WatchAdResult());
+    const WatchAdResult outcome = result.ValueOr({});
     const bool isWatched = outcome.IsComplete && !outcome.IsError;
     if (!isWatched)
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage(

@@ -36,6 +36,8 @@ class BingoFyber : public IService, public IAdProvider {
     void ReportWatchedAd(int dayCountDelta, int gameCountDelta);
     int WatchAdDayMaximum = 0;
     int WatchAdGameMaximum = 0;
+    static constexpr auto DayLastKey = "WatchAd_DayLast", DayCountKey = "WatchAd_DayCount";
+    static constexpr auto GameLastKey = "WatchAd_GameLast", GameCountKey = "WatchAd_GameCount";
 
     void EnableCacheDownload(bool isEnabled);  // a match has the network to itself
 

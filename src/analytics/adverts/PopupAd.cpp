@@ -3,6 +3,7 @@
 #include "app/AudioDefs.h"
 #include "app/AudioManager.h"
 #include "app/BingoService.h"
+#include "foundation/Reply.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
@@ -30,11 +31,9 @@ Routine<WatchAdResult> PlayInSilence(IAdProvider& service) {
     while (service.IsAdMediating())
         co_await NextStep();
     const Silence silence;
-    const auto result = std::make_shared<std::optional<WatchAdResult>>();
-    service.Play([result](const WatchAdResult& outcome) { *result = outcome; });
-    while (!*result)
-        co_await NextStep();
-    co_return **result;
+    const Reply<WatchAdResult> result;
+    service.Play(result);
+    co_return co_await result.Wait();
 }
 
 // One that is hidden below another popup doesn't fade on.

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/Reply.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
@@ -29,16 +30,14 @@ class PopupPromptAdWatch : public AdWatchPrompt {
 
 // Shows that prompt, with what its Setup takes behind the callback, and tells whether he wants to watch:
 //
-//     if (co_await AskToWatchAd<PopupPromptAdWatch>("Title") && co_await
-//     BingoService::Fyber->BeginAdWatchFlow())
+//     if (co_await AskToWatchAd<PopupPromptAdWatch>("Title"))
+//         co_await BingoService::Fyber->BeginAdWatchFlow();
 template <class Prompt>
 Routine<bool> AskToWatchAd(auto... details) {
-    const auto choice = std::make_shared<bool>();
-    Prompt& shown = BingoPopup::Show<Prompt>([&](Prompt& prompt) {
-        prompt.Setup([choice](bool wantsToWatch) { *choice = wantsToWatch; }, details...);
-    });
+    const Reply<bool> wantsToWatch;
+    Prompt& shown = BingoPopup::Show<Prompt>([&](Prompt& prompt) { prompt.Setup(wantsToWatch, details...); });
     co_await BingoFlowTools::WaitForPopup(&shown);
-    co_return *choice;
+    co_return wantsToWatch.ValueOr(false);
 }
 
 }  // namespace bingo

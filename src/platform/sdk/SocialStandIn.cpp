@@ -1,5 +1,6 @@
 #include "platform/sdk/SocialStandIn.h"
 
+#include "foundation/Reply.h"
 #include "foundation/fields/Convert.h"
 #include "platform/sdk/StandIn.h"
 #include "platform/system/CredentialStore.h"
@@ -160,15 +161,15 @@ Routine<SocialResult> SocialStandIn::Confirm(std::string path, std::string title
 // Which one he has chosen; none when he has cancelled.
 Routine<std::optional<std::size_t>> SocialStandIn::Ask(std::string titleKey, std::string text,
                                                        std::vector<Choice> choices) {
-    const auto chosen = std::make_shared<std::optional<std::size_t>>();
+    const Reply<std::size_t> chosen;
     const Ref<StandInDialog> dialog = &StandInDialog::Show(_host.Stage, _host.Localize(titleKey), text);
     for (std::size_t i = 0; i < choices.size(); ++i)
-        dialog->AddChoice(choices[i].Name, choices[i].Caption, [chosen, i] { *chosen = i; });
+        dialog->AddChoice(choices[i].Name, choices[i].Caption, chosen.With(i));
     dialog->AddChoice("Cancel", _host.Localize("StandIn_Social_Cancel"), {});
     dialog->SetCancel([] {});
     while (dialog)
         co_await NextStep();
-    co_return *chosen;
+    co_return chosen.Take();
 }
 
 void SocialStandIn::Run(Call call, OnResult onResult) {

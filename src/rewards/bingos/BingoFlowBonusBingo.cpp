@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "foundation/Reply.h"
 #include "match/BingoGame.h"
 #include "online/clients/BnMatchClient.h"
 #include "player/BingoFlowRunItemTx.h"
@@ -49,14 +50,13 @@ Routine<> BingoFlowBonusBingo::Do() {
     const std::vector<ItemTxParamDto> costs = GetLines(_offer, -1);
     _cost = PopupBonusBingo::GetDiamondCost(costs);
 
-    const auto wantsToPlay = std::make_shared<bool>();  // the popup outlives this flow
+    const Reply<bool> wantsToPlay;
     _popup = &BingoPopup::Show<PopupBonusBingo>([&](PopupBonusBingo& popup) {
-        popup.Init(
-            costs, GetLines(_offer, 1), _offer.Quantity, [wantsToPlay] { *wantsToPlay = true; },
-            [&popup] { popup.Close(); });
+        popup.Init(costs, GetLines(_offer, 1), _offer.Quantity, wantsToPlay.With(true),
+                   [&popup] { popup.Close(); });
     });
-    for (; _popup->IsPushed(); *wantsToPlay = false) {
-        while (_popup->IsPushed() && !*wantsToPlay)
+    for (; _popup->IsPushed(); wantsToPlay.Take()) {
+        while (_popup->IsPushed() && !wantsToPlay.HasCome())
             co_await NextStep();
         if (_popup->IsOnTop())
             co_await Purchase();

@@ -1,4 +1,5 @@
 #pragma once
+#include "analytics/adverts/BingoFyber.h"
 #include "app/settings/ServiceMetric.h"
 
 namespace bingo {
@@ -10,12 +11,12 @@ struct BonusBingoWatchAdThrottle {
     int GameMaximum = 0;
 
     bool AvailabilityRequest(int day, int game) const {
-        return Metric.GetMetricCount("WatchAd_DayLast", "WatchAd_DayCount", day) < DayMaximum &&
-               Metric.GetMetricCount("WatchAd_GameLast", "WatchAd_GameCount", game) < GameMaximum;
+        return Metric.GetMetricCount(BingoFyber::DayLastKey, BingoFyber::DayCountKey, day) < DayMaximum &&
+               Metric.GetMetricCount(BingoFyber::GameLastKey, BingoFyber::GameCountKey, game) < GameMaximum;
     }
     void AvailabilityReport(int count, int day, int game) {
-        Metric.SetMetricCount("WatchAd_DayLast", "WatchAd_DayCount", day, count);
-        Metric.SetMetricCount("WatchAd_GameLast", "WatchAd_GameCount", game, count);
+        Metric.SetMetricCount(BingoFyber::DayLastKey, BingoFyber::DayCountKey, day, count);
+        Metric.SetMetricCount(BingoFyber::GameLastKey, BingoFyber::GameCountKey, game, count);
     }
 };
 

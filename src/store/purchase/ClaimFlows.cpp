@@ -1,6 +1,7 @@
 #include "store/purchase/ClaimFlows.h"
 
 #include "app/settings/ServiceConfig.h"
+#include "foundation/Reply.h"
 #include "online/clients/BingoServicesClient.h"
 #include "platform/sdk/AdvertSdk.h"
 #include "player/AwaitAnswer.h"
@@ -39,11 +40,10 @@ Routine<> BingoFlowEscrowClaim::Do() {
 Routine<> BingoFlowClaimMigration::Do() {
     if (!BingoService::InventoryTools->IsItemTxConstraintSatisfied(BnItemTxId::RewardMigration1))
         co_return;
-    const auto isWanted = std::make_shared<bool>();
-    co_await BingoFlowTools::WaitWhilePushed(
-        &BingoPopup::ShowConfirmation("Migration_Claim_Title", "Migration_Claim_Offer", "Btn_Yes", "Btn_No",
-                                      [isWanted] { *isWanted = true; }));
-    if (!*isWanted)
+    const Reply<bool> isWanted;
+    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowConfirmation(
+        "Migration_Claim_Title", "Migration_Claim_Offer", "Btn_Yes", "Btn_No", isWanted.With(true)));
+    if (!isWanted.ValueOr(false))
         co_return;
 
     const auto answer = co_await AwaitAnswer(BingoService::Online->Client.ServiceClient->RewardMigration(
