@@ -2,11 +2,12 @@
 #include "server/Adverts.h"
 
 #include <fmt/format.h>
-#include <openssl/crypto.h>
 
 #include <algorithm>
 
+#include "foundation/Calendar.h"
 #include "foundation/saving/Bytes.h"
+#include "foundation/saving/Hash.h"
 #include "online/AdClaimSigning.h"
 #include "server/AllServices.h"
 
@@ -46,12 +47,10 @@ ClaimEscrowRewardsResponse HandOut(Services& services, const ClaimEscrowRewardsR
     while (const std::optional<std::string> viewId = UseUpView(services, user.Id)) {
         const PurchaseResult token{
             .result = Result::SUCCESS,
-            .itemTxOutput = services.Items.Run(user.Id, BnItemTxId::GainWatchAdTokenItemTx),
+            .itemTxOutput = services.Items.Grant(user.Id, BnItemTxId::GainWatchAdTokenItemTx),
             .productId = DefaultAdToken,
             .receipt = ToBase64(*viewId),
             .redemptionTime = services.Time.UtcNow()};
-        if (!Succeeded(token.itemTxOutput))
-            throw std::runtime_error("The token for an advert can't be given");
         rewards.push_back({PurchaseClientType::FYBER, {token}});
     }
     return {std::move(rewards)};
@@ -66,8 +65,7 @@ bool IsGenuine(std::string_view signedClaim, const AdvertKeys& keys, std::string
     }
     claim.signature = keys.Nonce;
     const std::string expected = SignAdClaim(claim, ToBase64(clientSecret), keys.DataSecret);
-    return !clientSecret.empty() && expected.size() == signedClaim.size() &&
-           CRYPTO_memcmp(expected.data(), signedClaim.data(), expected.size()) == 0;
+    return !clientSecret.empty() && IsSameSecret(signedClaim, expected);
 }
 
 }  // namespace
@@ -92,8 +90,7 @@ AdvertKeys GetAdvertKeys(Services& services, std::int64_t userId) {
 }
 
 int CountAdvertsOfToday(Services& services, std::int64_t userId) {
-    const Date now = services.Time.UtcNow();
-    const Date midnight = now - (now - FirstDate) % std::chrono::days(1);
+    const Date midnight = StartOfDay(services.Time.UtcNow());
     return *services.Db.One<int>(
         "SELECT count(*) FROM advertViews WHERE user = ? AND watched >= ? AND watched < ?", userId, midnight,
         midnight + std::chrono::days(1));

@@ -21,9 +21,7 @@ TxOutput Credit(Services& services, const StoreOrder& order, std::int64_t userId
 
     services.Db.Run("INSERT INTO purchases VALUES (?, ?, ?, ?)", order.OrderId, userId,
                     services.Time.UtcNow(), order);
-    const TxOutput goods = services.Items.Run(userId, pack->Transaction);
-    if (!Succeeded(goods))
-        throw std::runtime_error("its transaction has failed");
+    const TxOutput goods = services.Items.Grant(userId, pack->Transaction);
     BnUserDto record = services.Users.GetRecord(userId);
     ++record.purchaseCount;
     services.Users.SaveRecord(record);

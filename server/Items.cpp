@@ -105,6 +105,13 @@ TxOutput Items::Run(std::int64_t userId, std::int64_t itemTxId, int runCount) {
     return draft.Save();
 }
 
+TxOutput Items::Grant(std::int64_t userId, std::int64_t itemTxId, int runCount) {
+    const TxOutput output = Run(userId, itemTxId, runCount);
+    if (!Succeeded(output))
+        throw std::runtime_error("transaction " + std::to_string(itemTxId) + " can't be paid");
+    return output;
+}
+
 TxOutput Items::Change(std::int64_t userId, const std::vector<ItemChange>& changes) {
     Draft draft(*this, userId);
     for (const ItemChange& change : changes)

@@ -28,6 +28,8 @@ class Items {
 
     // A transaction of the static data. The bounds of its lines must hold before each run.
     TxOutput Run(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
+    // One that he is owed. When it fails, this throws, which undoes the request: nothing is used up in vain.
+    TxOutput Grant(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
 
     // Fails for an unknown item, and when he has less than is taken.
     TxOutput Change(std::int64_t userId, const std::vector<ItemChange>& changes);

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <set>
 
+#include "online/records/BnCommon.h"
 #include "server/AllServices.h"
 #include "server/social/Friends.h"
 
 namespace bingo {
 namespace {
 
-constexpr std::int64_t MostSlots = 3;
+constexpr std::int64_t MostSlots = CharacterTeamDefines::TeamSlotQuantityMax;
 
 const BnPowerPlayDto* FindPowerPlay(const Services& services, std::int64_t characterId) {
     const List<BnPowerPlayDto>& all = services.Content->StaticData->bnPowerPlay;

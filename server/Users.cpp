@@ -1,7 +1,5 @@
 #include "server/Users.h"
 
-#include <openssl/crypto.h>
-
 #include "foundation/Random.h"
 #include "foundation/saving/Bytes.h"
 #include "foundation/saving/Hash.h"
@@ -19,8 +17,7 @@ std::string HashOf(std::string_view token) {
 }  // namespace
 
 bool ServerAccount::IsProvenBy(std::string_view proof) const {
-    const std::string expected = ToProof(Secret, Salt);
-    return proof.size() == expected.size() && CRYPTO_memcmp(proof.data(), expected.data(), proof.size()) == 0;
+    return IsSameSecret(proof, ToProof(Secret, Salt));
 }
 
 Users::Users(Database& db, const Clock& clock) : _db(db), _clock(clock) {

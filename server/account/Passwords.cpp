@@ -1,7 +1,6 @@
 #include "server/account/Passwords.h"
 
 #include <fmt/format.h>
-#include <openssl/crypto.h>
 #include <openssl/evp.h>
 
 #include "foundation/saving/Bytes.h"
@@ -49,17 +48,14 @@ void Save(Services& services, std::string_view address, const Stored& stored) {
                     stored.Hash, stored.SecondHash, stored.SecondExpiry);
 }
 
-bool IsSame(std::string_view a, std::string_view b) {
-    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
-}
-
 bool IsRight(Services& services, std::string_view address, std::string_view password) {
     const Stored stored = Load(services, address);
     const std::string hash = stored.HashOf(password);
-    const bool isSecond = IsSame(hash, stored.SecondHash) && services.Time.UtcNow() < stored.SecondExpiry;
+    const bool isSecond =
+        IsSameSecret(hash, stored.SecondHash) && services.Time.UtcNow() < stored.SecondExpiry;
     if (isSecond)
         Save(services, address, {.Cost = stored.Cost, .Salt = stored.Salt, .Hash = hash});
-    return IsSame(hash, stored.Hash) || isSecond;
+    return IsSameSecret(hash, stored.Hash) || isSecond;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "foundation/Log.h"
 #include "foundation/fields/Convert.h"
+#include "online/records/BnCommon.h"
 #include "server/RoomFiles.h"
 
 namespace bingo {
@@ -41,7 +42,7 @@ using Events = std::vector<std::shared_ptr<const ServerEvent>>;
 
 constexpr std::int64_t LastId = 9999;
 constexpr std::size_t MostRooms = 10;  // the nodes of its map
-constexpr std::int64_t MostSlots = 3;
+constexpr std::int64_t MostSlots = CharacterTeamDefines::TeamSlotQuantityMax;
 constexpr std::int64_t ChapterId = 1;
 
 void CheckAmount(const ServerContent& content, std::int64_t itemDefId, std::int64_t quantity) {

@@ -13,14 +13,6 @@ Date GetNextClaimDate(Services& services, const Caller& user) {  // the first is
     return services.Db.One<Date>("SELECT due FROM bonuses WHERE user = ?", user.Id).value_or(UnixEpoch);
 }
 
-// One that fails undoes the request.
-TxOutput Grant(Services& services, const Caller& user, std::int64_t itemTxId) {
-    const TxOutput output = services.Items.Run(user.Id, itemTxId);
-    if (!Succeeded(output))
-        throw std::runtime_error("The bonus can't pay transaction " + std::to_string(itemTxId));
-    return output;
-}
-
 BnBonusRewardScheduledClaimResponse Claim(Services& services, const BnBonusRewardScheduledClaimRequest&,
                                           const Caller& user) {
     const ServerBonus& bonus = services.Content->Tables.Bonus;
@@ -30,9 +22,10 @@ BnBonusRewardScheduledClaimResponse Claim(Services& services, const BnBonusRewar
 
     const Date due = now + seconds(bonus.IntervalSeconds);
     const bool offersAdvert = bonus.AdvertSeconds > 0 && HasAdvertsLeftToday(services, user.Id);
-    services.Db.Run("INSERT OR REPLACE INTO bonuses VALUES (?, ?, ?)", user.Id, due,
+    services.Db.Run("REPLACE INTO bonuses VALUES (?, ?, ?)", user.Id, due,
                     offersAdvert ? now + seconds(bonus.AdvertSeconds) : FirstDate);
-    return {Result::REWARD_CLAIM_SUCCESS, Grant(services, user, bonus.Transaction), due, offersAdvert};
+    return {Result::REWARD_CLAIM_SUCCESS, services.Items.Grant(user.Id, bonus.Transaction), due,
+            offersAdvert};
 }
 
 BnBonusRewardAdWatchClaimResponse ClaimForAdvert(Services& services,
@@ -49,7 +42,7 @@ BnBonusRewardAdWatchClaimResponse ClaimForAdvert(Services& services,
 
     services.Db.Run("UPDATE bonuses SET advertUntil = ? WHERE user = ?", FirstDate, user.Id);
     return {Result::REWARD_CLAIM_SUCCESS,
-            Grant(services, user, services.Content->Tables.Bonus.AdvertTransaction), due, advert};
+            services.Items.Grant(user.Id, services.Content->Tables.Bonus.AdvertTransaction), due, advert};
 }
 
 }  // namespace

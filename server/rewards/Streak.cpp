@@ -1,6 +1,7 @@
 // A reward for each day on which the player comes back. Days are those of UTC, by our clock.
 #include <algorithm>
 
+#include "foundation/Calendar.h"
 #include "online/records/BnStart.h"
 #include "online/records/DailyReward.h"
 #include "online/records/HealthCheck.h"
@@ -26,10 +27,6 @@ namespace {
 
 using enum DailyRewardResult;
 
-std::int64_t DayOf(Date date) {
-    return (date - FirstDate) / std::chrono::days(1);
-}
-
 // One player's streak, for the length of a request.
 class Streak {
   public:
@@ -43,7 +40,7 @@ class Streak {
             Stored.PaidOn = services.Time.UtcNow() - std::chrono::days(1 + trial->DaysMissed);
         }
     }
-    void Save() { _services.Db.Run("INSERT OR REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
+    void Save() { _services.Db.Run("REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
 
     // Saves what the rule has changed, and tells where he stands then.
     template <class Answer, class Rule>
@@ -138,7 +135,9 @@ class Streak {
                     return &day;
         return nullptr;
     }
-    std::int64_t DaysSincePaid() const { return DayOf(_services.Time.UtcNow()) - DayOf(Stored.PaidOn); }
+    std::int64_t DaysSincePaid() const {
+        return (DaysSince1970(_services.Time.UtcNow()) - DaysSince1970(Stored.PaidOn)).count();
+    }
     bool IsBroken() const { return Stored.Day > 0 && DaysSincePaid() > 1 && FindPolicy()->canStreakBreak; }
 
     bool TakeAdvert(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
@@ -177,12 +176,8 @@ class Streak {
         return Success;
     }
 
-    // One that fails undoes the request: no day is used up without its reward.
     void Grant(std::int64_t itemTxId, int runCount = 1) {
-        const TxOutput output = _services.Items.Run(_userId, itemTxId, runCount);
-        if (!Succeeded(output))
-            throw std::runtime_error("The streak can't pay transaction " + std::to_string(itemTxId));
-        _outputs.push_back(*output);
+        _outputs.push_back(*_services.Items.Grant(_userId, itemTxId, runCount));
     }
 
     Services& _services;
@@ -208,9 +203,7 @@ StartDailyRewardResponse Start(Services& services, const StartDailyRewardRequest
 }
 
 bool IsChild(const Services& services, const ConfigDto& facts) {
-    const auto today =
-        std::chrono::sys_days(std::chrono::days(DayOf(services.Time.UtcNow()) - DayOf(UnixEpoch)));
-    const int thisYear = int(std::chrono::year_month_day(today).year());
+    const int thisYear = int(ToCalendarDay(services.Time.UtcNow()).year());
     for (std::size_t i = 0; i < std::min(facts.Keys.size(), facts.Values.size()); ++i)
         if (facts.Keys[i] == "coppa.reportedbirthyear")
             return FromText<int>(facts.Values[i]).value_or(0) >=

@@ -2,6 +2,7 @@
 
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/IConfigProvider.h"
+#include "foundation/Calendar.h"
 #include "online/clients/HealthcheckClient.h"
 #include "player/ClientManager.h"
 
@@ -26,10 +27,9 @@ bool ServiceCoppa::IsEnabled() const {
 }
 
 int ServiceCoppa::CurrentYear() const {
-    using namespace std::chrono;
-    const Date localTime = _clock.UtcNow() + minutes(_clock.LocalOffsetMinutes());
+    const Date localTime = _clock.UtcNow() + std::chrono::minutes(_clock.LocalOffsetMinutes());
     const Date now = _accounts.HealthcheckClient.ProjectedServerTime().value_or(localTime);
-    return int(year_month_day(sys_days(floor<days>(now - UnixEpoch))).year());
+    return int(ToCalendarDay(now).year());
 }
 
 void ServiceCoppa::Init() {

@@ -1,10 +1,11 @@
 #include "app/settings/ServiceMetric.h"
 
+#include "foundation/Calendar.h"
+
 namespace bingo {
 
 int ServiceMetric::GetMetricDay() const {
-    constexpr int SecondsPerDay = 86400;
-    return static_cast<int>(ToUnixTime(_clock.UtcNow()) / SecondsPerDay);
+    return static_cast<int>(DaysSince1970(_clock.UtcNow()).count());
 }
 
 int ServiceMetric::GetMetricCurrentMatch() const {

@@ -1,5 +1,6 @@
 #include "foundation/saving/Hash.h"
 
+#include <openssl/crypto.h>
 #include <openssl/sha.h>
 
 #include <bit>
@@ -73,6 +74,10 @@ std::string Sha1Hash(std::string_view bytes) {
 
 std::string Sha256Hash(std::string_view bytes) {
     return Digest(SHA256, SHA256_DIGEST_LENGTH, bytes);
+}
+
+bool IsSameSecret(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
 std::uint64_t XxHashEx::Hash(std::string_view bytes, std::uint64_t seed) {

@@ -1,6 +1,5 @@
 #include "foundation/saving/Sign.h"
 
-#include <openssl/crypto.h>
 #include <openssl/hmac.h>
 
 #include "foundation/saving/Bytes.h"
@@ -10,9 +9,7 @@
 namespace bingo {
 
 bool ISign::IsSigned(std::string_view payload, std::string_view signature) const {
-    const std::string expected = Sign(payload);
-    return signature.size() == expected.size() &&
-           CRYPTO_memcmp(signature.data(), expected.data(), expected.size()) == 0;
+    return IsSameSecret(signature, Sign(payload));
 }
 
 std::string XxHashSigner::Sign(std::string_view payload) const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/Calendar.h"
 #include "foundation/fields/Fields.h"
 
 namespace bingo {
@@ -28,10 +29,6 @@ TimeSpan GetStep(const EventScheduleDto& schedule) {
     const bool isPossible =
         unit > TimeSpan::zero() && interval > 0 && interval <= (LastDate - FirstDate) / unit;
     return isPossible ? unit * interval : TimeSpan::zero();
-}
-
-std::chrono::year_month_day ToCalendarDay(Date date) {
-    return std::chrono::floor<std::chrono::days>(std::chrono::sys_time<TimeSpan>(date - UnixEpoch));
 }
 
 std::int64_t CountMonths(Date from, Date to) {
