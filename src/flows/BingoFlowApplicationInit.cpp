@@ -20,6 +20,7 @@
 #include "flows/OnlineLists.h"
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
+#include "online/records/BnCommon.h"
 #include "platform/system/Device.h"
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
@@ -103,8 +104,8 @@ void InitOnlineWithReports() {
     const ServiceConfig& config = *BingoService::Config;
     BingoService::Online->Init();
     Map<std::string, Value> meta;
-    meta["vc"] = config.Query("version.Code", "1");
-    meta["vs"] = config.Query("version.Source", "0");
+    meta["vc"] = config.Query("version.Code", BnVersionDefault::Code);
+    meta["vs"] = config.Query("version.Source", BnVersionDefault::Source);
     BingoService::ErrorReporting->Meta = meta;
 }
 

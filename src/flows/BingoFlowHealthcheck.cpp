@@ -1,6 +1,7 @@
 #include "flows/BingoFlowHealthcheck.h"
 
 #include "app/settings/ServiceConfig.h"
+#include "online/records/BnCommon.h"
 #include "online/records/HealthCheck.h"
 #include "player/AwaitedCall.h"
 #include "player/BingoOnlineManager.h"
@@ -24,8 +25,8 @@ Routine<> BingoFlowHealthcheck::Do() {
     const ServiceConfig& config = *BingoService::Config;
     const AwaitedCall<HealthcheckResponse> call;
     BingoService::ClientManager->Healthcheck(config.Query("client.ClientType", "Unknown"),
-                                             config.Query("version.Code", "1"), call.OnSuccess(),
-                                             call.OnFailure());
+                                             config.Query("version.Code", BnVersionDefault::Code),
+                                             call.OnSuccess(), call.OnFailure());
     const std::optional<HealthcheckResponse> response = co_await call.Wait();
     Error = call.Error();
     if (!response)

@@ -2,12 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "app/EventBus.h"
-#include "app/assets/AssetPaths.h"
 #include "app/assets/ResourceFacade.h"
 #include "flows/BingoFlowLoginToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
+#include "main/LoseMapTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
 #include "map/MapHudController.h"
@@ -172,12 +172,7 @@ TEST_F(ToMapTest, WithoutItsMapTheGameCanOnlyBeLeft) {
     // Also when it is lost later on.
     Network.Mend();
     Start();
-    ResourceFacade& resources = *BingoService::ResourceFacade;
-    resources.Unload(AssetPaths::MapRoomGroup);
-    while (resources.Bundles.GetLoadedAssetBundle("map"))
-        resources.UnloadGroup("map");
-    std::filesystem::remove_all(Data / "cache");
-    Network.Refuse("/bundles/map*").Times = NetworkTest::Always;
+    LoseMap(*this);
     BingoService::Navigation->GoHome();
     ASSERT_TRUE(TapOn("Popup_Error/ButtonOk"));
     EXPECT_TRUE(PlayUntil([&] { return Game->Stage().HasQuit(); }));

@@ -2,13 +2,13 @@
 #include <gmock/gmock.h>
 #include <zip.h>
 
-#include "app/assets/AssetPaths.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "flows/BingoFlowBootstrap.h"
 #include "foundation/saving/Files.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
+#include "main/LoseMapTest.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
@@ -287,12 +287,7 @@ TEST_F(StartTest, GarbledTextsGiveWayToThoseInTheGame) {
 TEST_F(StartTest, AMapThatIsLostAfterTheLoginLeavesAWayOut) {
     Launch({.Progress = 0});
     ASSERT_TRUE(PlayUntil([] { return BingoService::ClientManager->IsLoggedIn(); }));
-    ResourceFacade& resources = *BingoService::ResourceFacade;
-    resources.Unload(AssetPaths::MapRoomGroup);
-    while (resources.Bundles.GetLoadedAssetBundle("map"))
-        resources.UnloadGroup("map");
-    std::filesystem::remove_all(Data / "cache");
-    Network.Refuse("/bundles/map.*").Times = NetworkTest::Always;
+    LoseMap(*this);
     EXPECT_TRUE(EndsWith("problem with downloading"));
 }
 

@@ -16,6 +16,7 @@
 #include "online/clients/ItemTxClient.h"
 #include "online/clients/ProductKeyClient.h"
 #include "online/clients/StaticData.h"
+#include "online/records/BnCommon.h"
 #include "online/records/BnStaticData.h"
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
@@ -109,7 +110,7 @@ void BingoOnlineManager::Init() {
     Client.IapClient->SetClientSecret(GetClientSecret(config, _credentials));
     Factory.DeviceUniqueIdentifier = _deviceId.Get();
     Factory.ClientType = config.Query("client.ClientType", "Unknown");
-    Factory.ClientVersion = config.Query("version.Code", "1");
+    Factory.ClientVersion = config.Query("version.Code", BnVersionDefault::Code);
     Factory.ServerRootUrl = config.Query("client.ServerUrl", "1");
 
     // The client ends with us, and its listeners with it.

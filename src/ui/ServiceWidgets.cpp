@@ -5,6 +5,7 @@
 #include "app/BingoService.h"
 #include "app/scene/BingoScene.h"
 #include "app/settings/ServiceConfig.h"
+#include "online/records/BnCommon.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "player/User.h"
@@ -73,8 +74,9 @@ bool UiUserLevelEnable::IsWithinBounds() const {
 }
 
 void UiVersionLabel::OnEnabled() {
-    Ref(Object().Find<Label>())->Caption = BingoService::Config->Query("version.Name", "1") + '-' +
-                                           BingoService::Config->Query("version.Source", "0");
+    Ref(Object().Find<Label>())->Caption =
+        BingoService::Config->Query("version.Name", BnVersionDefault::Name) + '-' +
+        BingoService::Config->Query("version.Source", BnVersionDefault::Source);
 }
 
 void UiLoadingProgressBar::OnFrame() {

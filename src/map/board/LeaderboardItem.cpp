@@ -27,7 +27,7 @@ void LeaderboardItem::Initialize(const Standing& standing) {
     const bool isOwn = user && user->ZeltaUserId == BingoService::User->GetZeltaUserId() &&
                        user->FacebookUserId == BingoService::User->GetFacebookUserId();
     const bool isMe = isOwn && user->FacebookUserName.empty() && !user->FacebookUserId.empty();
-    nameLabel->Caption = isMe ? "Me" : NameOrGuest(user);
+    nameLabel->Caption = isMe ? BingoService::Localization->Get("Account_UserNameMe") : NameOrGuest(user);
     scoreLabel->Caption = Format(standing.Score);
     Face->SetUser(user);
     OwnRow->SetActive(isOwn);

@@ -4,6 +4,7 @@
 #include "app/settings/ServiceConfig.h"
 #include "map/options/PopupCredits.h"
 #include "map/options/PopupSelectLanguage.h"
+#include "online/records/BnCommon.h"
 #include "platform/system/Desktop.h"
 #include "player/LumoSocial.h"
 #include "player/ServiceCoppa.h"
@@ -90,7 +91,7 @@ void PopupOptionsMap::ShowUrl(const std::string& settingsKey) {
 
 void PopupOptionsMap::SelectAppVersion() {
     Close();
-    BingoPopup::ShowMessage(BingoService::Config->Query("version.Name", "1"), "Btn_Close",
+    BingoPopup::ShowMessage(BingoService::Config->Query("version.Name", BnVersionDefault::Name), "Btn_Close",
                             "Btn_Options_AppVersion");
 }
 
