@@ -45,7 +45,7 @@ TEST_F(EventContentTest, EachHasAllItsTextsInEachLanguage) {
          ""},
         {"GE_Rules_{}_Rule_0 GE_Rules_{}_Rule_1", Rule},
         {"GE_RankLost_{}_Subtitle", "[name]"},
-        {"GE_RewardBonus_{}_Subtitle", "[duration]"},
+        {"GE_RewardBonus_{}_Subtitle", "[duration] [time]"},
         {"GE_Rules_TimeLeft GE_Interstitial_TimeLeft GE_MapButton_TimeLeft", "[duration] [measure]"},
         {"GE_Expired_Subtitle GE_CompleteFinal_Subtitle GE_ProgressPanel_Title "
          "Social_Post_EventRanked_Message Social_Post_EventComplete_Message",

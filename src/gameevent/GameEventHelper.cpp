@@ -4,7 +4,6 @@
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "foundation/text/StringFormatter.h"
 #include "gameevent/ServiceGameEvent.h"
 #include "player/CollectionItems.h"
 #include "player/InventoryTools.h"
@@ -220,15 +219,6 @@ std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::st
                          {"[interval_topdog_reward]", bonus ? properties.BonusRewardInterval : 0},
                          {"[count_ranked_top]", properties.ThresholdRank},
                          {"[name_collectables_powerplay]", "name_collectables_powerplay_TODO"}});
-}
-
-std::string DescribeTimeLeft(TimeSpan left, const std::string& key) {
-    using std::chrono::days;
-    if (left < days(1))
-        return FormatTime(left, 1);
-    const BingoLocalization& texts = *BingoService::Localization;
-    return texts.Get(key, {{"[duration]", std::chrono::duration_cast<days>(left).count()},
-                           {"[measure]", texts.Get(left > days(2) ? "DateTime_Days" : "DateTime_Day")}});
 }
 
 std::string GetBadgeImage(const BnEventDto& event) {

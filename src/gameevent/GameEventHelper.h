@@ -53,8 +53,6 @@ std::string GetEventText(const BnEventDto& event, const std::string& keyPattern,
 std::string GetEventName(const BnEventDto& event);
 std::string GetTextWithEventName(const BnEventDto& event, const std::string& key);
 std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::string& keyPattern);
-// "05:42:10" on the last day, before that the text of the key with the days in it.
-std::string DescribeTimeLeft(TimeSpan left, const std::string& key);
 
 std::string GetBadgeImage(const BnEventDto& event);  // the sprite of its theme
 

@@ -63,12 +63,7 @@ TEST_F(GameEventHelperTest, WhoIsNotLinkedNeverHearsThatHeHasLostTheLead) {
     EXPECT_EQ(GetEventLeaderSocialId(Event()), "");
 }
 
-TEST_F(GameEventHelperTest, TextsTellOfTimeAndPrizes) {
-    const std::pair<TimeSpan, const char*> times[] = {
-        {23h + 5s, "23:00:05"}, {24h, "1 day"}, {36h, "1 day"}, {60h, "2 days"}};
-    for (const auto& [left, text] : times)
-        EXPECT_EQ(DescribeTimeLeft(left, "GE_MapButton_TimeLeft"), text);
-
+TEST_F(GameEventHelperTest, RulesTellOfThePrizes) {
     BingoService::Localization->Add("Rule_Race",
                                     "[count_total_rooms]/[name_collectables_item]/[count_topdog_reward] "
                                     "[type_topdog_reward]/[interval_topdog_reward]/[count_ranked_top]");

@@ -1,22 +1,50 @@
 #include "ui/TimeLeft.h"
 
 #include "app/BingoLocalization.h"
+#include "app/BingoService.h"
 #include "foundation/text/StringFormatter.h"
 
 namespace bingo {
+namespace {
+
+using std::chrono::days;
+
+std::pair<std::int64_t, std::string> CountDays(TimeSpan left) {
+    return {left / days(1),
+            BingoService::Localization->Get(left > days(2) ? "DateTime_Days" : "DateTime_Day")};
+}
+
+}  // namespace
 
 std::string FormatCountdown(TimeSpan left) {
     return FormatTime(left, 0);
 }
 
-std::string DescribeTimeLeft(TimeSpan left, const BingoLocalization& localization) {
-    constexpr std::chrono::days TwoDays(2);
-    if (left < TwoDays)
-        return localization.Get("Popup_StoreInterstitial_Time", {{"[time]", FormatTime(left, 1)}});
+std::string DescribeOfferTime(TimeSpan left, const std::string& overKey) {
+    const BingoLocalization& texts = *BingoService::Localization;
+    if (left <= TimeSpan::zero())
+        return texts.Get(overKey);
+    if (left < days(2))
+        return texts.Get("Popup_StoreInterstitial_Time", {{"[time]", FormatTime(left, 1)}});
+    const auto [count, word] = CountDays(left);
+    return texts.Get("Popup_StoreInterstitial_TimeLeft", {{"[time]", std::to_string(count) + " " + word}});
+}
 
-    const std::string days = std::to_string(std::chrono::duration_cast<std::chrono::days>(left).count());
-    const std::string word = localization.Get(left > TwoDays ? "DateTime_Days" : "DateTime_Day");
-    return localization.Get("Popup_StoreInterstitial_TimeLeft", {{"[time]", days + " " + word}});
+const std::string& EventTimeText::Describe(TimeSpan left, std::string_view daysKey) {
+    if (left >= days(1))
+        return Look(daysKey, left);
+    _madeOf = {};
+    return _text = FormatCountdown(left);
+}
+
+const std::string& EventTimeText::Look(std::string_view key, TimeSpan left) {
+    const auto [count, word] = CountDays(left);
+    if (const auto parts = std::tie(key, count, word); parts != _madeOf) {
+        _text =
+            BingoService::Localization->Get(std::string(key), {{"[duration]", count}, {"[measure]", word}});
+        _madeOf = parts;
+    }
+    return _text;
 }
 
 }  // namespace bingo

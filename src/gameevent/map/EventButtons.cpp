@@ -1,6 +1,5 @@
 #include "gameevent/map/EventButtons.h"
 
-#include "app/BingoLocalization.h"
 #include "gameevent/EventSceneTools.h"
 #include "gameevent/GameEventHelper.h"
 #include "gameevent/map/BingoSceneMapEvent.h"
@@ -57,8 +56,8 @@ void BtnOpenEventMap::UpdateTimeLeft() {
         return;
     }
     const std::optional<TimeSpan> left = GetEventTimeLeft(*_event);
-    LabelTimeRemaining->Caption = left ? DescribeTimeLeft(*left, "GE_MapButton_TimeLeft")
-                                       : BingoService::Localization->Get("GE_MapButton_Ready");
+    LabelTimeRemaining->Caption =
+        left ? _timeText.Describe(*left, "GE_MapButton_TimeLeft") : _timeText.Say("GE_MapButton_Ready");
 }
 
 void BtnOpenEventMap::Open() {
@@ -73,14 +72,16 @@ void BtnOpenEventMap::Open() {
 // --- Back ---
 
 // Of the event on the map, which after its last match need not be the current one any more.
-static std::string DescribeTime(const GameEventPtr& event) {
+std::string_view BtnOpenStoryMap::DescribeTime(const GameEventPtr& event) {
     if (!event)
         return "";
     if (HasTimeRunOut(*event))
-        return BingoService::Localization->Get("GE_MapButton_Expired");
+        return _timeText.Say("GE_MapButton_Expired");
     if (const std::optional<TimeSpan> left = GetEventTimeLeft(*event))
-        return DescribeTimeLeft(*left, "GE_MapButton_TimeLeft");
-    return IsEventComplete(*event) ? BingoService::Localization->Get("GE_MapButton_Complete") : "";
+        return _timeText.Describe(*left, "GE_MapButton_TimeLeft");
+    if (IsEventComplete(*event))
+        return _timeText.Say("GE_MapButton_Complete");
+    return "";
 }
 
 void BtnOpenStoryMap::OnEnabled() {

@@ -2,6 +2,7 @@
 #include "app/Events.h"
 #include "gameevent/ServiceGameEvent.h"
 #include "platform/widgets/Widgets.h"
+#include "ui/TimeLeft.h"
 
 namespace bingo {
 
@@ -25,6 +26,7 @@ class BtnOpenEventMap : public Component {
     }
 
     GameEventPtr _event;  // none while a tap does nothing
+    EventTimeText _timeText;
 };
 
 // On the map of an event: the way back, and the time that this event has left.
@@ -35,6 +37,11 @@ class BtnOpenStoryMap : public Component {
 
     Ref<SceneObject> PanelTime;  // hidden while there is nothing to say
     Ref<Label> LabelTimeRemaining;
+
+  private:
+    std::string_view DescribeTime(const GameEventPtr& event);
+
+    EventTimeText _timeText;
 };
 
 }  // namespace bingo

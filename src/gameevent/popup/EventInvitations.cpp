@@ -13,6 +13,7 @@
 #include "social/faces/AvatarModule.h"
 #include "store/screen/PopupStore.h"
 #include "ui/Buttons.h"
+#include "ui/EverySecond.h"
 #include "ui/FlowTools.h"
 #include "ui/Navigation.h"
 #include "ui/PopupBlocker.h"
@@ -74,29 +75,17 @@ void PopupEventInvitation::ShowEvent(GameEventPtr event, const std::string& titl
     const bool hasAccess = BingoService::Inventory->GetQuantity(BnItemDefId::AccessGameEvents) > 0;
     AccessButton->SetActive(hasAccess);
     AccessMessage->SetActive(!hasAccess);
-    ShowTimeLeft();
+    EverySecond::Call(Object(), [this] { Tick(); });
 }
 
-void PopupEventInvitation::ShowTimeLeft() {
+void PopupEventInvitation::Tick() {
     const std::optional<TimeSpan> left = GetEventTimeLeft(*_event);
     const bool isRunning = left && !HasTimeRunOut(*_event);
     PanelTimeLeft->SetActive(isRunning);
-    LabelTimeLeft->Caption = isRunning ? DescribeTimeLeft(*left, TimeLeftKey) : "";
-}
+    LabelTimeLeft->Caption = isRunning ? _timeText.Describe(*left, TimeLeftKey) : "";
 
-void PopupEventInvitation::OnPush() {
-    if (_event)
-        BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>({this, &PopupEventInvitation::Tick});
-}
-
-void PopupEventInvitation::OnPop() {
-    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>({this, &PopupEventInvitation::Tick});
-}
-
-// Not from under the store, and not while the server decides whether he was in time.
-void PopupEventInvitation::Tick(const ServiceTime::OnTimeUpdated&) {
-    ShowTimeLeft();
-    if (HasTimeRunOut(*_event) && IsOnTop() && !IsBusy())
+    // Not from under the store, and not while the server decides whether he was in time.
+    if (HasTimeRunOut(*_event) && IsOnTop() && !IsTransitioning() && !IsBusy())
         GiveWayToExpired();
 }
 

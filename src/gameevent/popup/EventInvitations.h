@@ -1,7 +1,7 @@
 #pragma once
-#include "app/time/ServiceTime.h"
 #include "gameevent/ServiceGameEvent.h"
 #include "platform/widgets/Widgets.h"
+#include "ui/TimeLeft.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -27,14 +27,13 @@ class PopupEventInvitation : public Popup {
     void ShowEvent(GameEventPtr event, const std::string& titleKeyPattern);
     void GiveWayToExpired();
     virtual bool IsBusy() const { return false; }
-    void OnPush() override;
-    void OnPop() override;
 
     GameEventPtr _event;
 
   private:
-    void ShowTimeLeft();
-    void Tick(const ServiceTime::OnTimeUpdated&);
+    void Tick();
+
+    EventTimeText _timeText;
 };
 
 // Announces the current event on the story map.

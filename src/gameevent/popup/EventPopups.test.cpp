@@ -158,7 +158,7 @@ TEST_F(EventPopupsTest, ABonusWithoutAnItemIsNoneAndOneWithItShowsOnePile) {
         Paid.TotalBonusRewardSeconds = 900;
         PopupGameEventRewardBonus& popup = Open<PopupGameEventRewardBonus>();
         PlayFor(0.5);
-        EXPECT_TRUE(Shows("900 seconds"));
+        EXPECT_TRUE(Shows("for 00:15:00"));
         ASSERT_EQ(popup.IconAnchor->Children().size(), 1u);
         EXPECT_EQ(popup.IconAnchor->Children()[0]->Name, pile);
         popup.Close();

@@ -15,6 +15,7 @@
 #include "social/faces/AvatarModule.h"
 #include "social/invite/SocialPrompts.h"
 #include "ui/BingoPopup.h"
+#include "ui/TimeLeft.h"
 
 namespace bingo {
 
@@ -52,8 +53,9 @@ void PopupGameEventRewardBonus::Setup(const GameEventPtr& event) {
     if (!bonus)
         throw std::logic_error("That event has paid no bonus");
     LabelTitle->Caption = GetEventText(*event, "GE_RewardBonus_{}_Title");
+    const std::chrono::seconds lead(event->EventRewards->TotalBonusRewardSeconds);
     LabelSubtitle->Caption = GetEventText(*event, "GE_RewardBonus_{}_Subtitle",
-                                          {{"[duration]", event->EventRewards->TotalBonusRewardSeconds}});
+                                          {{"[duration]", lead.count()}, {"[time]", FormatCountdown(lead)}});
     LabelRewardTitle->Caption = GetEventText(*event, "GE_RewardBonus_{}_RewardTitle");
     LabelRewardQuantity->Caption = std::to_string(bonus->quantityDelta);
     ImageRewardType->Image = BingoService::Art->GetSpriteNameByItemDefId(bonus->itemDef_id);

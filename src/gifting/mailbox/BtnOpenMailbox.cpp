@@ -33,20 +33,12 @@ class BtnOpenMailbox : public Component {
         PanelConnect->SetActive(!isLinked);
         PanelCount->SetActive(isLinked && count > 0);
         PanelCount->FindChild("LabelCount")->Find<Label>()->Caption = std::to_string(count);
+        if (PlaceMailbox->IsSelfActive() == BingoService::Gifting->IsAvailable())
+            return;
         PlaceMailbox->SetActive(BingoService::Gifting->IsAvailable());
         Object().Find<Grid>()->Reposition();
     }
 };
 FIELDS(BtnOpenMailbox, PlaceMailbox, PanelCount, PanelConnect, CALL(OpenMailbox))
-
-// On the label of a count of mail: where there are no services, there is none.
-class DisplayMessageQuantity : public Component {
-  public:
-    void OnEnabled() override {
-        if (!BingoService::Online)
-            Object().Find<Label>()->Caption = "0";
-    }
-};
-FIELDS(DisplayMessageQuantity)
 
 }  // namespace bingo

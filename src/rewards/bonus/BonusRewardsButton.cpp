@@ -7,6 +7,7 @@
 #include "player/InventoryTools.h"
 #include "rewards/RewardCalls.h"
 #include "rewards/bonus/BonusRewardsController.h"
+#include "ui/EverySecond.h"
 #include "ui/Navigation.h"
 #include "ui/TimeLeft.h"
 
@@ -50,10 +51,16 @@ void BonusRewardsButton::StartTimer() {
     panelRewardItem->Object().SetActive(false);
     psRewardCollected->SetActive(false);
     if (IsRunning())
-        _countdown.Start(
-            BingoService::BonusRewards->NextClaimDateUtc(),
-            [this](TimeSpan left) { labelButtonTimer->Caption = FormatCountdown(left); },
-            [this] { Enter(State::Available); });
+        EverySecond::Call(Object(), [this] { Tick(); });
+}
+
+void BonusRewardsButton::Tick() {
+    if (_state != State::Counting)
+        return;
+    const TimeSpan left = BingoService::BonusRewards->NextClaimDateUtc() - Object().Owner().Time.UtcNow();
+    labelButtonTimer->Caption = FormatCountdown(left);
+    if (left <= TimeSpan::zero())
+        Enter(State::Available);
 }
 
 void BonusRewardsButton::OnButtonPressedCollectReward() {

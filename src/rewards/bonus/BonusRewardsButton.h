@@ -1,7 +1,6 @@
 #pragma once
 #include "online/records/ItemTx.h"
 #include "platform/scene/Tweens.h"
-#include "ui/Countdown.h"
 
 namespace bingo {
 
@@ -20,19 +19,18 @@ class BonusRewardsButton : public Component {
     bool IsBusy() const { return _state == State::Busy; }
 
     void OnEnabled() override;
-    void OnDisabled() override { _countdown.Stop(); }
 
   private:
     enum class State { Counting, Available, Busy };
 
     void Enter(State state);
     void StartTimer();
+    void Tick();
     Routine<> DoBonusRewardClaim();
     Routine<> DoAdWatchClaim();
     Routine<> PresentCollectedRewardItem(std::shared_ptr<ItemTxResponse::TxOutputDto> output);
 
     State _state = State::Counting;
-    Countdown _countdown;
 };
 
 }  // namespace bingo

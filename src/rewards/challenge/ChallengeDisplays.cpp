@@ -58,17 +58,9 @@ void ChallengeSheet::UpdateDisplay(const ChallengeManager& challenge) {
     }
 }
 
-// Not at the end of the countdown alone: the services may find it over sooner, or refuse until later.
 void ChallengeTimerDisplay::OnEnabled() {
     SetState(BingoService::ChallengeManager->State());
-    EverySecond::Call(Object(), [] {
-        ChallengeManager& challenge = *BingoService::ChallengeManager;
-        if (!challenge.IsResetDue())
-            return;
-        if (challenge.State() != EXPIRED)  // once, and not with each try: it is heard
-            BingoService::EventBus->Send(OnDailyChallengeTransitionPopup{.Open = false});
-        challenge.ResetChallenge();
-    });
+    EverySecond::Call(Object(), [this] { UpdateTimer(); });
 }
 
 void ChallengeTimerDisplay::SetState(DailyChallengeState state) {
@@ -76,9 +68,18 @@ void ChallengeTimerDisplay::SetState(DailyChallengeState state) {
         return;
     _shownLast = TimeSpan::max();
     SetTimeLeftText(state);
-    _countdown.Start(
-        BingoService::Application->Time.UtcNow() + BingoService::ChallengeManager->GetTimeRemaining(),
-        [this](TimeSpan left) { SetTimerValue(left); }, [this] { SetTimeLeftText(EXPIRED); });
+    SetTimerValue();
+}
+
+// Not at the end of the time alone: the services may find it over sooner, or refuse until later.
+void ChallengeTimerDisplay::UpdateTimer() {
+    SetTimerValue();
+    ChallengeManager& challenge = *BingoService::ChallengeManager;
+    if (!challenge.IsResetDue())
+        return;
+    if (challenge.State() != EXPIRED)  // once, and not with each try: it is heard
+        BingoService::EventBus->Send(OnDailyChallengeTransitionPopup{.Open = false});
+    challenge.ResetChallenge();
 }
 
 void ChallengeTimerDisplay::SetTimeLeftText(DailyChallengeState state) {
@@ -87,9 +88,14 @@ void ChallengeTimerDisplay::SetTimeLeftText(DailyChallengeState state) {
                                                                            : "Challenges_Title_Remaining");
 }
 
-void ChallengeTimerDisplay::SetTimerValue(TimeSpan left) {
-    _shownLast = std::min(_shownLast, left);
-    Timer->Caption = FormatCountdown(_shownLast % std::chrono::days(1));
+void ChallengeTimerDisplay::SetTimerValue() {
+    const TimeSpan left = std::max(BingoService::ChallengeManager->GetTimeRemaining(), TimeSpan::zero());
+    if (left >= _shownLast)
+        return;
+    _shownLast = left;
+    Timer->Caption = FormatCountdown(left % std::chrono::days(1));
+    if (left == TimeSpan::zero())
+        SetTimeLeftText(EXPIRED);
 }
 
 }  // namespace bingo

@@ -1,7 +1,6 @@
 #pragma once
 #include "platform/widgets/Controls.h"
 #include "rewards/challenge/ChallengeManager.h"
-#include "ui/Countdown.h"
 
 // What the challenge's tab and its popup are made of.
 namespace bingo {
@@ -43,13 +42,12 @@ class ChallengeTimerDisplay : public Component {
     void SetState(DailyChallengeState state);
 
     void OnEnabled() override;
-    void OnDisabled() override { _countdown.Stop(); }
 
   private:
     void SetTimeLeftText(DailyChallengeState state);
-    void SetTimerValue(TimeSpan left);
+    void SetTimerValue();
+    void UpdateTimer();
 
-    Countdown _countdown;
     TimeSpan _shownLast = TimeSpan::max();  // it never counts up
 };
 

@@ -3,10 +3,12 @@
 #include "analytics/BingoAnalyticsManager.h"
 #include "app/BingoLocalization.h"
 #include "app/assets/SceneObjectPool.h"
+#include "foundation/Calendar.h"
 #include "online/records/BnCommon.h"
 #include "player/ServiceCoppa.h"
 #include "rewards/streak/DailyRewardsController.h"
 #include "social/invite/SocialPrompts.h"
+#include "ui/EverySecond.h"
 #include "ui/FlowTools.h"
 #include "ui/TimeLeft.h"
 
@@ -92,11 +94,9 @@ void PopupDailyRewards::SetupNextRewards() {
     panelNextReward->SetActive(!_rewardsAvailable);
     if (_rewardsAvailable)
         return;
-    constexpr std::chrono::days Day(1);
-    const Date now = Now();
-    _nextRewardDate = now - (now - FirstDate) % Day + Day;
-    _countdown.Start(_nextRewardDate,
-                     [this](TimeSpan left) { labelNextRewardTimer->Caption = FormatCountdown(left); });
+    _nextRewardDate = StartOfDay(Now()) + std::chrono::days(1);
+    EverySecond::Call(*panelNextReward,
+                      [this] { labelNextRewardTimer->Caption = FormatCountdown(_nextRewardDate - Now()); });
 }
 
 void PopupDailyRewards::SetupCurrencyBar() {
@@ -123,7 +123,6 @@ void PopupDailyRewards::OnPush() {
 
 void PopupDailyRewards::OnPop() {
     _routine.reset();
-    _countdown.Stop();
     if (!_rewardsAvailable) {
         BingoService::DailyRewards->RequiresRestart = Now() > _nextRewardDate;
         return;

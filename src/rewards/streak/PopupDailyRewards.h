@@ -1,7 +1,6 @@
 #pragma once
 #include "platform/widgets/Scrolling.h"
 #include "rewards/streak/DailyRewardsItem.h"
-#include "ui/Countdown.h"
 #include "ui/Flycon.h"
 #include "ui/UIScreen.h"
 
@@ -59,7 +58,6 @@ class PopupDailyRewards : public Popup {
     std::vector<Ref<DailyRewardsItem>> _items;
     Ref<BingoCurrencyBar> _currencyBar;
     Date _nextRewardDate;
-    Countdown _countdown;
 };
 
 }  // namespace bingo

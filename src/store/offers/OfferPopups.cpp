@@ -102,10 +102,8 @@ std::optional<TimeSpan> PopupOffer::GetTimeLeft() const {
 }
 
 void PopupOffer::ShowTimeLeft(std::optional<TimeSpan> left) {
-    const BingoLocalization& texts = *BingoService::Localization;
     if (left)
-        LabelSubtitle->Caption = *left > TimeSpan::zero() ? DescribeTimeLeft(*left, texts)
-                                                          : texts.Get("Popup_Offer_SubTitle_Expired");
+        LabelSubtitle->Caption = DescribeOfferTime(*left, "Popup_Offer_SubTitle_Expired");
 }
 
 void PopupOffer::PurchaseOffer(const PurchaseItem& item) {

@@ -1,6 +1,5 @@
 #include "store/screen/PopupStoreInterstitial.h"
 
-#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "store/screen/PopupStore.h"
 #include "store/style/ServiceStyle.h"
@@ -15,10 +14,8 @@ FIELDS(PopupStoreInterstitial, BASE(Popup), CALL(OnButtonClicked), LabelSubtitle
 void PopupStoreInterstitial::Setup() {
     const Date end = BingoService::Purchasing->StoreSaleEndDate().value_or(FirstDate);
     EverySecond::Call(Object(), [this, end] {
-        const BingoLocalization& texts = *BingoService::Localization;
         const TimeSpan left = end - Object().Owner().Time.UtcNow();
-        LabelSubtitle->Caption = left > TimeSpan::zero() ? DescribeTimeLeft(left, texts)
-                                                         : texts.Get("Popup_StoreInterstitial_SubTitle");
+        LabelSubtitle->Caption = DescribeOfferTime(left, "Popup_StoreInterstitial_SubTitle");
     });
     Object().Find<StyleController>()->ApplyStyle(BingoService::Style->GetCurrentStyleConfig(),
                                                  *BingoService::ResourceFacade);
