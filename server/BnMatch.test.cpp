@@ -248,7 +248,7 @@ struct BnMatchWithProgress : BnMatchTest {
 
 TEST_F(BnMatchWithProgress, ANewAccountHasAllThatItsRoomsGave) {
     EXPECT_EQ(Server.Users.GetRecord(Player.Id).level, 5);
-    for (const std::int64_t item : {3000, 3001, 4002, 4003, 600, 602, 603, 200001, 200005})
+    for (const std::int64_t item : {3000, 3001, 4002, 4003, 602, 603, 200001, 200005})
         EXPECT_EQ(Owned(item), 1) << item;
     EXPECT_EQ(Owned(800), 2);
     EXPECT_EQ(Start(5, {3000}).Result, "SUCCESS");

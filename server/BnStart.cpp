@@ -41,8 +41,8 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
     answer.dailyRewardsStartResponse = StartStreak(services, request, user);
     answer.bonusRewardNextScheduledResponse = services.AskPart(request.bonusRewardNextScheduledRequest, user);
-    GiveOperatorGifts(services, user.Id,
-                      request.newsfeedSyncRequest ? request.newsfeedSyncRequest->Locale : "");
+    if (request.newsfeedSyncRequest)
+        SetMailLocale(services, user.Id, request.newsfeedSyncRequest->Locale);
     answer.giftingSystemStartResponse = std::make_shared<StartGiftingSystemResponse>();
     answer.giftingSystemStartResponse->gifts =
         services.AskPart(std::make_shared<RefreshGiftingSystemRequest>(), user);

@@ -116,18 +116,18 @@ TEST_F(IapTest, SendsOnlyTheCatalogsThatTheClientLacks) {
     EXPECT_EQ(start.purchaseItems.size(), Content->Tables.Packs.size());
 }
 
-TEST_F(IapTest, ASaleHasTheDatesOfThisWeekendOrTheNext) {
+TEST_F(IapTest, ASaleHasTheDatesOfThisSaturdayOrTheNext) {
     std::set<std::string> hashes;
     for (const auto [now, saturday] : {std::pair("2027-01-04T00:00", "2027-01-09"),
                                        {"2027-01-09T00:00", "2027-01-09"},
-                                       {"2027-01-10T23:59", "2027-01-09"},
-                                       {"2027-01-11T00:00", "2027-01-16"}}) {
+                                       {"2027-01-09T23:59", "2027-01-09"},
+                                       {"2027-01-10T00:00", "2027-01-16"}}) {
         Time.SetUtcNow(*FromText<Date>(now));
         const CatalogEntryDto sale = Fetch({{"diamonds-sale", ""}}).at(0);
         const Value meta = FromJson<Value>(sale.meta);
         const Date start = *FromText<Date>(saturday);
         EXPECT_EQ(meta["store"]["saleStartDate"].ValueOr(""), DateToText(start)) << now;
-        EXPECT_EQ(meta["store"]["saleEndDate"].ValueOr(""), DateToText(start + std::chrono::days(2)));
+        EXPECT_EQ(meta["store"]["saleEndDate"].ValueOr(""), DateToText(start + std::chrono::days(1)));
         hashes.insert(sale.hash);
     }
     EXPECT_EQ(hashes.size(), 2u);

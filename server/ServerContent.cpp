@@ -209,13 +209,19 @@ class ContentReader {
         const auto count =
             std::ranges::count(_content.Tables.OperatorGifts, gift.Id, &ServerOperatorGift::Id);
         Require(gift.Gift != 0 && count == 1, "expected a Gift, and an Id that no other has");
-        Require(gift.Messages.empty() || gift.Messages.ContainsKey(ServerNews::DefaultLocale),
-                "expected en-US among the Messages");
+        CheckTranslations(gift.Messages, "Messages");
     }
 
     void CheckResidentGifts(const ServerResidentGifts& habits) {
         Require(std::ranges::count(_content.Tables.Neighbours, habits.Resident, &ServerNeighbour::Id) == 1,
                 "Resident is no neighbour");
+        CheckTranslations(habits.Says, "Says");
+        CheckTranslations(habits.Asks, "Asks");
+    }
+
+    void CheckTranslations(const Translations& texts, std::string_view member) {
+        Require(texts.empty() || texts.ContainsKey(ServerNews::DefaultLocale),
+                fmt::format("expected {} among the {}", ServerNews::DefaultLocale, member));
     }
 
     void CheckChallengeTask(const ChallengeTask& task) {

@@ -13,6 +13,7 @@ namespace bingo {
 struct ServerEvent;
 
 using ItemAmounts = Map<std::int64_t, std::int32_t>;  // by the id of an item's definition
+using Translations = Map<std::string, Text>;          // by locale; the default one serves for all others
 
 struct WeeklySale {
     std::int32_t FirstDay = 0;  // in UTC; 1 is Monday
@@ -89,9 +90,9 @@ struct ServerBonus {
 // What reaches each account once.
 struct ServerOperatorGift {
     std::int64_t Id = 0;
-    std::int64_t Gift = 0;            // its definition
-    Map<std::string, Text> Messages;  // by their locale; the default one serves for those that are missing
-    std::int32_t Cards = 0;           // with any: not the gift, but so many gift cards to send it with
+    std::int64_t Gift = 0;  // its definition
+    Translations Messages;
+    std::int32_t Cards = 0;  // with any: not the gift, but so many gift cards to send it with
 };
 
 // What a resident does besides answering his mail.
@@ -102,7 +103,7 @@ struct ServerResidentGifts {
     bool AsksForDiamonds = false;
     bool GivesLastItem = false;
     bool AsksForSpare = false;
-    Text Says, Asks;  // with a gift, and with a request
+    Translations Says, Asks;  // with a gift, and with a request
 };
 
 // In diamonds.

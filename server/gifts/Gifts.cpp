@@ -298,9 +298,22 @@ class GiftCall {
     TxOutput _givenAway;
 };
 
+// Those that he hasn't had yet.
+void GiveOperatorGifts(Services& services, std::int64_t userId) {
+    Mailboxes mail(services);
+    for (const ServerOperatorGift& gift : services.Content->Tables.OperatorGifts) {
+        if (!mail.Happens(fmt::format("gift {} of the operators to {}", gift.Id, userId)))
+            continue;
+        if (gift.Cards > 0)
+            mail.AddCards(userId, gift.Gift, gift.Cards);
+        else
+            mail.Put(Mailboxes::Operators, {gift.Gift, userId, false, mail.Translate(gift.Messages, userId)});
+    }
+}
+
 RefreshGiftingSystemResponse Refresh(Services& services, const RefreshGiftingSystemRequest&,
                                      const Caller& user) {
-    GiveOperatorGifts(services, user.Id, ServerNews::DefaultLocale);
+    GiveOperatorGifts(services, user.Id);
     LetResidentsAct(services, user.Id);
     return Mailboxes(services).Describe(user.Id);
 }
@@ -318,18 +331,8 @@ void AddGifts(Services& services) {
     services.On<RefreshGiftingSystemRequest>(std::bind_front(Refresh, std::ref(services)));
 }
 
-void GiveOperatorGifts(Services& services, std::int64_t userId, const std::string& locale) {
-    Mailboxes mail(services);
-    for (const ServerOperatorGift& gift : services.Content->Tables.OperatorGifts) {
-        if (!mail.Happens(fmt::format("gift {} of the operators to {}", gift.Id, userId)))
-            continue;
-        const Text* const message =
-            gift.Messages.Find(gift.Messages.ContainsKey(locale) ? locale : ServerNews::DefaultLocale);
-        if (gift.Cards > 0)
-            mail.AddCards(userId, gift.Gift, gift.Cards);
-        else
-            mail.Put(Mailboxes::Operators, {gift.Gift, userId, false, message ? *message : ""});
-    }
+void SetMailLocale(Services& services, std::int64_t userId, const Text& locale) {
+    Mailboxes(services).SetLocale(userId, locale);
 }
 
 void GiveInvitationGifts(Services& services, std::int64_t newcomerId) {

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Those that he hasn't had yet, with their messages in that language.
-void GiveOperatorGifts(Services& services, std::int64_t userId, const std::string& locale);
+// From now on, operators and residents write to him in that language.
+void SetMailLocale(Services& services, std::int64_t userId, const Text& locale);
 
 // He has come to the game: he and each who had invited him get a gift from the other, once for two people.
 void GiveInvitationGifts(Services& services, std::int64_t newcomerId);

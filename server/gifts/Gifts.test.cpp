@@ -305,6 +305,18 @@ TEST_F(GiftServerTest, ResidentsWriteByTheirHabits) {
     EXPECT_THAT(Look(Otter), IsEmpty());
 }
 
+TEST_F(GiftServerTest, ResidentsKeepToTheLanguageOfHisLastStartCall) {
+    BnStartRequest start;
+    start.newsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
+    start.newsfeedSyncRequest->Locale = "es-MX";
+    Server.Ask(start, Otter);
+    Empty(Otter);
+
+    Wait(24h);
+    EXPECT_THAT(Look(Otter), ElementsAre("Snail 600?", "Duck 500", "Bear 500"));
+    EXPECT_EQ(Mail.GetWaiting(Otter.Id).at(0).message, "¿Te sobran unos diamantes? Sin prisa.");
+}
+
 TEST_F(GiftServerTest, ResidentsAnswerFromWhatTheyHave) {
     Look(Otter);
     Empty(Otter);

@@ -17,7 +17,8 @@ void Mailboxes::DefineTables() {
         CREATE INDEX giftsBlocking ON gifts (sender) WHERE blocksUntil IS NOT NULL;
         CREATE TABLE giftCards (id INTEGER PRIMARY KEY, user INTEGER, definition INTEGER, quantity INTEGER,
                                 UNIQUE (user, definition));
-        CREATE TABLE giftOccasions (occasion TEXT PRIMARY KEY) WITHOUT ROWID)"});
+        CREATE TABLE giftOccasions (occasion TEXT PRIMARY KEY) WITHOUT ROWID)",
+                               "CREATE TABLE giftLocales (user INTEGER PRIMARY KEY, locale TEXT)"});
 }
 
 const GiftDefDto* Mailboxes::FindDefinition(std::int64_t giftDefId) const {
@@ -104,6 +105,17 @@ void Mailboxes::AddCards(std::int64_t userId, std::int64_t giftDefId, int count)
     _db.Run(
         "INSERT INTO giftCards VALUES (NULL, ?1, ?2, ?3) ON CONFLICT DO UPDATE SET quantity = quantity + ?3",
         userId, giftDefId, count);
+}
+
+void Mailboxes::SetLocale(std::int64_t userId, const Text& locale) {
+    _db.Run("REPLACE INTO giftLocales VALUES (?, ?)", userId, locale);
+}
+
+Text Mailboxes::Translate(const Translations& message, std::int64_t recipientId) {
+    const Text locale =
+        _db.One<Text>("SELECT locale FROM giftLocales WHERE user = ?", recipientId).value_or("");
+    const Text* const text = message.Find(message.ContainsKey(locale) ? locale : ServerNews::DefaultLocale);
+    return text ? *text : "";
 }
 
 bool Mailboxes::HasHappened(const std::string& occasion) {

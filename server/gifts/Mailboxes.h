@@ -30,6 +30,10 @@ class Mailboxes {
     std::vector<GiftCardDto> GetCards(std::int64_t userId);  // also those that are used up
     void AddCards(std::int64_t userId, std::int64_t giftDefId, int count);
 
+    // The server writes to him in the language of his last start call.
+    void SetLocale(std::int64_t userId, const Text& locale);
+    Text Translate(const Translations& message, std::int64_t recipientId);
+
     // For what is given only once. An occasion is any text that tells it from all others.
     bool HasHappened(const std::string& occasion);
     bool Happens(const std::string& occasion);  // false from the second time on

@@ -117,8 +117,9 @@ class Visit {
         return std::nullopt;
     }
 
-    SendGiftDto ToFriend(std::int64_t giftDefId, bool isRequest = false) const {
-        return {giftDefId, _friendId, isRequest, isRequest ? _habits.Asks : _habits.Says};
+    SendGiftDto ToFriend(std::int64_t giftDefId, bool isRequest = false) {
+        return {giftDefId, _friendId, isRequest,
+                _mail.Translate(isRequest ? _habits.Asks : _habits.Says, _friendId)};
     }
 
     Services& _services;

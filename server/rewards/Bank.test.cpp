@@ -28,6 +28,7 @@ class ServerMatchRewards : public ServerTest {
 };
 
 TEST_F(ServerMatchRewards, EachMatchAddsOnceForTheCardsThatWereDealt) {
+    Content->Tables.Bank.ForEachCard = 15;
     const BnBatchMatchReportRequest report = ReportOf(Start(2));
     Ask(report);
     EXPECT_THROW(Ask(report), Refusal);
@@ -49,7 +50,7 @@ TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
     EXPECT_EQ(Claim(), "FAILED_INSUFFICIENT_FUNDS");
     Server.Items.SetQuantity(Player.Id, 24, 2);
     EXPECT_EQ(Claim(), "SUCCESS");
-    EXPECT_EQ(Owned(13), before + 120);
+    EXPECT_EQ(Owned(13), before + 80);
     EXPECT_EQ(InBank(), 60);
 
     Content->Tables.Bank.StartQuantity = 0;

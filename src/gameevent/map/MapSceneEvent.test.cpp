@@ -102,7 +102,7 @@ TEST_F(MapSceneEventTest, ABoardOfFiftyHasFewRowsAndNamesHisOwn) {
     const GameEventLeaderboardPanel& board = *BingoService::SceneMapEvent->Leaderboard;
     EXPECT_THAT(GetShownTexts(Game->Stage()), testing::Not(testing::Contains("Me")));
     for (int drags = 0; drags < 8; ++drags)
-        ASSERT_TRUE(Play("drag 382,-340 382,160\nwait 0.5"));
+        ASSERT_TRUE(Play("drag 382,-290 382,210\nwait 0.5"));
     EXPECT_THAT(GetShownTexts(Game->Stage()), testing::IsSupersetOf({"Me", "Guest"}));
     EXPECT_LT(board.Rows->Object().Children().size(), 12u);
 }

@@ -106,10 +106,9 @@ TEST_F(FriendsTest, AnUnknownFriendIsAGuestAndGetsNoPost) {
     EXPECT_EQ(Network.Count("/social/recipients"), 0);
 }
 
-TEST_F(FriendsTest, HeIsAskedToInviteAfterRoomEightAndAfterTheStore) {
-    Settings.Config["Social_PostLoadInviteMax"] = "0";
-    StartAsOtter(7);
-    ASSERT_TRUE(PlayMatch(8, 1));
+TEST_F(FriendsTest, HeIsAskedToInviteAfterRoomThirteenAndAfterTheStore) {
+    StartAsOtter(12);
+    ASSERT_TRUE(PlayMatch(13, 1));
     ASSERT_TRUE(Play("until toggleSelectAll ButtonRescue ButtonContinue ButtonOk ButtonClose"));
     ASSERT_TRUE(Top<PopupSocialFriendInvite>() && ComeToRest());
 
@@ -219,6 +218,7 @@ TEST_F(FriendsTest, TheLimitAndTheResultCountOnlyWhoIsListed) {
 }
 
 TEST_F(FriendsTest, AnInvitationIsSuggestedOnceADay) {
+    Settings.Config["Social_PostLoadInviteMax"] = "1";
     StartAsOtter();
     SkipTime(std::chrono::days(1));
     Launch();
@@ -238,8 +238,8 @@ TEST_F(FriendsTest, TheStoresLikeOpensThePageAndClosesTheStore) {
 }
 
 TEST_F(FriendsTest, ALikePaysOnce) {
-    Start({.Progress = 6});
-    ASSERT_TRUE(PlayMatch(6, 1));
+    Start({.Progress = 11});
+    ASSERT_TRUE(PlayMatch(11, 1));
     ASSERT_TRUE(Play("until ButtonLike ButtonRescue ButtonContinue ButtonNext ButtonClose"));
     ASSERT_TRUE(TapOn("ButtonLike") && PlayUntil([&] { return Outside.Opened.size() == 1; }));
     ASSERT_TRUE(TapOn("ButtonLike"));

@@ -40,11 +40,12 @@ class BankTest : public PurchaseTest {
 };
 
 TEST_F(BankTest, ComesOnceInARunWhenItIsHalfFull) {
+    Server().Db.Run("REPLACE INTO banks VALUES (?, 120)", UserId());
     EXPECT_FALSE(MeetsBankAfterMatch());
     EXPECT_FALSE(MeetsBankAfterMatch());
     ASSERT_TRUE(MeetsBankAfterMatch());
     PlayFor(1.5);
-    EXPECT_TRUE(Shows("150") && Shows("+30") && Shows("Full at 300") && Shows("Open for $0.99"));
+    EXPECT_TRUE(Shows("150") && Shows("+10") && Shows("Full at 300") && Shows("Open for $0.99"));
     ASSERT_TRUE(ComeToRest());
     EXPECT_FALSE(MeetsBankAfterMatch());
     Restart();

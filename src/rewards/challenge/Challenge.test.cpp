@@ -28,7 +28,7 @@ class ChallengeTest : public GameTest {
 
     // He has won the tab, and the server has given him this challenge.
     void StartWith(List<BnRequirementDto> requirements) {
-        Start({.Progress = 4, .Items = {{13, 100}}});
+        Start({.Progress = 3, .Items = {{13, 100}, {600, 1}}});
         BnUserDto record = Server().Users.GetRecord(UserId());
         record.challengeProgress->Requirements = std::move(requirements);
         Server().Users.SaveRecord(record);

@@ -112,7 +112,6 @@ TEST_F(AccountPopupTest, AGuestKeepsHisGardenUnderAnAddress) {
 }
 
 TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) {
-    Settings.Config["Social_PostLoadInviteMax"] = "0";
     Start({.Progress = 6});
     const std::int64_t other = MakeOtherAccount(Otter());
     ASSERT_TRUE(PlayMatch(7, 3) && WaitFor<PopupPostGameplay>());
@@ -138,7 +137,6 @@ TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) 
 }
 
 TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
-    Settings.Config["Social_PostLoadInviteMax"] = "0";
     Start({.Progress = 6});
     const std::int64_t own = UserId();
     const std::int64_t other = MakeOtherAccount(Mail);

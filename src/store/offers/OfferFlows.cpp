@@ -39,8 +39,7 @@ Routine<> BingoFlowStoreArrival::Do() {
     BingoService::OfferManager->ShowPostLoadOffer();
     co_await WaitForBareMap();  // it may lead on to a purchase, or to the store
     co_await BingoService::Purchasing->FinishAndDisplayTransactions();
-    if (BingoService::Purchasing->StoreSaleEnabled() && !PurchaseOfferManager::IsNewcomer() &&
-        co_await WaitForBareMap())
+    if (BingoService::Purchasing->StoreSaleEnabled() && co_await WaitForBareMap())
         co_await AnnounceSale();
 }
 

@@ -45,6 +45,11 @@ bool IsLowFunds(std::string_view offerType) {
     return offerType == Type::PostGameLowHard || offerType == Type::PostGameLowSoft;
 }
 
+// He meets a new thing in each room, and is offered nothing beside it.
+bool IsNewcomer() {
+    return BingoService::User->GetProgress() < BingoService::Config->QueryAsJson("Offers_MinProgress", 0);
+}
+
 bool HasWonLastMatch() {
     const auto& answer = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
     return answer && answer->Report && answer->Report->Outcome == MatchOutcome::Win;
@@ -128,10 +133,6 @@ void PurchaseOfferManager::UpdateCatalogs() {
 }
 
 // --- Whether one is valid ---
-
-bool PurchaseOfferManager::IsNewcomer() {
-    return BingoService::User->GetProgress() < BingoService::Config->QueryAsJson("Offers_MinProgress", 0);
-}
 
 std::optional<Date> PurchaseOfferManager::GetOfferExpiryForType(std::string_view offerType) const {
     return UserState.GetDate(offerType, StateKey_EndDate);

@@ -49,7 +49,6 @@ class PurchaseOfferManager {
     bool HasCatalog(std::string_view offerType) const { return GetOffer(offerType); }
     std::optional<Date> GetOfferExpiryForType(std::string_view offerType) const;
 
-    static bool IsNewcomer();  // he meets a new thing in each room, and is offered nothing beside it
     // To ask is an act: it starts the offer's time, and ends one that has run out.
     bool HasValidOffer(const std::string& offerType);
     std::string GetPriorityOfferType();  // of the standing ones; empty when none is valid

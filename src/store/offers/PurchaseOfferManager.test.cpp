@@ -48,7 +48,7 @@ TEST_F(OfferTest, ANewcomerIsLeftInPeace) {
 
 TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
     Start({.Progress = 3, .Items = {{Diamonds, 0}, {Treats, 0}}});
-    EXPECT_TRUE(Shows("1d 23:59"));
+    EXPECT_TRUE(Shows("23:59:"));
     for (const char* const answer : {"Cancel", "Fail"}) {
         ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
         EXPECT_TRUE(Shows("Worth $3.99") && Shows("-75%") && Shows("One time only") && Shows("Treats"));
@@ -68,7 +68,7 @@ TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
 
 TEST_F(OfferTest, TheStarterIsShownOnArrivalUntilItRunsOut) {
     Start({.Progress = 3});
-    SkipTime(47h);
+    SkipTime(23h);
     Launch();
     ASSERT_TRUE(WaitFor<PopupOfferStarter>());
     EXPECT_TRUE(Shows("00:59:"));
@@ -101,7 +101,7 @@ TEST_F(OfferTest, AnotherUserHasOffersOfHisOwn) {
     BingoService::ClientManager->ForgetStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     ASSERT_TRUE(WaitFor<PopupOfferStarter>());
-    EXPECT_TRUE(Shows("1d 23:59"));
+    EXPECT_TRUE(Shows("23:59:"));
 }
 
 TEST_F(OfferTest, APurchaseThatArrivesAfterARestartIsCounted) {
@@ -130,7 +130,7 @@ TEST_F(OfferTest, TheStoreHasATileForEach) {
     EXPECT_THAT(Tiles(shelf), testing::Not(Contains("postProgression")));
 
     ASSERT_TRUE(TapOn("postLoadSale/ButtonBuy") && WaitFor<PopupOfferMultiple>());
-    EXPECT_TRUE(Shows("Ends in 2") && Shows("A treasure"));
+    EXPECT_TRUE(Shows("Ends in 10:59:") && Shows("A treasure"));
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && Thank() && WaitForTiles());
     EXPECT_EQ(Owned(Diamonds), before + 1650);

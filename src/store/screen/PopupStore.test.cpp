@@ -155,7 +155,7 @@ TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
     EXPECT_FALSE(Store().IsPushed()) << "its prices are no longer true";
 
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));
-    EXPECT_TRUE(Shows("Weekend Sale") && Shows("-20%") && Shows("136") && Shows("170"));
+    EXPECT_TRUE(Shows("Saturday Sale") && Shows("-20%") && Shows("136") && Shows("170"));
     EXPECT_EQ(Awning(), "store-awning-sale");
     EXPECT_TRUE(Game->Stage().Find("Lanterns"));
 
@@ -168,7 +168,7 @@ TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
     SkipTime(48h);
     PlayFor(2);
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));
-    EXPECT_FALSE(Shows("Weekend Sale") || Shows("-20%") || Game->Stage().Find("Lanterns"));
+    EXPECT_FALSE(Shows("Saturday Sale") || Shows("-20%") || Game->Stage().Find("Lanterns"));
     EXPECT_EQ(Awning(), "store-awning");
     EXPECT_EQ(Find("Wall").Find<Sprite>()->Tint, Colour());
 }
@@ -184,20 +184,12 @@ TEST_F(PopupStoreTest, ASaleThatBeginsDuringAnAdvertIsThereAfterIt) {
     EXPECT_EQ(Owned(Diamonds), 245);
 }
 
-TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrivalButNotToANewcomer) {
+TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {
     Start();
     SkipTime(72h);
     Launch();
-    ASSERT_TRUE(PlayUntil([] { return BingoService::Purchasing->StoreSaleEnabled(); }));
-    PlayFor(10);
-    EXPECT_FALSE(Top<PopupStoreInterstitial>());
-
-    Settings.Config["Offers_MinProgress"] = "0";
-    Settings.Config["Catalog_OfferStarter"] = Settings.Config["Catalog_OfferProgression"] =
-        Settings.Config["Catalog_OfferSale"] = R"("")";
-    Launch();
     ASSERT_TRUE(WaitFor<PopupStoreInterstitial>());
-    EXPECT_TRUE(Shows("Weekend Sale") && Shows("Ends in 35:59:"));
+    EXPECT_TRUE(Shows("Saturday Sale") && Shows("Ends in 11:59:"));
     ASSERT_TRUE(TapOn("ButtonStore") && WaitForTiles());
     EXPECT_TRUE(Shows("17,500"));
     ASSERT_TRUE(ComeToRest());
