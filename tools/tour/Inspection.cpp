@@ -9,6 +9,7 @@
 #include "platform/drawing/CanvasTest.h"
 #include "platform/drawing/LaidText.h"
 #include "platform/scene/Layers.h"
+#include "platform/sound/SoundPlayer.h"
 #include "platform/widgets/Scrolling.h"
 #include "ui/ScreenManager.h"
 
@@ -70,17 +71,43 @@ Rect AreaOf(const Scene& scene) {
     return {-size.X / 2, -size.Y / 2, size.X, size.Y};
 }
 
-bool IsInspected(const Layers::Layer& layer) {
-    const UIScreen* const top = BingoService::Screen->GetTopScreen();
-    const SceneObject* object = &layer.Shown->Object();
-    while (top && object && object != &top->Object())
-        object = object->Parent();
-    return object && layer.Alpha > 0 && AreaOf(layer).Width > 0;
+bool IsSeen(const Layers::Layer& layer) {
+    return layer.Alpha > 0 && AreaOf(layer).Width > 0;
 }
 
-// What lies in a list or on a map may be anywhere: the player drags it into sight.
-bool CanBeDragged(const Layers::Layer& layer) {
-    return layer.Window >= 0 || layer.Shown->Object().FindAbove<ScrollView>();
+// The hindmost layer of the top screen. What lies behind it has a stop of its own.
+int FindFirstLayer(const Layers& layers) {
+    const UIScreen* const top = BingoService::Screen->GetTopScreen();
+    for (int i = 0; top && i < layers.Count(); ++i)
+        for (const SceneObject* object = &layers.At(i).Shown->Object(); object; object = object->Parent())
+            if (object == &top->Object())
+                return i;
+    return 0;
+}
+
+const ScrollView* ListOf(const Layers::Layer& layer) {  // or the map
+    return layer.Shown->Object().FindAbove<ScrollView>();
+}
+
+// Where it is cut off, however the player drags. Along its list it may lie anywhere, and be of any length.
+std::optional<std::string> FindCut(const Layers& layers, const Layers::Layer& layer, const Rect& area) {
+    bool movesAcross = false, movesUp = false;
+    for (const SceneObject* object = &layer.Shown->Object(); object; object = object->Parent())
+        if (const auto* const list = object->Find<ScrollView>()) {
+            movesAcross |= list->IsHorizontal;
+            movesUp |= list->IsVertical;
+        }
+    const auto fitsInto = [&](const Rect& frame) {
+        const Rect& across = movesAcross ? frame : area;
+        const Rect& up = movesUp ? frame : area;
+        return Holds(frame, {across.X, up.Y, across.Width, up.Height});
+    };
+    if (!fitsInto(AreaOf(layer.Shown->Object().Owner())))
+        return "leaves the screen";
+    if (layer.Window < 0)
+        return std::nullopt;
+    const Layers::Window& window = layers.WindowAt(layer.Window);
+    return fitsInto(window.Place.BoundsOf(window.Area)) ? std::nullopt : std::optional("leaves its window");
 }
 
 std::string NameOf(const Layers::Layer& layer) {
@@ -98,9 +125,9 @@ bool IsRawKey(const std::string& text) {
 
 // The layer of the picture that it is written on, or -1.
 int FindPlate(const Layers& layers, const Written& text) {
-    for (int i = text.Layer - 1; i >= 0; --i) {
+    for (int i = text.Layer - 1, first = FindFirstLayer(layers); i >= first; --i) {
         const Layers::Layer& layer = layers.At(i);
-        if (dynamic_cast<const Sprite*>(layer.Shown) && IsInspected(layer) &&
+        if (dynamic_cast<const Sprite*>(layer.Shown) && IsSeen(layer) &&
             AreaOf(layer).Contains(text.Area.Centre()))
             return i;
     }
@@ -114,27 +141,21 @@ bool MustHold(const Layers::Layer& plate, const Layers::Layer& text) {
 
 std::vector<Written> GetTexts(Scene& scene, const Layers& layers) {
     std::vector<Written> texts;
-    for (int i = 0; i < layers.Count(); ++i) {
+    for (int i = FindFirstLayer(layers); i < layers.Count(); ++i) {
         const Layers::Layer& layer = layers.At(i);
         const std::string text = GetText(*layer.Shown);
-        if (text.empty() || !IsInspected(layer) || layer.Shown->Tint.Alpha == 0)
+        if (text.empty() || !IsSeen(layer) || layer.Shown->Tint.Alpha == 0)
             continue;
         TextProbe probe(*scene.Screen);
         layer.Shown->Draw(probe, layer.Place, {});
-        if (probe.Found &&
-            (!CanBeDragged(layer) || layers.IsThrough(layer.Window, probe.Found->Area.Centre())))
+        if (probe.Found)
             texts.push_back({i, text, probe.Found->Area, probe.Found->Size});
     }
     return texts;
 }
 
-}  // namespace
-
-std::vector<std::string> FindFaultsOfTexts(Scene& scene) {
-    Layers layers;
-    layers.Gather(scene.Root);
+void AddFaultsOfTexts(Scene& scene, const Layers& layers, std::vector<std::string>& faults) {
     const std::vector<Written> texts = GetTexts(scene, layers);
-    std::vector<std::string> faults;
     for (const Written& text : texts) {
         const Layers::Layer& layer = layers.At(text.Layer);
         const auto note = [&](const std::string& fault) {
@@ -150,34 +171,61 @@ std::vector<std::string> FindFaultsOfTexts(Scene& scene) {
         if (plate >= 0 && MustHold(layers.At(plate), layer) && !Holds(AreaOf(layers.At(plate)), InkOf(text)))
             note("leaves " + NameOf(layers.At(plate)));
         const bool isPutAway = BingoService::Screen->ScreenCount() == 0 && !Meet(AreaOf(scene), text.Area);
-        if (!CanBeDragged(layer) && !isPutAway && !Holds(AreaOf(scene), InkOf(text)))
-            note("leaves the screen");
+        if (const auto cut = FindCut(layers, layer, InkOf(text)); cut && !isPutAway)
+            note(*cut);
         for (const Written& other : texts)
             if (other.Layer < text.Layer && other.Layer > plate &&
-                CanBeDragged(layer) == CanBeDragged(layers.At(other.Layer)) &&
-                Meet(InkOf(text), InkOf(other)))
+                ListOf(layer) == ListOf(layers.At(other.Layer)) && Meet(InkOf(text), InkOf(other)))
                 note(fmt::format("runs into {:?}", other.Text));
     }
+}
+
+void AddFaultsOfButtons(Scene& scene, const Layers& layers, bool mayBeCovered,
+                        std::vector<std::string>& faults) {
+    const std::vector<SceneObject*> tappable = FindAllTappable(scene);
+    for (int i = FindFirstLayer(layers); i < layers.Count(); ++i) {
+        const Layers::Layer& layer = layers.At(i);
+        const auto* const button = dynamic_cast<const Button*>(layer.Shown);
+        if (!button || !button->IsTouchable || !button->IsClickable || !IsSeen(layer))
+            continue;
+        // He drags it into the window of its list, or on a map out from under the HUD.
+        const Vector2 middle = AreaOf(layer).Centre();
+        const bool isInSight =
+            layer.Window >= 0 && AreaOf(scene).Contains(middle) && layers.IsThrough(layer.Window, middle);
+        const bool mustBeReached = !mayBeCovered && (!ListOf(layer) || isInSight);
+        if (const auto cut = FindCut(layers, layer, AreaOf(layer)); cut && !button->Image.empty())
+            faults.push_back(NameOf(layer) + " " + *cut);
+        else if (mustBeReached && std::ranges::count(tappable, &button->Object()) == 0)
+            faults.push_back(NameOf(layer) + " can't be reached");
+    }
+}
+
+}  // namespace
+
+Inspection::Inspection(LocalGameTest& game) : _game(game) {
+    _before = SetLogListener([this](const LogMessage& message) {
+        if (message.Type != LogType::Log)
+            _complaints.push_back("the log says: " + message.Text);
+    });
+}
+
+std::vector<std::string> Inspection::FindFaults(bool mayBeCovered) {
+    Scene& scene = _game.Game->Stage();
+    for (const Sprite* const sprite : scene.Root.FindAllBelow<Sprite>())
+        if (sprite->Object().IsActive())
+            sprite->NaturalSize();  // looks for its picture, also where none is taken
+    Layers layers;
+    layers.Gather(scene.Root);
+    std::vector<std::string> faults = TakeComplaints();
+    AddFaultsOfTexts(scene, layers, faults);
+    AddFaultsOfButtons(scene, layers, mayBeCovered, faults);
     return faults;
 }
 
-std::vector<std::string> FindFaultsOfButtons(Scene& scene, bool mayBeCovered) {
-    Layers layers;
-    layers.Gather(scene.Root);
-    const std::vector<SceneObject*> tappable = FindAllTappable(scene);
-    std::vector<std::string> faults;
-    for (int i = 0; i < layers.Count(); ++i) {
-        const Layers::Layer& layer = layers.At(i);
-        const auto* const button = dynamic_cast<const Button*>(layer.Shown);
-        if (!button || !button->IsTouchable || !button->IsClickable || !IsInspected(layer) ||
-            CanBeDragged(layer))
-            continue;
-        if (!button->Image.empty() && !Holds(AreaOf(scene), AreaOf(layer)))
-            faults.push_back(NameOf(layer) + " leaves the screen");
-        else if (!mayBeCovered && std::ranges::count(tappable, &button->Object()) == 0)
-            faults.push_back(NameOf(layer) + " can't be reached");
-    }
-    return faults;
+std::vector<std::string> Inspection::TakeComplaints() {
+    for (const std::string& sound : std::exchange(_game.Game->Sounds().UnknownIds, {}))
+        _complaints.push_back(fmt::format("there is no sound {:?}", sound));
+    return std::exchange(_complaints, {});
 }
 
 std::set<std::string> GetShownScreens(const Scene& scene) {

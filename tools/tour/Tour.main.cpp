@@ -8,9 +8,7 @@
 #include <thread>
 
 #include "foundation/saving/Files.h"
-#include "main/LocalGameTest.h"
 #include "platform/drawing/Window.h"
-#include "platform/sound/SoundPlayer.h"
 #include "tools/tour/Inspection.h"
 
 namespace bingo {
@@ -80,11 +78,7 @@ class Round {
   private:
     void Walk(const Leg& leg) {
         LocalGameTest game;
-        std::vector<std::string> complaints;  // such as of a sprite that there is not
-        const LogListener before = SetLogListener([&](const LogMessage& message) {
-            if (message.Type != LogType::Log)
-                complaints.push_back("the log says: " + message.Text);
-        });
+        Inspection inspection(game);
         Window window("", {_view.Width, _view.Height, _view.Dpi, true}, game.ThisDevice);
         game.ShownOn = &window.Screen();
         game.ThisDevice.SystemLanguage = _view.Language;
@@ -96,12 +90,13 @@ class Round {
         std::string lastStop = "the start of " + leg.Name;
         const auto onStop = [&](const Stop& stop) {
             lastStop = stop.Name;
-            if (_stopsSeen.insert(stop.Name).second)
-                Inspect(stop, scene, window);
-            for (const std::string& sound : std::exchange(game.Game->Sounds().UnknownIds, {}))
-                Report(stop.Name, fmt::format("there is no sound {:?}", sound));
-            for (const std::string& complaint : std::exchange(complaints, {}))
-                Report(stop.Name, complaint);
+            if (!_stopsSeen.insert(stop.Name).second)
+                return;
+            if (!_options.Folder.empty())
+                window.TakeShot(scene, _options.Folder / _view.Name() / (stop.Name + ".png"));
+            _screensSeen.merge(GetShownScreens(scene));
+            for (const std::string& fault : inspection.FindFaults(stop.IsCovered))
+                Report(stop.Name, fault);
         };
         try {
             Visitor visitor(scene, [&] { game.Step(); }, onStop);
@@ -110,20 +105,9 @@ class Round {
             Report("after " + lastStop, error.what());
             _hasGoneAstray = true;
         }
+        for (const std::string& complaint : inspection.TakeComplaints())
+            Report("after " + lastStop, complaint);
         game.Game.reset();  // before its window
-        SetLogListener(before);
-    }
-
-    void Inspect(const Stop& stop, Scene& scene, Window& window) {
-        if (!_options.Folder.empty())
-            window.TakeShot(scene, _options.Folder / _view.Name() / (stop.Name + ".png"));
-        _screensSeen.merge(GetShownScreens(scene));
-        for (const Sprite* const sprite : scene.Root.FindAllBelow<Sprite>())
-            if (sprite->Object().IsActive())
-                sprite->NaturalSize();  // looks for its picture, also where none is taken
-        for (const auto& faults : {FindFaultsOfTexts(scene), FindFaultsOfButtons(scene, stop.IsCovered)})
-            for (const std::string& fault : faults)
-                Report(stop.Name, fault);
     }
 
     void Report(const std::string& where, const std::string& fault) {
