@@ -82,15 +82,6 @@ BnApplyItemInstanceDeltaRequest ToRequest(const InventoryDelta& delta) {
     return request;
 }
 
-// Like HasSucceeded, for a call that costs something.
-auto TellingBalance(const char* type) {
-    return [type](const auto& response) {
-        if (HasSucceeded(response))
-            BingoService::EventBus->Send(OnBalanceChanged{type});
-        return HasSucceeded(response);
-    };
-}
-
 }  // namespace
 
 BingoOnlineManager::BingoOnlineManager(CallHelper& calls, const Clock& time, DeviceInfoId& deviceId,
@@ -190,13 +181,17 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
                                       const Text& roomSegmentId) {
     const auto request =
         BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), TellingBalance("LEVEL_STARTED"));
+    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), [](const auto& response) {
+        if (HasSucceeded(response))
+            BingoService::EventBus->Send(OnBalanceChanged{"LEVEL_STARTED"});
+        return HasSucceeded(response);
+    });
 }
 
+// Its caller tells analytics of the cost, since he knows whether the match is an event's.
 Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
     const auto request = BnMatchClient::CreateBnMatchPurchaseBonusBingoRequest(bonusBingoId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request),
-                             TellingBalance("BONUS_BINGO_PURCHASE"));
+    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
 }
 
 template <class Batch, class Send, class Answer, class Report>

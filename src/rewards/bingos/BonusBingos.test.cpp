@@ -1,7 +1,9 @@
+#include "foundation/saving/Files.h"
 #include "main/Look.h"
 #include "map/PopupPostGameplay.h"
 #include "match/BingoGame.h"
 #include "match/popup/GameplayPopups.h"
+#include "platform/sdk/StandIn.h"
 #include "rewards/bingos/BonusBingoWatchAdThrottle.h"
 #include "rewards/bingos/PopupBonusBingo.h"
 #include "server/Services.h"
@@ -27,6 +29,9 @@ class BonusBingosTest : public ShopTest {
         Counter().SetLimit(Counter().BingoOrder());
         return WaitFor<PopupBonusBingo>();
     }
+    bool HasTold(const std::string& change) const {  // analytics
+        return ReadFile(Data.Path() / StandInHost::RecordName)->find('"' + change) != std::string::npos;
+    }
     Result WaitForNextBall() {
         return PlayUntil([before = Match().Balls.size()] { return Match().Balls.size() > before; });
     }
@@ -51,6 +56,7 @@ TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
     ASSERT_TRUE(WaitForNextBall());
     EXPECT_EQ(Network.Count(Purchase), 1);
     EXPECT_EQ(Owned(Diamonds), 41);
+    EXPECT_TRUE(HasTold("BONUS_BINGO_PURCHASE"));
 
     ASSERT_TRUE(RunOut());
     EXPECT_TRUE(Shows("Play on with 3 bingos") && Shows("+1"));
@@ -69,6 +75,7 @@ TEST_F(BonusBingosTest, AnEventMatchOffersThemToo) {
     const std::int64_t before = Stored(Diamonds);
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
     EXPECT_EQ(Stored(Diamonds), before - 9);
+    EXPECT_TRUE(HasTold("EVENT_BONUS_BINGO_PURCHASE"));
     ASSERT_TRUE(EndMatch(2));
     EXPECT_FALSE(Top<PopupError>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
