@@ -2,6 +2,7 @@
 
 #include "app/BingoService.h"
 #include "app/settings/DeviceInfo.h"
+#include "foundation/StackTrace.h"
 #include "foundation/saving/Files.h"
 #include "online/clients/AnalyticsClient.h"
 #include "player/BingoOnlineManager.h"
@@ -59,6 +60,14 @@ void BingoErrorReporting::LogSurvey() {
     } catch (const std::exception& error) {
         LogWarning(std::string("The survey waits for the next start: ") + error.what());
     }
+}
+
+void LogException(const std::exception& error, const Text& context) {
+    LogException(error);  // its own report comes with the next frame, and so is the second
+    IErrorReporting& reporting = *BingoService::ErrorReporting;
+    const Text phase = std::exchange(reporting.Context, context);
+    reporting.LogException(error.what(), StackTraceOf(error));
+    reporting.Context = phase;
 }
 
 }  // namespace bingo

@@ -30,4 +30,7 @@ class BingoErrorReporting : public IErrorReporting {
     std::set<std::size_t> _stackTraceHashes;  // so all that have no stack count as one
 };
 
+// Its report names that context, in place of the phase of the start.
+void LogException(const std::exception& error, const Text& context);
+
 }  // namespace bingo

@@ -47,6 +47,19 @@ TEST_F(ReportTest, AnExceptionIsShownEachTimeAndReportedOnceInARun) {
     EXPECT_TRUE(Network.LastRequest<AnalyticsExceptionReportLogRequest>().Context.IsAbsent());
 }
 
+TEST_F(ReportTest, OneThatIsCaughtMayNameItsOwnContext) {
+    Start({.Progress = 1});
+    try {
+        throw std::runtime_error("the till is broken");
+    } catch (const std::exception& error) {
+        LogException(error, "Buying");
+    }
+    PlayFor(2);
+    EXPECT_EQ(CountReports(), 1);
+    EXPECT_THAT(ListReports(Server()), HasSubstr("context    Buying"));
+    EXPECT_TRUE(BingoService::ErrorReporting->Context.IsAbsent());
+}
+
 TEST_F(ReportTest, TheSurveyIsSentOnceAndAgainAfterAnExceptionWasShown) {
     Start();
     LogException(std::runtime_error("unseen"));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoErrorReporting.h"
 #include "app/BingoLocalization.h"
 #include "app/IAudioManager.h"
 #include "app/WorldStateKeys.h"
@@ -147,8 +148,13 @@ void PopupCollectionItem::SelectRequest() {
 Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                                    std::shared_ptr<InteractionBlock> block) {
     const AwaitedCall<ItemTxResponse> call;
-    co_await BingoFlowRunItemTx(itemTxId, call.OnSuccess(), call.OnFailure()).Do();
-    const std::optional<ItemTxResponse> answer = co_await call.Wait();
+    std::optional<ItemTxResponse> answer;
+    try {
+        co_await BingoFlowRunItemTx(itemTxId, call.OnSuccess(), call.OnFailure()).Do();
+        answer = co_await call.Wait();
+    } catch (const std::exception& error) {  // or the button would spin for good
+        LogException(error, "PurchaseCollectionItem");
+    }
 
     if (answer && GetSuccessfulItemTxOutput(answer->txOutput.get())) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::COLLECTION_ITEM_PURCHASE);

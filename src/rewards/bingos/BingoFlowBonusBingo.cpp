@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "analytics/BingoErrorReporting.h"
 #include "foundation/Reply.h"
 #include "match/BingoGame.h"
 #include "online/clients/BnMatchClient.h"
@@ -94,7 +95,7 @@ Routine<bool> BingoFlowBonusBingo::AskServices() {
         co_await SendLocalChanges();  // he may pay with what he has won in this match
         co_await online.MatchPurchaseBonusBingo(_offer.Id);
     } catch (const std::exception& error) {
-        LogException(error);
+        LogException(error, "PurchaseBonusBingos");
     }
     _popup->ButtonBuyBingos->SetWaiting(false);
     co_return answer.has_value();
