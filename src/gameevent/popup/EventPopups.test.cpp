@@ -7,7 +7,9 @@
 #include "gameevent/popup/EventRewardPopups.h"
 #include "gameevent/popup/PopupGameEventPostGameplay.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "server/social/Neighbours.h"
 #include "social/account/PopupAccountLinkFacebook.h"
+#include "social/network/ServiceSocial.h"
 #include "ui/Buttons.h"
 #include "ui/PippetsFeelings.h"
 
@@ -170,6 +172,17 @@ TEST_F(EventPopupsTest, WhoSharesAPrizeWithoutALinkIsAskedForOne) {
     ASSERT_TRUE(TapOn("ButtonContext"));
     ASSERT_TRUE(WaitFor<PopupAccountLinkFacebook>());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+}
+
+TEST_F(EventPopupsTest, WhoIsLinkedPostsHisPrize) {
+    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
+    Launch();
+    ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+    Open<PopupGameEventRewardProcessed>();
+    ASSERT_TRUE(TapOn("ButtonContext") && TapOn("StandInDialog/Send") && ComeToRest());
+    BingoService::Social->ShowFacebookPage();
+    EXPECT_THAT(Server().Answer({.Url = Outside.Opened.at(0)}).Body,
+                testing::AllOf(testing::HasSubstr("Otter posts"), testing::HasSubstr("Race")));
 }
 
 }  // namespace bingo

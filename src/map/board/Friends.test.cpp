@@ -5,6 +5,8 @@
 #include "main/GameTest.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "online/clients/StaticData.h"
+#include "online/records/BnStaticData.h"
 #include "platform/scene/Template.h"
 #include "player/ServiceCoppa.h"
 #include "server/social/Neighbours.h"
@@ -183,6 +185,36 @@ TEST_F(FriendsTest, AChildPlaysAgainstTheCharacters) {
     EXPECT_THAT(RowsOf(board), testing::Contains("Érable"));
 }
 
+TEST_F(FriendsTest, ARoomWithoutThresholdsHasNoCharactersOnItsBoard) {
+    Launch();
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
+    Launch();
+    ASSERT_TRUE(ComeToRest());
+    const auto data =
+        std::make_shared<BnStaticDataDto>(*Server().Ask(BnStaticDataRequest(), {UserId()}).StaticData);
+    for (BnRoomTuningDto& tuning : data->bnRoomTuning)
+        tuning.starThresholds = "[]";
+    BingoService::Data->Update(data);
+    ASSERT_TRUE(OpenRoom(1));
+    PlayFor(1);
+    EXPECT_EQ(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1) << "his own";
+}
+
+TEST_F(FriendsTest, OfTwoInvitationsOnTheirWayEachCountsItsOwnFriends) {
+    StartAsOtter();
+    ServiceSocial& social = *BingoService::Social;
+    const std::vector<SocialUser> invitable = BingoService::SocialUser->GetSocialUsersInvitable();
+    Network.Delay("/social/requests", 3);
+    social.SendInviteTokens({invitable.at(0)});
+    ASSERT_TRUE(TapOn("StandInDialog/Send"));
+    social.SendInviteTokens({invitable.at(1), invitable.at(2)});
+    EXPECT_TRUE(social.SentInviteSocialIds.empty());
+    PlayFor(4);
+    ASSERT_TRUE(TapOn("StandInDialog/Cancel") && ComeToRest());
+    EXPECT_THAT(social.SentInviteSocialIds, ElementsAre(invitable[0].FacebookUserId));
+}
+
 TEST_F(FriendsTest, OnlyWhatWasSentFillsTheBar) {
     StartAsOtter();
     ASSERT_TRUE(OpenRoom(4) && TapOn("ButtonInvite") && WaitFor<PopupSocialFriendInvite>());
@@ -235,6 +267,16 @@ TEST_F(FriendsTest, TheStoresLikeOpensThePageAndClosesTheStore) {
     ASSERT_TRUE(PlayUntil([] { return !Top<PopupStore>(); }));
     EXPECT_EQ(Outside.Opened.size(), 1);
     EXPECT_EQ(Stored(BnItemDefId::Rewarded_Like_Facebook), 1);
+}
+
+TEST_F(FriendsTest, ARewardWhoseAnswerHasNoOutputIsAFailure) {
+    Start();
+    Network.Alter<RunItemTxRequest>(
+        [](ItemTxResponse& answer) { answer.txOutput->txInstanceOutputs.clear(); });
+    BingoPopup::Show<PopupSocialLike>();
+    ASSERT_TRUE(TapOn("ButtonLike") && TapOn("ButtonOk") && WaitFor<PopupSocialLike>());
+    PlayFor(4);
+    EXPECT_TRUE(Outside.Opened.empty());
 }
 
 TEST_F(FriendsTest, ALikePaysOnce) {
