@@ -165,7 +165,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     const auto service = _services.find(route->Request);
     if (service == _services.end())
         throw Refusal(ApplicationCode::HttpServerNotImplemented,
-                      "Nothing answers yet. " + DescribeRoute(*route));
+                      "Nothing answers here. " + DescribeRoute(*route));
 
     std::string body;
     Db.Transact([&] {

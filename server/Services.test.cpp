@@ -88,7 +88,7 @@ TEST_F(ServicesTest, RefusesWithTheReason) {
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenRequired: Log in first");
     EXPECT_THAT(Ask(Factory.Call<PlantFlowersRequest>()), HasSubstr("takes PlantFlowersRequest"));
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
-              "HttpServerNotImplemented: Nothing answers yet. GET /flowers takes "
+              "HttpServerNotImplemented: Nothing answers here. GET /flowers takes "
               "FindFlowersRequest {kinds: [text], limit: number} and gives PlantResponse {result: text}");
     Server.On<FindFlowersRequest>([](const FindFlowersRequest&, const Caller&) { return PlantResponse(); });
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),

@@ -15,4 +15,9 @@ void BingoSceneMapStory::Load() {
     Scene->Init();
 }
 
+void BingoSceneMapStory::Show(bool isShowing) {
+    Hud->Object().SetActive(isShowing);
+    Scene->Object().SetActive(isShowing);
+}
+
 }  // namespace bingo

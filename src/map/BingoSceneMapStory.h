@@ -16,6 +16,7 @@ class BingoSceneMapStory {
     // Once. The pools must be there, and AssetPaths::MapRoomGroup and MapCloudCover loaded: else it throws,
     // and may be tried again.
     void Load();
+    void Show(bool isShowing);  // only this one, once it is loaded; the others stay as they are
     bool IsLoaded() const { return Scene && Scene->IsInit(); }
 
     Ref<MapSceneStory> Scene;

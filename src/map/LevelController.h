@@ -27,6 +27,7 @@ class LevelController : public Component {
 
     // Only how it looks: a tap still counts as its state says.
     void SetStateCurrent() { ShowLook(NodeState::Current); }
+    void SetStateComplete() { ShowLook(NodeState::Complete); }
     void SetStateDisabled() { ShowLook(NodeState::Disabled); }
 
     void OnClick() override;  // a locked one only sounds

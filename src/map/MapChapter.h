@@ -17,6 +17,7 @@ class MapChapter : public Component {
 // What covers the end of the story map.
 class MapCloud : public Component {
   public:
+    void Show(bool isShowing) { Object().SetActive(isShowing); }
     void ShowMessage(const std::string& key);  // none for an empty key
     void SetPosition(float position) { Object().Position = {position, 0}; }
 

@@ -7,7 +7,7 @@ namespace bingo {
 // After a missed day.
 class PopupDailyRewardsRepairStreak : public AdWatchPrompt {};
 
-// Offers one or two rewards for an advert. Nothing shows it yet.
+// Offers one or two rewards for an advert. The game never shows it.
 class PopupDailyRewardsBonus : public AdWatchPrompt {
   public:
     Ref<SceneObject> panelRewardSingle, panelRewardDouble;
