@@ -5,6 +5,7 @@
 
 #include "online/records/BnCommon.h"
 #include "server/AllServices.h"
+#include "server/ItemKinds.h"
 
 namespace bingo {
 namespace {
@@ -18,24 +19,19 @@ bool IsSpinPrice(const ServerContent& content, std::int64_t itemTxId) {
     });
 }
 
-bool IsCharacter(const ServerContent& content, std::int64_t itemDefId) {
-    return std::ranges::any_of(content.StaticData->itemDef_itemDefTags, [&](const auto& link) {
-        return link.itemDef_id == itemDefId && link.itemDefTag_id == BnItemDefTag::Character;
-    });
-}
-
 // In the order of his rescue, which is that of the wheel.
 std::vector<std::int64_t> GetCollectionItems(const ServerContent& content, std::int64_t characterId) {
     std::vector<std::int64_t> items;
     for (const ItemTxParamDto& line : content.GetLines(characterId))
-        if (line.in_ItemDef_id >= BnItemDefIdOffset::COLLECTION_OFFSET)
+        if (IsCollectionItem(line.in_ItemDef_id))
             items.push_back(line.in_ItemDef_id);
     return items;
 }
 
 BnGachaRewardResponse Spin(Services& services, const BnGachaRewardRequest& request, const Caller& user) {
     const ServerContent& content = *services.Content;
-    if (!IsCharacter(content, request.CharacterId) || !IsSpinPrice(content, request.SpinCostTxId))
+    if (!IsCharacter(request.CharacterId) || !content.FindItem(request.CharacterId) ||
+        !IsSpinPrice(content, request.SpinCostTxId))
         return {.Result = Result::Failure_Unknown};
 
     const std::vector<std::int64_t> items = GetCollectionItems(content, request.CharacterId);

@@ -4,6 +4,7 @@
 
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
+#include "server/ItemKinds.h"
 #include "server/social/Friends.h"
 
 namespace bingo {
@@ -13,13 +14,11 @@ constexpr int MostRuns = 100;
 
 // The things of a character are for sale once he is found. His rescue, which bears his id, names them.
 bool IsForLostCharacter(Services& services, const ItemTxDto& tx, const Caller& user) {
-    using Offset = BnItemDefIdOffset;
     const auto isMissedByLost = [&](const ItemTxParamDto& line) {
-        return line.in_ItemDef_id == tx.itemDef_id && line.itemTx_id >= Offset::CHARACTER_OFFSET &&
-               line.itemTx_id < Offset::COLLECTION_OFFSET &&
+        return line.in_ItemDef_id == tx.itemDef_id && IsCharacter(line.itemTx_id) &&
                services.Items.Get(user.Id, line.itemTx_id).quantity == 0;
     };
-    return tx.itemDef_id >= Offset::COLLECTION_OFFSET &&
+    return IsCollectionItem(tx.itemDef_id) &&
            std::ranges::any_of(services.Content->StaticData->itemTxParams, isMissedByLost);
 }
 

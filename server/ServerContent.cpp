@@ -9,6 +9,7 @@
 #include "foundation/saving/Hash.h"
 #include "online/records/BnTxProgramParser.h"
 #include "platform/system/Resources.h"
+#include "server/ItemKinds.h"
 #include "server/RoomFiles.h"
 #include "server/events/EventContent.h"
 
@@ -304,12 +305,6 @@ class ContentReader {
                                   .quantity = 1,
                                   .onReceiptRecipient_itemTx_id = gift,
                                   .meta = ""});
-    }
-    static bool IsCharacter(std::int64_t id) {
-        return id / 1000 * 1000 == BnItemDefIdOffset::CHARACTER_OFFSET;
-    }
-    static bool IsCollectionItem(std::int64_t id) {
-        return id / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET;
     }
 
     void AddRoom(const stated::Room& stated) {

@@ -9,6 +9,7 @@
 #include "online/records/BnGifting.h"
 #include "online/records/ExternalIdentity.h"
 #include "server/AllServices.h"
+#include "server/ItemKinds.h"
 #include "server/gifts/Mailboxes.h"
 #include "server/social/Friends.h"
 
@@ -39,7 +40,7 @@ bool NamesSource(const Text& meta) {
 }
 
 bool IsOfCollection(const GiftDefDto& giftDef) {
-    return giftDef.itemDef_id.value_or(0) / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET;
+    return IsCollectionItem(giftDef.itemDef_id.value_or(0));
 }
 
 // One call of one player. Each entry is checked before anything of it is done.

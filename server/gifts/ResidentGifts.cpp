@@ -6,6 +6,7 @@
 
 #include "online/records/BnGifting.h"
 #include "online/records/ExternalIdentity.h"
+#include "server/ItemKinds.h"
 #include "server/gifts/Gifts.h"
 #include "server/gifts/Mailboxes.h"
 #include "server/social/Friends.h"
@@ -74,8 +75,7 @@ class Visit {
             return;
         for (const ItemInstanceDto& character : _services.Items.GetAll(_friendId)) {
             const std::int64_t id = character.itemDef_id;
-            if (id / 1000 * 1000 != BnItemDefIdOffset::CHARACTER_OFFSET || character.quantity < 1 ||
-                character.level > 0)
+            if (!IsCharacter(id) || character.quantity < 1 || character.level > 0)
                 continue;
             std::vector<std::int64_t> lacking;
             for (const ItemTxParamDto& line : _services.Content->GetLines(id))
@@ -95,7 +95,7 @@ class Visit {
                 return;
         for (const ItemInstanceDto& item : _services.Items.GetAll(_friendId)) {
             const std::int64_t id = item.itemDef_id;
-            if (id / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET && item.quantity >= 2 &&
+            if (IsCollectionItem(id) && item.quantity >= 2 &&
                 _mail.Happens(fmt::format("wish of {} to {} for {}", _resident.Id, _friendId, id))) {
                 SendItem(id, true);
                 return;

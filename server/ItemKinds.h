@@ -1,0 +1,16 @@
+#pragma once
+#include "online/records/BnCommon.h"
+
+namespace bingo {
+
+// Each kind has a thousand ids. Whether there is such an item, ServerContent knows.
+
+constexpr bool IsCharacter(std::int64_t itemDefId) {
+    return itemDefId / 1000 * 1000 == BnItemDefIdOffset::CHARACTER_OFFSET;
+}
+
+constexpr bool IsCollectionItem(std::int64_t itemDefId) {
+    return itemDefId / 1000 * 1000 == BnItemDefIdOffset::COLLECTION_OFFSET;
+}
+
+}  // namespace bingo
