@@ -62,9 +62,11 @@ std::span<const StereoFrame> Speaker::FindRecording(const std::string& file) {
 }
 
 void Speaker::Play(std::span<const Voice> voices) {
-    const std::lock_guard lock(_mutex);
-    _voices.assign(voices.begin(), voices.end());
-    _turn += std::exchange(_isHeard, false);
+    {
+        const std::lock_guard lock(_mutex);
+        _voices.assign(voices.begin(), voices.end());
+        _turn += std::exchange(_isHeard, false);
+    }
     ForgetSurplus();
 }
 
@@ -72,6 +74,9 @@ void Speaker::Play(std::span<const Voice> voices) {
 void Speaker::ForgetSurplus() {
     constexpr std::size_t MostBytes = 14'000'000;
     constexpr int LeastTurnsUnheard = 20;
+    // Goes after the lock: to free a file waits for the device, which may be waiting for the lock in Fill.
+    std::shared_ptr<const SoundFile> surplus;
+    const std::lock_guard lock(_mutex);
     std::size_t bytes = 0;
     auto oldest = _recordings.end();
     for (auto each = _recordings.begin(); each != _recordings.end(); ++each) {
@@ -82,7 +87,7 @@ void Speaker::ForgetSurplus() {
             oldest = each;
     }
     if (bytes > MostBytes && oldest->second.LastTurn < _turn - LeastTurnsUnheard)
-        _recordings.erase(oldest);
+        surplus = _recordings.extract(oldest).mapped().File;
 }
 
 void Speaker::ReadRecordings(const std::stop_token& stop) {

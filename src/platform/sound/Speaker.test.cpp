@@ -1,5 +1,6 @@
 #include "platform/sound/Speaker.h"
 
+#include <SDL_mixer.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
@@ -34,6 +35,12 @@ TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
+    // A slow device, which is about to ask the speaker for something whenever the game forgets a recording.
+    const auto linger = [](void* asked, Uint8*, int) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(15));
+        static_cast<Speaker*>(asked)->FindRecording("Sounds/aud_sfx_tapPlayButton");
+    };
+    Mix_SetPostMix(linger, speaker.get());
     const auto play = [&](std::uint32_t music, int frames) {
         const std::string file = "Sounds/aud_music_dynamic_" + std::to_string(music);
         while (speaker->FindRecording(file).empty())
@@ -48,6 +55,7 @@ TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
     do  // as long as a busy machine needs
         play(1, 40);
     while (!speaker->FindRecording("Sounds/aud_music_dynamic_0").empty());
+    Mix_SetPostMix(nullptr, nullptr);
 }
 
 }  // namespace bingo
