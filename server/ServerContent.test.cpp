@@ -83,7 +83,7 @@ static std::set<std::string> GetThings(const BnMatchTuningDto& room) {
 TEST(ShippedContent, BringsEachNewThingInItsRoomAndSoonAgain) {
     const std::map<std::int64_t, std::set<std::string>> plan = {
         {1, {"Bingo", "bonus 1", "bonus 8", "bonus 10"}},
-        {2, {"GetBingos", "bonus 4", "bonus 6"}},
+        {2, {"GetBingos", "bonus 6"}},
         {3, {"BingoPattern"}},
         {4, {"2 Bingo", "blocker 1"}},
         {5, {"DoubleBingo"}},
@@ -91,7 +91,7 @@ TEST(ShippedContent, BringsEachNewThingInItsRoomAndSoonAgain) {
         {9, {"blocker 11"}},
         {11, {"3 Bingo"}},
         {14, {"blocker 3"}},
-        {17, {"bonus 7"}},
+        {17, {"bonus 4", "bonus 7"}},
         {21, {"blocker 2"}},
         {22, {"large pattern"}},
         {23, {"bonus 14"}},

@@ -99,7 +99,7 @@ TEST_F(RescueTest, ARescueWhoseAnswerWentAstrayIsRevealedByTheNextTry) {
 TEST_F(RescueTest, TheLastItemIsBoughtOnceAndBringsTheOffer) {
     Browse(Blanket);
     ASSERT_TRUE(TapOn("buttonPreviousItem"));  // round the end
-    EXPECT_TRUE(Shows("Won in level 5"));
+    EXPECT_TRUE(Shows("Prize of level 5"));
     PopupCollectionItem& popup = *Top<PopupCollectionItem>();
     ASSERT_TRUE(PlayUntil([&] {
         if (popup.IsOnTop())
