@@ -1,8 +1,10 @@
 // bingo: the game.
 #include <iostream>
 
+#include "app/BingoService.h"
 #include "app/log/BingoLogging.h"
 #include "app/log/ExceptionQueue.h"
+#include "app/settings/BingoPreferences.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/FilesTest.h"
 #include "main/BingoApplicationStandard.h"
@@ -86,6 +88,8 @@ void Run(const Options& options) {
     BingoApplicationStandard game(
         {device, clock, window.Screen(), hurry, window.IsWatched() ? desktop : noDesktop, speaker.get()});
     Scene& scene = game.Stage();
+    if (window.IsWatched())
+        BingoService::Preferences->SaveInBackground();
     if (speaker)
         scene.OnPaused.Add({speaker.get(), &Speaker::SetPaused});
     if (taps && !window.IsWatched())

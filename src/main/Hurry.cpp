@@ -12,13 +12,13 @@ namespace {
 constexpr int MostSteps = 16;          // before a frame
 constexpr double MostSeconds = 0.015;  // so that the splash goes on moving
 
-bool IsStarting() {
+}  // namespace
+
+bool Hurry::IsStarting() {
     const auto& splash = BingoService::SplashScreen;
     return !splash || (splash->Object().IsActive() && !splash->ButtonLoginGuest->IsActive() &&
                        BingoService::Screen->ScreenCount() == 0);
 }
-
-}  // namespace
 
 std::shared_ptr<const WebResponse> Hurry::Send(WebRequest request) {
     std::erase_if(_calls, [](const auto& call) { return call.expired(); });

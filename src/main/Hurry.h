@@ -14,6 +14,7 @@ class Hurry : public IWebClient {
     explicit Hurry(WebClient& web) : _web(web) {}
 
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
+    static bool IsStarting();
     void BeforeFrame(Scene& scene);  // in place of the client's Poll
 
   private:

@@ -1,7 +1,9 @@
 // The game as a player meets it, in a window of 1280×800 that the processor draws, with its server beside it:
 // how long it takes to start, what its frames cost on a tour through every screen, and its memory afterwards.
 //
-// Times are those of the clock on the wall, less what the game's thread stood in line for a core.
+// Times are those of the clock on the wall, less what the game's thread stood in line for a core; how
+// much that was is told too. A frame follows the last at once, so the threads that draw sprites have less
+// time than with a player.
 #include <fmt/core.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -11,6 +13,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "app/AppStateController.h"
 #include "app/scene/Service.h"
 #include "app/settings/BingoPreferences.h"
 #include "collection/CollectionDisplayController.h"
@@ -55,9 +58,10 @@ double Median(std::vector<double> values) {
 
 // What Bingo.main.cpp makes.
 struct Program {
-    Program(const std::filesystem::path& folder, Clock::Pace pace)
+    Program(const std::filesystem::path& folder, Clock::Pace pace, const Leg& leg)
         : Machine{.PersistentDataFolder = folder}, Time(pace) {
-        Game.Main(GetTour().front().Trial);
+        BingoService::Preferences->SaveInBackground();
+        Game.Main(leg.Trial);
     }
 
     bool IsDark() const {
@@ -76,15 +80,21 @@ struct Program {
     Scene& Stage = Game.Stage();
 };
 
-// In a process of its own, and in real time. For show are a pause after the login, and the fade to the map.
+// A popup of the arrival may slide in at once, and keeps touches out until it rests.
+bool HasMapCome() {
+    return LocalGameTest::IsMapInSight() ||
+           (AppStateController::IsCurrentState("Map") && BingoService::Screen->ScreenCount() > 0);
+}
+
+// In a process of its own, and in real time. For show are a pause after the login, the fade to the map,
+// and that slide.
 void Start(const std::filesystem::path& folder) {
-    Program program(folder, Clock::Pace::RealTime);
+    Program program(folder, Clock::Pace::RealTime, GetTour().front());
     program.View.Run(program.Stage, [&] {
         if (const Ref<PopupFader> fader = BingoService::Service->FindObject<PopupFader>())
             fader->Screen->DurationIn = fader->Screen->DurationOut = 0;
-        program.Hurry.BeforeFrame(program.Stage);
-        if (!LocalGameTest::IsMapInSight())
-            return;
+        if (!HasMapCome())  // else the last frame has drawn it
+            return program.Hurry.BeforeFrame(program.Stage);
         std::cout << fmt::format("{} {}", Milliseconds(), program.Time.Steps()) << std::endl;
         program.Stage.Quit();
     });
@@ -105,22 +115,22 @@ double MeasureStart(const std::filesystem::path& folder) {
     return Median(starts);
 }
 
-// Walks the first leg of the tour, with a frame for each step.
+// What the frames on the way to a stop have cost. Of two walks, the worse counts.
+struct Costs {
+    std::map<std::string, double> Medians, Longest;
+};
+
+// Walks a leg of the tour, with a frame for each step.
 class Walker {
   public:
-    explicit Walker(const std::filesystem::path& folder) : _program(folder, Clock::Pace::WithSteps) {
-        _visitor.BackToMap();
-        _frames.clear();
-    }
+    Walker(const std::filesystem::path& folder, const Leg& leg, Costs& costs)
+        : _program(folder, Clock::Pace::WithSteps, leg), _leg(leg), _costs(costs) {}
 
-    void Walk() {
-        GetTour().front().Walk(_visitor);
-        Move();
-    }
+    void Walk() { _leg.Walk(_visitor); }
 
-    // Of ten seconds. Once a second its countdowns get a new text.
+    // Of ten seconds, once its countdowns have shown each digit.
     int CountStillFramesThatAllocate() {
-        _visitor.Wait(5);
+        _visitor.Wait(11);
         int count = 0;
         for (int frame = 0; frame < 10 * Clock::StepsPerSecond; ++frame) {
             const int before = Allocations;
@@ -132,9 +142,6 @@ class Walker {
         return count;
     }
 
-    std::map<std::string, double> Medians, Longest;  // by the stop at their end
-
-  private:
     // All that scrolls or turns.
     void Move() {
         const auto drag = [&](const std::string& name, float y) {
@@ -168,33 +175,36 @@ class Walker {
         _visitor.StopAt("map");
     }
 
+  private:
     // What the visitor has done since the last one counts too: he opens popups. But no frame waits for the
     // server, which here answers before the next.
     void TakeFrame() {
         const double visitors = Milliseconds() - _frameEnd;
         _program.Web.Wait();
-        const bool wasDark = _program.IsDark();
+        const bool counts = !_program.IsDark() && !Hurry::IsStarting();  // the start has a figure of its own
         const double before = Milliseconds();
         _program.Stage.Step();
         _program.View.Draw(_program.Stage);
         _frameEnd = Milliseconds();
-        if (!wasDark)
+        if (counts)
             _frames.push_back(_frameEnd - before + visitors);
     }
 
     void EndStretch(const std::string& name, std::size_t restingFrames) {
         if (_frames.empty())
             return;
-        Longest[name] = std::max(Longest[name], std::ranges::max(_frames));
+        _costs.Longest[name] = std::max(_costs.Longest[name], std::ranges::max(_frames));
         _frames.erase(_frames.begin(), _frames.end() - std::min(restingFrames, _frames.size()));
-        Medians[name] = Median(std::exchange(_frames, {}));
+        _costs.Medians[name] = std::max(_costs.Medians[name], Median(std::exchange(_frames, {})));
     }
 
     Program _program;
+    const Leg& _leg;
+    Costs& _costs;
     Visitor _visitor{_program.Stage, [this] { TakeFrame(); },
                      [this](const Stop& stop) { EndStretch(stop.Name, Clock::StepsPerSecond); }};
     std::vector<double> _frames;  // since the last stop
-    double _frameEnd = 0;
+    double _frameEnd = Milliseconds();
 };
 
 double PrintWorst(const char* what, const std::map<std::string, double>& byStop) {
@@ -206,31 +216,41 @@ double PrintWorst(const char* what, const std::map<std::string, double>& byStop)
     return sorted.at(0).second;
 }
 
-double MeasureMemory() {
+// All that the process holds, beside the files of programs, which the system can read again.
+double MeasureMemory(const char* when) {
     const auto heap = mallinfo2();
-    const double inUse = double(heap.uordblks + heap.hblkhd) / 1e6;
     double size = 0, resident = 0, ofFiles = 0;
     std::ifstream("/proc/self/statm") >> size >> resident >> ofFiles;
-    fmt::print("Memory: {:.0f} MB of the heap in use; {:.0f} MB resident, beside the files of programs\n",
-               inUse, (resident - ofFiles) * getpagesize() / 1e6);
-    return inUse;
+    const double held = (resident - ofFiles) * getpagesize() / 1e6;
+    fmt::print("Memory {}: {:.0f} MB held, {:.0f} MB of the heap in use, and {:.0f} MB of programs' files\n",
+               when, held, double(heap.uordblks + heap.hblkhd) / 1e6, ofFiles * getpagesize() / 1e6);
+    return held;
 }
 
-void Measure() {
+bool Measure() {
     const TestFolder data;
-    std::optional<Walker> walker(data.Path());
-    MeasureMemory();
-    walker->Walk();
-    MeasureMemory();
-    walker->Walk();
-    const double memory = MeasureMemory();
-    fmt::print("Of 300 frames of a still map, {} allocate\n", walker->CountStillFramesThatAllocate());
-    const double median = PrintWorst("The median frame", walker->Medians);
-    const double longest = PrintWorst("The longest frame, on the way to", walker->Longest);
+    Costs costs;
+    std::optional<Walker> walker(std::in_place, data.Path(), GetTour().front(), costs);
+    double memory = 0;
+    for (const char* const when : {"after one walk", "after two"}) {
+        walker->Walk();
+        walker->Move();
+        memory = MeasureMemory(when);
+    }
+    const int allocating = walker->CountStillFramesThatAllocate();
+    fmt::print("Of 300 frames of a still map, {} allocate\n", allocating);
     walker.reset();
+    for (const Leg& leg : GetTour() | std::views::drop(1))
+        Walker(TestFolder().Path(), leg, costs).Walk();
+
+    const double median = PrintWorst("The median frame", costs.Medians);
+    const double longest = PrintWorst("The longest frame, on the way to", costs.Longest);
+    fmt::print("The game's thread stood in line for {:.1f} s, which don't count\n",
+               MillisecondsInLine() / 1000);
     const double start = MeasureStart(data.Path());
     fmt::print("start {:.0f} ms, median frame {:.1f} ms, longest frame {:.1f} ms, memory {:.0f} MB\n", start,
                median, longest, memory);
+    return allocating == 0;
 }
 
 }  // namespace
@@ -242,7 +262,9 @@ int main(int count, char** arguments) {
     setenv("SDL_AUDIODRIVER", "dummy", true);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     try {
-        count == 3 ? bingo::Start(arguments[2]) : bingo::Measure();
+        if (count != 3)
+            return bingo::Measure() ? 0 : 1;
+        bingo::Start(arguments[2]);
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -38,7 +38,7 @@ bool EntryPriorityDateComparer(const BnNewsfeedDto& x, const BnNewsfeedDto& y) {
 
 PicturePtr NewsfeedAtlas::GetPicture(const std::string& name) const {
     const std::string path = GetPicturePath(Names.contains(name) ? name : "Newsfeed_Default");
-    const auto image = BingoService::ResourceFacade->Get<ImageAsset>(path);
+    const auto image = BingoService::ResourceFacade->Get<PictureAsset>(path);
     return image ? image->Picture : nullptr;
 }
 

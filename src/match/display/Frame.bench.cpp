@@ -189,8 +189,7 @@ struct WholeGame {
         }
     }
 
-    // Of the second of two drags: in the first one the sprites are drawn. The map has more than are kept, and
-    // without a window its frames wait for them; bench-game tells what a player gets.
+    // Of the second of two drags: in the first one the sprites are drawn.
     void MeasureDrag(const char* what, const std::function<Vector2(int frame)>& finger,
                      const std::function<void()>& prepare) {
         std::array<double, 900> frames;
@@ -379,6 +378,8 @@ int main() {
     } catch (const std::exception& error) {
         fmt::print("{}\n", error.what());
     }
-    MeasureMemory({.Shot = "frame.png"});
-    Measure({.Shot = "frame.png"});
+    // In a window as ever, with its threads for sprites, but with no display and no card behind it.
+    setenv("SDL_VIDEODRIVER", "dummy", true);
+    MeasureMemory({});
+    Measure({});
 }

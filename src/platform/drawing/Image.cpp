@@ -1,5 +1,6 @@
 #include "platform/drawing/Image.h"
 
+#include <pugixml.hpp>
 #include <stdexcept>
 
 namespace bingo {
@@ -33,6 +34,22 @@ ImageAsset::ImageAsset(const std::string& file, std::string_view bytes) {
     if (!pixels)
         throw std::runtime_error(file + " is no picture, or damaged");
     Picture = std::make_shared<Image>(*pixels);
+}
+
+SvgPicture::SvgPicture(std::shared_ptr<const TextAsset> svg) : Svg(std::move(svg)) {
+    pugi::xml_document document;
+    document.load_buffer(Svg->Bytes.data(), Svg->Bytes.size());
+    const pugi::xml_node root = document.document_element();
+    const Vector2 size{root.attribute("width").as_float(), root.attribute("height").as_float()};
+    if (size.X > 0 && size.Y > 0)
+        _size = size;
+}
+
+PictureAsset::PictureAsset(const std::string& file, std::string_view bytes) {
+    if (file.ends_with(".svg"))
+        Picture = std::make_shared<SvgPicture>(std::make_shared<TextAsset>(file, bytes));
+    if (!Picture || Picture->Size() == Vector2())
+        Picture = ImageAsset(file, bytes).Picture;
 }
 
 }  // namespace bingo

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/drawing/Canvas.h"
 #include "platform/drawing/Sheets.h"
+#include "platform/system/Resources.h"
 
 namespace bingo {
 
@@ -30,6 +31,23 @@ class Image final : public Picture {
 struct ImageAsset {
     ImageAsset(const std::string& file, std::string_view bytes);  // throws when it is damaged
     std::shared_ptr<Image> Picture;
+};
+
+// One that is not drawn yet. The painter treats it as a sprite: it is sharp in any size, and no frame waits.
+class SvgPicture final : public Picture {
+  public:
+    explicit SvgPicture(std::shared_ptr<const TextAsset> svg);
+    Vector2 Size() const override { return _size; }  // 0 when it is damaged
+    const std::shared_ptr<const TextAsset> Svg;
+
+  private:
+    Vector2 _size;
+};
+
+// In place of an ImageAsset, for a picture that is only shown, and first needed while the player looks on.
+struct PictureAsset {
+    PictureAsset(const std::string& file, std::string_view bytes);  // throws when it is damaged
+    PicturePtr Picture;
 };
 
 }  // namespace bingo

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "foundation/fields/Convert.h"
-#include "foundation/text/StringTools.h"
 
 namespace bingo {
 namespace {
@@ -18,26 +17,27 @@ struct Inked {
         std::size_t Index;
         Colour Ink;
     };
-    std::string Plain;
-    std::vector<Change> Changes;
+    TextVector<char> Plain;
+    TextVector<Change> Changes;
 
     Colour At(std::size_t index) const {
         return std::ranges::upper_bound(Changes, index, {}, &Change::Index)[-1].Ink;
     }
 };
 
-Inked ReadCodes(std::string_view text, Colour ink) {
+Inked ReadCodes(std::string_view text, const TextStyle& style) {
     constexpr std::string_view End = "[-]";
     constexpr std::size_t Length = 8;  // of "[D52B50]"
-    Inked inked{"", {{0, ink}}};
-    std::vector<Colour> outer;
+    Colour ink = style.Ink;
+    Inked inked{{}, {{0, ink}}};
+    TextVector<Colour> outer;
     while (!text.empty()) {
         const bool isCode = text.size() >= Length && text[0] == '[' && text[Length - 1] == ']';
         const auto colour =
             isCode ? FromText<Colour>("#" + std::string(text.substr(1, Length - 2))) : std::nullopt;
         const bool isEnd = text.starts_with(End);
-        if (!colour && !isEnd) {
-            inked.Plain += text.front();
+        if (!style.HasColourCodes || (!colour && !isEnd)) {
+            inked.Plain.push_back(text.front());
             text.remove_prefix(1);
             continue;
         }
@@ -60,8 +60,8 @@ float WidthOf(Row line) {
 }
 
 // Cuts between words. One that is wider than the room gets a line of its own.
-std::vector<Row> Wrap(Row letters, std::string_view text, float room) {
-    std::vector<Row> lines;
+TextVector<Row> Wrap(Row letters, std::string_view text, float room) {
+    TextVector<Row> lines;
     const auto isBlank = [&](const Typeface::Letter& letter) { return text[letter.Index] == ' '; };
     while (room > 0 && WidthOf(letters) > room) {
         auto blank = letters.end();
@@ -81,13 +81,13 @@ std::vector<Row> Wrap(Row letters, std::string_view text, float room) {
 }
 
 // As few lines, but of much the same length: in the middle of a popup no word shall stand alone.
-std::vector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
-    std::vector<Row> lines = Wrap(letters, text, room);
+TextVector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
+    TextVector<Row> lines = Wrap(letters, text, room);
     const std::size_t count = lines.size();
     float tooNarrow = WidthOf(letters) / float(count) / 2;
     for (int i = 0; count > 1 && i < 8; ++i) {
         const float width = (tooNarrow + room) / 2;
-        std::vector<Row> narrower = Wrap(letters, text, width);
+        TextVector<Row> narrower = Wrap(letters, text, width);
         if (narrower.size() > count) {
             tooNarrow = width;
         } else {
@@ -98,23 +98,30 @@ std::vector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
     return lines;
 }
 
+bool HasTime(std::string_view text) {
+    const auto isTime = [](char c, char next) { return c == ':' && next >= '0' && next <= '9'; };
+    return std::ranges::adjacent_find(text, isTime) != text.end();
+}
+
 }  // namespace
 
-LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style) {
-    const Inked inked =
-        style.HasColourCodes ? ReadCodes(text, style.Ink) : Inked{std::string(text), {{0, style.Ink}}};
+LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style), _isTime(HasTime(text)) {
+    const Inked inked = ReadCodes(text, style);
 
     struct Line {
         Row Laid;
         std::size_t Start;  // in the text, from where its letters are counted
     };
-    std::vector<Line> lines;
-    std::vector<std::vector<Typeface::Letter>> paragraphs;
+    TextVector<Line> lines;
+    TextVector<TextVector<Typeface::Letter>> paragraphs;
     const auto wrap = style.Alignment == TextAlignment::Centre ? WrapEvenly : Wrap;
-    for (const std::string_view paragraph : Split(inked.Plain, '\n')) {
+    const std::string_view plain(inked.Plain.data(), inked.Plain.size());
+    for (std::size_t start = 0; start <= plain.size();) {
+        const std::string_view paragraph = plain.substr(start, plain.find('\n', start) - start);
         paragraphs.push_back(Typeface::Get(style.Font).Lay(paragraph));
         for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
-            lines.push_back({laid, std::size_t(paragraph.data() - inked.Plain.data())});
+            lines.push_back({laid, start});
+        start += paragraph.size() + 1;
     }
 
     float width = 0;

@@ -17,15 +17,17 @@ class LaidText final : public Picture {
         Vector2 Pen;
         Colour Ink;
     };
-    const std::vector<Letter>& Letters() const { return _letters; }
+    const TextVector<Letter>& Letters() const { return _letters; }
     const TextStyle& Style() const { return _style; }
+    bool IsTime() const { return _isTime; }  // it has something like 4:07
 
     float LastSize = 0;  // in pixels, as it was last written
 
   private:
     TextStyle _style;
-    std::vector<Letter> _letters;
+    TextVector<Letter> _letters;
     Vector2 _size;
+    bool _isTime;
 };
 
 }  // namespace bingo

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <pugixml.hpp>
 
 #include "platform/drawing/Image.h"
 
@@ -31,13 +30,6 @@ class Unknown final : public Picture {
 
 Vector2 Rounded(Vector2 point) {
     return {std::round(point.X), std::round(point.Y)};
-}
-
-Vector2 SizeOf(const Studio::Svg& svg) {
-    pugi::xml_document document;
-    document.load_buffer(svg->Bytes.data(), svg->Bytes.size());
-    const pugi::xml_node root = document.document_element();
-    return {root.attribute("width").as_float(), root.attribute("height").as_float()};
 }
 
 // What is left of a triangle after cuts along the four sides of a picture.
@@ -149,10 +141,12 @@ PicturePtr Painter::GetSprite(const std::string& name, Shade shade) {
     if (sprite)
         return sprite;
     const Studio::Svg svg = _findArt(name);
-    const Vector2 size = svg ? SizeOf(svg) : Vector2();
-    if (size.X > 0 && size.Y > 0) {
+    const Vector2 size = svg ? SvgPicture(svg).Size() : Vector2();
+    if (size != Vector2()) {
         const auto artwork = std::make_shared<Artwork>(_desk, svg, size, shade);
         _artworks.push_back(artwork.get());
+        if (_desk.Studio.HasThreads())
+            artwork->Sketch();  // also of a shade, which nobody can foresee
         sprite = artwork;
     } else {
         LogWarning("There is no sprite \"" + name + '"');
@@ -162,7 +156,7 @@ PicturePtr Painter::GetSprite(const std::string& name, Shade shade) {
 }
 
 PicturePtr Painter::MakeText(const std::string& text, const TextStyle& style) {
-    return std::make_shared<LaidText>(text, style);
+    return std::allocate_shared<LaidText>(TextAllocator<LaidText>(), text, style);
 }
 
 SDL_Rect Painter::ToPixels(const Matrix& place, const Rect& area) const {
@@ -192,10 +186,21 @@ Spot Painter::Locate(const Matrix& place, const Rect& area) const {
     return {{area.Width * right, area.Height * up}, turned, turned.Xx == 1 && turned.Yy == 1};
 }
 
+Artwork* Painter::FindArtwork(Picture& picture) {
+    const auto* const svg = dynamic_cast<const SvgPicture*>(&picture);
+    if (!svg)
+        return dynamic_cast<Artwork*>(&picture);
+    const auto [entry, isNew] =
+        _ofPictures.try_emplace(svg->Svg, _desk, svg->Svg, svg->Size(), Shade::Colour);
+    if (isNew)
+        _artworks.emplace_back(&entry->second)->Sketch();
+    return &entry->second;
+}
+
 Artwork::Fit Painter::FindPiece(Picture& picture, const Spot& spot) {
     if (const auto* const image = dynamic_cast<const Image*>(&picture))
         return {image->Piece(), spot.Pixels == image->Size()};
-    return dynamic_cast<Artwork&>(picture).At(spot.Pixels, spot.IsUpright);
+    return FindArtwork(picture)->At(spot.Pixels, spot.IsUpright);
 }
 
 void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part, Colour tint) {
@@ -208,7 +213,7 @@ void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, co
         return;
     if (!IsSeen(place, target)) {
         if (IsSeen(place, target, int(Ahead * _desk.PixelsPerUnit)))
-            if (auto* const artwork = dynamic_cast<Artwork*>(&picture))
+            if (Artwork* const artwork = FindArtwork(picture))
                 artwork->At(spot.Pixels, spot.IsUpright);
         return;
     }

@@ -40,6 +40,7 @@ class Painter : public Canvas {
     bool IsSeen(const Matrix& place, const Rect& area, int margin = 16) const;  // texts have shadows
     Spot Locate(const Matrix& place, const Rect& area) const;
     void DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint);
+    Artwork* FindArtwork(Picture& picture);  // none for a text or an image
     Artwork::Fit FindPiece(Picture& picture, const Spot& spot);
 
     IRenderer& _renderer;
@@ -47,7 +48,8 @@ class Painter : public Canvas {
     Desk _desk;
     Scribe _scribe;
     std::map<std::pair<std::string, Shade>, PicturePtr> _sprites;
-    std::vector<Artwork*> _artworks;   // among them
+    std::map<Studio::Svg, Artwork> _ofPictures;
+    std::vector<Artwork*> _artworks;   // among both
     Matrix _view;                      // from the scene to the screen
     std::vector<SDL_Rect> _clips;      // the first one is all that may be seen
     std::vector<SDL_Vertex> _corners;  // of a mesh, kept for the sake of its memory

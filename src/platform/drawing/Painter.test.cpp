@@ -180,6 +180,15 @@ TEST_F(PainterTest, PicturesComeFromFilesAndFromTheNet) {
     EXPECT_FALSE(Image::FromFile(""));
 }
 
+TEST_F(PainterTest, APictureThatIsOnlyShownIsDrawnLikeASprite) {
+    SceneObject& sprite = Build(R"(<Sprite Image="frog-happy" Size="500,500"/>)");
+    const Pixels sharp = Picture();
+    sprite.SetActive(false);
+    Build(R"(<Texture Size="500,500"/>)").Find<Texture>()->Picture =
+        BuiltIn.Load<PictureAsset>("art/frog-happy")->Picture;
+    EXPECT_TRUE(Picture() == sharp);
+}
+
 // A window may have any shape: what the game is designed for stays in sight.
 TEST_F(PainterTest, ANarrowScreenShowsTheSidesAndNoMoreAboveAndBelow) {
     Build(R"(<Area Size="4000,4000"/>)");

@@ -1,11 +1,28 @@
 #pragma once
 #include <cstdint>
+#include <cstdlib>
 #include <filesystem>
+#include <new>
 #include <optional>
 #include <string_view>
 #include <vector>
 
 namespace bingo {
+
+// Takes memory that is clear already, and leaves it untouched. So a large sheet costs neither time nor memory
+// until something is written on it.
+template <class T>
+struct ClearAllocator {
+    using value_type = T;
+    bool operator==(const ClearAllocator&) const = default;
+
+    T* allocate(std::size_t count) {
+        void* const memory = std::calloc(count, sizeof(T));
+        return memory ? static_cast<T*>(memory) : throw std::bad_alloc();
+    }
+    void deallocate(T* first, std::size_t) { std::free(first); }
+    void construct(T*) {}
+};
 
 // A picture in memory, row by row from the top. A pixel is 0xAARRGGBB, its colours multiplied by its alpha.
 struct Pixels {
@@ -18,7 +35,7 @@ struct Pixels {
 
     int Width = 0;
     int Height = 0;
-    std::vector<std::uint32_t> Data;
+    std::vector<std::uint32_t, ClearAllocator<std::uint32_t>> Data;
 };
 
 void Copy(const Pixels& from, Pixels& to, int x, int y);     // which has room for it there

@@ -19,12 +19,15 @@ class SoftwareRenderer : public IRenderer {
     void End() override {}
 
   private:
-    void DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vector2 shift, Colour tint);
+    void DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vector2 shift, std::uint32_t tint);
+    void DrawStretched(const Pixels& sheet, const SDL_Rect& seen, const Matrix& toSheet, std::uint32_t tint);
     void DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> corners, Vector2 origin);
 
     Pixels _picture;
     SDL_Rect _clip{};
     std::vector<std::uint32_t> _row;            // what is about to be blended
+    std::vector<std::uint32_t> _upper, _lower;  // of a sheet, stretched
+    std::vector<std::uint32_t> _tints;          // across a triangle
     std::unique_ptr<SoftwareRenderer> _double;  // for meshes
 };
 

@@ -35,6 +35,30 @@ TEST_F(SoftwareRendererTest, BlendsEveryAlphaAsExactlyAsItCan) {
     }
 }
 
+// Rows are worked on in eights, and what stands upright in a way of its own.
+TEST_F(SoftwareRendererTest, EveryWidthAndWayOfDrawingShowsTheSame) {
+    std::minstd_rand random(7);
+    Pixels noise(40, 20);
+    for (std::uint32_t& pixel : noise.Data)
+        pixel = 0x80000000 | (random() & 0x7F7F7F);
+    const Piece piece = Piece::Alone(noise);
+    const auto draw = [&](int width, const Matrix& place) {
+        Screen.Begin(Colour::Rgb(0x2040F0));
+        Screen.Draw(piece.Sheet.get(), {2, 2, float(width), 20}, place, {250, 130, 10, 200});
+        return Screen.Picture();
+    };
+    const Pixels whole = draw(39, {});
+    for (int width = 1; width < 39; ++width) {
+        const Pixels part = draw(width, {});
+        for (int x = 0; x < 64; ++x)
+            ASSERT_EQ(*part.At(x, 9), *whole.At(x < 2 + width ? x : 0, 9)) << x << " of " << width;
+    }
+    for (const Vector2 scale : {Vector2{1.5f, 2.5f}, {0.5f, 0.25f}, {-1, -1.5f}}) {
+        const Pixels upright = draw(39, {scale.X, 0, 0, scale.Y, {30.3f, 30.3f}});
+        EXPECT_TRUE(upright == draw(39, {scale.X, 1e-12f, 0, scale.Y, {30.3f, 30.3f}})) << scale.X;
+    }
+}
+
 // Else a seam would show along each edge that two triangles share.
 TEST_F(SoftwareRendererTest, TrianglesThatMeetCoverEachPixelOnce) {
     std::minstd_rand random(7);
@@ -66,6 +90,7 @@ TEST_F(SoftwareRendererTest, StandsAnythingThatIsThrownAtIt) {
             {int(random() % 80) - 8, int(random() % 80) - 8, int(random() % 80), int(random() % 80)});
         Screen.Draw(&sheet, {1.5f, 1.5f, 17, 17}, {any(), any(), any(), any(), {any(), any()}},
                     {255, 0, 0, 99});
+        Screen.Draw(&sheet, {1.5f, 1.5f, 17, 17}, {any(), 0, 0, any(), {any(), any()}}, {});
         DrawTriangles({{any(), any()}, {any(), any()}, {any(), any()}}, Colour());
     }
 }

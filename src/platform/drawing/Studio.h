@@ -35,6 +35,7 @@ class Studio {
 
     explicit Studio(int threads);  // with none, a drawing is done when it is ordered
     ~Studio();
+    bool HasThreads() const { return !_threads.empty(); }
     std::shared_ptr<Drawing> Order(const Svg& svg, int width, int height, Shade shade);
 
   private:

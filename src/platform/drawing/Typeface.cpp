@@ -31,6 +31,13 @@ FT_Library Library() {
     return library;
 }
 
+// Always the same one, for the sake of its memory.
+hb_buffer_t* EmptyBuffer() {
+    static hb_buffer_t* const buffer = hb_buffer_create();
+    hb_buffer_clear_contents(buffer);
+    return buffer;
+}
+
 struct FontFile {
     std::string Path;
     int Index = 0;
@@ -148,14 +155,14 @@ struct Typeface::Run {
 };
 
 // In the order in which they are seen.
-std::vector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
-    hb_buffer_t* const buffer = hb_buffer_create();
+TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
+    hb_buffer_t* const buffer = EmptyBuffer();
     hb_buffer_add_utf8(buffer, line.data(), int(line.size()), 0, int(line.size()));
     unsigned count = 0;
     const hb_glyph_info_t* const characters = hb_buffer_get_glyph_infos(buffer, &count);
     hb_unicode_funcs_t* const unicode = hb_unicode_funcs_get_default();
 
-    std::vector<Run> runs;
+    TextVector<Run> runs;
     for (unsigned i = 0; i < count; ++i) {
         const char32_t character = characters[i].codepoint;
         const unsigned end = i + 1 < count ? characters[i + 1].cluster : unsigned(line.size());
@@ -178,7 +185,6 @@ std::vector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
         else
             runs.push_back({font, isLeftward, characters[i].cluster, end});
     }
-    hb_buffer_destroy(buffer);
 
     for (auto next = runs.begin(); next != runs.end();) {
         const auto first = std::ranges::find(next, runs.end(), true, &Run::IsLeftward);
@@ -188,14 +194,14 @@ std::vector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
     return runs;
 }
 
-std::vector<Typeface::Letter> Typeface::Lay(std::string_view line) const {
-    std::vector<Letter> letters;
+TextVector<Typeface::Letter> Typeface::Lay(std::string_view line) const {
+    TextVector<Letter> letters;
     if (!_face)
         return letters;
     letters.reserve(line.size());
     float place = 0;
     for (const Run& run : CutIntoRuns(line)) {
-        hb_buffer_t* const buffer = hb_buffer_create();
+        hb_buffer_t* const buffer = EmptyBuffer();
         hb_buffer_add_utf8(buffer, line.data(), int(line.size()), run.Start, int(run.End - run.Start));
         hb_buffer_set_direction(buffer, run.IsLeftward ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
         hb_buffer_guess_segment_properties(buffer);
@@ -210,7 +216,6 @@ std::vector<Typeface::Letter> Typeface::Lay(std::string_view line) const {
                                place + float(positions[i].x_offset) / Em, width});
             place += width;
         }
-        hb_buffer_destroy(buffer);
     }
     return letters;
 }

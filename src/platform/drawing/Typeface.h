@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 #include <string>
-#include <vector>
 
 #include "platform/drawing/Pixels.h"
+#include "platform/drawing/TextMemory.h"
 
 struct FT_FaceRec_;
 struct hb_font_t;
@@ -24,7 +24,7 @@ class Typeface {
         float Place;           // where its pen begins
         float Width;           // up to the next one
     };
-    std::vector<Letter> Lay(std::string_view line) const;
+    TextVector<Letter> Lay(std::string_view line) const;
 
     // A letter in white with so many pixels for an em. The pen begins a share of a pixel to the right, and
     // the outline goes so many pixels round it.
@@ -42,7 +42,7 @@ class Typeface {
     Typeface(const std::string& path, int index, int weight);
     bool Has(char32_t character) const;
     const Typeface& FindFor(char32_t character) const;  // itself when no other has it either
-    std::vector<Run> CutIntoRuns(std::string_view line) const;
+    TextVector<Run> CutIntoRuns(std::string_view line) const;
 
     int _weight;  // as the system counts it
     mutable std::map<char32_t, const Typeface*> _fallbacks;

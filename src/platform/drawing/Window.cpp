@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cmath>
@@ -41,8 +42,9 @@ class SurfaceRenderer : public SoftwareRenderer {
         SDL_Surface* const surface = SDL_GetWindowSurface(_window);
         if (!surface)
             return;
+        // Its alpha is not looked at: then this is a plain copy for most displays.
         SDL_ConvertPixels(std::min(surface->w, Picture().Width), std::min(surface->h, Picture().Height),
-                          SDL_PIXELFORMAT_ARGB8888, Picture().Data.data(), Picture().Width * 4,
+                          SDL_PIXELFORMAT_RGB888, Picture().Data.data(), Picture().Width * 4,
                           surface->format->format, surface->pixels, surface->pitch);
         SDL_UpdateWindowSurface(_window);
     }
@@ -50,6 +52,13 @@ class SurfaceRenderer : public SoftwareRenderer {
   private:
     SDL_Window* _window;
 };
+
+// Left to itself, the heap learns to keep the large blocks of pictures and sounds that are freed, and the
+// process comes to hold twice of what it uses.
+void GiveBackLargeBlocks() {
+    constexpr int LargeBytes = 1100 * 1024;  // more than a shared sheet has: those come and go within frames
+    mallopt(M_MMAP_THRESHOLD, LargeBytes);
+}
 
 // Without a display SDL takes a driver that shows nothing. That is right only where one asked for it.
 bool HasDisplay() {
@@ -160,6 +169,7 @@ Window::~Window() {
 }
 
 void Window::Open(const std::string& title) {
+    GiveBackLargeBlocks();
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");

@@ -8,6 +8,7 @@ namespace bingo {
 class PreferenceStore {
   public:
     explicit PreferenceStore(std::filesystem::path file = {}) : _values(std::move(file)) {}
+    void SaveInBackground() { _values.SaveInBackground(); }
 
     bool Has(std::string_view key) const { return _values.Find(key); }
     std::int32_t GetInt(std::string_view key, std::int32_t missing = 0) const;

@@ -76,4 +76,32 @@ TEST(PreferenceStore, TriesAgainWhenTheDiskRefused) {
     EXPECT_EQ(PreferenceStore(folder / "blocked/preferences.json").GetInt("tickets"), 5);
 }
 
+// A folder in the way of the file keeps it as it is, just as a kill before its replacement would.
+TEST(PreferenceStore, WhatIsSavedInTheBackgroundOutlivesAKill) {
+    const TestFolder folder;
+    const auto file = folder / "preferences";
+    const auto play = [&](int first, int last) {
+        PreferenceStore store(file);
+        store.SaveInBackground();
+        for (int tickets = first; tickets <= last; ++tickets)
+            EXPECT_TRUE(store.SetInt("tickets", tickets) && store.SetText("odd", "two\nlines"));
+    };
+    play(1, 200);
+    EXPECT_THAT(ListFiles(folder.Path()), ElementsAre(file));
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 200);
+
+    LogTest log;
+    WriteFile(folder / "preferences.tmp/in the way", "");
+    play(201, 202);
+    EXPECT_THAT(log.Texts, testing::Contains(HasSubstr("Not saved")));
+    AppendFile(folder / "preferences.notes", "\n{\"tickets\":\"int 20");
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202) << "the last one that is whole";
+    play(203, 203);
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 203) << "behind one that is not";
+
+    std::filesystem::remove_all(folder / "preferences.tmp");
+    EXPECT_TRUE(PreferenceStore(file).SetInt("tickets", 204));
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 204) << "old notes don't come back";
+}
+
 }  // namespace bingo

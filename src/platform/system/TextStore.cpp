@@ -5,13 +5,21 @@
 #include "foundation/Log.h"
 #include "foundation/fields/Convert.h"
 #include "foundation/saving/Files.h"
+#include "platform/system/UnwaitedFile.h"
 
 namespace bingo {
 
 TextStore::TextStore(std::filesystem::path file, Readers readers)
     : _file(std::move(file)), _readers(readers), _texts(XDictionary<std::string, std::string>()) {
-    if (!_file.empty())
-        Load();
+    if (_file.empty())
+        return;
+    Load();
+    LoadNotes();
+}
+
+void TextStore::SaveInBackground() {
+    if (!_background && _readers == Readers::All)
+        _background = std::make_shared<UnwaitedFile>(_file);
 }
 
 bool TextStore::SetAll(std::initializer_list<std::pair<std::string_view, std::string>> texts) {
@@ -48,12 +56,29 @@ void TextStore::Load() {
     }
 }
 
+// They are later than the file.
+void TextStore::LoadNotes() {
+    for (const std::string& note : UnwaitedFile::ReadNotes(_file))
+        try {
+            _texts = FromJson<Map<std::string, std::string>>(note);
+            _isSaved = false;
+            return;
+        } catch (const std::exception&) {
+            LogWarning(fmt::format("A change of {} was cut off", _file.string()));
+        }
+}
+
 bool TextStore::Save() {
     if (_file.empty())
         return true;
     try {
-        const auto write = _readers == Readers::User ? WritePrivateFile : WriteFile;
-        write(_file, ToJson(_texts));
+        if (_background) {
+            _background->Write(ToJson(_texts));
+        } else {
+            const auto write = _readers == Readers::User ? WritePrivateFile : WriteFile;
+            write(_file, ToJson(_texts));
+            UnwaitedFile::RemoveNotes(_file);
+        }
         _isSaved = true;
     } catch (const std::exception& error) {
         LogError(fmt::format("Not saved: {}", error.what()));

@@ -50,8 +50,10 @@ class InviteFriendsButton : public Component {
 };
 FIELDS(InviteFriendsButton)
 
+// The map asks each second, so no list of his identities is made for it.
 bool IsLinkedWithNetwork() {
-    return BingoService::ClientManager->IsLinkedWithWrapper(WrapperType::Facebook);
+    const LoginResponse* const login = BingoService::ClientManager->AccountsClient.LoginResponse();
+    return login && !login->user->facebookUserId.IsAbsent();
 }
 
 bool RequireNetworkLink() {

@@ -1,0 +1,25 @@
+#include "foundation/CountAllocations.h"
+#include "main/GameTest.h"
+#include "platform/drawing/Window.h"
+
+namespace bingo {
+
+TEST_F(GameTest, AStillMapTakesNothingFromTheHeapWhileItCountsDown) {
+    Window window("", {.Width = 320, .Height = 200, .IsHeadless = true}, ThisDevice);
+    ShownOn = &window.Screen();
+    Start({.Progress = 29});
+    const auto countAllocations = [&](int seconds) {
+        const int before = Allocations;
+        for (int frame = 0; frame < seconds * Clock::StepsPerSecond; ++frame) {
+            Step();
+            if (frame % 5 == 0)
+                window.Draw(Game->Stage());
+        }
+        return Allocations - before;
+    };
+    countAllocations(11);  // each digit is drawn once
+    EXPECT_EQ(countAllocations(20), 0);
+    Kill();
+}
+
+}  // namespace bingo

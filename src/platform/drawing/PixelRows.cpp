@@ -1,0 +1,220 @@
+#include "platform/drawing/PixelRows.h"
+
+#include <algorithm>
+#include <cstring>
+
+// The steps of a loop must become a part of it, or they would not get its wide registers. So no call ever
+// passes one.
+#define STEP [[gnu::always_inline]] inline
+#pragma clang diagnostic ignored "-Wpsabi"
+
+namespace bingo {
+namespace {
+
+// A loop is compiled twice, and runs with wide registers where the processor has them.
+#ifdef __x86_64__
+template <auto Loop>
+[[gnu::target("avx2"), gnu::flatten]] void RunWide(auto... arguments) {
+    Loop(arguments...);
+}
+#endif
+
+template <auto Loop>
+void Run(auto... arguments) {
+#ifdef __x86_64__
+    if (__builtin_cpu_supports("avx2"))
+        return RunWide<Loop>(arguments...);
+#endif
+    Loop(arguments...);
+}
+
+// Eight pixels or numbers, and the same bytes read in other ways.
+using Eight = std::uint32_t __attribute__((vector_size(32)));
+using Pairs = std::uint64_t __attribute__((vector_size(32)));
+using Words = std::uint16_t __attribute__((vector_size(32)));
+
+STEP Eight Load(const std::uint32_t* pixels) {
+    Eight eight;
+    std::memcpy(&eight, pixels, sizeof eight);
+    return eight;
+}
+
+STEP void Store(std::uint32_t* pixels, Eight eight) {
+    std::memcpy(pixels, &eight, sizeof eight);
+}
+
+// Every other channel, with room for a product.
+STEP Words BlueAndRed(Eight pixels) {
+    return Words(pixels) & 255;
+}
+
+STEP Words GreenAndAlpha(Eight pixels) {
+    return Words(pixels) >> 8;
+}
+
+STEP Eight Joined(Words blueAndRed, Words greenAndAlpha) {
+    return Eight(blueAndRed | greenAndAlpha << 8);
+}
+
+// A number for each pixel, for both of its words.
+STEP Words Doubled(Eight numbers) {
+    return Words(numbers | numbers << 16);
+}
+
+// Divided by 255, the highest value.
+STEP Words Scaled(Words a, Words b) {
+    using Wide = std::uint32_t __attribute__((vector_size(64)));
+    return __builtin_convertvector(__builtin_convertvector(a * b + 128, Wide) * 257 >> 16, Words);
+}
+
+STEP Eight Tinted(Eight pixels, Eight tint) {
+    return Joined(Scaled(BlueAndRed(pixels), BlueAndRed(tint)),
+                  Scaled(GreenAndAlpha(pixels), GreenAndAlpha(tint)));
+}
+
+STEP Eight Over(Eight front, Eight back) {
+    const Words rest = Doubled(~front >> 24);
+    return front + Joined(Scaled(BlueAndRed(back), rest), Scaled(GreenAndAlpha(back), rest));
+}
+
+template <bool IsTinted>
+STEP void Blend(const std::uint32_t* from, std::uint32_t* to, int count, std::uint32_t colour) {
+    const Eight tint = Eight{} + colour;
+    if (count < 8) {
+        for (int i = 0; i < count; ++i)
+            to[i] = Over(IsTinted ? Tinted(Eight{from[i]}, tint) : Eight{from[i]}, Eight{to[i]})[0];
+        return;
+    }
+    // The last eight overlap those before them, so they are read first and written last.
+    const Eight lastFront = Load(from + count - 8);
+    const Eight last = Over(IsTinted ? Tinted(lastFront, tint) : lastFront, Load(to + count - 8));
+    for (int i = 0; i < count - 8; i += 8) {
+        if (__builtin_reduce_or(Load(from + i)) == 0)
+            continue;
+        const Eight front = IsTinted ? Tinted(Load(from + i), tint) : Load(from + i);
+        const bool isOpaque = __builtin_reduce_or(~front & 0xFF000000) == 0;
+        Store(to + i, isOpaque ? front : Over(front, Load(to + i)));
+    }
+    Store(to + count - 8, last);
+}
+
+STEP void Tint(std::uint32_t* row, const std::uint32_t* tints, int count) {
+    for (int i = 0; i < count; i += 8)
+        Store(row + i, Tinted(Load(row + i), Load(tints + i)));
+}
+
+// Of 256 shares, so many are the second's.
+STEP Words Mixed(Words first, Words second, Words shares) {
+    return ((first << 8) + (second - first) * shares) >> 8;
+}
+
+STEP Eight Mixed(Eight first, Eight second, Words shares) {
+    return Joined(Mixed(BlueAndRed(first), BlueAndRed(second), shares),
+                  Mixed(GreenAndAlpha(first), GreenAndAlpha(second), shares));
+}
+
+// The numbers of eight places of a way. None lies beyond the last.
+STEP Eight Places(const Way& way, int first) {
+    return __builtin_elementwise_min(Eight{0, 1, 2, 3, 4, 5, 6, 7} + unsigned(first),
+                                     Eight{} + unsigned(way.Count - 1));
+}
+
+// How far they are on from a whole pixel.
+STEP Words Shares(Eight places) {
+    return Doubled(places >> 8 & 255);
+}
+
+STEP std::uint64_t LoadPair(const std::uint32_t* pixels) {
+    std::uint64_t pair;
+    std::memcpy(&pair, pixels, sizeof pair);
+    return pair;
+}
+
+// Each of these pixels, mixed with the one to its right.
+STEP Eight MixedAcross(const std::uint32_t* pixels, Eight at, Words shares) {
+    const Eight a = Eight(Pairs{LoadPair(pixels + at[0]), LoadPair(pixels + at[1]), LoadPair(pixels + at[4]),
+                                LoadPair(pixels + at[5])});
+    const Eight b = Eight(Pairs{LoadPair(pixels + at[2]), LoadPair(pixels + at[3]), LoadPair(pixels + at[6]),
+                                LoadPair(pixels + at[7])});
+    return Mixed(__builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14),
+                 __builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15), shares);
+}
+
+STEP void Sample(const Pixels* sheet, const Way* given, std::uint32_t* to) {
+    const std::uint32_t *const upper = sheet->At(0, 0), *const lower = sheet->At(0, 1);
+    const unsigned width = sheet->Width;
+    const Way way = *given;
+    for (int i = 0; i < way.Count; i += 8) {
+        const Eight x = Places(way, i) * unsigned(way.StepX) + unsigned(way.X);
+        const Eight y = Places(way, i) * unsigned(way.StepY) + unsigned(way.Y);
+        const Eight at = (y >> 16) * width + (x >> 16);
+        Store(to + i, Mixed(MixedAcross(upper, at, Shares(x)), MixedAcross(lower, at, Shares(x)), Shares(y)));
+    }
+}
+
+STEP void Stretch(const std::uint32_t* row, const Way* given, std::uint32_t* to) {
+    const Way way = *given;
+    for (int i = 0; i < way.Count; i += 8) {
+        const Eight x = Places(way, i) * unsigned(way.StepX) + unsigned(way.X);
+        Store(to + i, MixedAcross(row, x >> 16, Shares(x)));
+    }
+}
+
+STEP void MixTwo(const std::uint32_t* upper, const std::uint32_t* lower, int shares, std::uint32_t* to,
+                 int count) {
+    for (int i = 0; i < count; i += 8)
+        Store(to + i, Mixed(Load(upper + i), Load(lower + i), Words{} + std::uint16_t(shares)));
+}
+
+STEP void Halve(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t* to, int count) {
+    for (; count > 0; --count, upper += 2, lower += 2, ++to) {
+        const auto mean = [&](int shift) {  // of two channels at once
+            const auto two = [shift](std::uint32_t pixel) { return pixel >> shift & 0xFF00FF; };
+            const std::uint32_t sum = two(upper[0]) + two(upper[1]) + two(lower[0]) + two(lower[1]);
+            return ((sum + 0x20002) >> 2 & 0xFF00FF) << shift;
+        };
+        *to = mean(0) | mean(8);
+    }
+}
+
+}  // namespace
+
+void BlendRow(const std::uint32_t* front, std::uint32_t* back, int count, std::uint32_t tint) {
+    tint == NoTint ? Run<Blend<false>>(front, back, count, tint) : Run<Blend<true>>(front, back, count, tint);
+}
+
+void TintRow(std::uint32_t* row, const std::uint32_t* tints, int count) {
+    Run<Tint>(row, tints, count);
+}
+
+Way::Way(const Pixels& sheet, Vector2 start, Vector2 step, int count) : Count(count) {
+    const auto toShares = [](float place, int side) {
+        const float inner = place > 0.5f ? std::min(place - 0.5f, float(side - 2)) : 0;
+        return int(inner * 65536);
+    };
+    const int steps = std::max(count - 1, 1);
+    const Vector2 end = start + step * float(steps);
+    X = toShares(start.X, sheet.Width);
+    Y = toShares(start.Y, sheet.Height);
+    StepX = (toShares(end.X, sheet.Width) - X) / steps;
+    StepY = (toShares(end.Y, sheet.Height) - Y) / steps;
+}
+
+void SampleRow(const Pixels& sheet, const Way& way, std::uint32_t* to) {
+    Run<Sample>(&sheet, &way, to);
+}
+
+void StretchRow(const std::uint32_t* row, const Way& way, std::uint32_t* to) {
+    Run<Stretch>(row, &way, to);
+}
+
+void MixRows(const std::uint32_t* upper, const std::uint32_t* lower, int shares, std::uint32_t* to,
+             int count) {
+    Run<MixTwo>(upper, lower, shares, to, count);
+}
+
+void HalveRows(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t* to, int count) {
+    Run<Halve>(upper, lower, to, count);
+}
+
+}  // namespace bingo

@@ -1,0 +1,70 @@
+#include "platform/system/UnwaitedFile.h"
+
+#include <utility>
+
+#include "foundation/Guard.h"
+#include "foundation/Log.h"
+#include "foundation/saving/Files.h"
+#include "foundation/text/StringTools.h"
+
+namespace bingo {
+namespace {
+
+std::filesystem::path NotesOf(std::filesystem::path file) {
+    return file += ".notes";
+}
+
+}  // namespace
+
+UnwaitedFile::~UnwaitedFile() {
+    if (_replacing.valid())
+        _replacing.wait();
+    TellFailure();
+}
+
+void UnwaitedFile::Write(std::string line) {
+    const std::lock_guard lock(_mutex);
+    TellFailure();
+    AppendFile(NotesOf(_file), '\n' + line);  // in front, since the last one may be cut off
+    _next = std::move(line);
+    if (!_isReplacing)
+        _replacing = std::async(std::launch::async, [this] { Replace(); });
+    _isReplacing = true;
+}
+
+std::vector<std::string> UnwaitedFile::ReadNotes(const std::filesystem::path& file) {
+    std::string notes;
+    Guard([&] { notes = ReadFile(NotesOf(file)).value_or(""); });
+    const std::vector<std::string_view> lines = Split(notes, '\n');
+    return {lines.rbegin(), lines.rend() - 1};
+}
+
+void UnwaitedFile::RemoveNotes(const std::filesystem::path& file) {
+    std::filesystem::remove(NotesOf(file));
+}
+
+// When the file can't be replaced, the notes stay.
+void UnwaitedFile::Replace() {
+    std::unique_lock lock(_mutex);
+    try {
+        while (const std::optional<std::string> line = std::exchange(_next, {})) {
+            lock.unlock();
+            WriteFile(_file, *line);
+            lock.lock();
+        }
+        RemoveNotes(_file);
+    } catch (const std::exception& error) {
+        if (!lock)
+            lock.lock();
+        _failure = error.what();
+    }
+    _isReplacing = false;
+}
+
+// The log is for the game's thread.
+void UnwaitedFile::TellFailure() {
+    if (const std::optional<std::string> failure = std::exchange(_failure, {}))
+        LogError("Not saved: " + *failure);
+}
+
+}  // namespace bingo
