@@ -86,23 +86,24 @@ void Growth::Check(const Figures& figures) {
         if (name.find('/') != name.npos && !figures.Kinds.contains(name))
             floors.clear();
     for (const auto& [kind, count] : figures.Kinds)
-        Follow(kind, count, false);
+        Follow(kind, count, MostRisesOfKind, false);
 
     const bool hasMoreObjects = figures.Objects > _mostObjects;
     _mostObjects = std::max(_mostObjects, figures.Objects);
-    Follow("listeners", figures.Listeners, hasMoreObjects);
-    Follow("routines", figures.Routines, hasMoreObjects);
-    Follow("kilobytes", figures.Kilobytes / KilobytesOfRise * KilobytesOfRise, hasMoreObjects);
+    Follow("listeners", figures.Listeners, MostRisesOfSum, hasMoreObjects);
+    Follow("routines", figures.Routines, MostRisesOfSum, hasMoreObjects);
+    Follow("kilobytes", figures.Kilobytes / KilobytesOfRise * KilobytesOfRise, MostRisesOfSum,
+           hasMoreObjects);
 }
 
-void Growth::Follow(const std::string& name, std::int64_t figure, bool mayRise) {
+void Growth::Follow(const std::string& name, std::int64_t figure, std::size_t mostRises, bool mayRise) {
     std::vector<std::int64_t>& floors = _floors[name];
     if (mayRise && !floors.empty())
         floors.pop_back();
     std::erase_if(floors, [&](std::int64_t floor) { return floor >= figure; });
     floors.push_back(figure);
-    if (floors.size() > MostRises + 1)
-        throw Fault{fmt::format("the {} grow and grow: {}", name, fmt::join(floors, ", "))};
+    if (floors.size() > mostRises + 1)
+        throw Fault{fmt::format("ever more {}: {}", name, fmt::join(floors, ", "))};
 }
 
 }  // namespace bingo

@@ -21,14 +21,16 @@ class Growth {
         std::map<std::string, std::int64_t> Kinds;  // "Grid/Row": the most that one parent has
         std::int64_t Objects = 0, Listeners = 0, Routines = 0, Kilobytes = 0;
     };
-    static constexpr std::size_t MostRises = 10;
+    static constexpr std::size_t MostRisesOfKind = 10;
+    static constexpr std::size_t MostRisesOfSum =
+        20;  // many a list begins to listen when it is first dragged
     static constexpr std::int64_t KilobytesOfRise = 256;
 
     static Figures Measure(Scene& stage);
     void Check(const Figures& figures);
 
   private:
-    void Follow(const std::string& name, std::int64_t figure, bool mayRise);
+    void Follow(const std::string& name, std::int64_t figure, std::size_t mostRises, bool mayRise);
 
     std::map<std::string, std::vector<std::int64_t>> _floors;  // each above the last, and not left since
     std::int64_t _mostObjects = 0;

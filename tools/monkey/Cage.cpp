@@ -88,9 +88,9 @@ void Cage::Wait(double seconds) {
     do {
         if (Stage().HasQuit())
             return;
-        if (BeforeStep)
-            BeforeStep();
         Step();
+        if (AfterStep)
+            AfterStep();
         Watch();
     } while (Now() < end);
 }

@@ -33,7 +33,7 @@ class Cage : public LocalGameTest {
     void Resize(int width, int height);
 
     void Wait(double seconds);            // a step at least, but none once the game has ended. Throws a Fault
-    std::function<void()> BeforeStep;     // of those
+    std::function<void()> AfterStep;      // of those
     std::vector<SceneObject*> LookOut();  // what he can tap now
     void ResetPatience() { _lastTappable = Now(); }
 

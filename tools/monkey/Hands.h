@@ -13,6 +13,7 @@ class Hands {
     void DoAnything();
     void HeadForMap();  // as one who wants to get there, and never out of the game
     bool PlayWell();    // false when no match asks for a tap
+    void PressKey(Key key);
 
     int BirthYear = 1984;
     std::vector<std::string> Likes;  // parts of the names of what he is drawn to
@@ -25,7 +26,6 @@ class Hands {
     void Hold(const SceneObject& object);
     void Drag(Vector2 from);
     void Type();
-    void PressKey(Key key);
     Vector2 AnyPlace();
 
     Cage& _cage;

@@ -4,11 +4,14 @@
 #include "app/settings/BingoPreferences.h"
 #include "flows/BingoFlowTools.h"
 #include "main/Look.h"
+#include "map/options/PopupOptionsMap.h"
+#include "match/BingoGame.h"
 #include "player/BingoOnlineManager.h"
 #include "player/ServiceCoppa.h"
 #include "server/Services.h"
 #include "ui/BackQuitCheck.h"
 #include "ui/ScreenManager.h"
+#include "ui/StandardPopups.h"
 
 namespace bingo {
 namespace {
@@ -20,11 +23,18 @@ bool IsInMatch() {
            BingoService::Screen->ScreenCount() == 0;
 }
 
+// By the back key, or by the options.
+bool IsAskedToQuit() {
+    const auto* const options = BingoService::Screen->GetScreen<PopupOptionsMap>();
+    return BackQuitCheck::IsAsking() || (options && options->IsPushed() &&
+                                         dynamic_cast<PopupConfirm*>(BingoService::Screen->GetTopScreen()));
+}
+
 std::vector<std::string> DrawLikes(Cage& cage) {
     return cage.OneOf<std::vector<std::string>>({{},
                                                  {"Level", "CardSelect", "Next", "Brag"},
                                                  {"Level", "CardSelect", "Next", "Connect"},
-                                                 {"Event", "Join", "CardSelect", "Next", "Connect"},
+                                                 {"Event", "Join", "CardSelect", "Next"},
                                                  {"Event", "Join", "CardSelect", "Level"},
                                                  {"Connect", "Mailbox", "Gift", "Send"},
                                                  {"Collect", "Wheel", "Spin", "Rescue"},
@@ -36,23 +46,26 @@ std::vector<std::string> DrawLikes(Cage& cage) {
 
 Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
     : Cage(options.Seed, std::move(diary)), _options(options) {
-    Cage.BeforeStep = [this] {
+    Cage.AfterStep = [this] {
         _weather.Step();
         WatchGrowth();
     };
     Cage.IsLiedTo = options.Fuzzes;
     if (options.Seed % 10 == 0)
         Cage.UsePixels();
-    _passion = DrawLikes(Cage);
-    _isLucky = Cage.Happens(0.4);
+    const bool isChampion = Cage.Happens(0.25);  // only he finishes events often enough to be overtaken
+    _passion = isChampion ? std::vector<std::string>{"Event",   "Join", "CardSelect", "Next",
+                                                     "Connect", "Link", "Deer"}
+                          : DrawLikes(Cage);
+    _isLucky = isChampion || Cage.Happens(0.25);
     Cage.ThisDevice.FixedReachability = Reachability::ReachableViaLocalAreaNetwork;
     Cage.ThisDevice.SystemLanguage = Cage.OneOf({"en", "en", "es", "fr", "ja"});
     Cage.SkipTime(Cage.Chance.Range(14 * 24) * 1h);
     Cage.Time.SetLocalOffsetMinutes(Cage.OneOf({0, -480, 330, 780}));
 
-    const bool isNewcomer = Cage.Happens(0.25);
+    const bool isNewcomer = !isChampion && Cage.Happens(0.25);
     if (!isNewcomer)
-        _trial.Progress = Cage.Happens(0.5) ? Cage.Chance.Range(16) : Cage.Chance.Range(61);
+        _trial.Progress = !isChampion && Cage.Happens(0.6) ? Cage.Chance.Range(16) : Cage.Chance.Range(61);
     Cage.ShowsTutorials = isNewcomer || Cage.Happens(0.25);
     Cage.Streak = isNewcomer ? EarlierStreak() : EarlierStreak{Cage.Chance.Range(30), Cage.Chance.Range(3)};
     _hands.BirthYear = Cage.Happens(0.15) ? 2019 : 1984;
@@ -80,7 +93,7 @@ std::optional<Fault> Monkey::Play(double seconds) {
 
 // His mood and the weather last for a spell.
 void Monkey::MakeMischief(double seconds) {
-    _hands.Likes = Cage.Happens(0.5) ? _passion : DrawLikes(Cage);
+    _hands.Likes = Cage.Happens(0.6) ? _passion : DrawLikes(Cage);
     const bool playsWell = Cage.Happens(0.7);
     for (const double end = Cage.Now() + seconds; Cage.Now() < end;) {
         if (_options.Fuzzes)
@@ -99,16 +112,27 @@ void Monkey::MakeMischief(double seconds) {
 void Monkey::Act(bool playsWell) {
     if (Cage.Stage().HasQuit())
         StartAgain();
-    else if (BackQuitCheck::IsAsking() && (_options.StaysOn || Cage.Happens(0.7)))
-        _hands.HeadForMap();
-    else if (_isLucky && IsInMatch() && Cage.IsBallCalled() && Cage.Happens(0.1))
-        Cage.DecideMatch(Cage.Chance.Range(1, 4));
+    else if (_options.StaysOn ? IsAskedToQuit() : BackQuitCheck::IsAsking() && Cage.Happens(0.7))
+        _hands.PressKey(BackKey);
+    else if (IsInMatch() && Cage.IsBallCalled() && Cage.Happens(_isLucky ? 0.1 : 0.002))
+        MeetFate();
     else if (playsWell && IsInMatch() && Cage.Happens(0.98))
         _hands.PlayWell();
     else if (Cage.Happens(0.025))
         Disturb();
     else
         _hands.DoAnything();
+}
+
+// What his play alone would seldom bring about.
+void Monkey::MeetFate() {
+    if (_isLucky && Cage.Happens(0.8)) {
+        Cage.Note("he wins by luck");
+        return Cage.DecideMatch(Cage.Chance.Range(1, 4));
+    }
+    Cage.Note("the bingos run out");
+    BingoCounter& counter = BingoService::Game->BingoGameStatsHandler.BingoCounter;
+    counter.SetLimit(counter.BingoOrder());
 }
 
 // Mostly once the server is back, or he would see little but the splash.

@@ -25,6 +25,7 @@ class Monkey {
   private:
     void MakeMischief(double seconds);
     void Act(bool playsWell);
+    void MeetFate();
     void StartAgain();
     void Disturb();
     void LetTimePass();
@@ -37,7 +38,7 @@ class Monkey {
 
     Options _options;
     std::vector<std::string> _passion;  // the likes to which he comes back
-    bool _isLucky = false;              // he wins with the first ball, and so gets to the ends of events
+    bool _isLucky = false;              // he wins most matches within seconds
     Trial _trial;
     Hands _hands{Cage};
     Weather _weather{Cage};

@@ -10,6 +10,7 @@
 #include <deque>
 #include <iostream>
 
+#include "app/assets/SceneObjectPool.h"
 #include "foundation/text/StringTools.h"
 #include "ui/UIScreen.h"
 
@@ -19,7 +20,7 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo-monkey SEED[-LAST] [options]
     --minutes 30   of the game, for each seed
     --fuzz         the server spoils its answers
-    --stay         he never ends the game: to find what grows, in three hours or more
+    --stay         he never ends the game: so that what grows slowly has hours to do it
     --diary        prints all that he does, not only what came before a failure
 )";
 constexpr unsigned HangSeconds = 120;  // of ours, between two lines of his diary
@@ -57,7 +58,8 @@ Options ReadOptions(const std::vector<std::string>& words) {
     return options;
 }
 
-// The first letter of a line tells what it is: an act, a line of the fault, a screen, or the seconds played.
+// The first letter of a line tells what it is: an act, a line of the fault, a screen that he has seen, a
+// popup that the game has, or the seconds played.
 int PlayAndTell(const Options& options, std::FILE* pipe) {
 #if !__has_feature(address_sanitizer)
     constexpr rlimit Memory{2'000'000'000, 2'000'000'000};  // a spoilt number may ask for all that there is
@@ -75,6 +77,9 @@ int PlayAndTell(const Options& options, std::FILE* pipe) {
         tell('f', fault->What);
     for (const std::string& screen : monkey.Cage.ScreensSeen)
         tell('s', screen);
+    for (const auto& [name, type] : ReflectionCache::FindDerivedTypes<Component>())
+        if (BingoService::Pool->GetPool(name) && dynamic_cast<Popup*>(type.Make().get()))
+            tell('p', name);
     tell('t', ToText(monkey.Cage.Now()));
     return fault ? 1 : 0;
 }
@@ -111,8 +116,8 @@ void RunApart(const Options& options, Totals& totals) {
             acts.pop_front();
         else if (line[0] == 'f')
             fault += text;
-        else if (line[0] == 's')
-            ++totals.Screens[std::string(Trim(text))];
+        else if (line[0] == 's' || line[0] == 'p')
+            totals.Screens[std::string(Trim(text))] += line[0] == 's';
         else if (line[0] == 't')
             totals.Seconds += FromText<double>(Trim(text)).value_or(0);
     }
@@ -136,12 +141,12 @@ void RunApart(const Options& options, Totals& totals) {
 
 void PrintTotals(const Totals& totals) {
     std::string seen, unseen;
-    for (const auto& [name, type] : ReflectionCache::FindDerivedTypes<Component>())
-        if (totals.Screens.contains(name))
-            seen += fmt::format(" {} ({})", name, totals.Screens.at(name));
-        else if (dynamic_cast<UIScreen*>(type.Make().get()))
+    for (const auto& [name, seeds] : totals.Screens)
+        if (seeds > 0)
+            seen += fmt::format(" {} ({})", name, seeds);
+        else
             unseen += " " + name;
-    std::cout << fmt::format("Screens seen, and in how many seeds:{}\nNot seen:{}\n", seen, unseen)
+    std::cout << fmt::format("Screens seen, and in how many seeds:{}\nNever met:{}\n", seen, unseen)
               << fmt::format("{} seeds, {:.1f} hours of the game, {} failed\n", totals.Seeds,
                              totals.Seconds / 3600, totals.Failures);
 }
