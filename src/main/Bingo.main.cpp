@@ -84,9 +84,8 @@ void Run(const Options& options) {
     DesktopTest noDesktop;
     Clock clock(window.Pace());
     WebClient web;
-    Hurry hurry(web);
     BingoApplicationStandard game(
-        {device, clock, window.Screen(), hurry, window.IsWatched() ? desktop : noDesktop, speaker.get()});
+        {device, clock, window.Screen(), web, window.IsWatched() ? desktop : noDesktop, speaker.get()});
     Scene& scene = game.Stage();
     if (window.IsWatched())
         BingoService::Preferences->SaveInBackground();
@@ -98,8 +97,12 @@ void Run(const Options& options) {
 
     game.Main(options.Trial);
     window.Run(scene, [&] {
-        // A game that is faster than life would take each answer for a late one.
-        window.IsWatched() ? hurry.BeforeFrame(scene) : web.Wait();
+        if (window.IsWatched()) {
+            web.Poll();
+            HurryStart(scene, [&](double seconds) { return web.Wait(seconds); });
+        } else {
+            web.Wait();  // a game that is faster than life would take each answer for a late one
+        }
         if (taps)
             taps->Step(scene);
         if (taps && (taps->HasFailed() || (endsWithTaps && taps->IsOver())))

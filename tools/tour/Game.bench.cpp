@@ -64,6 +64,11 @@ struct Program {
         Game.Main(leg.Trial);
     }
 
+    void BeforeFrame() {
+        Web.Poll();
+        HurryStart(Stage, [this](double seconds) { return Web.Wait(seconds); });
+    }
+
     bool IsDark() const {
         const Ref<PopupFader> fader = BingoService::Service->FindObject<PopupFader>();
         return fader && fader->Screen->Object().Alpha > 0.95f;
@@ -74,9 +79,8 @@ struct Program {
     const std::unique_ptr<Speaker> Sound = Speaker::Open(BuiltInPack());
     Clock Time;
     WebClient Web;
-    bingo::Hurry Hurry{Web};
     DesktopTest Outside;
-    BingoApplicationStandard Game{{Machine, Time, View.Screen(), Hurry, Outside, Sound.get()}};
+    BingoApplicationStandard Game{{Machine, Time, View.Screen(), Web, Outside, Sound.get()}};
     Scene& Stage = Game.Stage();
 };
 
@@ -94,7 +98,7 @@ void Start(const std::filesystem::path& folder) {
         if (const Ref<PopupFader> fader = BingoService::Service->FindObject<PopupFader>())
             fader->Screen->DurationIn = fader->Screen->DurationOut = 0;
         if (!HasMapCome())  // else the last frame has drawn it
-            return program.Hurry.BeforeFrame(program.Stage);
+            return program.BeforeFrame();
         std::cout << fmt::format("{} {}", Milliseconds(), program.Time.Steps()) << std::endl;
         program.Stage.Quit();
     });
@@ -134,7 +138,7 @@ class Walker {
         int count = 0;
         for (int frame = 0; frame < 10 * Clock::StepsPerSecond; ++frame) {
             const int before = Allocations;
-            _program.Hurry.BeforeFrame(_program.Stage);
+            _program.BeforeFrame();
             _program.Stage.Step();
             _program.View.Draw(_program.Stage);
             count += Allocations != before;
@@ -181,7 +185,7 @@ class Walker {
     void TakeFrame() {
         const double visitors = Milliseconds() - _frameEnd;
         _program.Web.Wait();
-        const bool counts = !_program.IsDark() && !Hurry::IsStarting();  // the start has a figure of its own
+        const bool counts = !_program.IsDark() && !IsStarting();  // the start has a figure of its own
         const double before = Milliseconds();
         _program.Stage.Step();
         _program.View.Draw(_program.Stage);

@@ -214,11 +214,16 @@ void WebClient::Poll() {
     }
 }
 
-void WebClient::Wait() {
-    // A server that sends a little now and then never times out.
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    for (Poll(); !_transfers.empty() && std::chrono::steady_clock::now() < end; Poll())
-        curl_multi_poll(_multi, nullptr, 0, 100, nullptr);
+bool WebClient::Wait(double seconds) {
+    using namespace std::chrono;
+    const auto end = steady_clock::now() + duration<double>(seconds);
+    for (Poll(); !_transfers.empty(); Poll()) {
+        const milliseconds left = ceil<milliseconds>(end - steady_clock::now());
+        if (left <= 0ms)
+            return false;
+        curl_multi_poll(_multi, nullptr, 0, int(std::min(left, 100ms).count()), nullptr);
+    }
+    return true;
 }
 
 }  // namespace bingo

@@ -57,7 +57,9 @@ class WebClient : public IWebClient {
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
     void Poll();  // moves all requests on: once a frame
-    void Wait();  // until all are done, 30 seconds at most: for runs that are faster than time
+
+    // The same until all are done, for what runs faster than time. False when they are not, after so long.
+    bool Wait(double seconds = 30);
 
   private:
     struct Transfer;

@@ -154,6 +154,15 @@ TEST_F(WebTest, WaitsForNoBodyAfterHead) {
     EXPECT_EQ(response.Status, 200);
 }
 
+TEST_F(WebTest, WaitsNoLongerThanItIsTold) {
+    EXPECT_TRUE(Client.Wait(0));
+    const auto response = Client.Send({.Url = Server.Url + "/halves"});
+    EXPECT_FALSE(Client.Wait(0.01));
+    Server.SecondHalf.set_value();
+    EXPECT_TRUE(Client.Wait());
+    EXPECT_EQ(response->Body, "abcd");
+}
+
 TEST_F(WebTest, AbortsWhatNobodyWaitsFor) {
     Send({.Url = "/silent"});
     const auto start = std::chrono::steady_clock::now();
