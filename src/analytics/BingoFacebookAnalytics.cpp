@@ -13,8 +13,8 @@ namespace {
 ISocialSdk::Parameters DescribePlayer(const Text& sku = {}) {
     const BnUserDto& user = BingoService::User->GetBnUser();
     ISocialSdk::Parameters parameters;
-    parameters["session-count"] =
-        user.amazonLoginCount + user.androidLoginCount + user.editorLoginCount + user.iosLoginCount;
+    parameters["session-count"] = std::int64_t(user.amazonLoginCount) + user.androidLoginCount +
+                                  user.editorLoginCount + user.iosLoginCount;
     if (!sku.IsAbsent())
         parameters["sku"] = sku;
     parameters["currency-hard-balance"] = BingoService::Inventory->GetQuantity(BnItemDefId::SOFT_CURRENCY);
