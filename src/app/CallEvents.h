@@ -2,8 +2,6 @@
 
 namespace bingo {
 
-// On the bus, where there is one.
-struct OnCallTimedOut {};  // any web call
-struct OnCallFailed {};    // one to the services, for whatever reason
+struct OnCallFailed {};  // one to the services, for whatever reason. On the bus, where there is one
 
 }  // namespace bingo

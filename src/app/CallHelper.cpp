@@ -1,8 +1,7 @@
 #include "app/CallHelper.h"
 
-#include "app/BingoService.h"
-#include "app/CallEvents.h"
-#include "app/EventBus.h"
+#include <algorithm>
+
 #include "foundation/Clock.h"
 
 namespace bingo {
@@ -23,13 +22,23 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     ++DownloadCount;
 
     // Counted in steps, so that nothing times out because the game was held up.
+    const double patience = _patience;
     bool isTimedOut = false;
     for (int steps = 1; !response->IsDone && !isTimedOut; ++steps) {
         co_await NextStep();
         const bool isStuck = !response->IsDone && response->DownloadProgress <= status->ProgressDownload;
-        isTimedOut = isStuck && steps >= TimeoutSeconds * Clock::StepsPerSecond;
+        isTimedOut =
+            isStuck && steps >= std::max(patience, _patience) * TimeoutSeconds * Clock::StepsPerSecond;
         status->ProgressDownload = response->DownloadProgress;
+        if (!isStuck && !response->IsDone)
+            _patience = 1;
     }
+    if (isTimedOut && _patience == 1)
+        _async.Enqueue([this] { return RegainPatience(); });
+    if (isTimedOut)
+        _patience = std::min(_patience, patience / 4);
+    else if (response->Error.empty())
+        _patience = 1;
 
     --DownloadCount;
     BytesUploaded += response->BytesUploaded;
@@ -37,9 +46,14 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     status->ProgressDownload = 1;
     status->IsError = isTimedOut || !response->Error.empty();
     status->IsDone = true;
-    if (isTimedOut && BingoService::EventBus)
-        BingoService::EventBus->Send(OnCallTimedOut());
     onAnswer(*response, status->IsError);
+}
+
+// Also without an answer, or a server that has come back slow would never be heard again.
+Routine<> CallHelper::RegainPatience() {
+    for (int steps = 0; _patience < 1 && steps < TimeoutSeconds * Clock::StepsPerSecond; ++steps)
+        co_await NextStep();
+    _patience = 1;
 }
 
 }  // namespace bingo

@@ -18,6 +18,10 @@ struct CallStatus {
 // Every web call goes through here. They start in the order of the calls, and several may be on the wire at
 // once.
 //
+// After a time-out, and until anything is heard, each call waits a quarter as long as the one before. So a
+// silent server keeps the player for 40 seconds, however many calls are queued or follow each other in a
+// flow.
+//
 //     calls.Download<ImageAsset>(url, [](std::shared_ptr<const ImageAsset> image) { … });
 class CallHelper {
   public:
@@ -43,9 +47,11 @@ class CallHelper {
 
   private:
     Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);
+    Routine<> RegainPatience();
 
     RoutineRunner& _async;
     IWebClient& _web;
+    double _patience = 1;  // the share of TimeoutSeconds that the next call gets
 };
 
 }  // namespace bingo

@@ -20,6 +20,13 @@ class CallHelperTest : public testing::Test {
         };
     }
 
+    double CountSecondsOfSilentCall() {
+        int steps = -1;  // the first one sends it
+        for (const auto call = Calls.Enqueue({}, Note()); !call->IsDone; Step())
+            ++steps;
+        return double(steps) / Clock::StepsPerSecond;
+    }
+
     RoutineRunner Async;
     WebClientTest Web;
     CallHelper Calls{Async, Web};
@@ -63,13 +70,29 @@ TEST_F(CallHelperTest, GivesUpOnlyWhatNoLongerAdvances) {
     EXPECT_EQ(Answers.size(), 1u);
     Step();
     EXPECT_TRUE(Web.Exchanges[0].IsAborted());
+}
 
-    const int limit = int(Calls.TimeoutSeconds * Clock::StepsPerSecond);
-    const auto silent = Calls.Enqueue({}, Note());
-    Step(limit);
-    EXPECT_FALSE(silent->IsDone);
+TEST_F(CallHelperTest, CallsIntoSilenceEndWithinOneWaitAndAThirdHoweverManyTheyAre) {
+    EXPECT_EQ(CountSecondsOfSilentCall(), 30);
+    double seconds = 0;
+    for (int calls = 0; calls < 20; ++calls)
+        seconds += CountSecondsOfSilentCall();
+    EXPECT_NEAR(seconds, 10, 1);
+
+    Step(20 * Clock::StepsPerSecond);
+    EXPECT_EQ(CountSecondsOfSilentCall(), 30) << "or a slow server would never be heard again";
+}
+
+TEST_F(CallHelperTest, CallsThatTimeOutTogetherCountAsOneAndAnAnswerEndsTheSilence) {
+    Calls.Enqueue({}, Note());
+    Calls.Enqueue({}, Note());
+    CountSecondsOfSilentCall();
+    EXPECT_EQ(CountSecondsOfSilentCall(), 7.5);
+
+    Calls.Enqueue({}, Note());
     Step();
-    EXPECT_TRUE(silent->IsDone);
+    Web.Exchanges.back().Answer(500, "");
+    EXPECT_EQ(CountSecondsOfSilentCall(), 30);
 }
 
 TEST_F(CallHelperTest, AnswersWhatCouldNotBeSent) {

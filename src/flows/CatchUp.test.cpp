@@ -80,10 +80,10 @@ TEST_F(CatchUpTest, ASilentServerIsNotWaitedForCallByCall) {
     Start({.Progress = 1});
     ASSERT_TRUE(OpenRoom(2));
     Network.Delay("*", 1000).Times = NetworkTest::Always;
-    for (int calls = 0; calls < 2; ++calls)
+    for (int calls = 0; calls < 20; ++calls)
         BingoService::Online->SyncUserState();
     ASSERT_TRUE(TapOn("CardSelectButton_2"));
-    EXPECT_TRUE(WaitFor<PopupError>(59));
+    EXPECT_TRUE(WaitFor<PopupError>(45));
 }
 
 }  // namespace bingo

@@ -23,7 +23,6 @@
 #include "flows/BingoFlowApplicationInit.h"
 #include "flows/CatchUp.h"
 #include "flows/GameNavigation.h"
-#include "flows/Impatience.h"
 #include "flows/JumpToManager.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
@@ -220,7 +219,6 @@ struct BingoApplicationStandard::Services {
     Registered<BingoSceneMapEvent> SceneMapEvent{BingoService::SceneMapEvent};
     Registered<GameNavigation, bingo::Navigation> Navigation{BingoService::Navigation};
     bingo::CatchUp CatchUp;
-    bingo::Impatience Impatience;
 };
 
 BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundings)
