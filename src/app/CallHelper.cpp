@@ -6,13 +6,20 @@
 
 namespace bingo {
 
+static void CountBytes(CallStatus& status, const WebResponse& response) {
+    status.BytesUploaded = response.BytesUploaded;
+    status.BytesDownloaded = response.BytesDownloaded;
+}
+
 std::shared_ptr<const CallStatus> CallHelper::Enqueue(WebRequest request, AnswerHandler onAnswer) {
-    const auto status = std::make_shared<CallStatus>();
+    const auto status = std::make_shared<CallStatus>(CallStatus{.Id = ++_idCurrent});
+    ++QueuedCount;
     _async.Enqueue([=, this] { return Run(request, onAnswer, status); });
     return status;
 }
 
 Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status) {
+    --QueuedCount;
     status->IsStarted = true;
     std::shared_ptr<const WebResponse> response;
     Guard([&] { response = _web.Send(std::move(request)); });
@@ -30,6 +37,9 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
         isTimedOut =
             isStuck && steps >= std::max(patience, _patience) * TimeoutSeconds * Clock::StepsPerSecond;
         status->ProgressDownload = response->DownloadProgress;
+        status->ProgressUpload = response->UploadProgress;
+        status->TimeCurrent += 1.0 / Clock::StepsPerSecond;
+        CountBytes(*status, *response);
         if (!isStuck && !response->IsDone)
             _patience = 1;
     }
@@ -43,7 +53,8 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     --DownloadCount;
     BytesUploaded += response->BytesUploaded;
     BytesDownloaded += response->BytesDownloaded;
-    status->ProgressDownload = 1;
+    CountBytes(*status, *response);
+    status->ProgressUpload = status->ProgressDownload = 1;
     status->IsError = isTimedOut || !response->Error.empty();
     status->IsDone = true;
     onAnswer(*response, status->IsError);

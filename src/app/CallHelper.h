@@ -9,10 +9,15 @@ namespace bingo {
 
 // How far a web call is.
 struct CallStatus {
+    int Id = 0;  // from 1, in the order of the calls
     bool IsStarted = false;
     bool IsDone = false;
     bool IsError = false;  // nothing came, or not all of it. A refusal by the server is an answer like others
     float ProgressDownload = 0;  // from 0 to 1
+    float ProgressUpload = 0;
+    std::int64_t BytesUploaded = 0;
+    std::int64_t BytesDownloaded = 0;
+    double TimeCurrent = 0;  // its stopwatch: seconds on the wire
 };
 
 // Every web call goes through here. They start in the order of the calls, and several may be on the wire at
@@ -40,6 +45,7 @@ class CallHelper {
         });
     }
 
+    int QueuedCount = 0;             // waiting for their first step
     int DownloadCount = 0;           // on the wire now
     std::int64_t BytesUploaded = 0;  // by all that are done
     std::int64_t BytesDownloaded = 0;
@@ -51,6 +57,7 @@ class CallHelper {
 
     RoutineRunner& _async;
     IWebClient& _web;
+    int _idCurrent = 0;
     double _patience = 1;  // the share of TimeoutSeconds that the next call gets
 };
 

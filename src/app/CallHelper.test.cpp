@@ -37,15 +37,21 @@ TEST_F(CallHelperTest, SendsSeveralAtOnceInTheirOrder) {
     const auto first = Calls.Enqueue({.Url = "a"}, Note());
     const auto second = Calls.Enqueue({.Url = "b"}, Note());
     EXPECT_FALSE(first->IsStarted);
+    EXPECT_EQ(second->Id, 2);
+    EXPECT_EQ(Calls.QueuedCount, 2);
     Step();
+    EXPECT_EQ(Calls.QueuedCount, 0);
     EXPECT_TRUE(first->IsStarted);
     EXPECT_EQ(Calls.DownloadCount, 2);
     EXPECT_EQ(Web.Exchanges[0].Request.Url, "a");
 
     Web.Exchanges[1].Answer(404, "no such page");
     Web.Exchanges[0].Response->DownloadProgress = 0.5;
+    Web.Exchanges[0].Response->UploadProgress = 0.75;
     Step();
     EXPECT_EQ(first->ProgressDownload, 0.5);
+    EXPECT_EQ(first->ProgressUpload, 0.75);
+    EXPECT_EQ(first->TimeCurrent, 1.0 / Clock::StepsPerSecond);
     EXPECT_TRUE(second->IsDone);
     EXPECT_FALSE(second->IsError);
     EXPECT_EQ(second->ProgressDownload, 1);

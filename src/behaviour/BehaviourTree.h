@@ -89,6 +89,7 @@ struct BehaviourTree {
     std::unique_ptr<BehaviourTreeNode> Root;  // none when the tree is there for its blackboard only
     std::string Id = NextId();                // no other tree has it
     int TickCount = 0;
+    std::string Name;  // for people; a clone has none
 
     // Gives the keys of all nodes their entries, without which they can't be ticked. Clones inherit them.
     void RegisterKeys();

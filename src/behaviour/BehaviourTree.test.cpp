@@ -18,6 +18,21 @@ TEST(BehaviourTree, CloneHasTheSameMembersAndStartsAfresh) {
     EXPECT_NE(clone->Id, tree.Id);
 }
 
+TEST(MappedParser, ReadsATypeInAnotherWayUntilInit) {
+    const auto graph = TestTree::ReadOutline("SetWorldStateIntNode m_EntryKey=a m_EntryValue=123");
+    MappedParser parser;
+    const auto valueOfA = [&] {
+        BehaviourTree tree = MakeTree(graph, NoMistake, parser);
+        tree.RegisterKeys();
+        tree.Tick();
+        return tree.Blackboard.GetEntry<int>("a", 0);
+    };
+    parser.AddParser<int>([](std::string_view text) { return int(text.size()); });
+    EXPECT_EQ(valueOfA(), 3);
+    parser.Init();
+    EXPECT_EQ(valueOfA(), 123);
+}
+
 TEST(BehaviourTree, RunsAnotherAsOneOfItsNodes) {
     TestTree tree("SequenceNode\n  ReturnStateNode\n  TreeNode");
     tree.Root->RemoveChild(0);

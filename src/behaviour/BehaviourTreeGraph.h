@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "behaviour/BehaviourTree.h"
+
 namespace bingo {
 
 // A node as files describe it: its class by name, its members as texts.
@@ -23,6 +25,7 @@ struct GraphNode {
     float X = 0;
     float Y = 0;
     std::string Comment;
+    std::optional<STATUS> Status;  // to be shown there; no file holds it
 
     // Changed by the graph alone.
     GraphNode* Parent = nullptr;

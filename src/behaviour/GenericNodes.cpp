@@ -1,6 +1,7 @@
+#include "behaviour/GenericNodes.h"
+
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
-#include "behaviour/BehaviourTree.h"
 #include "platform/scene/Scene.h"
 #include "player/IBingoInventory.h"
 
@@ -108,15 +109,10 @@ struct SetWorldStateBoolNode : BehaviourTreeNode {
 };
 FIELDS(SetWorldStateBoolNode, m_EntryKey, m_IsTrue)
 
-// Empties the entry: there is no text for the objects that it could hold.
-struct SetWorldStateNode : BehaviourTreeNode {
-    BlackboardKey m_EntryKey = "EntryKey";
-
-    STATUS Tick(BehaviourTree& tree) override {
-        tree.Set(m_EntryKey, std::any());
-        return STATE_COMPLETE;
-    }
-};
+STATUS SetWorldStateNode::Tick(BehaviourTree& tree) {
+    tree.Set(m_EntryKey, m_EntryValue);
+    return STATE_COMPLETE;
+}
 FIELDS(SetWorldStateNode, m_EntryKey)
 
 struct WorldStateCopyValueNode : BehaviourTreeNode {
@@ -167,12 +163,16 @@ struct WorldStateTestThreshold : BehaviourTreeNode {
 };
 FIELDS(WorldStateTestThreshold, m_TestKeyHash, m_Threshold)
 
-// Always fails: there is no text for the object that it would compare with.
-struct WorldStateTestValueNode : BehaviourTreeNode {
-    BlackboardKey m_EntryKey = "EntryKey";
+template <class... Types>
+static bool AreEqualAs(const std::any& a, const std::any& b) {
+    return a.type() == b.type() &&
+           ((a.type() == typeid(Types) && *std::any_cast<Types>(&a) == *std::any_cast<Types>(&b)) || ...);
+}
 
-    STATUS Tick(BehaviourTree&) override { return STATE_FAILED; }
-};
+STATUS WorldStateTestValueNode::Tick(BehaviourTree& tree) {
+    return CompleteIf(AreEqualAs<bool, int, std::uint32_t, std::int64_t, std::uint64_t, float, double,
+                                 std::string, BlackboardList>(tree.Get(m_EntryKey), m_EntryValue));
+}
 FIELDS(WorldStateTestValueNode, m_EntryKey)
 
 static void PlaySample(const std::string& name) {

@@ -1,3 +1,5 @@
+#include "behaviour/GenericNodes.h"
+
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "behaviour/TreeTest.h"
@@ -57,6 +59,20 @@ TEST(GenericNodes, StoreAndCopyValues) {
     EXPECT_EQ(tree.Ticks(), "C");
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("a", -1), -1);
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("b", -1), 4);
+}
+
+TEST(GenericNodes, StoreAndCompareWhatCodeHasGivenThem) {
+    const std::tuple<std::any, std::any, std::string> cases[] = {{5, 5, "C"},
+                                                                 {5, 6, "F"},
+                                                                 {5, std::int64_t(5), "F"},
+                                                                 {std::string("a"), std::string("a"), "C"},
+                                                                 {{}, {}, "F"}};
+    for (const auto& [stored, expected, ends] : cases) {
+        TestTree tree("SequenceNode\n  SetWorldStateNode\n  WorldStateTestValueNode");
+        dynamic_cast<SetWorldStateNode&>(*tree.Root->Children()[0]).m_EntryValue = stored;
+        dynamic_cast<WorldStateTestValueNode&>(*tree.Root->Children()[1]).m_EntryValue = expected;
+        EXPECT_EQ(tree.Ticks(), ends);
+    }
 }
 
 TEST(GenericNodes, WaitsInRealTime) {

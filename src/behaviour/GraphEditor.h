@@ -11,6 +11,7 @@ class GraphEditor {
     enum class Pending { Nothing, AddingConnection, InsertConnection };
 
     BehaviourTreeGraph Graph;
+    std::vector<std::string> FilteredTypeNames;  // the kinds of node that the tool has chosen to offer
     void Reset() { *this = {}; }
 
     GraphNode& AddNode(std::string typeName);  // and selects it

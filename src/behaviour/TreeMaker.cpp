@@ -26,29 +26,13 @@ std::string ToMemberText(const TypeEntry& type, const void* value) {
     }
 }
 
-// False when the text is no such value. An int is 0 then, a bool false.
-bool FromMemberText(const TypeEntry& type, void* value, std::string_view text) {
-    switch (type.Kind) {
-        case PrimitiveType::Bool:
-            *static_cast<bool*>(value) = text == "True";
-            return text == "True" || text == "False";
-        case PrimitiveType::Int32:
-            *static_cast<int*>(value) = 0;
-            return FromText(type, value, text);
-        case PrimitiveType::Record:
-            static_cast<BlackboardKey*>(value)->Value = text;
-            return true;
-        default:
-            return FromText(type, value, text);
-    }
-}
-
 // Decorators list their child by its class, for people: it is the connections that count.
 constexpr std::string_view ChildMember = "Child";
 
 class Maker {
   public:
-    explicit Maker(const MistakeHandler& onMistake) : _onMistake(onMistake) {}
+    Maker(const MistakeHandler& onMistake, const MappedParser& parser)
+        : _onMistake(onMistake), _parser(parser) {}
 
     Blackboard MakeBlackboard(const std::vector<BehaviourTreeGraph::Entry>& entries) const {
         Blackboard blackboard;
@@ -106,7 +90,7 @@ class Maker {
     // A tree with a bad int or bool plays on. One with any other bad value doesn't load.
     void ReadValue(const TypeEntry& type, void* value, std::string_view text,
                    const std::string& place) const {
-        if (FromMemberText(type, value, text))
+        if (_parser.TryParse(type, value, text))
             return;
         const std::string mistake = fmt::format("{} can't be \"{}\"", place, text);
         if (type.Kind != PrimitiveType::Int32 && type.Kind != PrimitiveType::Bool)
@@ -151,12 +135,34 @@ class Maker {
     }
 
     const MistakeHandler& _onMistake;
+    const MappedParser& _parser;
 };
 
 }  // namespace
 
-BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& onMistake) {
-    const Maker maker(onMistake);
+bool MappedParser::TryParse(const TypeEntry& type, void* value, std::string_view text) const {
+    if (const auto added = _parserMap.find(KeyOf(type)); added != _parserMap.end()) {
+        added->second(value, text);
+        return true;
+    }
+    switch (type.Kind) {
+        case PrimitiveType::Bool:
+            *static_cast<bool*>(value) = text == "True";
+            return text == "True" || text == "False";
+        case PrimitiveType::Int32:
+            *static_cast<int*>(value) = 0;
+            return FromText(type, value, text);
+        case PrimitiveType::Record:
+            static_cast<BlackboardKey*>(value)->Value = text;
+            return true;
+        default:
+            return FromText(type, value, text);
+    }
+}
+
+BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& onMistake,
+                       const MappedParser& parser) {
+    const Maker maker(onMistake, parser);
     BehaviourTree tree{maker.MakeBlackboard(graph.Entries), nullptr};
     if (graph.Root)
         tree.Root = maker.MakeBranch(*graph.Root);
@@ -169,7 +175,7 @@ BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& on
 void CompleteMembers(BehaviourTreeGraph& graph) {
     const MistakeHandler ignore = [](const std::string&) {};
     for (const GraphNode& given : graph.GraphNodeList()) {
-        const auto node = Maker(ignore).MakeNode(given);
+        const auto node = Maker(ignore, {}).MakeNode(given);
         std::vector<GraphNode::Member> members;
         if (node->GetChildLimit() == 1)
             members.push_back(

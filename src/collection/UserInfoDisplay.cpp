@@ -12,9 +12,11 @@
 namespace bingo {
 
 FIELDS(UserInfoDisplay, ImageAvatar, LabelUserName, LabelUserLevel, Team, LabelRescueCount,
-       LabelPowerplayActiveCount, LabelPowerplayPassiveCount)
+       LabelPowerplayActiveCount, LabelPowerplayPassiveCount, LabelBingoCount)
 
 void UserInfoDisplay::Init() {
+    if (LabelBingoCount)
+        LabelBingoCount->Object().Parent()->SetActive(false);
     const User& user = *BingoService::User;
     const std::string name = user.GetFacebookUserName();
     LabelUserName->Caption = Shorten(

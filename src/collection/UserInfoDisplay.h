@@ -14,6 +14,7 @@ class UserInfoDisplay : public Component {
 
     // How many are rescued: of all, or of each group. A window has those that it needs.
     Ref<Label> LabelRescueCount, LabelPowerplayActiveCount, LabelPowerplayPassiveCount;
+    Ref<Label> LabelBingoCount;  // nobody counts them: a window that has it loses its row
 
     void Init();
 };

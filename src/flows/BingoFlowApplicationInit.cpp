@@ -128,6 +128,7 @@ Routine<bool> SetupAssetBundles() {
     BingoService::ErrorReporting->LogSurvey();
     BingoService::ErrorReporting->Context = "assetbundle";
     ResourceFacade& resources = *BingoService::ResourceFacade;
+    resources.IsDownloadingAllowed = resources.IsLoadingAllowed = true;
     for (resources.Init(); resources.IsInitializing();)
         co_await NextStep();
     co_return resources.IsInitialized() || GiveUp("Warning_Net_Asset");
@@ -188,9 +189,9 @@ void BeginLogin(bool asGuest) {
 void BingoFlowApplicationInit::SetupConfiguration() {
     ServiceConfig& config = *BingoService::Config;
     config.Init();
-    config.AddFallback(BingoService::Data->Settings);
-    config.AddFallback(*BingoService::Firebase);
-    config.AddFallback(BingoService::Online->HealthcheckConfig);
+    config.AddFallback(BingoService::Data->Settings, "BnSetting");
+    config.AddFallback(*BingoService::Firebase, "Firebase");
+    config.AddFallback(BingoService::Online->HealthcheckConfig, "Healthcheck");
 }
 
 // A game that is half set up can only be left. It goes online all the same, to tell why.

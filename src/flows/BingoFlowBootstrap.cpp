@@ -42,8 +42,7 @@ bool StartTrial() {
 Routine<> TellOfNewerVersion() {
     const ServiceConfig& config = *BingoService::Config;
     if (config.QueryAsJson("version.Source", 0) < config.QueryAsJson("Version_Latest_Google", 0))
-        co_await BingoFlowTools::WaitForPopup(
-            &BingoPopup::ShowMessage("Warning_Version_Upgrade", "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_Version_Upgrade"));
 }
 
 void StartMap() {

@@ -123,8 +123,7 @@ Routine<> EndEventMatch(bool isReported) {
     if (isReported && response.value().Result == BnMatchReportResult::SUCCESS)
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventPostGameplay>(*response));
     else
-        co_await BingoFlowTools::WaitForPopup(
-            &BingoPopup::ShowMessage("Warning_MatchReport", "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_MatchReport"));
     co_await BingoFlowTools::WaitForScreens();
     BingoFlowTools::Start(BingoFlowEventGameplayToMap());
 }

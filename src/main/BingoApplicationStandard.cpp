@@ -243,12 +243,12 @@ void BingoApplicationStandard::Main(const Trial& trial) {
             "--match, --progress and --seed need the game's own server, but Config.csv "
             "has a client.ServerUrl");
     if (_services->In.Settings)
-        config.AddFallback(*_services->In.Settings);
+        config.AddFallback(*_services->In.Settings, "Given");
     double& timeoutSeconds = _services->CallHelper->TimeoutSeconds;
     timeoutSeconds = config.QueryAsJson("client.CallTimeoutSeconds", timeoutSeconds);
     _services->OwnKeys.Config[FeedbackTools::KeySetting] =
         GetOrMakeSecret(config, FeedbackTools::KeySetting, _services->Credentials, "feedback.key");
-    config.AddFallback(_services->OwnKeys);
+    config.AddFallback(_services->OwnKeys, "OwnKeys");
     trial.Prepare();
     _services->OwnAnalytics.LaunchNotification = trial.Notification;
 
@@ -259,7 +259,7 @@ void BingoApplicationStandard::Main(const Trial& trial) {
         options.ReceiptSecret = _services->OwnPayment.Secret;
         options.ClientSecret = GetClientSecret(config, _services->Credentials);
         _services->OwnServer.Start(GetChecksumSecret(config, _services->Credentials), options);
-        config.AddFallback(_services->OwnServer);
+        config.AddFallback(_services->OwnServer, "OwnServer");
     }
     if (trial.LogsOut)
         _services->OwnSocial.LogOut();

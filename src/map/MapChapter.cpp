@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-FIELDS(MapChapter, ChapterId, PanelLevels)
+FIELDS(MapChapter, ChapterId, TextureBackground, PanelLevels)
 FIELDS(MapCloud, LabelMessage)
 
 void MapChapter::Init() {

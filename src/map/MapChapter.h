@@ -8,8 +8,10 @@ class MapChapter : public Component {
   public:
     void Init();    // puts a lantern on each mark, once; throws without the pool "node_standard"
     void Deinit();  // takes them away
+    int GetWidth() const { return TextureBackground ? int(TextureBackground->Size.X) : 0; }
 
     std::int32_t ChapterId = 1;
+    Ref<Widget> TextureBackground;                  // as wide as its land; that of an event needs none
     Ref<SceneObject> PanelLevels;                   // the marks lie below it, at any depth
     std::vector<Ref<LevelController>> MapNodeList;  // in the order of the template
 };

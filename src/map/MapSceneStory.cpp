@@ -73,20 +73,41 @@ std::vector<MapRange> GetRanges(const std::string& key) {
 void MapSceneStory::Init() {
     if (_isInit)
         return;
-    const auto group = GetTemplate(AssetPaths::MapRoomGroup);
-    const auto cloud = GetTemplate(AssetPaths::MapCloudCover);
-    if (ChapterRoot->Children().empty())  // else this is a second try
-        group->Instantiate(*ChapterRoot);
-    for (MapChapter* chapter : ChapterRoot->FindAllBelow<MapChapter>()) {
-        chapter->Init();
-        std::int64_t roomId = (chapter->ChapterId - 1) * RoomsPerChapter;
-        for (const Ref<LevelController>& node : chapter->MapNodeList)
-            InitNodeStory(*node, ++roomId);
+    for (const Ref<SceneObject>& group : std::exchange(_groups, {})) {  // of a try that failed
+        SceneObjectTools::Unparent(*group);
+        group->Destroy();
     }
+    _chapters.clear();
+    _nodeByIdMap.clear();
+
+    const auto cloud = GetTemplate(AssetPaths::MapCloudCover);
+    AddMapChapterTemplate(AssetPaths::MapRoomGroup);
     BingoService::Pool->TrySafeSetObjectClone(_mapCloud, *cloud, *ChapterRoot);
     ConfigureView();
     _isInit = true;
     OnDisplay();
+}
+
+void MapSceneStory::AddMapChapterTemplate(const std::string& assetName) {
+    SceneObject& group = GetTemplate(assetName)->Instantiate(*ChapterRoot);
+    _groups.push_back(&group);
+    float width = 0;
+    for (MapChapter* const chapter : group.FindAllBelow<MapChapter>()) {
+        AddMapChapter(*chapter);
+        width += float(chapter->GetWidth());
+    }
+    if (_groups.size() == 1)
+        _mapChapterWidthCurrent = -width / 2;
+    group.Position = {_mapChapterWidthCurrent + width / 2, 0};
+    _mapChapterWidthCurrent += width;
+}
+
+void MapSceneStory::AddMapChapter(MapChapter& chapter) {
+    _chapters.push_back(&chapter);
+    chapter.Init();
+    std::int64_t roomId = (chapter.ChapterId - 1) * RoomsPerChapter;
+    for (const Ref<LevelController>& node : chapter.MapNodeList)
+        InitNodeStory(*node, ++roomId);
 }
 
 void MapSceneStory::InitNodeStory(LevelController& node, std::int64_t roomId) {

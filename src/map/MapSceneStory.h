@@ -22,6 +22,11 @@ class MapSceneStory : public Component {
     void Init();  // builds it, once; throws when one of its assets is not there
     bool IsInit() const { return _isInit; }
 
+    // A group of chapters, with 0 in its middle, goes to the right of those that are there.
+    void AddMapChapterTemplate(const std::string& assetName);
+    const std::vector<Ref<MapChapter>>& MapChapterList() const { return _chapters; }
+    const std::vector<Ref<SceneObject>>& MapChapterSceneObjectList() const { return _groups; }
+
     void OnDisplay();     // as when it is shown: for another player, or after something went wrong
     void RefreshNodes();  // progress, stars and items; folders below send OnMapRefreshNodes
     void GotoRoom(std::int64_t roomId);  // goes there, and opens the popup before its match
@@ -37,11 +42,15 @@ class MapSceneStory : public Component {
 
   private:
     void ConfigureView();
+    void AddMapChapter(MapChapter& chapter);
     void InitNodeStory(LevelController& node, std::int64_t roomId);
     void PositionCloudsAtEnd();
     void CentreOnNode();
     void HandleRefreshNodes(const OnMapRefreshNodes&) { RefreshNodes(); }
 
+    std::vector<Ref<MapChapter>> _chapters;
+    std::vector<Ref<SceneObject>> _groups;
+    float _mapChapterWidthCurrent = 0;                          // the right edge of the last group
     std::map<std::int64_t, Ref<LevelController>> _nodeByIdMap;  // of the rooms that there are
     Ref<MapCloud> _mapCloud;
     std::optional<std::int64_t> _shownUserId;  // what is new to him comes with a flourish

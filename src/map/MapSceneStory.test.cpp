@@ -8,6 +8,7 @@
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
+#include "map/MapChapter.h"
 #include "map/MapView.h"
 #include "map/PopupPreGameplay.h"
 #include "match/display/BingoSceneGameplay.h"
@@ -178,6 +179,14 @@ TEST_F(StoryMapTest, AWrongNumberIsNamedAndTheDefaultHolds) {
     BingoService::Data->UpdateCacheBnAssetConfig(
         {{.key = "map.view.bounds", .value = "-1200,, -1500,-3000"}});
     EXPECT_THAT(BuildMap().MapBounds->MapRanges, ElementsAre(testing::FieldsAre(-1200, -1500)));
+}
+
+TEST_F(StoryMapTest, AnotherGroupOfChaptersBeginsWhereTheLastEnds) {
+    Start({.Progress = 41});
+    Map().AddMapChapterTemplate("Bundles/Map/RoomGroup_1");
+    const auto left = [](int index) { return Map().MapChapterList().at(index)->Object().WorldPosition().X; };
+    EXPECT_NEAR(left(3) - left(2), left(2) - left(1), 0.1);
+    EXPECT_EQ(Map().MapChapterSceneObjectList().at(0)->Position, Vector2());
 }
 
 TEST_F(StoryMapTest, ALanternWithoutARoomIsHidden) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/BingoLocalization.h"
 #include "foundation/Guard.h"
 #include "match/BingoGame.h"
 
@@ -32,6 +33,10 @@ void HeatCollector::SetCurrentHeat(float heat) {
 }
 
 // --- Meter ---
+
+std::string PowerPlayMeterIcon::PowerPlayName(const BingoLocalization& texts) const {
+    return IsLocked ? "" : texts.Get("BN_PN_" + std::to_string(PowerPlayId));
+}
 
 void PowerPlayMeter::Init(const BnPowerPlayMeterDto& meter, int heatMax) {
     HeatCollector.Init(heatMax);

@@ -8,6 +8,7 @@
 namespace bingo {
 
 class BingoGame;
+class BingoLocalization;
 struct BnPowerPlayMeterDto;
 
 // Heat, in whole points. Daubs add to it.
@@ -51,6 +52,8 @@ struct PowerPlayMeterIcon {
     PowerPlayState State = PowerPlayState::DISABLED;
     CooldownCounter Cooldown;
     std::unique_ptr<BehaviourTree> Tree;
+
+    std::string PowerPlayName(const BingoLocalization& texts) const;  // empty when it is locked
 };
 
 // Lets the player fire a power play when it is full of heat and he has a unit of its currency.

@@ -34,7 +34,7 @@ void PopupAccountVerifyAge::OnButtonClear() {
 void PopupAccountVerifyAge::OnButtonEnter() {
     const int year = FromText<int>(_input).value_or(0);
     if (year < MinYear || year >= BingoService::Coppa->CurrentYear()) {
-        BingoPopup::ShowMessage("Warning_YearRangeMessage", "Btn_Close", "Confirm_Title");
+        BingoPopup::ShowMessage("Warning_YearRangeMessage");
         return;
     }
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, year);

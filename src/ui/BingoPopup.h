@@ -22,8 +22,9 @@ T& Show(const std::function<void(T&)>& init = {}) {
     return BingoService::Screen->PushScreen<T>(init);
 }
 
-PopupMessage& ShowMessage(const std::string& messageKey, const std::string& buttonKey,
-                          const std::string& titleKey, Callback onButton = {}, Callback onCancel = {});
+PopupMessage& ShowMessage(const std::string& messageKey, const std::string& buttonKey = "Btn_Close",
+                          const std::string& titleKey = "Confirm_Title", Callback onButton = {},
+                          Callback onCancel = {});
 
 // Has a cross only when there is something to do on cancel.
 PopupConfirm& ShowConfirmation(const std::string& titleKey, const std::string& messageKey,

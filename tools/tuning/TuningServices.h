@@ -76,7 +76,7 @@ struct TuningServices {
         BehaviourData->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
         StaticData->Update(std::move(data));
         Config->Init();
-        Config->AddFallback(StaticData->Settings);
+        Config->AddFallback(StaticData->Settings, "BnSetting");
     }
 
   private:

@@ -107,8 +107,8 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
     const WatchAdResult outcome = result.ValueOr({});
     const bool isWatched = outcome.IsComplete && !outcome.IsError;
     if (!isWatched)
-        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage(
-            outcome.Error.empty() ? "Warning_Ad_Failed" : outcome.Error, "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitWhilePushed(
+            &BingoPopup::ShowMessage(outcome.Error.empty() ? "Warning_Ad_Failed" : outcome.Error));
     Mediate();  // the next one
     co_return isWatched;
 }

@@ -41,6 +41,7 @@ class HostObjectResourcePool {
 
     int CountLoad = 0;
     int CountUnload = 0;
+    int CountRequestAsync = 0;  // loads by the facade's routines, of what wasn't in memory
 
   protected:
     std::map<std::string, std::shared_ptr<Asset>> _assets;

@@ -34,8 +34,10 @@ Routine<> ResourceFacade::Run(std::string path) {
     if (asset.IsBundle() && IsLoadingAllowedBundle && !_assets.contains(key))
         if (const auto loaded = co_await Bundles.LoadAsset(asset.BundleName, path))
             _assets[key] = loaded;
-    if (asset.IsResource() && IsLoadingAllowedResource && !_assets.contains(key))
+    if (asset.IsResource() && IsLoadingAllowedResource && !_assets.contains(key)) {
+        _builtIn.CountRequestAsync += !_builtIn.Has(asset.ResourcePath);
         _builtIn.Load(asset.ResourcePath);
+    }
 }
 
 std::shared_ptr<Asset> ResourceFacade::Find(const std::string& path) {

@@ -44,6 +44,11 @@ class ResourceFacade {
     bool IsLoadingAllowedBundle = true;
     bool IsLoadingAllowedResource = true;
 
+    // The start-up says so once the server has answered. They hold nothing back: what is built in is loaded
+    // before.
+    bool IsDownloadingAllowed = false;
+    bool IsLoadingAllowed = false;
+
   private:
     std::shared_ptr<Asset> Find(const std::string& path);
     Routine<> Run(std::string path);

@@ -85,6 +85,8 @@ TEST_F(ResourceFacadeTest, FetchesABundleWithThoseThatItNeeds) {
     EXPECT_EQ(Load("Bundles/Map/Clouds"), "clouds");
     EXPECT_EQ(Load("Bundles/Sky/Moon"), "moon");
     EXPECT_EQ(Load("Builtin/Templates/Popup"), "<Panel/>");
+    Load("Builtin/Templates/Popup");
+    EXPECT_EQ(BuiltIn->CountRequestAsync, 1);
     EXPECT_EQ(Load("Bundles/Map/Sun"), "none");
     EXPECT_EQ(Load("Map/Clouds"), "none");
     EXPECT_EQ(Requested, Files());

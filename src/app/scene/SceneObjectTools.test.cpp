@@ -18,6 +18,13 @@ TEST_F(SceneObjectToolsTest, WalksParentsBeforeChildren) {
     EXPECT_EQ(paths, "Map/A Map/A/A1 Map/B Map/B/new ");
 }
 
+TEST_F(SceneObjectToolsTest, ClonesAndDestructionsAreCounted) {
+    const int clones = SceneObject::CountClone, destructions = SceneObject::CountDestroy;
+    Build("<Object><Object/></Object>").CloneInto(Stage.Root).Destroy(5);
+    EXPECT_EQ(SceneObject::CountClone, clones + 2);
+    EXPECT_EQ(SceneObject::CountDestroy, destructions + 1);
+}
+
 struct DoorbellTest : Component {
     int Rings = 0;
     void Ring() { ++Rings; }

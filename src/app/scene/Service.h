@@ -22,8 +22,7 @@ class Service {
     template <class T>
     Ref<T> FindObject() {
         if (!Find<T>())
-            if (T* const found = _scene.FindComponent<T>())
-                Register(*found);
+            Enter(_scene.FindComponent<T>());
         return Find<T>();
     }
 
@@ -35,27 +34,26 @@ class Service {
     }
     // One that is made here lives as long as it is known.
     template <class T>
-    T& FindOrNew() {
-        if (!Find<T>()) {
+    T* FindOrNew(bool create = true) {
+        if (create && !Has<T>()) {
             const auto made = std::make_shared<T>();
             _entries[typeid(T)] = {.Object = made.get(), .Owned = made};
         }
-        return *Find<T>();
+        return Find<T>();
     }
 
-    // False when another one is known already.
+    // False when the type has an entry already. Null makes one too: it says that there is to be none.
     template <class T>
-    bool Register(T& object) {
-        if (Find<T>())
+    bool Register(T* object) {
+        if (Has<T>())
             return false;
-        _entries[typeid(T)] = {.Object = &object, .EntityId = EntityIdOf(object)};
+        Enter(object);
         return true;
     }
-    // False when none is known, or another than the given one.
+    // False when there is no entry, or it holds another than the given one.
     template <class T>
     bool Unregister(const T* object = nullptr) {
-        const T* const known = Find<T>();
-        return known && (!object || object == known) && _entries.erase(typeid(T));
+        return Has<T>() && (!object || object == Find<T>()) && _entries.erase(typeid(T));
     }
     void Reset() { _entries.clear(); }
 
@@ -67,9 +65,18 @@ class Service {
         bool IsAlive() const { return EntityId == 0 || Entity::IsAlive(EntityId); }
     };
     template <class T>
-    static std::uint32_t EntityIdOf(const T& object) {
+    bool Has() const {
+        const auto found = _entries.find(typeid(T));
+        return found != _entries.end() && found->second.IsAlive();
+    }
+    template <class T>
+    void Enter(T* object) {
+        _entries[typeid(T)] = {.Object = object, .EntityId = EntityIdOf(object)};
+    }
+    template <class T>
+    static std::uint32_t EntityIdOf(const T* object) {
         if constexpr (std::is_polymorphic_v<T>)
-            if (const auto* const entity = dynamic_cast<const Entity*>(&object))
+            if (const auto* const entity = dynamic_cast<const Entity*>(object))
                 return entity->Id;
         return 0;
     }

@@ -19,7 +19,7 @@ TEST_F(ServiceTest, ObjectIsKnownUntilItIsDestroyed) {
     BingosLeftTest& second = Stage.Root.AddChild("second").Add<BingosLeftTest>();
     first.Object().SetActive(false);
     EXPECT_EQ(service.FindObject<BingosLeftTest>().Get(), &first);
-    EXPECT_FALSE(service.Register(second));
+    EXPECT_FALSE(service.Register(&second));
 
     first.Object().Destroy();
     Stage.Step();
@@ -29,16 +29,22 @@ TEST_F(ServiceTest, ObjectIsKnownUntilItIsDestroyed) {
 TEST_F(ServiceTest, HoldsOneObjectUnderTheTypeThatIsNamed) {
     Service service(Stage);
     std::runtime_error first("first"), second("second");
-    EXPECT_TRUE(service.Register<std::exception>(first));
-    EXPECT_FALSE(service.Register<std::exception>(second));
+    EXPECT_TRUE(service.Register<std::exception>(&first));
+    EXPECT_FALSE(service.Register<std::exception>(&second));
     EXPECT_EQ(service.Find<std::runtime_error>(), nullptr);
     EXPECT_FALSE(service.Unregister<std::exception>(&second));
     EXPECT_EQ(service.Find<std::exception>(), &first);
     EXPECT_TRUE(service.Unregister<std::exception>());
     EXPECT_FALSE(service.Unregister<std::exception>());
 
-    service.FindOrNew<std::string>() = "made once";
-    EXPECT_EQ(service.FindOrNew<std::string>(), "made once");
+    EXPECT_TRUE(service.Register<std::string>(nullptr));
+    EXPECT_FALSE(service.Register<std::string>(nullptr));
+    EXPECT_EQ(service.FindOrNew<std::string>(), nullptr);
+    EXPECT_TRUE(service.Unregister<std::string>());
+    EXPECT_EQ(service.FindOrNew<std::string>(/*create=*/false), nullptr);
+
+    *service.FindOrNew<std::string>() = "made once";
+    EXPECT_EQ(*service.FindOrNew<std::string>(), "made once");
     service.Reset();
     EXPECT_EQ(service.Find<std::string>(), nullptr);
 }

@@ -49,7 +49,7 @@ std::optional<std::string> JsonConfigProvider::TryQuery(std::string_view key) co
 }
 
 std::optional<std::string> CascadingConfigProvider::TryQuery(std::string_view key) const {
-    for (const IConfigProvider* provider : std::views::reverse(_providers))
+    for (const auto& [tag, provider] : std::views::reverse(_providers))
         if (auto value = provider->TryQuery(key))
             return value;
     return std::nullopt;

@@ -34,12 +34,20 @@ class JsonConfigProvider : public IConfigProvider {
 // Asks others, the last added first, and afresh each time.
 class CascadingConfigProvider : public IConfigProvider {
   public:
-    void AddOverride(const IConfigProvider& provider) { _providers.push_back(&provider); }
+    struct ConfigOverride {
+        std::string Tag;  // names it for people
+        const IConfigProvider* ConfigProvider;
+    };
+
+    void AddOverride(const IConfigProvider& provider, std::string tag) {
+        _providers.push_back({std::move(tag), &provider});
+    }
+    const std::vector<ConfigOverride>& Overrides() const { return _providers; }
     void Clear() { _providers.clear(); }
     std::optional<std::string> TryQuery(std::string_view key) const override;
 
   private:
-    std::vector<const IConfigProvider*> _providers;
+    std::vector<ConfigOverride> _providers;
 };
 
 // Answers "version.Code", "version.Name" and "version.Source", for a build that is told its version.

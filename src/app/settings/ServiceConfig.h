@@ -25,7 +25,9 @@ class ServiceConfig : public IConfigProvider, public IService {
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override { return _isInitialized; }
 
-    void AddFallback(const IConfigProvider& provider) { _fallbacks.AddOverride(provider); }
+    void AddFallback(const IConfigProvider& provider, std::string tag) {
+        _fallbacks.AddOverride(provider, std::move(tag));
+    }
     std::optional<std::string> TryQuery(std::string_view key) const override;
 
   private:

@@ -18,8 +18,8 @@ TEST(ServiceConfig, AsksTheOverridesThenTheFallbacksThenTheBuiltInTable) {
 
     ServiceConfig config("key,client\na,built in\nb,built in\nc,built in\nd,old\nd,built in\nempty,full\n",
                          folder / "Config.csv");
-    config.AddFallback(first);
-    config.AddFallback(second);
+    config.AddFallback(first, "First");
+    config.AddFallback(second, "Second");
     EXPECT_EQ(config.Query("a", "default"), "default");
 
     config.Init();

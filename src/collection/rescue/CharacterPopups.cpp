@@ -112,6 +112,12 @@ void PopupCharacterRescue::SelectShare() {
     Close();
 }
 
+void PopupCharacterRescue::HandlePosted(bool isPosted) {
+    if (isPosted)
+        Close();
+    BingoPopup::ShowMessage(isPosted ? "BN_Social_PostSuccess" : "BN_Social_PostFailure");
+}
+
 void PopupCharacterRescue::SelectRescue() {
     if (!std::exchange(_isOffering, false))
         return;

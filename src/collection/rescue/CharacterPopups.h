@@ -42,6 +42,7 @@ class PopupCharacterRescue : public Popup {
     std::int64_t CharacterItemDefId() const { return _characterItemDefId; }
     void SelectRescue();
     void SelectShare();
+    void HandlePosted(bool isPosted);  // for a share that waits for its result, as SelectShare doesn't
 
   protected:
     void OnPush() override;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -20,6 +21,7 @@ class PriorityQueue {
 
     int Capacity() const { return _capacity; }
     int Count() const { return static_cast<int>(_heap.size()); }
+    int Pooled() const { return _countMax - Count(); }  // places that were used and are free again
     void Clear() { _heap.clear(); }
 
     // A full queue drops the value.
@@ -29,6 +31,7 @@ class PriorityQueue {
 
         std::size_t place = _heap.size();
         _heap.push_back({std::move(value), priority});
+        _countMax = std::max(_countMax, Count());
         for (; place > 0; place = (place - 1) / 2) {
             Node& parent = _heap[(place - 1) / 2];
             if (parent.Priority <= priority)
@@ -64,6 +67,7 @@ class PriorityQueue {
   private:
     std::vector<Node> _heap;  // the children of i are 2i + 1 and 2i + 2
     int _capacity;
+    int _countMax = 0;
 };
 
 }  // namespace bingo

@@ -41,7 +41,9 @@ TEST(PriorityQueue, FullQueueDropsAndSaysSo) {
     queue.Add(std::make_unique<int>(1), 5);
     queue.Add(std::make_unique<int>(2), 1);
     EXPECT_EQ(log.Texts.size(), 1);
+    EXPECT_EQ(queue.Pooled(), 0);
     EXPECT_EQ(*queue.TryExtractMin()->Value, 1);
+    EXPECT_EQ(queue.Pooled(), 1);
     EXPECT_FALSE(queue.TryExtractMin());
 }
 

@@ -39,8 +39,13 @@ class XHashSet {
     };
 
     XHashSet() = default;
-    explicit XHashSet(const std::ranges::input_range auto& items) { UnionWith(items); }
-    XHashSet(std::initializer_list<T> items) { UnionWith(items); }
+    explicit XHashSet(int capacity) { Resize(std::max<int>(capacity, MinCapacity)); }
+    explicit XHashSet(const std::ranges::input_range auto& items) {
+        if constexpr (std::ranges::sized_range<decltype(items)>)
+            Resize(std::max<std::size_t>(std::ranges::size(items), MinCapacity));
+        UnionWith(items);
+    }
+    XHashSet(std::initializer_list<T> items) : XHashSet(int(items.size())) { UnionWith(items); }
 
     std::size_t size() const { return _items.size(); }
     bool empty() const { return _items.empty(); }
@@ -56,6 +61,8 @@ class XHashSet {
     bool Add(const T& item) {  // false when it was there
         if (Contains(item))
             return false;
+        if (size() >= _capacity)
+            Resize(std::size_t(float(_capacity) * GrowthFactor) + 1);
         _places.Add(item, _items.size());
         _items.push_back(item);
         ++_generation;
@@ -81,7 +88,16 @@ class XHashSet {
             count += predicate(item) && Remove(item);
         return count;
     }
+
+    std::size_t EntryCapacity() const { return _capacity; }  // it grows when it is to hold more
+    void Resize(std::size_t capacity) {
+        if (capacity < size())
+            throw std::out_of_range("capacity");
+        _items.reserve(capacity);
+        _capacity = capacity;
+    }
     void TrimExcess() {
+        Resize(size());
         _items.shrink_to_fit();
         _places.TrimExcess();
     }
@@ -127,6 +143,9 @@ class XHashSet {
     }
 
   private:
+    static constexpr std::size_t MinCapacity = 4;  // of a new one
+    static constexpr float GrowthFactor = 1.4f;
+
     bool ContainsAll(const std::ranges::input_range auto& other) const {
         return std::ranges::all_of(other, [&](const T& item) { return Contains(item); });
     }
@@ -139,6 +158,7 @@ class XHashSet {
 
     std::vector<T> _items;
     XDictionary<T, std::size_t, Comparer> _places;  // in _items
+    std::size_t _capacity = MinCapacity;
     std::uint32_t _generation = 0;
 };
 

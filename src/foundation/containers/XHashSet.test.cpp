@@ -23,6 +23,24 @@ TEST(XHashSet, LastElementFillsTheGap) {
     EXPECT_EQ(Joined(set), "adb");
 }
 
+TEST(XHashSet, GrowsWhenItIsFull) {
+    XHashSet<int> set(-5);
+    XHashSet<std::size_t> capacities;
+    for (int i = 0; i < 20; ++i) {
+        set.Add(i);
+        capacities.Add(set.EntryCapacity());
+    }
+    EXPECT_TRUE(capacities.SetEquals(std::vector<std::size_t>{4, 6, 9, 13, 19, 27}));
+    EXPECT_THROW(set.Resize(19), std::out_of_range);
+    EXPECT_EQ(XHashSet<int>(set).EntryCapacity(), 27);
+    EXPECT_EQ(XHashSet<int>(std::vector<int>(5)).EntryCapacity(), 5);
+
+    set.clear();
+    set.TrimExcess();
+    set.Add(7);
+    EXPECT_EQ(set.EntryCapacity(), 1);
+}
+
 TEST(XHashSet, CombinesWithAnySequence) {
     const std::vector<std::string> others{"b", "x", "b"};
     XHashSet<std::string> set{"a", "b", "c"};

@@ -9,6 +9,14 @@
 
 namespace bingo {
 
+// A folder for who has none of his own to give a persistor. The game has that of the device.
+struct PersistencePaths {
+    static std::filesystem::path& persistentDataPath() {
+        static std::filesystem::path path = std::filesystem::temp_directory_path();
+        return path;
+    }
+};
+
 // Keeps bytes under keys of bytes. An empty key is an error.
 class IRawPersistor {
   public:

@@ -42,6 +42,7 @@ class NullSigner : public ISign {
   public:
     explicit NullSigner(std::size_t count) : _signature(count, '\0') {}
     std::size_t SignatureBytesCount() const override { return _signature.size(); }
+    void SetSignatureBytesCount(std::size_t count) { _signature.resize(count); }
     std::string Sign(std::string_view) const override { return _signature; }
 
   private:

@@ -34,8 +34,13 @@ void GameEventLeaderboardItem::ApplyState(const State& state) {
     ItemState = state;
     LabelName->Caption = state.DisplayName;
     OwnRow->SetActive(state.IsOwn);
+    UpdateProfilePicture();
+    LastDataIndex = state.DataIndex;
+}
+
+void GameEventLeaderboardItem::UpdateProfilePicture() {
     ServiceSocialUser::RequestFacebookUserAvatar(BingoService::SocialUser->AvatarEventLeaderboard,
-                                                 state.AvatarId, *ImageAvatar, state.PictureUrl);
+                                                 ItemState.AvatarId, *ImageAvatar, ItemState.PictureUrl);
 }
 
 void GameEventLeaderboardPanel::Setup(const GameEventPtr& event) {

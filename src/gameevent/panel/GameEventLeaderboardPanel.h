@@ -16,8 +16,10 @@ class GameEventLeaderboardItem : public Component {
         bool IsOwn = false;
     };
     void ApplyState(const State& state);
+    void UpdateProfilePicture();
 
     State ItemState;
+    int LastDataIndex = -1;  // until it has a state
     Ref<Texture> ImageAvatar;
     Ref<Label> LabelName;
     Ref<SceneObject> OwnRow;

@@ -47,7 +47,7 @@ Routine<Text> RequestJoin(std::int64_t eventId) {
 
 // Of too few diamonds nothing is said.
 void ActOnJoinResult(const Text& result, std::int64_t eventId) {
-    const auto warn = [](const char* key) { BingoPopup::ShowMessage(key, "Btn_Close", "Confirm_Title"); };
+    const auto warn = [](const char* key) { BingoPopup::ShowMessage(key); };
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED)
         warn("GE_Warning_JoinFailed_Expired");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_MAX_REACHED)

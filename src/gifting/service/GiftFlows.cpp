@@ -68,7 +68,7 @@ const char* GetWarningKey(GiftResult result) {
 
 Routine<> HandleGiftResults(List<GiftResult> results) {
     for (const std::string& key : GetWarningKeys(results))
-        co_await WaitForPopup(&BingoPopup::ShowMessage(key, "Btn_Close", "Confirm_Title"));
+        co_await WaitForPopup(&BingoPopup::ShowMessage(key));
 }
 
 Routine<> ProcessSendGiftResponse(std::shared_ptr<SendGiftResponse> response) {

@@ -3,6 +3,19 @@
 
 namespace bingo {
 
+// Under which the tables are saved.
+struct ItemTxClientCacheKeys {
+    static constexpr auto ITEMDEF = "ItemDef";
+    static constexpr auto ITEMDEFTAG = "ItemDefTag";
+    static constexpr auto ITEMDEF_ITEMDEFTAG = "ItemDef_itemDefTag";
+    static constexpr auto ITEMSLOT = "ItemSlot";  // reserved: slots aren't kept
+    static constexpr auto ITEMTX = "ItemTx";
+    static constexpr auto ITEMTXTAG = "ItemTxTag";
+    static constexpr auto ITEMTX_ITEMTXTAG = "ItemTx_itemTxTag";
+    static constexpr auto ITEMTXPARAM = "ItemTxParam";
+    static constexpr auto ITEMINSTANCE = "ItemInstance";
+};
+
 // What there is to own, and the transactions by which it changes. The ItemTxClient fills it.
 struct ItemTxCache {
     struct ItemDef : ItemDefDto {
@@ -11,6 +24,7 @@ struct ItemTxCache {
     struct ItemTx : ItemTxDto {
         List<ItemTx_itemTxTagDto> tags;
         List<ItemTxParamDto> parms;
+        List<ItemDefDto> itemDefs;  // empty in the cache: a Selection has the definitions
     };
     // Some of the transactions, and the definition of each that has one.
     struct Selection {

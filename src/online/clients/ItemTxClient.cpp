@@ -16,29 +16,29 @@ Result Look(const auto& map, const auto& key) {
     return value ? Result(*value) : Result();
 }
 
-constexpr auto InstancesKey = "ItemInstance";
+using Keys = ItemTxClientCacheKeys;
 
 void SaveInstances(ClientCache& cache, const List<ItemInstanceDto>& instances) {
     cache.SavePartial(
-        InstancesKey, instances, [](const ItemInstanceDto& instance) { return instance.id; },
+        Keys::ITEMINSTANCE, instances, [](const ItemInstanceDto& instance) { return instance.id; },
         [](const ItemInstanceDto& a, const ItemInstanceDto& b) { return a.changeNumber > b.changeNumber; },
         [](const ItemInstanceDto& instance) { return instance.isDestroyed; });
 }
 
 // Saves what a start has brought, and fills in what it has left out.
 StartItemTxSystemResponse Complete(ClientCache& cache, StartItemTxSystemResponse start) {
-    cache.SaveOrFill("ItemDef", start.itemDefs);
-    cache.SaveOrFill("ItemDefTag", start.itemDefTags);
-    cache.SaveOrFill("ItemDef_itemDefTag", start.itemDef_itemDefTags);
-    cache.SaveOrFill("ItemTx", start.itemTxs);
-    cache.SaveOrFill("ItemTx_itemTxTag", start.itemTx_itemTxTags);
-    cache.SaveOrFill("ItemTxTag", start.itemTxTags);
-    cache.SaveOrFill("ItemTxParam", start.itemTxParams);
+    cache.SaveOrFill(Keys::ITEMDEF, start.itemDefs);
+    cache.SaveOrFill(Keys::ITEMDEFTAG, start.itemDefTags);
+    cache.SaveOrFill(Keys::ITEMDEF_ITEMDEFTAG, start.itemDef_itemDefTags);
+    cache.SaveOrFill(Keys::ITEMTX, start.itemTxs);
+    cache.SaveOrFill(Keys::ITEMTX_ITEMTXTAG, start.itemTx_itemTxTags);
+    cache.SaveOrFill(Keys::ITEMTXTAG, start.itemTxTags);
+    cache.SaveOrFill(Keys::ITEMTXPARAM, start.itemTxParams);
     if (!start.userItemInstances.empty())
         SaveInstances(cache, start.userItemInstances);
     cache.SaveCacheHash(start.txHash);
     start.userItemInstances =
-        cache.Load<List<ItemInstanceDto>>(InstancesKey).value_or(List<ItemInstanceDto>());
+        cache.Load<List<ItemInstanceDto>>(Keys::ITEMINSTANCE).value_or(List<ItemInstanceDto>());
     return start;
 }
 
@@ -86,7 +86,7 @@ void ItemTxClient::UpdateUserItemInstanceCache(const List<ItemInstanceDto>& inst
     if (_persistentCache && !instances.empty()) {
         SaveInstances(*_persistentCache, instances);
         ClientCache::CacheHash hash;
-        hash[InstancesKey] = std::to_string(instances.front().changeNumber);
+        hash[Keys::ITEMINSTANCE] = std::to_string(instances.front().changeNumber);
         _persistentCache->SaveCacheHash(hash);
     }
     OnItemTxCacheUpdated.Raise();

@@ -72,8 +72,12 @@ bool RequestFactory::SetServerVersion(const std::string& version) {
     return true;
 }
 
+bool RequestFactory::HasRunningRequest(std::int64_t id) const {
+    return !_queue.empty() && _queue.front().Id <= id && id <= _queue.back().Id;
+}
+
 void RequestFactory::Dispatch(const ServiceCall& call) {
-    _queue.push_back(call);
+    _queue.emplace_back(call).Id = _nextId++;
     if (_queue.size() == 1)
         SendNext();
 }
@@ -115,7 +119,8 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
                      .EndpointUrl = call.GetEndpointUrl(ServerRootUrl),
                      .QueryString = call.QueryString,
                      .ResponseHeaders = response.Headers,
-                     .ServerResponse = isError ? response.Error : response.Body};
+                     .ServerResponse = isError ? response.Error : response.Body,
+                     .Id = call.Id};
 
     const auto fail = [&] {
         if (BingoService::EventBus)

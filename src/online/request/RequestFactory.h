@@ -32,6 +32,9 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
+    bool HasRunningRequest(
+        std::int64_t id) const;  // waiting, on the wire or with its handlers. Ids count from 0
+
     TamperProofing Signer;
     std::string ServerRootUrl;
     std::string DeviceUniqueIdentifier;
@@ -80,6 +83,7 @@ class RequestFactory {
     CallHelper& _calls;
     const Clock& _clock;
     std::deque<ServiceCall> _queue;  // the first one is on the wire, and stays in its place
+    std::int64_t _nextId = 0;
     std::optional<std::string> _serverVersion;
 };
 

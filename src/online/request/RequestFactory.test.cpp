@@ -158,6 +158,8 @@ TEST_F(RequestFactoryTest, SendsOneAtATimeWhateverBecomesOfIt) {
     Sent();
     EXPECT_EQ(Web.Exchanges.size(), 1u);
     Unplug();
+    for (const int id : {0, 1, 2, 3})
+        EXPECT_EQ(Factory.HasRunningRequest(id), id == 1 || id == 2) << id;
     Answer("");
     EXPECT_EQ(log.Texts, std::vector<std::string>{"broken handler"});
     Answer("");

@@ -19,6 +19,7 @@ struct RequestInfo {
     std::string QueryString;
     HeaderMap ResponseHeaders;
     std::string ServerResponse;  // the body, or why none came
+    std::int64_t Id = 0;         // of its ServiceCall
 };
 
 // Returns whether it has dealt with the failure: then those behind it are not asked.
@@ -40,6 +41,7 @@ struct ServiceCall {
     AnswerReader ReadAnswer = nullptr;  // none: the answer needs no body
     std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
+    std::int64_t Id = 0;  // a new one each time that it is sent
 
     void SetRecord(const TypeEntry& type, const void* record);
     bool IsExternalCall() const { return !Uri.starts_with('/'); }

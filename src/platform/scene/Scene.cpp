@@ -181,6 +181,7 @@ void SceneObject::Refresh() {
 }
 
 void SceneObject::Destroy(double afterSeconds) {
+    ++CountDestroy;
     if (afterSeconds > 0)
         _scene->CallLater({this, &SceneObject::Doom}, afterSeconds);
     else

@@ -138,6 +138,10 @@ class SceneObject : public Entity {
     void SetActive(bool isActive);
     void Destroy(double afterSeconds = 0);  // at the end of the frame
 
+    // Of the whole run; what lies below an object isn't counted.
+    static inline std::int32_t CountClone = 0;    // made from a template
+    static inline std::int32_t CountDestroy = 0;  // calls of Destroy
+
     void ResetPlace();  // to the middle of its parent, upright, in natural size
     Matrix ToParent() const;
     Matrix ToWorld() const;

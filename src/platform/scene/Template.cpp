@@ -379,6 +379,7 @@ class Builder {
 };
 
 SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {
+    ++SceneObject::CountClone;
     SceneObject& object = parent.AddChild("");
     object.SetActive(false);  // nothing runs before all is built
     Builder builder;

@@ -26,7 +26,7 @@ Routine<bool> CheckGranted(std::optional<Answer> answer) {
     if (!answer)
         BingoPopup::ShowError("Warning_Unknown");
     else if (answer->Result.starts_with("REWARD_CLAIM_"))
-        BingoPopup::ShowMessage("Warning_Unknown", "Btn_Close", "Confirm_Title");
+        BingoPopup::ShowMessage("Warning_Unknown");
     co_await ReadBalancesAgain();
     co_return false;
 }

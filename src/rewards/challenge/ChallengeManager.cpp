@@ -159,7 +159,7 @@ void ChallengeManager::HandleClaim(const BnChallengeClaimResponse* response) {
     if (result == Result::SUCCESS) {
         SetState(CLAIMED);
         BingoService::Analytics->DailyChallengeCompleted();
-        BingoPopup::ShowMessage("Challenge_Claim_Success", "Btn_Close", "Confirm_Title");
+        BingoPopup::ShowMessage("Challenge_Claim_Success");
     } else if (result == Result::FAILURE_CLAIMED) {
         SetState(CLAIMED);
         BingoService::Online->SyncUserState();  // the answer that brought the reward was lost

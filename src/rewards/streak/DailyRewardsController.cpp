@@ -141,8 +141,7 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");
     } else if (!co_await SettleBreak(Client.DontRepairStreak(FriendCount))) {
-        co_await BingoFlowTools::WaitForPopup(
-            &BingoPopup::ShowMessage("Warning_DR_RepairFail", "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
     }
 }
 

@@ -81,7 +81,7 @@ Routine<> SendUnlink() {
                                                               : call.Error());
 
     BingoService::SocialUser->ForgetFriends();
-    BingoPopup::ShowMessage("Account_Unlinked", "Btn_Close", "Confirm_Title");
+    BingoPopup::ShowMessage("Account_Unlinked");
 }
 
 }  // namespace

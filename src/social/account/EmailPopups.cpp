@@ -52,7 +52,7 @@ void EmailForm::LinkEmail(std::function<void()> showSuccess) {
 }
 
 void PopupAccountCreate::SelectAccountCreate() {
-    LinkEmail([] { BingoPopup::ShowMessage("Success_Social_Link", "Btn_Close", "Confirm_Title"); });
+    LinkEmail([] { BingoPopup::ShowMessage("Success_Social_Link"); });
 }
 
 void PopupAccountCreateOrLogin::SelectAccountCreate() {
@@ -82,7 +82,7 @@ void PopupAccountLogin::ResetPassword() {
         .WithSuccessHandler([this](NoResponse) {
             _block.reset();
             Close();
-            BingoPopup::ShowMessage("Account_ResetPassword_Success", "Btn_Close", "Confirm_Title");
+            BingoPopup::ShowMessage("Account_ResetPassword_Success");
         })
         .WithFailureHandler([this](const RequestInfo& failure) {
             _block.reset();

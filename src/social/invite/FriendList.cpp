@@ -21,11 +21,18 @@ std::string NameOrGuest(const ISocialUser* user) {
 
 // --- A row ---
 
+void BingoSocialFriendItem::Reset() {
+    ItemState = nullptr;
+    LastDataIndex = -1;
+}
+
 void BingoSocialFriendItem::ApplyState(State& state, AvatarCollection& avatars) {
     ItemState = &state;
-    labelName->Caption = NameOrGuest(&state.User);
-    labelItemQuantity->Caption = "+" + std::to_string(state.ItemQuantity.value_or(0));
-    panelItemQuantity->SetActive(state.ItemQuantity.has_value());
+    if (std::exchange(LastDataIndex, state.DataIndex) != state.DataIndex) {
+        labelName->Caption = NameOrGuest(&state.User);
+        labelItemQuantity->Caption = "+" + std::to_string(state.ItemQuantity.value_or(0));
+        panelItemQuantity->SetActive(state.ItemQuantity.has_value());
+    }
     Face->SetUser(&state.User, &avatars);
     ShowSelection();
 }
@@ -64,7 +71,8 @@ void FriendList::Show(const std::vector<SocialUser>& users, const Options& optio
     _options = options;
     for (const SocialUser& user : users)
         _source.push_back(
-            &(_states[user.ZeltaUserId] = {.User = user, .ItemQuantity = options.ItemQuantity}));
+            &(_states[user.ZeltaUserId] = {
+                  .DataIndex = int(_source.size()), .User = user, .ItemQuantity = options.ItemQuantity}));
     dynamicScroll->OnInitializeItem = [this](SceneObject& row, int index) {
         row.Name = "Friend_" + std::to_string(index + 1);
         Ref(row.Find<BingoSocialFriendItem>())->ApplyState(*_listed[std::size_t(index)], *_options.Avatars);

@@ -12,6 +12,7 @@ namespace bingo {
 class BingoSocialFriendItem : public Component {
   public:
     struct State {
+        int DataIndex = 0;
         SocialUser User;
         bool IsToggleable = true;  // has a box to tick
         bool IsSelectable = true;
@@ -19,12 +20,13 @@ class BingoSocialFriendItem : public Component {
         std::optional<std::int64_t> ItemQuantity;
     };
 
-    void Reset() { ItemState = nullptr; }
+    void Reset();
     void ApplyState(State& state, AvatarCollection& avatars);
     void ShowSelection();
     void OnButtonClick();
 
     State* ItemState = nullptr;  // which the list owns
+    int LastDataIndex = -1;      // of the state whose texts it shows
 
     Ref<Label> labelName, labelItemQuantity;
     Ref<AvatarModule> Face;

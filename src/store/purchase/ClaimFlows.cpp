@@ -50,8 +50,7 @@ Routine<> BingoFlowClaimMigration::Do() {
         BingoServicesClient::CreateBnRewardMigrationRequest()));
     const std::string messageKey = answer ? "Migration_Claim_" + answer->Result : "Warning_Unknown";
     if (answer && answer->Result == BnRewardMigrationResponse::RequestResult::Success)
-        co_await BingoFlowTools::WaitWhilePushed(
-            &BingoPopup::ShowMessage(messageKey, "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage(messageKey));
     else
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError(messageKey));
     co_await BingoFlowTools::Wait(0.5);

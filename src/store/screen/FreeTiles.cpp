@@ -101,8 +101,8 @@ Routine<> BingoStoreWatchAdFlow::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
     if (claim.Result != EscrowClaimResult::Escrow_Claim_Success) {
         const bool hasFailed = claim.Result == EscrowClaimResult::Escrow_Claim_Failed;
-        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage(
-            hasFailed ? "Warning_Ad_TryAgain" : "Warning_Ad_Unclaimed", "Btn_Close", "Confirm_Title"));
+        co_await BingoFlowTools::WaitForPopup(
+            &BingoPopup::ShowMessage(hasFailed ? "Warning_Ad_TryAgain" : "Warning_Ad_Unclaimed"));
         co_return;
     }
     co_await BingoFlowRedeemToken().Do();

@@ -121,7 +121,7 @@ void PopupStore::OnFixedStep() {
     Guard([&] { BuildTiles(); });
     Present();
     if (_tiles.empty() && !std::exchange(_hasToldOfNoItems, true))
-        BingoPopup::ShowMessage("Popup_Store_NoItems", "Btn_Close", "Confirm_Title");
+        BingoPopup::ShowMessage("Popup_Store_NoItems");
 }
 
 void PopupStore::Present() {
