@@ -17,7 +17,7 @@ add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE CURL::libcurl fmt::fmt OpenSSL::Crypto pugixml::pugixml Snappy::snappy
                                           PkgConfig::ZIP backtrace)
 add_library(screen-libraries INTERFACE)  # window, sound and type
-target_link_libraries(screen-libraries INTERFACE PkgConfig::SDL PkgConfig::TYPE)
+target_link_libraries(screen-libraries INTERFACE PkgConfig::SDL PkgConfig::TYPE ${SNDFILE_LINK_LIBRARIES})
 
 # libbacktrace comes with Debian's C++ runtime. Its header lies among those of g++, which must not hide clang's.
 find_path(BACKTRACE_HEADERS backtrace.h HINTS ${CMAKE_CXX_IMPLICIT_LINK_DIRECTORIES} PATH_SUFFIXES include REQUIRED)

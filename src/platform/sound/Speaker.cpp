@@ -2,25 +2,43 @@
 
 #include <SDL_mixer.h>
 #include <fmt/format.h>
+#include <sndfile.h>
 
 #include <utility>
 
 #include "foundation/Log.h"
 
 namespace bingo {
+namespace {
 
-SoundFile::SoundFile(const std::string& file, std::string_view bytes)
-    : _chunk(Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)) {
-    if (!_chunk)
-        throw std::runtime_error(fmt::format("{}: {}", file, Mix_GetError()));
+SF_VIRTUAL_IO ReadingFromSdl() {
+    using Stream = SDL_RWops*;
+    return {
+        .get_filelen = [](void* stream) { return SDL_RWsize(Stream(stream)); },
+        .seek = [](sf_count_t by, int from, void* stream) { return SDL_RWseek(Stream(stream), by, from); },
+        .read = [](void* to, sf_count_t size,
+                   void* stream) { return sf_count_t(SDL_RWread(Stream(stream), to, 1, size)); },
+        .tell = [](void* stream) { return SDL_RWtell(Stream(stream)); }};
 }
 
-SoundFile::~SoundFile() {
-    Mix_FreeChunk(_chunk);
-}
+}  // namespace
 
-std::span<const StereoFrame> SoundFile::Frames() const {
-    return {reinterpret_cast<const StereoFrame*>(_chunk->abuf), _chunk->alen / sizeof(StereoFrame)};
+// Not by SDL's mixer, which locks the device while it decodes: all sound would stop for the time that a music
+// takes.
+SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(
+        SDL_RWFromConstMem(bytes.data(), int(bytes.size())), SDL_RWclose);
+    SF_VIRTUAL_IO reading = ReadingFromSdl();
+    SF_INFO format{};
+    const std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(
+        stream ? sf_open_virtual(&reading, SFM_READ, &format, stream.get()) : nullptr, sf_close);
+    constexpr sf_count_t MostFrames = 600 * SoundMixer::FramesPerSecond;  // a file can claim any length
+    if (!sound || format.channels != 2 || format.samplerate != SoundMixer::FramesPerSecond ||
+        format.frames > MostFrames)
+        throw std::runtime_error(
+            fmt::format("{} is damaged, or no sound in stereo at {} Hz", file, SoundMixer::FramesPerSecond));
+    _frames.resize(format.frames);
+    _frames.resize(sf_readf_short(sound.get(), reinterpret_cast<short*>(_frames.data()), format.frames));
 }
 
 std::unique_ptr<Speaker> Speaker::Open(const std::string& zipFile) {
@@ -44,9 +62,6 @@ Speaker::Speaker(const std::string& zipFile)
 
 Speaker::~Speaker() {
     Mix_HookMusic(nullptr, nullptr);
-    _reader.request_stop();
-    _reader.join();
-    _recordings.clear();
     Mix_CloseAudio();
 }
 
@@ -74,8 +89,7 @@ void Speaker::Play(std::span<const Voice> voices) {
 void Speaker::ForgetSurplus() {
     constexpr std::size_t MostBytes = 14'000'000;
     constexpr int LeastTurnsUnheard = 20;
-    // Goes after the lock: to free a file waits for the device, which may be waiting for the lock in Fill.
-    std::shared_ptr<const SoundFile> surplus;
+    std::shared_ptr<const SoundFile> surplus;  // goes after the lock, for which the device may be waiting
     const std::lock_guard lock(_mutex);
     std::size_t bytes = 0;
     auto oldest = _recordings.end();

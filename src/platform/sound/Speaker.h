@@ -11,8 +11,6 @@
 #include "platform/sound/SoundMixer.h"
 #include "platform/system/Resources.h"
 
-struct Mix_Chunk;
-
 namespace bingo {
 
 // Where sounds are heard.
@@ -29,12 +27,10 @@ class ISpeaker {
 class SoundFile {
   public:
     SoundFile(const std::string& file, std::string_view bytes);  // throws when it is none
-    ~SoundFile();
-    SoundFile(const SoundFile&) = delete;
-    std::span<const StereoFrame> Frames() const;
+    std::span<const StereoFrame> Frames() const { return _frames; }
 
   private:
-    Mix_Chunk* _chunk;
+    std::vector<StereoFrame> _frames;
 };
 
 // The loudspeakers of the machine. Recordings are read from the zip on a thread of their own, when they are

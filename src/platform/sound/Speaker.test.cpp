@@ -31,6 +31,37 @@ TEST(Speaker, ReadsRecordingsWhileOthersPlay) {
     EXPECT_TRUE(speaker->FindRecording("Sounds/none").empty());
 }
 
+// If the two shared a lock, the device would be silent for as long as a music is read.
+TEST(Speaker, ReadsARecordingWithoutTheDevice) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
+    ::unsetenv("SDL_AUDIODRIVER");
+    enum class Device { Free, Held, LetGo };
+    std::atomic device = Device::Free;
+    const auto hold = [](void* given, Uint8*, int) {
+        auto& device = *static_cast<std::atomic<Device>*>(given);
+        if (Device before = Device::Free; device.compare_exchange_strong(before, Device::Held))
+            while (device == Device::Held)
+                std::this_thread::yield();
+    };
+    Mix_SetPostMix(hold, &device);
+    while (device == Device::Free)
+        std::this_thread::yield();
+    const auto isRead = [&] { return !speaker->FindRecording("Sounds/aud_sfx_tapPlayButton").empty(); };
+    for (int tries = 0; tries < 2000 && !isRead(); ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_TRUE(isRead());
+    device = Device::LetGo;
+    Mix_SetPostMix(nullptr, nullptr);
+}
+
+TEST(SoundFile, TellsWhichFileIsNoSound) {
+    const std::string whole = Pack(BuiltInPack()).Load<TextAsset>("Sounds/aud_sfx_tapPlayButton")->Bytes;
+    for (const std::string& bytes : {std::string(), std::string("no sound"), whole.substr(0, 100)})
+        EXPECT_THAT([&] { SoundFile("tap.ogg", bytes); },
+                    testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("tap.ogg")));
+}
+
 TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());

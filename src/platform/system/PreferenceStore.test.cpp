@@ -96,6 +96,8 @@ TEST(PreferenceStore, WhatIsSavedInTheBackgroundOutlivesAKill) {
     EXPECT_THAT(log.Texts, testing::Contains(HasSubstr("Not saved")));
     AppendFile(folder / "preferences.notes", "\n{\"tickets\":\"int 20");
     EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202) << "the last one that is whole";
+    AppendFile(folder / "preferences.notes", std::string("\n\n\0\0\0", 5));
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202) << "what a power cut leaves is no empty store";
     play(203, 203);
     EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 203) << "behind one that is not";
 

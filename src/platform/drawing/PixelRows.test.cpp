@@ -1,0 +1,99 @@
+#include "platform/drawing/PixelRows.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace bingo {
+
+// Each loop beside a plain one that takes a channel at a time, for every length up to a few eights. No row is
+// longer than it must be, and the sanitizer watches its ends.
+class PixelRowsTest : public testing::Test {
+  protected:
+    using Row = std::vector<std::uint32_t>;
+    static constexpr int MostCount = 42;
+
+    // With stretches that are clear or opaque, which take short cuts.
+    Row AnyRow(int count) {
+        Row row(count);
+        for (int i = 0, kind = 0; i < count; ++i) {
+            kind = Random() % 12 ? kind : Random() % 3;
+            const std::uint32_t alpha = kind == 0 ? Random() % 256 : kind == 1 ? 255 : 0;
+            row[i] = alpha << 24;
+            for (const int shift : {0, 8, 16})
+                row[i] |= Random() % (alpha + 1) << shift;
+        }
+        return row;
+    }
+
+    static std::uint32_t ByChannel(const auto& rule, auto... pixels) {
+        std::uint32_t result = 0;
+        for (const int shift : {0, 8, 16, 24})
+            result |= std::uint32_t(rule(int(pixels >> shift & 255)...)) << shift;
+        return result;
+    }
+    static int Scaled(int a, int b) { return (a * b + 127) / 255; }
+    static std::uint32_t Mixed(std::uint32_t first, std::uint32_t second, int shares) {
+        return ByChannel([&](int a, int b) { return (a * (256 - shares) + b * shares) / 256; }, first,
+                         second);
+    }
+
+    std::mt19937 Random{7};
+};
+
+TEST_F(PixelRowsTest, BlendsAndTints) {
+    for (int round = 0; round < 50 * MostCount; ++round) {
+        const int count = round % MostCount;
+        const Row front = AnyRow(count), back = AnyRow(count), tints = AnyRow(count + RowSlack);
+        const std::uint32_t tint = Random() % 2 ? NoTint : tints[0];
+        Row blended = back, tinted = front;
+        tinted.resize(count + RowSlack);
+        BlendRow(front.data(), blended.data(), count, tint);
+        TintRow(tinted.data(), tints.data(), count);
+        for (int i = 0; i < count; ++i) {
+            const std::uint32_t over = ByChannel(Scaled, front[i], tint);
+            const auto blend = [&](int a, int b) { return a + Scaled(b, 255 - (over >> 24)); };
+            ASSERT_EQ(blended[i], ByChannel(blend, over, back[i])) << i << " of " << count;
+            ASSERT_EQ(tinted[i], ByChannel(Scaled, front[i], tints[i])) << i << " of " << count;
+        }
+    }
+}
+
+TEST_F(PixelRowsTest, SamplesAnyWayOverASheetAndBeyondIt) {
+    Pixels sheet(13, 7);
+    std::ranges::copy(AnyRow(13 * 7), sheet.Data.begin());
+    const auto any = [&](float most) { return std::uniform_real_distribution(-most, most)(Random); };
+    for (int round = 0; round < 50 * MostCount; ++round) {
+        const Way way(sheet, {6 + any(9), 3 + any(6)}, {any(0.5f), any(0.3f)}, round % MostCount + 1);
+        Row sampled(way.Count + RowSlack), upper = sampled, lower = sampled, level = sampled;
+        SampleRow(sheet, way, sampled.data());
+        StretchRow(sheet.At(0, way.Y >> 16), way, upper.data());
+        StretchRow(sheet.At(0, (way.Y >> 16) + 1), way, lower.data());
+        MixRows(upper.data(), lower.data(), way.Y >> 8 & 255, level.data(), way.Count);
+        const auto at = [&](int x, int y) {
+            const auto across = [&](int row) {
+                return Mixed(*sheet.At(x >> 16, row), *sheet.At((x >> 16) + 1, row), x >> 8 & 255);
+            };
+            return Mixed(across(y >> 16), across((y >> 16) + 1), y >> 8 & 255);
+        };
+        for (int i = 0; i < way.Count; ++i) {
+            ASSERT_EQ(sampled[i], at(way.X + i * way.StepX, way.Y + i * way.StepY))
+                << i << " of " << way.Count;
+            ASSERT_EQ(level[i], at(way.X + i * way.StepX, way.Y)) << i << " of " << way.Count;
+        }
+    }
+}
+
+TEST_F(PixelRowsTest, Halves) {
+    const auto mean = [](auto... channels) { return ((channels + ...) + 2) / 4; };
+    for (int count = 0; count < MostCount; ++count) {
+        const Row upper = AnyRow(2 * count), lower = AnyRow(2 * count);
+        Row half(count);
+        HalveRows(upper.data(), lower.data(), half.data(), count);
+        for (int i = 0; i < count; ++i)
+            ASSERT_EQ(half[i],
+                      ByChannel(mean, upper[2 * i], upper[2 * i + 1], lower[2 * i], lower[2 * i + 1]));
+    }
+}
+
+}  // namespace bingo
