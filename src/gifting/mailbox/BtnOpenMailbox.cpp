@@ -29,8 +29,11 @@ class BtnOpenMailbox : public Component {
   private:
     void UpdateMailBoxCount(const OnGiftingUpdated&) {
         const bool isLinked = IsLinkedWithNetwork();
-        const int count = BingoService::Gifting->GetUnreadMailCount();
+        const bool hasJustLinked = isLinked && PanelConnect->IsSelfActive();
         PanelConnect->SetActive(!isLinked);
+        if (hasJustLinked)  // what his new friends have sent is not counted without that
+            BingoService::Gifting->Controller.Refresh();
+        const int count = BingoService::Gifting->GetUnreadMailCount();
         PanelCount->SetActive(isLinked && count > 0);
         PanelCount->FindChild("LabelCount")->Find<Label>()->Caption = std::to_string(count);
         if (PlaceMailbox->IsSelfActive() == BingoService::Gifting->IsAvailable())

@@ -102,6 +102,18 @@ TEST_F(MailboxTest, AGuestIsOfferedToConnectAndSeesNoCount) {
     EXPECT_TRUE(WaitFor<PopupAccountCreateOrLogin>());
 }
 
+TEST_F(MailboxTest, OnceHeHasConnectedTheCountHasTheMailOfHisFriends) {
+    Start({.Progress = 3});
+    const int asGuest = Gifting().GetUnreadMailCount();
+    SkipTime(std::chrono::seconds(11));
+    ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("buttonConnectFacebook") && TapOn("ButtonConnect") &&
+                TapOn("StandInDialog/Otter"));
+    PlayFor(3);
+    const int waiting = int(Mailboxes(Server()).GetWaiting(UserId()).size());
+    EXPECT_GT(waiting, asGuest);
+    EXPECT_EQ(Find("MailCount").FindChild("LabelCount")->Find<Label>()->Caption, std::to_string(waiting));
+}
+
 TEST_F(MailboxTest, WithoutFriendsHeIsOfferedToInviteSome) {
     StartWithoutMail({.Progress = 3, .Items = {{Blanket, 2}}});
     Refresh();

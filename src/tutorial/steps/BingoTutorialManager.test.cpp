@@ -192,7 +192,8 @@ TEST_F(TutorialManagerTest, TheArrowFollowsAndTheGuideMakesRoom) {
                   place + Vector2(0, isAtTheTop ? -40 : 40));
         const Widget& plate = *Manager().PopupDialog->spriteBackground;
         EXPECT_FALSE(plate.Contains(place) || area.Contains(plate.Object().WorldPosition()));
-        EXPECT_FALSE(Find("Guide").Find<Widget>()->Contains(place));
+        for (const SceneObject* her : {Manager().PopupDialog->Guide.Get(), Manager().PopupDialog->Face.Get()})
+            EXPECT_FALSE(her->IsActive() && her->Find<Widget>()->Contains(place));
     }
 }
 

@@ -8,7 +8,7 @@ namespace bingo {
 FIELDS(BingoTutorialPopup, panelRoot)
 FIELDS(BingoTutorialArrowPopup, BASE(BingoTutorialPopup), panelArrowContainer)
 FIELDS(BingoTutorialDialogPopup, BASE(BingoTutorialPopup), labelBodyText, spriteBackground,
-       transitionBodyText, transitionBackground, Figures, Guide, Arrow)
+       transitionBodyText, transitionBackground, Figures, Guide, Face, SmallScale, SmallShift, Arrow)
 
 namespace {
 
@@ -149,7 +149,8 @@ void BingoTutorialDialogPopup::OnLateFrame() {
     }
 }
 
-// She stands at the side of the screen, and her plate lies along its edge.
+// She stands at the side of the screen, and her plate lies along its edge. At the top she would hide the
+// cross of a popup, and on a narrow screen the numbers of a card: there only her face looks in.
 void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
     _position = position;
     SceneObject& root = panelRoot->Object();
@@ -157,12 +158,20 @@ void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
     const Vector2 side = ShareAt(position) - Vector2{0.5f, 0.5f};
     root.Position = {side.X * (screen.Width - panelRoot->Size.X - 2 * _offset),
                      side.Y * (screen.Height - panelRoot->Size.Y - 2 * _offset)};
-    Figures->Scale.X = labelBodyText->Object().Scale.X = side.X < 0 ? -1 : 1;
-    spriteBackground->Object().Position.Y = side.Y > 0 ? -_plateY : _plateY;
+    const Vector2 mirror{side.X < 0 ? -1.0f : 1.0f, side.Y > 0 ? 1.0f : -1.0f};
+    const bool isSmall = side.Y > 0 || screen.Width < 1.55f * screen.Height;
+    const float scale = isSmall ? SmallScale : 1;
+    Guide->SetActive(!isSmall);
+    Face->SetActive(isSmall);
+    Figures->Position = isSmall ? Vector2(mirror.X * SmallShift.X, mirror.Y * SmallShift.Y) : Vector2();
+    Figures->Scale = {mirror.X * scale, scale};
+    labelBodyText->Object().Scale.X = mirror.X;
+    spriteBackground->Object().Position.Y = -mirror.Y * _plateY;
 }
 
 bool BingoTutorialDialogPopup::IsInTheWay() const {
-    return Arrow->NeedsRoom(GetArea(spriteBackground->Object())) || Arrow->NeedsRoom(GetArea(*Guide));
+    return Arrow->NeedsRoom(GetArea(spriteBackground->Object())) ||
+           Arrow->NeedsRoom(GetArea(Guide->IsSelfActive() ? *Guide : *Face));
 }
 
 }  // namespace bingo

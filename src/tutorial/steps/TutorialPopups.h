@@ -47,7 +47,10 @@ class BingoTutorialDialogPopup : public BingoTutorialPopup {
     Ref<Label> labelBodyText;
     Ref<Sprite> spriteBackground;
     Ref<Tween> transitionBodyText, transitionBackground;
-    Ref<SceneObject> Figures, Guide;  // all that is mirrored on the left, and she alone
+    Ref<SceneObject> Figures;      // all that is mirrored on the left
+    Ref<SceneObject> Guide, Face;  // she alone, and what is seen of her where there is little room
+    float SmallScale = 1;          // of the figures then, which move so far towards their corner
+    Vector2 SmallShift;
     Ref<BingoTutorialArrowPopup> Arrow;
 
     // So far inside that side of the screen, or in another corner while the arrow needs the room. Nothing
