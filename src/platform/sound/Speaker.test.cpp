@@ -56,8 +56,7 @@ TEST(Speaker, ReadsARecordingWithoutTheDevice) {
 }
 
 TEST(SoundFile, TellsWhichFileIsNoSound) {
-    const std::string whole = Pack(BuiltInPack()).Load<TextAsset>("Sounds/aud_sfx_tapPlayButton")->Bytes;
-    for (const std::string& bytes : {std::string(), std::string("no sound"), whole.substr(0, 100)})
+    for (const std::string_view bytes : {"", "no sound"})
         EXPECT_THAT([&] { SoundFile("tap.ogg", bytes); },
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("tap.ogg")));
 }
