@@ -67,6 +67,18 @@ void CheckNames(const Value& written, const TypeEntry& type, std::string_view pl
         }
 }
 
+// The first that is refused when it stands alone, as ", Name"; nothing for what is no record.
+std::string NameRefusedMember(const Value& written, const TypeEntry& type, void* target) {
+    if (const auto* const members = written.As<Members>(); members && type.Kind == PrimitiveType::Record)
+        for (const auto& [name, value] : *members)
+            try {
+                ReadJson(type, target, fmt::format(R"({{"{}":{}}})", name, ToJson(value)));
+            } catch (const std::exception&) {
+                return ", " + name;
+            }
+    return "";
+}
+
 std::vector<std::int64_t> GetIds(const Value& value) {
     std::vector<std::int64_t> ids = {value.ValueOr(0)};
     if (const auto* const list = value.As<List<Value>>())
@@ -124,7 +136,7 @@ void ContentFiles::Read(const std::string& table, Row row, const TypeEntry& type
     try {
         ReadJson(type, target, ToJson(row.Written));
     } catch (const std::exception& error) {
-        FailAt(row.Place, JsonMistake(error).What);
+        FailAt(row.Place + NameRefusedMember(row.Written, type, target), JsonMistake(error).What);
     }
     std::vector<Row>& rows = _tables[table];
     if (const auto* const id = row.Written["id"].As<std::int64_t>())

@@ -266,7 +266,10 @@ TEST_F(EventsTest, ARestartedServerPaysWhatIsDueAndNothingTwice) {
 
 TEST(EventContent, AllThatShipIsTuned) {
     const auto& events = ServerContent::Shipped()->Events;
-    EXPECT_EQ(events.size(), 3u);
+    const auto folders =
+        std::ranges::count_if(std::filesystem::directory_iterator(SOURCE_DIR "/content/events"),
+                              [](const auto& entry) { return entry.is_directory(); });
+    EXPECT_EQ(std::ssize(events), folders) << "one is left out";
     for (const auto& event : events)
         for (const ServerRoom& room : event->Rooms)
             EXPECT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder;
@@ -279,6 +282,7 @@ TEST(EventContent, AMistakeIsNamedAndTheOtherEventsRun) {
     const Mistake mistakes[] = {
         {"race/event.json", "\"ItemDefId\": 18", "\"ItemDefId\": 77", "there is no item 77"},
         {"race/event.json", "\"Hours\": 6", "\"Hours\": 13", "Hours is 13"},
+        {"race/event.json", "{\"13\": 3}", "[13, 3]", "RoomPays: expected"},
         {"race/event.json", "ThresholdRank", "TresholdRank", "no member \"TresholdRank\""},
         {"race/room-4.json", "3001", "3003", "character 3003 can't be in a team"},
         {"crown/event.json", "\"Least\": 20", "\"Least\": 0", "RivalMinutes are 0 to 40"},
@@ -288,7 +292,7 @@ TEST(EventContent, AMistakeIsNamedAndTheOtherEventsRun) {
     const ServerContent content = edited.Read();
     const auto expectLeftOut = [&](const std::string& file, const char* told) {
         const LogTest log;
-        EXPECT_EQ(ReadEvents(edited.Folder.Path(), content).size(), 2u) << told;
+        EXPECT_EQ(ReadEvents(edited.Folder.Path(), content).size(), content.Events.size() - 1) << told;
         EXPECT_THAT(log.Texts, ElementsAre(testing::AllOf(HasSubstr(file), HasSubstr(told))));
     };
     for (const auto& [file, old, fresh, told] : mistakes) {
