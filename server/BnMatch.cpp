@@ -25,7 +25,11 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
     if (!IsOwnTeam(services, user.Id, request.CharacterIds))
         return {.Result = BnMatchStartResult::FAILURE_INVALID_POWERPLAY};
 
-    const TxOutput cost = Stakes::PayEntry(services, user.Id, room->Costs.at(request.CardNumber));
+    // The lines of a program have no bounds that could be checked, only changes.
+    std::vector<ItemChange> price;
+    for (const ItemTxParamDto& line : room->Costs.at(request.CardNumber))
+        price.push_back({line.in_ItemDef_id, line.outChangeQuantity});
+    const TxOutput cost = services.Items.Change(user.Id, price);
     if (!Succeeded(cost))
         return {.Result = BnMatchStartResult::FAILURE_CANNOT_AFFORD};
 
@@ -33,6 +37,7 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
         .RoomId = room->Id, .ChapterId = room->ChapterId, .CardNumber = request.CardNumber};
     const DealtMatch match =
         OpenMatch(services, user.Id, {meta, room->Matches.at(request.CardNumber)}, request.CharacterIds);
+    Stakes::Keep(services, user, cost, match.Meta.MatchId);
     return {BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),
             std::make_shared<BnMatchTuningDto>(match.Tuning), cost};
 }
@@ -84,7 +89,7 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
     if (!room)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "The room of the match is gone");
     BnMatchReportResponse answer = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
-    Stakes::OnReport(services, user.Id);
+    Stakes::OnReport(services, user.Id, match.Meta.MatchId);
     answer.MatchId = request.MatchId;
     return answer;
 }

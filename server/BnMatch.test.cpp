@@ -47,7 +47,6 @@ class BnMatchTest : public ServerTest {
 TEST_F(BnMatchTest, ChargesTheRoomAndDealsEachMatchAnew) {
     std::set<std::int64_t> ids, seeds;
     for (const int cardNumber : {1, 2, 4}) {
-        Ask(BnStartRequest());  // he has run out of the one before
         const int before = Owned(13);
         const BnMatchStartResponse match = Start(1, {}, cardNumber);
         ASSERT_EQ(match.Result, "SUCCESS");
@@ -63,26 +62,29 @@ TEST_F(BnMatchTest, ChargesTheRoomAndDealsEachMatchAnew) {
     EXPECT_EQ(seeds.size(), 3u);
 }
 
-TEST_F(BnMatchTest, ThePriceOfAMatchThatNeverReachedHimCountsTowardsTheNextOnce) {
-    Server.Items.SetQuantity(Player.Id, 13, 10);
-    Start(1, {}, 4);
-    EXPECT_EQ(Start(1, {}, 4).Result, "SUCCESS");
-    EXPECT_EQ(Owned(13), 2);
+TEST_F(BnMatchTest, OnlyAMatchThatNeverReachedHimIsPaidBackAndOnce) {
+    Server.Items.SetQuantity(Player.Id, 13, 100);
+    const auto start = [&](const char* name, int cardNumber) {
+        Player.CallName = name;
+        return Start(1, {}, cardNumber);
+    };
+    start("left", 1);
+    start("lost", 2);
+    Ask(ReportOf(start("played", 4), 0));
+    const BnMatchStartResponse denied = start("denied", 4);
 
-    Ask(BnSyncRequest());  // from now on it outlasts the game
-    Ask(BnStartRequest());
-    const BnMatchStartResponse match = Start(1, {}, 1);
-    EXPECT_EQ(Owned(13), 8);
+    Server.Ask(BnSyncRequest{{"left"}}, NewPlayer());
+    Ask(BnSyncRequest{{"lost", "lost", "played", "unknown", ""}});
+    EXPECT_EQ(Owned(13), 100 - 2 - 8 - 8);
 
-    Ask(BnSyncRequest());
-    Ask(ReportOf(match, 0));
-    Start(1, {}, 1);
-    EXPECT_EQ(Owned(13), 6);
+    Ask(BnSyncRequest{{"denied"}});
+    EXPECT_EQ(Owned(13), 100 - 2 - 8);
+    EXPECT_EQ(RefusalOf(ReportOf(denied, 3)), ApplicationCode::MatchesInvalidMatch);
 }
 
 TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
     const BnMatchStartResponse open = Start(1);
-    Server.Items.SetQuantity(Player.Id, 13, 3);
+    Server.Items.SetQuantity(Player.Id, 13, 7);
     Server.Items.SetQuantity(Player.Id, 800, 2);
     Server.Items.SetQuantity(Player.Id, 3001, 1);
     for (const std::int64_t characterId : {3000, 3002, 3003, 3004})
@@ -103,7 +105,7 @@ TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
     };
     for (const auto& [request, result] : cases)
         EXPECT_EQ(Ask(request).Result, result) << ToJson(request);
-    EXPECT_EQ(Owned(13), 3);
+    EXPECT_EQ(Owned(13), 7);
     EXPECT_EQ(Ask(ReportOf(open, 1)).Report->Outcome, MatchOutcome::Win);
 }
 

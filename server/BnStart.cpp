@@ -35,7 +35,6 @@ void CountLogin(Services& services, const Caller& user, const Text& clientType) 
 BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
-    Stakes::OnGameStart(services, user.Id);
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
     answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
@@ -76,8 +75,9 @@ void AddBnStart(Services& services) {
         return BnStaticDataResponse{request.Version == data->version ? nullptr : data};
     });
 
-    services.On<BnSyncRequest>([&services](const BnSyncRequest&, const Caller& user) {
-        Stakes::OnSync(services, user.Id);
+    services.On<BnSyncRequest>([&services](const BnSyncRequest& request, const Caller& user) {
+        for (const Text& callName : request.Unanswered)
+            Stakes::PayBack(services, user.Id, callName);
         return BnSyncResponse{std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id)),
                               std::make_shared<GetInventoryResponse>(services.Items.GetAll(user.Id))};
     });

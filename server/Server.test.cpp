@@ -66,7 +66,7 @@ TEST_F(ServerInTroubleTest, LosesNothingThatItAnsweredWhenItIsKilled) {
         killer.join();
 
         Start();
-        ASSERT_TRUE(LogIn() && Ask(BnStartRequest()));  // or an open match would pay for the next
+        ASSERT_TRUE(LogIn());
         ASSERT_THAT(Look(), testing::AnyOf(answered, underWay));
     }
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "foundation/saving/Files.h"
+#include "online/records/BnStart.h"
 #include "online/request/Authenticator.h"
 #include "online/request/Headers.h"
 #include "platform/system/Resources.h"
@@ -171,6 +172,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     Db.Transact([&] {
         Caller user = Identify(request.Headers, answer);
         user.ServerUrl = serverUrl;
+        user.CallName = GetHeader(request.Headers, BnSyncRequest::CallNameHeader);
         const std::string owner =
             user.Id ? std::to_string(user.Id) : GetHeader(request.Headers, Headers::XExtAuthUid);
         if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))

@@ -21,6 +21,7 @@ struct Caller {
     std::int64_t Id = 0;
     std::string SessionToken;
     std::string ServerUrl;  // by which he knows us: the port changes with each start
+    std::string CallName;   // which his game has given this call, if any
 };
 
 // A site answers all that is asked under its path, by rules of its own: no route, session or checksum.

@@ -3,60 +3,43 @@
 #include "server/MatchRules.h"
 
 namespace bingo::Stakes {
-namespace {
-
-// The lines of a program have no bounds that could be checked, only changes.
-void AddChanges(std::vector<ItemChange>& changes, const List<ItemTxParamDto>& lines, int sign) {
-    for (const ItemTxParamDto& line : lines)
-        changes.push_back({line.in_ItemDef_id, sign * line.outChangeQuantity});
-}
-
-}  // namespace
 
 void DefineTables(Database& db) {
-    db.DefineTables("stakes",
-                    {"CREATE TABLE entryStakes (user INTEGER PRIMARY KEY, price TEXT, isOwed INTEGER)",
-                     "CREATE TABLE bingoStakes (user INTEGER PRIMARY KEY, matchId INTEGER, itemTx INTEGER)"});
+    db.DefineTables("stakes", {R"(
+        CREATE TABLE stakes (id INTEGER PRIMARY KEY, user INTEGER, name TEXT, matchId INTEGER, deltas TEXT,
+                             UNIQUE (user, name)))"});
 }
 
-TxOutput PayEntry(Services& services, std::int64_t userId, const List<ItemTxParamDto>& price) {
-    std::vector<ItemChange> changes;
-    if (const auto paid =
-            services.Db.One<List<ItemTxParamDto>>("SELECT price FROM entryStakes WHERE user = ?", userId))
-        AddChanges(changes, *paid, -1);
-    AddChanges(changes, price, 1);
-    const TxOutput cost = services.Items.Change(userId, changes);
-    if (Succeeded(cost))
-        services.Db.Run("REPLACE INTO entryStakes VALUES (?, ?, FALSE)", userId, price);
-    return cost;
-}
-
-TxOutput PayBingos(Services& services, std::int64_t userId, std::int64_t matchId, std::int64_t itemTxId) {
-    const TxOutput cost = services.Items.Run(userId, itemTxId);
-    if (Succeeded(cost))
-        services.Db.Run("REPLACE INTO bingoStakes VALUES (?, ?, ?)", userId, matchId, itemTxId);
-    return cost;
-}
-
-void OnReport(Services& services, std::int64_t userId) {
-    services.Db.Run("DELETE FROM entryStakes WHERE user = ?", userId);
-}
-
-void OnGameStart(Services& services, std::int64_t userId) {
-    services.Db.Run("DELETE FROM entryStakes WHERE user = ? AND NOT isOwed", userId);
-}
-
-void OnSync(Services& services, std::int64_t userId) {
-    services.Db.Run("UPDATE entryStakes SET isOwed = TRUE WHERE user = ?", userId);
-
-    const auto bingos = services.Db.One<std::int64_t, std::int64_t>(
-        "DELETE FROM bingoStakes WHERE user = ? RETURNING matchId, itemTx", userId);
-    const std::optional<DealtMatch> match = bingos ? FindOpenMatch(services, userId) : std::nullopt;
-    if (!match || match->Meta.MatchId != std::get<0>(*bingos))
+// Nobody tells of the answers that he has got, so the oldest make room.
+void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId) {
+    constexpr int MostKept = 50;
+    if (user.CallName.empty())
         return;
+    services.Db.Run("REPLACE INTO stakes VALUES (NULL, ?, ?, ?, ?)", user.Id, user.CallName, matchId,
+                    cost->txInstanceOutputs.front().itemDeltas);
+    services.Db.Run(
+        "DELETE FROM stakes WHERE id IN (SELECT id FROM stakes WHERE user = ? ORDER BY id DESC LIMIT -1 "
+        "OFFSET ?)",
+        user.Id, MostKept);
+}
+
+void OnReport(Services& services, std::int64_t userId, std::int64_t matchId) {
+    services.Db.Run("DELETE FROM stakes WHERE user = ? AND matchId = ?", userId, matchId);
+}
+
+void PayBack(Services& services, std::int64_t userId, const Text& callName) {
+    const auto stake = services.Db.One<std::int64_t, List<ItemDelta>>(
+        "DELETE FROM stakes WHERE user = ? AND name = ? RETURNING matchId, deltas", userId, callName);
+    if (!stake)
+        return;
+    const auto& [matchId, deltas] = *stake;
+    if (const auto open = FindOpenMatch(services, userId); open && open->Meta.MatchId == matchId)
+        CloseMatch(services, userId, open->Meta.Type, matchId);
+
     std::vector<ItemChange> changes;
-    AddChanges(changes, services.Content->GetLines(std::get<1>(*bingos)), -1);
-    services.Items.Change(userId, changes);  // fails when he has used what came with them
+    for (const ItemDelta& delta : deltas)
+        changes.push_back({delta.itemDef_id, -delta.quantityDelta});
+    services.Items.Change(userId, changes);  // fails when he has used what came with his bingos
 }
 
 }  // namespace bingo::Stakes

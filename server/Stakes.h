@@ -1,19 +1,18 @@
 #pragma once
 #include "server/Services.h"
 
-// What a player has paid for a match that is not reported yet. No request says that an answer has not reached
-// him, but two things show it: he asks for another match without having left the game, or he asks what he
-// owns, as a game does after a call that has failed.
+// What a player has paid for a match or for bingos, which come to him only in the answer. His game names each
+// such call, and tells with a sync which have got no answer. Those are paid back, and no others: a match that
+// he has left, or whose report was lost, stays paid.
 namespace bingo::Stakes {
 
 void DefineTables(Database& db);
 
-// Of a match of the story. What he has paid for one that was never reported counts towards it.
-TxOutput PayEntry(Services& services, std::int64_t userId, const List<ItemTxParamDto>& price);
-TxOutput PayBingos(Services& services, std::int64_t userId, std::int64_t matchId, std::int64_t itemTxId);
+// Nothing is kept of a call without a name. The id is that of the match which it has opened, if any.
+void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId = 0);
+void OnReport(Services& services, std::int64_t userId, std::int64_t matchId);  // so he has had it
 
-void OnReport(Services& services, std::int64_t userId);     // of the story: he has had his match
-void OnGameStart(Services& services, std::int64_t userId);  // who has run out of a match loses its price
-void OnSync(Services& services, std::int64_t userId);       // but not now, and his last bingos are paid back
+// Once. A match that is paid back can't be reported.
+void PayBack(Services& services, std::int64_t userId, const Text& callName);
 
 }  // namespace bingo::Stakes

@@ -58,21 +58,17 @@ TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
     EXPECT_EQ(Owned(24), 1);
 }
 
-TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackOnce) {
+TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackAlsoAfterTheReport) {
     const BnMatchStartResponse match = Start(2);
     Server.Items.SetQuantity(Player.Id, 13, 100);
+    Player.CallName = "lost";
     Buy(1);
+    Ask(ReportOf(match));
+    EXPECT_LT(Owned(13), 100);
     for (int syncs = 0; syncs < 2; ++syncs) {
-        Ask(BnSyncRequest());
+        Ask(BnSyncRequest{{"lost"}});
         EXPECT_EQ(Owned(13), 100);
     }
-
-    Buy(2);
-    Ask(ReportOf(match));
-    Start(2);
-    const int left = Owned(13);
-    Ask(BnSyncRequest());
-    EXPECT_EQ(Owned(13), left) << "those he has played with";
 }
 
 TEST_F(ServerMatchRewards, EachOfferOfTheRunningMatchIsSoldOnce) {

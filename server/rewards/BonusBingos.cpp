@@ -22,11 +22,11 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
                              match->Meta.MatchId, offer->Id))
         return {Result::FAILURE_INVALID};
 
-    const TxOutput output =
-        Stakes::PayBingos(services, user.Id, match->Meta.MatchId, offer->ItemTxIdStandard);
+    const TxOutput output = services.Items.Run(user.Id, offer->ItemTxIdStandard);
     if (!Succeeded(output))
         return {Result::FAILURE_TRANSACTION, output};  // which tells the game why
     services.Db.Run("INSERT INTO boughtBingos VALUES (?, ?)", match->Meta.MatchId, offer->Id);
+    Stakes::Keep(services, user, output);
     return {Result::SUCCESS, output};
 }
 

@@ -132,7 +132,7 @@ TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
         ASSERT_TRUE(PlayMatch(1, 0));
         EXPECT_TRUE(Top<PopupError>()) << match;
         ASSERT_TRUE(ComeToRest());
-        EXPECT_EQ(Stored(Diamonds), 240 - 4 * std::max(match - 1, 1)) << "the first has paid for the second";
+        EXPECT_EQ(Stored(Diamonds), 240 - 4 * match);
         ExpectHonestBar();
     }
     EXPECT_TRUE(OpenRoom(1));

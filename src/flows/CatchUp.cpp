@@ -1,12 +1,14 @@
 #include "flows/CatchUp.h"
 
 #include "app/EventBus.h"
+#include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
 #include "app/time/ServiceTick.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowTools.h"
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
+#include "player/Unanswered.h"
 #include "player/User.h"
 #include "rewards/bank/ServiceBankedReward.h"
 #include "store/purchase/IapManager.h"
@@ -25,7 +27,9 @@ Routine<> AskAgain() {
         co_return;
     BingoService::IapManager->RetryPendingTransactions();
     if (BingoService::User->GetProgress() != progress && IsAtRestOn("Map"))
-        BingoService::Navigation->GoHome();  // which lights the next lantern
+        BingoService::Navigation->GoHome();  // to the next lantern, as after any win
+    else
+        BingoService::EventBus->Send(OnMapRefreshNodes());
 
     ServicePurchasing& store = *BingoService::Purchasing;
     if (store.IapManagerInitialized() || store.IsWorking())
@@ -38,6 +42,8 @@ Routine<> AskAgain() {
 }  // namespace
 
 CatchUp::CatchUp() {
+    if (!Unanswered::Get().empty())  // in the run before this one
+        _secondsLeft = 0;
     BingoService::EventBus->AddListener<OnCallFailed>({this, &CatchUp::OnFailure});
     BingoService::Tick->OnTick.Add({this, &CatchUp::OnTick});
 }

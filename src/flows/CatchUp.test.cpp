@@ -1,4 +1,6 @@
 #include "main/GameTest.h"
+#include "map/BingoSceneMapStory.h"
+#include "map/LevelController.h"
 #include "online/records/BnCommon.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
@@ -28,19 +30,53 @@ TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
     EXPECT_TRUE(OpenRoom(3));
 }
 
-TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidOnce) {
+TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtStars) {
+    Start({.Progress = 1});
+    const auto winUnheard = [&](std::int64_t roomId) {
+        Network.LoseAnswer("/bn/batch/match/report");
+        Network.Delay("/bn/sync", 5);
+        const int syncs = Network.Count("/bn/sync");
+        return PlayMatch(roomId, 3) && TapOn("ButtonOk") &&
+               PlayUntil([&] { return Network.Count("/bn/sync") > syncs; });
+    };
+    const MapSceneStory& map = *BingoService::SceneMapStory->Scene;
+    ASSERT_TRUE(winUnheard(1));
+    PlayFor(6);
+    EXPECT_EQ(map.FindNode(1)->StarQuantity, 3);
+
+    ASSERT_TRUE(winUnheard(2) && OpenRoom(1));
+    PlayFor(6);
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_EQ(map.FindNode(3)->GetState(), NodeState::Current);
+}
+
+TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {
     Start({.Progress = 1});
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
-    Network.LoseAnswer("/bnMatchStart");
-    ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
-    ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
-    PlayFor(8);
-    const std::int64_t charged = Owned(BnItemDefId::SOFT_CURRENCY);
-    EXPECT_LT(charged, before);
+    for (const bool restarts : {false, true}) {
+        Network.LoseAnswer("/bnMatchStart");
+        ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
+        EXPECT_LT(Stored(BnItemDefId::SOFT_CURRENCY), before);
+        if (restarts)
+            Restart();
+        else
+            ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
+        PlayFor(8);
+        EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before) << restarts;
+        EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before) << restarts;
+    }
+}
 
-    Restart();
+TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
+    Start({.Progress = 1});
+    const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
+    Network.LoseRequest("/bn/batch/match/report");
+    ASSERT_TRUE(PlayMatch(2, 0) && ComeToRest());
+    PlayFor(8);
+    const std::int64_t price = before - Owned(BnItemDefId::SOFT_CURRENCY);
+    EXPECT_GT(price, 0);
     ASSERT_TRUE(BeginMatch(2));
-    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), charged);
+    EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before - 2 * price);
 }
 
 TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {

@@ -399,8 +399,11 @@ TEST_P(TroubleTest, AButtonLeadsOnOrOut) {
     const auto wasHeard = [&](std::string_view request) {
         return Network.Count(std::string(request)) > 0 && (request != path || trouble.IsHeard);
     };
+    // A start that has got no answer is paid back; an empty one is an answer.
+    const bool hasPaid =
+        path != std::string_view("/bnMatchStart") || trouble.Name == std::string_view("empty");
     if (Network.Count("/bnMatchStart") > 0)
-        ExpectAccount(wasHeard("/bnMatchStart"), wasHeard(Report));
+        ExpectAccount(hasPaid, wasHeard(Report));
 }
 
 TEST_F(RoadTest, LateAnswersAreWaitedFor) {

@@ -20,6 +20,7 @@
 #include "online/records/BnStaticData.h"
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
+#include "player/Unanswered.h"
 #include "player/User.h"
 
 namespace bingo {
@@ -41,6 +42,17 @@ ServiceRequest<Answer> WithCallbacks(ServiceRequest<Answer> request,
     return request.WithFailureHandler([onFailure](const RequestInfo& failure) {
         if (onFailure)
             onFailure(failure.Code);
+        return false;
+    });
+}
+
+// For a call whose goods come only in its answer.
+template <class Answer>
+ServiceRequest<Answer> WithName(ServiceRequest<Answer> request) {
+    const std::string name = MakeSecret();
+    request.WithHeader(BnSyncRequest::CallNameHeader, name);
+    return request.WithFailureHandler([name](const RequestInfo&) {
+        Unanswered::Add(name);
         return false;
     });
 }
@@ -181,7 +193,7 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
                                       const Text& roomSegmentId) {
     const auto request =
         BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), [](const auto& response) {
+    return TicketSet.Execute(WithName(Client.BnMatchClient->MatchStart(request)), [](const auto& response) {
         if (HasSucceeded(response))
             BingoService::EventBus->Send(OnBalanceChanged{"LEVEL_STARTED"});
         return HasSucceeded(response);
@@ -191,7 +203,7 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
 // Its caller tells analytics of the cost, since he knows whether the match is an event's.
 Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
     const auto request = BnMatchClient::CreateBnMatchPurchaseBonusBingoRequest(bonusBingoId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
+    return TicketSet.Execute(WithName(Client.BnMatchClient->MatchPurchaseBonusBingo(request)), HasSucceeded);
 }
 
 template <class Batch, class Send, class Answer, class Report>
@@ -245,14 +257,16 @@ void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
 }
 
 Ticket BingoOnlineManager::SyncUserState() {
-    const auto onAnswer = [this](const BnSyncResponse& response) {
+    const List<Text> unanswered = Unanswered::Get();
+    const auto onAnswer = [this, unanswered](const BnSyncResponse& response) {
+        Unanswered::Remove(unanswered);
         if (response.BnUser)
             BingoService::User->SetBnUser(response.BnUser);
         if (const auto inventory = response.ItemTxGetInventoryResponse)
             Client.ItemTxClient->UpdateUserItemInstanceCache(inventory->inventoryItems);
         return true;
     };
-    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, Handled);
+    return TicketSet.Execute(Client.ServiceClient->SyncUserState(unanswered), onAnswer, Handled);
 }
 
 Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& progress,

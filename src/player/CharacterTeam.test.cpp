@@ -21,11 +21,11 @@ TEST_F(TeamTest, IsLoadedAsFarAsItCanPlayAndThenFilled) {
     };
     for (const auto& [slots, before, after] : cases) {
         Own(BnItemDefId::TeamSlot, slots);
-        Preferences.Set("user.SelectedCharacters", before);
+        Preferences->Set("user.SelectedCharacters", before);
         Team->Load();
         Team->Fill();
         Team->Save();
-        EXPECT_EQ(Preferences.Get<Text>("user.SelectedCharacters"), after) << before;
+        EXPECT_EQ(Preferences->Get<Text>("user.SelectedCharacters"), after) << before;
     }
 }
 
@@ -43,12 +43,12 @@ TEST_F(TeamTest, AChoiceKeepsItsSlot) {
 TEST_F(TeamTest, AnEventPutsItsOwnCharactersFirst) {
     Rescue({3001, 3002, 3003});
     Own(BnItemDefId::TeamSlot, 5);
-    CharacterTeamEvent team(*Inventory, *Characters, Preferences);
+    CharacterTeamEvent team(*Inventory, *Characters, *Preferences);
     team.Setup({3003, 3007}, 1);
     EXPECT_EQ(team.GetSelected(), (Ids{3003, 0}));
 
     team.Setup({3002}, -1);
-    EXPECT_EQ(Preferences.Get<Text>("user.SelectedCharactersEvent"), "[3002,3001,3003]");
+    EXPECT_EQ(Preferences->Get<Text>("user.SelectedCharactersEvent"), "[3002,3001,3003]");
     EXPECT_FALSE(team.IsSelectable(3002));
     EXPECT_TRUE(team.IsSelectionLocked(0));
     EXPECT_FALSE(team.IsSelectionLocked(1));

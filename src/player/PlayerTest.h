@@ -34,9 +34,9 @@ class PlayerTest : public RequestTest {
 
     TestFolder Folder;
     Device ThisDevice;
-    BingoPreferences Preferences;
+    Registered<BingoPreferences> Preferences{BingoService::Preferences};
     CredentialStore Credentials;
-    DeviceInfoId DeviceId{ThisDevice, Preferences};
+    DeviceInfoId DeviceId{ThisDevice, *Preferences};
     LumoSocial Social;
     Registered<ServiceConfig> Config{
         BingoService::Config, "key,client\nversion.Code,8\nclient.ServerUrl,https://services.example\n", ""};
@@ -44,13 +44,13 @@ class PlayerTest : public RequestTest {
     Registered<StaticData> Data{BingoService::Data};
     Registered<BingoOnlineManager> Online{BingoService::Online, Calls,        Time, DeviceId,
                                           Credentials,          Folder.Path()};
-    Registered<ClientManager> Accounts{BingoService::ClientManager, Social, Online->Client, Preferences,
+    Registered<ClientManager> Accounts{BingoService::ClientManager, Social, Online->Client, *Preferences,
                                        Credentials};
     Registered<User> Player{BingoService::User, *Accounts};
     Registered<InventoryTools> Tools{BingoService::InventoryTools, Items(), *Data};
     Registered<BingoInventory, IBingoInventory> Inventory{BingoService::Inventory, *Tools, *Bus};
     Registered<CollectionItems> Characters{BingoService::CollectionItems, *Inventory, *Tools, *Data};
-    Registered<CharacterTeam> Team{BingoService::CharacterTeam, *Inventory, *Characters, Preferences};
+    Registered<CharacterTeam> Team{BingoService::CharacterTeam, *Inventory, *Characters, *Preferences};
 };
 
 }  // namespace bingo

@@ -3,12 +3,14 @@
 #include <fmt/ranges.h>
 
 #include "match/BingoGame.h"
+#include "online/clients/BnMatchClient.h"
 #include "online/records/BnEvent.h"
 #include "online/records/BnGacha.h"
 #include "online/records/BnStart.h"
 #include "online/records/Iap.h"
 #include "online/request/Headers.h"
 #include "platform/sdk/Receipt.h"
+#include "player/BingoOnlineManager.h"
 #include "server/MatchRules.h"
 #include "server/events/Entry.h"
 
@@ -65,6 +67,7 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer
 
     CheckMatch(deal);
     CheckBingos(deal);
+    CheckPayBack(deal);
     if (deal.Is<VerifyPurchaseRequest>()) {
         Amounts goods;
         for (const StoreOrder& order : deal.After.Orders)
@@ -91,11 +94,23 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer
     return response;
 }
 
+// By what the game does with them, not by what it says of its calls.
 void Ledger::Step() {
     const BingoGame& game = *BingoService::Game;
-    if (_unreceived.MatchId && game.Meta && game.Meta->MatchId == _unreceived.MatchId &&
-        game.BingoGameStatsHandler.BingoCounter.HasRemaining())
-        _unreceived = {};
+    const auto& dealt = BingoService::Online->Client.BnMatchClient->MatchStartResponse;
+    std::erase_if(_unreceived, [&](const Stake& stake) {
+        if (!stake.IsForBingos)
+            return dealt && dealt->Meta && dealt->Meta->MatchId == stake.MatchId;
+        return game.Meta && game.Meta->MatchId == stake.MatchId &&
+               game.BingoGameStatsHandler.BingoCounter.HasRemaining();
+    });
+}
+
+void Ledger::CheckAtRest() const {
+    for (const Stake& stake : _unreceived)
+        if (!stake.IsExcused)
+            _cage.Complain(fmt::format("he has paid for {}, and has got neither that nor its price",
+                                       stake.IsForBingos ? "bingos" : "a match"));
 }
 
 Ledger::Account Ledger::Read(std::int64_t userId) const {
@@ -144,47 +159,48 @@ void Ledger::CheckEventEntry(const Deal& deal) const {
     Expect(deal, price);
 }
 
-// In the end he has paid for the matches that were reported, and for those that he ran out of.
 void Ledger::CheckMatch(const Deal& deal) {
-    Stake& entry = _unreported[deal.UserId];
-    if (deal.Is<BnMatchStartRequest>() && deal.After.MatchId == deal.Before.MatchId) {
-        Expect(deal, {});
-    } else if (deal.Is<BnMatchStartRequest>()) {
-        const BnMatchMetaDto& meta = deal.After.Match->Meta;
-        const Amounts refund =
-            Sum(_cage.Server().Content->FindRoom(meta.RoomId)->Costs.at(meta.CardNumber), -1);
-        Expect(deal, Add(entry.Refund, refund, -1));
-        entry = {refund};
-    } else if (deal.Is<BnSyncRequest>() && deal.IsServed) {
-        entry.HasAsked = true;
-    } else if (deal.Is<BnStartRequest>() ? deal.IsServed && !entry.HasAsked
-                                         : deal.Before.MatchId && !deal.After.MatchId &&
-                                               deal.Before.Match->Meta.Type == BnMatchType::MatchStandard) {
-        entry = {};
-    }
+    if (!deal.Is<BnMatchStartRequest>())
+        return;
+    if (deal.After.MatchId == deal.Before.MatchId)
+        return Expect(deal, {});
+    const BnMatchMetaDto& meta = deal.After.Match->Meta;
+    ExpectStake(deal, Sum(_cage.Server().Content->FindRoom(meta.RoomId)->Costs.at(meta.CardNumber), 1));
 }
 
-// Those that he has paid for come into his match, or are paid back.
 void Ledger::CheckBingos(const Deal& deal) {
-    if (deal.Is<BnMatchPurchaseBonusBingoRequest>() && !deal.Changes.empty()) {
-        const std::int64_t itemTxId =
-            std::ranges::find(deal.Before.Match->Tuning.BnBonusBingos,
-                              FromJson<BnMatchPurchaseBonusBingoRequest>(deal.Request.Body).Id,
-                              &BnBonusBingoDto::Id)
-                ->ItemTxIdStandard;
-        Expect(deal, GetGoods(itemTxId));
-        _unreceived = {deal.After.MatchId, GetGoods(itemTxId, -1)};
-    } else if (!_unreceived.MatchId) {
+    if (!deal.Is<BnMatchPurchaseBonusBingoRequest>() || deal.Changes.empty())
         return;
-    } else if (deal.Is<BnSyncRequest>()) {
-        if (deal.IsServed)
-            Expect(deal, _unreceived.Refund);
-        _unreceived = {};  // else he has tried, and the server can't know
-    } else if (deal.Is<BnStartRequest>()) {
-        _unreceived = {};  // he was killed over it
-    } else if (deal.After.MatchId != _unreceived.MatchId) {
-        _cage.Complain("he has paid for bingos, and has got neither them nor their price");
-    }
+    const std::int64_t offerId = FromJson<BnMatchPurchaseBonusBingoRequest>(deal.Request.Body).Id;
+    const auto offer =
+        std::ranges::find(deal.Before.Match->Tuning.BnBonusBingos, offerId, &BnBonusBingoDto::Id);
+    ExpectStake(deal, GetGoods(offer->ItemTxIdStandard));
+}
+
+void Ledger::ExpectStake(const Deal& deal, const Amounts& changes) {
+    Expect(deal, changes);
+    _unreceived.push_back({deal.UserId, GetHeader(deal.Request.Headers, BnSyncRequest::CallNameHeader),
+                           deal.After.MatchId, deal.Is<BnMatchPurchaseBonusBingoRequest>(), deal.Changes});
+}
+
+// Nothing comes back of what he has got.
+void Ledger::CheckPayBack(const Deal& deal) {
+    if (deal.Is<BnStartRequest>())  // killed before the call had ended, or he is somebody else now
+        for (Stake& stake : _unreceived)
+            stake.IsExcused = true;
+    if (!deal.Is<BnSyncRequest>() || !deal.IsServed)
+        return;
+    const List<Text> names = FromJson<BnSyncRequest>(deal.Request.Body).Unanswered;
+    Amounts refund;
+    std::erase_if(_unreceived, [&](const Stake& stake) {
+        if (stake.UserId != deal.UserId || std::ranges::count(names, stake.CallName) == 0)
+            return false;
+        const Amounts more = Add(refund, stake.Changes, -1);
+        if (std::ranges::none_of(Add(deal.Before.Items, more), [](auto& item) { return item.second < 0; }))
+            refund = more;
+        return true;
+    });
+    Expect(deal, refund);
 }
 
 }  // namespace bingo

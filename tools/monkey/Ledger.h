@@ -13,6 +13,7 @@ class Ledger {
 
     WebResponse Watch(const WebRequest& request, const NetworkTest::Answerer& serve);
     void Step();
+    void CheckAtRest() const;  // each match and all bingos have reached him, or are paid back
 
   private:
     using Amounts = std::map<std::int64_t, std::int64_t>;  // by item; none is 0
@@ -26,17 +27,21 @@ class Ledger {
     void CheckEventEntry(const Deal& deal) const;
     void CheckMatch(const Deal& deal);
     void CheckBingos(const Deal& deal);
+    void ExpectStake(const Deal& deal, const Amounts& changes);
+    void CheckPayBack(const Deal& deal);
+
+    // The price of what comes only in the answer: a match, or bingos in it.
+    struct Stake {
+        std::int64_t UserId = 0;
+        Text CallName;
+        std::int64_t MatchId = 0;
+        bool IsForBingos = false;
+        Amounts Changes;
+        bool IsExcused = false;
+    };
 
     Cage& _cage;
-    struct Stake {
-        Amounts Refund;
-        bool HasAsked = false;  // what he owns; until then he may be running out of the match
-    };
-    std::map<std::int64_t, Stake> _unreported;  // by user
-    struct Bingos {
-        std::int64_t MatchId = 0;
-        Amounts Refund;
-    } _unreceived;
+    std::vector<Stake> _unreceived;
 };
 
 }  // namespace bingo

@@ -216,6 +216,7 @@ bool Monkey::IsOnMap() {
 void Monkey::Audit() {
     Cage.Note("he is at rest");
     CheckItems(Cage);
+    _weather.Books().CheckAtRest();
     if (!_options.Fuzzes)  // a spoilt verdict may well end an order
         CheckPurchases(Cage);
     _userId = Cage.UserId();

@@ -19,6 +19,7 @@ class Weather {
     void Set(Kind kind);
     void Change();  // to any but the last
     void Step();
+    const Ledger& Books() const { return _ledger; }
 
   private:
     void PlanNext();

@@ -79,6 +79,10 @@ struct BnSyncResponse {
 };
 struct BnSyncRequest {
     using Route = Post<"/bn/sync", BnSyncResponse>;
+    // The client names each call for a match or for bingos in that header, and tells here which have got no
+    // answer. Services that know of it pay those back. It may be absent.
+    static constexpr auto CallNameHeader = "X-Call-Name";
+    List<Text> Unanswered;
 };
 
 struct BnRewardLinkResponse {

@@ -126,6 +126,21 @@ TEST_F(BonusBingosTest, AFailureIsToldAndEndsTheMatch) {
     }
 }
 
+TEST_F(BonusBingosTest, OnlyThoseThatNeverCameArePaidBack) {
+    Begin(100);
+    for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseAnswer}) {
+        ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
+        const std::int64_t left = Stored(Diamonds);
+        (Network.*lose)(Purchase);
+        ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitFor<PopupError>());
+        EXPECT_EQ(Stored(Diamonds), left);
+        EXPECT_EQ(Stored(Treats), 10);
+        PressBack();
+        ASSERT_TRUE(WaitFor<PopupGameplayFinish>() && TapOn("Popup_PostGameplay/ButtonClose") &&
+                    ComeToRest() && BeginMatch(2));
+    }
+}
+
 TEST_F(BonusBingosTest, AdvertsAreLimitedByDayAndByMatch) {
     Start();
     BonusBingoWatchAdThrottle throttle{*BingoService::Metric, 3, 2};
