@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <fstream>
 #include <iostream>
 
@@ -132,14 +133,13 @@ class Walker {
 
     void Walk() { _leg.Walk(_visitor); }
 
-    // Of ten seconds, once its countdowns have shown each digit.
-    int CountStillFramesThatAllocate() {
-        _visitor.Wait(11);
+    int CountStillFramesThatAllocate(int frames, double (*secondsOf)(int frame)) {
+        _visitor.Wait(11);  // until the countdowns have shown each digit
         int count = 0;
-        for (int frame = 0; frame < 10 * Clock::StepsPerSecond; ++frame) {
+        for (int frame = 0; frame < frames; ++frame) {
             const int before = Allocations;
             _program.BeforeFrame();
-            _program.Stage.Step();
+            _program.Stage.Frame(secondsOf(frame));
             _program.View.Draw(_program.Stage);
             count += Allocations != before;
         }
@@ -221,7 +221,7 @@ double PrintWorst(const char* what, const std::map<std::string, double>& byStop)
 }
 
 // All that the process holds, beside the files of programs, which the system can read again.
-double MeasureMemory(const char* when) {
+double MeasureMemory(std::string_view when) {
     const auto heap = mallinfo2();
     double size = 0, resident = 0, ofFiles = 0;
     std::ifstream("/proc/self/statm") >> size >> resident >> ofFiles;
@@ -239,13 +239,21 @@ bool Measure() {
     for (const char* const when : {"after one walk", "after two"}) {
         walker->Walk();
         walker->Move();
-        memory = MeasureMemory(when);
+        memory = std::max(memory, MeasureMemory(when));
     }
-    const int allocating = walker->CountStillFramesThatAllocate();
-    fmt::print("Of 300 frames of a still map, {} allocate\n", allocating);
+    const int ofEven = walker->CountStillFramesThatAllocate(300, [](int) { return Clock::StepSeconds; });
+    // As on a display. Now and then, what breathes comes to rest in a size that was never drawn.
+    constexpr int MostNewSizes = 10;
+    const int ofUneven = walker->CountStillFramesThatAllocate(
+        1800, [](int frame) { return (1 + 0.1 * std::sin(frame)) / 60; });
+    fmt::print("Of 300 even frames of a still map, {} allocate; of 1800 uneven ones, {}\n", ofEven, ofUneven);
     walker.reset();
-    for (const Leg& leg : GetTour() | std::views::drop(1))
-        Walker(TestFolder().Path(), leg, costs).Walk();
+    for (const Leg& leg : GetTour() | std::views::drop(1)) {
+        const TestFolder folder;
+        Walker other(folder.Path(), leg, costs);
+        other.Walk();
+        memory = std::max(memory, MeasureMemory(fmt::format("after the leg \"{}\"", leg.Name)));
+    }
 
     const double median = PrintWorst("The median frame", costs.Medians);
     const double longest = PrintWorst("The longest frame, on the way to", costs.Longest);
@@ -254,7 +262,7 @@ bool Measure() {
     const double start = MeasureStart(data.Path());
     fmt::print("start {:.0f} ms, median frame {:.1f} ms, longest frame {:.1f} ms, memory {:.0f} MB\n", start,
                median, longest, memory);
-    return allocating == 0;
+    return ofEven == 0 && ofUneven <= MostNewSizes;
 }
 
 }  // namespace

@@ -63,11 +63,12 @@ Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
         _versions.clear();
         Order(_versions.emplace_back(_size * _desk.PixelsPerUnit, _desk.Frame));
     }
-    Version* const same = Find(pixels, isUpright);
+    Version* same = Find(pixels, isUpright);
     if (same) {
-        if (same->LastFrame == _desk.Frame - 1)
-            Order(*same);  // asked for twice in a row: it rests
+        same->Rests |= same->LastFrame == _desk.Frame - 1;
         same->LastFrame = _desk.Frame;
+        if (same->Rests && same->IsWish())
+            same = &FindOrOrder(*same);
     }
     for (Version& version : _versions)
         if (version.Order && version.Order->IsDone())
@@ -89,8 +90,9 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
         return &_versions.emplace_back(pixels, _desk.Frame);
 
     // Wishes go first, so that there always is something to show.
-    Version& oldest = *std::ranges::min_element(_versions, {}, [](const Version& version) {
-        return std::tuple(version.IsSketch, !version.IsWish(), version.LastFrame);
+    Version& oldest = *std::ranges::min_element(_versions, {}, [&](const Version& version) {
+        const bool restsNow = version.Rests && version.LastFrame >= _desk.Frame - 1;
+        return std::tuple(version.IsSketch, !version.IsWish() || restsNow, version.LastFrame);
     });
     if (oldest.LastFrame >= _desk.Frame - 1)
         return nullptr;  // all of them are on the screen
@@ -120,13 +122,29 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
     return nearest;
 }
 
+// What breathes rests at each turn, and never in quite the same size. Yet its pixels would be the same.
+Artwork::Version& Artwork::FindOrOrder(Version& resting) {
+    for (Version& version : _versions)
+        if (!version.IsWish() && PixelsDrawnFor(version) == PixelsDrawnFor(resting)) {
+            version.LastFrame = _desk.Frame;
+            return version;
+        }
+    Order(resting);
+    return resting;
+}
+
+Vector2 Artwork::PixelsDrawnFor(const Version& version) const {
+    const float wanted = std::max(version.Pixels.X / _size.X, version.Pixels.Y / _size.Y);
+    const float scale = std::min(wanted, LargestSide / std::max(_size.X, _size.Y));
+    const auto side = [scale](float length) { return std::max(1.0f, std::round(length * scale)); };
+    return {side(_size.X), side(_size.Y)};
+}
+
 void Artwork::Order(Version& version) {
     if (!version.IsWish())
         return;
-    const float wanted = std::max(version.Pixels.X / _size.X, version.Pixels.Y / _size.Y);
-    const float scale = std::min(wanted, LargestSide / std::max(_size.X, _size.Y));
-    const auto side = [scale](float length) { return std::max(1, int(std::lround(length * scale))); };
-    version.Order = _desk.Studio.Order(_svg, side(_size.X), side(_size.Y), _shade);
+    const Vector2 pixels = PixelsDrawnFor(version);
+    version.Order = _desk.Studio.Order(_svg, int(pixels.X), int(pixels.Y), _shade);
 }
 
 void Artwork::Finish(Version& version) {

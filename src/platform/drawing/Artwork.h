@@ -51,12 +51,15 @@ class Artwork final : public Picture {
         std::shared_ptr<Studio::Drawing> Order = nullptr;
         bingo::Piece Piece = {};
         bool IsSketch = false;
+        bool Rests = false;  // it was asked for twice in a row
         bool IsDrawn() const { return bool(Piece.Sheet); }
         bool IsWish() const { return !Order && !IsDrawn(); }
         bool IsLoad() const { return !IsSketch && (Order || (IsDrawn() && !Packer::IsShared(Piece))); }
     };
     Version* Find(Vector2 pixels, bool mayAdd);
     Version& FindNearest(Vector2 pixels);
+    Version& FindOrOrder(Version& resting);
+    Vector2 PixelsDrawnFor(const Version& version) const;
     void Order(Version& version);
     void Finish(Version& version);  // waits for its order
 

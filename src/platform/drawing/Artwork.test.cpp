@@ -30,6 +30,29 @@ TEST_F(ArtworkTest, WhatIsForgottenIsFreeAndComesBack) {
     }
 }
 
+TEST_F(ArtworkTest, IsNotDrawnAgainForASizeThatHasTheSamePixels) {
+    Artwork dot = Make(50);
+    const auto restAt = [&](float side) {
+        dot.At({side, side}, true);
+        ++Table.Frame;
+        dot.At({side, side}, true);
+        const auto [piece, isExact] = dot.At({side, side}, true);  // in two places
+        EXPECT_TRUE(isExact);
+        return std::tuple(piece.X, piece.Y, piece.Width);
+    };
+    const auto first = restAt(52.6f);
+    for (int i = 1; i < 12; ++i)
+        EXPECT_EQ(restAt(52.6f + 0.07f * float(i)), first);
+
+    for (int side = 54; side < 70; ++side) {  // beside that one, others still get their places
+        for (int frame = 0; frame < 2; ++frame, ++Table.Frame) {
+            dot.At({53.3f, 53.3f}, true);
+            dot.At({float(side), float(side)}, true);
+        }
+        EXPECT_EQ(dot.At({float(side), float(side)}, true).Piece.Width, side);
+    }
+}
+
 TEST_F(ArtworkTest, OneThatStaysInSightKeepsNoOldSheetAlive) {
     Artwork seen = Make(50), unseen = Make(50);
     const std::weak_ptr<Sheet> first = unseen.At({50, 50}, true).Piece.Sheet;

@@ -16,6 +16,11 @@ float NearestStep(float size) {
     return std::pow(Growth, std::round(std::log(size) / std::log(Growth)));
 }
 
+// One that breathes rests at each turn, and never in quite the same size.
+float Rounded(float size) {
+    return std::max(std::round(size * Places), 1.0f) / Places;
+}
+
 }  // namespace
 
 std::size_t Scribe::Hash::operator()(const Key& key) const {
@@ -53,7 +58,7 @@ void Scribe::Write(LaidText& text, const Spot& spot, Colour tint) {
     const float size = style.Size * spot.Pixels.Y / text.Size().Y;
     const float lastSize = std::exchange(text.LastSize, size);
     const bool isGrowing = lastSize > 0 && std::abs(lastSize - size) > 0.01f;
-    const float drawnSize = isGrowing ? NearestStep(size) : size;
+    const float drawnSize = isGrowing ? NearestStep(size) : Rounded(size);
 
     const float outline = style.Outline.Alpha > 0 ? OutlineWidth : 0;
     if (style.Shadow.Alpha > 0)
@@ -66,7 +71,7 @@ void Scribe::Write(LaidText& text, const Spot& spot, Colour tint) {
 void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, const Coat& coat, Colour tint) {
     const float pixelsPerUnit = spot.Pixels.Y / text.Size().Y;
     const float size = text.Style().Size * pixelsPerUnit;
-    const float stretch = size / drawnSize;
+    const float stretch = drawnSize == Rounded(size) ? 1 : size / drawnSize;
     const bool isStill = stretch == 1 && spot.IsUpright;
     Spot pen = spot;  // with its corner where the letter begins
     for (const LaidText::Letter& letter : text.Letters()) {
