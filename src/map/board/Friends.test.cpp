@@ -7,6 +7,7 @@
 #include "map/PopupPreGameplay.h"
 #include "online/clients/StaticData.h"
 #include "online/records/BnStaticData.h"
+#include "online/records/Leaderboard.h"
 #include "platform/scene/Template.h"
 #include "player/ServiceCoppa.h"
 #include "server/social/Neighbours.h"
@@ -98,6 +99,19 @@ TEST_F(FriendsTest, APageOrPicturesThatFailLeaveTheBoardAsItCanBe) {
     PlayFor(2);
     EXPECT_THAT(RowsOf(*Top<PopupPreGameplay>()->Board), testing::SizeIs(5));
     EXPECT_TRUE(ComeToRest());
+}
+
+TEST_F(FriendsTest, AScoreBeyondAllWholeNumbersHasItsRow) {
+    StartAsOtter();
+    Network.Alter("/maps/*", [](std::string& body) {
+        auto answer = FromJson<LeaderboardsByMapResponse>(body);
+        for (float sign = 1; LeaderboardEntry & entry : answer.leaderboards.at(0).entries)
+            entry.statValue = (sign = -sign) * 3e38F;
+        body = ToJson(answer);
+    });
+    ASSERT_TRUE(OpenRoom(1));
+    PlayFor(1);
+    EXPECT_GT(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1u);
 }
 
 TEST_F(FriendsTest, AnUnknownFriendIsAGuestAndGetsNoPost) {

@@ -1,5 +1,7 @@
 #include "map/board/LeaderboardScreen.h"
 
+#include <cmath>
+
 #include "app/RequirementEvent.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/settings/BingoPreferences.h"
@@ -32,6 +34,11 @@ std::int64_t GetUserId(const LeaderboardEntry& entry) {
     return entry.userInfo ? FromText<std::int64_t>(entry.userInfo->id).value_or(0) : 0;
 }
 
+// Not every float is within the range of a whole number.
+std::int64_t GetScore(const LeaderboardEntry& entry) {
+    return std::int64_t(std::fmin(std::fmax(entry.statValue, -1e18F), 1e18F));
+}
+
 std::optional<SocialUser> GetPlayer() {
     return BingoService::SocialUser->GetVerifiedFriend(BingoService::User->GetZeltaUserId());
 }
@@ -41,8 +48,7 @@ Standing GetStanding(const Leaderboard& board, const LeaderboardEntry& entry) {
     const auto above = std::ranges::count_if(board.entries, [&](const LeaderboardEntry& other) {
         return other.statValue > entry.statValue || (other.statValue == entry.statValue && &other > &entry);
     });
-    return {BingoService::SocialUser->GetVerifiedFriend(GetUserId(entry)), std::int64_t(entry.statValue),
-            int(above) + 1};
+    return {BingoService::SocialUser->GetVerifiedFriend(GetUserId(entry)), GetScore(entry), int(above) + 1};
 }
 
 // A stranger uses up his place, but gets no row.
@@ -76,8 +82,7 @@ std::vector<Standing> RankCharacters(std::int64_t roomId, const Leaderboard* boa
         above += hasScore && score >= board->entries.front().statValue;
     }
     if (hasScore)
-        standings.insert(standings.begin() + above,
-                         {GetPlayer(), std::int64_t(board->entries.front().statValue)});
+        standings.insert(standings.begin() + above, {GetPlayer(), GetScore(board->entries.front())});
     for (int position = 0; Standing & standing : standings)
         standing.Position = ++position;
     return standings;
