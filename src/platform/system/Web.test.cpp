@@ -83,7 +83,7 @@ class WebTest : public testing::Test {
     }
 
     TestServer Server;
-    WebClient Client{1};
+    WebClient Client;
 };
 
 TEST_F(WebTest, SendsBodyAndHeadersAndReadsTheAnswer) {
@@ -116,9 +116,11 @@ TEST_F(WebTest, TellsNoAnswerFromABadOne) {
     EXPECT_EQ(missing.Status, 404);
     EXPECT_EQ(missing.Error, "");
 
-    const WebResponse late = Ask({.Url = "/silent"});
-    EXPECT_EQ(late.Status, 0);
-    EXPECT_EQ(late.Error, "Timeout was reached");
+    WebClient hasty(1);
+    const auto late = hasty.Send({.Url = Server.Url + "/silent"});
+    hasty.Wait();
+    EXPECT_EQ(late->Status, 0);
+    EXPECT_EQ(late->Error, "Timeout was reached");
 }
 
 TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
