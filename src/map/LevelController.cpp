@@ -44,10 +44,11 @@ void LevelController::ShowCollectionItem(std::int64_t itemDefId, std::int64_t qu
 
 void LevelController::LandStars(std::int64_t quantityBefore) {
     constexpr float FirstSeconds = 0.5f, ApartSeconds = 0.25f, LandingSeconds = 0.3f;
-    for (auto index = quantityBefore; index < std::min(StarQuantity, std::ssize(Stars)); ++index) {
+    const auto first = std::max<std::int64_t>(quantityBefore, 0);
+    for (auto index = first; index < std::min(StarQuantity, std::ssize(Stars)); ++index) {
         Stars[index]->Scale = {};
         StartTween<TweenScale>(*Stars[index], LandingSeconds, {1, 1}, Easing::Overshoot,
-                               FirstSeconds + ApartSeconds * float(index - quantityBefore));
+                               FirstSeconds + ApartSeconds * float(index - first));
     }
 }
 

@@ -124,6 +124,14 @@ TEST_F(StoryMapTest, AfterAWinStarsLandAndTheNextLanternIsKindled) {
     EXPECT_EQ(Node(10).ImageIcon->Image, "IMG_node_selected");
 }
 
+TEST_F(StoryMapTest, StarsLandAlsoAfterANegativeCount) {
+    Start({.Progress = 7});
+    Node(7).ShowStars(-1000);  // as a wrong answer leaves it
+    ComeBackWith(7, {{200007, 2}});
+    PlayFor(2);
+    EXPECT_GE(CountStars(7), 2);
+}
+
 // What a designer can break by moving a lantern or changing a number of the asset configuration.
 TEST_F(StoryMapTest, EachRoomIsCentredWithTheNextOneInSightOnANarrowScreen) {
     constexpr float HalfScreen = Canvas::Height * 2 / 3, HalfLantern = 70;

@@ -60,7 +60,7 @@ void PopupPostGameplay::TryNone() {
 }
 
 void PopupPostGameplay::TryNext() {
-    Leave(std::min(BingoService::Data->GetRoomIdMax(), _response.RoomId + 1), _callbackTryNext);
+    Leave(std::min(BingoService::Data->GetRoomIdMax() - 1, _response.RoomId) + 1, _callbackTryNext);
 }
 
 void PopupPostGameplay::TryAgain() {

@@ -80,6 +80,7 @@ TEST_F(PostGameplayTest, LeavesWordWhichRoomComesNext) {
         std::int64_t Next;
     } cases[] = {{1, "ButtonNext", "next", 2},
                  {3, "ButtonNext", "next", 3},  // the last one
+                 {INT64_MAX, "ButtonNext", "next", 3},
                  {2, "ButtonAgain", "again", 2},
                  {2, "ButtonClose", "none", 0}};
     for (const auto& [room, button, answer, next] : cases) {
