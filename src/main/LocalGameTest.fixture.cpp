@@ -45,7 +45,6 @@ void LocalGameTest::Launch(const Trial& trial) {
 void LocalGameTest::Kill() {
     if (!Game)
         return;
-    BingoService::ChallengeManager->WaitForDisk();  // a file that is being renamed can't be copied
     const TestFolder before;
     std::filesystem::copy(Data.Path(), before.Path(), std::filesystem::copy_options::recursive);
     Game.reset();
@@ -61,6 +60,7 @@ std::unique_ptr<BingoApplicationStandard> LocalGameTest::Open() {
 void LocalGameTest::Step() {
     Network.Step();
     Game->Stage().Step();
+    BingoService::ChallengeManager->WaitForDisk();  // so that the data folder can be listed and copied
     Exceptions.ReportExceptions();
 }
 
