@@ -82,6 +82,9 @@ TEST_F(InventoryToolsTest, FindsTheFirstOpenRoomThatLacksAStar) {
     Player->SetBnUser(std::make_shared<BnUserDto>(BnUserDto{.level = 2}));
     Own(200002, 2);
     EXPECT_EQ(Tools->GetFirstIncompleteRoomId(), 2);
+    Player->SetBnUser(std::make_shared<BnUserDto>(BnUserDto{.level = INT64_MAX}));
+    EXPECT_EQ(Tools->GetFirstIncompleteRoomId(), 2);
+    EXPECT_GT(InventoryTools::GetStarItemDefId(INT64_MAX), 200060);
 }
 
 TEST_F(InventoryToolsTest, ListsWhatWasRedeemedALineEach) {
