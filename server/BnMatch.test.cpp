@@ -148,7 +148,7 @@ TEST_F(BnMatchTest, ALaterWinPaysLessAndKeepsTheBest) {
     const int diamonds = Owned(13);
     const BnMatchReportResponse worse = Play(3, 1);
     EXPECT_THAT(Changed(worse.TxOutputReward), UnorderedElementsAre(13, 4002));
-    EXPECT_EQ(Owned(13), diamonds);
+    EXPECT_EQ(Owned(13), diamonds - 6 + 2);
     EXPECT_EQ(worse.Report->StarStart, 2);
     EXPECT_EQ(Owned(200003), 2);
 
@@ -225,6 +225,7 @@ TEST_F(BnMatchTest, AChangedPriceArrivesAndIsCharged) {
 }
 
 TEST_F(BnMatchTest, EachRoomOpensInItsTurnAndGivesItsPrizesOnce) {
+    Server.Items.SetQuantity(Player.Id, 13, 10'000);
     for (const ServerRoom& room : Content->Rooms) {
         SCOPED_TRACE(room.Id);
         EXPECT_EQ(Start(room.Id + 1).Result, "FAILURE_UNKNOWN");

@@ -37,10 +37,11 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
         return {before.Diamonds - Price, before.Treats, before.Games};
     }
     Standing AfterWin(Standing before) const {
-        return {before.Diamonds + Price, before.Treats + 1, before.Games + 1};
+        return {before.Diamonds + Reward, before.Treats + 1, before.Games + 1};
     }
 
     const int Price = -ServerContent::Shipped()->FindRoom(1)->Costs.at(2).at(0).outChangeQuantity;
+    const int Reward = ServerContent::Shipped()->FindRoom(1)->LaterWin.At(BnItemDefId::SOFT_CURRENCY);
     LogTest Logged;
 };
 

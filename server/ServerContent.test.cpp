@@ -217,8 +217,8 @@ TEST(ServerContent, OneFileMakesARoom) {
     EXPECT_TRUE(content.FindItem(200000 + id));
 
     const ServerRoom& room = *content.FindRoom(id);
-    EXPECT_EQ(ToJson(room.FirstWin), "{18:1,13:18,3002:1,4004:1,601:1}");
-    EXPECT_EQ(ToJson(room.LaterWin), "{13:9,4004:1}");
+    EXPECT_EQ(ToJson(room.FirstWin), "{13:8,18:1,3002:1,4004:1,601:1}");
+    EXPECT_EQ(ToJson(room.LaterWin), "{13:2,4004:1}");
     EXPECT_EQ(room.Untuned.ScoreDaub, 50) << "from match.json";
     EXPECT_TRUE(room.Untuned.PowerPlayMeter->PowerPlayIds.empty()) << "and not from the room before";
     EXPECT_TRUE(room.Matches.empty());

@@ -198,7 +198,7 @@ TEST_F(EventsTest, ARaceRanksTheBestRunOfEachAndPaysTheFirstThreeAfterItsEnd) {
     EXPECT_EQ(ToJson(start.itemTxSystemStartResponse->userItemInstances),
               ToJson(Server.Items.GetAll(Player.Id)));
     he.Sync();
-    EXPECT_EQ(Owned(Diamonds), diamonds + 100);
+    EXPECT_EQ(Owned(Diamonds), diamonds + 40);
     EXPECT_EQ(Owned(Treats), treats + 5);
     EXPECT_FALSE(weak.Sync().ExpiredEvents.at(0).EventRewards);
 }
@@ -223,7 +223,7 @@ TEST_F(EventsTest, TheCrownPaysEachWholeIntervalUntilAnotherTakesIt) {
     EXPECT_EQ(lost.EventRewards->TotalBonusRewardSeconds, 600);
     EXPECT_EQ(lost.EventInstance->CurrentRank, 1);
     EXPECT_TRUE(IsOf(lost.EventLeaderboard->Entries[0], second));
-    EXPECT_EQ(Owned(Diamonds), before + 6);
+    EXPECT_EQ(Owned(Diamonds), before + 3);
 
     // A resident takes it after 20 to 40 minutes, whether anybody looks or not.
     Pass(24h);
@@ -260,7 +260,7 @@ TEST_F(EventsTest, ARestartedServerPaysWhatIsDueAndNothingTwice) {
     for (const std::size_t countEnded : {1, 0})
         onNewServer([&](Services& server) {
             EXPECT_EQ(server.Ask(BnEventSyncRequest(), user).ExpiredEvents.size(), countEnded);
-            EXPECT_EQ(server.Items.Get(user.Id, Diamonds).quantity, diamonds + 100);
+            EXPECT_EQ(server.Items.Get(user.Id, Diamonds).quantity, diamonds + 40);
         });
 }
 

@@ -152,7 +152,7 @@ TEST_F(DailyServerTest, TheBonusIsPaidWhenItIsDueAndOnceMoreForAnAdvertSoonAfter
     EXPECT_EQ(claim().Result, Claim::REWARD_CLAIM_SUCCESS);
     Skip(10min);
     EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
-    EXPECT_EQ(Diamonds(), before + 3 * 6);
+    EXPECT_EQ(Diamonds(), before + 3 * 10);
 
     while (HasAdvertsLeftToday(Server, Player.Id))
         Watch();

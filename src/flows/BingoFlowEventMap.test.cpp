@@ -183,7 +183,7 @@ TEST_F(EventFlowsTest, AnEventEndsUnderItsRules) {
 
     ASSERT_TRUE(PlayMatch(1, 0) && Reaches<PopupGameEventRewardProcessed>() && ComeToRest());
     Restart();
-    EXPECT_EQ(Owned(Diamonds), before - 4 + 100);
+    EXPECT_EQ(Owned(Diamonds), before - 4 + 40);
 }
 
 TEST_F(EventFlowsTest, AnEventEndsUnderThePopupBeforeAMatch) {
@@ -203,7 +203,7 @@ TEST_F(EventFlowsTest, AnEventEndsDuringItsLastMatchWhichStillCounts) {
     SkipTime(21min);
     ASSERT_TRUE(EndMatch(3) && Dismiss<PopupGameEventPostGameplay>());
     ASSERT_TRUE(Dismiss<PopupGameEventRewardProcessed>() && Dismiss<PopupGameEventExpired>() && WaitForMap());
-    EXPECT_EQ(Owned(Diamonds), before + 3 + 100);
+    EXPECT_EQ(Owned(Diamonds), before + 3 + 40);
     EXPECT_EQ(Current()->EventProperties->Name, "Crown");
     ExpectStoryGoesOn();
 }
@@ -215,13 +215,13 @@ TEST_F(EventFlowsTest, AnEventEndsWhileTheGameIsOff) {
     SkipTime(7 * 24h);
     Launch({.Progress = 0});
     ASSERT_TRUE(Reaches<PopupGameEventRewardProcessed>());
-    EXPECT_EQ(Owned(Diamonds), before + 100);
+    EXPECT_EQ(Owned(Diamonds), before + 40);
     ASSERT_TRUE(Reaches<PopupGameEventInterstitial>() && TapOn("ButtonGoToEvent") &&
                 WaitFor<PopupGameEventRules>());
 
     Restart();
     EXPECT_TRUE(BingoService::GameEvent->ExpiredEvents().empty());
-    EXPECT_EQ(Owned(Diamonds), before + 100);
+    EXPECT_EQ(Owned(Diamonds), before + 40);
 }
 
 TEST_F(EventFlowsTest, OneThatPaidNothingIsToldAtTheNextStartOnly) {
@@ -274,7 +274,7 @@ TEST_F(EventFlowsTest, HeTakesTheCrownAndAnotherTakesItFromHim) {
     const std::int64_t before = Stored(Diamonds);
     ASSERT_TRUE(PlayMatch(1, 0) && Reaches<PopupPostGameplay>() && TapOn("ButtonAgain"));
     ASSERT_TRUE(Reaches<PopupGameEventRewardBonus>() && Reaches<PopupGameEventRankLost>());
-    EXPECT_EQ(Owned(Diamonds), before - 4 + 2 * 2);
+    EXPECT_EQ(Owned(Diamonds), before - 4 + 2 * 1);
     EXPECT_TRUE(Shows("Deer"));
     ASSERT_TRUE(TapOn("ButtonReclaim") && WaitFor<PopupGameEventRules>());
     EXPECT_FALSE(PlayUntil([] { return Top<PopupPreGameplay>() != nullptr; }, 3)) << "the story's room waits";

@@ -28,6 +28,16 @@ constexpr double LeastBallSeconds = 2;
 constexpr double LeastBallSecondsPerCard = 0.8;  // a newcomer's hand keeps up with that
 constexpr int LeastPercentWon = 50;              // by newcomers
 
+// A room of the story states it for two cards. Others change the chance as they change the price, unless all
+// are to win.
+int GetPassRate(int ofTwoCards, int cardNumber) {
+    constexpr int Step = 12, Least = 60, Most = 95;
+    if (cardNumber == 2 || ofTwoCards == 100)
+        return ofTwoCards;
+    return cardNumber < 2 ? std::min(ofTwoCards, std::max(ofTwoCards - Step, Least))
+                          : std::max(ofTwoCards, std::min(ofTwoCards + Step, Most));
+}
+
 // What a share of the values doesn't exceed.
 template <class T>
 T Quantile(std::vector<T> values, double share) {
@@ -78,12 +88,13 @@ class RoomTuner {
     void Save(const std::filesystem::path& folder) const {
         WriteFile(folder / fmt::format("room-{}-cards-{}.json", _meta->RoomId, _meta->CardNumber),
                   fmt::format("{{\n"
+                              "  \"PassRate\": {},\n"
                               "  \"HopperSpeed\": {:.1f},\n"
                               "  \"StarThresholds\": {},\n"
                               "  \"DistributionBingo\": {},\n"
                               "  \"DistributionObjective\": {}\n"
                               "}}\n",
-                              _tuning.HopperSpeed, ToJson(_tuning.StarThresholds),
+                              _tuning.PassRate, _tuning.HopperSpeed, ToJson(_tuning.StarThresholds),
                               ToJson(_tuning.DistributionBingo), ToJson(_tuning.DistributionObjective)));
     }
     // Its row of the table.
@@ -193,7 +204,10 @@ std::string TuneRoom(const ServerContent& content, const ServerRoom& room,
     std::optional<int> scoreOfFirstStar;
     std::string rows;
     for (const int cardNumber : ServerRoom::CardNumbers) {
-        RoomTuner& tuner = tuners.emplace_back(services, room.Untuned, room.Id, cardNumber);
+        BnMatchTuningDto untuned = room.Untuned;
+        if (!room.Costs.empty())  // in an event all cost the same
+            untuned.PassRate = GetPassRate(untuned.PassRate, cardNumber);
+        RoomTuner& tuner = tuners.emplace_back(services, untuned, room.Id, cardNumber);
         tuner.Tune(scoreOfFirstStar);
         rows += tuner.Try();
     }

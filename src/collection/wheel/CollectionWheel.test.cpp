@@ -177,7 +177,7 @@ TEST_F(WheelTest, AFailedSpinIsToldAndTheNextOneWorks) {
     Top<PopupError>()->OnBack();
     const std::int64_t diamonds = Stored(Diamonds);
     ASSERT_TRUE(SpinTo(7));
-    EXPECT_EQ(Owned(Diamonds), diamonds - 10 + 100);
+    EXPECT_EQ(Owned(Diamonds), diamonds - 10 + 50);
 }
 
 TEST_F(WheelTest, FastTapsSpinOnceAndAKilledGameKeepsItsPrize) {
@@ -193,7 +193,7 @@ TEST_F(WheelTest, FastTapsSpinOnceAndAKilledGameKeepsItsPrize) {
     EXPECT_TRUE(Top<PopupCharacterWheel>() && Wheel().WheelSpinner->IsSpinning());
     EXPECT_EQ(Network.Count(Path), 1);
     Restart();
-    EXPECT_EQ(Owned(Diamonds), 200 - 8 + 100);
+    EXPECT_EQ(Owned(Diamonds), 200 - 8 + 40);
 }
 
 TEST_F(WheelTest, APopupThatComesOverTheSpinCanBeAnswered) {
@@ -205,7 +205,7 @@ TEST_F(WheelTest, APopupThatComesOverTheSpinCanBeAnswered) {
     ASSERT_TRUE(PlayUntil([] { return !IsBlocked(); }, 2));
     Top<PopupError>()->OnBack();
     ASSERT_TRUE(SpinTo(7));
-    EXPECT_EQ(Owned(Diamonds), 200 + 2 * (100 - 8));
+    EXPECT_EQ(Owned(Diamonds), 200 + 2 * (40 - 8));
 }
 
 TEST_F(WheelTest, WithoutTheMeansTheStoreOpensAndTheWheelWaits) {
@@ -217,7 +217,7 @@ TEST_F(WheelTest, WithoutTheMeansTheStoreOpensAndTheWheelWaits) {
     while (!Top<PopupCharacterWheel>())
         BingoService::Screen->PopScreen();
     ASSERT_TRUE(SpinTo(3));
-    EXPECT_EQ(Owned(Diamonds), 10);
+    EXPECT_EQ(Owned(Diamonds), 4);
 }
 
 TEST_F(WheelTest, OffersNoSpinThatItCannotShowOrPrice) {

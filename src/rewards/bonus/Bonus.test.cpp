@@ -32,7 +32,7 @@ class BonusTest : public GameTest {
 };
 
 TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
-    for (const int expected : {112, 124}) {  // the second advert is signed with the next nonce
+    for (const int expected : {120, 140}) {  // the second advert is signed with the next nonce
         ASSERT_TRUE(Collect());
         ASSERT_TRUE(TapOn("buttonCollectReward"));
         ASSERT_TRUE(Watch());
@@ -61,14 +61,14 @@ TEST_F(BonusTest, AClockThatIsAheadGainsNothingAndLearnsTheDate) {
     EXPECT_TRUE(WaitFor<PopupMessage>());
     ASSERT_TRUE(ComeToRest());
     EXPECT_TRUE(Shows("03:59:"));
-    EXPECT_EQ(Diamonds(), 106);
+    EXPECT_EQ(Diamonds(), 110);
 }
 
 TEST_F(BonusTest, AFailedClaimIsToldAndNothingIsPaidTwice) {
     Network.Refuse(ClaimPath);
     Network.LoseAnswer(ClaimPath);
     Network.Alter(ClaimPath, [](std::string& body) { body = "{}"; });
-    for (const int expected : {100, 106, 106}) {
+    for (const int expected : {100, 110, 110}) {
         ASSERT_TRUE(Collect());
         ASSERT_TRUE(WaitFor<PopupError>());
         ASSERT_TRUE(ComeToRest());
@@ -81,20 +81,20 @@ TEST_F(BonusTest, AFailedClaimIsToldAndNothingIsPaidTwice) {
     ASSERT_TRUE(Watch());
     ASSERT_TRUE(WaitFor<PopupError>());
     ASSERT_TRUE(Ends());
-    EXPECT_EQ(Diamonds(), 118);
+    EXPECT_EQ(Diamonds(), 130);
 
     // The next nonce was lost with that answer.
     ASSERT_TRUE(ComeToRest());
     SkipTime(4h);
     ASSERT_TRUE(Collect() && Watch() && Ends());
-    EXPECT_EQ(Diamonds(), 130);
+    EXPECT_EQ(Diamonds(), 150);
 }
 
 TEST_F(BonusTest, AnAdvertPaysThoughTheStoreHasFailedToStart) {
     Network.Refuse(StartIapSystemRequest::Route::Path);
     Restart();
     ASSERT_TRUE(Collect() && Watch() && Ends());
-    EXPECT_EQ(Diamonds(), 112);
+    EXPECT_EQ(Diamonds(), 120);
 }
 
 TEST_F(BonusTest, EachAccountHasItsOwn) {
@@ -106,7 +106,7 @@ TEST_F(BonusTest, EachAccountHasItsOwn) {
 
     const std::int64_t before = Diamonds();
     ASSERT_TRUE(Collect() && Watch() && Ends());
-    EXPECT_EQ(Diamonds(), before + 12);
+    EXPECT_EQ(Diamonds(), before + 20);
 }
 
 TEST_F(BonusTest, NoAdvertIsOfferedToWhoHasGoneIntoAMatch) {

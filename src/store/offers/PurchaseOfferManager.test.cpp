@@ -61,7 +61,7 @@ TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
     EXPECT_TRUE(Shows("00:59:")) << "the next offer has taken over the button";
 
     Restart();
-    EXPECT_EQ(Owned(Diamonds), 300);
+    EXPECT_EQ(Owned(Diamonds), 450);
     EXPECT_EQ(Owned(Treats), 20);
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
