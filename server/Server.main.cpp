@@ -16,13 +16,13 @@ namespace bingo {
 namespace {
 
 constexpr const char* Usage = R"(usage: bingo-server [OPTIONS]
-  --port N          8080 unless told; 0 is any
+  --port N          8080 by default; 0 takes any free one
   --file FILE       where it keeps everything; with "" it keeps nothing
   --progress N      new accounts have won rooms 1 to N
-  --streak-days N   and came on so many days in a row
-  --streak-missed N and have missed so many since
+  --streak-days N   and came N days in a row
+  --streak-missed N and have missed N since
   --no-streak       the start call pays no day, and brings no calendar
-  --seed N          of its chance
+  --seed N          for its random numbers
   --match-seed N    all rooms are open, and each match has this seed
   --routes          only lists all routes, with what travels there
   --reports         only lists the exceptions, surveys and events in its file, the newest first

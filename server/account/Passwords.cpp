@@ -109,8 +109,8 @@ void SendLetter(Services& services, std::string_view address) {
     WritePrivateFile(
         services.Options.File.parent_path() / "outbox" / fmt::format("{}.txt", *userId),
         fmt::format("To: {}\nSubject: A new password for your garden\n\nPassword: {}\n\n"
-                    "It is good for an hour, and takes the place of your old one when you use it.\n"
-                    "If you haven't asked for it, nothing changes.\n",
+                    "It works for an hour, and replaces your old one once you use it.\n"
+                    "If you didn't ask for it, you can ignore this letter.\n",
                     address, password));
 }
 

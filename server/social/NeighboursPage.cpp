@@ -11,7 +11,7 @@ constexpr auto Page = R"(<!doctype html>
 <link rel="stylesheet" href="../pages/plain.css">
 <h1>Neighbours</h1>
 <p>This is a stand-in for a social network. It lives in the server of your game, and nothing here leaves this
-machine. Below is all that was sent in it.</p>
+machine. Everything that was sent is listed below.</p>
 {}
 )";
 

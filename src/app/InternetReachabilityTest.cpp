@@ -49,7 +49,7 @@ void InternetReachabilityTest::OnFrame() {
         return;
     const Clock& time = Object().Owner().Time;
     _secondsLeft -= time.FrameSeconds;
-    // A game that is faster than life would take each answer for a late one.
+    // A game that runs faster than real time would take every answer for a late one.
     const bool isDone = _ping->IsDone(time.IsRealTime() ? 0 : time.FrameSeconds);
     if (!isDone && _secondsLeft >= 0)
         return;

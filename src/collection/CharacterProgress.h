@@ -15,7 +15,7 @@ struct CharacterProgress {
     std::vector<std::int64_t> Items;  // that his rescue takes
     int OwnedCount = 0;               // of those, each counted once
     std::string Availability;         // where they are won
-    std::string Reward;               // of his rescue: "20 Diamonds", or empty
+    std::string Reward;               // of his rescue: "20 diamonds", or empty
 
     bool HasActivePowerPlay = false;  // else he helps by himself
     std::string PowerPlayPrefix, PowerPlayDescription;

@@ -59,8 +59,8 @@ TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
     EXPECT_EQ(GetLastViewedCharacterId(), 3006);
     EXPECT_EQ(Tiles(), "0000--");
     EXPECT_TRUE(Shows("Levels 45, 47, 51, 55"));
-    EXPECT_TRUE(Shows("20 Diamonds"));
-    EXPECT_TRUE(Shows("Power play of Hazel: Every daub is worth double"));
+    EXPECT_TRUE(Shows("20 diamonds"));
+    EXPECT_TRUE(Shows("Hazel's power play: Every daub is worth double"));
 }
 
 TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
@@ -81,7 +81,7 @@ TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
 
 TEST_F(CollectionWindowTest, TheScreenTellsHisStoryOnlyOnceHeIsRescued) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3002/Avatar\n tap ButtonInfo"));
-    EXPECT_TRUE(Shows("Pip turns up in level 6"));
+    EXPECT_TRUE(Shows("Pip was last seen in level 6"));
     EXPECT_FALSE(Shows("Pip knows"));
     ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack\n tap Character3000/Avatar\n tap ButtonInfo"));
     EXPECT_TRUE(Shows("Maple lights the lanterns"));

@@ -5,8 +5,7 @@
 
 namespace bingo {
 
-// The last flow of a login: onto the map for who has played before, and straight into a first match for who
-// has not.
+// The last flow of a login: onto the map if the player has played before, else straight into a first match.
 struct BingoFlowBootstrap {
     static constexpr auto HasPlayedKey = "bingo.hasPlayed";  // a preference, from the start of a match on
 

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The match itself: it lives by the ticks of this flow. At its end come the extra daubs, for who has won with
-// bingos to spare, or its result.
+// The match itself: it lives by the ticks of this flow. At its end come the extra daubs, if he has won with
+// bingos to spare, or else its result.
 class BingoFlowGameplayDuration {
   public:
     explicit BingoFlowGameplayDuration(MatchConfig config) : _config(std::move(config)) {}

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// Where chance comes from. An upper bound is never reached.
+// A source of random numbers. An upper bound is never reached.
 class IRandom {
   public:
     virtual ~IRandom() = default;

@@ -18,9 +18,9 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --match ROOM,CARDS,SEED                    straight into this match, as a throw-away player
        bingo --progress N                               as a throw-away player who has won rooms 1 to N
-       bingo --streak DAYS,MISSED                       as one who came on so many days, then missed some
+       bingo --streak DAYS,MISSED                       as one who came DAYS days in a row, then missed MISSED
        bingo --tutorials due|done                       the guide teaches even such a player, or not even a new one
-       bingo --seed N                                   with the same chance each time
+       bingo --seed N                                   with the same random numbers each time
        bingo --date 2027-01-02T12:00                    from that moment on, in UTC
        bingo --open gifts                               the plain gift screen, as soon as he is on the map
        bingo --network logout                           leaves the stand-in social network first

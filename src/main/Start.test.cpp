@@ -156,7 +156,7 @@ TEST_F(StartTest, MaintenanceIsNamedInHisLanguage) {
     ThisDevice.SystemLanguage = "fr";
     Network.Refuse("/healthcheck", ApplicationCode::HttpServerServiceUnavailable);
     Launch();
-    EXPECT_TRUE(EndsWith("nos serveurs sont en entretien"));
+    EXPECT_TRUE(EndsWith("nos serveurs sont en maintenance"));
 }
 
 TEST_F(StartTest, TheSplashGreetsHimBeforeAnythingIsDownloaded) {

@@ -49,7 +49,7 @@ class BingoGame {
     explicit BingoGame(const MatchServices& services);
     void Init(IMatchView& view);  // once; until then nobody sees the match
 
-    // What makes these records no match, if anything does.
+    // Why no match can be made of these records; none when one can.
     static std::optional<std::string> FindMistake(const BnMatchMetaDto* meta, const BnMatchTuningDto* tuning);
 
     // Sets up a new match. Throws when the records have a mistake, and leaves everything as it is.

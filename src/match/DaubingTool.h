@@ -10,8 +10,8 @@ class DaubingTool {
   public:
     explicit DaubingTool(BingoGame& game) : _game(game) {}
 
-    // A free daub counts whether the number was called or not. Any other one that was wrong comes off by the
-    // next.
+    // A free daub counts whether the number was called or not. Any other wrong one is taken off by the next
+    // daub.
     void Daub(BingoSquare& square, bool isFreeDaub, bool showVfx = true);
     void EnqueueDaub(BingoSquare& square, bool isFreeDaub);  // at the start of the next tick, for trees
 

@@ -18,7 +18,7 @@ class FlyconTools {
     // A bonus, unless the square has one by then.
     void CreateFlyconBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus, double seconds = 1);
 
-    // Where they can go: squares by chance that have none of the states.
+    // Where they can go: random squares that have none of the states.
     static constexpr int ExcludeForDaub = BingoSquareState::CombinedUndaubable;
     static constexpr int ExcludeForBonus =
         BingoSquareState::CombinedCounted | BingoSquareState::HasBingo | BingoSquareState::HasBonus;

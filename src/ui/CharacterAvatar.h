@@ -57,7 +57,7 @@ namespace CharacterAvatarTools {
 void SetContextInfo(std::int64_t characterId, CharacterState state, CharacterAvatar& avatar,
                     CharacterAvatar::Facing facing, int depthOffset = 0);
 
-// For a team: only who is rescued is seen.
+// For a team: only rescued characters are seen.
 void SetContextTeamSelection(std::int64_t characterId, CharacterState state, CharacterAvatar& avatar,
                              CharacterAvatar::Facing facing);
 

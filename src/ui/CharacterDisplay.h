@@ -34,7 +34,7 @@ class CharacterDisplayMaster : public Component {
     void EnableTweens(bool isEnabled);  // its own, from their beginnings: a hop, whoever is shown
 };
 
-// Who is rescued is seen in his colours, and anybody else as a silhouette.
+// Rescued characters are seen in colour, all others as silhouettes.
 namespace CharacterDisplayTools {
 
 // Once rescued he moves a little.

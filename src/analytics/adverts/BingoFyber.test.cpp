@@ -35,7 +35,7 @@ struct AdvertTest : GameTest {
     void Ask() {
         BingoService::Async->Enqueue([this] { return AskAndNote(); });
     }
-    Result WaitForCard() { return Play("wait \"Stand-in advert\""); }
+    Result WaitForCard() { return Play("wait \"Stand-in ad\""); }
     void ExpectTold(const char* messageKey) {
         ASSERT_TRUE(WaitFor<PopupMessage>());
         EXPECT_TRUE(Shows(BingoService::Localization->Get(messageKey)));

@@ -46,7 +46,7 @@ TEST_F(ToolsTest, RatingAsksFirstAndNeedsAnAddress) {
     tools.Init();
     tools.ShowRate();
     ASSERT_TRUE(WaitFor<PopupMessage>());
-    EXPECT_TRUE(Shows("This build has no store page."));
+    EXPECT_TRUE(Shows("This version has no store page."));
     PressBack();
 
     Settings.Config[FeedbackTools::ReviewSetting] = "https://store.example/bingo";

@@ -85,7 +85,7 @@ class SceneObjectPool {
         held = FindIn<T>(SetClone(source, parent));
         return bool(held);
     }
-    // Adds clones until there are so many, and tells how many that were.
+    // Adds clones until there are countMax, and returns how many it has added.
     template <class T>
     int SafeSetObjectClones(std::vector<Ref<T>>& held, std::string_view name, std::size_t countMax,
                             SceneObject& parent,
@@ -100,7 +100,7 @@ class SceneObjectPool {
         return count;
     }
 
-    // The pool of the icon for so much currency.
+    // The pool of the icon for that much currency.
     static std::string GetDiamondsIconKey(std::int64_t quantity);
     static std::string GetTreatsIconKey(std::int64_t quantity);
 

@@ -28,7 +28,7 @@ const std::string& DeviceInfoId::Get() {
 
 void DeviceInfoId::Find() {
     if (const auto& advertising = _device.AndroidAdvertisingId) {
-        // Who limits tracking is known by a name of our own, not by the device's other one.
+        // Players who limit tracking are known by an id of our own, not by the device's other one.
         if (!advertising->IsTrackingLimited) {
             _id = advertising->Id;
             _type = "Android.AdvertisingId";

@@ -52,8 +52,8 @@ class XEntry {
 };
 
 // A hash map that enumerates in the order of insertion. After a removal the next new key takes the free
-// place. Values move when it grows: keep no reference to one over an insertion. Who changes it while
-// enumerating it gets an exception at the next step.
+// place. Values move when it grows: keep no reference to one over an insertion. Changing it while
+// enumerating it throws at the next step.
 template <class K, class V, class Comparer = DefaultComparer>
 class XDictionary {
   public:

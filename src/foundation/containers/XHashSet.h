@@ -7,7 +7,7 @@
 namespace bingo {
 
 // A set that lies densely in memory, in the order of insertion; a removal moves the last element into the
-// gap. Who changes it while enumerating it gets an exception at the next step.
+// gap. Changing it while enumerating it throws at the next step.
 template <class T, class Comparer = DefaultComparer>
 class XHashSet {
   public:

@@ -57,7 +57,7 @@ std::vector<T> FromTable(std::string_view text, const std::string& file) {
 // The text of a member, for tools that show an object. Absent when its value is.
 Text GetDisplayValue(const MemberEntry& member, const void* record);
 
-// All of the above for who goes through the members of a type without knowing it.
+// All of the above for code that goes through the members of a type that it doesn't know.
 void WriteJson(const TypeEntry& type, const void* value, std::string& out);
 void ReadJson(const TypeEntry& type, void* value, std::string_view text);
 void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// A cookie is a text of letters and digits that carries a value and the time at which it was made. Only who
-// knows the secret, of 1 to 56 bytes, can make or read one. Reading throws on any other text.
+// A cookie is a text of letters and digits that carries a value and the time at which it was made. Only
+// somebody who knows the secret, of 1 to 56 bytes, can make or read one. Reading throws on any other text.
 
 std::string SealCookie(std::string_view payload, std::string_view secret, Date utcNow);
 std::string OpenCookie(std::string_view cookie, std::string_view secret, Date& created);

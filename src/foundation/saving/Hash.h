@@ -8,7 +8,7 @@ namespace bingo {
 std::string Sha1Hash(std::string_view bytes);    // 20 bytes
 std::string Sha256Hash(std::string_view bytes);  // 32 bytes
 
-// Takes as long wherever they differ, so that none can be guessed byte by byte.
+// Takes equally long wherever they differ, so that neither can be guessed byte by byte.
 bool IsSameSecret(std::string_view a, std::string_view b);
 
 // XXH64, but for numbers that it reads with the highest byte first: names and signatures of saved data are

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// A folder for who has none of his own to give a persistor. The game has that of the device.
+// A folder for callers that have none of their own to give a persistor. The game uses the device's.
 struct PersistencePaths {
     static std::filesystem::path& persistentDataPath() {
         static std::filesystem::path path = std::filesystem::temp_directory_path();

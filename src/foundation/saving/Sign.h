@@ -11,11 +11,11 @@ class ISign {
     virtual std::size_t SignatureBytesCount() const = 0;
     virtual std::string Sign(std::string_view payload) const = 0;
 
-    // Takes as long wherever the signatures differ, so that none can be guessed byte by byte.
+    // Takes equally long wherever the signatures differ, so that none can be guessed byte by byte.
     bool IsSigned(std::string_view payload, std::string_view signature) const;
 };
 
-// Two chained hashes. Quick, and good against players who change a file, not against who reads this code.
+// Two chained hashes. Quick, and good against players who change a file, not against readers of this code.
 class XxHashSigner : public ISign {
   public:
     XxHashSigner(std::uint64_t k0, std::uint64_t k1) : _k0(k0), _k1(k1) {}

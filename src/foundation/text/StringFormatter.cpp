@@ -24,7 +24,7 @@ bool IsDigit(char32_t character) {
     return DigitOf(character) >= 0;
 }
 
-// Any sign between two digits is one, as in "12€50", but no blank. Before the first digit only a point or a
+// Between two digits anything but a blank is one, as in "12€50". Before the first digit only a point or a
 // comma is, as in "$.99", unless it ends a name as in "Rs.12".
 bool IsDecimalMark(char32_t before, char32_t mark) {
     if (IsDigit(before))

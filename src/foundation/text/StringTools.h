@@ -26,7 +26,8 @@ std::string UppercaseFirst(std::string_view text, bool firstWordOnly);
 // Cuts what is longer than so many characters, and adds "..." in its place.
 std::string Shorten(std::string_view text, int characters);
 
-// Twice the extent of bytes, from that far before the offset on. None when the end of them is as near.
+// Twice the extent of bytes, from that far before the offset on, or from the start. None when the end is no
+// further away than the extent.
 std::string_view Around(std::string_view bytes, std::size_t offset, std::size_t extent);
 
 std::string_view Trim(std::string_view text);  // off blanks, tabs and line ends on both sides

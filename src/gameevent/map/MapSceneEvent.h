@@ -8,7 +8,7 @@ namespace bingo {
 
 class AvatarModule;
 
-// Makes a lantern that of an event's room, as far as the player has come. The first room is 0.
+// Has a lantern show a room of an event, and how far the player is with it. The first room is 0.
 void ShowEventRoom(LevelController& node, const BnEventDto& event, int roomIndex,
                    LevelController::Callback onClick = {});
 

@@ -25,7 +25,7 @@ class PopupEventNotice : public Popup {
 class PopupGameEventExpired : public PopupEventNotice {};        // it is over
 class PopupGameEventCompleteFinal : public PopupEventNotice {};  // he has finished it for the last time
 
-// Somebody else leads now. Only for an event of which IsEventRankLost.
+// Somebody else leads now. Only for an event for which IsEventRankLost holds.
 class PopupGameEventRankLost : public Popup {
   public:
     void Setup(const GameEventPtr& event);

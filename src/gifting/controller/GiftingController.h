@@ -7,7 +7,7 @@ namespace bingo {
 // stay the same objects from load to load, until a batch has dealt with them. It tells nobody of an answer.
 class GiftingController : public IGiftingController {
   public:
-    // The queue is sent by itself once in so many seconds of Tick; with 0, never.
+    // Sends the queue automatically each time that many seconds of Tick have passed; with 0, never.
     GiftingController(RequestFactory& factory, ItemTxClient& items, const Clock& time,
                       float autoExecuteSeconds)
         : IGiftingController(factory, items, time, autoExecuteSeconds) {}

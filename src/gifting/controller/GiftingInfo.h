@@ -37,7 +37,7 @@ class GiftingInfo {
     ById<std::vector<GiftRecentHistoryDto>> GiftHistoryByGiftDefId;
 
     void LoadInfo();  // all items are new afterwards
-    // The items stay, also those that the cache has lost. Those that it has forget their command.
+    // Items stay, even those that the cache no longer has. The others forget their command.
     void LoadInfoKeepingItems();
 
   private:

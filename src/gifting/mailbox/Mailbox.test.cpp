@@ -153,7 +153,7 @@ TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
 
     ASSERT_TRUE(OpenMailbox());
     ASSERT_THAT(Messages(),
-                ElementsAre("Friends who have come: 1", "Fox sent you treats.",
+                ElementsAre("Friends who have joined: 1", "Fox sent you treats.",
                             "2 friends sent you diamonds.", "Snail is asking for diamonds.",
                             "Fox sent you the little lamp.", "Heron is looking for the thimble cup."));
     ASSERT_TRUE(TapOn("Mail_2/buttonContext") && Dismiss<PopupPurchaseSuccess>() && WaitForMail());
@@ -214,16 +214,16 @@ TEST_F(MailboxTest, EachKindOfMailHasItsWords) {
         {{{"", TreatGift}}, "From the garden|Here are some treats for you.|treat"},
         {{{"", Kite}}, "From the garden|We found this for you: paper kite.|item-kite"},
         {{{"", DiamondGift, false, R"({"source":"inviteSent"})"}},
-         "Thanks for inviting!|Friends who have come: 0|diamond"},
+         "Thanks for inviting!|Friends who have joined: 0|diamond"},
         {{{"Fox", DiamondGift, false, R"({"source":"inviteAccept"})"}},
          "Glad you came!|Friends who invited you: 1|diamond"},
         {{{"Fox", DiamondGift, false, R"({"source":)"}, {"Fox", DiamondWish, false, R"({"source":[1]})"}},
          "A gift for you|Fox sent you diamonds.|diamond"},
         {{{"Fox", DiamondWish, true}, {"Duck", DiamondWish, true}},
          "Wishes to grant|2 friends are asking for diamonds.|diamond"},
-        {{{"Fox", Kite}, {"Fox", Lamp}}, "Gifts for you|Fox sent you collectables.|IMG_giftbox"},
+        {{{"Fox", Kite}, {"Fox", Lamp}}, "Gifts for you|Fox sent you collectibles.|IMG_giftbox"},
         {{{"Fox", Kite, true}, {"Duck", Lamp, true}},
-         "Wishes to grant|2 friends are asking for collectables.|IMG_giftbox"},
+         "Wishes to grant|2 friends are asking for collectibles.|IMG_giftbox"},
     };
     for (const auto& [mails, expected] : cases) {
         for (const Mail& mail : mails)

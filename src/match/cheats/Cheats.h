@@ -53,7 +53,7 @@ class CheatPause : public CheatBase {
     void OnDeactivate() override;
 };
 
-// Goes through four other rates of balls, which its colour tells, and back to that of the room.
+// Goes through four other speeds of the balls, each with its colour, and back to that of the room.
 class CheatSpeed : public CheatBase {
   public:
     void OnStart() override { Title = "Speed"; }

@@ -16,8 +16,8 @@ class BingoSquarePopup : public Component {
     float Delay = 0.1F;  // a quick tap needs no help
 };
 
-// Takes the taps on the squares of a card, over which it lies. A square is tapped when the finger leaves it:
-// who slides off the card has changed his mind. One finger plays at a time: while it is down, another one on
+// Takes the taps on the squares of a card, over which it lies. A square is tapped when the finger leaves it;
+// to slide off the card takes the tap back. One finger plays at a time: while it is down, another one on
 // a second card counts for nothing.
 class BingoCardNumberGrid : public Widget {
   public:

@@ -9,8 +9,8 @@ namespace bingo {
 
 class ObjectivesManager;
 
-// What lies round the cards. Each reads from the match in every frame what it shows. When a new one begins,
-// all that it took from pools is back there.
+// What lies round the cards. Each reads what it shows from the match, in every frame. By the time a new match
+// begins, all that it took from pools has gone back.
 class IMatchPanel {
   public:
     virtual ~IMatchPanel() = default;
@@ -54,7 +54,7 @@ class StarMeter : public Component, public IMatchPanel {
     int _starsEarned = 0;
 };
 
-// How the players look whom nobody knows by name.
+// The pictures of players who have no face of their own.
 struct PlayerPictures {
     std::string Player;
     List<std::string> Opponents;

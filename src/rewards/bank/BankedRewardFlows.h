@@ -8,7 +8,7 @@ namespace bingo {
 
 struct BnBankedRewardAddResponse;
 
-// Pays the bank out to who holds a token.
+// Pays the bank out to a player who holds a token.
 struct BingoFlowBankedRewardRedeem {
     Routine<> Do();
 };

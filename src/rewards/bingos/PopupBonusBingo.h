@@ -16,7 +16,7 @@ class BonusBingoRewardItem : public Component {
     void SetIcon(const std::string& spriteName) { ImageIcon->Image = spriteName; }
 };
 
-// Offers more bingos to who has none left. It only asks: BingoFlowBonusBingo buys them, and closes it.
+// Offers more bingos when none are left. It only asks: BingoFlowBonusBingo buys them, and closes it.
 class PopupBonusBingo : public Popup {
   public:
     static constexpr std::size_t RewardItemDisplayMax = 3;

@@ -44,7 +44,7 @@ class ChallengeManager {
     // Tells the player what came of it. Fails at once unless it is complete, and while a claim is under way.
     void Claim(std::function<void(bool isPaid)> onComplete = {});
 
-    // It is over, and the pause after a vain request is too: that grows from a second to a minute.
+    // True when it is over, and the pause after a failed request too. That grows from a second to a minute.
     bool IsResetDue() const;
     void ResetChallenge();
 

@@ -167,7 +167,7 @@ TEST_F(StreakTest, ARepairThatIsRefusedOrGarbledIsNotDone) {
     Network.Alter("/drDontRepairStreak", [](std::string& body) { body = "{}"; });
     ASSERT_TRUE(WatchRepair());
     ASSERT_TRUE(WaitFor<PopupMessage>());
-    EXPECT_TRUE(Shows("Your streak couldn't be settled"));
+    EXPECT_TRUE(Shows("Your streak couldn't be updated"));
     PressBack();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_TRUE(IsCounting());

@@ -8,7 +8,7 @@ class DailyRewardsController;
 class Label;
 class Sprite;
 
-// So many of an item.
+// A quantity of one item.
 struct StreakReward {
     std::int64_t ItemDefId = 0;
     std::int32_t Quantity = 0;

@@ -417,8 +417,8 @@ TEST_F(AccountPopupTest, ACodePaysOrSaysWhyNot) {
     ASSERT_TRUE(redeem("hellobingonight") && WaitFor<PopupRedeemSuccess>());
     EXPECT_TRUE(Shows("Diamonds x20"));
     EXPECT_EQ(Owned(Diamonds), before + 20);
-    EXPECT_TRUE(redeem("HELLO-BINGO-NIGHT") && IsTold("used already"));
-    EXPECT_TRUE(redeem("EARLY-BIRDS-FEAST") && IsTold("run out"));
+    EXPECT_TRUE(redeem("HELLO-BINGO-NIGHT") && IsTold("already been used"));
+    EXPECT_TRUE(redeem("EARLY-BIRDS-FEAST") && IsTold("expired"));
     EXPECT_TRUE(redeem("") && IsTold("don't know this code"));
     Network.Refuse("/redeemproductkey/*");
     EXPECT_TRUE(redeem("SWEET-TREAT-TIMES") && IsTold("trouble"));

@@ -15,7 +15,7 @@ Popup* ShowSocialConnect();
 namespace bingo {
 
 bool IsLinkedWithNetwork();
-// The first step of what needs the network. Who isn't linked is offered that instead, and taps again later.
+// The first step of anything that needs the network. A player who isn't linked is invited to link first.
 bool RequireNetworkLink();
 
 }  // namespace bingo

@@ -49,7 +49,7 @@ class PurchaseOfferManager {
     bool HasCatalog(std::string_view offerType) const { return GetOffer(offerType); }
     std::optional<Date> GetOfferExpiryForType(std::string_view offerType) const;
 
-    // To ask is an act: it starts the offer's time, and ends one that has run out.
+    // Asking changes things: it starts the offer's time, and ends an offer whose time has run out.
     bool HasValidOffer(const std::string& offerType);
     std::string GetPriorityOfferType();  // of the standing ones; empty when none is valid
 

@@ -167,7 +167,7 @@ TEST_F(OfferTest, LowTreatsOfferAPackThatHeCanPayFor) {
     StartWithoutProgression({{Diamonds, 30}, {Treats, 2}});
     OffersAfterMatches(2);
     ASSERT_TRUE(Offers().ShowPostGameplayOffer() && WaitFor<PopupOfferLowFunds>());
-    EXPECT_TRUE(Shows("Low on Treats?"));
+    EXPECT_TRUE(Shows("Treats running low?"));
     const PackDisplay& first = *Top<PopupOfferLowFunds>()->Packs[0];
     EXPECT_EQ(first.Price->Caption, "28");
     EXPECT_FALSE(first.Discount->IsRunning()) << "the store's own pack is no cheaper here";

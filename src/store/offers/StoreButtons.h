@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Is there while an offer with an end stands, counts its time down, and opens it.
+// Shown while there is an offer with a deadline: counts its time down, and opens it.
 class SpecialOfferButton : public Component {
   public:
     Ref<Button> ButtonOpenPopup;  // with all that is seen on it

@@ -77,7 +77,7 @@ std::vector<std::string> DeliveryQueue::FailedKeys() const {
     return SortedKeys(LoadFailed());
 }
 
-// Whoever has signed it: nothing is delivered from it.
+// No matter who has signed it: nothing is delivered from it.
 PendingOnPurchases DeliveryQueue::LoadFailed() const {
     PendingOnPurchases failed;
     _signer.TryRecover(_preferences.Get<Text>(PrefsKey_FailedOnPurchaseCallbacks), _userId, failed);

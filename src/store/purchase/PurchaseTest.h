@@ -20,7 +20,7 @@ class PurchaseTest : public GameTest {
     static constexpr auto Verify = "/iap/verify";
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
     static constexpr auto Success = "success", Failed = "Oh no!", OnItsWay = "On its way",
-                          Arrived = "All there!";
+                          Arrived = "It's here!";
 
     PurchaseTest() { Settings.Config["standin.Payment"] = "pay"; }
     ~PurchaseTest() override { Game.reset(); }

@@ -28,7 +28,7 @@ struct Transaction {
     // Neither is a success, but the player has paid and must not be asked to try again.
     bool IsStillToArrive() const { return result == Result::UNKNOWN; }
     bool HasArrivedBefore() const { return zeltaResult == PurchaseResult::Result::PREVIOUSLY_REDEEMED; }
-    // Of one for diamonds: the services have answered neither it nor the question what he has.
+    // Only a purchase in diamonds: the services have confirmed neither it nor what the player now owns.
     bool IsInDoubt() const {
         return result == Result::FAILED && zeltaResult == PurchaseResult::Result::TIMEOUT;
     }

@@ -14,7 +14,7 @@ class PileDisplay : public Component {
     Ref<SceneObject> _pile;
 };
 
-// So many of one item.
+// A quantity of one item.
 class GrantDisplay : public Component {
   public:
     Ref<Sprite> Icon;

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// So many of one item.
+// A quantity of one item.
 struct PackGrant {
     std::int64_t ItemDefId = 0;
     std::int64_t Quantity = 0;

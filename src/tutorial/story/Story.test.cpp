@@ -53,7 +53,7 @@ TEST_F(StoryTest, ComesOnceBeforeTheTipOfItsRoom) {
     PlayFor(0.5);
     EXPECT_TRUE(Shows("lost in the dark"));  // two taps within a step count as one
     ASSERT_TRUE(Play("tap Story\nwait 1\ntap Story\nwait 3"));
-    EXPECT_TRUE(Shows("Every bingo lights"));
+    EXPECT_TRUE(Shows("Every win lights"));
     EXPECT_EQ(LastSeen(), 0);
     ASSERT_TRUE(WaitFor<PopupGameplayTip>());
     EXPECT_TRUE(IsBlocked());
@@ -157,7 +157,7 @@ TEST_F(StoryTest, WaitsBelowAnotherPopupAndEndsWhenItIsSweptAway) {
     PlayFor(10);
     PressBack();
     PlayFor(2);
-    EXPECT_TRUE(Shows("Every bingo lights"));
+    EXPECT_TRUE(Shows("Every win lights"));
     ASSERT_TRUE(WaitForEnd());
 
     Tell(21, BnStoryTrigger::Pre);
