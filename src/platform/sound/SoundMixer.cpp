@@ -6,10 +6,11 @@
 namespace bingo {
 namespace {
 
+constexpr float Loudest = 32767;
+constexpr float Loud = 0.7F;
+
 // Leaves what is not too loud as it is, and bends the rest instead of cutting it off.
 std::int16_t Soften(float sample) {
-    constexpr float Loudest = 32767;
-    constexpr float Loud = 0.7F;
     const float level = std::abs(sample) / Loudest;
     const float soft = level <= Loud ? level : Loud + (1 - Loud) * std::tanh((level - Loud) / (1 - Loud));
     return static_cast<std::int16_t>(std::lrint(std::copysign(soft * Loudest, sample)));
@@ -28,8 +29,24 @@ void SoundMixer::Mix(std::span<const Voice> voices, std::span<StereoFrame> out) 
         Add(sound, out.size());
     std::erase_if(_sounds, [](const Sound& sound) { return !sound.IsWanted; });
 
+    TurnDown();
     for (std::size_t i = 0; i < out.size(); ++i)
         out[i] = {Soften(_sums[2 * i]), Soften(_sums[2 * i + 1])};
+}
+
+// All together and at once, but up again slowly. What is merely bent would crackle.
+void SoundMixer::TurnDown() {
+    constexpr float Recovery = 0.1F;      // of what is missing, with each piece
+    constexpr std::size_t Samples = 128;  // that it takes to turn down
+    float peak = 1;
+    for (const float sample : _sums)
+        peak = std::max(peak, std::abs(sample));
+    const float wanted = std::min(_gain + Recovery * (1 - _gain), Loud * Loudest / peak);
+    const std::size_t way = wanted < _gain ? std::min(Samples, _sums.size()) : _sums.size();
+    const float step = (wanted - _gain) / static_cast<float>(way);
+    for (std::size_t i = 0; i < _sums.size(); ++i)
+        _sums[i] *= i < way ? _gain + step * static_cast<float>(i + 1) : wanted;
+    _gain = wanted;
 }
 
 void SoundMixer::Want(const Voice& voice) {

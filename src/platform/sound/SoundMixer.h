@@ -37,9 +37,11 @@ class SoundMixer {
     };
     void Want(const Voice& voice);
     void Add(Sound& sound, std::size_t frames);
+    void TurnDown();
 
     std::vector<Sound> _sounds;
     std::vector<float> _sums;  // left and right by turns
+    float _gain = 1;           // below 1 while it would be too loud
 };
 
 }  // namespace bingo

@@ -81,4 +81,15 @@ TEST_F(SoundMixerTest, ManyAtOnceAreNotCutOff) {
     EXPECT_GT(Heard[10].Left, 25000);
 }
 
+TEST_F(SoundMixerTest, TurnsDownWhatIsTooLoudAndKeepsItsShape) {
+    std::vector<Voice> voices;
+    for (std::uint32_t i = 0; i < 8; ++i)
+        voices.push_back({.Number = i, .Recording = Tone});
+    Mix(voices);
+    const std::vector<StereoFrame> heard = Mix(voices);
+    const double peak = heard[25].Left;
+    for (int i = 0; i < 100; ++i)
+        EXPECT_NEAR(heard[i].Left, peak * std::sin(i * 2 * M_PI / 100), 0.02 * peak) << i;
+}
+
 }  // namespace bingo

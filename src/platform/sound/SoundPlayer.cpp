@@ -38,6 +38,11 @@ PlayingSound* SoundPlayer::Play(std::string_view id) {
         UnknownIds.emplace(id);
         return nullptr;
     }
+    // Seven daubs at once would be seven times as loud as one, so each hushes those before it.
+    constexpr float Hush = 0.35F;
+    for (PlayingSound& other : _playing)
+        if (other.Item == &item->second && !IsLoop(other))
+            other._hush *= Hush;
     PlayingSound& sound = _playing.emplace_back();
     sound.Item = &item->second;
     sound._number = ++_count;
@@ -128,7 +133,7 @@ Voice SoundPlayer::ToVoice(const PlayingSound& sound) const {
     const double fade = std::sin(sound._fade * std::numbers::pi / 2);  // two that cross stay equally loud
     return {.Number = sound._number,
             .Recording = _speaker->FindRecording(sound.Item->File),
-            .Level = static_cast<float>(sound.Volume * volume * fade),
+            .Level = static_cast<float>(sound.Volume * volume * fade) * sound._hush,
             .Pitch = sound.Pitch,
             .IsLoop = IsLoop(sound),
             .StartSeconds = std::max(sound.StartSeconds, 0.0)};

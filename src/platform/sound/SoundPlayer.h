@@ -42,6 +42,7 @@ struct PlayingSound {
     double _wait = 0;       // seconds until it fades
     double _fade = 1;       // from 0, silent, to 1
     double _fadeSpeed = 0;  // a second; below 0 it fades to its end
+    float _hush = 1;        // falls when the same item begins again
 };
 
 // Plays sounds by their ids. What is unknown stays silent, and so does everything without a speaker. Time is

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 namespace bingo {
 
 using testing::AllOf;
@@ -127,6 +129,15 @@ TEST_F(SoundPlayerTest, CategoriesHaveTheirVolumes) {
     Sounds.SetVolume("Sfx", -80);
     Wait(0);
     EXPECT_THAT(Levels(), ElementsAre(0, 1));
+}
+
+TEST_F(SoundPlayerTest, ManyOfAKindAreHardlyLouderThanOne) {
+    for (int i = 0; i < 7; ++i)
+        Sounds.Play("bell");
+    Wait(0);
+    const std::vector<float> levels = Levels();
+    EXPECT_EQ(levels.back(), 1);
+    EXPECT_LT(std::accumulate(levels.begin(), levels.end(), 0.0F), 1.6F);
 }
 
 TEST_F(SoundPlayerTest, BeginsInTheMiddleAndFadesAfterAWait) {

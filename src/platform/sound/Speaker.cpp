@@ -87,7 +87,7 @@ void Speaker::Play(std::span<const Voice> voices) {
 
 // The mixer reads a recording for a turn or two after its voice has gone.
 void Speaker::ForgetSurplus() {
-    constexpr std::size_t MostBytes = 14'000'000;
+    constexpr std::size_t MostBytes = 18'000'000;
     constexpr int LeastTurnsUnheard = 20;
     std::shared_ptr<const SoundFile> surplus;  // goes after the lock, for which the device may be waiting
     const std::lock_guard lock(_mutex);
