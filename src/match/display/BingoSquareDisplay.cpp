@@ -28,6 +28,8 @@ void BingoSquareDaub::SetDaubBingo(int comboCount) {
 }
 
 void BingoSquareDaub::SetInk(Colour ink, bool hasStar) {
+    if (hasStar && ImageStar->Object().IsSelfActive() && ink == _ink)
+        return;  // its gold may still be on its way
     _ink = ink;
     ImageStarBackground->Image = ImageInk;
     ImageStar->Object().SetActive(hasStar);
