@@ -79,6 +79,7 @@ BingoFlowCampaignMapToEventMap::BingoFlowCampaignMapToEventMap() {
 }
 
 Routine<> BingoFlowCampaignMapToEventMap::Do() {
+    const BingoFlowTools::Arrival arrival;
     std::shared_ptr<Transition> transition = std::move(_transition);
     if (!transition)
         co_return;
@@ -105,6 +106,7 @@ Routine<> BingoFlowEventMapToCampaignMap::Do() {
 }
 
 Routine<> BingoFlowEventGameplayToMap::Do() {
+    const BingoFlowTools::Arrival arrival;
     BingoService::Analytics->FlushEvents();
     BingoService::Gifting->Controller.Refresh();
     const GameEventPtr event = BingoService::GameEvent->LastPlayedEvent();

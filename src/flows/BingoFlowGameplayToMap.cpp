@@ -25,49 +25,60 @@ Routine<> WaitForTutorial() {
         co_await NextStep();
 }
 
-Routine<> OfferSpareAndSpin() {
-    const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
-    if (AppStateController::IsCurrentState("Map"))
-        co_await ShowSpareOfRoom(roomId);
-    if (AppStateController::IsCurrentState("Map"))
-        co_await ShowWheelOfRoom(roomId);
+std::int64_t RoomPlayed() {
+    return BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
 }
 
-Routine<> AskForLikeAndInvitations() {
-    if (AppStateController::IsCurrentState("Map"))
-        co_await BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayLike());
-    if (AppStateController::IsCurrentState("Map"))
-        co_await BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayInvite());
+Routine<> OfferSpare() {
+    return ShowSpareOfRoom(RoomPlayed());
+}
+
+Routine<> OfferSpin() {
+    return ShowWheelOfRoom(RoomPlayed());
+}
+
+Routine<> ShowStore() {
+    co_await BingoFlowStoreAfterMatch().Do();
+}
+
+Routine<> AskForLike() {
+    return BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayLike());
+}
+
+Routine<> AskForInvitations() {
+    return BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayInvite());
+}
+
+Routine<> TellOfEvents() {
+    co_await BingoFlowEventRefreshStatus().Do();
 }
 
 Routine<> OfferNextRoom() {
-    if (!AppStateController::IsCurrentState("Map"))
-        co_return;  // between two popups, a quick finger has got to a lantern first
     const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), roomId);
-    if (roomId <= 0 || state == NodeState::Disabled)
-        co_return;
-    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowPreGameplay(roomId));
+    if (roomId > 0 && state != NodeState::Disabled)
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowPreGameplay(roomId));
 }
+
+// Each begins on the bare map, and ends when its popups are closed.
+constexpr Routine<> (*WhatIsDue[])() = {WaitForTutorial,    OfferSpare,   OfferSpin,
+                                        ShowBankAfterMatch, ShowStore,    AskForLike,
+                                        AskForInvitations,  TellOfEvents, OfferNextRoom};
 
 }  // namespace
 
-// A line for each thing that can be due, in their order. Each ends when its popups are closed.
 Routine<> BingoFlowGameplayToMap::Do() {
     BingoService::Analytics->FlushEvents();
     BingoService::Gifting->Controller.Refresh();
+    const BingoFlowTools::Arrival arrival;
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
-    co_await WaitForTutorial();
-    co_await BingoFlowTools::WaitForScreens();  // an error that has led here is read first
-    co_await OfferSpareAndSpin();
-    co_await ShowBankAfterMatch();
-    co_await BingoFlowStoreAfterMatch().Do();
-    co_await AskForLikeAndInvitations();
-    co_await BingoFlowEventRefreshStatus().Do();
-    if (HasLeftForEvent())
-        co_return;
-    co_await OfferNextRoom();
+    for (const auto step : WhatIsDue) {
+        co_await BingoFlowTools::WaitForScreens();
+        if (!AppStateController::IsCurrentState("Map") || HasLeftForEvent())
+            co_return;  // between two popups, a quick finger has got to a lantern first
+        co_await step();
+    }
     BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState("GamePlay"));
 }
 

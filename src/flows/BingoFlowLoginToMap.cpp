@@ -30,6 +30,7 @@ Routine<> FollowLinks() {
 
 // A line for each thing that can be due, in their order. Each ends when its popups are closed.
 Routine<> BingoFlowLoginToMap::Do() {
+    const BingoFlowTools::Arrival arrival;
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
     co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();

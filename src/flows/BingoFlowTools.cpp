@@ -60,8 +60,8 @@ void EnterMap(const std::string& sceneName, const std::string& appState) {
 }
 
 bool IsAtRestOn(std::string_view appState) {
-    return AppStateController::IsCurrentState(appState) && BingoService::Screen->ScreenCount() == 0 &&
-           !BingoService::Popup->InteractionBlocker->IsBlocking();
+    return Arrival::Count == 0 && AppStateController::IsCurrentState(appState) &&
+           BingoService::Screen->ScreenCount() == 0 && !BingoService::Popup->InteractionBlocker->IsBlocking();
 }
 
 Popup* CheckAccessUnlock(const BnMatchReportResponse& response) {

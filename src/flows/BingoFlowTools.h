@@ -15,6 +15,13 @@ Routine<bool> ShowMap();  // in place of whatever is there, through darkness
 // What both maps, the story's and an event's, do in that darkness.
 void EnterMap(const std::string& sceneName, const std::string& appState);
 
+// Held by the flows that show one thing after the other on the map. It is not at rest until they end.
+struct Arrival {
+    Arrival() { ++Count; }
+    ~Arrival() { --Count; }
+    Arrival(const Arrival&) = delete;
+    static inline int Count = 0;
+};
 bool IsAtRestOn(std::string_view appState);  // of a map: nothing lies over it, and it takes touches
 
 Popup* CheckAccessUnlock(

@@ -1,3 +1,4 @@
+#include "app/AppStateController.h"
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
@@ -48,6 +49,18 @@ TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtSta
     PlayFor(6);
     ASSERT_TRUE(ComeToRest());
     EXPECT_EQ(map.FindNode(3)->GetState(), NodeState::Current);
+}
+
+TEST_F(CatchUpTest, ALostWinDoesNotCrossWhatMeetsHimOnTheMap) {
+    Start({.Progress = 8});
+    ASSERT_TRUE(OpenRoom(9) && TapOn("CardSelectButton_2") && WaitForFirstBall());
+    Network.LoseAnswer("/bn/batch/match/report");
+    ASSERT_TRUE(EndMatch(3));
+    PlayFor(6);  // he reads what has gone wrong
+    ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
+    PlayFor(10);
+    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    EXPECT_TRUE(OpenRoom(10));
 }
 
 TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {

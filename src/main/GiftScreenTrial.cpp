@@ -10,9 +10,7 @@
 namespace bingo {
 
 Routine<> OpenGiftScreenOnMap() {
-    // A second is longer than the pause between two popups of the arrival.
-    for (int quietSteps = 0; quietSteps < Clock::StepsPerSecond;
-         quietSteps = BingoFlowTools::IsAtRestOn("Map") ? quietSteps + 1 : 0)
+    while (!BingoFlowTools::IsAtRestOn("Map"))
         co_await NextStep();
     if (!BingoService::Gifting->IsAvailable())
         co_return;

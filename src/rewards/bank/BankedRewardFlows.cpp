@@ -37,7 +37,7 @@ Routine<> ShowBankAfterMatch() {
     const bool isHalfFull = bank.GetLevel(BnItemDefId::SOFT_CURRENCY).Share() >= 0.5F;
     if (HasToken())  // that came late, or whose claim has failed: he must not be sold another
         co_await BingoFlowBankedRewardRedeem().Do();
-    else if (isHalfFull && !bank.WasShown && AppStateController::IsCurrentState("Map"))
+    else if (isHalfFull && !bank.WasShown)
         co_await BingoFlowBankedRewardAdd{bank.LastAddResponse()}.Do();
 }
 
