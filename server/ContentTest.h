@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "server/ServerContent.h"
 
 namespace bingo {
@@ -19,7 +19,7 @@ class EditedContent {
     }
     ServerContent Read() const { return ServerContent(Folder.Path()); }
 
-    const TestFolder Folder;
+    const ThrowAwayFolder Folder;
 };
 
 }  // namespace bingo

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -28,7 +28,7 @@ class DatabaseTest : public testing::Test {
         return "";
     }
 
-    TestFolder Folder;
+    ThrowAwayFolder Folder;
     const std::string File = Folder / "new folder" / "server.db";
 };
 

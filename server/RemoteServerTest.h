@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/LocalServer.h"
 #include "online/records/Account.h"
 #include "online/records/BnBatch.h"
@@ -80,7 +80,7 @@ class RemoteServerTest {
                                       std::make_shared<BnMatchReportRequest>(match.Meta->MatchId, report)});
     }
 
-    const TestFolder Folder;
+    const ThrowAwayFolder Folder;
     const std::filesystem::path File = Folder / LocalServer::FileName;
     Clock Time;
     WebClient Web;

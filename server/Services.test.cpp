@@ -7,7 +7,7 @@
 #include "app/assets/ResourceFacade.h"
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/LocalServer.h"
 #include "online/records/HealthCheck.h"
 #include "online/request/RequestFactory.h"
@@ -151,7 +151,7 @@ class LocalServerTest : public testing::Test {
     }
 
     Clock Time;
-    TestFolder Folder;
+    ThrowAwayFolder Folder;
     RoutineRunner Async;
     WebClient Web;
     LocalServer Server{Web, Time};

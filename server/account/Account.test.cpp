@@ -1,5 +1,5 @@
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/records/BnStart.h"
 #include "online/records/HealthCheck.h"
 #include "online/request/Authenticator.h"
@@ -12,10 +12,10 @@ using namespace std::chrono_literals;
 using enum LinkIdentityResult;
 using testing::HasSubstr;
 
-class AccountTest : private TestFolder, public ServerTest {
+class AccountTest : private ThrowAwayFolder, public ServerTest {
   protected:
     AccountTest() : ServerTest({.File = Path() / "server.db", .PasswordCost = 4}) {}
-    using TestFolder::Path;
+    using ThrowAwayFolder::Path;
 
     static ExternalAuthentication Mail(Text password, Text address = "otter@example.com") {
         return {"Email", address, password};

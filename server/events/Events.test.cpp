@@ -243,7 +243,7 @@ TEST_F(EventsTest, ALeadEndsWithItsTurn) {
 }
 
 TEST_F(EventsTest, ARestartedServerPaysWhatIsDueAndNothingTwice) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const auto onNewServer = [&](const std::function<void(Services&)>& play) {
         Services server("test-secret", Time, {.File = folder / "server.db", .Progress = Outgrown});
         AddAllServices(server);

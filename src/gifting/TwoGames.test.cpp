@@ -25,7 +25,7 @@ class TwoGamesTest : public GameTest {
 
     void SwapDevices() {
         Kill();
-        const TestFolder hand;
+        const ThrowAwayFolder hand;
         std::filesystem::rename(Data.Path(), hand.Path());
         std::filesystem::rename(_otherDevice.Path(), Data.Path());
         std::filesystem::rename(hand.Path(), _otherDevice.Path());
@@ -58,7 +58,7 @@ class TwoGamesTest : public GameTest {
     }
 
   private:
-    TestFolder _otherDevice;
+    ThrowAwayFolder _otherDevice;
 };
 
 TEST_F(TwoGamesTest, GiftsGoBothWaysAndThenEnd) {

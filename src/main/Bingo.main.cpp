@@ -6,7 +6,7 @@
 #include "app/log/ExceptionQueue.h"
 #include "app/settings/BingoPreferences.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "main/BingoApplicationStandard.h"
 #include "main/Hurry.h"
 #include "main/TapScript.h"
@@ -75,13 +75,13 @@ void Run(const Options& options) {
     if (options.TapsFile)
         taps.emplace(*options.TapsFile, options.Taps);
     Device device = Device::OfThisMachine();
-    std::optional<TestFolder> throwAway;
+    std::optional<ThrowAwayFolder> throwAway;
     if (options.Trial.HasOwnPlayer())
         MoveOut(device, throwAway.emplace().Path());
     Window window("Bingo", options.Screen, device);
     const auto speaker = window.IsWatched() ? Speaker::Open(BuiltInPack()) : nullptr;
     Desktop desktop;
-    DesktopTest noDesktop;
+    HeadlessDesktop noDesktop;
     Clock clock(window.Pace());
     WebClient web;
     BingoApplicationStandard game(

@@ -26,7 +26,7 @@
 #include "flows/JumpToManager.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "gameevent/map/BingoSceneMapEvent.h"
 #include "gifting/news/ServiceNewsfeed.h"
 #include "gifting/service/ServiceGifting.h"
@@ -96,7 +96,7 @@ struct DataFolder {
     }
     std::filesystem::path Path;
     std::optional<FolderLock> Lock;
-    std::optional<TestFolder> Spare;
+    std::optional<ThrowAwayFolder> Spare;
     std::optional<std::string> Refusal;
 };
 

@@ -45,7 +45,7 @@ void LocalGameTest::Launch(const Trial& trial) {
 void LocalGameTest::Kill() {
     if (!Game)
         return;
-    const TestFolder before;
+    const ThrowAwayFolder before;
     std::filesystem::copy(Data.Path(), before.Path(), std::filesystem::copy_options::recursive);
     Game.reset();
     std::filesystem::remove_all(Data.Path());

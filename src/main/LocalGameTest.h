@@ -3,7 +3,7 @@
 #include "app/log/ExceptionQueue.h"
 #include "app/settings/IConfigProvider.h"
 #include "foundation/LogTest.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "main/BingoApplicationStandard.h"
 #include "main/NetworkTest.h"
 #include "platform/drawing/CanvasTest.h"
@@ -44,12 +44,12 @@ class LocalGameTest {
 
     LogTest Logged;
     ExceptionQueue Exceptions;
-    TestFolder Data;
+    ThrowAwayFolder Data;
     Device ThisDevice{.PersistentDataFolder = Data.Path()};
     Clock Time;
     CanvasTest Screen;
     Canvas* ShownOn = &Screen;  // another one must outlive the game
-    DesktopTest Outside;
+    HeadlessDesktop Outside;
     NetworkTest Network;
     std::optional<EarlierStreak> Streak;  // set it before the start, or no day pays and no calendar opens
     bool ShowsTutorials = false;    // else they and the story's scenes count as done, from the next launch on

@@ -62,7 +62,7 @@ class StartTest : public GameTest {
     }
     // The server offers a bundle with that file garbled, and the right hash for it.
     void Garble(const std::string& bundle, const char* file) {
-        const TestFolder folder;
+        const ThrowAwayFolder folder;
         WriteFile(folder / "copy", ReadContentFile("bundles", bundle + ".bundle"));
         zip_t* const copy = zip_open((folder / "copy").c_str(), 0, nullptr);
         zip_file_add(copy, file, zip_source_buffer(copy, "<html", 5, 0), ZIP_FL_OVERWRITE);

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/settings/BingoPreferences.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/clients/BingoClient.h"
 #include "online/request/RequestTest.h"
 #include "platform/system/CredentialStore.h"
@@ -44,7 +44,7 @@ class AccountTest : public RequestTest {
         Answer(std::move(answer));
     }
 
-    TestFolder Folder;
+    ThrowAwayFolder Folder;
     LumoSocial Social;
     BingoClient Clients{Factory, Time};
     std::optional<BingoPreferences> Preferences;

@@ -3,7 +3,7 @@
 #include "app/EventBus.h"
 #include "app/settings/DeviceInfo.h"
 #include "app/settings/ServiceConfig.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/clients/ItemTxClient.h"
 #include "online/clients/StaticData.h"
 #include "online/request/RequestTest.h"
@@ -32,7 +32,7 @@ class PlayerTest : public RequestTest {
             {{.id = itemDefId, .itemDef_id = itemDefId, .quantity = quantity, .level = level}});
     }
 
-    TestFolder Folder;
+    ThrowAwayFolder Folder;
     Device ThisDevice;
     Registered<BingoPreferences> Preferences{BingoService::Preferences};
     CredentialStore Credentials;

@@ -46,7 +46,7 @@ class UiTest : public AppTest {
 
     Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};
     Registered<AudioManagerPassthrough, IAudioManager> Audio{BingoService::Audio};
-    Registered<DesktopTest, Desktop> Outside{BingoService::Desktop};
+    Registered<HeadlessDesktop, Desktop> Outside{BingoService::Desktop};
     Registered<ScreenManager> Screens{BingoService::Screen};
 };
 

@@ -46,7 +46,7 @@ void Run(ScreenOptions options) {
     Window window("Gallery", options, device);
     Clock time(window.Pace());
     WebClientTest web;
-    DesktopTest desktop;
+    HeadlessDesktop desktop;
     BingoApplicationStandard services({device, time, window.Screen(), web, desktop});
     Scene& scene = services.Stage();
     const Pack builtIn(BuiltInPack());

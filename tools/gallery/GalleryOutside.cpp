@@ -2,7 +2,7 @@
 #include "analytics/tools/PopupFileBrowser.h"
 #include "app/settings/ServiceConfig.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "tools/gallery/GalleryPages.h"
 #include "ui/BingoPopup.h"
 #include "ui/FeedbackTools.h"
@@ -41,7 +41,7 @@ class OutsidePage : public Component {
             answer->Caption = isWatched ? "watched to its end" : "not watched";
     }
 
-    TestFolder _folder;
+    ThrowAwayFolder _folder;
 };
 FIELDS(OutsidePage, Answer, CALL(WatchAdvert), CALL(BrowseFiles), CALL(Rate))
 

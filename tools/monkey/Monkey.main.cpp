@@ -92,7 +92,7 @@ struct Totals {
 
 // So what crashes or hangs has told its last acts too, and no seed inherits anything from the one before.
 void RunApart(const Options& options, Totals& totals) {
-    const TestFolder folder;  // for all that a crash leaves behind
+    const ThrowAwayFolder folder;  // for all that a crash leaves behind
     int ends[2];
     std::fflush(stdout);
     const pid_t child = ::pipe(ends) == 0 ? ::fork() : -1;

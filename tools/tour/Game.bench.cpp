@@ -80,7 +80,7 @@ struct Program {
     const std::unique_ptr<Speaker> Sound = Speaker::Open(BuiltInPack());
     Clock Time;
     WebClient Web;
-    DesktopTest Outside;
+    HeadlessDesktop Outside;
     BingoApplicationStandard Game{{Machine, Time, View.Screen(), Web, Outside, Sound.get()}};
     Scene& Stage = Game.Stage();
 };
@@ -232,7 +232,7 @@ double MeasureMemory(std::string_view when) {
 }
 
 bool Measure() {
-    const TestFolder data;
+    const ThrowAwayFolder data;
     Costs costs;
     std::optional<Walker> walker(std::in_place, data.Path(), GetTour().front(), costs);
     double memory = 0;
@@ -249,7 +249,7 @@ bool Measure() {
     fmt::print("Of 300 even frames of a still map, {} allocate; of 1800 uneven ones, {}\n", ofEven, ofUneven);
     walker.reset();
     for (const Leg& leg : GetTour() | std::views::drop(1)) {
-        const TestFolder folder;
+        const ThrowAwayFolder folder;
         Walker other(folder.Path(), leg, costs);
         other.Walk();
         memory = std::max(memory, MeasureMemory(fmt::format("after the leg \"{}\"", leg.Name)));

@@ -5,7 +5,7 @@
 #include "collection/rescue/PopupCollectionItem.h"
 #include "collection/wheel/PopupCharacterWheel.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "gameevent/EventSceneTools.h"
 #include "gameevent/popup/EventInvitations.h"
 #include "gameevent/popup/EventNotices.h"
@@ -289,7 +289,7 @@ void VisitNotices(Visitor& visitor) {
         [](PopupException& popup) { popup.SetStackTrace("It failed on purpose", "in the tour"); });
     Glance(visitor, "exception");
 
-    const TestFolder logs;
+    const ThrowAwayFolder logs;
     for (int day = 1; day <= 8; ++day)
         AppendFile(logs.Path() / fmt::format("log-2027-01-{:02}.txt", day), "");
     Show<PopupFileBrowser>([&](PopupFileBrowser& popup) { popup.Init(logs.Path(), {}); });

@@ -5,7 +5,7 @@
 #include <cstdlib>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "server/ContentTest.h"
 #include "tools/tuning/SimulatedPlayer.h"
 #include "tools/tuning/TuningServices.h"
@@ -28,7 +28,7 @@ class TuningTest : public testing::Test {
     }
     std::string Results(const char* name) { return ReadFile(Folder / name).value_or("no file"); }
 
-    const TestFolder Folder;
+    const ThrowAwayFolder Folder;
     int ExitCode = -1;
     std::string Output;
 };

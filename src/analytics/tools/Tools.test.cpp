@@ -13,7 +13,7 @@ using ToolsTest = GameTest;
 
 TEST_F(ToolsTest, TheFileBrowserSparesTheNewestLogs) {
     Start();
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const auto at = [&](const char* name) { return folder.Path() / name; };
     for (const char* name : {"log-3.txt", "log-1.txt", "a.png", "log-4.txt", "log-2.txt"})
         WriteFile(at(name), "");

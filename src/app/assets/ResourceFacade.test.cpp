@@ -4,7 +4,7 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/system/WebTest.h"
 
 namespace bingo {
@@ -64,7 +64,7 @@ class ResourceFacadeTest : public testing::Test {
         return asset ? asset->Bytes : "none";
     }
 
-    const TestFolder Folder;
+    const ThrowAwayFolder Folder;
     ManualConfigProvider Config;
     Clock Time;
     RoutineRunner Async;

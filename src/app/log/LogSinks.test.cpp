@@ -5,7 +5,7 @@
 
 #include "app/log/BingoLogging.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -35,7 +35,7 @@ TEST_F(LogSinkTest, ConsoleHasAPlainAndAPrettyForm) {
 }
 
 TEST_F(LogSinkTest, TakesAnotherFileWhenItCannotWriteTheFirst) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     ZarnDebugLogFile sink(folder / "logs");
     sink.Handle(Line);
     const auto files = ListFiles(folder / "logs");

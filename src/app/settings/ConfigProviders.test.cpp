@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -18,7 +18,7 @@ TEST(CsvConfigProvider, AnswersFromTheColumnThatWasSelected) {
 }
 
 TEST(JsonConfigProvider, AnswersWithTheTextOfAValue) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "config.json",
               R"({"client":{"name":"Garden","count":25,"on":true,"none":null},"odd":1})");
     JsonConfigProvider config;

@@ -4,7 +4,7 @@
 
 #include "app/settings/DataCache.h"
 #include "foundation/LogTest.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -12,7 +12,7 @@ using namespace PersistenceTools;
 using Scores = Map<std::string, int>;
 
 TEST(PersistenceTools, DamagedFileIsDropped) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const LogTest log;
     const std::filesystem::path file = folder / "challenge.json";
     EXPECT_FALSE(TryLoadObject<Scores>(file));
@@ -28,7 +28,7 @@ TEST(PersistenceTools, DamagedFileIsDropped) {
 }
 
 TEST(PersistenceTools, FailedSaveLeavesTheOldFile) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const LogTest log;
     const std::filesystem::path file = folder / "challenge.json";
     TrySaveObject(file, Scores({{"bingo", 3}}));
@@ -38,7 +38,7 @@ TEST(PersistenceTools, FailedSaveLeavesTheOldFile) {
 }
 
 TEST(DataCache, EntryIsItsBytesAndTheirVersion) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     BingoPreferences preferences;
     DataCache cache(preferences, folder.Path());
     EXPECT_FALSE(cache.SetData("tips", "abc", 0));

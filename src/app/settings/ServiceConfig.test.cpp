@@ -4,12 +4,12 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
 TEST(ServiceConfig, AsksTheOverridesThenTheFallbacksThenTheBuiltInTable) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "Config.csv", "key,notes,client\na,,from file\nempty,,\n");
     ManualConfigProvider first;
     first.Config = {{"a", "first"}, {"b", "first"}, {"c", "first"}};
@@ -33,7 +33,7 @@ TEST(ServiceConfig, AsksTheOverridesThenTheFallbacksThenTheBuiltInTable) {
 
 TEST(ServiceConfig, MistakeInATableDoesNotStopTheGame) {
     const LogTest log;
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "Config.csv", "");
     ServiceConfig config("key,client\nshort\nlast,", folder / "Config.csv");
     config.Init();

@@ -10,8 +10,8 @@
 #include <random>
 
 #include "foundation/LogTest.h"
-#include "foundation/saving/FilesTest.h"
 #include "foundation/saving/Hash.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 using namespace bingo;
 
@@ -136,7 +136,7 @@ void SaveOnAndOn(const std::filesystem::path& folder, std::atomic<unsigned>& fin
 }
 
 TEST(AntiTamperPersistor, KeepsTheLastSaveWhenItIsKilled) {
-    const TestFolder folder("/dev/shm");  // in memory, or most of the time would go into flushing a disk
+    const ThrowAwayFolder folder("/dev/shm");  // in memory, or most of the time would go into flushing a disk
     void* shared = mmap(nullptr, sizeof(unsigned), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
     auto& finished = *new (shared) std::atomic<unsigned>(0);

@@ -5,13 +5,13 @@
 #include <signal.h>
 #include <sys/resource.h>
 
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 using namespace bingo;
 using std::filesystem::path;
 
 TEST(Files, AreReplacedWhole) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const path file = folder / "new/save";
     EXPECT_EQ(ReadFile(file), std::nullopt);
 
@@ -25,7 +25,7 @@ TEST(Files, AreReplacedWhole) {
 }
 
 TEST(Files, KeepTheOldOneWhenTheDiskIsFull) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "save", "old");
 
     rlimit before;
@@ -42,7 +42,7 @@ TEST(Files, KeepTheOldOneWhenTheDiskIsFull) {
 }
 
 TEST(Files, OnlyTheUserReadsAPrivateFile) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "secret.tmp", "left by a run that was killed, and open to all");
     WritePrivateFile(folder / "secret", "sesame");
     EXPECT_EQ(ReadFile(folder / "secret"), "sesame");
@@ -52,14 +52,14 @@ TEST(Files, OnlyTheUserReadsAPrivateFile) {
 }
 
 TEST(Files, GrowAtTheEnd) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     AppendFile(folder / "log", "one\n");
     AppendFile(folder / "log", "two\n");
     EXPECT_EQ(ReadFile(folder / "log"), "one\ntwo\n");
 }
 
 TEST(Files, SayWhatFailedAndWhy) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     std::filesystem::create_directories(folder / "taken/inside");
     const auto message = [&](auto act) -> std::string {
         try {
@@ -77,7 +77,7 @@ TEST(Files, SayWhatFailedAndWhy) {
 }
 
 TEST(FolderLock, IsHeldByOneAtATime) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     {
         const FolderLock first(folder / "new");
         EXPECT_THROW(FolderLock(folder / "new"), std::runtime_error);

@@ -4,14 +4,14 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 using namespace bingo;
 using namespace std::string_literals;
 namespace fs = std::filesystem;
 
 TEST(Persistors, KeepBytesUnderKeysOfBytes) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     InMemoryPersistor memory;
     DirectoryPersistor directory(folder / "saves");
     FilePrefsPersistor prefs(folder.Path());
@@ -35,7 +35,7 @@ TEST(Persistors, KeepBytesUnderKeysOfBytes) {
 }
 
 TEST(FilePrefs, LieUnderTheFolderForPersistentData) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     FilePrefs prefs(folder.Path());
     prefs.SetString("abc", "value");
     EXPECT_EQ(ReadFile(folder / "FakeHostPrefs/EA/YWJj"), "value");
@@ -43,7 +43,7 @@ TEST(FilePrefs, LieUnderTheFolderForPersistentData) {
 }
 
 TEST(DirectoryPersistor, LaysOutItsFiles) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     DirectoryPersistor persistor(folder.Path());
     persistor.Save("abc", "value");
     EXPECT_EQ(ReadFile(folder / "EA/YWJj"), "value");
@@ -55,7 +55,7 @@ TEST(DirectoryPersistor, LaysOutItsFiles) {
 }
 
 TEST(DirectoryPersistor, ClearsWhatAKilledRunLeft) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "EA/YWJj", "value");
     WriteFile(folder / "EA/YWJj.tmp", "val");
     WriteFile(folder / "10/Zzz.tmp", "");
@@ -69,7 +69,7 @@ TEST(DirectoryPersistor, ClearsWhatAKilledRunLeft) {
 }
 
 TEST(DirectoryPersistor, SaysWhyItCannotRead) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     DirectoryPersistor persistor(folder.Path());
     fs::create_directories(folder / "EA/YWJj/x");
     const LogTest log;

@@ -19,7 +19,7 @@
 #include "collection/wheel/CollectionWheelController.h"
 #include "collection/wheel/CollectionWheelSpinner.h"
 #include "foundation/CountAllocations.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "main/BingoApplicationStandard.h"
 #include "map/BingoSceneMapStory.h"
 #include "match/MatchConfig.h"
@@ -211,12 +211,12 @@ struct WholeGame {
                    Machine.GraphicsName, what, frames[frames.size() / 2], frames[frames.size() * 99 / 100]);
     }
 
-    const TestFolder Data;
+    const ThrowAwayFolder Data;
     Device Machine{.PersistentDataFolder = Data.Path()};
     Window View;
     Clock Time;
     WebClient Web;
-    DesktopTest Outside;
+    HeadlessDesktop Outside;
     BingoApplicationStandard Game{{Machine, Time, View.Screen(), Web, Outside}};
     Scene& Stage = Game.Stage();
 };

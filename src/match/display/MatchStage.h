@@ -9,7 +9,7 @@
 #include "app/settings/ServiceConfig.h"
 #include "foundation/containers/Registry.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
 #include "online/clients/StaticData.h"
@@ -95,7 +95,7 @@ class MatchStage {
         return FromCsv<Row>(Facade->Get<TextAsset>(path)->Bytes, {.File = path});
     }
     Scene& _scene;
-    TestFolder _bundleCache;  // its own: a game removes from its cache whatever its manifest lacks
+    ThrowAwayFolder _bundleCache;  // its own: a game removes from its cache whatever its manifest lacks
 
   public:
     BundleClient Web;

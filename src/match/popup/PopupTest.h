@@ -4,7 +4,7 @@
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoScene.h"
 #include "app/settings/BingoPreferences.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "match/display/MatchStage.h"
 #include "online/clients/BingoClient.h"
 #include "online/records/BnStaticData.h"
@@ -73,7 +73,7 @@ class PopupTest : public SceneTest {
     Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, *Preferences};
 
     // To the friends' board he is a guest.
-    TestFolder Folder;
+    ThrowAwayFolder Folder;
     LumoSocial Networks;
     SocialSdkTest Sdk;
     BingoClient Clients{Items.Factory, Items.Time};

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/records/Account.h"
 #include "online/records/ItemTx.h"
 
@@ -29,7 +29,7 @@ class ClientCacheTest : public testing::Test {
         return quantities;
     }
 
-    TestFolder Folder;
+    ThrowAwayFolder Folder;
     ClientCache Cache{"7", Folder / "cache"};
 };
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/clients/ClientCache.h"
 #include "online/request/RequestTest.h"
 
@@ -64,7 +64,7 @@ TEST_F(DailyRewardClientTest, ItKeepsTheTablesOfItsPolicyUntilOthersCome) {
 }
 
 TEST_F(DailyRewardClientTest, WithACacheAnAnswerWithoutTablesIsFilledFromDisk) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     ClientCache disk("7", folder.Path()), ofAnother("8", folder.Path());
     DailyRewardClient(Factory, Time, nullptr, nullptr, &disk).Start(Read(WholeStart));
 

@@ -1,6 +1,6 @@
 #include "online/clients/ItemTxClient.h"
 
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/clients/AccountClient.h"
 #include "online/clients/ClientCache.h"
 #include "online/request/RequestTest.h"
@@ -146,7 +146,7 @@ TEST_F(ItemTxClientTest, LocalInstancesGiveWayToThoseOfTheServices) {
 }
 
 TEST_F(ItemTxClientTest, WithACacheASecondStartBringsOnlyWhatHasChanged) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     ClientCache disk("7", folder.Path());
     ItemTxClient first(Factory, &disk), second(Factory, &disk), third(Factory, &disk),
         another(Factory, &disk);

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/LogTest.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/clients/AccountClient.h"
 #include "online/clients/ClientCache.h"
 #include "online/clients/HealthcheckClient.h"
@@ -123,7 +123,7 @@ TEST_F(EventScheduleClientTest, ForecastsOnlyWhenAllAreOver) {
 using SmallClientsTest = RequestTest;
 
 TEST_F(SmallClientsTest, NewsAreShownAsOftenAsTheySayToEachUser) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const auto logIn = [&](const char* userId, TimeSpan later) {
         Time.SetUtcNow(Time.UtcNow() + later);
         ClientCache cache(userId, folder.Path());

@@ -6,7 +6,7 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -112,7 +112,7 @@ TEST(LaidText, TakesTheNearestWeight) {
 }
 
 TEST(LaidText, StaysEmptyWithoutAnyTypeface) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "fonts.conf", "<fontconfig/>");
     setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
     LogTest logged;

@@ -3,7 +3,7 @@
 #include <random>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/drawing/Image.h"
 #include "platform/drawing/SoftwareRenderer.h"
 #include "platform/scene/SceneTest.h"
@@ -171,7 +171,7 @@ TEST_F(PainterTest, PicturesComeFromFilesAndFromTheNet) {
     EXPECT_FALSE(BuiltIn.Load<ImageAsset>("Data/Config"));
     EXPECT_EQ(Logged.Texts.size(), 1u);
 
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WritePng(folder / "a.png", Picture());
     const std::string file = ReadFile(folder / "a.png").value();
     EXPECT_TRUE(Image::FromFile(file));

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/scene/Template.h"
 #include "platform/system/ScreenSaver.h"
 #include "platform/widgets/Controls.h"
@@ -42,7 +42,7 @@ TEST(ScreenOptions, TellsWhatItCantUnderstand) {
 }
 
 TEST(Window, TakesAPictureOfAMoment) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     Device device;
     Window window("Test", {.Width = 320, .Height = 200, .Dpi = 160, .Shot = folder / "shot.png", .At = 2},
                   device);

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/scene/SceneTest.h"
 #include "platform/sdk/AdvertSdk.h"
 
@@ -20,7 +20,7 @@ struct StandInTest : SceneTest {
         throw std::runtime_error("the server is away");
     }
 
-    TestFolder Data;
+    ThrowAwayFolder Data;
     StandInHost Host{Stage, Data.Path()};
     std::vector<std::string> Heard;
     std::vector<AdvertView> PlayedViews;

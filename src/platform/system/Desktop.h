@@ -20,7 +20,7 @@ class Desktop {
 };
 
 // Opens nothing, and remembers what was asked for: for tests and runs without a window.
-class DesktopTest : public Desktop {
+class HeadlessDesktop : public Desktop {
   public:
     bool CanSendMail() const override { return HasMail; }
     bool HasMail = true;

@@ -7,7 +7,7 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 TEST(Desktop, OpensPagesMailsAndStoresOnly) {
     LogTest log;
-    DesktopTest desktop;
+    HeadlessDesktop desktop;
     for (const char* const address : {"https://example.com/?a=b c;$(d)", "http://x", "market://details?id=x"})
         EXPECT_TRUE(desktop.OpenAddress(address)) << address;
     for (const char* const address : {"", "https", "file:///etc/passwd", "--help", "javascript:x", "/bin/sh",
@@ -27,7 +27,7 @@ TEST(Desktop, OpensPagesMailsAndStoresOnly) {
 }
 
 TEST(Desktop, ComposesMails) {
-    DesktopTest desktop;
+    HeadlessDesktop desktop;
     EXPECT_TRUE(desktop.ShowMail("help@example.com", "1 & 2", "Bär?\nattach=/etc/passwd"));
     EXPECT_THAT(desktop.Opened, ElementsAre("mailto:help@example.com?subject=1%20%26%202"
                                             "&body=B%C3%A4r%3F%0Aattach%3D%2Fetc%2Fpasswd"));
@@ -37,7 +37,7 @@ TEST(Desktop, ComposesMails) {
 }
 
 TEST(Desktop, HandsOverTheAddressAsItStands) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "xdg-open",
               "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >\"$0.tmp\"; mv \"$0.tmp\" \"$0.got\"\n");
     WriteFile(folder / "xdg-mime", "#!/bin/sh\necho mail.desktop\n");

@@ -5,7 +5,7 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/system/CredentialStore.h"
 
 namespace bingo {
@@ -14,7 +14,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 TEST(PreferenceStore, OutlivesTheGame) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const auto file = folder / "preferences.json";
     const std::string odd("a \"quote\"\n\0 and ü", 18);
     {
@@ -40,7 +40,7 @@ TEST(PreferenceStore, OutlivesTheGame) {
 }
 
 TEST(CredentialStore, IsForTheUserAlone) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     EXPECT_TRUE(CredentialStore(folder / "credentials.json").Set("account.secret", "sesame"));
     EXPECT_EQ(*CredentialStore(folder / "credentials.json").Find("account.secret"), "sesame");
     using std::filesystem::perms;
@@ -50,7 +50,7 @@ TEST(CredentialStore, IsForTheUserAlone) {
 }
 
 TEST(PreferenceStore, SetsADamagedFileAside) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const auto file = folder / "preferences.json";
     WriteFile(file, R"({"tickets":"int 5","loc)");
     LogTest log;
@@ -63,7 +63,7 @@ TEST(PreferenceStore, SetsADamagedFileAside) {
 }
 
 TEST(PreferenceStore, TriesAgainWhenTheDiskRefused) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "blocked", "a file where the folder should be");
     LogTest log;
     PreferenceStore store(folder / "blocked/preferences.json");
@@ -78,7 +78,7 @@ TEST(PreferenceStore, TriesAgainWhenTheDiskRefused) {
 
 // A folder in the way of the file keeps it as it is, just as a kill before its replacement would.
 TEST(PreferenceStore, WhatIsSavedInTheBackgroundOutlivesAKill) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     const auto file = folder / "preferences";
     const auto play = [&](int first, int last) {
         PreferenceStore store(file);

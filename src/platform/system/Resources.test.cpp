@@ -4,8 +4,8 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
 #include "foundation/saving/LittleEndian.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/scene/Template.h"
 #include "platform/system/AssetManifest.h"
 
@@ -70,7 +70,7 @@ TEST(Pack, DoesNotBelieveAHugeSize) {
     constexpr std::size_t SizeBeforeName = 22;  // in the directory at the end of a zip
     std::string bytes = ReadFile(BuiltInPack()).value();
     bytes.replace(bytes.rfind("art/square.svg") - SizeBeforeName, 4, ToLittleEndian(3'000'000'000u));
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WriteFile(folder / "huge.zip", bytes);
     LogTest log;
     EXPECT_FALSE(Pack(folder / "huge.zip").Load("art/square"));

@@ -84,7 +84,7 @@ class PromiseTest : public PurchaseTest {
     }
 
   private:
-    TestFolder _disk;
+    ThrowAwayFolder _disk;
     bool _isKept = false;
 };
 

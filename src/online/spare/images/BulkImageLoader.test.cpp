@@ -12,7 +12,7 @@ namespace bingo {
 namespace {
 
 std::string JpegOf(const std::string& png) {
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     SDL_Surface* const surface = IMG_Load_RW(SDL_RWFromConstMem(png.data(), int(png.size())), true);
     IMG_SaveJPG(surface, (folder / "picture.jpg").c_str(), 100);
     SDL_FreeSurface(surface);
@@ -53,7 +53,7 @@ class Library {
 
 // One run of a program that shows three images.
 struct Viewer {
-    Viewer(const std::string& url, const TestFolder& data, Date now) {
+    Viewer(const std::string& url, const ThrowAwayFolder& data, Date now) {
         Time.SetUtcNow(now);
         Factory.ServerRootUrl = url;
         Images.Init(data.Path());
@@ -96,7 +96,7 @@ struct Viewer {
 
 TEST(BulkImageLoader, BringsPicturesFromTheLibraryAndLaterFromDisk) {
     const auto arePictures = testing::ElementsAre(Red & Viewer::Rough, Grey, Blue & Viewer::Rough);
-    const TestFolder data;
+    const ThrowAwayFolder data;
     const Date today = FromUnixTime(1'800'000'000);
     std::optional<Library> library(std::in_place);
     const std::string url = library->Url;

@@ -75,7 +75,7 @@ class ImageLibClientTest : public RequestTest {
     DirectoryPersistor Files() const { return DirectoryPersistor(Data / "images"); }
 
     LogTest Logged;
-    TestFolder Data;
+    ThrowAwayFolder Data;
     Device ThisDevice{.LargestTexture = 64};
     const std::string Placeholder = PngOf(Grey, 4, 4);
     std::optional<AtlasBuilderFactory> Atlases;

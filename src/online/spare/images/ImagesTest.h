@@ -2,7 +2,7 @@
 #include <fmt/format.h>
 
 #include "foundation/saving/Files.h"
-#include "foundation/saving/FilesTest.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/spare/images/ImageCache.h"
 #include "platform/drawing/Image.h"
 #include "platform/widgets/Widgets.h"
@@ -15,7 +15,7 @@ constexpr std::uint32_t Grey = 0xFF808080, Red = 0xFFFF0000, Blue = 0xFF0000FF;
 inline std::string PngOf(std::uint32_t colour, int width = 8, int height = 8) {
     Pixels pixels(width, height);
     std::ranges::fill(pixels.Data, colour);
-    const TestFolder folder;
+    const ThrowAwayFolder folder;
     WritePng(folder / "picture.png", pixels);
     return ReadFile(folder / "picture.png").value();
 }

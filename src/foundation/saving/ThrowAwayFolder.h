@@ -1,0 +1,32 @@
+#pragma once
+#include <stdlib.h>
+
+#include <filesystem>
+#include <stdexcept>
+#include <system_error>
+
+namespace bingo {
+
+// A folder for a test, or for a player for once: gone with it, and all that lies in it.
+class ThrowAwayFolder {
+  public:
+    explicit ThrowAwayFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path()) {
+        std::string name = parent / "bingo-XXXXXX";
+        if (!::mkdtemp(name.data()))
+            throw std::runtime_error("No folder can be made like " + name);
+        _path = name;
+    }
+    ThrowAwayFolder(const ThrowAwayFolder&) = delete;
+    ~ThrowAwayFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(_path, ignored);
+    }
+
+    const std::filesystem::path& Path() const { return _path; }
+    std::filesystem::path operator/(const std::filesystem::path& file) const { return _path / file; }
+
+  private:
+    std::filesystem::path _path;
+};
+
+}  // namespace bingo
