@@ -136,8 +136,8 @@ TEST(ShippedContent, RoomsAreFairAndEachChapterEndsWithItsHardest) {
         SCOPED_TRACE(room.Id);
         const BnMatchTuningDto& stated = room.Untuned;
         if (room.Id > 5) {  // the first five lend power plays
-            if (const ServerRoom* const last =
-                    content.FindRoom(room.ChapterId * 20))  // once the chapter is whole
+            // Once the chapter is whole.
+            if (const ServerRoom* const last = content.FindRoom(room.ChapterId * 20))
                 EXPECT_GE(stated.PassRate, last->Untuned.PassRate);
             EXPECT_TRUE(stated.PowerPlayMeter->PowerPlayIds.empty());
         }

@@ -126,8 +126,8 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
         answer.TxOutputReward = PayReward(services, user.Id, entry->Turn.Event.RoomPays);
         MoveOn(services, *entry, report);
     }
-    entry
-        ->Save();  // also after a loss: the next sync must list it, even if one has told of its end meanwhile
+    // Also after a loss: the next sync must list it, even if one has told of its end meanwhile.
+    entry->Save();
     answer.EventInstance = GetInstance(services, *entry);
 
     answer.User = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));

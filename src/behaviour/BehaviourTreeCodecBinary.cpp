@@ -38,8 +38,8 @@ class Reader {
     template <class ReadItem>
     void ReadItems(ReadItem readItem) {
         const std::int32_t count = ReadInt();
-        if (count < 0 || count > MaxItems ||
-            std::size_t(count) > _bytes.size())  // each takes a byte at least
+        // Each takes a byte at least.
+        if (count < 0 || count > MaxItems || std::size_t(count) > _bytes.size())
             Fail(fmt::format("{} can't follow", count));
         for (std::int32_t i = 0; i < count; ++i)
             readItem();

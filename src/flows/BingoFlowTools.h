@@ -24,8 +24,8 @@ struct Arrival {
 };
 bool IsAtRestOn(std::string_view appState);  // of a map: nothing lies over it, and it takes touches
 
-Popup* CheckAccessUnlock(
-    const BnMatchReportResponse& response);  // announces what the match has opened, if any
+// Announces what the match has opened, if any.
+Popup* CheckAccessUnlock(const BnMatchReportResponse& response);
 
 void SetGameState(const std::string& state);  // an AppState; empty when there is no match
 void GetGameStatistics();  // of the match that ended: tells when no daub was missed or wrong

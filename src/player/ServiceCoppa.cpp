@@ -9,8 +9,8 @@
 namespace bingo {
 namespace {
 
-constexpr auto VerdictKey =
-    "account.isAgeRestricted";  // a preference: where it exists, it holds over the age
+// A preference: where it exists, it holds over the age.
+constexpr auto VerdictKey = "account.isAgeRestricted";
 
 int ReadThreshold(const IConfigProvider& config) {
     const std::string text = config.Query("coppa.AgeThreshold", "");

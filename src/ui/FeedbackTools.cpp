@@ -72,8 +72,8 @@ std::string GetFeedbackBlock(bool isEncrypted) {
     try {
         Fill(block);
     } catch (const std::exception& error) {
-        LogWarning(std::string("The feedback block is not whole: ") +
-                   error.what());  // half of it still helps
+        // Half of it still helps.
+        LogWarning(std::string("The feedback block is not whole: ") + error.what());
     }
     const std::string json = ToJson(block);
     if (!isEncrypted)

@@ -25,8 +25,8 @@ class Navigation {
     virtual void ShowReward(std::int64_t itemDefId, std::int64_t quantity,
                             const std::string& titleKey) = 0;  // the same
     virtual void OpenCollection() = 0;                         // likewise
-    virtual void GiveItem(
-        std::int64_t itemDefId) = 0;  // he picks friends for his spares, or finds some first
+    // He picks friends for his spares, or finds some first.
+    virtual void GiveItem(std::int64_t itemDefId) = 0;
     virtual void AskForItem(std::int64_t itemDefId) = 0;    // likewise
     virtual void FollowLink(const std::string& link) = 0;   // such as "shop_treats"
     virtual void SetLocale(const std::string& locale) = 0;  // he stays, and all speaks that language

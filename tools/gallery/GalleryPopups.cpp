@@ -56,8 +56,8 @@ class PopupPage : public Component {
     }
     void EndWaiting() { BingoPopup::CloseWaiting(); }
     void ShowReachability() {
-        constexpr const char* Nobody =
-            "224.0.0.1";  // a group, which can neither take nor refuse a connection
+        // A group, which can neither take nor refuse a connection.
+        constexpr const char* Nobody = "224.0.0.1";
         PopupReachability::Create("Warning_Network_Internet", Note("reached"), Nobody);
     }
     void ShowException() {

@@ -22,8 +22,8 @@ class Growth {
         std::int64_t Objects = 0, Listeners = 0, Routines = 0, Kilobytes = 0;
     };
     static constexpr std::size_t MostRisesOfKind = 10;
-    static constexpr std::size_t MostRisesOfSum =
-        20;  // many a list begins to listen when it is first dragged
+    // Many a list begins to listen when it is first dragged.
+    static constexpr std::size_t MostRisesOfSum = 20;
     static constexpr std::int64_t KilobytesOfRise = 256;
 
     static Figures Measure(Scene& stage);

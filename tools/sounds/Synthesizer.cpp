@@ -222,8 +222,8 @@ class Track {
         int step = 0;
         Write(note, total, [=](double time) mutable {
             if (step++ % ControlSteps == 0) {
-                const double glide =
-                    std::clamp(time / held * 1.6 - 0.3, 0.0, 1.0);  // leaves late, arrives early
+                // Leaves late, arrives early.
+                const double glide = std::clamp(time / held * 1.6 - 0.3, 0.0, 1.0);
                 const double wave = tone.Vibrato * std::clamp(time * 3 - 0.5, 0.0, 1.0) *
                                     std::sin(Tau * (5.1 + 0.3 * player) * time);
                 const double bend = time < tone.BendSeconds ? 1 - time / tone.BendSeconds : 0;

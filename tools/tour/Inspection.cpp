@@ -245,8 +245,8 @@ std::set<std::string> GetAllScreens() {
     std::set<std::string> names;
     for (const auto& [name, type] : ReflectionCache::FindDerivedTypes<Component>()) {
         const std::unique_ptr<Component> made = type.Make();
-        const bool isRow =
-            dynamic_cast<const GiftRow*>(made.get());  // of a screen, though it derives from one
+        // Of a screen, though it derives from one.
+        const bool isRow = dynamic_cast<const GiftRow*>(made.get());
         if (dynamic_cast<const UIScreen*>(made.get()) && !isRow && !bases.contains(name))
             names.insert(name);
     }

@@ -5,8 +5,8 @@ namespace bingo {
 // Every asset that the code asks for by its path. What lies under "Bundles" travels in the bundle that is
 // named after its folder; what lies under "Builtin" there is in the game as well.
 struct AssetPaths {
-    static constexpr auto AtlasNewsfeed =
-        "Bundles/AtlasNewsfeed/AtlasNewsfeed";  // the names of the news' pictures
+    // The names of the news' pictures.
+    static constexpr auto AtlasNewsfeed = "Bundles/AtlasNewsfeed/AtlasNewsfeed";
     static constexpr auto AudioController = "Templates/Audio/AudioController";  // the list of sounds
     static constexpr auto BnAssetConfig = "Bundles/Builtin/Data/BnAssetConfigDto.csv";
     static constexpr auto BnGameplayLayout = "Bundles/Builtin/Data/BnGameplayLayoutDto.csv";

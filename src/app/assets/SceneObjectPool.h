@@ -118,8 +118,8 @@ class SceneObjectPool {
     SceneObject& _root;  // hidden; what is not in use lies here
     std::map<std::string, Pool, std::less<>> _pools;
     std::set<std::uint32_t> _pooledIds;
-    std::map<std::string, BnSceneObjectPoolDto, std::less<>>
-        _definitions;                           // the last, with the groups of all
+    // The last, with the groups of all.
+    std::map<std::string, BnSceneObjectPoolDto, std::less<>> _definitions;
     std::vector<BnSceneObjectPoolDto> _queued;  // until all their templates are loaded
     int _countLoading = 0;
 };

@@ -89,8 +89,8 @@ bool MapSceneEvent::LoadChapterResource(const std::string& assetName) {
 }
 
 int MapSceneEvent::GetNodeIndex(int roomIndex, int roomCount, int nodeCount) {
-    return int(std::nearbyint(float(nodeCount) / float(roomCount) * float(roomIndex + 1))) -
-           1;  // halves to even
+    // Halves to even.
+    return int(std::nearbyint(float(nodeCount) / float(roomCount) * float(roomIndex + 1))) - 1;
 }
 
 void MapSceneEvent::SetupMapNodes() {

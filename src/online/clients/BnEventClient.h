@@ -21,8 +21,8 @@ class BnEventClient : public ItemServiceClient {
         std::int64_t eventId, const Text& socialId, std::int64_t score, std::int64_t starStart,
         std::int64_t starEarned, const List<BnReportRequirementDto>& requirements);
     ServiceRequest<BnEventMatchReportResponse> EventMatchReport(const BnEventMatchReportRequest& request);
-    void HandleEventMatchReportSuccess(
-        const BnEventMatchReportResponse& response);  // also for that of a batch
+    // Also for that of a batch.
+    void HandleEventMatchReportSuccess(const BnEventMatchReportResponse& response);
 
     // The last calls. An answer is absent from when its call is made until it succeeds.
     std::optional<BnEventJoinRequest> EventJoinRequest;

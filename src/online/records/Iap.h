@@ -206,8 +206,8 @@ struct ExternalPurchaseResult {
         static constexpr auto IN_PROGRESS = "IN_PROGRESS";
         static constexpr auto ERROR_EXTERNAL_REJECTION = "ERROR_EXTERNAL_REJECTION";
         static constexpr auto EXTERNAL_SERVER_ERROR = "EXTERNAL_SERVER_ERROR";
-        static constexpr auto NO_RESPONSE_FROM_EXTERNAL_SERVER =
-            "NO_RESPONSE_FROM_EXTERNAL_SERVER ";  // with a blank at its end
+        // With a blank at its end.
+        static constexpr auto NO_RESPONSE_FROM_EXTERNAL_SERVER = "NO_RESPONSE_FROM_EXTERNAL_SERVER ";
     };
     Text status;
     Text responseBody;

@@ -63,8 +63,8 @@ class MockServiceRequest : public ServiceRequest<Answer> {
     explicit MockServiceRequest(std::shared_ptr<State> state)
         : ServiceRequest<Answer>({},
                                  [state](const ServiceCall& call) {
-                                     const std::shared_ptr<State> kept =
-                                         state;  // a handler may drop the request
+                                     // A handler may drop the request.
+                                     const std::shared_ptr<State> kept = state;
                                      kept->Running.push_back(call);
                                      if (kept->CompletesAutomatically)
                                          kept->Complete();

@@ -32,8 +32,8 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    bool HasRunningRequest(
-        std::int64_t id) const;  // waiting, on the wire or with its handlers. Ids count from 0
+    // Waiting, on the wire or with its handlers. Ids count from 0.
+    bool HasRunningRequest(std::int64_t id) const;
 
     TamperProofing Signer;
     std::string ServerRootUrl;

@@ -374,8 +374,8 @@ class Builder {
     int _objectCount = 1;
     int _depth = 1;
     bool _hasLeftOut = false;
-    std::set<std::string>
-        _endless;  // templates that are used no further: each round could double the objects
+    // Templates that are used no further: each round could double the objects.
+    std::set<std::string> _endless;
 };
 
 SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {

@@ -7,8 +7,8 @@ class BingoPreferences;
 class TamperProofing;
 
 struct PendingOnPurchases {
-    Map<std::string, Transaction> pendingNotifications =
-        XDictionary<std::string, Transaction>();  // by sequence
+    // By sequence.
+    Map<std::string, Transaction> pendingNotifications = XDictionary<std::string, Transaction>();
 };
 
 // Hands finished transactions to the game. Each stays on the disk until the handler has returned, so after a

@@ -90,10 +90,10 @@ class IapManager : public PurchaseCatalogs {
     StoreReadyState _billerReadyState = StoreReadyState::Ready;
 
     List<PurchaseItem> _localPendingPurvexPurchases;  // begun, and without an outcome
-    Map<std::string, Transaction> _localTransactions =
-        XDictionary<std::string, Transaction>();  // unsettled, by receipt
-    std::set<std::string> _beingVerified;         // receipts
-    std::set<std::string> _beingRetried;          // of those
+    // Unsettled, by receipt.
+    Map<std::string, Transaction> _localTransactions = XDictionary<std::string, Transaction>();
+    std::set<std::string> _beingVerified;  // receipts
+    std::set<std::string> _beingRetried;   // of those
 };
 
 }  // namespace bingo

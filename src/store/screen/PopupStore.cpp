@@ -51,8 +51,8 @@ void StoreShelf::Show(bool isShown) {
         return;
     Tiles->Reposition();
     const int columns = (int(Tiles->Items().size()) + Tiles->PerLine - 1) / Tiles->PerLine;
-    Extent->Size.X =
-        std::max(float(columns) * Tiles->Cell.X + 2 * Margin, Scroll->Bounds().Width);  // few: centred
+    // Few: centred.
+    Extent->Size.X = std::max(float(columns) * Tiles->Cell.X + 2 * Margin, Scroll->Bounds().Width);
     Scroll->ResetPosition();
 }
 
