@@ -218,6 +218,21 @@ TEST_F(BingoPopupTest, TellsWhatTheServicesRefuse) {
     }
 }
 
+// One that is still to be read lies below, and can't be reached before the flow has ended.
+TEST_F(BingoPopupTest, AFlowWaitsForItsOwnMessageAlone) {
+    PopupMessage& message = BingoPopup::ShowMessage("Warning_Unknown");
+    Stage.Routines.Enqueue([]() -> Routine<> {
+        const BingoPopup::WaitingPopup waiting;
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage("Warning_Unknown"));
+    });
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 3);
+    TapOn(message, "ButtonOk");
+    Settle();
+    EXPECT_EQ(Screens->ScreenCount(), 1);
+    EXPECT_TRUE(message.IsOnTop());
+}
+
 TEST_F(BingoPopupTest, ReachabilityWaitsForAnAnswer) {
     // The answer to an earlier question doesn't count.
     PopupReachability::Create("Warning_Network_Internet", Note("too late"), "127.0.0.1").Close();

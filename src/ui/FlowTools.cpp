@@ -83,7 +83,11 @@ Routine<> WaitBySetting(std::string key, double missingSeconds) {
 }
 
 Routine<> WaitWhilePushed(Ref<Popup> popup) {
-    while (popup && popup->IsPushed())
+    const auto count = [&] {
+        return std::ranges::count(BingoService::Screen->Stack(), popup.Get(), &Ref<UIScreen>::Get);
+    };
+    // It may lie there for somebody else as well, and he may have to wait for us.
+    for (const auto whole = count(); popup && popup->IsPushed() && count() >= whole;)
         co_await NextStep();
 }
 
