@@ -28,6 +28,7 @@ void AddLeaderboards(Services& services);
 void AddNeighbours(Services& services);
 void AddNews(Services& services);
 void AddPlatformStats(Services& services);
+void AddStakes(Services& services);
 void AddStreak(Services& services);
 
 inline void AddAllServices(Services& services) {
@@ -55,6 +56,7 @@ inline void AddAllServices(Services& services) {
         AddNeighbours(services);
         AddNews(services);
         AddPlatformStats(services);
+        AddStakes(services);
         AddStreak(services);
         services.Db.RefuseUnknownTables();
     });
@@ -62,7 +64,7 @@ inline void AddAllServices(Services& services) {
 
 // What one of them does for the others.
 std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, the newest first
-void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp: a match begins
+void ResetReportedGains(Services& services, std::int64_t userId);  // ItemTx.cpp: a match has been reported
 // Streak.cpp: its part of the start, which also tells whether he is a child.
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,
                                                              const struct BnStartRequest& start,

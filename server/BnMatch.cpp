@@ -107,10 +107,11 @@ BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchRepor
                                      const Caller& user) {
     BnBatchMatchReportResponse answer;
     answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
-    const std::optional<DealtMatch> match = FindOpenMatch(services, user.Id);
-    answer.MatchReportResponse = services.AskPart(request.MatchReportRequest, user);
-    if (answer.MatchReportResponse && request.BankedRewardAddFromMatchRequest)  // whatever that one says
-        answer.BankedRewardAddResponse = AddMatchToBank(services, user.Id, match.value().Meta);
+    const auto& report = request.MatchReportRequest;
+    const auto match = report ? FindMatch(services, user.Id, report->MatchId) : std::nullopt;
+    answer.MatchReportResponse = services.AskPart(report, user);
+    if (match && request.BankedRewardAddFromMatchRequest)  // whatever that one says
+        answer.BankedRewardAddResponse = AddMatchToBank(services, user.Id, match->Meta);
     AnswerOtherParts(services, request, user, answer);
     return answer;
 }
@@ -129,7 +130,6 @@ BnBatchEventMatchReportResponse ReportAllOfEvent(Services& services,
 
 void AddBnMatch(Services& services) {
     DefineMatchTables(services.Db);
-    Stakes::DefineTables(services.Db);
     services.Db.DefineTables("bnMatch", {R"(
         CREATE TABLE bestScores (user INTEGER, room INTEGER, score INTEGER, PRIMARY KEY (user, room))
             WITHOUT ROWID)"});

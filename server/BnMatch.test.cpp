@@ -2,6 +2,7 @@
 
 #include "online/records/BnBatch.h"
 #include "online/records/BnStart.h"
+#include "online/request/KeptCalls.h"
 #include "server/ContentTest.h"
 #include "server/ServerTest.h"
 
@@ -73,11 +74,12 @@ TEST_F(BnMatchTest, OnlyAMatchThatNeverReachedHimIsPaidBackAndOnce) {
     Ask(ReportOf(start("played", 4), 0));
     const BnMatchStartResponse denied = start("denied", 4);
 
-    Server.Ask(BnSyncRequest{{"left"}}, NewPlayer());
-    Ask(BnSyncRequest{{"lost", "lost", "played", "unknown", ""}});
+    Server.Ask(TakeBackRequest{"left"}, NewPlayer());
+    for (const char* name : {"lost", "lost", "played", "unknown", ""})
+        Ask(TakeBackRequest{name});
     EXPECT_EQ(Owned(13), 100 - 2 - 8 - 8);
 
-    Ask(BnSyncRequest{{"denied"}});
+    Ask(TakeBackRequest{"denied"});
     EXPECT_EQ(Owned(13), 100 - 2 - 8);
     EXPECT_EQ(RefusalOf(ReportOf(denied, 3)), ApplicationCode::MatchesInvalidMatch);
 }
@@ -178,13 +180,14 @@ TEST_F(BnMatchTest, OnlyHisOpenMatchCanBeReportedAndOnlyOnce) {
     const BnMatchReportRequest anothers = ReportOf(Start(1), 1);
     Player = NewPlayer();
     EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
-    const BnMatchReportRequest dropped = ReportOf(Start(1), 1), open = ReportOf(Start(1), 1);
+    Server.Items.SetQuantity(Player.Id, 13, 100);
+    const BnMatchReportRequest dropped = ReportOf(Start(1), 1), late = ReportOf(Start(1), 1);
+    for (int i = 0; i < 10; ++i)
+        Start(1);
     EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
     EXPECT_EQ(RefusalOf(dropped), ApplicationCode::MatchesInvalidMatch);
-    EXPECT_EQ(RefusalOf(open), std::nullopt);
-    EXPECT_EQ(RefusalOf(open), ApplicationCode::MatchesInvalidMatch);
-    Start(1);
-    EXPECT_EQ(RefusalOf(open), ApplicationCode::MatchesInvalidMatch);
+    EXPECT_EQ(RefusalOf(late), std::nullopt);
+    EXPECT_EQ(RefusalOf(late), ApplicationCode::MatchesInvalidMatch);
 }
 
 TEST_F(BnMatchTest, AnImpossibleReportIsRefusedWithItsWholeBatch) {

@@ -6,7 +6,6 @@
 #include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
-#include "server/Stakes.h"
 #include "server/gifts/Gifts.h"
 
 namespace bingo {
@@ -75,9 +74,7 @@ void AddBnStart(Services& services) {
         return BnStaticDataResponse{request.Version == data->version ? nullptr : data};
     });
 
-    services.On<BnSyncRequest>([&services](const BnSyncRequest& request, const Caller& user) {
-        for (const Text& callName : request.Unanswered)
-            Stakes::PayBack(services, user.Id, callName);
+    services.On<BnSyncRequest>([&services](const BnSyncRequest&, const Caller& user) {
         return BnSyncResponse{std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id)),
                               std::make_shared<GetInventoryResponse>(services.Items.GetAll(user.Id))};
     });

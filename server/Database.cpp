@@ -127,6 +127,10 @@ int Database::Execute(Sql sql, std::initializer_list<Cell> values,
     return sqlite3_changes(_file.get());
 }
 
+std::int64_t Database::CountChanges() const {
+    return sqlite3_total_changes64(_file.get());
+}
+
 void Database::Check(int result) const {
     if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB)
         Fail("it is damaged");

@@ -38,6 +38,8 @@ class Database {
     // All of it, or nothing when it throws. Another server on the file waits meanwhile. They may be nested.
     void Transact(const std::function<void()>& work);
 
+    std::int64_t CountChanges() const;  // of rows, since it was opened
+
     // Tells how many rows it has changed.
     int Run(Sql sql, const auto&... values) { return Execute(sql, {ToCell(values)...}, {}); }
 

@@ -1,6 +1,5 @@
 // The two ways in which a client may change its items by itself.
 #include <algorithm>
-#include <map>
 
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
@@ -39,7 +38,7 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
     return services.Items.Run(user.Id, tx->id, request.runCount);
 }
 
-// As much of a gain as he may still report before his next match, which is then used up.
+// As much of a gain as he may still tell before the report of a match, which is then used up.
 std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t itemDefId,
                            std::int64_t gain) {
     const std::int32_t* const allowed = services.Content->Tables.ReportableGains.Find(itemDefId);
@@ -68,37 +67,17 @@ std::int64_t Bound(std::int64_t change) {
     return std::clamp<std::int64_t>(change, -INT32_MAX, INT32_MAX);
 }
 
-// By item, without what has come before in a request whose answer he never got.
-Map<std::int64_t, std::int64_t> TakeNewChanges(Services& services,
-                                               const BnApplyItemInstanceDeltaRequest& request,
-                                               std::int64_t userId) {
+// An item whose change was cut to nothing is in the output too: that corrects the client.
+BnApplyItemInstanceDeltaResponse ApplyDeltas(Services& services,
+                                             const BnApplyItemInstanceDeltaRequest& request,
+                                             const Caller& user) {
     Map<std::int64_t, std::int64_t> sums;
     for (const BnItemInstanceDeltaDto& delta : request.Deltas)
         if (services.Content->FindItem(delta.ItemDefId))
             sums[delta.ItemDefId] += Bound(delta.Quantity);
 
-    constexpr std::size_t LongestName = 64;
-    const std::string series = request.Series.substr(0, LongestName);
-    std::map<std::int64_t, std::int64_t> totals;
-    for (const BnItemInstanceDeltaDto& total : request.Totals)
-        if (!series.empty() && services.Content->FindItem(total.ItemDefId))
-            totals[total.ItemDefId] = Bound(total.Quantity);
-    for (const auto& [itemDefId, total] : totals) {
-        if (const auto booked = services.Db.One<std::int64_t>(
-                "SELECT total FROM bookedChanges WHERE user = ? AND item = ? AND series = ?", userId,
-                itemDefId, series))
-            sums[itemDefId] = total - *booked;
-        services.Db.Run("REPLACE INTO bookedChanges VALUES (?, ?, ?, ?)", userId, itemDefId, series, total);
-    }
-    return sums;
-}
-
-// An item whose change was cut to nothing is in the output too: that corrects the client.
-BnApplyItemInstanceDeltaResponse ApplyDeltas(Services& services,
-                                             const BnApplyItemInstanceDeltaRequest& request,
-                                             const Caller& user) {
     std::vector<ItemChange> changes;
-    for (const auto& [itemDefId, sum] : TakeNewChanges(services, request, user.Id))
+    for (const auto& [itemDefId, sum] : sums)
         changes.push_back({itemDefId, sum > 0 ? TakeAllowance(services, user.Id, itemDefId, sum)
                                               : -LimitLoss(services, user.Id, itemDefId, -sum)});
     return {BnApplyItemInstanceDeltaResponse::RequestResult::Success,
@@ -113,7 +92,8 @@ void AddItemTx(Services& services) {
             WITHOUT ROWID)",
                                         R"(
         CREATE TABLE bookedChanges (user INTEGER, item INTEGER, series TEXT, total INTEGER,
-            PRIMARY KEY (user, item)) WITHOUT ROWID)"});
+            PRIMARY KEY (user, item)) WITHOUT ROWID)",
+                                        "DROP TABLE bookedChanges"});
 
     services.On<RunItemTxRequest>([&services](const RunItemTxRequest& request, const Caller& user) {
         return ItemTxResponse{RunForClient(services, request, user)};

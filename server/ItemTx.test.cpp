@@ -19,21 +19,6 @@ class ItemTxTest : public ServerTest {
     }
 };
 
-TEST_F(ItemTxTest, ChangesThatComeAgainAreBookedOnce) {
-    Server.Items.SetQuantity(Player.Id, Treats, 20);
-    const struct {
-        const char* Series;
-        int Change, Total, Left;
-    } requests[] = {{"here", -3, -3, 17}, {"here", -3, -3, 17},   // its answer was lost
-                    {"here", 0, 0, 20},                           // again, and he has won them back
-                    {"here", -5, -5, 15}, {"there", -1, -1, 14},  // on another device
-                    {"here", -2, -7, 12}};
-    for (const auto& [series, change, total, left] : requests) {
-        Ask(BnApplyItemInstanceDeltaRequest{{{Treats, change}}, series, {{Treats, total}}});
-        EXPECT_EQ(Server.Items.Get(Player.Id, Treats).quantity, left) << series << total;
-    }
-}
-
 TEST_F(ItemTxTest, RunsOnlyWhatIsOpenToClients) {
     using enum ItemTxResult;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TokenAdWatch, 3);
@@ -58,7 +43,7 @@ TEST_F(ItemTxTest, RunsOnlyWhatIsOpenToClients) {
     EXPECT_EQ(Owned(Diamonds), 240 + 3 * 5);
 }
 
-TEST_F(ItemTxTest, CutsGainsBetweenTwoMatches) {
+TEST_F(ItemTxTest, CutsGainsBetweenTwoReports) {
     const int most = Content->Tables.ReportableGains[Diamonds];
     EXPECT_EQ(Report({{Diamonds, 10}, {3001, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {3001, 0}}));
     EXPECT_EQ(Report({{Diamonds, INT64_MAX}, {Diamonds, INT64_MAX}}), (Counts{{Diamonds, 240 + most}}));

@@ -69,7 +69,16 @@ void DefineMatchTables(Database& db) {
     // AUTOINCREMENT, or a new match could get the id of one that was reported.
     db.DefineTables("openMatches", {R"(
         CREATE TABLE openMatches (id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER UNIQUE, meta TEXT,
-                                  tuning TEXT))"});
+                                  tuning TEXT))",
+                                    // A player had one at most. The new table goes on with the old one's ids.
+                                    R"(
+        ALTER TABLE openMatches RENAME TO singleMatches;
+        CREATE TABLE openMatches (id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER, meta TEXT, tuning TEXT);
+        CREATE INDEX openMatchesOfUser ON openMatches (user, id);
+        INSERT INTO openMatches SELECT * FROM singleMatches;
+        DELETE FROM sqlite_sequence WHERE name = 'openMatches';
+        UPDATE sqlite_sequence SET name = 'openMatches' WHERE name = 'singleMatches';
+        DROP TABLE singleMatches)"});
 }
 
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds) {
@@ -93,30 +102,40 @@ DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
     tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
         FillMeter(services, userId, *tuning.PowerPlayMeter, characterIds));
     meta.MatchId = *services.Db.One<std::int64_t>(
-        "REPLACE INTO openMatches (user, meta, tuning) VALUES (?, ?, ?) RETURNING id", userId, meta, tuning);
-    ResetReportedGains(services, userId);
+        "INSERT INTO openMatches (user, meta, tuning) VALUES (?, ?, ?) RETURNING id", userId, meta, tuning);
+    constexpr int MostOpen = 1 + 10;
+    services.Db.Run(
+        "DELETE FROM openMatches WHERE id IN (SELECT id FROM openMatches WHERE user = ? ORDER BY id DESC "
+        "LIMIT -1 OFFSET ?)",
+        userId, MostOpen);
     return match;
 }
 
-std::optional<DealtMatch> FindOpenMatch(Services& services, std::int64_t userId) {
-    const auto open = services.Db.One<std::int64_t, BnMatchMetaDto, BnMatchTuningDto>(
-        "SELECT id, meta, tuning FROM openMatches WHERE user = ?", userId);
+std::optional<DealtMatch> FindMatch(Services& services, std::int64_t userId, std::int64_t matchId) {
+    const auto open = services.Db.One<BnMatchMetaDto, BnMatchTuningDto>(
+        "SELECT meta, tuning FROM openMatches WHERE user = ? AND id = ?", userId, matchId);
     if (!open)
         return std::nullopt;
-    auto [id, meta, tuning] = *open;
-    meta.MatchId = id;
+    auto [meta, tuning] = *open;
+    meta.MatchId = matchId;
     return DealtMatch{meta, tuning};
 }
 
-DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
-                      std::optional<std::int64_t> matchId) {
-    const std::optional<DealtMatch> open = FindOpenMatch(services, userId);
-    if (!open)
-        throw Refusal(ApplicationCode::MatchesInvalidMatch, "No match is open");
-    if (open->Meta.Type != type || (matchId && matchId != open->Meta.MatchId))
-        throw Refusal(ApplicationCode::MatchesInvalidMatch, "Another match is open");
-    services.Db.Run("DELETE FROM openMatches WHERE user = ?", userId);
-    return *open;
+std::optional<DealtMatch> FindLastMatch(Services& services, std::int64_t userId) {
+    return FindMatch(
+        services, userId,
+        services.Db
+            .One<std::int64_t>("SELECT id FROM openMatches WHERE user = ? ORDER BY id DESC LIMIT 1", userId)
+            .value_or(0));
+}
+
+DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type, std::int64_t matchId) {
+    const std::optional<DealtMatch> match = FindMatch(services, userId, matchId);
+    if (!match || match->Meta.Type != type)
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "No such match is open");
+    services.Db.Run("DELETE FROM openMatches WHERE id = ?", matchId);
+    ResetReportedGains(services, userId);
+    return *match;
 }
 
 BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report) {

@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// What holds for every match, in the story or elsewhere. A player has one open match at most.
+// What holds for every match, in the story or elsewhere. One stays open until it is reported or paid back:
+// its report may come late, while he plays the next one on this device or on another.
 
 struct DealtMatch {
     BnMatchMetaDto Meta;
@@ -15,16 +16,17 @@ void DefineMatchTables(Database& db);
 // Distinct characters that he has rescued, none of them passive, and no more than he has slots.
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds);
 
-// Gives the match its id, its seeds and the team's power plays, and keeps it. One that was never reported is
-// dropped.
+// Gives the match its id, its seeds and the team's power plays, and keeps it. Of those that were never
+// reported, the oldest make room.
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
                      const List<std::int64_t>& characterIds);
 
-std::optional<DealtMatch> FindOpenMatch(Services& services, std::int64_t userId);
+// Of those that are open.
+std::optional<DealtMatch> FindMatch(Services& services, std::int64_t userId, std::int64_t matchId);
+std::optional<DealtMatch> FindLastMatch(Services& services, std::int64_t userId);
 
-// Ends his open match. Refuses when he has none of that type, or, if an id is given, another one.
-DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
-                      std::optional<std::int64_t> matchId);
+// For its report. Refuses unless he has an open match of that type and id.
+DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type, std::int64_t matchId);
 
 // The report with the outcome and the stars that follow from it, but no StarStart. Refuses one that can't be
 // of this match. How long it took proves nothing: a game without a window is faster than life.

@@ -1,4 +1,6 @@
 #pragma once
+#include <thread>
+
 #include "foundation/saving/ThrowAwayFolder.h"
 #include "online/LocalServer.h"
 #include "online/records/Account.h"
@@ -47,8 +49,11 @@ class RemoteServerTest {
             .WithSuccessHandler([&](const Answer& answer) { result = answer; })
             .WithFailureHandler([&](const RequestInfo& info) { return Failure = info.Code, true; })
             .Execute();
-        for (; !result && !Failure; _async.Step())
+        for (int steps = 0; !result && !Failure; _async.Step()) {
             Web.Wait();
+            if (++steps > 2)  // the call leaves again: a step of the game gives the dead server time to go
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         return result;
     }
 

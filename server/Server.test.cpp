@@ -45,30 +45,26 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     LogTest Logged;
 };
 
-// For some hundred times, run it with --gtest_repeat.
-TEST_F(ServerInTroubleTest, LosesNothingThatItAnsweredWhenItIsKilled) {
+// The game starts it again, and doesn't notice more than that. For some hundred times, run it with
+// --gtest_repeat.
+TEST_F(ServerInTroubleTest, CountsEachCallOnceThoughItIsKilled) {
+    Services file("secret", Time, {.File = File});
+    AddAllServices(file);
+    file.Items.SetQuantity(Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY, 10'000);
+    Standing expected = Look();
     for (int round = 0; round < 12; ++round) {
-        Standing answered = Look(), underWay = answered;
-        std::jthread killer([process = Server.ProcessId()] {
-            std::this_thread::sleep_for(std::chrono::microseconds(SystemRandom().Range(100'000)));
+        std::atomic<bool> isKilled = false;
+        std::jthread killer([&, process = Server.ProcessId()] {
+            std::this_thread::sleep_for(std::chrono::microseconds(SystemRandom().Range(50'000)));
             ::kill(process, SIGKILL);
+            isKilled = true;
         });
-        for (;; answered = underWay) {
-            underWay = AfterStart(answered);
+        for (int matchesAfter = 0; matchesAfter < 2; matchesAfter += isKilled) {
             const auto match = StartMatch();
-            if (!match)
-                break;
-            answered = underWay;
-            underWay = AfterWin(answered);
-            if (!ReportWin(*match))
-                break;
+            ASSERT_TRUE(match && match->Tuning && ReportWin(*match));
+            expected = AfterWin(AfterStart(expected));
         }
-        ASSERT_EQ(Failure, ApplicationCode::HttpClientError);
-        killer.join();
-
-        Start();
-        ASSERT_TRUE(LogIn());
-        ASSERT_THAT(Look(), testing::AnyOf(answered, underWay));
+        ASSERT_EQ(Look(), expected);
     }
 }
 

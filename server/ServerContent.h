@@ -123,7 +123,7 @@ struct ChallengeTask {
 // The tables of content/services that never leave the server. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
-    ItemAmounts ReportableGains;            // the most that a client may report between two match starts
+    ItemAmounts ReportableGains;            // the most that a client may report between two match reports
     List<std::int64_t> ClientTransactions;  // those that /runitx runs
     Map<std::string, Text> HealthCheckConfig;
     std::int32_t LowestClientVersion = 0;

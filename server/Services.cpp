@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "foundation/saving/Files.h"
-#include "online/records/BnStart.h"
 #include "online/request/Authenticator.h"
 #include "online/request/Headers.h"
 #include "platform/system/Resources.h"
@@ -117,6 +116,9 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
 WebResponse Services::Answer(const WebRequest& request) {
     WebResponse response{
         .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
+    // Also with a refusal: so the game learns that we know names.
+    if (const std::string name = GetHeader(request.Headers, Headers::XCallName); !name.empty())
+        response.Headers[Headers::XCallName] = name;
     FailedRequestResponse refused;
     try {
         HeaderMap headers = response.Headers;  // a session that was rolled back must not leave
@@ -172,17 +174,34 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     Db.Transact([&] {
         Caller user = Identify(request.Headers, answer);
         user.ServerUrl = serverUrl;
-        user.CallName = GetHeader(request.Headers, BnSyncRequest::CallNameHeader);
+        user.CallName = GetHeader(request.Headers, Headers::XCallName);
         const std::string owner =
             user.Id ? std::to_string(user.Id) : GetHeader(request.Headers, Headers::XExtAuthUid);
         if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))
             throw Refusal(ApplicationCode::HttpForbidden, "Signed with another secret");
         CheckAccess(route->Who, user);
-        body = service->second.ServeAsJson(
-            [&](const TypeEntry& type, void* record) { ReadRequest(type, record, request.Body, values); },
-            user);
+        body = ServeOnce(route->Who, user, [&] {
+            return service->second.ServeAsJson(
+                [&](const TypeEntry& type, void* record) { ReadRequest(type, record, request.Body, values); },
+                user);
+        });
     });
     return body;
+}
+
+// What is open to anybody may answer with the secrets of an account, so that is not kept.
+std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
+    if (user.CallName.size() > CallLog::LongestName)
+        throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");
+    if (user.CallName.empty() || !user.Id || who == Access::Open)
+        return serve();
+    if (const std::optional<std::string> answer = Calls.FindAnswer(user.Id, user.CallName))
+        return *answer;
+    const std::int64_t changes = Db.CountChanges();
+    const std::string answer = serve();
+    if (Db.CountChanges() != changes)
+        Calls.Keep(user.Id, user.CallName, Time.UtcNow(), answer);
+    return answer;
 }
 
 // Who has shown his session, or the proof for the next one, which the answer then brings.

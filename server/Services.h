@@ -8,6 +8,7 @@
 #include "online/request/Route.h"
 #include "online/request/TamperProofing.h"
 #include "platform/system/Web.h"
+#include "server/CallLog.h"
 #include "server/Identities.h"
 #include "server/Items.h"
 #include "server/ServerContent.h"
@@ -21,7 +22,7 @@ struct Caller {
     std::int64_t Id = 0;
     std::string SessionToken;
     std::string ServerUrl;  // by which he knows us: the port changes with each start
-    std::string CallName;   // which his game has given this call, if any
+    std::string CallName;   // which his game has given this call; empty when it has none
 };
 
 // A site answers all that is asked under its path, by rules of its own: no route, session or checksum.
@@ -55,7 +56,8 @@ struct Refusal : std::runtime_error {
 //         return ClickResponse{…};
 //     });
 //
-// A request is one transaction, committed before its answer leaves.
+// A request is one transaction, committed before its answer leaves. One with a name counts once, however
+// often it comes.
 class Services : public IWebClient {
   public:
     Services(std::string secret, const Clock& clock, ServerOptions options = {},
@@ -66,6 +68,7 @@ class Services : public IWebClient {
     const Clock& Time;
     SystemRandom Chance;  // of the game; secrets come from MakeSecret
     Database Db;
+    CallLog Calls{Db};
     bingo::Users Users{Db, Time};
     bingo::Identities Identities{Db};
     bingo::Items Items{Db, Time, *Content};
@@ -124,6 +127,7 @@ class Services : public IWebClient {
     };
 
     std::string Serve(const WebRequest& request, HeaderMap& answer);
+    std::string ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve);
     Caller Identify(const HeaderMap& request, HeaderMap& answer);
 
     TamperProofing _signer;

@@ -1,17 +1,13 @@
 #include "server/Stakes.h"
 
+#include "online/request/KeptCalls.h"
+#include "server/AllServices.h"
 #include "server/MatchRules.h"
 
-namespace bingo::Stakes {
-
-void DefineTables(Database& db) {
-    db.DefineTables("stakes", {R"(
-        CREATE TABLE stakes (id INTEGER PRIMARY KEY, user INTEGER, name TEXT, matchId INTEGER, deltas TEXT,
-                             UNIQUE (user, name)))"});
-}
+namespace bingo {
 
 // Nobody tells of the answers that he has got, so the oldest make room.
-void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId) {
+void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId) {
     constexpr int MostKept = 50;
     if (user.CallName.empty())
         return;
@@ -23,18 +19,18 @@ void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int
         user.Id, MostKept);
 }
 
-void OnReport(Services& services, std::int64_t userId, std::int64_t matchId) {
+void Stakes::OnReport(Services& services, std::int64_t userId, std::int64_t matchId) {
     services.Db.Run("DELETE FROM stakes WHERE user = ? AND matchId = ?", userId, matchId);
 }
 
-void PayBack(Services& services, std::int64_t userId, const Text& callName) {
+// Once. A match that is paid back can't be reported.
+static void PayBack(Services& services, std::int64_t userId, const Text& callName) {
     const auto stake = services.Db.One<std::int64_t, List<ItemDelta>>(
         "DELETE FROM stakes WHERE user = ? AND name = ? RETURNING matchId, deltas", userId, callName);
     if (!stake)
         return;
     const auto& [matchId, deltas] = *stake;
-    if (const auto open = FindOpenMatch(services, userId); open && open->Meta.MatchId == matchId)
-        CloseMatch(services, userId, open->Meta.Type, matchId);
+    services.Db.Run("DELETE FROM openMatches WHERE id = ?", matchId);
 
     std::vector<ItemChange> changes;
     for (const ItemDelta& delta : deltas)
@@ -42,4 +38,18 @@ void PayBack(Services& services, std::int64_t userId, const Text& callName) {
     services.Items.Change(userId, changes);  // fails when he has used what came with his bingos
 }
 
-}  // namespace bingo::Stakes
+void AddStakes(Services& services) {
+    services.Db.DefineTables("stakes", {R"(
+        CREATE TABLE stakes (id INTEGER PRIMARY KEY, user INTEGER, name TEXT, matchId INTEGER, deltas TEXT,
+                             UNIQUE (user, name)))"});
+
+    services.On<TakeBackRequest>([&services](const TakeBackRequest& request, const Caller& user) {
+        if (request.callName.size() > CallLog::LongestName)
+            throw Refusal(ApplicationCode::HttpBadRequest, "No call has such a long name");
+        PayBack(services, user.Id, request.callName);
+        // It may still be on its way.
+        services.Calls.Keep(user.Id, request.callName, services.Time.UtcNow(), std::nullopt);
+    });
+}
+
+}  // namespace bingo

@@ -111,10 +111,10 @@ void MoveOn(Services& services, Entry& entry, const BnMatchReportDto& report) {
 // The time is not looked at: the match was begun in time.
 BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRequest& request,
                                   const Caller& user) {
-    const DealtMatch match = CloseMatch(services, user.Id, BnMatchType::MatchEvent, std::nullopt);
+    const DealtMatch match = CloseMatch(services, user.Id, BnMatchType::MatchEvent, request.MatchId);
     std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
     if (!entry || entry->MatchId != match.Meta.MatchId)
-        throw Refusal(ApplicationCode::MatchesInvalidMatch, "The open match is not of this event");
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "That is not the last match of this event");
     const BnMatchReportDto report = JudgeReport(match, request.Report.get());
 
     BnEventMatchReportResponse answer{.EventId = request.EventId,

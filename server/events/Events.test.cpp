@@ -155,9 +155,12 @@ TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
     he.Report(match, 1);
     EXPECT_THROW(he.Report(match, 1), Refusal) << "twice";
     match = he.Start(race);
+    const BnEventMatchStartNextResponse last = he.Start(race);
     Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2});
-    EXPECT_THROW(he.Report(match, 1), Refusal) << "a match of the story has taken its place";
+    EXPECT_THROW(he.Report(match, 1), Refusal) << "the same room was begun anew";
     EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 1);
+    he.Report(last, 1);
+    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2);
 }
 
 TEST_F(EventsTest, ARoomLendsTheTeamThatItPrescribes) {

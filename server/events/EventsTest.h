@@ -28,6 +28,7 @@ struct EventPlayer {
             BnBatchEventMatchReportRequest{
                 .EventMatchReportRequest = std::make_shared<BnEventMatchReportRequest>(
                     BnEventMatchReportRequest{.EventId = match.EventId,
+                                              .MatchId = match.Meta->MatchId,
                                               .SocialId = "somebody else",
                                               .Report = std::make_shared<BnMatchReportDto>(report)}),
                 .EventSyncRequest = std::make_shared<BnEventSyncRequest>()},

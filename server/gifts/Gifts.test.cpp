@@ -370,14 +370,14 @@ TEST(GiftServer, MakesAndLosesNoItemThoughItIsKilled) {
         ASSERT_TRUE(remote.LogIn(players[round % 3]));
         for (int call = 0; call < 20; ++call)
             ASSERT_TRUE(actAtRandom());
-        std::jthread killer([process = remote.Server.ProcessId(), delay = chance.Range(50'000)] {
+        std::atomic<bool> isKilled = false;
+        std::jthread killer([&, process = remote.Server.ProcessId(), delay = chance.Range(50'000)] {
             std::this_thread::sleep_for(std::chrono::microseconds(delay));
             ::kill(process, SIGKILL);
+            isKilled = true;
         });
-        while (actAtRandom()) {
-        }
-        killer.join();
-        remote.Start();
+        while (!isKilled)
+            ASSERT_TRUE(actAtRandom());
 
         int copies = 0;
         for (const auto& player : players) {

@@ -1,6 +1,6 @@
 #include "online/records/BnBankedReward.h"
 #include "online/records/BnBatch.h"
-#include "online/records/BnStart.h"
+#include "online/request/KeptCalls.h"
 #include "server/ServerTest.h"
 #include "server/events/EventsTest.h"
 
@@ -65,8 +65,8 @@ TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackAlsoAfterTheRepor
     Buy(1);
     Ask(ReportOf(match));
     EXPECT_LT(Owned(13), 100);
-    for (int syncs = 0; syncs < 2; ++syncs) {
-        Ask(BnSyncRequest{{"lost"}});
+    for (int times = 0; times < 2; ++times) {
+        Ask(TakeBackRequest{"lost"});
         EXPECT_EQ(Owned(13), 100);
     }
 }

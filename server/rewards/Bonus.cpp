@@ -13,12 +13,21 @@ Date GetNextClaimDate(Services& services, const Caller& user) {  // the first is
     return services.Db.One<Date>("SELECT due FROM bonuses WHERE user = ?", user.Id).value_or(UnixEpoch);
 }
 
+// From a claim on, for a while and once.
+bool IsAdvertOpen(Services& services, const Caller& user) {
+    return services.Db
+        .One<int>("SELECT 1 FROM bonuses WHERE user = ? AND advertUntil > ?", user.Id, services.Time.UtcNow())
+        .has_value();
+}
+
 BnBonusRewardScheduledClaimResponse Claim(Services& services, const BnBonusRewardScheduledClaimRequest&,
                                           const Caller& user) {
     const ServerBonus& bonus = services.Content->Tables.Bonus;
     const Date now = services.Time.UtcNow();
     if (const Date due = GetNextClaimDate(services, user); now < due)
-        return {.Result = Result::REWARD_CLAIM_FAILURE_NOT_AVAILABLE, .NextClaimDate = due};
+        return {.Result = Result::REWARD_CLAIM_FAILURE_NOT_AVAILABLE,
+                .NextClaimDate = due,
+                .AdWatchAvailable = IsAdvertOpen(services, user)};
 
     const Date due = now + seconds(bonus.IntervalSeconds);
     const bool offersAdvert = bonus.AdvertSeconds > 0 && HasAdvertsLeftToday(services, user.Id);
@@ -32,8 +41,7 @@ BnBonusRewardAdWatchClaimResponse ClaimForAdvert(Services& services,
                                                  const BnBonusRewardAdWatchClaimRequest& claim,
                                                  const Caller& user) {
     const Date due = GetNextClaimDate(services, user);
-    if (!services.Db.One<int>("SELECT 1 FROM bonuses WHERE user = ? AND advertUntil > ?", user.Id,
-                              services.Time.UtcNow()))
+    if (!IsAdvertOpen(services, user))
         return {.Result = Result::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM, .NextClaimDate = due};
     const auto advert =
         std::make_shared<PurchaseResult>(ClaimWatchedAdvert(services, user.Id, claim.AdWatchPayload));

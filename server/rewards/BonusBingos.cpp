@@ -12,7 +12,7 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
                                            const BnMatchPurchaseBonusBingoRequest& request,
                                            const Caller& user) {
     using Result = BnMatchPurchaseBonusBingoResult;
-    const std::optional<DealtMatch> match = FindOpenMatch(services, user.Id);
+    const std::optional<DealtMatch> match = FindLastMatch(services, user.Id);
     if (!match)
         return {Result::FAILURE_INVALID};
     const List<BnBonusBingoDto>& offers = match->Tuning.BnBonusBingos;

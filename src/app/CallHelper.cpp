@@ -21,6 +21,7 @@ std::shared_ptr<const CallStatus> CallHelper::Enqueue(WebRequest request, Answer
 Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status) {
     --QueuedCount;
     status->IsStarted = true;
+    request.PatienceSeconds = std::max(request.PatienceSeconds, int(TimeoutSeconds));
     std::shared_ptr<const WebResponse> response;
     Guard([&] { response = _web.Send(std::move(request)); });
     if (!response)
@@ -29,42 +30,42 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     ++DownloadCount;
 
     // Counted in steps, so that nothing times out because the game was held up.
-    const double patience = _patience;
+    const double patience = GetPatience();
     bool isTimedOut = false;
     for (int steps = 1; !response->IsDone && !isTimedOut; ++steps) {
         co_await NextStep();
         const bool isStuck = !response->IsDone && response->DownloadProgress <= status->ProgressDownload;
-        isTimedOut =
-            isStuck && steps >= std::max(patience, _patience) * TimeoutSeconds * Clock::StepsPerSecond;
+        isTimedOut = isStuck && steps >= (_isSilent ? patience : TimeoutSeconds) * Clock::StepsPerSecond;
         status->ProgressDownload = response->DownloadProgress;
         status->ProgressUpload = response->UploadProgress;
         status->TimeCurrent += 1.0 / Clock::StepsPerSecond;
         CountBytes(*status, *response);
         if (!isStuck && !response->IsDone)
-            _patience = 1;
+            _isSilent = false;
     }
-    if (isTimedOut && _patience == 1)
-        _async.Enqueue([this] { return RegainPatience(); });
-    if (isTimedOut)
-        _patience = std::min(_patience, patience / 4);
-    else if (response->Error.empty())
-        _patience = 1;
+    if (isTimedOut) {
+        WebResponse late = *response;
+        late.Error = "No answer in time";
+        late.HasTimedOut = true;
+        response = std::make_shared<WebResponse>(std::move(late));
+    }
+    if (response->HasTimedOut || response->Error.empty())
+        _isSilent = response->HasTimedOut;
 
     --DownloadCount;
     BytesUploaded += response->BytesUploaded;
     BytesDownloaded += response->BytesDownloaded;
     CountBytes(*status, *response);
     status->ProgressUpload = status->ProgressDownload = 1;
-    status->IsError = isTimedOut || !response->Error.empty();
+    status->IsError = !response->Error.empty();
     status->IsDone = true;
     onAnswer(*response, status->IsError);
 }
 
-// Also without an answer, or a server that has come back slow would never be heard again.
-Routine<> CallHelper::RegainPatience() {
-    for (int steps = 0; _patience < 1 && steps < TimeoutSeconds * Clock::StepsPerSecond; ++steps)
-        co_await NextStep();
-    _patience = 1;
+double CallHelper::GetPatience() {
+    constexpr double InSilence = 8;
+    _callsIntoSilence = _isSilent ? _callsIntoSilence + 1 : 0;
+    return _callsIntoSilence % 4 == 0 ? TimeoutSeconds : std::min(InSilence, TimeoutSeconds);
 }
 
 }  // namespace bingo

@@ -23,9 +23,8 @@ struct CallStatus {
 // Every web call goes through here. They start in the order of the calls, and several may be on the wire at
 // once.
 //
-// After a time-out, and until anything is heard, each call waits a quarter as long as the one before. So a
-// silent server keeps the player for 40 seconds, however many calls are queued or follow each other in a
-// flow.
+// After a time-out, and until anything is heard, the next ones wait 8 seconds each. Only each fourth has the
+// whole time, or a server that has come back slow would never be heard again.
 //
 //     calls.Download<ImageAsset>(url, [](std::shared_ptr<const ImageAsset> image) { … });
 class CallHelper {
@@ -53,12 +52,13 @@ class CallHelper {
 
   private:
     Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);
-    Routine<> RegainPatience();
+    double GetPatience();
 
     RoutineRunner& _async;
     IWebClient& _web;
     int _idCurrent = 0;
-    double _patience = 1;  // the share of TimeoutSeconds that the next call gets
+    bool _isSilent = false;
+    int _callsIntoSilence = 0;
 };
 
 }  // namespace bingo

@@ -78,26 +78,16 @@ TEST_F(CallHelperTest, GivesUpOnlyWhatNoLongerAdvances) {
     EXPECT_TRUE(Web.Exchanges[0].IsAborted());
 }
 
-TEST_F(CallHelperTest, CallsIntoSilenceEndWithinOneWaitAndAThirdHoweverManyTheyAre) {
+TEST_F(CallHelperTest, WaitsLessAfterATimeOutUntilAnythingIsHeard) {
+    Calls.Enqueue({}, Note());
     EXPECT_EQ(CountSecondsOfSilentCall(), 30);
-    double seconds = 0;
-    for (int calls = 0; calls < 20; ++calls)
-        seconds += CountSecondsOfSilentCall();
-    EXPECT_NEAR(seconds, 10, 1);
-
-    Step(20 * Clock::StepsPerSecond);
-    EXPECT_EQ(CountSecondsOfSilentCall(), 30) << "or a slow server would never be heard again";
-}
-
-TEST_F(CallHelperTest, CallsThatTimeOutTogetherCountAsOneAndAnAnswerEndsTheSilence) {
-    Calls.Enqueue({}, Note());
-    Calls.Enqueue({}, Note());
-    CountSecondsOfSilentCall();
-    EXPECT_EQ(CountSecondsOfSilentCall(), 7.5);
+    for (const double seconds : {8, 8, 8, 30, 8})
+        EXPECT_EQ(CountSecondsOfSilentCall(), seconds);
 
     Calls.Enqueue({}, Note());
     Step();
     Web.Exchanges.back().Answer(500, "");
+    Step();
     EXPECT_EQ(CountSecondsOfSilentCall(), 30);
 }
 

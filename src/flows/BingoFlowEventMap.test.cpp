@@ -309,13 +309,13 @@ TEST_F(EventFlowsTest, AMapThatCannotBeShownLeavesHimOnTheStorysMap) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AJoinThatFailsIsToldAndCostsOnceAtMost) {
+TEST_F(EventFlowsTest, AJoinThatFailsIsToldAndWhoHasPaidIsIn) {
     StartAfterRun(BehindTrail, 0);
     const std::int64_t before = Owned(Diamonds);
     Network.Refuse(Join);
     Network.LoseRequest(Join);
     Network.LoseAnswer(Join);
-    for (int attempt = 0; attempt < 3; ++attempt)
+    for (int attempt = 0; attempt < 2; ++attempt)
         ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && Dismiss<PopupMessage>() &&
                     LeaveForStory())
             << attempt;
@@ -343,18 +343,17 @@ TEST_F(EventFlowsTest, AStartThatFailsLeadsToTheStorysMap) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndLeavesHimWhereTheServerHasHim) {
+TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndCountsAllTheSame) {
     StartAfterRun(OnTrail, 3);
     Network.Refuse(Report);
-    Network.LoseRequest(Report);
-    Network.LoseAnswer(Report);
-    Network.Alter<BnBatchEventMatchReportRequest>(
-        [](auto& answer) { answer.EventMatchReportResponse->Result = "ODD"; });
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
-    for (const int roomIndex : {0, 0, 1, 2}) {
+    for (const int roomIndex : {1, 2}) {
         ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>());
         EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), roomIndex);
+        Network.Alter<BnBatchEventMatchReportRequest>(
+            [](auto& answer) { answer.EventMatchReportResponse->Result = "ODD"; });
     }
+    Network.Mend();
 
     Network.LoseAnswer(Report);  // the last word of the trail: there is no event to go back to
     ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>());

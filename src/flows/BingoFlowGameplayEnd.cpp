@@ -100,7 +100,7 @@ Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
 // --- In an event ---
 
 Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
-    return SendEventMatchReport(BnEventClient::CreateEventMatchReportRequest(
+    return SendEventMatchReport(BingoService::Online->Client.BnEventClient->CreateEventMatchReportRequest(
         eventId, BingoService::User->GetFacebookUserId(), report.Score, report.StarStart, report.StarEarned,
         report.Requirements));
 }

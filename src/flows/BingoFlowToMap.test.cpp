@@ -124,10 +124,10 @@ TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
         Network.Alter<BnBatchMatchReportRequest>(
             [change](auto& answer) { change(*answer.MatchReportResponse); });
     };
-    Network.LoseRequest(Report);
     alter([](auto& answer) { answer.Result = BnMatchReportResult::FAILURE_INVALID; });
     alter([](auto& answer) { answer.Result = BnMatchReportResult::FAILURE_UNKNOWN; });
     alter([](auto& answer) { answer.Report = nullptr; });
+    Network.LoseRequest(Report);
     for (int match = 1; match <= 4; ++match) {
         ASSERT_TRUE(PlayMatch(1, 0));
         EXPECT_TRUE(Top<PopupError>()) << match;

@@ -6,10 +6,10 @@
 #include "app/time/ServiceTick.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowTools.h"
+#include "gameevent/ServiceGameEvent.h"
 #include "player/BingoOnlineManager.h"
-#include "player/IBingoInventory.h"
-#include "player/Unanswered.h"
 #include "player/User.h"
+#include "rewards/bank/BankedRewardFlows.h"
 #include "rewards/bank/ServiceBankedReward.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -21,39 +21,39 @@ namespace {
 using BingoFlowTools::IsAtRestOn;
 
 Routine<> AskAgain() {
-    BingoService::Inventory->ResetDelta();  // of a report that has failed: the services may have booked it
     const std::int64_t progress = BingoService::User->GetProgress();
-    if (!co_await BingoService::Online->SyncUserState())
+    if (!co_await BingoService::Online->SyncUserState())  // behind what was kept
         co_return;
-    BingoService::IapManager->RetryPendingTransactions();
+    BingoService::GameEvent->SyncEvents([](bool) {});
     if (BingoService::User->GetProgress() != progress && IsAtRestOn("Map"))
         BingoService::Navigation->GoHome();  // to the next lantern, as after any win
     else
         BingoService::EventBus->Send(OnMapRefreshNodes());
 
     ServicePurchasing& store = *BingoService::Purchasing;
-    if (store.IapManagerInitialized() || store.IsWorking())
-        co_return;
-    store.Init({BingoService::BankedReward->TokenCatalogName()});  // it has failed at the login
+    if (!store.IapManagerInitialized() && !store.IsWorking())
+        store.Init({BingoService::BankedReward->TokenCatalogName()});  // it has failed at the login
     co_await store.WaitWhileWorking();
+    BingoService::IapManager->RetryPendingTransactions();
+    while (BingoService::IapManager->IsVerifying())
+        co_await NextStep();
     co_await store.FinishAndDisplayTransactions();
+    co_await BingoFlowBankedRewardRedeem().Do();
 }
 
 }  // namespace
 
 CatchUp::CatchUp() {
-    if (!Unanswered::Get().empty())  // in the run before this one
-        _secondsLeft = 0;
-    BingoService::EventBus->AddListener<OnCallFailed>({this, &CatchUp::OnFailure});
+    BingoService::EventBus->AddListener<OnOutOfStep>({this, &CatchUp::Begin});
     BingoService::Tick->OnTick.Add({this, &CatchUp::OnTick});
 }
 
 CatchUp::~CatchUp() {
     BingoService::Tick->OnTick.Remove({this, &CatchUp::OnTick});
-    BingoService::EventBus->RemoveListener<OnCallFailed>({this, &CatchUp::OnFailure});
+    BingoService::EventBus->RemoveListener<OnOutOfStep>({this, &CatchUp::Begin});
 }
 
-void CatchUp::OnFailure(const OnCallFailed&) {
+void CatchUp::Begin(const OnOutOfStep&) {
     _secondsLeft = BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
 }
 

@@ -5,19 +5,19 @@
 
 namespace bingo {
 
-// A call that has failed may have been carried out all the same, and a receipt that didn't get through is
-// still to be credited. So, once the player is at rest on a map, the game asks what he has, opens a store
-// that is shut and sends such receipts again, until that succeeds.
+// After a call has failed, and once the player is at rest on a map, the game reads anew what he has, behind
+// the calls that were kept. It also sends receipts again that didn't get through, and opens a store that is
+// shut.
 class CatchUp {
   public:
     CatchUp();
     ~CatchUp();
 
   private:
-    void OnFailure(const OnCallFailed&);
+    void Begin(const OnOutOfStep&);
     void OnTick(const double& seconds);
 
-    std::optional<double> _secondsLeft;  // of the pause after the last failure
+    std::optional<double> _secondsLeft;  // of the pause, in which more may fail
 };
 
 }  // namespace bingo

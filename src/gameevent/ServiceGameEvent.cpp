@@ -201,10 +201,10 @@ Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t sco
         BingoService::EventBus->Send(OnInventoryUpdated());
         return response.Result == BnMatchReportResult::SUCCESS;
     };
-    const BnEventMatchReportRequest report = BnEventClient::CreateEventMatchReportRequest(
+    BnEventClient& client = *_online.Client.BnEventClient;
+    const BnEventMatchReportRequest report = client.CreateEventMatchReportRequest(
         eventId, BingoService::User->GetFacebookUserId(), score, starStart, starEarned, requirements);
-    return _online.TicketSet.Execute(_online.Client.BnEventClient->EventMatchReport(report), onAnswer,
-                                     IsToldByCaller);
+    return _online.TicketSet.Execute(client.EventMatchReport(report), onAnswer, IsToldByCaller);
 }
 
 }  // namespace bingo

@@ -26,10 +26,11 @@ WebResponse Lost(const WebRequest&) {
 
 NetworkTest::Mishap& NetworkTest::Refuse(std::string path, ApplicationCode code) {
     const int status = int(code) >= 400 && int(code) < 600 ? int(code) : 400;
-    return _mishaps.emplace_back(std::move(path), [=](const WebRequest&) {
+    return _mishaps.emplace_back(std::move(path), [=](const WebRequest& request) {
         return WebResponse{.IsDone = true,
                            .Status = status,
-                           .Headers = {{Headers::XHttpErrorStatus, std::to_string(status)}},
+                           .Headers = {{Headers::XHttpErrorStatus, std::to_string(status)},
+                                       {Headers::XCallName, GetHeader(request.Headers, Headers::XCallName)}},
                            .Body = ToJson(FailedRequestResponse{status, int(code), "Refused by the test"})};
     });
 }
@@ -70,14 +71,20 @@ const NetworkTest::Exchange& NetworkTest::Last(const std::string& path) const {
 }
 
 std::shared_ptr<const WebResponse> NetworkTest::Send(WebRequest request) {
-    const std::string path = GetPath(request.Url);
-    const auto mishap =
-        std::ranges::find_if(_mishaps, [&](const Mishap& it) { return it.Times > 0 && Fits(it.Path, path); });
+    const std::string path = GetPath(request.Url), name = GetHeader(request.Headers, Headers::XCallName);
+    const auto isAgain = [&](const Mishap& it) { return !name.empty() && it.LastLost == name; };
+    const auto mishap = std::ranges::find_if(
+        _mishaps, [&](const Mishap& it) { return (it.Times > 0 || isAgain(it)) && Fits(it.Path, path); });
     const bool goesWell = mishap == _mishaps.end();
-    if (!goesWell)
-        --mishap->Times;
-
     const WebResponse response = goesWell ? _server(request) : mishap->Answer(request);
+    if (!goesWell && isAgain(*mishap)) {
+        mishap->LastLost.clear();  // later it may get through
+        return std::make_shared<WebResponse>(response);
+    }
+    if (!goesWell) {
+        --mishap->Times;
+        mishap->LastLost = response.Error.empty() ? "" : name;
+    }
     Log.push_back({path, std::move(request), response});
     if (goesWell || mishap->DelaySeconds <= 0)
         return std::make_shared<WebResponse>(response);

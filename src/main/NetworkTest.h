@@ -16,7 +16,8 @@ namespace bingo {
 //     Network.LoseAnswer("/bundles/*").Times = NetworkTest::Always;
 //     Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.userData = nullptr; });
 //
-// Each befalls the next request of that path. Several for one path take turns, in their order.
+// Each befalls the next call of that path, also when the game sends it again at once. Several for one path
+// take turns, in their order.
 class NetworkTest : public IWebClient {
   public:
     using Answerer = std::function<WebResponse(const WebRequest& request)>;
@@ -28,6 +29,7 @@ class NetworkTest : public IWebClient {
         Answerer Answer;
         double DelaySeconds = 0;
         int Times = 1;
+        std::string LastLost = "";  // the name of a call
     };
     Mishap& Refuse(std::string path, ApplicationCode code = ApplicationCode::HttpServerInternalError);
     Mishap& LoseRequest(std::string path);            // the server never hears of it
@@ -44,7 +46,7 @@ class NetworkTest : public IWebClient {
     }
     void Mend() { _mishaps.clear(); }
 
-    // All that the game has sent, and what it got.
+    // All that the game has sent, and what it got. A call that it sends again at once is listed once.
     struct Exchange {
         std::string Path;
         WebRequest Request;

@@ -342,7 +342,7 @@ class RoadTest : public StartTest {
         return PlayUntil(step, 100);
     }
 
-    // He can log in, has paid once for a match that began, and has all of a win or nothing of it.
+    // He can log in, has paid for a match that has reached him, and has all of a win that he has seen.
     void ExpectAccount(bool hasPaid, bool hasWon) {
         Restart();
         EXPECT_EQ(BingoService::User->GetProgress(), hasWon ? 1 : 0);
@@ -361,25 +361,27 @@ INSTANTIATE_TEST_SUITE_P(Road, KillTest, RoadTest::EachRequest());
 TEST_P(KillTest, LeavesASoundAccount) {
     Network.Delay(GetParam(), 1);
     ASSERT_TRUE(Walk([&] { return Network.Count(GetParam()) > 0; }));
-    ExpectAccount(Network.Count("/bnMatchStart") > 0, Network.Count(Report) > 0);
+    // The price of a match that has not reached him comes back.
+    const bool hasPaid =
+        Network.Count("/bnMatchStart") > 0 && GetParam() != std::string_view("/bnMatchStart");
+    ExpectAccount(hasPaid, Network.Count(Report) > 0);
 }
 
 struct Trouble {
     const char* Name;
-    bool IsHeard;  // by the server
     void (*Cause)(NetworkTest& network, const char* path);
 };
 void PrintTo(const Trouble& trouble, std::ostream* out) {
     *out << trouble.Name;
 }
 constexpr Trouble Troubles[] = {
-    {"refused", false, [](NetworkTest& network, const char* path) { network.Refuse(path); }},
-    {"request lost", false, [](NetworkTest& network, const char* path) { network.LoseRequest(path); }},
-    {"answer lost", true, [](NetworkTest& network, const char* path) { network.LoseAnswer(path); }},
-    {"too late", true, [](NetworkTest& network, const char* path) { network.Delay(path, 4); }},
-    {"rubbish", true,
+    {"refused", [](NetworkTest& network, const char* path) { network.Refuse(path); }},
+    {"request lost", [](NetworkTest& network, const char* path) { network.LoseRequest(path); }},
+    {"answer lost", [](NetworkTest& network, const char* path) { network.LoseAnswer(path); }},
+    {"too late", [](NetworkTest& network, const char* path) { network.Delay(path, 4); }},
+    {"rubbish",
      [](NetworkTest& network, const char* path) { network.Alter(path, [](auto& body) { body = "<p>"; }); }},
-    {"empty", true,
+    {"empty",
      [](NetworkTest& network, const char* path) { network.Alter(path, [](auto& body) { body = "{}"; }); }},
 };
 
@@ -396,14 +398,11 @@ TEST_P(TroubleTest, AButtonLeadsOnOrOut) {
     if (!Game->Stage().HasQuit())
         EXPECT_TRUE(TapOn("CardSelectButton_2"));  // neither darkness nor a blocker has stayed
 
-    const auto wasHeard = [&](std::string_view request) {
-        return Network.Count(std::string(request)) > 0 && (request != path || trouble.IsHeard);
-    };
-    // A start that has got no answer is paid back; an empty one is an answer.
+    // A start that has got no answer is paid back, but an empty one is an answer. A report arrives at last.
     const bool hasPaid =
         path != std::string_view("/bnMatchStart") || trouble.Name == std::string_view("empty");
     if (Network.Count("/bnMatchStart") > 0)
-        ExpectAccount(hasPaid, wasHeard(Report));
+        ExpectAccount(hasPaid, Network.Count(Report) > 0);
 }
 
 TEST_F(RoadTest, LateAnswersAreWaitedFor) {

@@ -28,22 +28,39 @@ std::string GetClientSecret(const IConfigProvider& config, CredentialStore& cred
 }
 
 void LocalServer::Start(const std::string& checksumSecret, const ServerOptions& options) {
-    std::vector<std::string> arguments{
-        "--for-game", "--port", "0", "--file", options.File, "--progress", ToText(options.Progress)};
+    _arguments = {"--for-game", "--file", options.File, "--progress", ToText(options.Progress)};
     if (options.Seed)
-        arguments.insert(arguments.end(), {"--seed", ToText(*options.Seed)});
+        _arguments.insert(_arguments.end(), {"--seed", ToText(*options.Seed)});
     if (options.MatchSeed)
-        arguments.insert(arguments.end(), {"--match-seed", ToText(*options.MatchSeed)});
+        _arguments.insert(_arguments.end(), {"--match-seed", ToText(*options.MatchSeed)});
     if (options.Streak)
-        arguments.insert(arguments.end(), {"--streak-days", ToText(options.Streak->Days), "--streak-missed",
-                                           ToText(options.Streak->DaysMissed)});
+        _arguments.insert(_arguments.end(), {"--streak-days", ToText(options.Streak->Days), "--streak-missed",
+                                             ToText(options.Streak->DaysMissed)});
     else
-        arguments.emplace_back("--no-streak");
+        _arguments.emplace_back("--no-streak");
     _url = _failure = std::nullopt;
-    _process.emplace(ProgramFolder() + "bingo-server", arguments,
-                     std::vector{"BINGO_CHECKSUM_SECRET=" + checksumSecret,
-                                 "BINGO_RECEIPT_SECRET=" + options.ReceiptSecret,
-                                 "BINGO_CLIENT_SECRET=" + options.ClientSecret});
+    _environment = {"BINGO_CHECKSUM_SECRET=" + checksumSecret,
+                    "BINGO_RECEIPT_SECRET=" + options.ReceiptSecret,
+                    "BINGO_CLIENT_SECRET=" + options.ClientSecret};
+    Launch("0");
+}
+
+void LocalServer::Launch(const std::string& port) {
+    std::vector<std::string> arguments = _arguments;
+    arguments.insert(arguments.end(), {"--port", port});
+    _process.emplace(ProgramFolder() + "bingo-server", arguments, _environment);
+}
+
+// When that fails, the next request tries again.
+void LocalServer::Revive() {
+    LogWarning("bingo-server has ended, and is started again");
+    try {
+        Launch(_url->substr(_url->rfind(':') + 1));
+        if (const std::string line = _process->ReadLine(10); line != *_url)
+            LogError("bingo-server has not started: " + line);
+    } catch (const std::exception& error) {
+        LogException(error);
+    }
 }
 
 std::optional<std::string> LocalServer::TryQuery(std::string_view key) const {
@@ -71,8 +88,11 @@ void LocalServer::WaitForStart() const {
 }
 
 std::shared_ptr<const WebResponse> LocalServer::Send(WebRequest request) {
-    if (_url && request.Url.starts_with(*_url))
+    if (_url && request.Url.starts_with(*_url)) {
+        if (!_process->IsRunning())
+            Revive();
         _process->WriteLine(DateToText(_clock.UtcNow()));
+    }
     return _web.Send(std::move(request));
 }
 

@@ -21,7 +21,8 @@ std::string GetClientSecret(const IConfigProvider& config, CredentialStore& cred
 // The services on this machine, for a game whose configuration names no others. They end with the game.
 //
 // They need a moment to start, and only who first asks for their address waits for them. When they fail to
-// start there is no address, and the setting named by FailureKey tells why.
+// start there is no address, and the setting named by FailureKey tells why. Should they die later, the next
+// request finds them again under the same address.
 //
 // All requests of the game pass here on their way to the web, since the services go by the game's clock: they
 // are told the time before each.
@@ -39,10 +40,13 @@ class LocalServer : public IConfigProvider, public IWebClient {
     int ProcessId() const { return _process->Id(); }
 
   private:
+    void Launch(const std::string& port);
     void WaitForStart() const;
+    void Revive();
 
     IWebClient& _web;
     const Clock& _clock;
+    std::vector<std::string> _arguments, _environment;
     mutable std::optional<ChildProcess> _process;
     mutable std::optional<std::string> _url;  // one of these, once it was waited for
     mutable std::optional<std::string> _failure;

@@ -8,7 +8,7 @@
 namespace bingo {
 
 Routine<> SendLocalChanges() {
-    if (!BingoService::Inventory->GetDelta().Changes.empty())
+    if (!BingoService::Inventory->GetDelta().empty())
         co_await BingoService::Online->ItemInstanceDelta();
 }
 

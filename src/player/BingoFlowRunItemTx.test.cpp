@@ -40,11 +40,11 @@ TEST_F(RunItemTxTest, LocalChangesGoFirstAndCannotStopIt) {
     BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, -2);
     Network.Refuse(Delta);
     EXPECT_EQ(Buy(), "done");
+    EXPECT_EQ(Network.Log.at(0).Path, Delta);
+    EXPECT_EQ(Stored(BnItemDefId::TREATS), 10);
 
     Network.Refuse(Tx);
     EXPECT_EQ(Buy(), "failed");
-    EXPECT_EQ(Network.Log.at(0).Path, Delta);
-    EXPECT_EQ(Stored(BnItemDefId::TREATS), 10);
 }
 
 }  // namespace bingo

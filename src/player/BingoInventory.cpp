@@ -39,32 +39,26 @@ void BingoInventory::AddQuantity(std::int64_t itemDefId, std::int64_t quantity) 
 
     const std::int64_t held = std::max(0, item->quantity);
     const std::int64_t change = std::clamp(quantity, -held, INT32_MAX - held);
-    _totalChanges.AddQuantity(itemDefId, change);
+    _changes.AddQuantity(itemDefId, change);
     item->quantity += int(change);
     _bus.Send(OnInventoryUpdated());
 }
 
 InventoryDelta BingoInventory::GetDelta() const {
-    InventoryDelta delta{.Series = _series};
-    for (const std::int64_t itemDefId : _totalChanges.GetItemDefs()) {
-        const std::int64_t total = delta.Totals[itemDefId] = _totalChanges.GetQuantity(itemDefId);
-        if (const std::int64_t change = total - _bookedChanges.GetQuantity(itemDefId))
-            delta.Changes[itemDefId] = change;
-    }
+    InventoryDelta delta;
+    for (const std::int64_t itemDefId : _changes.GetItemDefs())
+        if (const std::int64_t change = _changes.GetQuantity(itemDefId))
+            delta[itemDefId] = change;
     return delta;
 }
 
 void BingoInventory::SettleDelta(const InventoryDelta& sent) {
-    if (sent.Series != _series)
-        return;  // those changes are no longer in the table
-    for (const auto& [itemDefId, total] : sent.Totals)
-        _bookedChanges.SetQuantity(itemDefId, total);
+    for (const auto& [itemDefId, change] : sent)
+        _changes.AddQuantity(itemDefId, -change);
 }
 
 void BingoInventory::ResetDelta() {
-    _totalChanges.Reset();
-    _bookedChanges.Reset();
-    _series = MakeSecret();
+    _changes.Reset();
 }
 
 }  // namespace bingo

@@ -1,5 +1,4 @@
 #pragma once
-#include "online/request/TamperProofing.h"
 #include "player/BasicInventory.h"
 
 namespace bingo {
@@ -27,8 +26,7 @@ class BingoInventory : public IBingoInventory {
     InventoryTools& _tools;
     const EventBus& _bus;
     BasicInventory _virtualInventory;
-    BasicInventory _totalChanges, _bookedChanges;  // of the series
-    std::string _series = MakeSecret();
+    BasicInventory _changes;
 };
 
 }  // namespace bingo

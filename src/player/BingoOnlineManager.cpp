@@ -20,7 +20,6 @@
 #include "online/records/BnStaticData.h"
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
-#include "player/Unanswered.h"
 #include "player/User.h"
 
 namespace bingo {
@@ -42,17 +41,6 @@ ServiceRequest<Answer> WithCallbacks(ServiceRequest<Answer> request,
     return request.WithFailureHandler([onFailure](const RequestInfo& failure) {
         if (onFailure)
             onFailure(failure.Code);
-        return false;
-    });
-}
-
-// For a call whose goods come only in its answer.
-template <class Answer>
-ServiceRequest<Answer> WithName(ServiceRequest<Answer> request) {
-    const std::string name = MakeSecret();
-    request.WithHeader(BnSyncRequest::CallNameHeader, name);
-    return request.WithFailureHandler([name](const RequestInfo&) {
-        Unanswered::Add(name);
         return false;
     });
 }
@@ -86,12 +74,10 @@ void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& respons
     gifts.giftBacks = data.giftBacks;
 }
 
-BnApplyItemInstanceDeltaRequest ToRequest(const InventoryDelta& delta) {
-    auto request = BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(delta.Changes);
-    request.Series = delta.Series;
-    for (const auto& [itemDefId, total] : delta.Totals)
-        request.Totals.push_back({itemDefId, total});
-    return request;
+// They will arrive with the call that carries them, when it is kept.
+void LeaveToCall(const InventoryDelta& changes, const RequestInfo& failure) {
+    if (failure.WillLeaveAgain)
+        BingoService::Inventory->SettleDelta(changes);
 }
 
 }  // namespace
@@ -111,6 +97,7 @@ void BingoOnlineManager::Init() {
     const IConfigProvider& config = *BingoService::Config;
     Factory.Signer = TamperProofing(GetChecksumSecret(config, _credentials));
     Client.IapClient->SetClientSecret(GetClientSecret(config, _credentials));
+    Factory.Kept.KeepIn(*BingoService::Preferences);
     Factory.DeviceUniqueIdentifier = _deviceId.Get();
     Factory.ClientType = config.Query("client.ClientType", "Unknown");
     Factory.ClientVersion = config.Query("version.Code", BnVersionDefault::Code);
@@ -193,7 +180,7 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
                                       const Text& roomSegmentId) {
     const auto request =
         BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
-    return TicketSet.Execute(WithName(Client.BnMatchClient->MatchStart(request)), [](const auto& response) {
+    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), [](const auto& response) {
         if (HasSucceeded(response))
             BingoService::EventBus->Send(OnBalanceChanged{"LEVEL_STARTED"});
         return HasSucceeded(response);
@@ -203,14 +190,15 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
 // Its caller tells analytics of the cost, since he knows whether the match is an event's.
 Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
     const auto request = BnMatchClient::CreateBnMatchPurchaseBonusBingoRequest(bonusBingoId);
-    return TicketSet.Execute(WithName(Client.BnMatchClient->MatchPurchaseBonusBingo(request)), HasSucceeded);
+    return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
 }
 
 template <class Batch, class Send, class Answer, class Report>
 Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* report,
                                      OnAnswer<Answer> apply) {
     const InventoryDelta sent = BingoService::Inventory->GetDelta();
-    batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(ToRequest(sent));
+    batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
+        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent));
 
     const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
         if (!answer.ApplyItemInstanceDeltaResponse || !(answer.*report) || !(answer.*report)->Report)
@@ -219,7 +207,11 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
         apply(answer);
         return true;
     };
-    return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onAnswer, Handled);
+    const auto onFailure = [sent](const RequestInfo& failure) {
+        LeaveToCall(sent, failure);
+        return true;
+    };
+    return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onAnswer, onFailure);
 }
 
 Ticket BingoOnlineManager::BatchMatchReport(BnBatchMatchReportRequest batch,
@@ -240,11 +232,17 @@ Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest 
 
 Ticket BingoOnlineManager::ItemInstanceDelta() {
     const InventoryDelta sent = BingoService::Inventory->GetDelta();
-    return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(ToRequest(sent)),
-                             [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
-                                 HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
-                                 return true;
-                             });
+    const auto onAnswer = [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
+        HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
+        return true;
+    };
+    const auto onFailure = [sent](const RequestInfo& failure) {
+        LeaveToCall(sent, failure);
+        return false;
+    };
+    return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(
+                                 BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent)),
+                             onAnswer, onFailure);
 }
 
 void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
@@ -257,16 +255,14 @@ void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
 }
 
 Ticket BingoOnlineManager::SyncUserState() {
-    const List<Text> unanswered = Unanswered::Get();
-    const auto onAnswer = [this, unanswered](const BnSyncResponse& response) {
-        Unanswered::Remove(unanswered);
+    const auto onAnswer = [this](const BnSyncResponse& response) {
         if (response.BnUser)
             BingoService::User->SetBnUser(response.BnUser);
         if (const auto inventory = response.ItemTxGetInventoryResponse)
             Client.ItemTxClient->UpdateUserItemInstanceCache(inventory->inventoryItems);
         return true;
     };
-    return TicketSet.Execute(Client.ServiceClient->SyncUserState(unanswered), onAnswer, Handled);
+    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, Handled);
 }
 
 Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& progress,

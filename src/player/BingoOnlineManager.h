@@ -4,6 +4,7 @@
 #include "app/settings/IConfigProvider.h"
 #include "online/clients/BingoClient.h"
 #include "online/request/RequestFactory.h"
+#include "player/IBingoInventory.h"
 #include "player/TicketSet.h"
 
 namespace bingo {
@@ -20,7 +21,6 @@ struct BnRequirementStateDto;
 struct BnStartRequest;
 struct BnStartResponse;
 struct BnStaticDataDto;
-struct InventoryDelta;
 struct ItemTxResponse;
 struct RedeemProductKeyResponse;
 

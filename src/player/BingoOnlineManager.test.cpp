@@ -49,7 +49,7 @@ class OnlineTest : public PlayerTest {
         answer.empty() ? Unplug() : Answer(answer);
         return Online->TicketSet.TakeCompletionTicket(ticket.Id);
     }
-    std::int64_t Unsent() { return Inventory->GetDelta().Changes[13]; }
+    std::int64_t Unsent() { return Inventory->GetDelta()[13]; }
 
     const LogTest Log;
     const std::filesystem::path File = Folder / "static.json";
@@ -117,7 +117,7 @@ TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
     EXPECT_EQ(Outcome(Online->ItemInstanceDelta(), R"({"Result":"Failure"})"), true);
 
     const Ticket ticket = Online->ItemInstanceDelta();
-    EXPECT_TRUE(Sent().Body.starts_with(R"({"Deltas":[{"ItemDefId":13,"Quantity":5}],)")) << Sent().Body;
+    EXPECT_TRUE(Sent().Body.starts_with(R"({"Deltas":[{"ItemDefId":13,"Quantity":5}])")) << Sent().Body;
     Inventory->AddQuantity(13, -2);  // while it travels
     Outcome(ticket, R"({"Result":"Success", "TxOutput":{"txInstanceOutputs":[
                            {"itemsChanged":[{"id":1, "itemDef_id":13, "quantity":14}]}]}})");

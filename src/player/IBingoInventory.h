@@ -1,16 +1,11 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <string>
 
 namespace bingo {
 
-// What the player has won and spent without the services knowing.
-struct InventoryDelta {
-    std::map<std::int64_t, std::int64_t> Changes;  // by item; none is 0
-    std::string Series;                            // a name for all that has changed since the last reset
-    std::map<std::int64_t, std::int64_t> Totals;   // of that series, with what they know already
-};
+// What the player has won and spent without the services knowing, by item. None is 0.
+using InventoryDelta = std::map<std::int64_t, std::int64_t>;
 
 // What the player owns, by the ids of item definitions.
 class IBingoInventory {
@@ -25,7 +20,7 @@ class IBingoInventory {
 
     // An inventory with no services behind it has nothing to tell them.
     virtual InventoryDelta GetDelta() const { return {}; }
-    virtual void SettleDelta(const InventoryDelta&) {}  // they have booked this; what came since is kept
+    virtual void SettleDelta(const InventoryDelta&) {}  // they know this, or will; what came since is kept
     virtual void ResetDelta() {}                        // they will never learn of it
 };
 

@@ -9,6 +9,7 @@
 #include "online/records/BnStart.h"
 #include "online/records/Iap.h"
 #include "online/request/Headers.h"
+#include "online/request/KeptCalls.h"
 #include "platform/sdk/Receipt.h"
 #include "player/BingoOnlineManager.h"
 #include "server/MatchRules.h"
@@ -108,14 +109,15 @@ void Ledger::Step() {
 
 void Ledger::CheckAtRest() const {
     for (const Stake& stake : _unreceived)
-        if (!stake.IsExcused)
+        if (stake.UserId ==
+            _cage.UserId())  // what another account has paid comes back when he plays it again
             _cage.Complain(fmt::format("he has paid for {}, and has got neither that nor its price",
                                        stake.IsForBingos ? "bingos" : "a match"));
 }
 
 Ledger::Account Ledger::Read(std::int64_t userId) const {
     Services& server = _cage.Server();
-    Account account{.Match = FindOpenMatch(server, userId),
+    Account account{.Match = FindLastMatch(server, userId),
                     .Orders = server.Db.All<StoreOrder>("SELECT paid FROM purchases WHERE user = ?", userId)};
     account.MatchId = account.Match ? account.Match->Meta.MatchId : 0;
     for (const ItemInstanceDto& item : server.Items.GetAll(userId))
@@ -179,27 +181,25 @@ void Ledger::CheckBingos(const Deal& deal) {
 
 void Ledger::ExpectStake(const Deal& deal, const Amounts& changes) {
     Expect(deal, changes);
-    _unreceived.push_back({deal.UserId, GetHeader(deal.Request.Headers, BnSyncRequest::CallNameHeader),
+    _unreceived.push_back({deal.UserId, GetHeader(deal.Request.Headers, Headers::XCallName),
                            deal.After.MatchId, deal.Is<BnMatchPurchaseBonusBingoRequest>(), deal.Changes});
 }
 
 // Nothing comes back of what he has got.
 void Ledger::CheckPayBack(const Deal& deal) {
-    if (deal.Is<BnStartRequest>())  // killed before the call had ended, or he is somebody else now
-        for (Stake& stake : _unreceived)
-            stake.IsExcused = true;
-    if (!deal.Is<BnSyncRequest>() || !deal.IsServed)
+    if (!deal.Is<TakeBackRequest>() || !deal.IsServed)
         return;
-    const List<Text> names = FromJson<BnSyncRequest>(deal.Request.Body).Unanswered;
-    Amounts refund;
-    std::erase_if(_unreceived, [&](const Stake& stake) {
-        if (stake.UserId != deal.UserId || std::ranges::count(names, stake.CallName) == 0)
-            return false;
-        const Amounts more = Add(refund, stake.Changes, -1);
-        if (std::ranges::none_of(Add(deal.Before.Items, more), [](auto& item) { return item.second < 0; }))
-            refund = more;
-        return true;
+    const Text name = FromJson<TakeBackRequest>(deal.Request.Body).callName;
+    const auto stake = std::ranges::find_if(_unreceived, [&](const Stake& stake) {
+        return stake.UserId == deal.UserId && stake.CallName == name;
     });
+    Amounts refund;
+    if (stake != _unreceived.end()) {
+        refund = Add({}, stake->Changes, -1);
+        if (std::ranges::any_of(Add(deal.Before.Items, refund), [](auto& item) { return item.second < 0; }))
+            refund.clear();
+        _unreceived.erase(stake);
+    }
     Expect(deal, refund);
 }
 

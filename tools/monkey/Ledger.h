@@ -37,7 +37,6 @@ class Ledger {
         std::int64_t MatchId = 0;
         bool IsForBingos = false;
         Amounts Changes;
-        bool IsExcused = false;
     };
 
     Cage& _cage;

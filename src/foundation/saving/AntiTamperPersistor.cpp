@@ -86,6 +86,18 @@ class AntiTamperPersistor::Records {
         return FromLittleEndian<std::int32_t>(Encryptor->Decrypt(*payload));
     }
 
+    // Begins anew when the last number is damaged, or nothing could ever be saved there again.
+    std::int32_t FindNextSaveNumber() const {
+        try {
+            const std::int32_t lastSave = ReadInt(Kind::LastSaveNumber, {}).value_or(-1);
+            Require(lastSave >= -1 && lastSave < INT32_MAX);
+            return lastSave + 1;
+        } catch (const std::exception& error) {
+            LogWarning(fmt::format("The number of the last save can't be read: {}", error.what()));
+            return 0;
+        }
+    }
+
     // Goes back until there is no save. The chunks go from the last to the first, and their count after all
     // else, so that a later run finds what a killed one left.
     void ClearSavesUpTo(std::int32_t save) const {
@@ -139,9 +151,7 @@ AntiTamperPersistor::AntiTamperPersistor(IRawPersistor& rawPersistor, int maxChu
 
 void AntiTamperPersistor::Save(std::int64_t userId, std::string_view key, std::string_view data) {
     const Records records(*this, userId, key);
-    const std::int32_t lastSave = records.ReadInt(Kind::LastSaveNumber, {}).value_or(-1);
-    Require(lastSave >= -1 && lastSave < INT32_MAX);
-    const std::int32_t save = lastSave + 1;
+    const std::int32_t save = records.FindNextSaveNumber();
 
     const std::string compressed = _layers.Compressor->Compress(data);
     const std::string compressedSignature = records.Signer->Sign(compressed);

@@ -48,6 +48,12 @@ class OpenFile {
 
     void Flush() const { Check(::fsync(_descriptor)); }
 
+    // Some file systems can't do that, and need no telling.
+    void FlushFolder() const {
+        if (::fsync(_descriptor) != 0 && errno != EINVAL)
+            Check(-1);
+    }
+
   private:
     template <class Result>
     Result Check(Result result) const {
@@ -76,7 +82,7 @@ void Replace(const path& file, std::string_view bytes, mode_t mode) {
         output.Write(bytes);
         output.Flush();
         std::filesystem::rename(beside, file);
-        OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).Flush();  // its name, too
+        OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).FlushFolder();  // its name, too
     } catch (...) {
         std::error_code ignored;
         std::filesystem::remove(beside, ignored);

@@ -8,6 +8,7 @@
 #include "gameevent/popup/EventNotices.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
 #include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/User.h"
 #include "social/faces/AvatarModule.h"
@@ -42,7 +43,17 @@ Routine<Text> RequestJoin(std::int64_t eventId) {
     const AwaitedCall<BnEventJoinResponse> call;
     BingoService::GameEvent->JoinEvent(eventId, call.OnSuccess(), call.OnFailure());
     const std::optional<BnEventJoinResponse> answer = co_await call.Wait();
-    co_return answer ? answer->JoinResult : Text(BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN);
+    if (answer)
+        co_return answer->JoinResult;
+
+    // He may have paid, and be in.
+    const AwaitedCall<bool> sync;
+    BingoService::GameEvent->SyncEvents(sync.OnSuccess());
+    if (co_await sync.Wait() == true)
+        co_await BingoService::Online->SyncUserState();
+    const GameEventPtr event = BingoService::GameEvent->GetEvent(eventId);
+    co_return event&& IsEventEntered(*event) ? BnEventJoinResult::EVENT_JOIN_SUCCESS
+                                             : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
 // Of too few diamonds nothing is said.

@@ -142,12 +142,11 @@ TEST_F(BingoClientTest, TheStartCallAsksForEveryPart) {
 
 TEST_F(BingoClientTest, MapsTravelAsLists) {
     using Changes = XDictionary<std::int64_t, std::int64_t>;
-    EXPECT_EQ(
-        ToJson(BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(
-            Changes{{1002, -3}, {1001, 0}, {1000, 5}})),
-        R"({"Deltas":[{"ItemDefId":1002,"Quantity":-3},{"ItemDefId":1000,"Quantity":5}],"Series":null,"Totals":null})");
+    EXPECT_EQ(ToJson(BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(
+                  Changes{{1002, -3}, {1001, 0}, {1000, 5}})),
+              R"({"Deltas":[{"ItemDefId":1002,"Quantity":-3},{"ItemDefId":1000,"Quantity":5}]})");
     EXPECT_EQ(ToJson(BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(Changes{{1001, 0}})),
-              R"({"Deltas":[],"Series":null,"Totals":null})");
+              R"({"Deltas":[]})");
     EXPECT_EQ(ToJson(BnSocialPlatformClient::CreateSocialPlatformStatUpdateRequest(
                   "g", XDictionary<std::string, std::int64_t>{{"daub", 40}, {"bingo", 2}})),
               R"({"GameCenterId":"g","Values":{"Names":["daub","bingo"],"Values":[40,2]}})");

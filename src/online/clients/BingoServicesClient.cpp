@@ -66,8 +66,8 @@ ServiceRequest<BnBatchEventMatchReportResponse> BingoServicesClient::BatchEventM
     return _factory.Call(request);
 }
 
-ServiceRequest<BnSyncResponse> BingoServicesClient::SyncUserState(const List<Text>& unanswered) {
-    return _factory.Call(BnSyncRequest{unanswered});
+ServiceRequest<BnSyncResponse> BingoServicesClient::SyncUserState() {
+    return _factory.Call(BnSyncRequest());
 }
 
 ServiceRequest<BnRewardLinkResponse> BingoServicesClient::RewardLink(const Text& provider) {

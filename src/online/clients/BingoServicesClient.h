@@ -36,7 +36,7 @@ class BingoServicesClient : public ItemServiceClient {
     ServiceRequest<BnBatchMatchReportResponse> BatchMatchReport(const BnBatchMatchReportRequest& request);
     ServiceRequest<BnBatchEventMatchReportResponse> BatchEventMatchReport(
         const BnBatchEventMatchReportRequest& request);
-    ServiceRequest<BnSyncResponse> SyncUserState(const List<Text>& unanswered = {});
+    ServiceRequest<BnSyncResponse> SyncUserState();
 
     ServiceRequest<BnRewardLinkResponse> RewardLink(const Text& provider);
     static BnRewardMigrationRequest CreateBnRewardMigrationRequest() { return {}; }

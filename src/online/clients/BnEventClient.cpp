@@ -28,9 +28,12 @@ ServiceRequest<BnEventMatchStartNextResponse> BnEventClient::EventMatchStartNext
 
 BnEventMatchReportRequest BnEventClient::CreateEventMatchReportRequest(
     std::int64_t eventId, const Text& socialId, std::int64_t score, std::int64_t starStart,
-    std::int64_t starEarned, const List<BnReportRequirementDto>& requirements) {
+    std::int64_t starEarned, const List<BnReportRequirementDto>& requirements) const {
     const BnMatchReportDto report{MatchOutcome::None, score, starStart, starEarned, requirements};
-    return {.EventId = eventId, .SocialId = socialId, .Report = std::make_shared<BnMatchReportDto>(report)};
+    return {.EventId = eventId,
+            .MatchId = MatchStartResponse && MatchStartResponse->Meta ? MatchStartResponse->Meta->MatchId : 0,
+            .SocialId = socialId,
+            .Report = std::make_shared<BnMatchReportDto>(report)};
 }
 
 ServiceRequest<BnEventMatchReportResponse> BnEventClient::EventMatchReport(

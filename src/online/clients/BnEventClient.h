@@ -17,9 +17,9 @@ class BnEventClient : public ItemServiceClient {
     ServiceRequest<BnEventMatchStartNextResponse> EventMatchStartNext(
         std::int64_t eventId, std::int32_t cardNumber, const List<std::int64_t>& selectedCharacters);
 
-    static BnEventMatchReportRequest CreateEventMatchReportRequest(
+    BnEventMatchReportRequest CreateEventMatchReportRequest(  // of the match that was started last
         std::int64_t eventId, const Text& socialId, std::int64_t score, std::int64_t starStart,
-        std::int64_t starEarned, const List<BnReportRequirementDto>& requirements);
+        std::int64_t starEarned, const List<BnReportRequirementDto>& requirements) const;
     ServiceRequest<BnEventMatchReportResponse> EventMatchReport(const BnEventMatchReportRequest& request);
     // Also for that of a batch.
     void HandleEventMatchReportSuccess(const BnEventMatchReportResponse& response);

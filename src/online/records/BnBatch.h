@@ -32,7 +32,8 @@ struct BnBatchMatchReportResponse {
     std::shared_ptr<BnBankedRewardAddResponse> BankedRewardAddResponse;
 };
 struct BnBatchMatchReportRequest {
-    using Route = Post<"/bn/batch/match/report", BnBatchMatchReportResponse>;
+    using Route =
+        Post<"/bn/batch/match/report", BnBatchMatchReportResponse, Access::Session, IfLost::LeavesAgain>;
     std::shared_ptr<BnApplyItemInstanceDeltaRequest> ApplyItemInstanceDeltaRequest;
     std::shared_ptr<BnMatchReportRequest> MatchReportRequest;
     std::shared_ptr<BnNewsfeedSyncRequest> NewsfeedSyncRequest;
@@ -50,7 +51,8 @@ struct BnBatchEventMatchReportResponse {
     std::shared_ptr<BnSocialPlatformStatUpdateResponse> SocialPlatformStatUpdateResponse;
 };
 struct BnBatchEventMatchReportRequest {
-    using Route = Post<"/bn/batch/event/match/report", BnBatchEventMatchReportResponse>;
+    using Route = Post<"/bn/batch/event/match/report", BnBatchEventMatchReportResponse, Access::Session,
+                       IfLost::LeavesAgain>;
     std::shared_ptr<BnApplyItemInstanceDeltaRequest> ApplyItemInstanceDeltaRequest;
     std::shared_ptr<BnEventMatchReportRequest> EventMatchReportRequest;
     std::shared_ptr<BnNewsfeedSyncRequest> NewsfeedSyncRequest;

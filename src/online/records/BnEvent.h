@@ -162,7 +162,8 @@ struct BnEventMatchReportResponse {
     std::shared_ptr<BnUserDto> User;
 };
 struct BnEventMatchReportRequest {
-    using Route = Post<"/bnEventMatchReport", BnEventMatchReportResponse>;
+    using Route =
+        Post<"/bnEventMatchReport", BnEventMatchReportResponse, Access::Session, IfLost::LeavesAgain>;
     std::int64_t EventId = 0;
     std::int64_t MatchId = 0;
     Text SocialId;

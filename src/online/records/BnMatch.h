@@ -91,7 +91,7 @@ struct BnMatchStartResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputCost;
 };
 struct BnMatchStartRequest {
-    using Route = Post<"/bnMatchStart", BnMatchStartResponse>;
+    using Route = Post<"/bnMatchStart", BnMatchStartResponse, Access::Session, IfLost::IsTakenBack>;
     std::int64_t RoomId = 0;
     Text RoomAbSegment;
     std::int32_t CardNumber = 0;
@@ -128,7 +128,7 @@ struct BnMatchReportResponse {
     std::shared_ptr<BnUserDto> User;
 };
 struct BnMatchReportRequest {
-    using Route = Post<"/bnMatchReport", BnMatchReportResponse>;
+    using Route = Post<"/bnMatchReport", BnMatchReportResponse, Access::Session, IfLost::LeavesAgain>;
     std::int64_t MatchId = 0;
     std::shared_ptr<BnMatchReportDto> Report;
     Text RoomAbSegment;
@@ -140,7 +140,8 @@ struct BnMatchPurchaseBonusBingoResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutput;
 };
 struct BnMatchPurchaseBonusBingoRequest {
-    using Route = Post<"/bnMatchPurchaseBonusBingo", BnMatchPurchaseBonusBingoResponse>;
+    using Route = Post<"/bnMatchPurchaseBonusBingo", BnMatchPurchaseBonusBingoResponse, Access::Session,
+                       IfLost::IsTakenBack>;
     std::int64_t Id = 0;  // of the offer
 };
 

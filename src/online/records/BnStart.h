@@ -65,12 +65,9 @@ struct BnApplyItemInstanceDeltaResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutput;
 };
 struct BnApplyItemInstanceDeltaRequest {
-    using Route = Post<"/bnstart/apply", BnApplyItemInstanceDeltaResponse>;
+    using Route =
+        Post<"/bnstart/apply", BnApplyItemInstanceDeltaResponse, Access::Session, IfLost::LeavesAgain>;
     List<BnItemInstanceDeltaDto> Deltas;
-    // After a lost answer the client sends the same changes again. By the sums of all that it has changed
-    // under one name, the services can tell which they have booked already. Both may be absent.
-    Text Series;
-    List<BnItemInstanceDeltaDto> Totals;
 };
 
 struct BnSyncResponse {
@@ -79,10 +76,6 @@ struct BnSyncResponse {
 };
 struct BnSyncRequest {
     using Route = Post<"/bn/sync", BnSyncResponse>;
-    // The client names each call for a match or for bingos in that header, and tells here which have got no
-    // answer. Services that know of it pay those back. It may be absent.
-    static constexpr auto CallNameHeader = "X-Call-Name";
-    List<Text> Unanswered;
 };
 
 struct BnRewardLinkResponse {

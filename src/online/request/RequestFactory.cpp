@@ -1,5 +1,7 @@
 #include "online/request/RequestFactory.h"
 
+#include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "app/BingoService.h"
@@ -51,6 +53,18 @@ void EndSession(std::shared_ptr<const IAuthenticator>& authenticator, Date now) 
     }
 }
 
+bool BearsName(const ServiceCall& call, const WebResponse& response) {
+    return !call.Name.empty() && GetHeader(response.Headers, Headers::XCallName) == call.Name;
+}
+
+// They have looked at the call, and won't do it later either. That a session has ended says nothing of the
+// call.
+bool IsRefusal(const RequestInfo& failure) {
+    const bool isOfSession = failure.Code >= ApplicationCode::SessionTokenRequired &&
+                             failure.Code <= ApplicationCode::SessionRemoved;
+    return failure.HttpStatusCode / 100 == 4 && !isOfSession;
+}
+
 }  // namespace
 
 void RequestFactory::StartSession(std::string userId, std::string userToken, std::string sessionToken,
@@ -76,15 +90,42 @@ bool RequestFactory::HasRunningRequest(std::int64_t id) const {
     return !_queue.empty() && _queue.front().Id <= id && id <= _queue.back().Id;
 }
 
-void RequestFactory::Dispatch(const ServiceCall& call) {
-    _queue.emplace_back(call).Id = _nextId++;
+void RequestFactory::Dispatch(const ServiceCall& ready) {
+    ServiceCall& call = _queue.emplace_back(ready);
+    call.Id = _nextId++;
+    call.Account = Authenticator->UserId;
+    if (!call.IsExternalCall())
+        call.Name = MakeSecret();
+    if (call.IfLost != IfLost::IsTold && _knowsNames)
+        Keep(call);
     if (_queue.size() == 1)
         SendNext();
 }
 
+void RequestFactory::Keep(const ServiceCall& call) {
+    KeptCall kept{.Name = call.Name,
+                  .Awaited = call.Name,
+                  .Account = call.Account,
+                  .Method = call.Method,
+                  .Path = call.GetEndpointUrl(""),
+                  .Query = call.QueryString,
+                  .Body = call.Body,
+                  .Since = _clock.UtcNow()};
+    if (call.IfLost == IfLost::IsTakenBack) {
+        kept.Name = MakeSecret();
+        kept.Path = TakeBackRequest::Route::Path;
+        kept.Body = ToJson(TakeBackRequest{call.Name});
+    }
+    Kept.Add(std::move(kept));
+}
+
 void RequestFactory::SendNext() {
+    PutLeftOversInFront();
+    const ServiceCall& call = _queue.front();
+    if (!call.Account.empty() && call.Account != Authenticator->UserId)
+        return Finish({.Error = "It was for another account"}, true);
     try {
-        _calls.Enqueue(ToWebRequest(_queue.front()),
+        _calls.Enqueue(ToWebRequest(call),
                        [this](const WebResponse& response, bool isError) { Finish(response, isError); });
     } catch (const std::exception& error) {
         LogException(error);
@@ -92,8 +133,30 @@ void RequestFactory::SendNext() {
     }
 }
 
+void RequestFactory::PutLeftOversInFront() {
+    ServiceCall& next = _queue.front();
+    const std::string account = Authenticator->UserId;
+    if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || account.empty() ||
+        !_knowsNames || _clock.FixedTime() < _leftOversRestUntil)
+        return;
+    for (const KeptCall& kept : Kept.Of(account, _clock.UtcNow()) | std::views::reverse)
+        if (std::ranges::find(_queue, kept.Awaited, &ServiceCall::Name) == _queue.end())
+            _queue.push_front({.Method = kept.Method,
+                               .Uri = kept.Path,
+                               .QueryString = kept.Query,
+                               .Body = kept.Body,
+                               .Id = next.Id,
+                               .Name = kept.Name,
+                               .Account = account,
+                               .IsLeftOver = true,
+                               .IsBehindLeftOver = true});
+}
+
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
-    WebRequest request{.Url = call.GetEndpointUrl(ServerRootUrl), .Method = call.Method, .Body = call.Body};
+    WebRequest request{.Url = call.GetEndpointUrl(ServerRootUrl),
+                       .Method = call.Method,
+                       .Body = call.Body,
+                       .NeedsNewConnection = call.Method != "GET" && !_knowsNames};
     if (!call.QueryString.empty())
         request.Url += "?" + call.QueryString;
 
@@ -103,6 +166,7 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
             {Headers::XClientType, ClientType},
             {Headers::XClientVersion, ClientVersion},
             {Headers::XHttpErrorsMute, "true"},
+            {Headers::XCallName, call.Name},
             {Headers::XChecksum, Signer.CalculateSignature(request.Url, Authenticator->UserId)}};
         Authenticator->Authenticate(request.Headers, _clock.UtcNow());
     }
@@ -114,39 +178,62 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
 }
 
 void RequestFactory::Finish(const WebResponse& response, bool isError) {
-    const ServiceCall& call = _queue.front();
+    ServiceCall& call = _queue.front();
+    const bool bearsName = BearsName(call, response);
+    _knowsNames |= bearsName;
+
+    // Nothing tells whether it has arrived. Into silence it doesn't leave again: that would take as long.
+    const bool isUnanswered = isError || (!bearsName && response.Status >= 502 && response.Status <= 504);
+    if (isUnanswered && _knowsNames && !response.HasTimedOut && !std::exchange(call.HasLeftTwice, true))
+        return SendNext();
+
+    // All that are queued would go into the same silence, and whoever follows a left-over call fails with it.
+    std::size_t count = response.HasTimedOut ? _queue.size() : 1;
+    while (isUnanswered && _queue[count - 1].IsLeftOver)
+        ++count;
+    for (; count > 0; --count) {
+        End(_queue.front(), response, isError);
+        _queue.pop_front();
+    }
+    if (!_queue.empty())
+        SendNext();
+}
+
+void RequestFactory::End(const ServiceCall& call, const WebResponse& response, bool isError) {
     RequestInfo info{.Code = FindFailure(call, response, isError),
                      .EndpointUrl = call.GetEndpointUrl(ServerRootUrl),
                      .QueryString = call.QueryString,
                      .ResponseHeaders = response.Headers,
                      .ServerResponse = isError ? response.Error : response.Body,
                      .Id = call.Id};
-
-    const auto fail = [&] {
-        if (BingoService::EventBus)
-            BingoService::EventBus->Send(OnCallFailed());
-        call.Fail(info, GlobalFailureHandlers);
-    };
+    std::shared_ptr<const void> answer;
     if (info.Code != ApplicationCode::None) {
         info.HttpStatusCode = int(info.Code);
         ReadRefusal(info);
         if (info.Code == ApplicationCode::SessionTokenExpired)
             EndSession(Authenticator, _clock.UtcNow());
-        fail();
-    } else if (const std::shared_ptr<const void> answer = Read(call, response)) {
-        info.HttpStatusCode = int(response.Status);
-        info.Code = ApplicationCode(response.Status);
-        call.Succeed(answer.get(), info);
     } else {
-        LogWarning(call.ToString() + ": the answer can't be read");
-        info.Code = ApplicationCode::HttpClientError;
+        answer = Read(call, response);
+        if (!answer)
+            LogWarning(call.ToString() + ": the answer can't be read");
+        info.Code = answer ? ApplicationCode(response.Status) : ApplicationCode::HttpClientError;
         info.HttpStatusCode = int(info.Code);
-        fail();
     }
 
-    _queue.pop_front();
-    if (!_queue.empty())
-        SendNext();
+    const bool isSettled = BearsName(call, response) && (answer || IsRefusal(info));
+    if (isSettled)
+        Kept.StrikeOff(call.Name);
+    else if (call.IsLeftOver && !isError)
+        _leftOversRestUntil = _clock.FixedTime() + 60;  // or each call would have to wait for it
+    if (BingoService::EventBus && (!answer || call.IsLeftOver))
+        BingoService::EventBus->Send(OnOutOfStep());
+    if (call.IsLeftOver)
+        return;
+
+    if (answer)
+        return call.Succeed(answer.get(), info);
+    info.WillLeaveAgain = Kept.Has(call.Name);
+    call.Fail(info, GlobalFailureHandlers);
 }
 
 // Takes the next session from an answer that brings one. None when the body can't be read.

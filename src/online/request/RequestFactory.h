@@ -7,6 +7,7 @@
 #include "foundation/fields/Convert.h"
 #include "online/request/Authenticator.h"
 #include "online/request/Headers.h"
+#include "online/request/KeptCalls.h"
 #include "online/request/Route.h"
 #include "online/request/ServiceRequest.h"
 #include "online/request/TamperProofing.h"
@@ -18,6 +19,9 @@ namespace bingo {
 //     ServiceRequest<CollectGiftResponse> GiftingClient::CollectGift(List<std::int64_t> ids) {
 //         return _factory.Call(CollectGiftRequest{.giftInstanceIds = ids}).WithSuccessHandler(…);
 //     }
+//
+// Each call has a name, by which the services count it once. So one that has got no answer leaves a second
+// time before its failure is told, and some are kept even then: see KeptCalls.
 class RequestFactory {
   public:
     RequestFactory(CallHelper& calls, const Clock& clock, std::string secret)
@@ -34,6 +38,8 @@ class RequestFactory {
 
     // Waiting, on the wire or with its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
+
+    KeptCalls Kept;
 
     TamperProofing Signer;
     std::string ServerRootUrl;
@@ -58,6 +64,7 @@ class RequestFactory {
     template <class Request, class Route = Request::Route, class Answer = Route::Answer>
     ServiceRequest<Answer> Make(const Request* record) {
         ServiceCall call{TypeOf<Request>().Name, TypeOf<Answer>().Name, Route::Method, Route::Path};
+        call.IfLost = Route::Then;
         if constexpr (!std::same_as<Answer, NoResponse>)
             call.ReadAnswer = ReadAnswer<Answer>;
         if (record)
@@ -75,15 +82,20 @@ class RequestFactory {
     }
 
     void Dispatch(const ServiceCall& call);
+    void Keep(const ServiceCall& call);
     void SendNext();
+    void PutLeftOversInFront();
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);
+    void End(const ServiceCall& call, const WebResponse& response, bool isError);
     std::shared_ptr<const void> Read(const ServiceCall& call, const WebResponse& response);
 
     CallHelper& _calls;
     const Clock& _clock;
     std::deque<ServiceCall> _queue;  // the first one is on the wire, and stays in its place
     std::int64_t _nextId = 0;
+    bool _knowsNames = false;        // whether the services do
+    double _leftOversRestUntil = 0;  // by the clock's FixedTime
     std::optional<std::string> _serverVersion;
 };
 

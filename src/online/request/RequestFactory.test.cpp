@@ -1,5 +1,6 @@
 #include "online/request/RequestFactory.h"
 
+#include "app/settings/BingoPreferences.h"
 #include "foundation/LogTest.h"
 #include "online/records/BnStart.h"
 #include "online/request/RequestTest.h"
@@ -230,7 +231,10 @@ TEST_F(RequestFactoryTest, SignsTheWholeAddressForTheUser) {
     Factory.ServerRootUrl = "http://127.0.0.1:8080";
     Factory.ClientType = "Editor";
     Factory.Call<BnStartRequest>().Execute();
+    const std::string name = Sent().Headers.at("X-Call-Name");
+    EXPECT_EQ(name.size(), 32U);
     EXPECT_EQ(Sent().Headers, (HeaderMap{{"Content-Type", "application/json"},
+                                         {"X-Call-Name", name},
                                          {"X-Checksum", "581F578933353CEE"},
                                          {"X-Client-Type", "Editor"},
                                          {"X-Http-Errors-Mute", "true"}}));
@@ -273,6 +277,159 @@ TEST_F(RequestFactoryTest, RenewsASessionBeforeItEnds) {
     Answer("");
     Time.SetUtcNow(Time.UtcNow() + std::chrono::hours(1));
     EXPECT_EQ(call(), renewal);
+}
+
+// With services that know names, as soon as one of them has come back.
+class NamedCallsTest : public RequestFactoryTest {
+  protected:
+    NamedCallsTest() {
+        Factory.StartSession("42", "secret", "session", "salt", "01:00:00");
+        Factory.Call<FindAnimalsRequest>().Execute();
+        AnswerByName("{}");
+    }
+    std::string Name() { return Sent().Headers.at("X-Call-Name"); }
+    void AnswerByName(std::string body, int status = 200) {
+        Answer(std::move(body), status, {{"X-Call-Name", Name()}});
+    }
+    void Lose() {  // both times
+        const std::string name = Name();
+        Unplug();
+        EXPECT_EQ(Name(), name);
+        Unplug();
+    }
+    void TimeOut() {
+        Sent();
+        for (int step = 0; step <= 30 * Clock::StepsPerSecond; ++step)
+            Async.Step();
+        Skip();
+    }
+    std::string Path() { return Sent().Url.substr(Factory.ServerRootUrl.size()); }
+};
+
+struct BringHomeRequest {
+    using Route = Post<"/harvest/{garden}", RescueResponse, Access::Session, IfLost::LeavesAgain>;
+    Text garden;
+    int apples = 0;
+};
+struct BuySeedsRequest {
+    using Route = Post<"/seeds", RescueResponse, Access::Session, IfLost::IsTakenBack>;
+};
+FIELDS(BringHomeRequest, garden, apples)
+FIELDS(BuySeedsRequest)
+
+TEST_F(NamedCallsTest, ACallWithoutAnAnswerLeavesOnceMoreUnderItsName) {
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_FALSE(Sent().NeedsNewConnection);
+    const std::string name = Name();
+    Unplug();
+    EXPECT_EQ(Name(), name);
+    Answer("", 502);
+    EXPECT_EQ(Results, std::vector<std::string>{"HttpServerBadGateway: "});
+
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_NE(Name(), name);
+    Answer("", 503);
+    AnswerByName("");
+    EXPECT_EQ(Results.back(), "success");
+}
+
+TEST_F(NamedCallsTest, AfterATimeOutAllThatAreQueuedFailAtOnce) {
+    for (int i = 0; i < 3; ++i)
+        Noted(Factory.Call<LeaveRequest>()).Execute();
+    TimeOut();
+    EXPECT_EQ(Results, std::vector<std::string>(3, "HttpClientError: "));
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    AnswerByName("");
+    EXPECT_EQ(Results.back(), "success");
+}
+
+TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered) {
+    bool willLeaveAgain = false;
+    Factory.Call(BringHomeRequest{"night/1", 5})
+        .WithFailureHandler(
+            [&](const RequestInfo& failure) { return willLeaveAgain = failure.WillLeaveAgain; })
+        .Execute();
+    const WebRequest first = Sent();
+    Lose();
+    EXPECT_TRUE(willLeaveAgain);
+
+    Factory.StartSession("43", "secret", "session", "salt", "01:00:00");  // somebody else
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_EQ(Path(), "/leave");
+    AnswerByName("");
+
+    Factory.StartSession("42", "secret", "session", "salt", "01:00:00");
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_EQ(Sent().Url, first.Url);
+    EXPECT_EQ(Sent().Body, first.Body);
+    EXPECT_EQ(Name(), first.Headers.at("X-Call-Name"));
+    Lose();
+    EXPECT_EQ(Results.back(), "HttpClientError: ") << "whoever follows it fails with it";
+
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    AnswerByName("", 500);  // it stays, and others needn't wait
+    EXPECT_EQ(Path(), "/leave");
+    AnswerByName("");
+    EXPECT_EQ(Results.back(), "success");
+    EXPECT_TRUE(Factory.Kept.Has(first.Headers.at("X-Call-Name")));
+
+    Factory.Kept.StrikeOff(first.Headers.at("X-Call-Name"));
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_EQ(Path(), "/leave");
+}
+
+TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {
+    const std::pair<const char*, bool> cases[] = {{R"({"ErrorCode":1002})", true},
+                                                  {R"({"ErrorCode":10011})", false}};
+    for (const auto& [refusal, isKept] : cases) {
+        Factory.Call(BringHomeRequest()).Execute();
+        const std::string name = Name();
+        AnswerByName(refusal, 400);
+        EXPECT_EQ(Factory.Kept.Has(name), isKept) << refusal;
+        Factory.Kept.StrikeOff(name);
+    }
+}
+
+TEST_F(NamedCallsTest, WhatIsBoughtInTheAnswerAloneIsTakenBackAlsoByTheNextRun) {
+    BingoPreferences preferences;
+    Factory.Kept.KeepIn(preferences);
+    Factory.Call<BuySeedsRequest>().Execute();
+    const std::string name = Name();
+    EXPECT_TRUE(preferences.Has("KeptCalls"));  // should the game die now
+    Lose();
+
+    KeptCalls next;
+    next.KeepIn(preferences);
+    ASSERT_EQ(next.Of("42", Time.UtcNow()).size(), 1U);
+    EXPECT_EQ(next.Of("42", Time.UtcNow()).front().Path, "/takeBack");
+    EXPECT_EQ(next.Of("42", Time.UtcNow()).front().Body, R"({"callName":")" + name + R"("})");
+    EXPECT_TRUE(next.Of("42", Time.UtcNow() + std::chrono::days(31)).empty());
+
+    Factory.Call<BuySeedsRequest>().Execute();
+    EXPECT_EQ(Path(), "/takeBack");
+    AnswerByName("");
+    EXPECT_EQ(Path(), "/seeds");
+    AnswerByName("{}");
+    EXPECT_FALSE(preferences.Has("KeptCalls"));
+}
+
+TEST_F(NamedCallsTest, NoCallLeavesForAnotherAccount) {
+    Factory.Call<LeaveRequest>()
+        .WithSuccessHandler(
+            [&](const NoResponse&) { Factory.StartSession("43", "secret", "session", "salt", "01:00:00"); })
+        .Execute();
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    AnswerByName("");
+    EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
+}
+
+TEST_F(RequestFactoryTest, ServicesWithoutNamesGetEachCallOnce) {
+    Noted(Factory.Call<BuySeedsRequest>()).Execute();
+    EXPECT_TRUE(Sent().NeedsNewConnection);
+    Unplug();
+    EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_EQ(Sent().Url, "https://services.example/leave");
 }
 
 TEST(DurationFromText, ReadsTheServicesForm) {

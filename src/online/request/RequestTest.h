@@ -31,6 +31,8 @@ class RequestTest : public testing::Test {
         Async.Step();
     }
 
+    void Skip() { ++_answered; }  // it got no answer
+
     Clock Time;
     RoutineRunner Async;
     WebClientTest Web;

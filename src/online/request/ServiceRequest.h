@@ -6,6 +6,7 @@
 #include "foundation/Clock.h"
 #include "foundation/fields/Type.h"
 #include "online/request/ApplicationCode.h"
+#include "online/request/Route.h"
 #include "platform/system/Web.h"
 
 namespace bingo {
@@ -18,8 +19,9 @@ struct RequestInfo {
     std::string EndpointUrl;
     std::string QueryString;
     HeaderMap ResponseHeaders;
-    std::string ServerResponse;  // the body, or why none came
-    std::int64_t Id = 0;         // of its ServiceCall
+    std::string ServerResponse;   // the body, or why none came
+    std::int64_t Id = 0;          // of its ServiceCall
+    bool WillLeaveAgain = false;  // a call that has failed, with all that it carries
 };
 
 // Returns whether it has dealt with the failure: then those behind it are not asked.
@@ -41,7 +43,15 @@ struct ServiceCall {
     AnswerReader ReadAnswer = nullptr;  // none: the answer needs no body
     std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
-    std::int64_t Id = 0;  // a new one each time that it is sent
+    bingo::IfLost IfLost{};
+
+    // The factory sets these each time that it is sent.
+    std::int64_t Id = 0;
+    std::string Name;
+    std::string Account;            // the user who was logged in; empty for nobody
+    bool IsLeftOver = false;        // its first failure has been told, and nobody waits for it any more
+    bool IsBehindLeftOver = false;  // those of his account have had their turn
+    bool HasLeftTwice = false;
 
     void SetRecord(const TypeEntry& type, const void* record);
     bool IsExternalCall() const { return !Uri.starts_with('/'); }

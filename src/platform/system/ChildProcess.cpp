@@ -62,6 +62,13 @@ ChildProcess::~ChildProcess() {
     ::waitpid(_process, nullptr, 0);
 }
 
+// A process that dies closes its output before its connections, so whoever has lost one learns the truth
+// here.
+bool ChildProcess::IsRunning() const {
+    pollfd output{_output, 0, 0};
+    return ::poll(&output, 1, 0) == 0;
+}
+
 void ChildProcess::WriteLine(const std::string& line) {
     ::send(_input, (line + '\n').data(), line.size() + 1, MSG_DONTWAIT | MSG_NOSIGNAL);
 }

@@ -18,6 +18,7 @@ class ChildProcess {
     std::string ReadLine(double seconds);     // of what it prints. Throws when none comes in that time
     void WriteLine(const std::string& line);  // to its input. Never waits: what it doesn't take is lost
     int Id() const { return _process; }
+    bool IsRunning() const;
 
   private:
     int _process = 0;

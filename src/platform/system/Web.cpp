@@ -124,7 +124,7 @@ std::string FindMistake(const WebRequest& request) {
 
 }  // namespace
 
-WebClient::WebClient(int patienceSeconds) : _multi(curl_multi_init()), _patienceSeconds(patienceSeconds) {
+WebClient::WebClient() : _multi(curl_multi_init()) {
     // Fewer than the threads of the stand-in server: each connection holds one.
     curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L);
 }
@@ -151,9 +151,10 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or to end a request would wait for the name server
     curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
-    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(_patienceSeconds));
-    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(_patienceSeconds));
+    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(sent.PatienceSeconds));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(sent.PatienceSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, long(sent.NeedsNewConnection));
     if (sent.Method == "HEAD") {
         curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
     } else if (sent.Method != "GET") {
@@ -199,6 +200,7 @@ void WebClient::Poll() {
     while (CURLMsg* const message = curl_multi_info_read(_multi, &count)) {
         CURL* const handle = message->easy_handle;
         WebResponse& response = *_transfers.at(handle)->Response;
+        response.HasTimedOut = message->data.result == CURLE_OPERATION_TIMEDOUT;
         if (message->data.result != CURLE_OK && response.Error.empty())
             response.Error = curl_easy_strerror(message->data.result);
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &response.Status);

@@ -25,13 +25,16 @@ struct WebRequest {
     std::string Method = "GET";
     std::string Body;
     HeaderMap Headers;
+    int PatienceSeconds = 30;         // with a server that sends nothing: then that is an error
+    bool NeedsNewConnection = false;  // what travels on an old one may be sent a second time
 };
 
 // What has come back until now.
 struct WebResponse {
     bool IsDone = false;
     std::string Error;  // why there is no answer; a 404 or a 500 is an answer
-    long Status = 0;    // 0 before there is one
+    bool HasTimedOut = false;
+    long Status = 0;  // 0 before there is one
     HeaderMap Headers;
     std::string Body;
 
@@ -52,7 +55,7 @@ class IWebClient {
 // The real one. Plain http is for servers on this machine only.
 class WebClient : public IWebClient {
   public:
-    explicit WebClient(int patienceSeconds = 30);  // with a server that sends nothing: then that is an error
+    WebClient();
     ~WebClient();
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
@@ -66,7 +69,6 @@ class WebClient : public IWebClient {
     void End(void* handle);
 
     void* _multi;
-    int _patienceSeconds;
     std::map<void*, std::unique_ptr<Transfer>> _transfers;  // by their curl handle
 };
 

@@ -103,6 +103,9 @@ TEST_F(WebTest, KeepsConnectionsAndLimitsThem) {
         Ask({.Url = "/echo", .Method = "POST"});
     EXPECT_EQ(Server.CountConnections(), 1u);
 
+    Ask({.Url = "/echo", .Method = "POST", .NeedsNewConnection = true});
+    EXPECT_EQ(Server.CountConnections(), 2u);
+
     std::vector<std::shared_ptr<const WebResponse>> answers;
     for (int i = 0; i < 50; ++i)
         answers.push_back(Send({.Url = "/echo", .Method = "POST"}));
@@ -116,11 +119,10 @@ TEST_F(WebTest, TellsNoAnswerFromABadOne) {
     EXPECT_EQ(missing.Status, 404);
     EXPECT_EQ(missing.Error, "");
 
-    WebClient hasty(1);
-    const auto late = hasty.Send({.Url = Server.Url + "/silent"});
-    hasty.Wait();
-    EXPECT_EQ(late->Status, 0);
-    EXPECT_EQ(late->Error, "Timeout was reached");
+    const WebResponse late = Ask({.Url = "/silent", .PatienceSeconds = 1});
+    EXPECT_EQ(late.Status, 0);
+    EXPECT_EQ(late.Error, "Timeout was reached");
+    EXPECT_TRUE(late.HasTimedOut);
 }
 
 TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {

@@ -1,22 +1,14 @@
 #include "rewards/bank/BankedRewardFlows.h"
 
 #include "app/AppStateController.h"
-#include "player/IBingoInventory.h"
 #include "rewards/bank/PopupBankedReward.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {
-namespace {
-
-bool HasToken() {
-    return BingoService::Inventory->GetQuantity(BnItemDefId::TokenBankedReward) > 0;
-}
-
-}  // namespace
 
 Routine<> BingoFlowBankedRewardRedeem::Do() {
-    if (!BingoService::BankedReward->IsAvailable() || !HasToken() ||
+    if (!BingoService::BankedReward->IsAvailable() || !BingoService::BankedReward->HasToken() ||
         !AppStateController::IsCurrentState("Map"))
         co_return;
     co_await BingoFlowTools::WaitForPopup(
@@ -35,7 +27,7 @@ Routine<> BingoFlowBankedRewardAdd::Do() {
 Routine<> ShowBankAfterMatch() {
     const ServiceBankedReward& bank = *BingoService::BankedReward;
     const bool isHalfFull = bank.GetLevel(BnItemDefId::SOFT_CURRENCY).Share() >= 0.5F;
-    if (HasToken())  // that came late, or whose claim has failed: he must not be sold another
+    if (bank.HasToken())  // that came late, or whose claim has failed
         co_await BingoFlowBankedRewardRedeem().Do();
     else if (isHalfFull && !bank.WasShown)
         co_await BingoFlowBankedRewardAdd{bank.LastAddResponse()}.Do();

@@ -44,7 +44,8 @@ void PopupBankedReward::Setup(std::function<void()> onPush) {
 
 void PopupBankedReward::OnPush() {
     const BingoLocalization& texts = *BingoService::Localization;
-    const bool isSold = _purchaseItem && !_purchaseItem->localizedPriceString.empty();
+    const bool isSold = _purchaseItem && !_purchaseItem->localizedPriceString.empty() &&
+                        !BingoService::BankedReward->IsTokenPaid();
     auto& button = *Ref(ButtonPurchase->Object().Find<UiButtonSpinner>());
     Ref(button.Label->Find<Label>())->Caption =
         isSold ? texts.Get("BankedReward_Buy", {{"[price]", _purchaseItem->localizedPriceString.c_str()}})
@@ -110,9 +111,15 @@ void PopupBankedReward::ShowPaid(std::int64_t paid) {
 void PopupBankedReward::SelectPurchase() {
     if (!_purchaseItem)
         return;
+    if (BingoService::BankedReward->HasToken())
+        return BeginClaim();
     BingoService::Purchasing->BeginIap(*_purchaseItem, [self = Ref(this)](const Transaction& transaction) {
-        if (self && self->IsPushed() && transaction.result == Transaction::Result::SUCCESS)
+        if (!self || !self->IsPushed())
+            return;
+        if (transaction.result == Transaction::Result::SUCCESS)
             self->BeginClaim();
+        else if (transaction.IsStillToArrive() || transaction.HasArrivedBefore())
+            BingoService::Screen->PopScreen(*self);  // he has paid: the jar opens once his token is there
     });
 }
 

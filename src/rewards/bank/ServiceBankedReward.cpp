@@ -2,6 +2,7 @@
 
 #include "app/BingoService.h"
 #include "online/clients/BnBankedRewardClient.h"
+#include "player/IBingoInventory.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
 
@@ -23,6 +24,15 @@ std::optional<PurchaseItem> ServiceBankedReward::GetPurchaseItem() const {
         return std::nullopt;
     const auto items = BingoService::IapManager->GetAllItemsFromCatalog(TokenCatalogName());
     return items && !items->empty() ? std::optional(items->front()) : std::nullopt;
+}
+
+bool ServiceBankedReward::HasToken() const {
+    return BingoService::Inventory->GetQuantity(BnItemDefId::TokenBankedReward) > 0;
+}
+
+bool ServiceBankedReward::IsTokenPaid() const {
+    const std::optional<PurchaseItem> token = GetPurchaseItem();
+    return token && BingoService::IapManager->IsUnsettled(token->sku);
 }
 
 void ServiceBankedReward::ClaimBankedReward(OnClaimed onComplete) {

@@ -33,6 +33,8 @@ class ServiceBankedReward : public IService {
 
     std::string TokenCatalogName() const { return _config.Query("Catalog_BankedReward", ""); }
     std::optional<PurchaseItem> GetPurchaseItem() const;  // the token; none before the catalogs are there
+    bool HasToken() const;                                // he must not be sold another
+    bool IsTokenPaid() const;                             // and still to come
 
     void ClaimBankedReward(OnClaimed onComplete);  // the response is null when no answer has come
 

@@ -82,11 +82,14 @@ void BonusRewardsButton::OnButtonPressedCollectReward() {
 
 Routine<> BonusRewardsButton::DoBonusRewardClaim() {
     const auto answer = co_await BingoService::BonusRewards->ClaimScheduledReward();
-    if (!co_await CheckGranted(answer))
+    const bool offersAdvert = answer && answer->AdWatchAvailable && BingoService::Fyber->IsAvailable();
+    if (offersAdvert && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
+        co_await ReadBalancesAgain();  // it was paid before, and only the answer was lost
+    else if (!co_await CheckGranted(answer))
         co_return;
     if (answer->TxOutput)
         co_await PresentCollectedRewardItem(answer->TxOutput);
-    if (!answer->AdWatchAvailable || !BingoService::Fyber->IsAvailable())
+    if (!offersAdvert)
         co_return;
 
     BingoService::Fyber->Mediate();

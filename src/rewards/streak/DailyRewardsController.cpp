@@ -50,6 +50,7 @@ void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
         _rewardMetaBySequence[number] = ParseSequenceRewardMeta(day);
     RequiresRestart = false;
     _isDue = result != Failed_StartSystem;
+    _hasWatchedAdvert = false;
     SetResult(result);
 }
 
@@ -121,9 +122,9 @@ Routine<> DailyRewardsController::ShowCalendar() {
     co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 
-// True when the streak is whole again, or has begun anew.
+// True when the streak is whole again, or has begun anew; none without an answer.
 template <class Answer>
-Routine<bool> DailyRewardsController::SettleBreak(ServiceRequest<Answer> request) {
+Routine<std::optional<bool>> DailyRewardsController::SettleBreak(ServiceRequest<Answer> request) {
     const InteractionBlock block;
     const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
     const bool isSettled = answer && answer->currentUserState &&
@@ -132,17 +133,26 @@ Routine<bool> DailyRewardsController::SettleBreak(ServiceRequest<Answer> request
         co_await ReadBalancesAgain();
     if (isSettled)
         SetResult(answer->result);
-    co_return isSettled;
+    co_return answer ? std::optional(isSettled) : std::nullopt;
 }
 
+// While no answer comes, nothing is given up: his next arrival on the map goes on from here, and he needn't
+// watch another advert.
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
-    if (co_await OfferAdvert<PopupDailyRewardsRepairStreak>() &&
-        co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount))) {
+    _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();
+    std::optional<bool> isSettled = false;
+    for (int tries = 0; _hasWatchedAdvert && tries < 2 && isSettled != true; ++tries)
+        isSettled = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount));
+    if (isSettled == true) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");
-    } else if (!co_await SettleBreak(Client.DontRepairStreak(FriendCount))) {
-        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
+    } else if (isSettled) {
+        isSettled = co_await SettleBreak(Client.DontRepairStreak(FriendCount));
     }
+    _isDue = !isSettled;
+    _hasWatchedAdvert = _hasWatchedAdvert && _isDue;
+    if (isSettled != true)
+        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
 }
 
 Routine<> DailyRewardsController::DoRestartFlow() {

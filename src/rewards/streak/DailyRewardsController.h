@@ -38,10 +38,11 @@ class DailyRewardsController {
     Routine<> DoRestartFlow();
     Routine<> ShowCalendar();
     template <class Answer>
-    Routine<bool> SettleBreak(ServiceRequest<Answer> request);
+    Routine<std::optional<bool>> SettleBreak(ServiceRequest<Answer> request);
 
     std::map<std::int32_t, Value> _rewardMetaBySequence;
     bool _isDue = false;
+    bool _hasWatchedAdvert = false;  // and his streak is still to be repaired with it
 };
 
 }  // namespace bingo

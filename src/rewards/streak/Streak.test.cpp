@@ -154,20 +154,20 @@ TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
     EXPECT_FALSE(Shows("Friend bonus"));
 }
 
-TEST_F(StreakTest, ARepairThatIsRefusedOrGarbledIsNotDone) {
+TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
     Arrive({.Days = 3, .DaysMissed = 1});
     Network.LoseRequest(AdvertViewRequest::Route::Path);
     ASSERT_TRUE(WatchRepair());
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
-    EXPECT_EQ(Today(), 1);
+    EXPECT_EQ(Today(), 4);
 
     SkipTime(2 * Day);
     Arrive();
-    Network.Refuse("/repairStreakWatchAd");
-    Network.Alter("/drDontRepairStreak", [](std::string& body) { body = "{}"; });
+    Network.LoseRequest("/repairStreakWatchAd").Times = NetworkTest::Always;
     ASSERT_TRUE(WatchRepair());
     ASSERT_TRUE(WaitFor<PopupMessage>());
     EXPECT_TRUE(Shows("Your streak couldn't be updated"));
+    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
     PressBack();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_TRUE(IsCounting());

@@ -180,6 +180,11 @@ void IapManager::RetryPendingTransactions() {
         }
 }
 
+bool IapManager::IsUnsettled(const Text& sku) const {
+    return std::ranges::any_of(_localTransactions,
+                               [&](const auto& entry) { return entry.Value().sku == sku; });
+}
+
 void IapManager::HandleOnBillerPurchaseComplete(const StoreProduct& product, const std::string& receipt) {
     if (!_localTransactions.Find(receipt)) {
         Transaction transaction = CreateTransaction(product, Result::UNKNOWN);
@@ -224,8 +229,12 @@ Transaction IapManager::CreateTransaction(const PurchaseResult& purchase, Result
             .numberOfTimesIssued = 0};
 }
 
+std::uint32_t IapManager::NextSequence() const {
+    return std::uint32_t(_preferences.Get<int>(PrefsKey_LastTransactionSequence));
+}
+
 std::uint32_t IapManager::TakeSequence() {
-    const auto sequence = std::uint32_t(_preferences.Get<int>(PrefsKey_LastTransactionSequence));
+    const std::uint32_t sequence = NextSequence();
     _preferences.Set(PrefsKey_LastTransactionSequence, int(sequence + 1));
     return sequence;
 }

@@ -53,6 +53,10 @@ class IapManager : public PurchaseCatalogs {
                                std::function<void(ApplicationCode)> onFailure);
     void ProcessEscrowRewardResponse(const ClaimEscrowRewardsResponse& response);
 
+    bool IsVerifying() const { return !_beingVerified.empty(); }
+    bool IsUnsettled(const Text& sku) const;  // paid, and the services have not said what becomes of it
+    std::uint32_t NextSequence() const;       // of the next transaction; those of all runs are counted
+
     const DeliveryQueue& Deliveries() const { return _deliveries; }
 
   private:

@@ -25,7 +25,7 @@ Routine<> FindOutOutcome(PurchaseItem item, std::int64_t goodsBefore, Transactio
         co_await NextStep();
 
     Transaction outcome = BingoFlowDoIap::CreateTransaction(item, nullptr);
-    if (reading.Advance() || !reading.Result() || !BingoService::Inventory->GetDelta().Changes.empty()) {
+    if (reading.Advance() || !reading.Result() || !BingoService::Inventory->GetDelta().empty()) {
         outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;
     } else if (CountGoods(item) > goodsBefore) {
         outcome.result = Transaction::Result::SUCCESS;

@@ -35,7 +35,8 @@ Value GetMeta(std::string_view catalogName) {
 
 void Report(const Transaction& transaction) {
     const AnalyticsPurchase purchase{
-        .IsSuccess = transaction.result == Result::SUCCESS,
+        // The store brings a receipt again only while its first answer has not come through.
+        .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore(),
         .Sku = transaction.sku,
         .Price = transaction.price,
         .Currency = transaction.currency,
@@ -247,7 +248,7 @@ void ServicePurchasing::BeginIap(const PurchaseItem& item, TransactionHandler ha
     if (!_iapManagerInitialized || _begun)
         return;
     BingoPopup::ShowWaiting();
-    _begun = BegunPurchase{item.sku, std::move(handler)};
+    _begun = BegunPurchase{item.sku, BingoService::IapManager->NextSequence(), std::move(handler)};
     _transactionInProgress = true;
     BingoFlowTools::StartRoutine([this, item] { return DoIap(item); }, BingoFlowTools::WayOn::Stay);
 }
@@ -270,10 +271,11 @@ Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
 }
 
 void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
-    const bool isBegun = _begun && _begun->Sku == transaction.sku;
+    const bool isBegun = _begun && _begun->Sku == transaction.sku && transaction.sequence >= _begun->Sequence;
     if (IsAdvertSku(transaction.sku) && !isBegun)
         return;
-    Guard([&] { Report(transaction); });
+    if (!transaction.IsStillToArrive())
+        Guard([&] { Report(transaction); });
     _processedLocalTransactions.push_back(transaction);
     _lastTransactionResult = transaction.result;
 

@@ -68,6 +68,7 @@ class ServicePurchasing {
     // From BeginIap until its outcome.
     struct BegunPurchase {
         std::string Sku;
+        std::uint32_t Sequence;  // from which on transactions are its own: an older receipt may still come
         TransactionHandler Handler;
     };
 

@@ -1,0 +1,35 @@
+#include "server/CallLog.h"
+
+#include "server/Services.h"
+
+namespace bingo {
+
+CallLog::CallLog(Database& db) : _db(db) {
+    db.DefineTables("calls", {R"(
+        CREATE TABLE calls (id INTEGER PRIMARY KEY, user INTEGER, name TEXT, time INTEGER, answer TEXT,
+                            UNIQUE (user, name));
+        CREATE INDEX callsByTime ON calls (time);
+        CREATE INDEX answersOfUser ON calls (user, id) WHERE answer IS NOT NULL)"});
+}
+
+std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_view name) {
+    const auto call = _db.One<std::optional<std::string>>(
+        "SELECT answer FROM calls WHERE user = ? AND name = ?", userId, name);
+    if (call && !*call)
+        throw Refusal(ApplicationCode::HttpGone, "Done already");
+    return call.value_or(std::nullopt);
+}
+
+void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
+                   std::optional<std::string_view> answer) {
+    constexpr std::chrono::days KeptFor(30);
+    constexpr int AnswersOfPlayer = 3;
+    _db.Run("REPLACE INTO calls VALUES (NULL, ?, ?, ?, ?)", userId, name, now, answer);
+    _db.Run("DELETE FROM calls WHERE time < ?", now - KeptFor);
+    _db.Run(
+        "UPDATE calls SET answer = NULL WHERE id IN (SELECT id FROM calls WHERE user = ? AND answer IS NOT "
+        "NULL ORDER BY id DESC LIMIT -1 OFFSET ?)",
+        userId, AnswersOfPlayer);
+}
+
+}  // namespace bingo

@@ -1,0 +1,402 @@
+// Each call that costs or grants something, on a line that breaks: it counts once.
+#include "app/settings/BingoPreferences.h"
+#include "foundation/LogTest.h"
+#include "foundation/saving/Bytes.h"
+#include "foundation/saving/ThrowAwayFolder.h"
+#include "main/LineTest.h"
+#include "online/AdClaimSigning.h"
+#include "online/records/Account.h"
+#include "online/records/BnBankedReward.h"
+#include "online/records/BnBatch.h"
+#include "online/records/BnBonusReward.h"
+#include "online/records/BnChallenge.h"
+#include "online/records/BnGacha.h"
+#include "online/records/BnGifting.h"
+#include "online/records/BnSocial.h"
+#include "online/records/BnStart.h"
+#include "online/records/DeepLink.h"
+#include "online/records/ExternalIdentity.h"
+#include "online/records/Iap.h"
+#include "online/records/ProductKey.h"
+#include "online/request/RequestFactory.h"
+#include "platform/sdk/Receipt.h"
+#include "server/Adverts.h"
+#include "server/AllServices.h"
+#include "server/HttpServer.h"
+#include "server/events/EventsTest.h"
+#include "server/gifts/Mailboxes.h"
+#include "server/social/Neighbours.h"
+
+namespace bingo {
+namespace {
+
+constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
+constexpr auto Secret = "of the test";
+
+// A player on his own server, with as much of a game as it takes to call the services.
+class Player {
+  public:
+    Player() {
+        Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00"));
+        AddAllServices(Server);
+        LogIn();
+        Server.Items.SetQuantity(Who.Id, Diamonds, 1000);
+        Server.Items.SetQuantity(Who.Id, Treats, 100);
+    }
+
+    void LogIn() {
+        _game.reset();  // as after a kill
+        _game.emplace(Time, Folder / "preferences");
+        _game->Factory.ServerRootUrl = Line.Url();
+        if (Who.Id) {
+            const ServerAccount account = Server.Users.Find(std::to_string(Who.Id)).value();
+            Ask(LoginUserRequest{.userId = std::to_string(Who.Id),
+                                 .sha1SecretSalt = ToProof(account.Secret, account.Salt)});
+        } else {
+            const LoginResponse login = Ask(CreateUserRequest()).value();
+            Who.Id = login.user->zarnUserId;
+        }
+        const ServerAccount account = Server.Users.Find(std::to_string(Who.Id)).value();
+        _game->Factory.StartSession(std::to_string(Who.Id), account.Secret, Server.Users.StartSession(Who.Id),
+                                    account.Salt, ServerSession::Duration);
+    }
+
+    // None when it has failed, or when the game was killed in between.
+    template <class Request, class Answer = Request::Route::Answer>
+    std::optional<Answer> Ask(const Request& request) {
+        std::optional<Answer> result;
+        bool hasFailed = false;
+        _game->Factory.Call(request)
+            .WithSuccessHandler([&](const Answer& answer) { result = answer; })
+            .WithFailureHandler([&](const RequestInfo&) { return hasFailed = true; })
+            .Execute();
+        while (!result && !hasFailed && !(DiesWithLoss && Line.CountLosses() > 0)) {
+            _game->Async.Step();
+            _game->Web.Wait(0.05);
+        }
+        return result;
+    }
+    template <class Request>
+    auto AskDirectly(const Request& request) {
+        return Server.Ask(request, Who);
+    }
+
+    // All that he owns, what lies in his friend's mailbox, and how far he is.
+    std::string Describe() {
+        std::map<std::int64_t, int> items;
+        for (const ItemInstanceDto& item : Server.Items.GetAll(Who.Id))
+            if (item.quantity > 0)
+                items[item.itemDef_id] = item.quantity;
+        const BnUserDto user = Server.Users.GetRecord(Who.Id);
+        std::string text = fmt::format(
+            "level {}, {} matches, {} event entries, {} adverts waiting, {} gifts on their way:", user.level,
+            user.gamesPlayed,
+            Server.Db.One<int>("SELECT count(*) FROM eventEntries WHERE user = ?", Who.Id).value(),
+            Server.Db.One<int>("SELECT count(*) FROM advertViews WHERE user = ? AND NOT isPaid", Who.Id)
+                .value(),
+            Friend ? Mailboxes(Server).GetWaiting(Friend).size() : 0);
+        for (const auto& [item, quantity] : items)
+            text += fmt::format(" {} of {}", quantity, item);
+        return text;
+    }
+
+    std::string SignClaim() {
+        const AdvertKeys keys = GetAdvertKeys(Server, Who.Id);
+        return SignAdClaim({"VUNGLE", "", keys.Nonce}, ToBase64(Secret), keys.DataSecret);
+    }
+    void BreakStreak() {
+        AskDirectly(BnStartRequest{.startDailyRewardRequest = std::make_shared<StartDailyRewardRequest>()});
+        Time.SetUtcNow(Time.UtcNow() + std::chrono::days(3));
+    }
+    void MakeFriend() {
+        constexpr auto Provider = ExternalIdentityProvider::Facebook;
+        Server.Identities.Link(Who.Id, Provider, SignIn(Server, "Otter").UserId);
+        Friend = AskDirectly(CreateUserRequest()).user->zarnUserId;
+        Server.Identities.Link(Friend, Provider, SignIn(Server, "Deer").UserId);
+    }
+
+    Clock Time;
+    ThrowAwayFolder Folder;
+    Services Server{
+        Secret, Time, {.Progress = 7, .Seed = 1, .ReceiptSecret = Secret, .ClientSecret = Secret}};
+    HttpServer Http{Server, 0};
+    LineTest Line{Http.Url()};
+    Caller Who;
+    std::int64_t Friend = 0;
+    bool DiesWithLoss = false;
+    std::optional<BnMatchStartResponse> Match;
+    std::optional<BnEventMatchStartNextResponse> EventMatch;
+
+  private:
+    struct Game {
+        Game(const Clock& time, const std::filesystem::path& file)
+            : Preferences(file), Factory(Calls, time, Secret) {
+            Factory.Kept.KeepIn(Preferences);
+        }
+        RoutineRunner Async;
+        WebClient Web;
+        CallHelper Calls{Async, Web};
+        BingoPreferences Preferences;
+        RequestFactory Factory;
+    };
+    std::optional<Game> _game;
+};
+
+std::shared_ptr<BnMatchReportDto> WinOf(const BnMatchTuningDto& tuning) {
+    const auto report = std::make_shared<BnMatchReportDto>();
+    report->Score = tuning.StarThresholds.back();
+    for (const BnRequirementDto& goal : tuning.Requirements)
+        report->Requirements.push_back({goal.Type, goal.Quantity, true});
+    return report;
+}
+
+std::shared_ptr<BnApplyItemInstanceDeltaRequest> Found(int treats) {
+    return std::make_shared<BnApplyItemInstanceDeltaRequest>(
+        List<BnItemInstanceDeltaDto>{{Treats, treats}, {Diamonds, -1}});
+}
+
+// What happens before, and the call itself. It tells whether an answer has come.
+struct Case {
+    std::function<void(Player& he)> Prepare = [](Player&) {};
+    std::function<bool(Player& he)> Call;
+};
+
+void StartMatch(Player& he) {
+    he.Match = he.AskDirectly(BnMatchStartRequest{.RoomId = 6, .CardNumber = 2});
+}
+void StartEventMatch(Player& he) {
+    const EventPlayer player{he.Server, he.Who};
+    const std::int64_t eventId = player.Current().EventId;
+    player.Join(eventId);
+    he.EventMatch = player.Start(eventId);
+}
+void Watch(Player& he) {
+    he.AskDirectly(AdvertViewRequest{"watched"});
+}
+
+const std::map<std::string_view, Case> Cases{
+    {"/SendCollectIgnoreGifts",
+     {&Player::MakeFriend,
+      [](Player& he) {
+          const auto gifts = std::make_shared<SendGiftRequest>(List<SendGiftDto>{{500, he.Friend}});
+          return he.Ask(SendCollectIgnoreRequest{.sendGifts = gifts}).has_value();
+      }}},
+    {"/bnGiftCollectionItem",
+     {[](Player& he) {
+          he.MakeFriend();
+          he.Server.Items.SetQuantity(he.Who.Id, 4002, 3);
+      },
+      [](Player& he) { return he.Ask(BnGiftCollectionItemRequest{{{4002, he.Friend}}}).has_value(); }}},
+    {"/bnMatchStart",
+     {.Call =
+          [](Player& he) { return he.Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 4}).has_value(); }}},
+    {"/bnMatchReport",
+     {StartMatch,
+      [](Player& he) {
+          return he.Ask(BnMatchReportRequest{he.Match->Meta->MatchId, WinOf(*he.Match->Tuning)}).has_value();
+      }}},
+    {"/bn/batch/match/report",
+     {StartMatch,
+      [](Player& he) {
+          const auto report =
+              std::make_shared<BnMatchReportRequest>(he.Match->Meta->MatchId, WinOf(*he.Match->Tuning));
+          return he.Ask(BnBatchMatchReportRequest{Found(4), report}).has_value();
+      }}},
+    {"/bnMatchPurchaseBonusBingo",
+     {StartMatch, [](Player& he) { return he.Ask(BnMatchPurchaseBonusBingoRequest{1}).has_value(); }}},
+    {"/bnEventJoin",
+     {.Call =
+          [](Player& he) {
+              const std::int64_t eventId = EventPlayer{he.Server, he.Who}.Current().EventId;
+              return he.Ask(BnEventJoinRequest{eventId}).has_value();
+          }}},
+    {"/bnEventMatchReport",
+     {StartEventMatch,
+      [](Player& he) {
+          return he
+              .Ask(BnEventMatchReportRequest{.EventId = he.EventMatch->EventId,
+                                             .MatchId = he.EventMatch->Meta->MatchId,
+                                             .Report = WinOf(*he.EventMatch->Tuning)})
+              .has_value();
+      }}},
+    {"/bn/batch/event/match/report",
+     {StartEventMatch,
+      [](Player& he) {
+          const auto report = std::make_shared<BnEventMatchReportRequest>(
+              BnEventMatchReportRequest{.EventId = he.EventMatch->EventId,
+                                        .MatchId = he.EventMatch->Meta->MatchId,
+                                        .Report = WinOf(*he.EventMatch->Tuning)});
+          return he.Ask(BnBatchEventMatchReportRequest{Found(2), report}).has_value();
+      }}},
+    {"/bnstart/apply", {StartMatch, [](Player& he) { return he.Ask(*Found(3)).has_value(); }}},
+    {"/runitx",
+     {.Call = [](Player& he) { return he.Ask(RunItemTxRequest{"10021", -1, {}, 1}).has_value(); }}},
+    {"/bnGachaReward",
+     {[](Player& he) { he.Server.Items.SetQuantity(he.Who.Id, BnItemDefId::SPIN, 3); },
+      [](Player& he) { return he.Ask(BnGachaRewardRequest{3004, 21, 0}).has_value(); }}},
+    {"/bnBankedRewardClaim",
+     {[](Player& he) { he.Server.Items.SetQuantity(he.Who.Id, BnItemDefId::TokenBankedReward, 2); },
+      [](Player& he) { return he.Ask(BnBankedRewardClaimRequest()).has_value(); }}},
+    {"/bnBonusRewardScheduledClaim",
+     {.Call = [](Player& he) { return he.Ask(BnBonusRewardScheduledClaimRequest()).has_value(); }}},
+    {"/bnBonusRewardAdWatchClaim",
+     {[](Player& he) {
+          he.AskDirectly(BnBonusRewardScheduledClaimRequest());
+          Watch(he);
+      },
+      [](Player& he) {
+          return he.Ask(BnBonusRewardAdWatchClaimRequest{"", "VUNGLE", he.SignClaim()}).has_value();
+      }}},
+    {"/bnChallengeReport",
+     {[](Player& he) { he.AskDirectly(BnChallengeCreateRequest()); },
+      [](Player& he) {
+          BnChallengeClaimRequest claim;
+          const auto challenge = he.AskDirectly(BnSyncRequest()).BnUser->challengeProgress;
+          for (const BnRequirementDto& asked : challenge->Requirements)
+              claim.ChallengeProgress.push_back({asked.Type, asked.Quantity});
+          return he.Ask(claim).has_value();
+      }}},
+    {"/bnstart",
+     {.Call =
+          [](Player& he) {
+              const auto streak = std::make_shared<StartDailyRewardRequest>();
+              return he.Ask(BnStartRequest{.startDailyRewardRequest = streak}).has_value();
+          }}},
+    {"/startDailyRewards",
+     {.Call = [](Player& he) { return he.Ask(StartDailyRewardRequest()).has_value(); }}},
+    {"/drDontRepairStreak",
+     {&Player::BreakStreak, [](Player& he) { return he.Ask(DontRepairStreakRequest()).has_value(); }}},
+    {"/repairStreakItemTx",
+     {&Player::BreakStreak, [](Player& he) { return he.Ask(RepairStreakByItemTxRequest()).has_value(); }}},
+    {"/repairStreakWatchAd",
+     {[](Player& he) {
+          he.BreakStreak();
+          Watch(he);
+      },
+      [](Player& he) {
+          return he.Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", he.SignClaim()}).has_value();
+      }}},
+    {"/drWatchAdBonus",
+     {[](Player& he) {
+          he.AskDirectly(StartDailyRewardRequest());
+          Watch(he);
+      },
+      [](Player& he) { return he.Ask(WatchAdBonusRequest{{}, "VUNGLE", he.SignClaim()}).has_value(); }}},
+    {"/standin/advertView",
+     {.Call = [](Player& he) { return he.Ask(AdvertViewRequest{"this one"}).has_value(); }}},
+    {"/iap/claimEscrowRewards",
+     {Watch, [](Player& he) { return he.Ask(ClaimEscrowRewardsRequest()).has_value(); }}},
+    {"/iap/startIapSystem", {Watch, [](Player& he) { return he.Ask(StartIapSystemRequest()).has_value(); }}},
+    {"/iap/verify",
+     {.Call =
+          [](Player& he) {
+              constexpr auto Pack = "com.zarn.bingo.diamonds500";
+              const PurchaseRequest paid{Pack, SignReceipt({"order", Pack, 3.99, "USD"}, Secret)};
+              return he.Ask(VerifyPurchaseRequest{.requests = {paid}}).has_value();
+          }}},
+    {"/bnsocial/rewardinvite",
+     {&Player::MakeFriend, [](Player& he) { return he.Ask(BnRewardInviteRequest()).has_value(); }}},
+    {"/bnstart/linkreward",
+     {&Player::MakeFriend, [](Player& he) { return he.Ask(BnRewardLinkRequest{"Facebook"}).has_value(); }}},
+    {"/bnstart/migrationreward",
+     {.Call = [](Player& he) { return he.Ask(BnRewardMigrationRequest()).has_value(); }}},
+    {"/redeemproductkey/{prodKey}",
+     {.Call = [](Player& he) { return he.Ask(RedeemProductKeyRequest{"SWEET-TREAT-TIMES"}).has_value(); }}},
+    {"/deeplink/{ukey}", {.Call = [](Player& he) { return he.Ask(ClickRequest{"lantern"}).has_value(); }}},
+};
+
+// These neither cost nor grant anything.
+const std::set<std::string_view> Harmless{"/bn/sync",
+                                          "/bnBankedRewardSync",
+                                          "/bnBonusRewardNextScheduled",
+                                          "/bnChallengeCreate",
+                                          "/bnEventMatchStartNext",
+                                          "/bnEventSync",
+                                          "/bnGetUserEvents",
+                                          "/bnNewsfeed/sync",
+                                          "/bnstart/static",
+                                          "/refreshGiftSystem",
+                                          "/analytics/track",
+                                          "/takeBack",
+                                          "/logout",
+                                          "/users/me",
+                                          "/users/me/link",
+                                          "/users/me/unlink",
+                                          "/users/extUserInfo"};
+
+struct Weather {
+    const char* Name;
+    LineTest::Loss Loss;
+    int Times;
+    bool KillsGame = false;
+};
+constexpr Weather Weathers[] = {{"its request is lost", LineTest::Loss::Request, 1},
+                                {"its answer is lost", LineTest::Loss::Answer, 1},
+                                {"its answer is lost twice", LineTest::Loss::Answer, 2},
+                                {"nothing gets through", LineTest::Loss::Request, LineTest::Always},
+                                {"nothing comes back", LineTest::Loss::Answer, LineTest::Always},
+                                {"the game dies before it", LineTest::Loss::Request, 1, true},
+                                {"the game dies before its answer", LineTest::Loss::Answer, 1, true}};
+
+class LineThatBreaks : public testing::TestWithParam<std::string> {};
+
+TEST_P(LineThatBreaks, EachCallCountsOnce) {
+    const auto it = Cases.find(GetParam());
+    ASSERT_NE(it, Cases.end())
+        << "a call that costs or grants needs a case, any other a place among the harmless";
+    const Case& its = it->second;
+    const auto route = std::ranges::find(Routes(), GetParam(), &RouteEntry::Path);
+
+    Player lucky;
+    its.Prepare(lucky);
+    const std::string before = lucky.Describe();
+    EXPECT_TRUE(its.Call(lucky));
+    const std::string expected = lucky.Describe();
+    EXPECT_NE(expected, before) << "it does nothing";
+
+    for (const Weather& weather : Weathers) {
+        SCOPED_TRACE(weather.Name);
+        const LogTest log;
+        Player he;
+        its.Prepare(he);
+        he.Ask(BnSyncRequest());  // the connection is an old one
+        he.DiesWithLoss = weather.KillsGame;
+        he.Line.Lose(weather.Loss, weather.Times);
+        bool isAnswered = its.Call(he);
+        EXPECT_GT(he.Line.CountLosses(), 0);
+
+        he.DiesWithLoss = false;
+        he.Line.Mend();
+        if (weather.KillsGame)
+            he.LogIn();
+        he.Ask(BnSyncRequest());  // he sees what he has
+        const bool isTakenBack = !isAnswered && route->Then == IfLost::IsTakenBack;
+        if (isTakenBack)
+            EXPECT_EQ(he.Describe(), before);
+        else if (!isAnswered && he.Describe() == before)
+            EXPECT_TRUE(its.Call(he));
+        if (!isTakenBack)
+            EXPECT_EQ(he.Describe(), expected);
+    }
+}
+
+// Of all that the server answers to a player.
+std::vector<std::string> FindCalls() {
+    const Clock time;
+    Services server("", time);
+    AddAllServices(server);
+    std::vector<std::string> paths;
+    for (const RouteEntry& route : Routes()) {
+        const WebResponse answer = server.Answer({.Url = "http://test" + route.Path, .Method = route.Method});
+        if (answer.Status != int(ApplicationCode::HttpServerNotImplemented) && route.Who != Access::Open &&
+            route.Who != Access::Optional && !Harmless.contains(route.Path))
+            paths.push_back(route.Path);
+    }
+    return paths;
+}
+
+INSTANTIATE_TEST_SUITE_P(OfTheGame, LineThatBreaks, testing::ValuesIn(FindCalls()),
+                         [](const auto& call) { return std::to_string(call.index); });
+
+}  // namespace
+}  // namespace bingo

@@ -1,0 +1,66 @@
+#include "online/request/KeptCalls.h"
+
+#include <algorithm>
+
+#include "app/settings/BingoPreferences.h"
+#include "foundation/Log.h"
+#include "foundation/fields/Convert.h"
+
+namespace bingo {
+
+FIELDS(TakeBackRequest, callName)
+FIELDS(KeptCall, Name, Awaited, Account, Method, Path, Query, Body, Since)
+
+namespace {
+
+constexpr auto Key = "KeptCalls";
+constexpr std::chrono::days LongestStay(30);  // the services forget a name after that
+
+}  // namespace
+
+void KeptCalls::KeepIn(BingoPreferences& preferences) {
+    _preferences = &preferences;
+    if (!preferences.Has(Key))
+        return;
+    try {
+        _calls = FromJson<List<KeptCall>>(preferences.Get<Text>(Key));
+    } catch (const std::exception& error) {
+        LogError(std::string("The calls that were kept can't be read: ") + error.what());
+    }
+}
+
+void KeptCalls::Add(KeptCall call) {
+    _calls.push_back(std::move(call));
+    Save();
+}
+
+void KeptCalls::StrikeOff(std::string_view answered) {
+    if (std::erase_if(_calls, [&](const KeptCall& call) {
+            return call.Name == answered || call.Awaited == answered;
+        }) > 0)
+        Save();
+}
+
+bool KeptCalls::Has(std::string_view name) const {
+    return std::ranges::any_of(_calls, [&](const KeptCall& call) { return call.Name == name; });
+}
+
+std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) {
+    if (std::erase_if(_calls, [&](const KeptCall& call) { return call.Since + LongestStay < now; }) > 0)
+        Save();
+    std::vector<KeptCall> his;
+    std::ranges::copy_if(_calls, std::back_inserter(his),
+                         [&](const KeptCall& call) { return call.Account == account; });
+    return his;
+}
+
+void KeptCalls::Save() const {
+    if (!_preferences)
+        return;
+    if (_calls.empty())
+        _preferences->Unset(Key);
+    else
+        _preferences->Set(Key, ToJson(_calls));
+}
+
+}  // namespace bingo

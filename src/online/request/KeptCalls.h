@@ -1,0 +1,41 @@
+#pragma once
+#include "foundation/fields/Values.h"
+#include "online/request/Route.h"
+
+namespace bingo {
+
+class BingoPreferences;
+
+// What a call has cost comes back, and it is refused should it still arrive.
+struct TakeBackRequest {
+    using Route = Post<"/takeBack", NoResponse>;
+    Text callName;
+};
+
+struct KeptCall {
+    Text Name;     // under which it leaves
+    Text Awaited;  // whose answer makes it needless: its own, or that of the call which it takes back
+    Text Account;
+    Text Method, Path, Query, Body;
+    Date Since;
+};
+
+// The calls that must not be lost, from before they leave until they are answered. Whatever is left over
+// after a failure, or after a game that was killed, leaves ahead of the next call of its account.
+class KeptCalls {
+  public:
+    void KeepIn(BingoPreferences& preferences);  // with what lies there; till then they are in memory only
+
+    void Add(KeptCall call);
+    void StrikeOff(std::string_view answered);
+    bool Has(std::string_view name) const;
+    std::vector<KeptCall> Of(std::string_view account, Date now);  // in their order
+
+  private:
+    void Save() const;
+
+    List<KeptCall> _calls;
+    BingoPreferences* _preferences = nullptr;
+};
+
+}  // namespace bingo
