@@ -4,10 +4,11 @@ set(packs ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/content)
 file(MAKE_DIRECTORY ${made})
 
 set(sounds ${made}/Builtin/Templates/Audio/AudioController.csv)
+file(GLOB_RECURSE voices CONFIGURE_DEPENDS content/Builtin/Voices/*.ogg)
 add_custom_command(
   OUTPUT ${sounds}
-  COMMAND bingo-sounds ${CMAKE_SOURCE_DIR}/content/sounds/sounds.csv ${made}/Builtin
-  DEPENDS bingo-sounds content/sounds/sounds.csv
+  COMMAND bingo-sounds ${CMAKE_SOURCE_DIR}/content ${made}/Builtin
+  DEPENDS bingo-sounds content/sounds/sounds.csv ${voices}
   COMMENT "Playing the scores of content/sounds")
 
 file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*)

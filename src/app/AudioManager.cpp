@@ -30,6 +30,8 @@ void AudioManager::Init(const std::string& assetName) {
     for (const std::string category : Categories)
         SetVolume(category, BingoAudioPreferences::GetVolume(category));
     _sounds.MusicFadeSeconds = MusicFadeSeconds;
+    _sounds.Foreground = AudioDefs::CATEGORY_VOICE;
+    _sounds.Background = AudioDefs::CATEGORY_MUSIC;
 }
 
 void AudioManager::LoadSounds(const std::string& assetName) {
@@ -59,9 +61,15 @@ void AudioManager::StopMusic(float fadeSeconds) {
         _sounds.Stop(*music, fadeSeconds);
 }
 
+// He says one thing after the other.
 void AudioManager::PlayVoice(const std::string& audioIdSuffix) {
+    double secondsLeft = 0;
+    for (const PlayingSound* const line : _sounds.FindPlayingIn(AudioDefs::CATEGORY_VOICE))
+        secondsLeft = std::max(secondsLeft, line->SecondsLeft());
     const auto prefix = VoicePrefixes.find(_locale);
-    PlaySfx((prefix == VoicePrefixes.end() ? "" : prefix->second) + audioIdSuffix);
+    const std::string audioId = (prefix == VoicePrefixes.end() ? "" : prefix->second) + audioIdSuffix;
+    if (PlayingSound* const line = _sounds.Play(audioId))
+        line->DelaySeconds = secondsLeft;
 }
 
 void AudioManager::PlaySfx(const std::string& audioId, float pitch) {

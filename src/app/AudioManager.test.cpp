@@ -88,6 +88,18 @@ TEST_F(AudioManagerTest, SpeaksTheLanguageOfThePlayer) {
     EXPECT_EQ(Sounds.FindPlayingIn("Voice").size(), 4u);
 }
 
+TEST_F(AudioManagerTest, TheCallerSaysOneThingAfterTheOther) {
+    Init();
+    Audio->SetLocale("en-US");
+    for (const char* const line : {"b12", "bingo", "bingo"})
+        Audio->PlayVoice(line);
+    const std::vector<PlayingSound*> lines = Sounds.FindPlayingIn("Voice");
+    ASSERT_EQ(lines.size(), 3u);
+    EXPECT_EQ(lines[0]->DelaySeconds, 0);
+    EXPECT_EQ(lines[1]->DelaySeconds, lines[0]->Item->Seconds);
+    EXPECT_EQ(lines[2]->DelaySeconds, lines[0]->Item->Seconds + lines[1]->Item->Seconds);
+}
+
 TEST_F(AudioManagerTest, PitchBelongsToTheOneThatPlays) {
     Init();
     Audio->PlaySfx(AudioDefs::BINGO_HURRY, 1.5F);

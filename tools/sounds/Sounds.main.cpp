@@ -1,5 +1,6 @@
-// bingo-sounds TABLE OUT: plays the scores of the table, and writes down what is heard.
-// content/sounds/README.md tells how to write one.
+// bingo-sounds CONTENT OUT: plays the scores of content/sounds, writes down what is heard, and lists it with
+// what the caller says in content/Builtin/Voices. bingo-sounds RECORDING: tells how evenly loud a match was.
+// content/sounds/README.md tells how to record one.
 #include <fmt/format.h>
 #include <sndfile.h>
 
@@ -35,9 +36,14 @@ namespace fs = std::filesystem;
 
 constexpr double EffectLoudness = -15;  // in decibels, as Loudness tells it
 constexpr double MusicLoudness = -21;
-constexpr double HighestPeak = 0.80;  // leaves room for what the compression adds
+constexpr double VoiceLoudness = -15;  // 3 above a daub
+constexpr double HighestPeak = 0.80;   // leaves room for what the compression adds
 constexpr double RoomLevel = 0.09;
 constexpr double StrumSeconds = 0.014;  // between the notes of a chord
+
+// The folders of what the caller says, and how the game asks for it.
+constexpr std::pair<const char*, const char*> Voices[] = {
+    {"en-US", AudioDefs::VOICE_EN_US}, {"fr-CA", AudioDefs::VOICE_FR_CA}, {"es-MX", AudioDefs::VOICE_ES_MX}};
 
 using Parts = std::vector<SoundPart>;
 
@@ -214,6 +220,26 @@ std::vector<Parts> ReadTable(const fs::path& file) {
     return sounds;
 }
 
+Recording ReadRecording(const fs::path& file) {
+    SF_INFO format{};
+    if (file.extension() == ".raw")  // has no header, so SDL's driver "disk" wrote it
+        format = {.samplerate = SampleRate, .channels = 2, .format = SF_FORMAT_RAW | SF_FORMAT_PCM_16};
+    SNDFILE* const input = sf_open(file.c_str(), SFM_READ, &format);
+    if (!input)
+        throw std::runtime_error(file.string() + ": " + sf_strerror(nullptr));
+    std::vector<float> samples(format.frames * format.channels);
+    const bool isWhole = sf_readf_float(input, samples.data(), format.frames) == format.frames;
+    if (sf_close(input) != 0 || !isWhole)
+        throw std::runtime_error(file.string() + " is damaged");
+    Recording recording;
+    recording.Resize(format.frames);
+    for (std::size_t i = 0; i < recording.Size(); ++i) {
+        recording.Left[i] = samples[i * format.channels];
+        recording.Right[i] = samples[(i + 1) * format.channels - 1];  // the same one, if there is only one
+    }
+    return recording;
+}
+
 void WriteRecording(const fs::path& file, const Recording& recording) {
     SF_INFO format{.samplerate = SampleRate, .channels = 2, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
     SNDFILE* const output = sf_open(file.c_str(), SFM_WRITE, &format);
@@ -236,55 +262,83 @@ void WriteRecording(const fs::path& file, const Recording& recording) {
         throw std::runtime_error(file.string() + " can't be written");
 }
 
-// The rows by which the game finds the recording.
-std::string ListItems(const SoundPart& sound, double seconds) {
-    const auto row = [&](const std::string& prefix, const std::string& category) {
-        return fmt::format("{}{},{},Sounds/{},{},{:.3f}\n", prefix, sound.Sound, category, sound.Sound,
-                           sound.LoopMode, seconds);
-    };
-    if (IsMusic(sound))
-        return row("", AudioDefs::CATEGORY_MUSIC);
-    if (sound.Sound.find('_') != sound.Sound.npos)
-        return row("", AudioDefs::CATEGORY_SFX);  // stingers too, so that one switch silences them all
-
-    std::string rows;  // owls speak every language
-    for (const char* const voice : {AudioDefs::VOICE_EN_US, AudioDefs::VOICE_FR_CA, AudioDefs::VOICE_ES_MX})
-        rows += row(voice, AudioDefs::CATEGORY_VOICE);
-    return rows;
+// By which the game finds the recording.
+std::string ListItem(const std::string& id, const char* category, const std::string& file,
+                     const std::string& loopMode, const Recording& recording, double gain = 0) {
+    return fmt::format("{},{},{},{},{:.3f},{:.1f}\n", id, category, file, loopMode,
+                       double(recording.Size()) / SampleRate, gain);
 }
 
-std::string MakeSound(const Parts& parts, const fs::path& out) {
+// Where nobody has said it, the owl hoots.
+std::string ListLine(const std::string& line, const fs::path& content, const Recording& hoot) {
+    std::string items;
+    for (const auto& [language, prefix] : Voices) {
+        const std::string file = fmt::format("Voices/{}/{}", language, line);
+        const fs::path recording = content / "Builtin" / (file + ".ogg");
+        if (fs::exists(recording)) {
+            const Recording said = ReadRecording(recording);
+            items += ListItem(prefix + line, AudioDefs::CATEGORY_VOICE, file, "", said,
+                              VoiceLoudness - Loudness(said));
+        } else {
+            items += ListItem(prefix + line, AudioDefs::CATEGORY_VOICE, "Sounds/" + line, "", hoot);
+        }
+    }
+    return items;
+}
+
+std::string MakeSound(const Parts& parts, const fs::path& content, const fs::path& out) {
+    const SoundPart& sound = parts[0];
     try {
         const Recording recording = Perform(parts);
-        WriteRecording(out / "Sounds" / (parts[0].Sound + ".ogg"), recording);
-        return ListItems(parts[0], double(recording.Size()) / SampleRate);
+        WriteRecording(out / "Sounds" / (sound.Sound + ".ogg"), recording);
+        if (sound.Sound.find('_') == sound.Sound.npos)
+            return ListLine(sound.Sound, content, recording);
+        // Stingers too are effects, so that one switch silences them all.
+        return ListItem(sound.Sound, IsMusic(sound) ? AudioDefs::CATEGORY_MUSIC : AudioDefs::CATEGORY_SFX,
+                        "Sounds/" + sound.Sound, sound.LoopMode, recording);
     } catch (const std::exception& error) {
-        throw std::runtime_error(fmt::format("{}: {}", parts[0].Sound, error.what()));
+        throw std::runtime_error(fmt::format("{}: {}", sound.Sound, error.what()));
     }
 }
 
-void MakeSounds(const fs::path& table, const fs::path& out) {
+void MakeSounds(const fs::path& content, const fs::path& out) {
     fs::remove_all(out / "Sounds");  // with those that have lost their score
     fs::create_directories(out / "Sounds");
     std::vector<std::future<std::string>> items;
-    for (const Parts& parts : ReadTable(table))
-        items.push_back(std::async(std::launch::async, [parts, out] { return MakeSound(parts, out); }));
-    std::string list = "Id,Category,File,LoopMode,Seconds\n";
+    for (const Parts& parts : ReadTable(content / "sounds/sounds.csv"))
+        items.push_back(std::async(std::launch::async, MakeSound, parts, content, out));
+    std::string list = "Id,Category,File,LoopMode,Seconds,Gain\n";
     for (auto& item : items)
         list += item.get();
     WriteFile(out / "Templates/Audio/AudioController.csv", list);
+}
+
+void Measure(const fs::path& file) {
+    constexpr float Ceiling = 32767 / 32768.0F;
+    const Recording recording = ReadRecording(file);
+    std::ptrdiff_t cutOff = 0;
+    for (const auto* const side : {&recording.Left, &recording.Right})
+        cutOff += std::ranges::count_if(*side, [](float sample) { return std::abs(sample) >= Ceiling; });
+    std::vector<double> moments = Loudnesses(recording);
+    std::ranges::sort(moments);
+    fmt::print("{} samples at the ceiling; the loudest moment is {:.1f} dB above the median\n", cutOff,
+               moments.back() - moments[moments.size() / 2]);
 }
 
 }  // namespace
 }  // namespace bingo
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::cerr << "usage: bingo-sounds TABLE OUT\n";
+    if (count != 2 && count != 3) {
+        std::cerr << "usage: bingo-sounds CONTENT OUT\n"
+                     "       bingo-sounds RECORDING    how evenly loud it is\n";
         return 2;
     }
     try {
-        bingo::MakeSounds(arguments[1], arguments[2]);
+        if (count == 2)
+            bingo::Measure(arguments[1]);
+        else
+            bingo::MakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
         std::cerr << arguments[1] << ": " << error.what() << '\n';
         return 1;

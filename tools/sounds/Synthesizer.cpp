@@ -382,7 +382,7 @@ double Peak(const Recording& recording) {
     return peak;
 }
 
-double Loudness(const Recording& recording) {
+std::vector<double> Loudnesses(const Recording& recording) {
     constexpr std::size_t Step = SampleRate / 10;
     constexpr int StepsAtOnce = 4;
     std::vector<double> energies(recording.Size() / Step + 1 + StepsAtOnce);
@@ -391,10 +391,16 @@ double Loudness(const Recording& recording) {
         for (std::size_t i = 0; i < side->size(); ++i)
             energies[i / Step] += std::pow(ear.Hear((*side)[i]), 2);
     }
-    double loudest = 1e-12;
-    for (std::size_t i = 0; i + StepsAtOnce <= energies.size(); ++i)
-        loudest = std::max(loudest, std::accumulate(&energies[i], &energies[i] + StepsAtOnce, 0.0));
-    return 10 * std::log10(loudest / (Step * StepsAtOnce)) - 0.691;
+    std::vector<double> loudnesses;
+    for (std::size_t i = 0; i + StepsAtOnce <= energies.size(); ++i) {
+        const double energy = std::accumulate(&energies[i], &energies[i] + StepsAtOnce, 1e-12);
+        loudnesses.push_back(10 * std::log10(energy / (Step * StepsAtOnce)) - 0.691);
+    }
+    return loudnesses;
+}
+
+double Loudness(const Recording& recording) {
+    return std::ranges::max(Loudnesses(recording));
 }
 
 }  // namespace bingo

@@ -34,6 +34,9 @@ void MakeLoop(Recording& recording, std::size_t size);
 void AddRoom(Recording& recording, double level, bool isLoop);
 
 double Peak(const Recording& recording);
-double Loudness(const Recording& recording);  // of its loudest 0.4 seconds, as the ear weighs it, in decibels
+
+// As the ear weighs them, in decibels: of each 0.4 seconds, a new one every 0.1, and of the loudest.
+std::vector<double> Loudnesses(const Recording& recording);
+double Loudness(const Recording& recording);
 
 }  // namespace bingo

@@ -16,10 +16,14 @@ bool IsLoop(const PlayingSound& sound) {
 
 }  // namespace
 
-FIELDS(SoundItem, Id, Category, File, LoopMode, Seconds)
+FIELDS(SoundItem, Id, Category, File, LoopMode, Seconds, Gain)
 
 bool PlayingSound::HasEnded() const {
     return _fadeSpeed < 0 || (!IsLoop(*this) && StartSeconds + _played >= Item->Seconds);
+}
+
+double PlayingSound::SecondsLeft() const {
+    return DelaySeconds + std::max(0.0, Item->Seconds - StartSeconds - _played) / Pitch;
 }
 
 void SoundPlayer::SetLoopMode(std::string_view id, LoopMode mode) {
@@ -32,17 +36,16 @@ double SoundPlayer::GetVolume(std::string_view category) const {
     return volume == _volumes.end() ? 0 : volume->second;
 }
 
+bool SoundPlayer::IsSilent(std::string_view category) const {
+    return GetVolume(category) <= SilentDecibels;
+}
+
 PlayingSound* SoundPlayer::Play(std::string_view id) {
     const auto item = _items.find(id);
     if (item == _items.end()) {
         UnknownIds.emplace(id);
         return nullptr;
     }
-    // Seven daubs at once would be seven times as loud as one, so each hushes those before it.
-    constexpr float Hush = 0.35F;
-    for (PlayingSound& other : _playing)
-        if (other.Item == &item->second && !IsLoop(other))
-            other._hush *= Hush;
     PlayingSound& sound = _playing.emplace_back();
     sound.Item = &item->second;
     sound._number = ++_count;
@@ -91,6 +94,7 @@ void SoundPlayer::Stop(PlayingSound& sound, double fadeSeconds, double waitSecon
 void SoundPlayer::Update() {
     for (PlayingSound& sound : _playing)
         Advance(sound);
+    StepBack();
 
     // The speaker is a little behind the clock, so what has ended may still be heard there.
     constexpr double Behind = 0.3;
@@ -109,12 +113,15 @@ void SoundPlayer::Update() {
     _speaker->Play(_voices);
 }
 
-void SoundPlayer::Advance(PlayingSound& sound) const {
+void SoundPlayer::Advance(PlayingSound& sound) {
     const double now = _clock.RealTime();
     const double passed = std::max(0.0, now - std::exchange(sound._time, now));
     const double seconds = std::max(0.0, passed - sound.DelaySeconds);
     sound.DelaySeconds = std::max(0.0, sound.DelaySeconds - passed);
-    sound._hasBegun = sound.DelaySeconds == 0;
+    if (!sound._hasBegun && sound.DelaySeconds == 0) {
+        HushThoseBefore(sound);
+        sound._hasBegun = true;
+    }
 
     constexpr float LowestPitch = 0.05F;  // or it would never end
     sound.Pitch = std::max(sound.Pitch, LowestPitch);
@@ -127,9 +134,32 @@ void SoundPlayer::Advance(PlayingSound& sound) const {
     sound._fade = std::clamp(sound._fade + fading * sound._fadeSpeed, 0.0, 1.0);
 }
 
+// Seven daubs at once would be seven times as loud as one.
+void SoundPlayer::HushThoseBefore(const PlayingSound& sound) {
+    constexpr float Hush = 0.35F;
+    for (PlayingSound& other : _playing)
+        if (other._hasBegun && other.Item == sound.Item && !IsLoop(other))
+            other._hush *= Hush;
+}
+
+// At once, so that the first word is understood, and slowly forward again.
+void SoundPlayer::StepBack() {
+    constexpr double SecondsBack = 0.1;
+    constexpr double SecondsForward = 0.6;
+    const double now = _clock.RealTime();
+    const double passed = now - std::exchange(_time, now);
+    const bool isHeard = !IsSilent(Foreground) && std::ranges::any_of(_playing, [&](const auto& sound) {
+        return sound._hasBegun && !sound.HasEnded() && sound.Item->Category == Foreground;
+    });
+    _distance = std::clamp(_distance + passed / (isHeard ? SecondsBack : -SecondsForward), 0.0, 1.0);
+}
+
 Voice SoundPlayer::ToVoice(const PlayingSound& sound) const {
-    const double decibels = GetVolume(sound.Item->Category);
-    const double volume = decibels <= SilentDecibels ? 0 : std::pow(10, decibels / 20);
+    constexpr double FarthestDecibels = -8;
+    const std::string& category = sound.Item->Category;
+    const double decibels =
+        GetVolume(category) + sound.Item->Gain + (category == Background ? _distance * FarthestDecibels : 0);
+    const double volume = IsSilent(category) ? 0 : std::pow(10, decibels / 20);
     const double fade = std::sin(sound._fade * std::numbers::pi / 2);  // two that cross stay equally loud
     return {.Number = sound._number,
             .Recording = _speaker->FindRecording(sound.Item->File),

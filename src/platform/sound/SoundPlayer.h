@@ -20,6 +20,7 @@ struct SoundItem {
     std::string File;  // of its recording
     bingo::LoopMode LoopMode = LoopMode::DoNotLoop;
     double Seconds = 0;
+    double Gain = 0;  // in decibels: how much louder than recorded
 };
 
 // An item that plays. Whoever started it may set these members.
@@ -29,6 +30,8 @@ struct PlayingSound {
     double StartSeconds = 0;  // and where in its recording
     float Volume = 1;
     float Pitch = 1;  // 2 is an octave higher, and over in half the time
+
+    double SecondsLeft() const;  // until it has been heard once
 
   private:
     friend class SoundPlayer;
@@ -70,13 +73,19 @@ class SoundPlayer {
     PlayingSound* PlayMusic(std::string_view id);  // in place of what else plays of its category
     double MusicFadeSeconds = 0;                   // from one to the other
 
+    // While something is heard of one category, the other steps back.
+    std::string Foreground, Background;
+
     // What fades to its end no longer counts as playing.
     std::vector<PlayingSound*> FindPlaying(std::string_view id);
     std::vector<PlayingSound*> FindPlayingIn(std::string_view category);
     void Stop(PlayingSound& sound, double fadeSeconds = 0.1, double waitSeconds = 0);
 
   private:
-    void Advance(PlayingSound& sound) const;
+    void Advance(PlayingSound& sound);
+    void HushThoseBefore(const PlayingSound& sound);
+    void StepBack();
+    bool IsSilent(std::string_view category) const;
     Voice ToVoice(const PlayingSound& sound) const;
 
     const Clock& _clock;
@@ -85,6 +94,8 @@ class SoundPlayer {
     std::map<std::string, double, std::less<>> _volumes;  // by category
     std::list<PlayingSound> _playing;
     std::uint32_t _count = 0;
+    double _time = 0;      // of the clock, at the last Update
+    double _distance = 0;  // of the background: from 0, as ever, to 1, as far back as it goes
     std::vector<Voice> _voices;
 };
 

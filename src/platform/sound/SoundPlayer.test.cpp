@@ -140,6 +140,33 @@ TEST_F(SoundPlayerTest, ManyOfAKindAreHardlyLouderThanOne) {
     EXPECT_LT(std::accumulate(levels.begin(), levels.end(), 0.0F), 1.6F);
 }
 
+TEST_F(SoundPlayerTest, HushesOnlyWhatIsHeardTogether) {
+    Sounds.Play("bell");
+    Wait(0.5);
+    Sounds.Play("bell")->DelaySeconds = Sounds.FindPlaying("bell")[0]->SecondsLeft();
+    Wait(0.2);
+    EXPECT_THAT(Levels(), ElementsAre(1));
+    Wait(0.7);
+    EXPECT_EQ(Levels().back(), 1);
+}
+
+TEST_F(SoundPlayerTest, MusicStepsBackWhileSomebodySpeaks) {
+    Sounds.Add({.Id = "hello", .Category = "Voice", .Seconds = 1, .Gain = -6});
+    Sounds.Foreground = "Voice";
+    Sounds.Background = "Music";
+    Sounds.Play("theme");
+    Sounds.Play("hello");
+    Wait(0.5);
+    EXPECT_THAT(Levels(), ElementsAre(FloatNear(0.4, 0.01), FloatNear(0.5, 0.01)));
+    Wait(1.2);
+    EXPECT_THAT(Levels(), ElementsAre(1));
+
+    Sounds.SetVolume("Voice", -80);
+    Sounds.Play("hello");
+    Wait(0.5);
+    EXPECT_THAT(Levels(), ElementsAre(1, 0)) << "nobody hears him";
+}
+
 TEST_F(SoundPlayerTest, BeginsInTheMiddleAndFadesAfterAWait) {
     Sounds.Play("bell")->StartSeconds = 0.75;
     Sounds.Update();

@@ -33,12 +33,16 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
     const std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(
         stream ? sf_open_virtual(&reading, SFM_READ, &format, stream.get()) : nullptr, sf_close);
     constexpr sf_count_t MostFrames = 600 * SoundMixer::FramesPerSecond;  // a file can claim any length
-    if (!sound || format.channels != 2 || format.samplerate != SoundMixer::FramesPerSecond ||
+    if (!sound || format.channels > 2 || format.samplerate != SoundMixer::FramesPerSecond ||
         format.frames > MostFrames)
-        throw std::runtime_error(
-            fmt::format("{} is damaged, or no sound in stereo at {} Hz", file, SoundMixer::FramesPerSecond));
+        throw std::runtime_error(fmt::format("{} is damaged, or no sound of one or two channels at {} Hz",
+                                             file, SoundMixer::FramesPerSecond));
     _frames.resize(format.frames);
-    _frames.resize(sf_readf_short(sound.get(), reinterpret_cast<short*>(_frames.data()), format.frames));
+    auto* const samples = reinterpret_cast<short*>(_frames.data());
+    _frames.resize(sf_readf_short(sound.get(), samples, format.frames));
+    if (format.channels == 1)
+        for (std::size_t i = _frames.size(); i-- > 0;)  // backwards, since they lie in the same place
+            _frames[i] = {samples[i], samples[i]};
 }
 
 std::unique_ptr<Speaker> Speaker::Open(const std::string& zipFile) {
@@ -117,13 +121,17 @@ void Speaker::ReadRecordings(const std::stop_token& stop) {
 }
 
 void Speaker::Fill(std::span<StereoFrame> out) {
-    if (_isPaused)
+    const bool isPaused = _isPaused;
+    if (std::exchange(_isSilent, isPaused) && isPaused)
         return;  // the device hands over silence
     {
         const std::lock_guard lock(_mutex);
         _heard = _voices;
         _isHeard = true;
     }
+    if (isPaused)  // to cut it off would click
+        for (Voice& voice : _heard)
+            voice.Level = 0;
     _mixer.Mix(_heard, out);
 }
 

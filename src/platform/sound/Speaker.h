@@ -43,7 +43,7 @@ class Speaker : public ISpeaker {
 
     std::span<const StereoFrame> FindRecording(const std::string& file) override;
     void Play(std::span<const Voice> voices) override;
-    void SetPaused(const bool& isPaused) { _isPaused = isPaused; }  // all that sounds waits in silence
+    void SetPaused(const bool& isPaused) { _isPaused = isPaused; }  // all that sounds fades, and waits
 
   private:
     explicit Speaker(const std::string& zipFile);
@@ -65,8 +65,9 @@ class Speaker : public ISpeaker {
     bool _isHeard = false;
     std::atomic<bool> _isPaused = false;
 
-    std::vector<Voice> _heard;  // these two belong to the thread of the device
+    std::vector<Voice> _heard;  // these three belong to the thread of the device
     SoundMixer _mixer;
+    bool _isSilent = false;
 
     const Pack _pack;  // belongs to the thread that reads
     std::jthread _reader;

@@ -55,6 +55,46 @@ TEST(Speaker, ReadsARecordingWithoutTheDevice) {
     Mix_SetPostMix(nullptr, nullptr);
 }
 
+TEST(Speaker, FadesIntoAPauseAndGoesOnWhereItWas) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
+    ::unsetenv("SDL_AUDIODRIVER");
+    struct Device {
+        std::mutex Mutex;
+        std::vector<std::int16_t> Heard;  // on the left
+    } device;
+    const auto listen = [](void* given, Uint8* bytes, int size) {
+        auto& device = *static_cast<Device*>(given);
+        const std::span frames(reinterpret_cast<StereoFrame*>(bytes), size / sizeof(StereoFrame));
+        const std::lock_guard lock(device.Mutex);
+        for (const StereoFrame& frame : frames)
+            device.Heard.push_back(frame.Left);
+    };
+    const auto waitForSound = [&](bool isWanted) {
+        for (bool isHeard = !isWanted; isHeard != isWanted;) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            const std::lock_guard lock(device.Mutex);
+            isHeard = device.Heard.size() > 1000 &&
+                      std::any_of(device.Heard.end() - 1000, device.Heard.end(), std::identity());
+        }
+    };
+    std::vector<StereoFrame> tone(SoundMixer::FramesPerSecond / 100);
+    for (std::size_t i = 0; i < tone.size(); ++i)
+        tone[i].Left = std::int16_t(10000 * std::cos(2 * M_PI * double(i) / double(tone.size())));
+    speaker->Play({{{.Number = 1, .Recording = tone, .IsLoop = true}}});
+    Mix_SetPostMix(listen, &device);
+    waitForSound(true);
+    speaker->SetPaused(true);
+    waitForSound(false);
+    speaker->SetPaused(false);
+    waitForSound(true);
+    Mix_SetPostMix(nullptr, nullptr);
+
+    // The first piece may be in full swing, since nobody listened before.
+    for (std::size_t i = 1; i < device.Heard.size(); ++i)
+        ASSERT_LT(std::abs(device.Heard[i] - device.Heard[i - 1]), 300) << "it clicks at " << i;
+}
+
 TEST(SoundFile, TellsWhichFileIsNoSound) {
     for (const std::string_view bytes : {"", "no sound"})
         EXPECT_THAT([&] { SoundFile("tap.ogg", bytes); },
