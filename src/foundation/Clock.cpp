@@ -13,6 +13,10 @@ double SteadySeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
+TimeSpan ToTimeSpan(double seconds) {
+    return std::chrono::round<TimeSpan>(std::chrono::duration<double>(seconds));
+}
+
 }  // namespace
 
 Date Clock::SystemNow() {
@@ -21,20 +25,36 @@ Date Clock::SystemNow() {
 }
 
 Clock::Clock(Pace pace, Date (*systemNow)())
-    : _pace(pace), _systemNow(systemNow), _start(systemNow()), _realStart(SteadySeconds()) {}
+    : _pace(pace),
+      _systemNow(systemNow),
+      _start(systemNow()),
+      _realStart(IsRealTime() ? SteadySeconds() : 0) {}
 
 double Clock::RealTime() const {
-    return IsRealTime() ? SteadySeconds() - _realStart : FixedTime();
+    return (IsRealTime() ? SteadySeconds() : FixedTime()) - _realStart;
 }
 
 Date Clock::UtcNow() const {
     if (IsRealTime())
         return _systemNow() + _shift;
-    return _start + _shift + std::chrono::round<TimeSpan>(std::chrono::duration<double>(FixedTime()));
+    return _start + _shift + ToTimeSpan(FixedTime());
+}
+
+Date Clock::ServerNow() const {
+    return _serverStart ? *_serverStart + ToTimeSpan(RealTime()) : UtcNow();
+}
+
+void Clock::SetServerNow(Date now) {
+    _serverStart = now - ToTimeSpan(RealTime());
 }
 
 void Clock::SetUtcNow(Date now) {
     _shift += now - UtcNow();
+}
+
+void Clock::Skip(TimeSpan span) {
+    _shift += span;
+    _realStart -= std::chrono::duration<double>(span).count();
 }
 
 int Clock::LocalOffsetMinutes() const {

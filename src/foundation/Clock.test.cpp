@@ -23,4 +23,17 @@ TEST(Clock, FollowsACorrectionOfTheSystemsClockOnlyInRealTime) {
     EXPECT_EQ(watched.UtcNow(), UnixEpoch + 501h);
 }
 
+TEST(Clock, TheTimeOfTheServicesGoesOnWhateverBecomesOfTheDevices) {
+    Clock clock(Clock::Pace::WithSteps, [] { return UnixEpoch + 100h; });
+    EXPECT_EQ(clock.ServerNow(), UnixEpoch + 100h);  // it hasn't been told yet
+
+    clock.SetServerNow(UnixEpoch + 50h);
+    clock.SetUtcNow(UnixEpoch + 1000h);
+    EXPECT_EQ(clock.ServerNow(), UnixEpoch + 50h);
+    clock.Skip(1h);
+    EXPECT_EQ(clock.ServerNow(), UnixEpoch + 51h);
+    EXPECT_EQ(clock.UtcNow(), UnixEpoch + 1001h);
+    EXPECT_EQ(clock.RealTime(), 3600);
+}
+
 }  // namespace bingo
