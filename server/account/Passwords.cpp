@@ -15,6 +15,22 @@ using namespace std::chrono_literals;
 
 constexpr int MostMisses = 5;
 
+// In all languages of the game, since nobody knows which he reads.
+constexpr auto Letter = R"(To: {}
+Subject: A new password for your garden
+
+Password: {}
+
+It works for an hour, and replaces your old one once you use it.
+If you didn't ask for it, you can ignore this letter.
+
+Voici un nouveau mot de passe pour votre jardin. Il vaut une heure et remplace l'ancien dès que vous l'utilisez.
+Si vous ne l'avez pas demandé, vous pouvez ignorer cette lettre.
+
+Esta es una contraseña nueva para tu jardín. Vale por una hora y reemplaza a la anterior en cuanto la uses.
+Si no la pediste, puedes ignorar esta carta.
+)";
+
 // Both passwords share salt and cost, so that one run of scrypt tries both.
 struct Stored {
     int Cost = 0;
@@ -106,12 +122,8 @@ void SendLetter(Services& services, std::string_view address) {
 
     Save(services, address, stored);
     // Named by the account, since an address may hold slashes. Only its latest letter is of any use.
-    WritePrivateFile(
-        services.Options.File.parent_path() / "outbox" / fmt::format("{}.txt", *userId),
-        fmt::format("To: {}\nSubject: A new password for your garden\n\nPassword: {}\n\n"
-                    "It works for an hour, and replaces your old one once you use it.\n"
-                    "If you didn't ask for it, you can ignore this letter.\n",
-                    address, password));
+    WritePrivateFile(services.Options.File.parent_path() / "outbox" / fmt::format("{}.txt", *userId),
+                     fmt::format(Letter, address, password));
 }
 
 }  // namespace bingo::Passwords

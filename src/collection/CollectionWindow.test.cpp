@@ -50,7 +50,7 @@ class CollectionWindowTest : public GameTest {
 
 TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
     ASSERT_TRUE(TapOn("ButtonCollection"));
-    EXPECT_THAT(Portraits(), ElementsAre("Maple: Rescued", "Bramble: 1/2", "Pip: Lost", "Puddle: Lost",
+    EXPECT_THAT(Portraits(), ElementsAre("Maple: Rescued", "Bramble: 1/2", "Crumb: Lost", "Puddle: Lost",
                                          "Sorrel: Lost", "Thistle: Lost", "Hazel: Lost"));
     EXPECT_TRUE(Shows("Guest"));
     EXPECT_TRUE(Shows("1/7"));
@@ -81,8 +81,8 @@ TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
 
 TEST_F(CollectionWindowTest, TheScreenTellsHisStoryOnlyOnceHeIsRescued) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3002/Avatar\n tap ButtonInfo"));
-    EXPECT_TRUE(Shows("Pip was last seen in level 6"));
-    EXPECT_FALSE(Shows("Pip knows"));
+    EXPECT_TRUE(Shows("Crumb was last seen in level 6"));
+    EXPECT_FALSE(Shows("Crumb knows"));
     ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack\n tap Character3000/Avatar\n tap ButtonInfo"));
     EXPECT_TRUE(Shows("Maple lights the lanterns"));
 }

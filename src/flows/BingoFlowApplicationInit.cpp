@@ -10,6 +10,7 @@
 #include "app/log/ExceptionQueue.h"
 #include "app/scene/BingoSceneTools.h"
 #include "app/settings/ServiceConfig.h"
+#include "app/settings/SettingError.h"
 #include "app/time/ServiceTick.h"
 #include "flows/BingoFlowHealthcheck.h"
 #include "flows/BingoFlowLoadStaticData.h"
@@ -93,9 +94,13 @@ bool CheckNetwork(const Device& device) {
     const ServiceConfig& config = *BingoService::Config;
     if (const std::optional<std::string> failure = config.TryQuery(LocalServer::FailureKey))
         return GiveUp("Warning_Server_Local", *failure);
+    const std::string server = config.Query("client.ServerUrl", "");
+    const bool isHere = IsOnThisMachine(server);
+    if (!isHere && !server.starts_with("https://"))
+        throw SettingError("configuration: client.ServerUrl is \"" + server + "\", expected https://…");
     const Reachability reachability = device.GetReachability();
     if (reachability == Reachability::NotReachable)
-        return IsOnThisMachine(config.Query("client.ServerUrl", "")) || GiveUp("Warning_Network_Internet");
+        return isHere || GiveUp("Warning_Network_Internet");
     BingoService::Analytics->Funnel("reachability", {{"connection_type", ToLower(ToText(reachability))}});
     return true;
 }

@@ -113,7 +113,7 @@ TEST_F(LoginTest, AnUnknownIdentityIsLinkedToANewAccount) {
     WrapperTest& network = WrapperTest::RegisterAt(*BingoService::LumoSocial);
     network.IsWilling = false;
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
-    ASSERT_TRUE(IsTold("failed to login"));
+    ASSERT_TRUE(IsTold("not connected"));
 
     network.IsWilling = true;
     Network.LoseRequest("/login");

@@ -152,6 +152,18 @@ TEST_F(StartTest, OnlyAServerElsewhereNeedsANetwork) {
     EXPECT_THAT(Network.Log, IsEmpty());
 }
 
+TEST_F(StartTest, AWrongSettingIsNotBlamedOnHisConnection) {
+    const std::pair<const char*, const char*> mistakes[] = {{"coppa.AgeThreshold", "twelve"},
+                                                            {"client.ServerUrl", "http://bingo.example"}};
+    for (const auto& [key, value] : mistakes) {
+        const auto settings = Settings.Config;
+        Settings.Config[key] = value;
+        Launch({.Progress = 1});
+        EXPECT_TRUE(EndsWith("a mistake in the game's settings")) << key;
+        Settings.Config = settings;
+    }
+}
+
 TEST_F(StartTest, MaintenanceIsNamedInHisLanguage) {
     ThisDevice.SystemLanguage = "fr";
     Network.Refuse("/healthcheck", ApplicationCode::HttpServerServiceUnavailable);

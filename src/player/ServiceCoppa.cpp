@@ -2,6 +2,7 @@
 
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/IConfigProvider.h"
+#include "app/settings/SettingError.h"
 #include "foundation/Calendar.h"
 #include "online/clients/HealthcheckClient.h"
 #include "player/ClientManager.h"
@@ -16,7 +17,7 @@ int ReadThreshold(const IConfigProvider& config) {
     const std::string text = config.Query("coppa.AgeThreshold", "");
     const std::optional<int> threshold = text.empty() ? 0 : FromText<int>(text);
     if (!threshold)  // no default: it would let a child pass for an adult
-        throw std::runtime_error("configuration: coppa.AgeThreshold is \"" + text + "\", expected a number");
+        throw SettingError("configuration: coppa.AgeThreshold is \"" + text + "\", expected a number");
     return *threshold;
 }
 

@@ -5,6 +5,7 @@
 #include "app/scene/Service.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
+#include "app/settings/SettingError.h"
 #include "ui/BackQuitCheck.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
@@ -49,8 +50,9 @@ void LogAndShowException(const std::exception& error, WayOn wayOn) {
         BingoService::Preferences->Unset(IErrorReporting::SurveyKey);
         if (wayOn != WayOn::Stay)
             CloseScreens();
+        const bool isOfSetting = dynamic_cast<const SettingError*>(&error);
         if (wayOn == WayOn::Quit)
-            BingoPopup::ShowErrorQuit("Warning_Unknown");
+            BingoPopup::ShowErrorQuit(isOfSetting ? "Warning_Settings" : "Warning_Unknown");
         else if (wayOn == WayOn::GoHome)
             BingoPopup::ShowException([] { BingoService::Navigation->GoHome(); });
         else

@@ -319,7 +319,7 @@ TEST_F(AccountPopupTest, WithTheNetworkOffHeCanLeaveAndTryAgain) {
         Network.LoseRequest(path).Times = NetworkTest::Always;
         BingoPopup::Show<PopupAccountLinkFacebook>();
         ASSERT_TRUE(TapOn("ButtonConnect"));
-        ASSERT_TRUE(Play("until \"failed to login\" StandInDialog/Otter") && ComeToRest());
+        ASSERT_TRUE(Play("until \"not connected\" StandInDialog/Otter") && ComeToRest());
         Network.Mend();
     }
 
@@ -376,7 +376,7 @@ TEST_F(AccountPopupTest, HeMayCloseTheConflictOrMoveTheLinkAndThenUndoIt) {
 TEST_F(AccountPopupTest, AFailedLinkEndsOnAScreenThatHeCanLeave) {
     Start();
     BingoPopup::Show<PopupAccountLinkFacebook>();
-    ASSERT_TRUE(TapOn("ButtonConnect") && TapOn("StandInDialog/Cancel") && IsTold("failed to login"));
+    ASSERT_TRUE(TapOn("ButtonConnect") && TapOn("StandInDialog/Cancel") && IsTold("not connected"));
     ASSERT_TRUE(ComeToRest());
     Network.Alter<LinkExternalIdentityRequest>([](LinkExternalIdentityResponse& answer) { answer = {}; });
     ASSERT_TRUE(Connect() && IsTold("trouble"));
@@ -389,7 +389,7 @@ TEST_F(AccountPopupTest, ANewDeviceSignsInFromTheSplash) {
     const std::int64_t other = MakeOtherAccount(Mail);
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
-    ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, "guessed1") && IsTold("is not right"));
+    ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, "guessed1") && IsTold("is wrong"));
     ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && IsTold("outbox"));
     ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, Mail.token) && WaitForFirstBall());
     EXPECT_EQ(UserId(), other);

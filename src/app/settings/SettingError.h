@@ -1,0 +1,12 @@
+#pragma once
+#include <stdexcept>
+
+namespace bingo {
+
+// A setting that makes no sense, and for which nothing else may stand. The player is told that it is not his
+// connection.
+struct SettingError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+}  // namespace bingo
