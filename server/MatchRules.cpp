@@ -4,7 +4,6 @@
 #include <set>
 
 #include "online/records/BnCommon.h"
-#include "server/AllServices.h"
 #include "server/social/Friends.h"
 
 namespace bingo {
@@ -134,7 +133,6 @@ DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
     if (!match || match->Meta.Type != type)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "No such match is open");
     services.Db.Run("DELETE FROM openMatches WHERE id = ?", matchId);
-    ResetReportedGains(services, userId);
     return *match;
 }
 

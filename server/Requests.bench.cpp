@@ -53,5 +53,11 @@ int main() {
 
     Measure("a health check", 1, [&] { return game.Ask(HealthcheckRequest()); });
     Measure("what the player has", 1, [&] { return game.Ask(BnSyncRequest()); });
+    {
+        Services server("secret", watch, {.File = game.File});
+        AddAllServices(server);
+        server.Items.SetQuantity(game.Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY,
+                                 10'000);
+    }
     Measure("a match start and its report", 5, [&] { return game.ReportWin(game.StartMatch().value()); });
 }

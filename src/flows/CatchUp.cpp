@@ -63,6 +63,8 @@ void CatchUp::OnTick(const double&) {
     if (!BingoFlowBnStart::HasStarted() || !(IsAtRestOn("Map") || IsAtRestOn("EventMap")))
         return;
     _secondsLeft.reset();
+    if (BingoService::Online->Factory.HasLeftOvers())  // which may fail again
+        _secondsLeft = RequestFactory::RestSeconds + 5;
     BingoFlowTools::StartRoutine(AskAgain);
 }
 

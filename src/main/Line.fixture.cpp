@@ -4,6 +4,8 @@
 #include <unistd.h>
 
 #include <list>
+#include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "main/LineTest.h"

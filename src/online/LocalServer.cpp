@@ -89,9 +89,10 @@ void LocalServer::WaitForStart() const {
 
 std::shared_ptr<const WebResponse> LocalServer::Send(WebRequest request) {
     if (_url && request.Url.starts_with(*_url)) {
-        if (!_process->IsRunning())
+        if (!_process || !_process->IsRunning())
             Revive();
-        _process->WriteLine(DateToText(_clock.UtcNow()));
+        if (_process)
+            _process->WriteLine(DateToText(_clock.UtcNow()));
     }
     return _web.Send(std::move(request));
 }

@@ -52,13 +52,13 @@ InventoryDelta BingoInventory::GetDelta() const {
     return delta;
 }
 
-void BingoInventory::SettleDelta(const InventoryDelta& sent) {
-    for (const auto& [itemDefId, change] : sent)
-        _changes.AddQuantity(itemDefId, -change);
-}
-
 void BingoInventory::ResetDelta() {
     _changes.Reset();
+}
+
+void BingoInventory::ReturnDelta(const InventoryDelta& changes) {
+    for (const auto& [itemDefId, change] : changes)
+        _changes.AddQuantity(itemDefId, change);
 }
 
 }  // namespace bingo

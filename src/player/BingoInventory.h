@@ -19,8 +19,8 @@ class BingoInventory : public IBingoInventory {
     void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) override;  // takes no more than is held
 
     InventoryDelta GetDelta() const override;
-    void SettleDelta(const InventoryDelta& sent) override;
     void ResetDelta() override;
+    void ReturnDelta(const InventoryDelta& changes) override;
 
   private:
     InventoryTools& _tools;

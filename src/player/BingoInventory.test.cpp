@@ -34,10 +34,10 @@ TEST_F(InventoryTest, AChangeCountsAtOnceAndIsRemembered) {
     Own(18, 7);
     EXPECT_EQ(Inventory->GetQuantity(18), 7) << "the services have the last word";
 
-    Inventory->SettleDelta({{13, -3}});
-    EXPECT_EQ(Inventory->GetDelta().count(13), 0U);
     Inventory->ResetDelta();
     EXPECT_EQ(Inventory->GetDelta(), Changes());
+    Inventory->ReturnDelta({{13, -3}});
+    EXPECT_EQ(Inventory->GetDelta(), (Changes{{13, -3}}));
 }
 
 TEST_F(InventoryTest, WhatExistsOnlyInTheGameIsNobodysBusiness) {

@@ -74,10 +74,11 @@ void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& respons
     gifts.giftBacks = data.giftBacks;
 }
 
-// They will arrive with the call that carries them, when it is kept.
-void LeaveToCall(const InventoryDelta& changes, const RequestInfo& failure) {
-    if (failure.WillLeaveAgain)
-        BingoService::Inventory->SettleDelta(changes);
+// For one call, so that no other carries them too.
+InventoryDelta TakeChanges() {
+    InventoryDelta changes = BingoService::Inventory->GetDelta();
+    BingoService::Inventory->ResetDelta();
+    return changes;
 }
 
 }  // namespace
@@ -196,19 +197,22 @@ Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
 template <class Batch, class Send, class Answer, class Report>
 Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* report,
                                      OnAnswer<Answer> apply) {
-    const InventoryDelta sent = BingoService::Inventory->GetDelta();
+    const InventoryDelta sent = TakeChanges();
     batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
         BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent));
 
     const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
-        if (!answer.ApplyItemInstanceDeltaResponse || !(answer.*report) || !(answer.*report)->Report)
+        if (!answer.ApplyItemInstanceDeltaResponse || !(answer.*report) || !(answer.*report)->Report) {
+            BingoService::Inventory->ReturnDelta(sent);
             return false;
+        }
         HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, sent);
         apply(answer);
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
-        LeaveToCall(sent, failure);
+        if (!failure.WillLeaveAgain)
+            BingoService::Inventory->ReturnDelta(sent);
         return true;
     };
     return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onAnswer, onFailure);
@@ -231,13 +235,14 @@ Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest 
 // --- What the player has ---
 
 Ticket BingoOnlineManager::ItemInstanceDelta() {
-    const InventoryDelta sent = BingoService::Inventory->GetDelta();
+    const InventoryDelta sent = TakeChanges();
     const auto onAnswer = [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
         HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
-        LeaveToCall(sent, failure);
+        if (!failure.WillLeaveAgain)
+            BingoService::Inventory->ReturnDelta(sent);
         return false;
     };
     return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(
@@ -247,9 +252,8 @@ Ticket BingoOnlineManager::ItemInstanceDelta() {
 
 void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
     const BnApplyItemInstanceDeltaResponse& response, const InventoryDelta& sent) {
-    // Before the listeners are told: if one of them throws, what is booked must not be sent again.
-    if (response.Result == BnApplyItemInstanceDeltaResponse::RequestResult::Success)
-        BingoService::Inventory->SettleDelta(sent);
+    if (response.Result != BnApplyItemInstanceDeltaResponse::RequestResult::Success)
+        BingoService::Inventory->ReturnDelta(sent);
     if (response.TxOutput)
         Client.ItemTxClient->UpdateUserCache(*response.TxOutput);
 }

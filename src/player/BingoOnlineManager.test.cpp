@@ -119,10 +119,13 @@ TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
     const Ticket ticket = Online->ItemInstanceDelta();
     EXPECT_TRUE(Sent().Body.starts_with(R"({"Deltas":[{"ItemDefId":13,"Quantity":5}])")) << Sent().Body;
     Inventory->AddQuantity(13, -2);  // while it travels
+    const Ticket next = Online->BatchMatchReport({}, [](const auto&) {});
     Outcome(ticket, R"({"Result":"Success", "TxOutput":{"txInstanceOutputs":[
                            {"itemsChanged":[{"id":1, "itemDef_id":13, "quantity":14}]}]}})");
-    EXPECT_EQ(Unsent(), -2);
     EXPECT_EQ(Inventory->GetQuantity(13), 14);
+    EXPECT_THAT(Sent().Body, HasSubstr(R"("Deltas":[{"ItemDefId":13,"Quantity":-2}])")) << "each once";
+    EXPECT_EQ(Outcome(next, ""), false);
+    EXPECT_EQ(Unsent(), -2);
 }
 
 TEST_F(OnlineTest, ARefusalIsAFalseTicket) {

@@ -20,8 +20,8 @@ class IBingoInventory {
 
     // An inventory with no services behind it has nothing to tell them.
     virtual InventoryDelta GetDelta() const { return {}; }
-    virtual void SettleDelta(const InventoryDelta&) {}  // they know this, or will; what came since is kept
-    virtual void ResetDelta() {}                        // they will never learn of it
+    virtual void ResetDelta() {}                        // they are being told, or will never learn of it
+    virtual void ReturnDelta(const InventoryDelta&) {}  // this has not reached them
 };
 
 }  // namespace bingo

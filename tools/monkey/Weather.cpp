@@ -6,6 +6,9 @@ void Weather::Set(Kind kind) {
     constexpr const char* Names[] = {"sound", "slow", "unsteady", "away", "silent", "spoiling its answers"};
     if (std::exchange(_kind, kind) != kind)
         _cage.Note(fmt::format("the server is {}", Names[int(kind)]));
+    if (kind == Kind::Unsteady && !_wire)
+        _wire.emplace(_cage.Server());
+    _cage.Wire = kind == Kind::Unsteady ? std::bind_front(&Wire::Ask, &*_wire) : NetworkTest::Answerer();
     PlanNext();
 }
 
@@ -33,6 +36,8 @@ void Weather::Step() {
 void Weather::PlanNext() {
     NetworkTest& network = _cage.Network;
     network.Mend();
+    if (_wire)
+        _wire->Line.Mend();
     _planned.clear();
     if (_kind == Kind::Away) {
         Book(network.LoseRequest("*")).Times = NetworkTest::Always;
@@ -54,7 +59,7 @@ void Weather::PlanNext() {
 void Weather::PlanMishap() {
     using enum ApplicationCode;
     NetworkTest& network = _cage.Network;
-    const int mishap = _cage.Chance.Range(10);
+    const int mishap = _cage.Chance.Range(15);
     if (mishap < 3) {
         const ApplicationCode code =
             _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
@@ -71,6 +76,11 @@ void Weather::PlanMishap() {
             return WebResponse{.IsDone = true, .Error = "The connection was lost"};
         };
         _planned = "loses its answer";
+    } else if (mishap < 14) {
+        const int times = _cage.Chance.Range(1, 4);
+        const auto loss = _cage.OneOf({LineTest::Loss::Request, LineTest::Loss::Answer});
+        _wire->Line.Lose(loss, times);
+        _planned = fmt::format("goes over a line that breaks {} times", times);
     } else {
         const double seconds = _cage.Between(5, 40);
         Book(network.Delay("*", seconds));

@@ -1,5 +1,6 @@
 #pragma once
 #include "tools/monkey/Ledger.h"
+#include "tools/monkey/Wire.h"
 
 namespace bingo {
 
@@ -9,7 +10,7 @@ class Weather {
     enum class Kind {
         Fair,
         Slow,      // each answer takes up to some seconds
-        Unsteady,  // now and then it refuses, is late, loses a request or an answer
+        Unsteady,  // now and then it refuses, is late, loses a request or an answer, or the line breaks
         Away,      // nothing gets there
         Silent,    // nothing comes back
         Spoiling   // answers have members that are missing, null, huge, negative or of unknown names
@@ -28,6 +29,7 @@ class Weather {
 
     Cage& _cage;
     Ledger _ledger{_cage};
+    std::optional<Wire> _wire;  // in unsteady weather
     Kind _kind = Kind::Fair;
     std::string _planned;  // for the next request
 };

@@ -5,6 +5,8 @@
 #include "app/settings/BingoPreferences.h"
 #include "foundation/Log.h"
 #include "foundation/fields/Convert.h"
+#include "foundation/text/StringTools.h"
+#include "online/request/TamperProofing.h"
 
 namespace bingo {
 
@@ -20,16 +22,30 @@ constexpr std::chrono::days LongestStay(30);  // the services forget a name afte
 
 void KeptCalls::KeepIn(BingoPreferences& preferences) {
     _preferences = &preferences;
-    if (!preferences.Has(Key))
-        return;
     try {
-        _calls = FromJson<List<KeptCall>>(preferences.Get<Text>(Key));
+        if (preferences.Has(Key))
+            _calls = FromJson<List<KeptCall>>(preferences.Get<Text>(Key));
     } catch (const std::exception& error) {
         LogError(std::string("The calls that were kept can't be read: ") + error.what());
     }
+
+    // The game once kept the mere names of those that were to be paid back.
+    const std::string names = preferences.Get<Text>("UnansweredCalls");
+    for (const std::string_view name : Split(names, ' '))
+        if (!name.empty())
+            _calls.push_back({.Name = MakeSecret(),
+                              .Awaited = std::string(name),
+                              .Account = preferences.Get<Text>("account.userid"),
+                              .Method = TakeBackRequest::Route::Method,
+                              .Path = TakeBackRequest::Route::Path,
+                              .Body = ToJson(TakeBackRequest{std::string(name)}),
+                              .Since = LastDate - 2 * LongestStay});
+    if (preferences.Unset("UnansweredCalls"))
+        Save();
 }
 
 void KeptCalls::Add(KeptCall call) {
+    std::erase_if(_calls, [&](const KeptCall& old) { return old.Since + LongestStay < call.Since; });
     _calls.push_back(std::move(call));
     Save();
 }
@@ -45,12 +61,11 @@ bool KeptCalls::Has(std::string_view name) const {
     return std::ranges::any_of(_calls, [&](const KeptCall& call) { return call.Name == name; });
 }
 
-std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) {
-    if (std::erase_if(_calls, [&](const KeptCall& call) { return call.Since + LongestStay < now; }) > 0)
-        Save();
+std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) const {
     std::vector<KeptCall> his;
-    std::ranges::copy_if(_calls, std::back_inserter(his),
-                         [&](const KeptCall& call) { return call.Account == account; });
+    for (const KeptCall& call : _calls)
+        if (call.Account == account && !account.empty() && now < call.Since + LongestStay)
+            his.push_back(call);
     return his;
 }
 

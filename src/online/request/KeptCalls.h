@@ -29,7 +29,7 @@ class KeptCalls {
     void Add(KeptCall call);
     void StrikeOff(std::string_view answered);
     bool Has(std::string_view name) const;
-    std::vector<KeptCall> Of(std::string_view account, Date now);  // in their order
+    std::vector<KeptCall> Of(std::string_view account, Date now) const;  // in their order
 
   private:
     void Save() const;

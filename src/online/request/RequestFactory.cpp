@@ -74,7 +74,7 @@ void RequestFactory::StartSession(std::string userId, std::string userToken, std
         return LogWarning("How long the new session lasts can't be read; keeping the old one");
     Authenticator =
         std::make_shared<AuthenticatorZelta>(std::move(userId), std::move(userToken), std::move(sessionToken),
-                                             std::move(renewalSalt), _clock.UtcNow(), *duration);
+                                             std::move(renewalSalt), _clock.ServerNow(), *duration);
 }
 
 bool RequestFactory::SetServerVersion(const std::string& version) {
@@ -90,10 +90,15 @@ bool RequestFactory::HasRunningRequest(std::int64_t id) const {
     return !_queue.empty() && _queue.front().Id <= id && id <= _queue.back().Id;
 }
 
+std::string RequestFactory::AccountName() const {
+    const std::string& id = Authenticator->UserId;
+    return id.empty() || ServiceName.empty() ? id : id + " at " + ServiceName;
+}
+
 void RequestFactory::Dispatch(const ServiceCall& ready) {
     ServiceCall& call = _queue.emplace_back(ready);
     call.Id = _nextId++;
-    call.Account = Authenticator->UserId;
+    call.Account = AccountName();
     if (!call.IsExternalCall())
         call.Name = MakeSecret();
     if (call.IfLost != IfLost::IsTold && _knowsNames)
@@ -110,7 +115,7 @@ void RequestFactory::Keep(const ServiceCall& call) {
                   .Path = call.GetEndpointUrl(""),
                   .Query = call.QueryString,
                   .Body = call.Body,
-                  .Since = _clock.UtcNow()};
+                  .Since = _clock.ServerNow()};
     if (call.IfLost == IfLost::IsTakenBack) {
         kept.Name = MakeSecret();
         kept.Path = TakeBackRequest::Route::Path;
@@ -122,7 +127,7 @@ void RequestFactory::Keep(const ServiceCall& call) {
 void RequestFactory::SendNext() {
     PutLeftOversInFront();
     const ServiceCall& call = _queue.front();
-    if (!call.Account.empty() && call.Account != Authenticator->UserId)
+    if (!call.Account.empty() && call.Account != AccountName())
         return Finish({.Error = "It was for another account"}, true);
     try {
         _calls.Enqueue(ToWebRequest(call),
@@ -133,23 +138,33 @@ void RequestFactory::SendNext() {
     }
 }
 
+std::vector<KeptCall> RequestFactory::FindLeftOvers() const {
+    std::vector<KeptCall> calls = Kept.Of(AccountName(), _clock.ServerNow());
+    std::erase_if(calls, [this](const KeptCall& kept) {
+        return std::ranges::find(_queue, kept.Awaited, &ServiceCall::Name) != _queue.end();
+    });
+    return calls;
+}
+
+bool RequestFactory::HasLeftOvers() const {
+    return !FindLeftOvers().empty();
+}
+
 void RequestFactory::PutLeftOversInFront() {
     ServiceCall& next = _queue.front();
-    const std::string account = Authenticator->UserId;
-    if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || account.empty() ||
-        !_knowsNames || _clock.FixedTime() < _leftOversRestUntil)
+    if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || !_knowsNames ||
+        _clock.FixedTime() < _leftOversRestUntil)
         return;
-    for (const KeptCall& kept : Kept.Of(account, _clock.UtcNow()) | std::views::reverse)
-        if (std::ranges::find(_queue, kept.Awaited, &ServiceCall::Name) == _queue.end())
-            _queue.push_front({.Method = kept.Method,
-                               .Uri = kept.Path,
-                               .QueryString = kept.Query,
-                               .Body = kept.Body,
-                               .Id = next.Id,
-                               .Name = kept.Name,
-                               .Account = account,
-                               .IsLeftOver = true,
-                               .IsBehindLeftOver = true});
+    for (const KeptCall& kept : FindLeftOvers() | std::views::reverse)
+        _queue.push_front({.Method = kept.Method,
+                           .Uri = kept.Path,
+                           .QueryString = kept.Query,
+                           .Body = kept.Body,
+                           .Id = next.Id,
+                           .Name = kept.Name,
+                           .Account = kept.Account,
+                           .IsLeftOver = true,
+                           .IsBehindLeftOver = true});
 }
 
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
@@ -168,7 +183,7 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
             {Headers::XHttpErrorsMute, "true"},
             {Headers::XCallName, call.Name},
             {Headers::XChecksum, Signer.CalculateSignature(request.Url, Authenticator->UserId)}};
-        Authenticator->Authenticate(request.Headers, _clock.UtcNow());
+        Authenticator->Authenticate(request.Headers, _clock.ServerNow());
     }
     for (const auto& header : call.Headers)
         if (!request.Headers.insert(header).second)
@@ -211,7 +226,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         info.HttpStatusCode = int(info.Code);
         ReadRefusal(info);
         if (info.Code == ApplicationCode::SessionTokenExpired)
-            EndSession(Authenticator, _clock.UtcNow());
+            EndSession(Authenticator, _clock.ServerNow());
     } else {
         answer = Read(call, response);
         if (!answer)
@@ -223,8 +238,9 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     const bool isSettled = BearsName(call, response) && (answer || IsRefusal(info));
     if (isSettled)
         Kept.StrikeOff(call.Name);
-    else if (call.IsLeftOver && !isError)
-        _leftOversRestUntil = _clock.FixedTime() + 60;  // or each call would have to wait for it
+    else if (call.IsLeftOver)
+        // Or one that can't succeed would block all. On a broken line that is short, to keep their order.
+        _leftOversRestUntil = _clock.FixedTime() + (isError ? 10 : RestSeconds);
     if (BingoService::EventBus && (!answer || call.IsLeftOver))
         BingoService::EventBus->Send(OnOutOfStep());
     if (call.IsLeftOver)
@@ -239,7 +255,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
 // Takes the next session from an answer that brings one. None when the body can't be read.
 std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const WebResponse& response) {
     const std::string sessionToken = GetHeader(response.Headers, Headers::XSessionToken);
-    if (!sessionToken.empty() && !call.IsExternalCall())
+    if (!sessionToken.empty() && !call.IsExternalCall() && call.Account == AccountName())
         StartSession(Authenticator->UserId, Authenticator->UserToken, sessionToken,
                      GetHeader(response.Headers, Headers::XSessionSalt),
                      GetHeader(response.Headers, Headers::XSessionExpiry));

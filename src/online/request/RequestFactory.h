@@ -36,6 +36,9 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
+    static constexpr double RestSeconds = 60;  // of such calls, after one has failed again
+    bool HasLeftOvers() const;                 // calls of this account that were kept, and are to leave again
+
     // Waiting, on the wire or with its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
 
@@ -43,6 +46,7 @@ class RequestFactory {
 
     TamperProofing Signer;
     std::string ServerRootUrl;
+    std::string ServiceName;  // the address by which they were chosen; empty for the game's own
     std::string DeviceUniqueIdentifier;
     std::string ClientType;
     std::string ClientVersion;
@@ -81,9 +85,11 @@ class RequestFactory {
             return nullptr;
     }
 
+    std::string AccountName() const;  // ids of other services may be the same
     void Dispatch(const ServiceCall& call);
     void Keep(const ServiceCall& call);
     void SendNext();
+    std::vector<KeptCall> FindLeftOvers() const;
     void PutLeftOversInFront();
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);

@@ -353,11 +353,16 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered
     Lose();
     EXPECT_TRUE(willLeaveAgain);
 
-    Factory.StartSession("43", "secret", "session", "salt", "01:00:00");  // somebody else
-    Noted(Factory.Call<LeaveRequest>()).Execute();
-    EXPECT_EQ(Path(), "/leave");
-    AnswerByName("");
+    // Somebody else, and at other services somebody of the same number.
+    for (const auto& [id, service] : {std::pair{"43", ""}, {"42", "https://other.example"}}) {
+        Factory.StartSession(id, "secret", "session", "salt", "01:00:00");
+        Factory.ServiceName = service;
+        Noted(Factory.Call<LeaveRequest>()).Execute();
+        EXPECT_EQ(Path(), "/leave");
+        AnswerByName("");
+    }
 
+    Factory.ServiceName = "";
     Factory.StartSession("42", "secret", "session", "salt", "01:00:00");
     Noted(Factory.Call<LeaveRequest>()).Execute();
     EXPECT_EQ(Sent().Url, first.Url);
@@ -365,17 +370,29 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered
     EXPECT_EQ(Name(), first.Headers.at("X-Call-Name"));
     Lose();
     EXPECT_EQ(Results.back(), "HttpClientError: ") << "whoever follows it fails with it";
+    const auto leave = [&] {
+        Noted(Factory.Call<LeaveRequest>()).Execute();
+        EXPECT_EQ(Path(), "/leave");
+        AnswerByName("");
+        EXPECT_EQ(Results.back(), "success");
+    };
+    leave();  // for a while it blocks nobody
 
-    Noted(Factory.Call<LeaveRequest>()).Execute();
-    AnswerByName("", 500);  // it stays, and others needn't wait
-    EXPECT_EQ(Path(), "/leave");
+    const auto rest = [&] {
+        for (int step = 0; step < RequestFactory::RestSeconds * Clock::StepsPerSecond; ++step)
+            Time.AdvanceStep();
+    };
+    rest();
+    Factory.Call<LeaveRequest>().Execute();
+    AnswerByName("", 500);
     AnswerByName("");
-    EXPECT_EQ(Results.back(), "success");
-    EXPECT_TRUE(Factory.Kept.Has(first.Headers.at("X-Call-Name")));
-
-    Factory.Kept.StrikeOff(first.Headers.at("X-Call-Name"));
-    Noted(Factory.Call<LeaveRequest>()).Execute();
-    EXPECT_EQ(Path(), "/leave");
+    EXPECT_TRUE(Factory.HasLeftOvers());
+    rest();
+    Factory.Call<LeaveRequest>().Execute();
+    EXPECT_EQ(Sent().Url, first.Url);
+    AnswerByName("{}");
+    AnswerByName("");
+    EXPECT_FALSE(Factory.HasLeftOvers());
 }
 
 TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {
