@@ -131,6 +131,36 @@ POST /bn/sync, X-Checksum, X-Session-Token
 )");
 }
 
+TEST_F(HttpServerTest, LetsOthersInWhileItWorksAside) {
+    Server.Db.DefineTables("test", {"CREATE TABLE visits (user INTEGER)"});
+    int begun = 0;
+    Server.On<GetInventoryRequest>([&](const GetInventoryRequest&, const Caller& user) {
+        ++begun;
+        Server.Db.Run("INSERT INTO visits VALUES (?)", user.Id);
+        Server.WorkAside("long", [this] {
+            IsAsked.release();
+            MayAnswer.acquire();
+            return "done";
+        });
+        return GetInventoryResponse();
+    });
+    const ServerAccount account = Server.Users.Create();
+    Factory.StartSession(ToText(account.Id), account.Secret, Server.Users.StartSession(account.Id),
+                         account.Salt, "01:00");
+    Ask<GetInventoryRequest>();
+    for (Async.Step(); !IsAsked.try_acquire();)
+        Web.Poll();
+
+    const auto other = Web.Send({.Url = Http->Url() + "/bundles/manifest.bundle"});
+    while (!other->IsDone)
+        Web.Poll();
+    EXPECT_EQ(other->Status, 200);
+    MayAnswer.release();
+    WaitForAll();
+    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(Server.Db.One<int>("SELECT count(*) FROM visits"), 1) << "its first beginning left a trace";
+}
+
 TEST_F(HttpServerTest, ReadsNoBodyThatCouldFillItsMemory) {
     const std::pair<std::string, std::string> cases[] = {
         {"Content-Encoding: gzip\r\nContent-Length: 1000\r\n\r\n", "415"},

@@ -14,6 +14,12 @@ namespace bingo {
 
 namespace {
 
+// Ends a request until its work is done. No failure, so nobody catches it as one.
+struct PutAside {
+    std::string Name;
+    Services::Work Work;
+};
+
 using Values = std::map<std::string, std::string, std::less<>>;  // still escaped
 
 // Takes the text in front of the separator off, and the separator too.
@@ -113,7 +119,42 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
     };
 }
 
-WebResponse Services::Answer(const WebRequest& request) {
+WebResponse Services::Answer(const WebRequest& request, std::unique_lock<std::mutex>* turn) {
+    if (!turn)
+        return AnswerAtOnce(request);
+    for (Worked worked;;) {
+        std::optional<PutAside> task;
+        _worked = &worked;
+        try {
+            const WebResponse response = AnswerAtOnce(request);
+            _worked = nullptr;
+            return response;
+        } catch (const PutAside& thrown) {
+            _worked = nullptr;
+            task = thrown;
+        }
+
+        turn->unlock();
+        std::packaged_task<std::string()> work(task->Work);  // what it throws waits for the request too
+        {
+            const std::scoped_lock alone(_workshop);
+            work();
+        }
+        worked[task->Name] = work.get_future().share();
+        turn->lock();
+    }
+}
+
+std::string Services::WorkAside(const std::string& name, const Work& work) {
+    if (!_worked)
+        return work();
+    const auto done = _worked->find(name);
+    if (done == _worked->end())
+        throw PutAside{name, work};
+    return done->second.get();
+}
+
+WebResponse Services::AnswerAtOnce(const WebRequest& request) {
     WebResponse response{
         .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
     // Also with a refusal: so the game learns that we know names.

@@ -36,27 +36,29 @@ struct Stored {
     int Cost = 0;
     std::string Salt, Hash, SecondHash;
     Date SecondExpiry;
-
-    std::string HashOf(std::string_view password) const {
-        constexpr std::uint64_t BlockSize = 8, Lanes = 1, MostMemory = 1 << 30;
-        std::string hash(32, '\0');
-        if (!EVP_PBE_scrypt(password.data(), password.size(), Unsigned(Salt), Salt.size(),
-                            std::uint64_t(1) << Cost, BlockSize, Lanes, MostMemory, Unsigned(hash),
-                            hash.size()))
-            throw std::runtime_error("A password could not be hashed");
-        return ToHexString(hash);
-    }
 };
 
-Stored MakeBlank(const Services& services) {
-    return {.Cost = services.Options.PasswordCost, .Salt = MakeSecret()};
+std::string Scrypt(std::string_view password, std::string_view salt, int cost) {
+    constexpr std::uint64_t BlockSize = 8, Lanes = 1, MostMemory = 1 << 30;
+    std::string hash(32, '\0');
+    if (!EVP_PBE_scrypt(password.data(), password.size(), Unsigned(salt), salt.size(),
+                        std::uint64_t(1) << cost, BlockSize, Lanes, MostMemory, Unsigned(hash), hash.size()))
+        throw std::runtime_error("A password could not be hashed");
+    return ToHexString(hash);
 }
 
-// Without a hash for an unknown address.
+// That takes a good part of a second, in which others are served.
+std::string HashOf(Services& services, const std::string& password, const Stored& stored) {
+    return services.WorkAside(fmt::format("scrypt {} {}", stored.Salt, password),
+                              [=] { return Scrypt(password, stored.Salt, stored.Cost); });
+}
+
+// Without a hash for an unknown address. That has a salt too, so that it takes as long.
 Stored Load(Services& services, std::string_view address) {
     const auto row = services.Db.One<int, std::string, std::string, std::string, Date>(
         "SELECT cost, salt, hash, secondHash, secondExpiry FROM passwords WHERE address = ?", address);
-    return row ? std::make_from_tuple<Stored>(*row) : MakeBlank(services);
+    return row ? std::make_from_tuple<Stored>(*row)
+               : Stored{.Cost = services.Options.PasswordCost, .Salt = "of nobody"};
 }
 
 void Save(Services& services, std::string_view address, const Stored& stored) {
@@ -66,7 +68,7 @@ void Save(Services& services, std::string_view address, const Stored& stored) {
 
 bool IsRight(Services& services, std::string_view address, std::string_view password) {
     const Stored stored = Load(services, address);
-    const std::string hash = stored.HashOf(password);
+    const std::string hash = HashOf(services, std::string(password), stored);
     const bool isSecond =
         IsSameSecret(hash, stored.SecondHash) && services.Time.UtcNow() < stored.SecondExpiry;
     if (isSecond)
@@ -84,8 +86,8 @@ void DefineTables(Services& services) {
 }
 
 void Set(Services& services, std::string_view address, std::string_view password) {
-    Stored stored = MakeBlank(services);
-    stored.Hash = stored.HashOf(password);
+    Stored stored{.Cost = services.Options.PasswordCost, .Salt = services.WorkAside("salt", MakeSecret)};
+    stored.Hash = HashOf(services, std::string(password), stored);
     Save(services, address, stored);
 }
 
@@ -112,9 +114,9 @@ bool Check(Services& services, std::string_view address, std::string_view passwo
 }
 
 void SendLetter(Services& services, std::string_view address) {
-    const std::string password = MakeSecret().substr(0, 14);
+    const std::string password = services.WorkAside("password", MakeSecret).substr(0, 14);
     Stored stored = Load(services, address);
-    stored.SecondHash = stored.HashOf(password);
+    stored.SecondHash = HashOf(services, password, stored);
     stored.SecondExpiry = services.Time.UtcNow() + 1h;
     const auto userId = services.Identities.FindUser(ExternalIdentityProvider::Email, address);
     if (!userId || services.Options.File.empty())

@@ -19,12 +19,12 @@ namespace {
 using enum GiftResult;
 using GiftIds = List<std::int64_t>;
 
-constexpr int LongestMessage = 200;  // in characters
-
-Text Shorten(std::string_view message) {
+// What a friend writes lies in the mailbox, and comes with each refresh.
+Text Shorten(std::string_view text) {
+    constexpr int MostCharacters = 200;
     std::string kept;
-    for (int count = 0; count < LongestMessage && !message.empty(); ++count)
-        AppendCharacter(TakeCharacter(message), kept);
+    for (int count = 0; count < MostCharacters && !text.empty(); ++count)
+        AppendCharacter(TakeCharacter(text), kept);
     return kept;
 }
 
@@ -208,10 +208,19 @@ class GiftCall {
     GiftResultDto SendFromInventory(const SendGiftDto& gift) {
         if (const GiftResult verdict = Check(gift, Payment::Item); verdict != Success)
             return {verdict};
+        if (gift.isRequest && IsWaiting(gift))
+            return {Failed_SendUnconsumedByrecipient};
         if (!gift.isRequest && !TakeSpare(*_mail.FindDefinition(gift.giftDef_id)->itemDef_id))
             return {Failed_SendLockedItem};
         Put(gift);
         return {};
+    }
+
+    // A wish costs nothing and never expires. So one for each item has to do, or they would fill the mailbox.
+    bool IsWaiting(const SendGiftDto& wish) {
+        return std::ranges::any_of(_mail.GetWaiting(wish.to_user_id), [&](const GiftInstanceDto& gift) {
+            return gift.isRequest && gift.sender_user_id == _userId && gift.giftDef_id == wish.giftDef_id;
+        });
     }
 
     bool TakeSpare(std::int64_t itemDefId) {
@@ -288,6 +297,7 @@ class GiftCall {
 
     void Put(SendGiftDto gift, std::optional<TimeSpan> throttle = {}) {
         gift.message = Shorten(gift.message);
+        gift.meta = Shorten(gift.meta);
         _mail.Put(_userId, gift, throttle);
     }
 

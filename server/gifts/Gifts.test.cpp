@@ -220,6 +220,17 @@ TEST_F(GiftServerTest, AnItemLeavesAtOnceButNeverTheLast) {
     EXPECT_EQ(Has(Deer, 4000) + Has(Otter, 4000), 0);
 }
 
+TEST_F(GiftServerTest, NobodyFillsTheMailboxOfAFriendWithWishes) {
+    const SendGiftDto wish{Item, Deer.Id, true, std::string(100'000, 'x'), std::string(100'000, 'y')};
+    const auto answer = Give(Otter, std::vector<SendGiftDto>(50, wish));
+    EXPECT_EQ(ResultsOf(answer.SendGiftResponse->perGiftResults).at(1), Failed_SendUnconsumedByrecipient);
+    const std::int64_t first = Newest(Deer);
+    EXPECT_LT(ToJson(Server.Ask(RefreshGiftingSystemRequest(), Deer)).size(), 3000);
+
+    Ignore(Deer, {first});
+    EXPECT_THAT(ResultsOf(Give(Otter, {wish}).SendGiftResponse->perGiftResults), ElementsAre(Success));
+}
+
 TEST_F(GiftServerTest, NoClientRunsTheTransactionOfAGift) {
     for (const GiftDefDto& giftDef : Content->StaticData->giftDefs)
         EXPECT_THAT(Content->Tables.ClientTransactions,
