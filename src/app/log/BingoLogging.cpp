@@ -1,5 +1,7 @@
 #include "app/log/BingoLogging.h"
 
+#include <csignal>
+
 namespace bingo {
 namespace {
 
@@ -21,6 +23,7 @@ std::string WithStack(const std::string& text, const std::string& stackTrace) {
 }  // namespace
 
 BingoLogging::BingoLogging() {
+    std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may leave before the game does
     SetChannels(Level::Verbose);
     ZarnDebug::OnLog.Add({&_standardStreams, &ZarnDebugLogStd::Handle});
     ZarnDebug::OnAssert.Add({this, &BingoLogging::HandleAssertLog});

@@ -1,6 +1,7 @@
 #include "app/log/BingoLogging.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -53,6 +54,21 @@ TEST(BingoLogging, ExceptionGoesToStandardErrorWithItsStack) {
                 testing::ContainsRegex("Z .ERROR     . the room has no cards\n  at bingo::DealCardsTest"));
     EXPECT_THAT(testing::internal::GetCapturedStdout(),
                 testing::EndsWith("Z [WARNING   ] the card is odd \nstill heard\n"));
+}
+
+// As in "./play | less".
+TEST(BingoLogging, OutlivesItsReader) {
+    const BingoLogging logging;
+    const int output = ::dup(STDOUT_FILENO);
+    int ends[2];
+    ASSERT_EQ(::pipe(ends), 0);
+    ::dup2(ends[1], STDOUT_FILENO);
+    ::close(ends[0]);
+    ::close(ends[1]);
+    for (int line = 0; line < 3; ++line)
+        LogWarning("nobody reads this");
+    ::dup2(output, STDOUT_FILENO);
+    ::close(output);
 }
 
 TEST(ExceptionQueue, ReportsAnAssertionThatFails) {

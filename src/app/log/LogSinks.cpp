@@ -49,9 +49,10 @@ void ZarnDebugLogStd::Handle(const LogLine& line) {
         return;
     const std::string now = DateToText(Now());
     std::FILE* const stream = line.Level <= Level::Error ? stderr : stdout;
-    fmt::print(stream, "{} {}Z [{:<10}] {}\n", now.substr(0, 10), now.substr(11, 8),
-               ToUpper(ToText(line.Level)), JoinParts(line));
-    std::fflush(stream);  // a crash loses no line
+    const std::string text = fmt::format("{} {}Z [{:<10}] {}\n", now.substr(0, 10), now.substr(11, 8),
+                                         ToUpper(ToText(line.Level)), JoinParts(line));
+    std::fwrite(text.data(), 1, text.size(), stream);  // in vain when its reader has gone
+    std::fflush(stream);                               // a crash loses no line
 }
 
 void ZarnDebugLogConsole::Handle(const LogLine& line) {
