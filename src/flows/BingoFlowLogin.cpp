@@ -74,10 +74,8 @@ Routine<> BingoFlowLoginComplete::Do() {
         co_await BingoFlowHealthcheck().Do();  // which brings it
         co_await login.Do();
     }
-    if (IsStoredAccountRefused(login.Response)) {
-        BingoService::ClientManager->ForgetStoredAccount();
+    while (IsStoredAccountRefused(login.Response) && BingoService::ClientManager->PassOverStoredAccount())
         co_await login.Do();
-    }
 
     if (login.Response.result != Result::Success) {
         BingoService::SplashScreen->ShowButtons(true);
@@ -93,6 +91,15 @@ Routine<> BingoFlowLoginComplete::Do() {
 }
 
 Routine<> BingoFlowLogin::Do() {
+    if (!BingoService::ClientManager->HasSalt()) {  // the start has brought that of another account
+        BingoFlowHealthcheck check;
+        co_await check.Do();
+        IsSuccess = false;
+        Response = {};
+        Error = check.Error;
+        if (!check.IsSuccess)
+            co_return;
+    }
     const AwaitedCall<LoginResponse> call;
     BingoService::ClientManager->Login(call.OnSuccess(), call.OnFailure());
     const std::optional<LoginResponse> answer = co_await call.Wait();

@@ -6,8 +6,9 @@
 
 namespace bingo {
 
-// From the splash into the game. An account that the services refuse makes way for a new one; after any other
-// failure the player is told, and has the buttons of the splash again.
+// From the splash into the game. An account that the services refuse makes way for the next one of this
+// device, or a new one, until the next start; after any other failure the player is told, and has the buttons
+// of the splash again.
 struct BingoFlowLoginComplete {
     Routine<> Do();
 

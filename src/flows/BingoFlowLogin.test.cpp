@@ -83,10 +83,27 @@ TEST_F(LoginTest, ARefusedAccountIsResetOnceInAChain) {
     EXPECT_EQ(UserId(), 0);
 }
 
+TEST_F(LoginTest, AServiceThatIsWrongForAMinuteCostsNoGarden) {
+    Start({.Progress = 2});
+    const std::int64_t own = UserId();
+    std::int64_t other = 0;
+    for (int day = 0; day < 2; ++day) {
+        AnswerWith("/login", "Failure_Invalid_Login");
+        Launch();
+        ASSERT_TRUE(WaitForMap());
+        EXPECT_NE(UserId(), own);
+        EXPECT_EQ(UserId(), other ? other : UserId()) << "each refusal has made one more";
+        other = UserId();
+    }
+    Restart();
+    EXPECT_EQ(UserId(), own);
+    EXPECT_EQ(BingoService::User->GetProgress(), 2);
+}
+
 TEST_F(LoginTest, RunsAgainAsAnotherUser) {
     Start({.Progress = 2});
     const std::int64_t first = UserId();
-    BingoService::ClientManager->ForgetStoredAccount();
+    BingoService::ClientManager->PassOverStoredAccount();
     Network.Delay("/bnstart", 2);
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     PlayFor(1);

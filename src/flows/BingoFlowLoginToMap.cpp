@@ -12,6 +12,7 @@
 #include "rewards/bank/BankedRewardFlows.h"
 #include "rewards/streak/DailyRewardsController.h"
 #include "social/invite/SocialPrompts.h"
+#include "social/network/ServiceSocial.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/offers/OfferFlows.h"
 
@@ -36,6 +37,7 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowBankedRewardRedeem().Do();
+    co_await BingoService::Social->ClaimWhatIsDue();
     co_await BingoService::DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())

@@ -254,7 +254,9 @@ void BingoApplicationStandard::Main(const Trial& trial) {
 
     _services->OwnPayment.Secret = GetReceiptSecret(config, _services->Credentials);
     _services->OwnAdverts.AnnounceView = AnnounceAdvertView;
-    if (config.Query("client.ServerUrl", "").empty()) {
+    const std::string service = config.Query("client.ServerUrl", "");
+    _services->Online->Factory.ServiceName = service;
+    if (service.empty()) {
         ServerOptions options = trial.ForServer(_services->Folder / LocalServer::FileName);
         options.ReceiptSecret = _services->OwnPayment.Secret;
         options.ClientSecret = GetClientSecret(config, _services->Credentials);

@@ -7,15 +7,14 @@
 #include "platform/system/CredentialStore.h"
 
 namespace bingo {
+
+FIELDS(StoredAccount, Service, UserId, Secret, NetworkId)
+
 namespace {
 
 using LumoSocialWrapperExtensions::GetExternalIdentityProvider;
 
-// A secret is of no use without its id, so a copy of that lies beside it: two files can't be written at once.
-constexpr auto SecretOwnerKey = "account.secretOwner";
-
-// Where he is logged in already, a login links his account.
-constexpr WrapperType ProvidersOrder[] = {WrapperType::Facebook};
+constexpr auto SecretOwnerKey = "account.secretOwner";  // from when there was one account
 
 template <class Answer>
 void Send(ServiceRequest<Answer> request, ClientManager::OnSuccess<Answer> onSuccess,
@@ -40,33 +39,72 @@ ClientManager::ClientManager(LumoSocial& social, const BingoClient& clients, Bin
       _lumoSocial(social),
       _preferences(preferences),
       _credentials(credentials) {
-    if (_preferences.Has(AccountSecretKey))  // where others can read it
-        StoreAccount(StoredUserId(), StoredUserSecret());
+    LoadAccounts();
+}
+
+// --- The accounts of this device ---
+
+void ClientManager::LoadAccounts() {
+    const std::string* const stored = _credentials.Find(AccountSecretKey);
+    const std::string* const owner = _credentials.Find(SecretOwnerKey);
+    const Text secrets = stored ? Text(*stored) : _preferences.Get<Text>(AccountSecretKey);
+    if (!secrets.starts_with('[')) {
+        if (!secrets.empty())
+            _accounts.push_back(
+                {.UserId = owner ? Text(*owner) : _preferences.Get<Text>(UserIdKey), .Secret = secrets});
+        if (!secrets.empty() && SaveAccounts()) {
+            _credentials.Delete(SecretOwnerKey);
+            _preferences.Unset(AccountSecretKey);  // where others can read it
+        }
+        return;
+    }
+    try {
+        _accounts = FromJson<List<StoredAccount>>(secrets);
+    } catch (const std::exception&) {  // its text could tell a secret
+        const std::string aside = std::string(AccountSecretKey) + ".damaged";
+        _credentials.Set(aside, secrets);
+        LogError("The accounts of this device can't be read; kept as " + aside);
+    }
+}
+
+bool ClientManager::SaveAccounts() {
+    return _credentials.Set(AccountSecretKey, ToJson(_accounts));
+}
+
+const StoredAccount* ClientManager::FindStored() const {
+    const auto found = std::ranges::find_if(_accounts, [this](const StoredAccount& account) {
+        return !_refused.contains(account.Secret) &&
+               (account.Service.IsAbsent() || account.Service == AccountsClient.ServiceName());
+    });
+    return found != _accounts.end() ? &*found : nullptr;
 }
 
 std::string ClientManager::StoredUserId() const {
-    const std::string* const copy = _credentials.Find(SecretOwnerKey);
-    return copy ? *copy : _preferences.Get<Text>(UserIdKey);
+    const StoredAccount* const stored = FindStored();
+    return stored ? stored->UserId : "";
 }
 
 std::string ClientManager::StoredUserSecret() const {
-    const std::string* const secret = _credentials.Find(AccountSecretKey);
-    return secret ? *secret : _preferences.Get<Text>(AccountSecretKey);
+    const StoredAccount* const stored = FindStored();
+    return stored ? stored->Secret : "";
 }
 
-void ClientManager::StoreAccount(const std::string& userId, const std::string& secret) {
-    if (!_credentials.SetAll({{AccountSecretKey, secret}, {SecretOwnerKey, userId}}))
-        return;  // the preferences stay with the account that is on disk
-    _preferences.Set(UserIdKey, userId);
-    _preferences.Unset(AccountSecretKey);
+bool ClientManager::PassOverStoredAccount() {
+    const StoredAccount* const stored = FindStored();
+    return stored && _refused.insert(stored->Secret).second;
 }
 
-// The secrets go first: an id that a kill leaves behind does no harm.
-void ClientManager::ForgetStoredAccount() {
-    _preferences.Unset(AccountSecretKey);
-    _credentials.Delete(AccountSecretKey);
-    _credentials.Delete(SecretOwnerKey);
-    _preferences.Unset(UserIdKey);
+void ClientManager::PutFirst(const StoredAccount& account) {
+    std::erase_if(_accounts, [&](const StoredAccount& old) {
+        return old.UserId == account.UserId && old.Secret == account.Secret;
+    });
+    _accounts.insert(_accounts.begin(), account);
+}
+
+// --- Logging in ---
+
+bool ClientManager::HasSalt() const {
+    return !FindStored() || AccountsClient.NextUserId() == StoredUserId();
 }
 
 void ClientManager::Healthcheck(Text clientType, Text clientVersion, OnSuccess<HealthcheckResponse> onSuccess,
@@ -75,34 +113,57 @@ void ClientManager::Healthcheck(Text clientType, Text clientVersion, OnSuccess<H
          onFailure);
 }
 
+// Where he is logged in already, a login links his account: but only if he has asked for that in this one.
 void ClientManager::Login(OnSuccess<LoginResponse> onSuccess, OnFailure onFailure) {
-    if (StoredUserSecret().empty())
-        return LogInBy(AccountsClient.CreateUser({}, {}, false), onSuccess, onFailure);
+    const StoredAccount* const stored = FindStored();
+    if (!stored)  // behind those that are refused today
+        return LogInBy(
+            AccountsClient.CreateUser({}, {}, false),
+            [this](const StoredAccount& made) { _accounts.push_back(made); }, onSuccess, onFailure);
 
     std::vector<ExternalAuthentication> identities;
-    for (const WrapperType type : ProvidersOrder)
-        if (const AuthData* const auth = _lumoSocial.GetAuthData(type); auth && _lumoSocial.IsLoggedIn(type))
-            identities.push_back({GetExternalIdentityProvider(type), auth->id, auth->authToken});
-    LogInBy(AccountsClient.Login(StoredUserId(), StoredUserSecret(), identities), onSuccess, onFailure);
+    if (const AuthData* const auth = _lumoSocial.GetAuthData(WrapperType::Facebook);
+        auth && _lumoSocial.IsLoggedIn(WrapperType::Facebook) && auth->id == stored->NetworkId)
+        identities.push_back({ExternalIdentityProvider::Facebook, auth->id, auth->authToken});
+    const auto store = [this, secret = stored->Secret](const StoredAccount& account) {
+        const auto old = std::ranges::find(_accounts, secret, &StoredAccount::Secret);
+        const Text networkId = old->NetworkId;
+        *old = account;
+        old->NetworkId = networkId;
+    };
+    LogInBy(AccountsClient.Login(stored->UserId, stored->Secret, identities), store, onSuccess, onFailure);
 }
 
 void ClientManager::SwitchAccountByEmail(Text email, Text password, OnSuccess<LoginResponse> onSuccess,
                                          OnFailure onFailure) {
-    LogInBy(AccountsClient.LoginByEmail(email, password, {}), onSuccess, onFailure);
+    const auto store = [this](const StoredAccount& account) {
+        if (account.UserId != StoredUserId())
+            LeaveNetwork();
+        PutFirst(account);
+    };
+    LogInBy(AccountsClient.LoginByEmail(email, password, {}), store, onSuccess, onFailure);
 }
 
 void ClientManager::SwitchAccountByExternalIdentityProvider(Text provider, Text id, Text token,
                                                             OnSuccess<LoginResponse> onSuccess,
                                                             OnFailure onFailure) {
-    LogInBy(AccountsClient.LoginWithExternalIdentityProvider(provider, id, token, false, {}), onSuccess,
-            onFailure);
+    const auto store = [this, id](StoredAccount account) {
+        account.NetworkId = id;
+        PutFirst(account);
+    };
+    LogInBy(AccountsClient.LoginWithExternalIdentityProvider(provider, id, token, false, {}), store,
+            onSuccess, onFailure);
 }
 
-void ClientManager::LogInBy(ServiceRequest<LoginResponse> request, OnSuccess<LoginResponse> onSuccess,
-                            OnFailure onFailure) {
+void ClientManager::LogInBy(ServiceRequest<LoginResponse> request, Store store,
+                            OnSuccess<LoginResponse> onSuccess, OnFailure onFailure) {
     const auto onAnswer = [=, this](const LoginResponse& response) {
         if (AccountClient::IsLogin(response)) {
-            StoreAccount(response.user->id, response.discovery->accountSecret);
+            store({.Service = AccountsClient.ServiceName(),
+                   .UserId = response.user->id,
+                   .Secret = response.discovery->accountSecret});
+            SaveAccounts();
+            _preferences.Set(UserIdKey, response.user->id);
         } else if (response.result == LoginResponse::Result::Success) {  // but something is missing
             if (onFailure)
                 onFailure(ApplicationCode::HttpClientUnknownError);
@@ -120,6 +181,21 @@ const UserDto& ClientManager::LoginUser() const {
     return login ? *login->user : nobody;
 }
 
+// --- Who he is elsewhere ---
+
+void ClientManager::SetNetworkId(const Text& id) {
+    if (StoredAccount* const stored = FindStored(); stored && stored->NetworkId != id) {
+        stored->NetworkId = id;
+        SaveAccounts();
+    }
+}
+
+// Also when the network is still waking up.
+void ClientManager::LeaveNetwork() {
+    _lumoSocial.Init(WrapperType::Facebook,
+                     [&social = _lumoSocial](WrapperType type, bool) { social.Logout(type); });
+}
+
 void ClientManager::LinkAccount(WrapperType type, Text id, Text token, bool allowMove,
                                 OnSuccess<LinkExternalIdentityResponse> onSuccess, OnFailure onFailure) {
     LinkAccount({}, GetExternalIdentityProvider(type), id, token, allowMove, onSuccess, onFailure);
@@ -134,7 +210,14 @@ void ClientManager::LinkAccount(Text email, Text password, Text displayName, boo
 void ClientManager::LinkAccount(Text displayName, Text provider, Text id, Text token, bool allowMove,
                                 OnSuccess<LinkExternalIdentityResponse> onSuccess, OnFailure onFailure) {
     const ExternalAuthentication identity{provider, id, token};
-    Send(AccountsClient.LinkExternalIdentity(displayName, {identity}, allowMove), onSuccess, onFailure);
+    auto request = AccountsClient.LinkExternalIdentity(displayName, {identity}, allowMove);
+    if (provider == ExternalIdentityProvider::Facebook) {
+        SetNetworkId(id);  // if no answer comes, the next login completes it
+        request.WithSuccessHandler([this](const LinkExternalIdentityResponse&) {
+            SetNetworkId(GetLinkedSocialId(WrapperType::Facebook));
+        });
+    }
+    Send(std::move(request), onSuccess, onFailure);
 }
 
 void ClientManager::UnlinkAccount(WrapperType type, OnSuccess<UnlinkExternalIdentityResponse> onSuccess,
@@ -145,7 +228,14 @@ void ClientManager::UnlinkAccount(WrapperType type, OnSuccess<UnlinkExternalIden
 void ClientManager::UnlinkAccount(WrapperType type, Text id,
                                   OnSuccess<UnlinkExternalIdentityResponse> onSuccess, OnFailure onFailure) {
     const ExternalIdentityLookup identity{GetExternalIdentityProvider(type), id};
-    Send(AccountsClient.UnlinkExternalIdentity({identity}), onSuccess, onFailure);
+    auto request = AccountsClient.UnlinkExternalIdentity({identity});
+    request.WithSuccessHandler([this](const UnlinkExternalIdentityResponse&) {
+        if (IsLinkedWithWrapper(WrapperType::Facebook))
+            return;
+        SetNetworkId({});
+        LeaveNetwork();
+    });
+    Send(std::move(request), onSuccess, onFailure);
 }
 
 bool ClientManager::IsLinkedWithWrapper() const {

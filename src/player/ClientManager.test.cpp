@@ -36,12 +36,8 @@ class ClientManagerTest : public AccountTest {
 };
 
 TEST_F(ClientManagerTest, MakesAnAccountOnceAndLogsInToItFromThenOn) {
-    WrapperTest::RegisterAt(Social);
-    Social.Init(WrapperType::Facebook);
-    Social.Login(WrapperType::Facebook);
     LogIn();
     EXPECT_THAT(Sent().Url, EndsWith("/users"));
-    EXPECT_THAT(Sent().Body, Not(HasSubstr("Facebook")));
     Answer(Welcome(7));
     EXPECT_TRUE(Accounts->IsLoggedIn());
 
@@ -51,7 +47,61 @@ TEST_F(ClientManagerTest, MakesAnAccountOnceAndLogsInToItFromThenOn) {
     const auto sent = FromJson<LoginUserRequest>(Sent().Body);
     EXPECT_EQ(sent.userId, "7");
     EXPECT_EQ(sent.sha1SecretSalt, ToProof("secret-7", "salt"));
-    EXPECT_EQ(ToJson(sent.authToLink), R"([{"provider":"Facebook","id":"42","token":"network-token"}])");
+}
+
+// The device stays logged in at the network whoever plays.
+TEST_F(ClientManagerTest, HisTokenTravelsOnlyForTheAccountThatHeHasLinked) {
+    WrapperTest::RegisterAt(Social);
+    Social.Init(WrapperType::Facebook);
+    Social.Login(WrapperType::Facebook);
+    const auto offered = [this] {
+        Restart();
+        CheckHealth();
+        LogIn();
+        const std::string identities = ToJson(FromJson<LoginUserRequest>(Sent().Body).authToLink);
+        Answer(Welcome(7));
+        return identities;
+    };
+    MakeAccount();
+    EXPECT_EQ(offered(), "[]");
+
+    const auto link = [this](const char* answer) {
+        Accounts->LinkAccount(WrapperType::Facebook, "42", "network-token", false, {}, {});
+        Answer(answer);
+    };
+    constexpr auto Token = R"([{"provider":"Facebook","id":"42","token":"network-token"}])";
+    link("<p>");
+    EXPECT_EQ(offered(), Token) << "the link may not have arrived";
+    link(R"({"user":{"id":"7"}})");
+    EXPECT_EQ(offered(), "[]") << "he has kept it where it was";
+    link(R"({"user":{"id":"7","facebookUserId":"42"}})");
+    EXPECT_EQ(offered(), Token);
+
+    Accounts->UnlinkAccount(WrapperType::Facebook, {}, {});
+    Answer(R"({"user":{"id":"7"}})");
+    EXPECT_FALSE(Social.IsLoggedIn(WrapperType::Facebook));
+}
+
+TEST_F(ClientManagerTest, NoAccountIsForgotten) {
+    MakeAccount();
+    Factory.ServiceName = "https://other.example";
+    EXPECT_EQ(Stored(), " ");
+    LogIn();
+    Answer(Welcome(7));  // an id means nothing elsewhere
+    Factory.ServiceName = "";
+    EXPECT_EQ(Stored(), "7 secret-7");
+
+    EXPECT_TRUE(Accounts->PassOverStoredAccount());
+    EXPECT_FALSE(Accounts->PassOverStoredAccount());
+    LogIn();
+    EXPECT_THAT(Sent().Url, EndsWith("/users"));
+    Answer(Welcome(8));
+    EXPECT_EQ(Stored(), "8 secret-8");
+    Restart();
+    EXPECT_EQ(Stored(), "7 secret-7");
+    EXPECT_FALSE(Accounts->HasSalt()) << "it is the other one's";
+    EXPECT_TRUE(Accounts->PassOverStoredAccount());
+    EXPECT_EQ(Stored(), "8 secret-8");
 }
 
 TEST_F(ClientManagerTest, OnlyAWholeLoginReplacesTheStoredAccount) {
@@ -69,19 +119,9 @@ TEST_F(ClientManagerTest, OnlyAWholeLoginReplacesTheStoredAccount) {
     Answer(Welcome(8));
     EXPECT_EQ(Stored(), "8 secret-8");
 
-    Accounts->ForgetStoredAccount();
-    Restart();
-    EXPECT_EQ(Stored(), " ");
-}
-
-TEST_F(ClientManagerTest, TheIdBesideTheSecretHolds) {
-    MakeAccount();
-    EXPECT_EQ(Preferences->Get<Text>("account.userid"), "7");
-    Preferences->Set("account.userid", "6");  // as after a kill between the two files
-    EXPECT_EQ(Stored(), "7 secret-7");
     std::filesystem::remove(Folder / "preferences");
     Restart();
-    EXPECT_EQ(Stored(), "7 secret-7");
+    EXPECT_EQ(Stored(), "8 secret-8");
 }
 
 TEST_F(ClientManagerTest, ASecretLeavesThePreferencesOnceItIsSafeElsewhere) {
@@ -95,6 +135,13 @@ TEST_F(ClientManagerTest, ASecretLeavesThePreferencesOnceItIsSafeElsewhere) {
     Restart();
     EXPECT_EQ(Stored(), "7 secret-7");
     EXPECT_THAT(*ReadFile(Folder / "preferences"), Not(HasSubstr("secret")));
+
+    Credentials->SetAll(
+        {{"account.secret", "secret-9"}, {"account.secretOwner", "9"}});  // as later versions had it
+    Restart();
+    EXPECT_EQ(Stored(), "9 secret-9");
+    Restart();
+    EXPECT_EQ(Stored(), "9 secret-9");
 }
 
 TEST_F(ClientManagerTest, KnowsWhatIsLinked) {

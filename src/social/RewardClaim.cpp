@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-Routine<bool> ClaimReward(std::int64_t itemTxId) {
+Routine<bool> ClaimReward(std::int64_t itemTxId, bool tellsWhy) {
     RunItemTxOperation claim{.ItemTxId = itemTxId};
     {
         const InteractionBlock block;
@@ -16,12 +16,13 @@ Routine<bool> ClaimReward(std::int64_t itemTxId) {
 
     const auto output = claim.Response ? claim.Response->txOutput : nullptr;
     if (!output || output->txInstanceOutputs.empty()) {
-        BingoPopup::ShowError("Warning_Network_Server",
-                              claim.Response ? "" : AsApplicationCodeString(claim.Error));
+        if (tellsWhy)
+            BingoPopup::ShowError("Warning_Network_Server",
+                                  claim.Response ? "" : AsApplicationCodeString(claim.Error));
         co_return false;
     }
     const auto result = ItemTxResult(output->txInstanceOutputs.front().result);
-    if (result != ItemTxResult::Success)
+    if (result != ItemTxResult::Success && tellsWhy)
         BingoPopup::ShowError(ToText(result));
     co_return result == ItemTxResult::Success;
 }

@@ -98,6 +98,24 @@ TEST_F(SocialServicesTest, OnlyAnInvitationThatWasSentCountsAndAllOfThemPayOnce)
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), diamonds + 20);
 }
 
+TEST_F(SocialServicesTest, WhatInvitingAllPaysIsDueUntilItHasCome) {
+    StartAsOtter();
+    std::vector<SocialUser> all = Users().GetSocialUsersInvitable();
+    all.pop_back();
+    BingoService::Social->SendInviteTokens(all);
+    ASSERT_TRUE(TapOn("StandInDialog/Send") && ComeToRest());
+    const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
+
+    // Some of those have come to play, so nobody is left but the one.
+    Network.Refuse("/runitx");
+    Restart();  // he hears nothing of that
+    EXPECT_LT(Users().GetSocialUsersInvitable().size(), all.size());
+    EXPECT_EQ(Network.Count("/runitx"), 1);
+    Launch();
+    ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds + 20);
+}
+
 TEST_F(SocialServicesTest, FriendsOutliveAFailureButNoUnlink) {
     StartAsOtter();
     Network.LoseAnswer("/social/graph/me/friends");

@@ -80,6 +80,10 @@ ServiceRequest<NoResponse> AccountClient::Logout() {
     return _factory.Call<LogoutUserRequest>().WithSuccessHandler([this](NoResponse) { _login.reset(); });
 }
 
+const std::string& AccountClient::ServiceName() const {
+    return _factory.ServiceName;
+}
+
 bool AccountClient::IsLogin(const bingo::LoginResponse& response) {
     const bool hasUser = response.user && !response.user->id.empty();
     const bool hasSession =

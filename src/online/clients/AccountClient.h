@@ -39,6 +39,8 @@ class AccountClient {
     void SetPerCallAuthenticator(Text externalAuthProvider, Text uid, Text token);  // in place of a session
     ServiceRequest<NoResponse> Logout();  // leaves the authenticator
 
+    const std::string& ServiceName() const;  // whose accounts these are: see RequestFactory
+
     // Whether an answer says "Success" and brings all that this takes: user, session and secret.
     static bool IsLogin(const bingo::LoginResponse& response);
 

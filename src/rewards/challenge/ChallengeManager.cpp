@@ -13,7 +13,8 @@ namespace bingo {
 
 using enum DailyChallengeState;
 
-FIELDS(ClientChallengeState, Key, State)
+FIELDS(ClientChallengeState, Key, State, UserId)
+FIELDS(ClientChallengeStates, BASE(ClientChallengeState), Others)
 
 ChallengeManager::ChallengeManager(EventBus& bus, const Clock& time, const std::filesystem::path& dataFolder)
     : _bus(bus), _time(time), _file(dataFolder / FileName) {
@@ -40,9 +41,11 @@ void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
     SaveProgress();  // it may be the same one again
     WaitForDisk();
     _challenge = std::move(challenge);
+    _userId = BingoService::User->GetZeltaUserId();
+    const ClientChallengeState saved = TakeSaved();
     _requirementManager.Reset();
     if (!_challenge) {
-        PersistenceTools::TryDelete(_file);
+        DeleteFile();
         return SetState(UNAVAILABLE);
     }
     if (IsClaimed(*_challenge)) {
@@ -54,7 +57,7 @@ void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
         return SetState(EXPIRED);
 
     _resetPauseSeconds = 0;
-    LoadProgress();
+    LoadProgress(saved);
     SetState(INCOMPLETE);
     CheckCompletion();
 }
@@ -103,12 +106,33 @@ void ChallengeManager::CheckCompletion() {
         SetState(COMPLETE);
 }
 
-void ChallengeManager::LoadProgress() {
-    const auto saved = PersistenceTools::TryLoadObject<ClientChallengeState>(_file);
-    _isUnsaved = !saved || saved->Key != _challenge->Key;
+// His own part of it. Without one it is blank.
+ClientChallengeState ChallengeManager::TakeSaved() {
+    const auto file = PersistenceTools::TryLoadObject<ClientChallengeStates>(_file);
+    _others = file ? file->Others : List<ClientChallengeState>();
+    if (file)
+        _others.push_back(*file);
+    const auto own = std::ranges::find_if(_others, [this](const ClientChallengeState& state) {
+        return state.UserId == _userId || state.UserId == 0;
+    });
+    if (own == _others.end())
+        return {};
+    const ClientChallengeState saved = *own;
+    _others.erase(own);
+    return saved;
+}
+
+// What is over does no harm in one that others still need.
+void ChallengeManager::DeleteFile() {
+    if (_others.empty())
+        PersistenceTools::TryDelete(_file);
+}
+
+void ChallengeManager::LoadProgress(const ClientChallengeState& saved) {
+    _isUnsaved = saved.Key != _challenge->Key;
     if (_isUnsaved)
         return;
-    for (const auto& [type, quantity] : saved->State)
+    for (const auto& [type, quantity] : saved.State)
         if (_requirementManager.GetQuantity(type) == 0)  // a type that is asked twice is listed twice
             _requirementManager.AddQuantity(type, std::clamp<std::int64_t>(quantity, 0, INT32_MAX));
 }
@@ -117,11 +141,9 @@ void ChallengeManager::SaveProgress(const ServiceTime::OnTimeUpdated&) {
     if (!std::exchange(_isUnsaved, false))
         return;
     WaitForDisk();
+    const ClientChallengeStates states{{_challenge->Key, GetProgress(), _userId}, _others};
     _writing =
-        std::async(std::launch::async,
-                   [file = _file, json = ToJson(ClientChallengeState{_challenge->Key, GetProgress()})] {
-                       WriteFile(file, json);
-                   });
+        std::async(std::launch::async, [file = _file, json = ToJson(states)] { WriteFile(file, json); });
 }
 
 void ChallengeManager::WaitForDisk() {
@@ -211,7 +233,7 @@ void ChallengeManager::HandleCreate(const BnChallengeCreateResponse* response) {
 
     _isUnsaved = false;
     WaitForDisk();
-    PersistenceTools::TryDelete(_file);
+    DeleteFile();
     auto user = std::make_shared<BnUserDto>(BingoService::User->GetBnUser());
     user->challengeProgress = response->Challenge;
     BingoService::User->SetBnUser(user);

@@ -17,6 +17,12 @@ enum class DailyChallengeState : int { UNAVAILABLE, INCOMPLETE, COMPLETE, CLAIME
 struct ClientChallengeState {
     std::int32_t Key = 0;
     List<BnRequirementStateDto> State;
+    std::int64_t UserId = 0;  // whose it is; 0 in a file of before that was noted
+};
+
+// The latest, and those to which other accounts of this device will come back.
+struct ClientChallengeStates : ClientChallengeState {
+    List<ClientChallengeState> Others;
 };
 
 // The challenge of the day. The services make it and pay for it; what counts towards it is heard here, as
@@ -59,7 +65,9 @@ class ChallengeManager {
     void HandleCreate(const BnChallengeCreateResponse* response);
 
     void HandleRequirementAdd(const OnRequirementAdd& added) { AddToTracker(added.Type, added.AddTo); }
-    void LoadProgress();
+    ClientChallengeState TakeSaved();
+    void DeleteFile();
+    void LoadProgress(const ClientChallengeState& saved);
     void SaveProgress(const ServiceTime::OnTimeUpdated& = {});
 
     EventBus& _bus;
@@ -67,6 +75,8 @@ class ChallengeManager {
     const std::filesystem::path _file;
 
     std::shared_ptr<const BnChallengeDto> _challenge;
+    std::int64_t _userId = 0;  // whose it is
+    List<ClientChallengeState> _others;
     RequirementManager _requirementManager;
     DailyChallengeState _state = DailyChallengeState::UNAVAILABLE;
     int _countInits = 0;  // an answer that was asked for before the last login is another account's

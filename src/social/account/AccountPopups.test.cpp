@@ -111,6 +111,82 @@ TEST_F(AccountPopupTest, AGuestKeepsHisGardenUnderAnAddress) {
         EXPECT_TRUE(!file.is_regular_file() || ReadFile(file)->find(Mail.token) == std::string::npos) << file;
 }
 
+TEST_F(AccountPopupTest, AnotherAddressOrPasswordTakesTheOldOnesPlaceOnlyIfHeSaysSo) {
+    Start();
+    const ExternalAuthentication typo{"Email", "oter@example.com", "secret#1"};
+    const auto open = [this] { return TapOn("ButtonOptions") && TapOn("ButtonAccountLogin"); };
+    const auto opensHis = [this](const ExternalAuthentication& mail) {
+        return Server().Ask(LoginUserRequest{.email = mail.id, .password = mail.token}).result == "Success";
+    };
+    ASSERT_TRUE(open() && Submit(Mail.id, Mail.token) && WaitFor<PopupAccountProfile>() && ComeToRest());
+
+    ASSERT_TRUE(open() && WaitFor<EmailForm>());
+    EXPECT_TRUE(Shows("saved under") && Shows(Mail.id));
+    ASSERT_TRUE(Submit(typo.id, typo.token) && WaitFor<PopupConfirm>());
+    EXPECT_TRUE(Shows(Mail.id) && Shows(typo.id));
+    ASSERT_TRUE(TapOn("Button1"));
+    EXPECT_TRUE(opensHis(Mail) && !opensHis(typo));
+
+    ASSERT_TRUE(Submit(Mail.id, "secret#2") && WaitFor<PopupConfirm>());
+    EXPECT_TRUE(Shows("replace the old one"));
+    ASSERT_TRUE(TapOn("Button2") && IsTold("safe now"));
+    EXPECT_TRUE(opensHis({"Email", Mail.id, "secret#2"}) && !opensHis(Mail));
+}
+
+TEST_F(AccountPopupTest, TwoSistersOnOneDeviceKeepTheirGardensApart) {
+    Start({.Progress = 3});
+    const std::int64_t anna = UserId();
+    const ExternalAuthentication annasMail{"Email", "anna@example.com", "secret#2"};
+    Server().Ask(LinkExternalIdentityRequest{.extIdentities = {annasMail}}, {anna});
+    const std::int64_t berta = MakeOtherAccount(Mail);
+    const auto networkKnows = [] { return BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook); };
+    const auto finishChallenge = [] {
+        ChallengeManager& challenge = *BingoService::ChallengeManager;
+        for (const BnRequirementDto& asked : challenge.GetTarget())
+            challenge.AddToTracker(asked.Type, asked.Quantity);
+        return challenge.State() == DailyChallengeState::COMPLETE;
+    };
+
+    // Anna is Otter, with or without an unlink at the end. Berta is nobody's neighbour.
+    for (const bool unlinks : {true, false}) {
+        ASSERT_TRUE(Connect() && ComeToRest());
+        ASSERT_TRUE(finishChallenge());
+        if (unlinks)
+            ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonFacebookUnlink") && TapOn("Button2") &&
+                        IsTold("no longer") && ComeToRest());
+        EXPECT_EQ(networkKnows(), !unlinks);
+
+        ASSERT_TRUE(SwitchTo(berta) && ComeToRest());
+        EXPECT_FALSE(networkKnows());
+        EXPECT_EQ(BingoService::ChallengeManager->State(), DailyChallengeState::INCOMPLETE);
+        BingoService::ChallengeManager->AddToTracker(BingoService::ChallengeManager->GetTarget().at(0).Type,
+                                                     1);
+        PlayFor(1);
+        Restart();
+        EXPECT_EQ(UserId(), berta);
+        EXPECT_FALSE(IsLinked() || networkKnows());
+
+        ASSERT_TRUE(SwitchTo(anna, annasMail));
+        ASSERT_TRUE(unlinks || TapOn("StandInDialog/Cancel"));
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_EQ(BingoService::User->GetProgress(), 3);
+        EXPECT_EQ(BingoService::ChallengeManager->State(), DailyChallengeState::COMPLETE);
+    }
+}
+
+TEST_F(AccountPopupTest, TheRewardOfALinkIsDueUntilItHasCome) {
+    Start();
+    const std::int64_t before = Owned(Diamonds);
+    Network.Refuse("/bnstart/linkreward").Times = 2;
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonAccountLogin") && Submit(Mail.id, Mail.token));
+    ASSERT_TRUE(WaitFor<PopupAccountProfile>() && ComeToRest());
+    Restart();
+    PlayFor(1);
+    EXPECT_EQ(Owned(Diamonds), before);
+    Restart();
+    EXPECT_TRUE(PlayUntil([&] { return Owned(Diamonds) == before + 25; }, 5));
+}
+
 TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) {
     Start({.Progress = 6});
     const std::int64_t other = MakeOtherAccount(Otter());
@@ -263,7 +339,7 @@ TEST_F(AccountPopupTest, OnAnotherSeatHeIsNotHisOwnFriend) {
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
     Server().Identities.Link(other, "Facebook", SignIn(Server(), "Deer").UserId);
-    ASSERT_TRUE(SwitchTo(other) && ComeToRest());
+    ASSERT_TRUE(SwitchTo(other) && TapOn("StandInDialog/Otter") && ComeToRest());
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
     EXPECT_THAT(BingoService::SocialUser->GetVerifiedFriends({other}), IsEmpty());
 }
@@ -345,6 +421,7 @@ TEST_F(AccountPopupTest, ASwitchInAMatchEndsIt) {
     ASSERT_TRUE(BeginMatch(1));
     BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
     BingoPopup::Show<PopupAccountCreate>();
+    ASSERT_TRUE(Submit(Mail.id, "guessed1") && IsTold("but the password is wrong"));
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && TapOn("Button2") && ArrivesAs(other));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_TRUE(PlayMatch(1, 1));

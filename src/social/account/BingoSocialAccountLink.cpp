@@ -37,6 +37,9 @@ Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
         link.OnLinked();
     else if (says(LinkIdentityResult::ACCOUNT_ALREADY_IN_USE))
         AskWhichAccount(link);
+    else if (says(LinkIdentityResult::AUTHENTICATION_FAILED))
+        BingoPopup::ShowError(link.Type == WrapperType::QuillmereSocial ? "Warning_Account_KnownEmail"
+                                                                        : "Warning_Social_Authentication");
     else
         BingoPopup::ShowErrorApplicationCode(answer ? ApplicationCode::HttpClientError : call.Error());
 }

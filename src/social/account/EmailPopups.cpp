@@ -1,5 +1,6 @@
 #include "social/account/EmailPopups.h"
 
+#include "app/BingoLocalization.h"
 #include "foundation/text/StringTools.h"
 #include "foundation/text/StringValidator.h"
 #include "player/ClientManager.h"
@@ -10,7 +11,7 @@
 
 namespace bingo {
 
-FIELDS(EmailForm, BASE(Popup), LabelEmail, LabelPassword, CALL(SelectPassword))
+FIELDS(EmailForm, BASE(Popup), LabelEmail, LabelPassword, Heading, Line, CALL(SelectPassword))
 FIELDS(PopupAccountCreate, BASE(EmailForm), CALL(SelectAccountCreate))
 FIELDS(PopupAccountCreateOrLogin, BASE(EmailForm), CALL(SelectAccountCreate), CALL(SelectAccountLogin))
 FIELDS(PopupAccountLogin, BASE(EmailForm), CALL(SelectAccountLogin), CALL(SelectPasswordInfo))
@@ -38,9 +39,33 @@ bool EmailForm::CheckEmailAndPassword() {
     return false;
 }
 
+void EmailForm::ShowKeptAddress() {
+    const Text& address = BingoService::ClientManager->LoginUserEmail();
+    Heading->Key = address.empty() ? "Account_Safe_Heading" : "Account_Kept_Heading";
+    Heading->Localize();
+    Line->Key = address.empty() ? "Account_Safe_Line" : "";
+    Line->Localize();
+    if (!address.empty())
+        Line->Object().Find<Label>()->Caption = address;
+}
+
 void EmailForm::LinkEmail(std::function<void()> showSuccess) {
     if (!CheckEmailAndPassword())
         return;
+    const Text old = BingoService::ClientManager->LoginUserEmail();
+    if (old.empty())
+        return SendLink(showSuccess);
+
+    const std::string address = LabelEmail->GetValue();
+    const std::string question = BingoService::Localization->Get(
+        old == address ? "Confirm_Account_Password" : "Confirm_Account_Address",
+        {{"[old]", old}, {"[new]", address}});
+    BingoPopup::ShowConfirmation("Confirm_Title", question, "Btn_Yes", "Btn_No", [this] {
+        SendLink([] { BingoPopup::ShowMessage("Success_Social_Link"); });
+    });
+}
+
+void EmailForm::SendLink(std::function<void()> showSuccess) {
     const auto onLinked = [this, showSuccess] {
         BingoService::Screen->PopScreen(*this);
         showSuccess();
@@ -49,6 +74,16 @@ void EmailForm::LinkEmail(std::function<void()> showSuccess) {
     BingoSocialAccountLink{WrapperType::QuillmereSocial, LabelEmail->GetValue(), LabelPassword->GetValue(),
                            onLinked}
         .Link();
+}
+
+void PopupAccountCreate::OnPush() {
+    EmailForm::OnPush();
+    ShowKeptAddress();
+}
+
+void PopupAccountCreateOrLogin::OnPush() {
+    EmailForm::OnPush();
+    ShowKeptAddress();
 }
 
 void PopupAccountCreate::SelectAccountCreate() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/widgets/Controls.h"
 #include "ui/PopupBlocker.h"
+#include "ui/ServiceWidgets.h"
 #include "ui/UIScreen.h"
 
 namespace bingo {
@@ -10,6 +11,7 @@ namespace bingo {
 class EmailForm : public Popup {
   public:
     Ref<TextInput> LabelEmail, LabelPassword;
+    Ref<ZLocalize> Heading, Line;
 
     void SelectPassword() { LabelPassword->SetSelected(true); }  // Enter in the first field
 
@@ -21,13 +23,22 @@ class EmailForm : public Popup {
     bool CheckEmail();
     bool CheckEmailAndPassword();
 
-    void LinkEmail(std::function<void()> showSuccess);  // closes, unless it fails
+    void ShowKeptAddress();  // if his garden has one
+    // Keeps his garden under the address, and closes unless that fails. He is asked before it takes the place
+    // of another.
+    void LinkEmail(std::function<void()> showSuccess);
+
+  private:
+    void SendLink(std::function<void()> showSuccess);
 };
 
 // Keeps his progress under an address.
 class PopupAccountCreate : public EmailForm {
   public:
     void SelectAccountCreate();
+
+  protected:
+    void OnPush() override;
 };
 
 // The same, and it leads on to a name, or to the login.
@@ -35,6 +46,9 @@ class PopupAccountCreateOrLogin : public EmailForm {
   public:
     void SelectAccountCreate();
     void SelectAccountLogin();
+
+  protected:
+    void OnPush() override;
 };
 
 // Switches to the account of an address.

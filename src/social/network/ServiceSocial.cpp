@@ -37,25 +37,6 @@ void PlayRewardSound() {
     BingoService::Audio->PlaySfx(AudioDefs::STINGER_HARP);
 }
 
-Routine<> TryClaimInviteReward(int invitedCount) {
-    constexpr std::int64_t Marker = BnItemDefId::Rewarded_Invite_All;
-    if (Holds(Marker) || invitedCount < std::ssize(BingoService::SocialUser->GetSocialUsersInvitable()))
-        co_return;
-    if (!co_await ClaimReward(BnItemTxId::RewardInviteAll))
-        co_return;
-
-    const auto earned =
-        BingoService::InventoryTools->GetListOfEarnedTxParamsByTxId(BnItemTxId::RewardInviteAll);
-    const auto reward =
-        std::ranges::find_if(earned, [](const ItemTxParamDto& line) { return line.in_ItemDef_id != Marker; });
-    if (reward == earned.end())
-        co_return;
-    BingoService::Navigation->ShowReward(reward->in_ItemDef_id, reward->outChangeQuantity,
-                                         "Popup_RedeemSuccess_Title");
-    BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SOCIAL_INVITE_ALL_REWARD,
-                                               reward->outChangeQuantity);
-}
-
 }  // namespace
 
 // Nobody waits for the network to wake up.
@@ -119,6 +100,35 @@ void ServiceSocial::RewardIncentivizedLink(std::string_view provider) {
                                1);
     };
     BingoService::Online->Client.ServiceClient->RewardLink(provider).WithSuccessHandler(onAnswer).Execute();
+}
+
+Routine<> ServiceSocial::ClaimInviteReward(bool tellsWhyNot) {
+    constexpr std::int64_t Marker = BnItemDefId::Rewarded_Invite_All;
+    const ServiceSocialUser& people = *BingoService::SocialUser;
+    const int invitedCount = _preferences.Get<int>(InvitedCountKey);
+    if (!IsAvailable() || Holds(Marker) || invitedCount == 0 || !people.KnowsInvitable() ||
+        invitedCount < std::ssize(people.GetSocialUsersInvitable()))
+        co_return;
+    if (!co_await ClaimReward(BnItemTxId::RewardInviteAll, tellsWhyNot))
+        co_return;
+
+    const auto earned =
+        BingoService::InventoryTools->GetListOfEarnedTxParamsByTxId(BnItemTxId::RewardInviteAll);
+    const auto reward =
+        std::ranges::find_if(earned, [](const ItemTxParamDto& line) { return line.in_ItemDef_id != Marker; });
+    if (reward == earned.end())
+        co_return;
+    BingoService::Navigation->ShowReward(reward->in_ItemDef_id, reward->outChangeQuantity,
+                                         "Popup_RedeemSuccess_Title");
+    BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SOCIAL_INVITE_ALL_REWARD,
+                                               reward->outChangeQuantity);
+    co_await BingoFlowTools::WaitForScreens();
+}
+
+Routine<> ServiceSocial::ClaimWhatIsDue() {
+    if (!BingoService::ClientManager->LoginUserEmail().empty())
+        RewardIncentivizedLink(ExternalIdentityProvider::Email);
+    return ClaimInviteReward(/*tellsWhyNot=*/false);
 }
 
 void ServiceSocial::SendInviteTokens(const std::vector<SocialUser>& recipients) {
@@ -188,10 +198,9 @@ void ServiceSocial::UpdateSocialInviteTracking(const List<Text>& sentSocialIds,
     if (updateSentInviteSocialIds)
         UpdateSentInviteSocialIds(sentSocialIds);
     const int before = _preferences.Get<int>(InvitedCountKey);
-    const int count = before + int(sentSocialIds.size());
     _preferences.Set(InvitedPrevKey, before);
-    _preferences.Set(InvitedCountKey, count);
-    BingoFlowTools::StartRoutine([count] { return TryClaimInviteReward(count); });
+    _preferences.Set(InvitedCountKey, before + int(sentSocialIds.size()));
+    BingoFlowTools::StartRoutine([this] { return ClaimInviteReward(/*tellsWhyNot=*/true); });
 }
 
 void ServiceSocial::UpdateSentInviteSocialIds(const List<Text>& sentSocialIds) {

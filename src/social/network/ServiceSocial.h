@@ -3,6 +3,7 @@
 
 #include "app/ISocialUser.h"
 #include "app/scene/IService.h"
+#include "foundation/Routine.h"
 #include "player/LumoSocialWrapper.h"
 
 namespace bingo {
@@ -36,6 +37,10 @@ class ServiceSocial : public IService {
     void RewardIncentivizedInvite();
     void RewardIncentivizedLink(std::string_view provider);  // "Facebook" or "Email"
 
+    // On the map: the rewards that should have come right after a link or an invitation, and have not. Each
+    // is due until its mark is there.
+    Routine<> ClaimWhatIsDue();
+
     // The waiting popup is up until the network has answered. What was sent is counted before it closes, and
     // then the reward for inviting all is claimed if it is due.
     void SendInviteTokens(const std::vector<SocialUser>& recipients);
@@ -53,6 +58,7 @@ class ServiceSocial : public IService {
     void ClientReportFriendsSuccessHandler();  // those that the account manager has heard of are the verified
 
   private:
+    Routine<> ClaimInviteReward(bool tellsWhyNot);
     void SendRequest(const struct AppRequest& request, std::function<void()> onSent);
 
     const ServiceCoppa& _ageCheck;

@@ -181,6 +181,7 @@ void ServiceSocialUser::RequestList(NetworkList& list, const std::string& path,
                         if (!isComplete)
                             return;
                         list.Rebuild();
+                        list.IsKnown = true;
                         onComplete();
                     });
 }
@@ -258,6 +259,7 @@ void ServiceSocialUser::ForgetFriends() {
     for (NetworkList* list : {&_friends, &_invitable, &_eventLeaderboard}) {
         list->BeginQuery();
         list->Rebuild();
+        list->IsKnown = false;
     }
     CurrentEventLeaderboardId = 0;
     SetServerVerifiedUsers({});

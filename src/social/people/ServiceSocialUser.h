@@ -49,6 +49,7 @@ class ServiceSocialUser : public IService {
     // As the network has them, with their first names. Their ZeltaUserId is only their place in the list.
     const Users& GetSocialUsersFacebook() const { return _friends.People; }
     const Users& GetSocialUsersInvitable() const { return _invitable.People; }
+    bool KnowsInvitable() const { return _invitable.IsKnown; }  // it may be that nobody is left
     const Users& GetSocialUsersEventLeaderboard() const { return _eventLeaderboard.People; }
     std::optional<SocialUser> GetSocialUserEventLeaderboard(std::string_view socialId) const;
     // All the others, or as many as "Social_InviteRetrieveMax" allows, drawn by chance.
@@ -92,7 +93,8 @@ class ServiceSocialUser : public IService {
     struct NetworkList {
         GraphMap Records;
         Users People;
-        int Query = 0;  // only the answer to the latest counts
+        bool IsKnown = false;  // they have come once
+        int Query = 0;         // only the answer to the latest counts
 
         int BeginQuery();
         void Rebuild();

@@ -98,7 +98,7 @@ TEST_F(OfferTest, AnotherUserHasOffersOfHisOwn) {
     ASSERT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
     Offers().UserState.SaveState();
 
-    BingoService::ClientManager->ForgetStoredAccount();
+    BingoService::ClientManager->PassOverStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     ASSERT_TRUE(WaitFor<PopupOfferStarter>());
     EXPECT_TRUE(Shows("23:59:"));

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/settings/BingoPreferences.h"
 #include "foundation/Guard.h"
 #include "online/request/TamperProofing.h"
+#include "platform/system/CredentialStore.h"
 
 namespace bingo {
 
@@ -25,8 +25,13 @@ std::vector<std::string> SortedKeys(const PendingOnPurchases& list) {
 void DeliveryQueue::Open(std::string userId, TransactionHandler onPurchase) {
     _userId = std::move(userId);
     _onPurchase = std::move(onPurchase);
-    if (!_signer.TryRecover(_preferences.Get<Text>(PrefsKey_PendingOnPurchaseCallbacks), _userId, _queue))
+    if (!TryLoad(PrefsKey_PendingOnPurchaseCallbacks, _queue))
         _queue = {};
+}
+
+bool DeliveryQueue::TryLoad(const char* key, PendingOnPurchases& list) const {
+    const std::string* const stored = _receipts.Find(key);
+    return stored && _signer.TryRecover(*stored, _userId, list);
 }
 
 void DeliveryQueue::HandleOnPurchaseCallback(const Transaction& transaction) {
@@ -61,7 +66,7 @@ void DeliveryQueue::Deliver(const std::string& key) {
     if (transaction.numberOfTimesIssued > MaxTimesToIssue) {
         PendingOnPurchases failed = LoadFailed();
         failed.pendingNotifications[key] = transaction;
-        _preferences.Set(PrefsKey_FailedOnPurchaseCallbacks, _signer.Sign(failed, _userId));
+        _receipts.Set(PrefsKey_FailedOnPurchaseCallbacks, _signer.Sign(failed, _userId));
     } else {
         _onPurchase(transaction);
     }
@@ -80,12 +85,12 @@ std::vector<std::string> DeliveryQueue::FailedKeys() const {
 // No matter who has signed it: nothing is delivered from it.
 PendingOnPurchases DeliveryQueue::LoadFailed() const {
     PendingOnPurchases failed;
-    _signer.TryRecover(_preferences.Get<Text>(PrefsKey_FailedOnPurchaseCallbacks), _userId, failed);
+    TryLoad(PrefsKey_FailedOnPurchaseCallbacks, failed);
     return failed;
 }
 
 void DeliveryQueue::Save() {
-    _preferences.Set(PrefsKey_PendingOnPurchaseCallbacks, _signer.Sign(_queue, _userId));
+    _receipts.Set(PrefsKey_PendingOnPurchaseCallbacks, _signer.Sign(_queue, _userId));
 }
 
 }  // namespace bingo

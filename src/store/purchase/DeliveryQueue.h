@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-class BingoPreferences;
+class CredentialStore;
 class TamperProofing;
 
 struct PendingOnPurchases {
@@ -19,8 +19,8 @@ class DeliveryQueue {
     static constexpr auto PrefsKey_FailedOnPurchaseCallbacks = "IAPManagerFailedOnPurchaseCallbacks";
     static constexpr std::uint32_t MaxTimesToIssue = 2;  // then it joins the failed ones, for good
 
-    DeliveryQueue(BingoPreferences& preferences, const TamperProofing& signer)
-        : _preferences(preferences), _signer(signer) {}
+    DeliveryQueue(CredentialStore& receipts, const TamperProofing& signer)
+        : _receipts(receipts), _signer(signer) {}
 
     // Takes up what the last run has left for this user. Before that, transactions are ignored.
     void Open(std::string userId, TransactionHandler onPurchase);
@@ -34,10 +34,11 @@ class DeliveryQueue {
 
   private:
     void Deliver(const std::string& key);
+    bool TryLoad(const char* key, PendingOnPurchases& list) const;
     PendingOnPurchases LoadFailed() const;
     void Save();
 
-    BingoPreferences& _preferences;
+    CredentialStore& _receipts;
     const TamperProofing& _signer;
     std::string _userId;
     TransactionHandler _onPurchase;

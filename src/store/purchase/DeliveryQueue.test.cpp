@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "app/settings/BingoPreferences.h"
 #include "foundation/LogTest.h"
 #include "online/request/TamperProofing.h"
+#include "platform/system/CredentialStore.h"
 
 namespace bingo {
 namespace {
@@ -15,7 +15,7 @@ using testing::IsEmpty;
 class DeliveryQueueTest : public testing::Test {
   protected:
     void StartAs(const char* userId) {
-        Queue.emplace(Preferences, Signer);
+        Queue.emplace(Receipts, Signer);
         Queue->Open(userId, [this](const Transaction& transaction) {
             Heard.push_back(transaction.sequence);
             Handle(transaction);
@@ -26,7 +26,7 @@ class DeliveryQueueTest : public testing::Test {
     }
 
     LogTest Logged;
-    BingoPreferences Preferences;
+    CredentialStore Receipts;
     TamperProofing Signer{"secret"};
     std::optional<DeliveryQueue> Queue;
     std::vector<int> Heard;

@@ -38,9 +38,17 @@ IapManager::IapManager(BingoPreferences& preferences, RoutineRunner& async, cons
                        const std::filesystem::path& dataFolder)
     : PurchaseCatalogs(online.Client, store, dataFolder),
       _preferences(preferences),
+      _receipts(dataFolder / ReceiptsName),
       _async(async),
       _time(time),
-      _deliveries(preferences, online.Factory.Signer) {}
+      _deliveries(_receipts, online.Factory.Signer) {
+    // Where they lay before, everybody can read them.
+    for (const char* const key :
+         {PrefsKey_PendingTransactions, _deliveries.PrefsKey_PendingOnPurchaseCallbacks,
+          _deliveries.PrefsKey_FailedOnPurchaseCallbacks})
+        if (preferences.Has(key) && _receipts.Set(key, preferences.Get<Text>(key)))
+            preferences.Unset(key);
+}
 
 IapManager::~IapManager() {
     _store.OnPurchaseCompleted.Remove({this, &IapManager::HandleOnBillerPurchaseComplete});
@@ -100,13 +108,15 @@ void IapManager::TakeStart(const StartIapSystemResponse& start, TransactionHandl
 
 // Nothing is lost with a list that can't be read: the store brings its receipts again.
 void IapManager::LoadPendingTransactions() {
-    const Text stored = _preferences.Get<Text>(PrefsKey_PendingTransactions, "{}");
+    const std::string* const stored = _receipts.Find(PrefsKey_PendingTransactions);
+    if (!stored)
+        return;
     try {
-        _localTransactions = FromJson<Map<std::string, Transaction>>(stored);
+        _localTransactions = FromJson<Map<std::string, Transaction>>(*stored);
     } catch (const std::exception&) {
         const std::string aside = std::string(PrefsKey_PendingTransactions) + ".damaged";
-        _preferences.Set(aside, stored);
-        _preferences.Unset(PrefsKey_PendingTransactions);
+        _receipts.Set(aside, std::string(*stored));
+        _receipts.Delete(PrefsKey_PendingTransactions);
         // Without the decoder's words, which may quote a receipt.
         LogException(std::runtime_error("The list of paid purchases can't be read; kept as " + aside));
     }
@@ -262,7 +272,7 @@ void IapManager::AddOrUpdateTransaction(const Transaction& transaction) {
         _localTransactions[transaction.receipt] = transaction;
     else
         _localTransactions.Remove(transaction.receipt);
-    _preferences.Set(PrefsKey_PendingTransactions, ToJson(_localTransactions));
+    _receipts.Set(PrefsKey_PendingTransactions, ToJson(_localTransactions));
 }
 
 // --- At the services ---

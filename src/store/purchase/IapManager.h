@@ -4,12 +4,14 @@
 #include "foundation/Routine.h"
 #include "online/request/ApplicationCode.h"
 #include "platform/sdk/PlatformStore.h"
+#include "platform/system/CredentialStore.h"
 #include "store/purchase/DeliveryQueue.h"
 #include "store/purchase/PurchaseCatalogs.h"
 
 namespace bingo {
 
 class BingoOnlineManager;
+class BingoPreferences;
 class Clock;
 class RoutineRunner;
 
@@ -25,6 +27,7 @@ class IapManager : public PurchaseCatalogs {
     static constexpr auto PrefsKey_LastTransactionSequence = "IAPManagerLastTransactionSequence";
     static constexpr auto PrefsKey_PendingPurvexPurchases = "IAPManagerPendingPurvexPurchases";
     static constexpr double VerificationDelaySeconds = 0.5;
+    static constexpr auto ReceiptsName = "receipts";  // in the data folder. Whoever has one has its goods
 
     IapManager(BingoPreferences& preferences, RoutineRunner& async, const Clock& time,
                BingoOnlineManager& online, IPlatformStore& store, const std::filesystem::path& dataFolder);
@@ -83,6 +86,7 @@ class IapManager : public PurchaseCatalogs {
     void AddOrUpdateTransaction(const Transaction& transaction);
 
     BingoPreferences& _preferences;
+    CredentialStore _receipts;
     RoutineRunner& _async;
     const Clock& _time;
     DeliveryQueue _deliveries;

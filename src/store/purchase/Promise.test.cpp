@@ -20,12 +20,12 @@ class PromiseTest : public PurchaseTest {
         if (!std::exchange(_isKept, true))
             std::filesystem::copy(Data.Path(), _disk.Path(), std::filesystem::copy_options::recursive);
     }
-    void KillWithKeptDisk(const char* lessPreference = "") {
+    void KillWithKeptDisk(const char* lessList = "") {
         ASSERT_TRUE(PlayUntil([this] { return _isKept; }));
         Kill();
         std::filesystem::remove_all(Data.Path());
         std::filesystem::copy(_disk.Path(), Data.Path(), std::filesystem::copy_options::recursive);
-        BingoPreferences(Data / "preferences").Unset(lessPreference);
+        CredentialStore(Data / IapManager::ReceiptsName).Delete(lessList);
     }
     void OnGoodsApplied(const OnInventoryUpdated&) { KeepDisk(); }
 
@@ -224,7 +224,7 @@ TEST_F(PromiseTest, WhoLogsInMeanwhileSeesNothingOfTheGoods) {
     BingoService::IapManager->RestorePurchases();
     ASSERT_TRUE(WaitForRequest(Verify));
 
-    BingoService::ClientManager->ForgetStoredAccount();
+    BingoService::ClientManager->PassOverStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     PlayFor(25);
     ASSERT_NE(UserId(), first);
@@ -233,12 +233,28 @@ TEST_F(PromiseTest, WhoLogsInMeanwhileSeesNothingOfTheGoods) {
     EXPECT_TRUE(Journal().at(0).IsFinished);
 }
 
-TEST_F(PromiseTest, ItOutlivesWhateverBefallsThePreferences) {
+TEST_F(PromiseTest, WhoLogsInLaterLearnsThatItLiesInAnotherAccount) {
+    Boot();
+    Network.LoseAnswer(Verify);
+    ASSERT_TRUE(Buy());
+    BingoService::ClientManager->PassOverStoredAccount();
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
+    ASSERT_TRUE(WaitForRequest("/iap/startIapSystem") && PlayUntil([] { return !Purchasing().IsWorking(); }));
+    BingoService::IapManager->RestorePurchases();
+    ASSERT_TRUE(WaitFor<PopupPurchaseFailure>());
+    EXPECT_TRUE(Shows("already paid") && !Shows("Try"));
+    EXPECT_FALSE(IsListed());
+}
+
+TEST_F(PromiseTest, ItOutlivesWhateverBefallsItsLists) {
     const std::function<void()> mishaps[] = {
         [this] { std::filesystem::remove(Data / "preferences"); },
         [this] { WriteFile(Data / "preferences", "{\"half"); },
+        [this] { std::filesystem::remove(Data / IapManager::ReceiptsName); },
+        [this] { WriteFile(Data / IapManager::ReceiptsName, "{\"half"); },
         [this] {
-            BingoPreferences(Data / "preferences").Set(IapManager::PrefsKey_PendingTransactions, "{\"half");
+            CredentialStore(Data / IapManager::ReceiptsName)
+                .Set(IapManager::PrefsKey_PendingTransactions, "{\"half");
         }};
     int paid = 0;
     Boot();

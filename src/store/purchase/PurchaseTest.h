@@ -5,6 +5,7 @@
 #include "foundation/saving/Files.h"
 #include "main/GameTest.h"
 #include "platform/sdk/PaymentStandIn.h"
+#include "platform/system/CredentialStore.h"
 #include "server/Services.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -63,7 +64,9 @@ class PurchaseTest : public GameTest {
             ReadFile(Data / PaymentStandIn::JournalName).value_or("[]"));
     }
     bool IsListed() const {
-        return BingoService::Preferences->Get<Text>(IapManager::PrefsKey_PendingTransactions, "{}") != "{}";
+        const CredentialStore receipts(Data / IapManager::ReceiptsName);
+        const std::string* const list = receipts.Find(IapManager::PrefsKey_PendingTransactions);
+        return list && *list != "{}";
     }
     bool HasLogged(const std::string& part) const {
         return std::ranges::any_of(Logged.Texts,

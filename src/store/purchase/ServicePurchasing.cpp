@@ -36,7 +36,8 @@ Value GetMeta(std::string_view catalogName) {
 void Report(const Transaction& transaction) {
     const AnalyticsPurchase purchase{
         // The store brings a receipt again only while its first answer has not come through.
-        .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore(),
+        .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore() ||
+                     transaction.HasArrivedElsewhere(),
         .Sku = transaction.sku,
         .Price = transaction.price,
         .Currency = transaction.currency,
@@ -66,8 +67,8 @@ Routine<> ShowGoods(std::int64_t itemTxId) {
 }
 
 Routine<> ShowFailure(Transaction transaction) {
-    const bool mayBePaid =
-        transaction.IsStillToArrive() || transaction.HasArrivedBefore() || transaction.IsInDoubt();
+    const bool mayBePaid = transaction.IsStillToArrive() || transaction.HasArrivedBefore() ||
+                           transaction.HasArrivedElsewhere() || transaction.IsInDoubt();
     const Ref<Popup> popup = &BingoPopup::Show<PopupPurchaseFailure>(
         [&](PopupPurchaseFailure& it) { it.Setup(transaction, /*allowRetry=*/!mayBePaid); });
 

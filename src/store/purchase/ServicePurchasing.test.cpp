@@ -311,7 +311,7 @@ TEST_F(PurchasingTest, AnotherUserHasHisOwnStartAndNoneOfTheEscrow) {
     const std::int64_t first = UserId();
     const Text nonce = Network.LastAnswer<StartIapSystemRequest>().dataSignature;
 
-    BingoService::ClientManager->ForgetStoredAccount();
+    BingoService::ClientManager->PassOverStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     ASSERT_TRUE(WaitForRequest(StartCall));
     ASSERT_TRUE(Run(Purchasing().WaitWhileWorking()));

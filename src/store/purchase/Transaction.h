@@ -25,9 +25,12 @@ struct Transaction {
     std::uint32_t sequence = UINT32_MAX;
     std::uint32_t numberOfTimesIssued = UINT32_MAX;
 
-    // Neither is a success, but the player has paid and must not be asked to try again.
+    // None of these is a success, but the player has paid and must not be asked to try again.
     bool IsStillToArrive() const { return result == Result::UNKNOWN; }
     bool HasArrivedBefore() const { return zeltaResult == PurchaseResult::Result::PREVIOUSLY_REDEEMED; }
+    bool HasArrivedElsewhere() const {  // in another account
+        return zeltaResult == PurchaseResult::Result::USED_BY_ANOTHER_USER;
+    }
     // Only a purchase in diamonds: the services have confirmed neither it nor what the player now owns.
     bool IsInDoubt() const {
         return result == Result::FAILED && zeltaResult == PurchaseResult::Result::TIMEOUT;

@@ -45,11 +45,12 @@ void PopupPurchaseSuccess::OnPush() {
 
 void PopupPurchaseFailure::Setup(const Transaction& transaction, bool allowRetry) {
     _allowRetry = allowRetry;
-    const bool isPaid = !allowRetry && (transaction.HasArrivedBefore() || transaction.IsStillToArrive());
-    const std::string outcome = transaction.IsInDoubt()          ? "Popup_PurchaseInDoubt"
-                                : !isPaid                        ? "Popup_PurchaseFailure"
-                                : transaction.HasArrivedBefore() ? "Popup_PurchaseArrived"
-                                                                 : "Popup_PurchasePending";
+    const bool isPaid = !allowRetry && !transaction.IsInDoubt();
+    const std::string outcome = transaction.IsInDoubt()             ? "Popup_PurchaseInDoubt"
+                                : !isPaid                           ? "Popup_PurchaseFailure"
+                                : transaction.HasArrivedBefore()    ? "Popup_PurchaseArrived"
+                                : transaction.HasArrivedElsewhere() ? "Popup_PurchaseElsewhere"
+                                                                    : "Popup_PurchasePending";
     const BingoLocalization& texts = *BingoService::Localization;
     LabelTitle->Caption = texts.Get(outcome + "_Title");
     LabelDescription->Caption = texts.Get(outcome + "_Text");
