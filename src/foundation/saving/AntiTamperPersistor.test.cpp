@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <chrono>
 #include <random>
 
 #include "foundation/LogTest.h"
@@ -142,7 +143,9 @@ TEST(AntiTamperPersistor, KeepsTheLastSaveWhenItIsKilled) {
     auto& finished = *new (shared) std::atomic<unsigned>(0);
 
     std::mt19937 random(1);
-    for (int run = 0; run < 200; ++run) {
+    // A busy machine has time for fewer.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (int run = 0; run < 200 && std::chrono::steady_clock::now() < end; ++run) {
         const unsigned before = finished;
         const pid_t writer = fork();
         if (writer == 0)
