@@ -35,10 +35,6 @@ struct Character {
     std::int64_t Id = 0;
     List<std::int64_t> Items;
 };
-struct Win {
-    std::int32_t Prices = 0;  // so many times the room's, in diamonds
-    ItemAmounts Gives;
-};
 struct Tables {
     List<Item> Items;
     List<Transaction> Transactions;
@@ -46,8 +42,8 @@ struct Tables {
     ItemAmounts RescuePays;
     ItemAmounts CollectionItemCosts;
     std::int32_t RoomsInChapter = 0;
-    Win FirstWin;
-    Win LaterWin;
+    ItemAmounts FirstWin;
+    ItemAmounts LaterWin;
 };
 struct Room : BnMatchTuningDto {
     Text Note;               // for the next designer
@@ -60,7 +56,6 @@ struct Room : BnMatchTuningDto {
 FIELDS(stated::Item, Id, Name, Tags, Max)
 FIELDS(stated::Transaction, Id, Tag, Takes, Gives, Mark)
 FIELDS(stated::Character, Id, Items)
-FIELDS(stated::Win, Prices, Gives)
 FIELDS(stated::Tables, Items, Transactions, Characters, RescuePays, CollectionItemCosts, RoomsInChapter,
        FirstWin, LaterWin)
 FIELDS(stated::Room, BASE(BnMatchTuningDto), Note, Price, Gives)
@@ -313,8 +308,8 @@ class ContentReader {
         const std::int64_t id = std::ssize(_content.Rooms) + 1;
         ServerRoom& room = _content.Rooms.emplace_back(_roomFiles.MakeRoom(id, stated));
         room.ChapterId = (id - 1) / _stated.RoomsInChapter + 1;
-        room.FirstWin = GetPay(_stated.FirstWin, stated);
-        room.LaterWin = GetPay(_stated.LaterWin, stated);
+        room.FirstWin = _stated.FirstWin;
+        room.LaterWin = _stated.LaterWin;
         const BnRequirementDto& requirement = stated.Requirements[0];
         _data.bnRoomRequirement.push_back(
             {id, requirement.Type, static_cast<std::int32_t>(requirement.Quantity)});
@@ -334,12 +329,6 @@ class ContentReader {
         }
         for (const std::int32_t cardNumber : ServerRoom::CardNumbers)
             AddMatch(room, cardNumber, (stated.Price * cardNumber + 1) / 2);
-    }
-
-    static ItemAmounts GetPay(const stated::Win& win, const stated::Room& room) {
-        ItemAmounts pay = win.Gives;
-        pay[BnItemDefId::SOFT_CURRENCY] += win.Prices * room.Price;
-        return pay;
     }
 
     std::optional<std::int64_t> AddPattern(const List<std::int32_t>& entries) {
@@ -370,8 +359,8 @@ class ContentReader {
                {"ReportableGains", ""},
                {"RescuePays", ""},
                {"CollectionItemCosts", ""},
-               {"FirstWin", "Gives"},
-               {"LaterWin", "Gives"},
+               {"FirstWin", ""},
+               {"LaterWin", ""},
                {"Rooms", "Gives"},
                {"Transactions", "Takes"},
                {"Transactions", "Gives"},

@@ -82,8 +82,8 @@ static std::set<std::string> GetThings(const BnMatchTuningDto& room) {
 
 TEST(ShippedContent, BringsEachNewThingInItsRoomAndSoonAgain) {
     const std::map<std::int64_t, std::set<std::string>> plan = {
-        {1, {"Bingo", "bonus 1", "bonus 8", "bonus 10"}},
-        {2, {"GetBingos", "bonus 6"}},
+        {1, {"Bingo", "bonus 1", "bonus 8"}},
+        {2, {"GetBingos", "bonus 6", "bonus 10"}},
         {3, {"BingoPattern"}},
         {4, {"2 Bingo", "blocker 1"}},
         {5, {"DoubleBingo"}},

@@ -9,7 +9,7 @@ namespace bingo {
 // A good player who has rescued everybody plays on the server, and fires all that he can.
 class HonestMatches : public ServerTest {
   protected:
-    static constexpr std::int64_t Treats = BnItemDefId::TREATS;
+    static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
     HonestMatches() : ServerTest({.Progress = INT32_MAX, .Seed = 1}) {
         AddStoredPowerPlays(Match);
@@ -18,7 +18,7 @@ class HonestMatches : public ServerTest {
         for (const BnPowerPlayDto& powerPlay : Content->StaticData->bnPowerPlay)
             Server.Items.Change(Player.Id, {{powerPlay.characterId, 1, 1}});
         Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 3);
-        Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 100'000);
+        Server.Items.SetQuantity(Player.Id, Diamonds, 100'000);
         Server.Items.SetQuantity(Player.Id, Treats, 100'000);
         Match.Inventory.Quantities[Treats] = 100'000;
         Person.FiresPowerPlays = true;
@@ -51,6 +51,9 @@ class HonestMatches : public ServerTest {
         EXPECT_EQ(answer.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
     }
 
+    // In diamonds: the store takes two for a treat, and a spin pays seven.
+    int GetWealth() { return Owned(Diamonds) + 2 * Owned(Treats) + 7 * Owned(BnItemDefId::SPIN); }
+
     TestMatch Match;
     SystemRandom Random{1};
     SimulatedPlayer Person{Match.Time, *Match, PlayerSkill::Attentive, Random};
@@ -63,6 +66,19 @@ TEST_F(HonestMatches, AreNeverRefusedOrCut) {
         PlayAndReport({room.Id, "", room.Id % 2 == 0 ? 2 : 1, teams[room.Id / 2 % 2]});
     }
     EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "he has fired power plays";
+}
+
+// On one card, since a win pays the same on any number of them.
+TEST_F(HonestMatches, InRoomsThatAreWonCostMoreThanTheyBring) {
+    Person.FiresPowerPlays = false;
+    int before = GetWealth();
+    for (const ServerRoom& room : Content->Rooms) {
+        EXPECT_LE(room.LaterWin.At(Diamonds), -room.Costs.at(1).at(0).outChangeQuantity) << room.Id;
+        for (int i = 0; i < 10; ++i)
+            PlayAndReport({room.Id, "", 1});
+        if (room.Id % 10 == 0)  // enough of them to outweigh chance
+            EXPECT_LT(GetWealth(), std::exchange(before, GetWealth())) << "up to room " << room.Id;
+    }
 }
 
 }  // namespace bingo

@@ -24,9 +24,7 @@ namespace {
 constexpr int PopulationCount = 5000;  // matches that tell when opponents call bingo
 constexpr int MatchCount = 1000;       // matches of each kind of player
 constexpr double MatchSeconds = 150;   // that half of them last at most, unless the balls would come too fast
-constexpr double LeastBallSeconds = 2;
-constexpr double LeastBallSecondsPerCard = 0.8;  // a newcomer's hand keeps up with that
-constexpr int LeastPercentWon = 50;              // by newcomers
+constexpr int LeastPercentWon = 50;    // by newcomers
 
 // A room of the story states it for two cards. Others change the chance as they change the price, unless all
 // are to win.
@@ -79,11 +77,13 @@ class RoomTuner {
     // The first star is what the room asks for, before the cards are chosen: those that are tuned first set
     // it.
     void Tune(std::optional<int>& scoreOfFirstStar) {
-        _tuning.StarThresholds = {0, 0, 0};
+        const List<std::int32_t> stated = std::exchange(_tuning.StarThresholds, {0, 0, 0});
         TuneOpponents();
         TuneSpeed();
         TuneStars();
         scoreOfFirstStar = _tuning.StarThresholds[0] = scoreOfFirstStar.value_or(_tuning.StarThresholds[0]);
+        if (!stated.empty())
+            _tuning.StarThresholds = stated;
     }
     void Save(const std::filesystem::path& folder) const {
         WriteFile(folder / fmt::format("room-{}-cards-{}.json", _meta->RoomId, _meta->CardNumber),
@@ -143,19 +143,20 @@ class RoomTuner {
         _tuning.HopperSpeed = 4;
         const int balls =
             Play(PlayerSkill::Attentive, MatchCount / 4).QuantileOfWon(&PlayedMatch::Balls, 0.5);
-        const double seconds = std::max({MatchSeconds / std::max(balls, 1), LeastBallSeconds,
-                                         LeastBallSecondsPerCard * _meta->CardNumber});
+        // A newcomer's hand keeps up with the least, and the most keeps him busy.
+        const auto [least, most] = _meta->CardNumber > 2 ? std::pair(3.2, 3.5) : std::pair(2.0, 3.0);
+        const double seconds = std::clamp(MatchSeconds / std::max(balls, 1), least, most);
         _tuning.HopperSpeed = std::round(seconds * 10) / 10;
     }
 
-    // Who does what the room asks has the first star, half of those who win have two, and one in ten has all.
+    // Who does what the room asks has the first star, two of three who win have two, and one in ten has all.
     void TuneStars() {
         const PlayedMatches matches = Play(PlayerSkill::Attentive);
         const auto getScore = [&](int PlayedMatch::* score, double share) {
             return matches.QuantileOfWon(score, share) / 100 * 100;
         };
         _tuning.StarThresholds = {getScore(&PlayedMatch::ScoreInPlay, 0.01),
-                                  getScore(&PlayedMatch::Score, 0.5), getScore(&PlayedMatch::Score, 0.9)};
+                                  getScore(&PlayedMatch::Score, 0.33), getScore(&PlayedMatch::Score, 0.9)};
     }
 
     PlayedMatches Play(const PlayerSkill& skill, int count = MatchCount) {

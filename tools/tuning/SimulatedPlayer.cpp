@@ -11,10 +11,14 @@ const PlayerSkill PlayerSkill::Attentive{
 
 PlayedMatch SimulatedPlayer::Play(std::shared_ptr<const BnMatchMetaDto> meta,
                                   std::shared_ptr<const BnMatchTuningDto> tuning) {
+    _game.InitGameplay(std::move(meta), std::move(tuning));
+    return PlayOn();
+}
+
+PlayedMatch SimulatedPlayer::PlayOn() {
     _taps.Clear();
     _isCalling.fill(false);
     _busyUntil = 0;
-    _game.InitGameplay(std::move(meta), std::move(tuning));
     _game.BallHopper.TimeAfterBall = _game.BallHopper.TimeBetweenBalls;
     _game.IsDaubing = true;
     for (std::size_t ballsSeen = 0; _game.CanPlayOn();) {

@@ -38,6 +38,7 @@ class SimulatedPlayer {
 
     PlayedMatch Play(std::shared_ptr<const BnMatchMetaDto> meta,
                      std::shared_ptr<const BnMatchTuningDto> tuning);
+    PlayedMatch PlayOn();  // one that has been set up
 
     bool FiresPowerPlays = false;  // as soon as he can; rooms are tuned without
 

@@ -113,34 +113,46 @@ TEST(Rooms, AHopelessOneIsRefusedAndNotWritten) {
 // The matches that ship, as they play for somebody who has never played before.
 class NewcomerTest : public testing::Test {
   protected:
-    NewcomerTest() { _services.UseStaticData(ServerContent::Shipped()->StaticData); }
+    NewcomerTest() { Services.UseStaticData(ServerContent::Shipped()->StaticData); }
 
+    void SetUpMatch(std::int64_t roomId, int cardNumber) {
+        const BnMatchMetaDto meta{.RoomId = roomId,
+                                  .CardNumber = cardNumber,
+                                  .CardSeed1 = DrawSeed(),
+                                  .CardSeed2 = DrawSeed(),
+                                  .GameSeed1 = DrawSeed(),
+                                  .GameSeed2 = DrawSeed()};
+        const ServerRoom& room = *ServerContent::Shipped()->FindRoom(roomId);
+        Game.InitGameplay(std::make_shared<BnMatchMetaDto>(meta),
+                          std::make_shared<BnMatchTuningDto>(room.Matches.at(cardNumber)));
+    }
     // Of so many matches on each number of cards.
     int CountWins(std::int64_t roomId, int matchCount) {
         int wins = 0;
-        for (const auto& [cardNumber, tuning] : ServerContent::Shipped()->FindRoom(roomId)->Matches)
+        for (const int cardNumber : ServerRoom::CardNumbers)
             for (int i = 0; i < matchCount; ++i) {
-                const BnMatchMetaDto meta{.RoomId = roomId,
-                                          .CardNumber = cardNumber,
-                                          .CardSeed1 = DrawSeed(),
-                                          .CardSeed2 = DrawSeed(),
-                                          .GameSeed1 = DrawSeed(),
-                                          .GameSeed2 = DrawSeed()};
-                wins += _newcomer
-                            .Play(std::make_shared<BnMatchMetaDto>(meta),
-                                  std::make_shared<BnMatchTuningDto>(tuning))
-                            .IsWon;
+                SetUpMatch(roomId, cardNumber);
+                wins += Newcomer.PlayOn().IsWon;
             }
         return wins;
     }
+    int DrawSeed() { return Random.Range(1, INT32_MAX); }
 
-  private:
-    int DrawSeed() { return _random.Range(1, INT32_MAX); }
-
-    TuningServices _services;
-    SystemRandom _random{1};
-    SimulatedPlayer _newcomer{_services.Time, *_services.Game, PlayerSkill::Newcomer, _random};
+    TuningServices Services;
+    BingoGame& Game = *Services.Game;
+    SystemRandom Random{1};
+    SimulatedPlayer Newcomer{Services.Time, Game, PlayerSkill::Newcomer, Random};
 };
+
+// The guide calls the middle row, and he takes the first place.
+TEST_F(NewcomerTest, TheFirstMatchOfAllIsATriumph) {
+    for (int i = 0; i < 40; ++i) {
+        SetUpMatch(1, 1);
+        for (const int square : {2, 7, 17, 22})
+            Game.BallHopper.EnqueuePresetBallBingo(Game.Cards[0].Squares[square].GetValue());
+        EXPECT_GE(Newcomer.PlayOn().Stars, 2);
+    }
+}
 
 TEST_F(NewcomerTest, TheFirstRoomsAreKind) {
     EXPECT_GE(CountWins(1, 10), 27) << "of 30";
