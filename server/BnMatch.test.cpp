@@ -132,7 +132,7 @@ TEST_F(BnMatchTest, TheFirstWinRescuesThePandaAndOpensTheNextRoom) {
     EXPECT_EQ(won.Report->StarEarned, 2);
     EXPECT_EQ(won.User->level, 1);
     EXPECT_THAT(Changed(won.TxOutputStar), ElementsAre(200001));
-    EXPECT_THAT(Changed(won.TxOutputReward), UnorderedElementsAre(13, 18, 3000));
+    EXPECT_THAT(Changed(won.TxOutputReward), UnorderedElementsAre(13, 18, 3000, 4000, 4001));
     EXPECT_THAT(Changed(won.TxOutputRescue), UnorderedElementsAre(13, 3000));
     EXPECT_EQ(Owned(13), 240 - 4 + 8 + 20);
     EXPECT_EQ(Owned(200001), 2);
@@ -254,7 +254,7 @@ struct BnMatchWithProgress : BnMatchTest {
 
 TEST_F(BnMatchWithProgress, ANewAccountHasAllThatItsRoomsGave) {
     EXPECT_EQ(Server.Users.GetRecord(Player.Id).level, 5);
-    for (const std::int64_t item : {3000, 3001, 4002, 4003, 602, 603, 200001, 200005})
+    for (const std::int64_t item : {3000, 3001, 4000, 4001, 4002, 4003, 600, 602, 200001, 200005})
         EXPECT_EQ(Owned(item), 1) << item;
     EXPECT_EQ(Owned(800), 2);
     EXPECT_EQ(Start(5, {3000}).Result, "SUCCESS");

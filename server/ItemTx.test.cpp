@@ -40,7 +40,7 @@ TEST_F(ItemTxTest, RunsOnlyWhatIsOpenToClients) {
         const RunItemTxRequest request{.id = id, .version = itsVersion, .runCount = runs};
         EXPECT_EQ(Ask(request).txOutput->txInstanceOutputs.at(0).result, result) << ToJson(request);
     }
-    EXPECT_EQ(Owned(Diamonds), 240 + 3 * 5);
+    EXPECT_EQ(Owned(Diamonds), 240 + 3 * 10);
 }
 
 TEST_F(ItemTxTest, CutsGainsBetweenTwoReports) {

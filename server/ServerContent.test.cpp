@@ -3,7 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "foundation/fields/Convert.h"
+#include "online/records/BnCommon.h"
 #include "server/ContentTest.h"
+#include "server/ItemKinds.h"
+#include "server/events/EventContent.h"
 
 namespace bingo {
 
@@ -37,7 +40,8 @@ TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     }
 }
 
-// The game shows one of each after a match, and the tip of a reward hides that of a new blocker.
+// The game shows one of each after a match, and the tip of a reward hides that of a new blocker. The first
+// room brings a friend with all his things, of which he hears later.
 TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
     std::set<std::int32_t> blockers = {0};
     for (const ServerRoom& room : ServerContent::Shipped()->Rooms) {
@@ -49,7 +53,7 @@ TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
         for (const std::int32_t kind : room.Untuned.BlockerPattern)
             hasNewBlocker |= blockers.insert(kind).second;
         EXPECT_LE(count(3000, 3999), hasNewBlocker ? 0 : 1) << room.Id;
-        EXPECT_LE(count(4000, 4999), hasNewBlocker ? 0 : 1) << room.Id;
+        EXPECT_LE(count(4000, 4999), hasNewBlocker ? 0 : room.Id == 1 ? 2 : 1) << room.Id;
         EXPECT_LE(count(600, 699), 1) << room.Id;
     }
 }
@@ -157,6 +161,35 @@ TEST(ShippedContent, EachCharacterAndEachOfItsItemsHasOneRoom) {
         EXPECT_EQ(std::ranges::count(data.bnRoomReward, item.id, &BnRoomRewardDto::itemDefId), isCollected)
             << item.id;
     }
+}
+
+TEST(ShippedContent, GivesEachThingWhileItsFriendMissesIt) {
+    const ServerContent& content = *ServerContent::Shipped();
+    std::map<std::int64_t, std::int64_t> rooms;  // by the character or thing that is won there
+    for (const BnRoomRewardDto& reward : content.StaticData->bnRoomReward)
+        rooms[reward.itemDefId] = reward.roomId;
+
+    std::set<std::int64_t> roomsThatLeaveOneMissing;
+    for (std::int64_t character = 3000; rooms.contains(character); ++character) {
+        std::set<std::int64_t> won;
+        for (const ItemTxParamDto& line : content.GetLines(character))
+            if (IsCollectionItem(line.in_ItemDef_id))
+                won.insert(rooms[line.in_ItemDef_id]);
+        if (character == BnItemDefId::CharacterAutoRescue)
+            EXPECT_THAT(won, ElementsAre(rooms[character])) << "he goes home at once";
+        else if (const std::int64_t lastButOne = *std::next(won.rbegin()); lastButOne >= rooms[character])
+            roomsThatLeaveOneMissing.insert(lastButOne);
+    }
+    for (const ServerRoom& room : content.Rooms)
+        if (room.FirstWin.Find(BnItemDefId::AccessWheel))
+            EXPECT_TRUE(roomsThatLeaveOneMissing.contains(room.Id))
+                << "the first wheel can bring somebody home";
+
+    for (const auto& event : content.Events)
+        for (const auto* const prizes : {&event->Properties.RewardItems, &event->Properties.RewardItemsRanked,
+                                         &event->Properties.RewardItemsBonus})
+            for (const BnItemQuantityDto& prize : *prizes)
+                EXPECT_FALSE(IsCollectionItem(prize.ItemDefId)) << event->Properties.Name.c_str();
 }
 
 TEST(ShippedContent, EachCharacterHasAPowerPlayAndCanBeRescuedOnce) {

@@ -92,7 +92,7 @@ TEST_F(EventsTest, TheTrailIsPlayedRoomByRoomAndPaysOnce) {
     EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty());
     EXPECT_EQ(he.Join(trail).JoinResult, "EVENT_JOIN_FAILED_MAX_REACHED");
     EXPECT_EQ(Owned(Diamonds), before + 3 * 3 + 40);
-    EXPECT_EQ(Owned(4005), 1);
+    EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
 }
 
 TEST_F(EventsTest, ATrailThatRunsOutGivesWayButItsLastMatchCounts) {

@@ -10,6 +10,7 @@
 #include "collection/CollectionItemStrip.h"
 #include "collection/CollectionWindow.h"
 #include "online/clients/StaticData.h"
+#include "platform/widgets/Layout.h"
 #include "player/IBingoInventory.h"
 #include "ui/CharacterDisplay.h"
 #include "ui/PowerPlayIcon.h"
@@ -71,7 +72,8 @@ void CollectionCharacterProgress::Show(std::int64_t characterId) {
     Items->Show(characterId);
     LabelWheel->Caption = his.Availability;
     LabelReward->Caption = his.Reward;
-    PanelReward->SetActive(!his.Reward.empty());
+    PanelReward->SetActive(!his.Reward.empty() && his.State != CharacterState::Rescued);
+    PanelReward->Parent()->Find<Grid>()->Reposition();
     ButtonSpin->SetActive(BingoService::Inventory->HasQuantity(BnItemDefId::AccessWheel, 1));
 }
 

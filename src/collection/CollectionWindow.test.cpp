@@ -21,7 +21,9 @@ using testing::IsEmpty;
 // After room 5: the panda is rescued, the badger is found, and all others are lost.
 class CollectionWindowTest : public GameTest {
   protected:
-    CollectionWindowTest() { Start({.Progress = 5, .Items = {{4002, 3}, {4003, 0}}}); }
+    CollectionWindowTest() {
+        Start({.Progress = 5, .Items = {{4002, 3}, {4003, 0}, {BnItemDefId::AccessWheel, 1}}});
+    }
     ~CollectionWindowTest() override { EXPECT_THAT(Logged.Texts, IsEmpty()); }
 
     template <class T>
@@ -113,6 +115,18 @@ TEST_F(CollectionWindowTest, ProgressIsFreshAfterAPopupOverIt) {
     ASSERT_TRUE(Play("wait 0.5\n back\n wait ButtonInfo"));
     EXPECT_EQ(Tiles(), "31----");
     EXPECT_FALSE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
+}
+
+TEST_F(CollectionWindowTest, AFriendWhoIsHomePromisesNothingAndHisThingsAreGifts) {
+    for (const auto& [avatar, isHome] :
+         {std::pair("Character3001", false), std::pair("Character3000", true)}) {
+        ASSERT_TRUE(
+            Play(fmt::format("tap ButtonCollection\n wait 0.5\n tap {}/Avatar\n wait ButtonInfo", avatar)));
+        EXPECT_EQ(Shows("Rescue reward"), !isHome);
+        ASSERT_TRUE(Play("tap Items/CollectionItem\n wait buttonBuyItem"));
+        EXPECT_EQ(Shows("A spare one is a gift for a friend."), isHome);
+        ASSERT_TRUE(ComeToRest());
+    }
 }
 
 TEST_F(CollectionWindowTest, OnlyTheNewsOfItsOwnUnlockLeadsIntoTheScreen) {

@@ -358,7 +358,7 @@ TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndCountsAllTheSame) {
     Network.LoseAnswer(Report);  // the last word of the trail: there is no event to go back to
     ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
-    EXPECT_EQ(Owned(4005), 1);
+    EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
     ExpectStoryGoesOn();
 }
 

@@ -23,7 +23,8 @@ void Require(const testing::AssertionResult& result, const std::string& what) {
 GameTest::GameTest() {
     Settings.Config["Timing_CatchUp"] = "1000000";  // a test sees what a failure has left behind
     Settings.Config["BankedReward_Enabled"] = "0";
-    Settings.Config["Offers_MinProgress"] = "1000";  // no offer crosses the way of a test
+    for (const char* const setting : {"Offers_MinProgress", "Offers_LowFundsMinProgress"})
+        Settings.Config[setting] = "1000";  // no offer crosses the way of a test
 }
 
 void GameTest::Start(const Player& player) {

@@ -10,6 +10,7 @@
 #include "main/Look.h"
 #include "player/IBingoInventory.h"
 #include "player/User.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 namespace {
@@ -37,7 +38,7 @@ std::string TakeTarget(std::string_view& text) {
 
 bool IsUnderstood(std::string_view action, std::string_view rest) {
     if (rest.empty())
-        return IsOneOf(action, {"release", "back", "play", "fire", "rest", "look", "end"});
+        return IsOneOf(action, {"release", "back", "play", "fire", "rest", "look", "tell", "end"});
     if (action == "drag")
         return std::ranges::count(rest, ' ') == 1;
     if (action == "win")
@@ -133,6 +134,8 @@ void TapScript::Step(Scene& scene) {
         }
         if (_isPlaying)
             PlayOn(scene);
+        if (_isTelling)
+            TellOfScreens(scene);
     } catch (const std::exception& error) {
         Fail(error.what(), scene);
     }
@@ -170,6 +173,8 @@ bool TapScript::Do(const Line& line, Scene& scene) {
         PressKey(scene, BackKey);
     } else if (action == "look") {
         std::cout << Look(scene) << std::flush;
+    } else if (action == "tell") {
+        _isTelling = true;
     } else if (action == "shot") {
         if (TakeShot)
             TakeShot(line.Rest);
@@ -255,6 +260,17 @@ void TapScript::PlayOn(const Scene& scene) {
     _busyUntil = now + TapSeconds;
     if (object->IsActive())
         bingo::Tap(object->Owner(), object->WorldPosition());
+}
+
+void TapScript::TellOfScreens(const Scene& scene) {
+    std::vector<const UIScreen*> screens;
+    for (const Ref<UIScreen>& screen : BingoService::Screen->Stack()) {
+        screens.push_back(screen.Get());
+        if (screen && std::ranges::find(_screens, screen.Get()) == _screens.end())
+            std::cout << fmt::format("  {:.0f} s: {}\n", scene.Time.FixedTime(), screen->ClassName())
+                      << std::flush;
+    }
+    _screens = std::move(screens);
 }
 
 void TapScript::HearLog(const LogMessage& message) {

@@ -9,6 +9,8 @@
 
 namespace bingo {
 
+class UIScreen;
+
 // What a player does, for runs that nobody plays. Each line follows the one before:
 //
 //     wait ButtonNext        until a tap would reach that object; Look.h tells how objects are named
@@ -27,6 +29,7 @@ namespace bingo {
 //                            he can reach, or else the lantern of the next room
 //     until Done Spin ...    waits for that object or "text", and meanwhile taps these in the same way
 //     look                   prints the open screens, all that can be tapped, and every text
+//     tell                   from now on prints each screen and popup that opens
 //     shot FILE.png          a picture, where there is no window
 //     end                    quits the game
 //
@@ -66,6 +69,7 @@ class TapScript {
     bool Until(std::string_view targetAndWay, Scene& scene);
     void TapFirstOf(std::string_view paths, Scene& scene);
     void PlayOn(const Scene& scene);
+    void TellOfScreens(const Scene& scene);
     void HearLog(const LogMessage& message);
     void Fail(const std::string& reason, const Scene& scene);
 
@@ -79,6 +83,8 @@ class TapScript {
     bool _isPlaying = false;
     bool _isFiring = false;
     bool _isPressing = false;
+    bool _isTelling = false;
+    std::vector<const UIScreen*> _screens;  // that were open in the last step
     double _busyUntil = 0;
 
     LogListener _listenerBefore;

@@ -35,6 +35,18 @@ namespace {
 
 constexpr EntryName<std::int64_t> RequestedItem = "Gifting_RequestItem_ItemDefId";
 
+// What the player has, what he still looks for, and what is left to do with a thing that nobody misses.
+std::string DescribeItem(const CharacterProgress& owner, std::int64_t itemDefId, bool canGiveAway) {
+    const bool isOwned = BingoService::Inventory->HasQuantity(itemDefId, 1);
+    const bool isHome = owner.State == CharacterState::Rescued;
+    std::string text = owner.Tell(isOwned  ? "BN_II_" + std::to_string(itemDefId)
+                                  : isHome ? "CollectionItem_Home_Info"
+                                           : "CollectionItem_Lost_Info");
+    if (isHome && canGiveAway)
+        text += " " + owner.Tell("CollectionItem_Spare_Info");
+    return text;
+}
+
 // The names of items are written for the middle of a sentence.
 std::string GetHeading(std::int64_t itemDefId) {
     return UppercaseFirst(
@@ -55,7 +67,7 @@ PopupCollectionItem::ItemDetail PopupCollectionItem::ItemDetail::Of(std::int64_t
     ItemDetail detail{
         .Title = owner.Tell("Popup_CollectionItem_Title"),
         .ItemName = GetHeading(itemDefId),
-        .Info = owner.Tell(quantity > 0 ? "BN_II_" + std::to_string(itemDefId) : "CollectionItem_Lost_Info"),
+        .Info = DescribeItem(owner, itemDefId, !isChild),
         .Availability = texts.Get("CollectionItem_Lost_Availability",
                                   {{"[level]", BingoService::Data->GetRoomRewardRoom(itemDefId)}}),
         .PurchaseTxId = characters.GetPurchaseItemTxIdForItemDef(itemDefId),

@@ -238,8 +238,8 @@ TEST_F(WheelTest, OffersNoSpinThatItCannotShowOrPrice) {
 }
 
 TEST_F(WheelTest, OpensAfterAMatchForTheOwnerOfTheRoomsItemWhileASpinIsFree) {
-    Start({.Progress = 6, .Items = {{Spins, 1}, {4004, 1}, {4003, 0}}});
-    ASSERT_TRUE(PlayMatch(7, 1));
+    Start({.Progress = 5, .Items = {{Spins, 1}, {4004, 1}, {4003, 0}}});
+    ASSERT_TRUE(PlayMatch(6, 1));
     const auto backOutUntil = [&](auto isThere) {
         return PlayUntil([&] {
             if (Top<Popup>() && !isThere() && !IsBlocked())

@@ -125,7 +125,7 @@ TEST_F(BonusTest, AStoppedClaimLetsGoOfTheButton) {
     BingoFlowTools::StopAll();
     PlayFor(0.1);
     EXPECT_FALSE(Bonus().IsBusy());
-    EXPECT_FALSE(Shows("+6!"));
+    EXPECT_FALSE(Shows("+10!"));
 }
 
 }  // namespace

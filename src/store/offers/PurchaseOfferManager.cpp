@@ -45,9 +45,10 @@ bool IsLowFunds(std::string_view offerType) {
     return offerType == Type::PostGameLowHard || offerType == Type::PostGameLowSoft;
 }
 
-// He meets a new thing in each room, and is offered nothing beside it.
-bool IsNewcomer() {
-    return BingoService::User->GetProgress() < BingoService::Config->QueryAsJson("Offers_MinProgress", 0);
+// He meets a new thing in each room, and is offered nothing beside it but help.
+bool IsNewcomerFor(std::string_view offerType) {
+    const char* const setting = IsLowFunds(offerType) ? "Offers_LowFundsMinProgress" : "Offers_MinProgress";
+    return BingoService::User->GetProgress() < BingoService::Config->QueryAsJson(setting, 0);
 }
 
 bool HasWonLastMatch() {
@@ -140,7 +141,7 @@ std::optional<Date> PurchaseOfferManager::GetOfferExpiryForType(std::string_view
 
 bool PurchaseOfferManager::HasValidOffer(const std::string& offerType) {
     const PurchaseOfferCatalog* const offer = GetOffer(offerType);
-    if (!offer || IsNewcomer())
+    if (!offer || IsNewcomerFor(offerType))
         return false;
 
     // Another catalog is another offer, with its own dates and counts.
@@ -229,6 +230,8 @@ void PurchaseOfferManager::MarkOfferExpired(const std::string& catalogName, cons
 // --- Showing them ---
 
 Popup* PurchaseOfferManager::ShowPostLoadOffer() {
+    if (BingoService::Config->QueryAsJson("Offers_PostLoad", 1) < 1)
+        return nullptr;
     for (const char* const offerType : Type::Standing)
         if (Popup* const popup = ShowOffer(offerType))
             return popup;

@@ -46,6 +46,20 @@ TEST_F(OfferTest, ANewcomerIsLeftInPeace) {
     EXPECT_FALSE(Game->Stage().Find("ButtonOpenPopup"));
 }
 
+TEST_F(OfferTest, WhoIsOutOfDiamondsIsHelpedBeforeAnythingElseIsOffered) {
+    Settings.Config["Offers_MinProgress"] = "14";
+    Start({.Progress = 3, .Items = {{Diamonds, 0}}});
+    EXPECT_THAT(OffersAfterMatches(2), ElementsAre("PopupOfferLowFunds", "PopupOfferLowFunds"));
+    EXPECT_FALSE(Offers().HasValidOffer(Type::PostProgression));
+}
+
+TEST_F(OfferTest, ASettingKeepsOffersFromOpeningOnArrival) {
+    Settings.Config["Offers_PostLoad"] = "0";
+    Start({.Progress = 3});
+    EXPECT_FALSE(Offers().ShowPostLoadOffer());
+    EXPECT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
+}
+
 TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
     Start({.Progress = 3, .Items = {{Diamonds, 0}, {Treats, 0}}});
     EXPECT_TRUE(Shows("23:59:"));
@@ -138,7 +152,7 @@ TEST_F(OfferTest, TheStoreHasATileForEach) {
 
 TEST_F(OfferTest, TheProgressionOfferFollowsAMatchForAnHour) {
     Start({.Progress = 3});
-    ASSERT_TRUE(PlayMatch(1, 1) && TapOn("Popup_PostGameplay/ButtonClose"));
+    ASSERT_TRUE(PlayMatch(2, 1) && TapOn("Popup_PostGameplay/ButtonClose"));
     ASSERT_TRUE(WaitFor<PopupOfferItem>());
     EXPECT_TRUE(Shows("Trail Pack") && Shows("Ends in 00:59:"));
     ASSERT_TRUE(ComeToRest());
@@ -153,14 +167,14 @@ TEST_F(OfferTest, HelpComesAfterEveryThirdMatchWithoutAWin) {
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", "PopupOfferItem"));
 }
 
-TEST_F(OfferTest, DiamondsAreLowBelowTwoMatches) {
+TEST_F(OfferTest, DiamondsAreLowWhenTheyPayForNoOtherMatch) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     StartWithoutProgression({});
     const int cost = -BingoService::InventoryTools->GetMatchCostFromTxProgram(3, 2)->outChangeQuantity;
-    Give({{Diamonds, 2 * cost}});
-    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", ""));
-    Give({{Diamonds, 2 * cost - 1}});
-    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "PopupOfferLowFunds"));
+    Give({{Diamonds, cost}});
+    EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", ""));
+    Give({{Diamonds, cost - 1}});
+    EXPECT_THAT(OffersAfterMatches(2), ElementsAre("PopupOfferLowFunds", "PopupOfferLowFunds"));
 }
 
 TEST_F(OfferTest, LowTreatsOfferAPackThatHeCanPayFor) {

@@ -354,7 +354,7 @@ TEST_F(PurchasingTest, TheEscrowIsAskedTwiceAndItsTokensAreNoPurchases) {
     EXPECT_EQ(redeem.Error, ApplicationCode::HttpServerInternalError);
     ASSERT_TRUE(Run(redeem.Do()));
     EXPECT_EQ(redeem.Error, ApplicationCode::None);
-    EXPECT_EQ(Owned(Diamonds), 1010);
+    EXPECT_EQ(Owned(Diamonds), 1020);
 }
 
 TEST_F(PurchasingTest, TheRewardForMovingOverIsOfferedUntilHeHasIt) {

@@ -108,7 +108,7 @@ TEST_F(PopupStoreTest, TheEndOfAMatchWaitsForAnAdvertAndItsReward) {
     EXPECT_FALSE(Top<PopupPostGameplay>());
 
     ASSERT_TRUE(TapOn("Finish") && TapOn("Popup_RedeemSuccess/ButtonOk"));
-    EXPECT_EQ(Stored(Diamonds), before + 5);
+    EXPECT_EQ(Stored(Diamonds), before + 10);
     ASSERT_TRUE(WaitFor<PopupPostGameplay>());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
@@ -120,9 +120,9 @@ TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
     for (int count = 1; count <= 5; ++count) {
         ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish"));
         ASSERT_TRUE(TapOn("Popup_RedeemSuccess/ButtonOk") && WaitForTiles());
-        EXPECT_EQ(Owned(Diamonds), 240 + 5 * count);
+        EXPECT_EQ(Owned(Diamonds), 240 + 10 * count);
     }
-    EXPECT_EQ(Stored(Diamonds), 265);
+    EXPECT_EQ(Stored(Diamonds), 290);
     EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains("BingoStoreItemWatchAd")));
 }
 
@@ -181,7 +181,7 @@ TEST_F(PopupStoreTest, ASaleThatBeginsDuringAnAdvertIsThereAfterIt) {
     ASSERT_TRUE(TapOn("Finish") && TapOn("Popup_RedeemSuccess/ButtonOk"));
     ASSERT_TRUE(WaitForTiles());
     EXPECT_TRUE(Shows("17,500"));
-    EXPECT_EQ(Owned(Diamonds), 245);
+    EXPECT_EQ(Owned(Diamonds), 250);
 }
 
 TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {

@@ -15,7 +15,10 @@ class ShopTest : public GameTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
-    ShopTest() { Settings.Config["Offers_MinProgress"] = "3"; }
+    ShopTest() {
+        Settings.Config["Offers_MinProgress"] = Settings.Config["Offers_LowFundsMinProgress"] = "3";
+        Settings.Config["Offers_PostLoad"] = "1";
+    }
 
     Result OpenStore(StoreGroup group = StoreGroup::Diamonds) {
         BingoPopup::ShowStore(group);

@@ -29,12 +29,12 @@ class TipTest : public GameTest {
 };
 
 TEST_F(TipTest, TheMostParticularOneComes) {
-    Start({.Progress = 2, .Items = {{4005, 1}}});
+    Start({.Progress = 2, .Items = {{4005, 1}, {4007, 1}}});
     EXPECT_EQ(TipOf(1).Description, "Get 1 bingo");   // he has the panda by now
     EXPECT_EQ(TipOf(3).Type, Type::UnlockCharacter);  // before its item and its pattern
     EXPECT_EQ(TipOf(3).ItemDefId, 3001);
-    EXPECT_THAT(TipOf(7), testing::FieldsAre(Type::CollectionItem, "Tip_CollectionItem", 4004, 3002, 1, 2, 0,
-                                             0, testing::IsEmpty(), ""));
+    EXPECT_THAT(TipOf(13), testing::FieldsAre(Type::CollectionItem, "Tip_CollectionItem", 4006, 3003, 1, 2, 0,
+                                              0, testing::IsEmpty(), ""));
     EXPECT_EQ(TipOf(8).Type, Type::Blocker);  // he has its item
     EXPECT_EQ(TipOf(17).Type, Type::ObjectivePattern);
     EXPECT_EQ(TipOf(36).Description, "2 double bingos of 2 lines on one card");
