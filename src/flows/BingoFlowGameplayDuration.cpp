@@ -70,7 +70,8 @@ void RunOn(BingoGame& game) {
 Routine<> BingoFlowGameplayDuration::Do() {
     BingoGame& game = *BingoService::Game;
     game.BallHopper.TimeAfterBall = game.BallHopper.TimeBetweenBalls;  // the first ball comes at once
-    game.IsDaubing = true;
+    // One may still wait for its choice, after bingos were bought.
+    game.IsDaubing = !game.PowerPlayMeter.HasActivePowerPlay();
     BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_PLAY);
     co_await NextStep();
 

@@ -138,7 +138,8 @@ BingoCallReport BingoCard::CallBingo() {
         std::erase_if(_combos, [&](const Combo& earlier) {
             const bool isJoined = (earlier.Squares & pattern) != 0;
             if (isJoined)
-                combo = {combo.Squares | earlier.Squares, combo.Count + earlier.Count};
+                combo = {combo.Squares | earlier.Squares,
+                         std::min(combo.Count + earlier.Count, BingoDefines::FullCardComboCount)};
             return isJoined;
         });
         _combos.push_back(combo);

@@ -99,7 +99,7 @@ class BingoCard {
     // Patterns that share squares, at once or one after another.
     struct Combo {
         int Squares;
-        int Count;
+        int Count;  // no more than a card has, though CopyBingos can have some of them won again
     };
     std::vector<Combo> _combos;
 };

@@ -17,6 +17,9 @@ class BlockerComponent {
     int Type = 0;
     BingoSquare* Square = nullptr;
     std::unique_ptr<BehaviourTree> Tree;
+    bool CoversSquare() const {  // until it is destroyed
+        return Square->HasStatesAny(BingoSquareState::CombinedBlocker);
+    }
 
     // False when there is no such kind; then it stays what it was.
     bool SetTypeId(BingoGame& game, int type, bool showEffect);

@@ -106,6 +106,19 @@ TEST_F(BlockerManagerTest, DiscFliesOffAtEachHitAndOnlyThoseOnItCount) {
     EXPECT_EQ(CreateValidSquaresList(Match->Cards, State::CombinedBlocker).size(), 25u);
 }
 
+TEST_F(BlockerManagerTest, DiscThatIsWornOutFliesNoMore) {
+    Cover(6, 21);
+    for (const int index : {6, 7}) {
+        Match->BallHopper.EnqueuePresetBallBingo(Card.Squares[index].GetValue());
+        Match->PullBall();
+    }
+    for (const int index : {6, 7})  // the second daub, beside it, comes in the same step
+        Match->TapSquare(Card.Squares[index]);
+    Match.PlayFor(0.1);
+    EXPECT_TRUE(Card.Squares[6].HasStatesAll(State::DaubedCorrectly)) << "its number was called";
+    EXPECT_EQ(CreateValidSquaresList(Match->Cards, State::CombinedBlocker).size(), 25u);
+}
+
 TEST_F(BlockerManagerTest, DiscWithNowhereToLandIsWornLikeABall) {
     Cover(6, 22);
     for (BingoSquare& square : Card.Squares)

@@ -170,6 +170,10 @@ void PowerPlayMeter::CancelActivePowerPlays() {
     UnsetSelectionStates();  // play has stopped, so their trees can't do it
 }
 
+bool PowerPlayMeter::HasActivePowerPlay() const {
+    return std::ranges::find(_icons, PowerPlayState::ACTIVATED, &PowerPlayMeterIcon::State) != _icons.end();
+}
+
 void PowerPlayMeter::UnsetSelectionStates() {
     for (BingoCard& card : _game.Cards)
         card.UnsetSelectionState();

@@ -70,6 +70,7 @@ class PowerPlayMeter {
     void SelectIcon(int index);  // as a tap does: fires it if it is enabled
     void CancelIcon(int index);  // asks its tree to end
     void CancelActivePowerPlays();
+    bool HasActivePowerPlay() const;  // then taps choose for it, and daub nothing
 
     // Both lengthen or shorten the wait of an icon that cools down.
     void AddTimeToCooldown(int index, float seconds) { _icons.at(index).Cooldown.AddTime(seconds); }

@@ -91,7 +91,8 @@ struct PPSelectSquareNode : SquareFilterNode {
     // What can be chosen changes while he thinks. Returns how many squares do.
     int Highlight(std::span<BingoCard> cards) const {
         int count = 0;
-        for (BingoCard& card : cards)
+        for (BingoCard& card : cards) {
+            const int countBefore = count;
             for (BingoSquare& square : card.Squares) {
                 const bool isHighlighted = square.HasStatesAny(BingoSquareState::HasSelection);
                 const bool passes = Passes(square);
@@ -101,6 +102,9 @@ struct PPSelectSquareNode : SquareFilterNode {
                 if (!passes && isHighlighted)
                     square.SetSelection(false);
             }
+            if (count == countBefore && card.IsSelecting)
+                card.UnsetSelectionState();  // it has its bingo button back
+        }
         return count;
     }
     static void Unhighlight(std::span<BingoCard> cards) {

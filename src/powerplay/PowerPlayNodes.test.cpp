@@ -135,6 +135,18 @@ TEST_F(PowerPlayNodes, LetThePlayerChooseASquare) {
     EXPECT_FALSE(card.IsSelecting);
 }
 
+TEST_F(PowerPlayNodes, GiveTheBingoButtonBackToACardWithoutAChoice) {
+    for (const int card : {0, 1})
+        Square(card, 3).SetStates(State::HasCalledBall);
+    TestTree tree("PPSelectSquareNode BitmaskInclude=2");
+    EXPECT_EQ(tree.Ticks(), "R");
+    EXPECT_TRUE(Match->Cards[0].IsSelecting);
+    Square(0, 3).UnsetStates(State::HasCalledBall);
+    EXPECT_EQ(tree.Ticks(), "R");
+    EXPECT_FALSE(Match->Cards[0].IsSelecting);
+    EXPECT_TRUE(Match->Cards[1].IsSelecting);
+}
+
 TEST_F(PowerPlayNodes, OfferNothingOnceTheMatchIsOver) {
     TestTree tree("PPSelectSquareNode BitmaskInclude=4");
     EXPECT_EQ(tree.Ticks(), "R");
@@ -218,6 +230,22 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     Match->CallBingo(to);
     EXPECT_EQ(to.BingoCountTotal, from.BingoCountTotal + 1);
     EXPECT_EQ(to.ComboCountTotal, 1) << "a copied bingo joins no combo";
+}
+
+// What a copy has wiped can be won again, and joins what was won before.
+TEST_F(PowerPlayNodes, JoinNoMoreBingosThanACardHas) {
+    BingoCard& card = Match->Cards[0];
+    TestTree wipe("PPSetSquaresToCard m_ListKey=Squares");
+    wipe.Blackboard.InsertEntry<BingoCard*>("Card_To_Update", &card);
+    wipe.Blackboard.InsertEntry<BlackboardList>("Squares", MakeList(GetSquares(Match->Cards[1])));
+    for (const int bingos : {13, 26}) {
+        for (BingoSquare& square : card.Squares)
+            Match->DaubingTool.Daub(square, true);
+        Match->CallBingo(card);
+        EXPECT_EQ(Match->BingoGameStatsHandler.BingoCounter.BingoOrder(), bingos);
+        EXPECT_EQ(card.ComboCountTotal, BingoDefines::FullCardComboCount);
+        EXPECT_EQ(wipe.Ticks(), "C");
+    }
 }
 
 TEST_F(PowerPlayNodes, CopyNoMoreThanACardAndNeverOntoItself) {

@@ -236,7 +236,7 @@ struct PPSetSquaresToCard : CopyCardNode {
         if (from.HasStatesAny(BingoSquareState::HasBingo))
             to.SetStates(BingoSquareState::HasBingo);
         const BlockerComponent* const blocker = blockers.GetOnSquare(from);
-        if (blocker && from.HasStatesAny(BingoSquareState::CombinedBlocker))  // else it is being destroyed
+        if (blocker && blocker->CoversSquare())
             blockers.CreateBlocker(to, blocker->Type);
     }
 };

@@ -63,13 +63,14 @@ struct CheckDaubProximity : BehaviourTreeNode {
 FIELDS(CheckDaubProximity, m_BlockerAttachedToSquares, m_SquareSelected, m_AttackOrthogonal, m_AttackDiagonal,
        m_AttackDirect)
 
-// Fails when there is no such blocker.
+// Fails when there is no such blocker, or none any more: one that was destroyed in this step would take the
+// square that it has left with it, or cover it for ever.
 struct BlockerNode : BehaviourTreeNode {
     KeyTo<int> m_Blocker = "BLOCKER_COMPONENT_HASH";
 
     STATUS Tick(BehaviourTree& tree) override {
         BlockerComponent* const blocker = BingoService::Game->BlockerManager.GetById(tree.Get(m_Blocker));
-        return CompleteIf(blocker && Act(tree, *blocker, *BingoService::Game));
+        return CompleteIf(blocker && blocker->CoversSquare() && Act(tree, *blocker, *BingoService::Game));
     }
     virtual bool Act(BehaviourTree& tree, BlockerComponent& blocker, BingoGame& game) = 0;
 };

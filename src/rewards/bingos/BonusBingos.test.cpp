@@ -67,6 +67,21 @@ TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
     EXPECT_EQ(Stored(200002), 2);
 }
 
+TEST_F(BonusBingosTest, APowerPlayStillWaitsForItsChoice) {
+    Begin(50);
+    PowerPlayMeter& meter = Match().PowerPlayMeter;
+    meter.HeatCollector.Fill();
+    PlayFor(0.1);
+    meter.SelectIcon(1);  // which asks for a square
+    ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
+    ASSERT_TRUE(meter.HasActivePowerPlay());
+    const auto daubed = [] { return Match().Cards[0].DaubedBitmask; };
+    const int before = daubed();
+    for (BingoSquare& square : Match().Cards[0].Squares)
+        Match().TapSquare(square);
+    EXPECT_EQ(daubed(), before) << "his taps choose";
+}
+
 TEST_F(BonusBingosTest, AnEventMatchOffersThemToo) {
     Start({.Progress = 7, .Items = {{Diamonds, 50}}});
     ASSERT_TRUE(TapOn("ButtonEvent") && TapOn("ButtonJoin") && TapOn("CardSelectButton_2") &&
