@@ -11,14 +11,14 @@ FIELDS(DisplayInventoryQuantity, itemID, label)
 FIELDS(TxItemQuantityDisplay, label, itemID)
 
 void DisplayInventoryQuantity::UpdateLabel(bool isImmediate) {
+    if (!label)
+        label = Object().Find<Label>();
     const std::int64_t quantity = BingoService::Inventory->GetQuantity(itemID);
     UITweenLabelValue::Begin(*label, double(quantity), double(std::exchange(_lastQuantity, quantity)),
                              isImmediate ? 0 : UITweenLabelValue::DurationDefault);
 }
 
 void DisplayInventoryQuantity::OnEnabled() {
-    if (!label)
-        label = Object().Find<Label>();
     BingoService::EventBus->AddListener<OnInventoryUpdated>(
         {this, &DisplayInventoryQuantity::HandleOnInventoryUpdated});
     UpdateLabel(true);

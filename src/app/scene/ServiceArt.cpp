@@ -15,11 +15,8 @@ FIELDS(ServiceArt, BallColours, ColourDaub, SpriteOverlayStandard, SpriteOverlay
        ColourCollectionIconMapNone, ColourCharacterIconLost, ColourCharacterIconFound,
        ColourCharacterIconRescued, ColourCharacterBackgroundLost, ColourCharacterBackgroundFound,
        ColourCharacterBackgroundRescued, ColourCharacterTeamLocked, ColourCharacterTeamUnlocked,
-       ColourMapHudIconLocked, ColourTextQuantityLow, ColourTextQuantityHigh, Primary, Secondary, Tertiary,
-       ShaderColour, ShaderGreyscale, ShaderSilhouette, LevelSizeSmall, LevelSizeLarge,
-       CollectionAvatarOffset, CollectionAvatarScale, EmotionLost, EmotionFound, EmotionRescued, PoseInfo,
-       PoseWheel, PoseFound, PoseRescued, NodeScaleDisabled, NodeScaleComplete, NodeScaleSelected,
-       NodeColourSelected, NodeColourDisabled, NodeColourLevel)
+       ColourMapHudIconLocked, Secondary, ShaderColour, ShaderGreyscale, ShaderSilhouette, LevelSizeSmall,
+       LevelSizeLarge, EmotionLost, EmotionFound, EmotionRescued, PoseInfo, PoseWheel, PoseFound, PoseRescued)
 
 namespace {
 

@@ -33,8 +33,7 @@ class ServiceArt : public Component {
     Colour ColourCharacterBackgroundLost, ColourCharacterBackgroundFound, ColourCharacterBackgroundRescued;
     Colour ColourCharacterTeamLocked, ColourCharacterTeamUnlocked;
     Colour ColourMapHudIconLocked;
-    Colour ColourTextQuantityLow, ColourTextQuantityHigh;
-    List<Colour> Primary, Secondary, Tertiary;  // the same colours in their main, deep and light tones
+    List<Colour> Secondary;  // the light tones of the game's colours
 
     // How a sprite shows what is there, what is not, and what is not known yet: for its Shade.
     Shade ShaderColour = Shade::Colour;
@@ -42,15 +41,10 @@ class ServiceArt : public Component {
     Shade ShaderSilhouette = Shade::Silhouette;
 
     Vector2 LevelSizeSmall{78, 78}, LevelSizeLarge{128, 96};
-    Vector2 CollectionAvatarOffset{0, 14}, CollectionAvatarScale{0.6f, 0.6f};
 
     // Numbers of CharacterAvatarMaster::Emotion and CharacterDisplayMaster::Pose.
     std::int32_t EmotionLost = 0, EmotionFound = 0, EmotionRescued = 0;
     std::int32_t PoseInfo = 0, PoseWheel = 0, PoseFound = 0, PoseRescued = 0;
-
-    Vector2 NodeScaleDisabled{1, 1}, NodeScaleComplete{1, 1}, NodeScaleSelected{1, 1};
-    Colour NodeColourSelected, NodeColourDisabled;
-    List<Colour> NodeColourLevel;
 
     // Colours by a text: id, RRGGBBAA. Those of a character are called "CC_IL_3000", the context first.
     void UpdateColorById(const std::vector<CsvRow>& rows);

@@ -478,6 +478,13 @@ TEST_F(PowerPlayMeterDisplayTest, OffersTreatsWhenThereAreNone) {
     EXPECT_FALSE(Stage.Find("DiamondButton"));
 }
 
+TEST_F(PowerPlayMeterDisplayTest, CountsWhatTheRoomTakes) {
+    Match.Inventory->SetQuantity(BnItemDefId::SOFT_CURRENCY, 77);
+    Tuning.PowerPlayMeter->CurrencyMeter = BnItemDefId::SOFT_CURRENCY;
+    Begin(2);
+    EXPECT_EQ(Meter().Quantity->label->Caption, "77");
+}
+
 TEST_F(PowerPlayMeterDisplayTest, MayBeBare) {
     Build(R"(<Object With="PowerPlayMeterDisplay"/>)").SetParent(Find("PowerPlayMeter"));
     Begin(2);
@@ -502,7 +509,7 @@ class MatchLayoutTest : public testing::TestWithParam<Shape> {
         std::map<std::string, Rect> parts;
         for (const char* const name :
              {"StarBar", "StarPlate", "Goal", "BingosLeft", "Wide", "Tall", "Options", "Frame", "bingoButton",
-              "PowerPlayMeterIcon_1", "PowerPlayMeterIcon_3", "HeatDisplay", "Quantity", "LabelCount",
+              "PowerPlayMeterIcon_1", "PowerPlayMeterIcon_4", "HeatDisplay", "Quantity", "LabelCount",
               "Drag"})
             for (const Widget* const widget : Stage.Root.FindAllBelow<Widget>()) {
                 if (widget->Object().Name != name || !widget->Object().IsActive())
@@ -526,9 +533,15 @@ class MatchLayoutTest : public testing::TestWithParam<Shape> {
 TEST_P(MatchLayoutTest, HasRoomForEverything) {
     Stage.Screen = &Screen.Screen();
     MatchStage match(Stage);
+    const auto data = std::make_shared<BnStaticDataDto>();
+    data->bnPowerPlay = {{.id = 1}};
+    match.Static->Update(data);
+    BnMatchTuningDto tuning = PlainTuning();
+    tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>();
+    tuning.PowerPlayMeter->PowerPlayIds = {1, 1, 1, 1};  // one more than rooms have today
     match.Begin(
         {.CardNumber = GetParam().Cards, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
-        PlainTuning());
+        tuning);
     Stage.Step();
 
     const Vector2 screen = Screen.Screen().Size();

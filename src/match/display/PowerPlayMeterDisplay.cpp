@@ -20,7 +20,7 @@ FIELDS(HeatDisplayController, Extents, PercentageRate)
 FIELDS(PowerPlayCurrencyButtonDisplay, CALL(SelectPurchaseCurrency), CurrencyID, ButtonAnim, ButtonParticle)
 FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, HeatDisplay,
        MeterReadyParticles, CurrencyButton, DiamondButton, PanelTargetCurrency, PanelTargetHeat,
-       TreatConsumeAnimation)
+       TreatConsumeAnimation, Quantity)
 
 namespace {
 
@@ -57,6 +57,7 @@ void PowerPlayMeterIconDisplay::Init(int index) {
             PanelCharacter->SetFace(icon.CharacterId,
                                     CharacterAvatarMaster::Emotion(BingoService::Art->EmotionRescued));
             PanelCharacter->SetFacing(CharacterAvatar::Facing::Left);
+            PanelCharacter->SetOverlay(BingoService::Art->SpriteOverlayPowerPlay);
         }
     }
     ActiveAnimation->Rewind();
@@ -137,10 +138,17 @@ void PowerPlayMeterDisplay::InitGameplay(const BingoGame& game) {
         HeatDisplay->PercentageCurrent = 0;
     if (DiamondButton)
         DiamondButton->CurrencyID = game.PowerPlayMeter.CurrencyMeter;
+    if (Quantity) {
+        Quantity->itemID = std::int32_t(game.PowerPlayMeter.CurrencyMeter);
+        Quantity->UpdateLabel(true);
+    }
 
     _icons.clear();
     if (!PowerPlayIconGrid)
         return;
+    constexpr float Places = 3;  // more icons share their room
+    const auto count = float(game.PowerPlayMeter.Icons().size());
+    PowerPlayIconGrid->Object().Scale = Vector2{1, 1} * std::min(1.0F, Places / count);
     for (int i = 0; i < std::ssize(game.PowerPlayMeter.Icons()); ++i)
         if (SceneObject* const object =
                 BingoService::Pool->SetObject("PowerPlayMeterIcon", PowerPlayIconGrid->Object())) {

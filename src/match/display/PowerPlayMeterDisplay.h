@@ -2,6 +2,7 @@
 #include "match/PowerPlayMeter.h"
 #include "match/display/MatchPanels.h"
 #include "ui/CharacterAvatar.h"
+#include "ui/DisplayInventoryQuantity.h"
 #include "ui/PowerPlayIcon.h"
 
 namespace bingo {
@@ -83,6 +84,7 @@ class PowerPlayMeterDisplay : public Component, public IMatchPanel {
     Ref<PowerPlayCurrencyButtonDisplay> DiamondButton;      // in its place when there is nothing left
     Ref<SceneObject> PanelTargetCurrency, PanelTargetHeat;  // where they fly to
     Ref<ClipPlayer> TreatConsumeAnimation;
+    Ref<DisplayInventoryQuantity> Quantity;  // that the player has of the currency
 
   private:
     void ShowHeat(float percentage);

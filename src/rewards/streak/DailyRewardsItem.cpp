@@ -42,6 +42,7 @@ void DailyRewardsItem::SetClaimed(bool isClaimed) {
     const bool isReached = isClaimed || isNew;
     ImageCard->Image = isNew ? "day-today" : isClaimed ? "day-claimed" : "day-future";
     ImageIcon->Shade = ImageGiftBox->Shade = isReached ? art.ShaderColour : art.ShaderGreyscale;
+    labelDay->Tint = isReached ? Colour() : ServiceArt::ToGreyscale(art.Secondary.at(3));
     labelItemQuantity->Object().Alpha = isReached ? 1 : 0.7f;
 }
 
