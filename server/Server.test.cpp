@@ -61,7 +61,8 @@ TEST_F(ServerInTroubleTest, CountsEachCallOnceThoughItIsKilled) {
         });
         for (int matchesAfter = 0; matchesAfter < 2; matchesAfter += isKilled) {
             const auto match = StartMatch();
-            ASSERT_TRUE(match && match->Tuning && ReportWin(*match));
+            ASSERT_TRUE(match && match->Tuning && ReportWin(*match))
+                << ToText(Failure.value_or(ApplicationCode::None)) << testing::PrintToString(Logged.Texts);
             expected = AfterWin(AfterStart(expected));
         }
         ASSERT_EQ(Look(), expected);

@@ -5,6 +5,9 @@
 
 namespace bingo {
 
+// On a busy machine. One that ends instead of starting is noticed at once.
+static constexpr double LongestStartSeconds = 60;
+
 std::string GetOrMakeSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
                             const char* name) {
     const std::string configured = config.Query(setting, "");
@@ -56,7 +59,7 @@ void LocalServer::Revive() {
     LogWarning("bingo-server has ended, and is started again");
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
-        if (const std::string line = _process->ReadLine(10); line != *_url)
+        if (const std::string line = _process->ReadLine(LongestStartSeconds); line != *_url)
             LogError("bingo-server has not started: " + line);
     } catch (const std::exception& error) {
         LogException(error);
@@ -78,7 +81,7 @@ void LocalServer::WaitForStart() const {
     if (_url || _failure)
         return;
     try {
-        const std::string line = _process->ReadLine(10);
+        const std::string line = _process->ReadLine(LongestStartSeconds);
         (line.starts_with("http://") ? _url : _failure) = line;
     } catch (const std::exception& error) {
         _failure = error.what();

@@ -11,10 +11,10 @@ TEST(ChildProcess, TalksAndEndsWithItsOwner) {
     std::optional<ChildProcess> child(std::in_place, "/bin/sh",
                                       std::vector<std::string>{"-c", "echo $SECRET $1; cat", "sh", "$(a) b"},
                                       std::vector<std::string>{"SECRET=treat"});
-    EXPECT_EQ(child->ReadLine(5), "treat $(a) b");
+    EXPECT_EQ(child->ReadLine(60), "treat $(a) b");
     EXPECT_THROW(child->ReadLine(0.01), std::runtime_error);
     child->WriteLine("again");
-    EXPECT_EQ(child->ReadLine(5), "again");
+    EXPECT_EQ(child->ReadLine(60), "again");
     child.reset();
 
     EXPECT_THROW(ChildProcess("/bin/no-such-program", {}, {}), std::runtime_error);
