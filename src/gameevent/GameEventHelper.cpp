@@ -43,7 +43,7 @@ std::optional<TimeSpan> GetEventTimeLeft(const BnEventDto& event) {
     const std::optional<Date> expiry = GetEventExpiry(event);
     if (!expiry)
         return {};
-    return *expiry - BingoService::Application->Time.UtcNow();
+    return *expiry - BingoService::Application->Time.ServerNow();
 }
 
 bool HasTimeRunOut(const BnEventDto& event) {

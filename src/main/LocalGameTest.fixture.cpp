@@ -99,7 +99,7 @@ Services& LocalGameTest::Server() {
         options.ClientSecret = ClientSecret;
         options.Streak = Streak;
         options.PasswordCost = 4;
-        _server = std::make_unique<Services>(ChecksumSecret, Time, options);
+        _server = std::make_unique<Services>(ChecksumSecret, *ServerTime, options);
         AddAllServices(*_server);
     }
     return *_server;

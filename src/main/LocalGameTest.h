@@ -28,7 +28,7 @@ class LocalGameTest {
     // Time passes.
     void Step();
     void PlayFor(double seconds);
-    void SkipTime(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }  // no step is taken
+    void SkipTime(TimeSpan span) { Time.Skip(span); }  // no step is taken
 
     static bool IsMapInSight();          // the story's, and it takes touches unless a popup lies over it
     static bool IsBallCalled();          // a match is being played, and has had its first
@@ -47,6 +47,7 @@ class LocalGameTest {
     ThrowAwayFolder Data;
     Device ThisDevice{.PersistentDataFolder = Data.Path()};
     Clock Time;
+    const Clock* ServerTime = &Time;  // a server on another machine has its own
     CanvasTest Screen;
     Canvas* ShownOn = &Screen;  // another one must outlive the game
     HeadlessDesktop Outside;

@@ -95,7 +95,7 @@ std::shared_ptr<const WebResponse> LocalServer::Send(WebRequest request) {
         if (!_process || !_process->IsRunning())
             Revive();
         if (_process)
-            _process->WriteLine(DateToText(_clock.UtcNow()));
+            _process->WriteLine(DateToText(_clock.ServerNow()));
     }
     return _web.Send(std::move(request));
 }

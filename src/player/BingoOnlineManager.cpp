@@ -83,7 +83,7 @@ InventoryDelta TakeChanges() {
 
 }  // namespace
 
-BingoOnlineManager::BingoOnlineManager(CallHelper& calls, const Clock& time, DeviceInfoId& deviceId,
+BingoOnlineManager::BingoOnlineManager(CallHelper& calls, Clock& time, DeviceInfoId& deviceId,
                                        CredentialStore& credentials, const std::filesystem::path& dataFolder)
     : Factory(calls, time, ""),
       Client(Factory, time),

@@ -37,8 +37,8 @@ class BingoOnlineManager {
 
     static constexpr auto StaticDataKey = "static.json";
 
-    BingoOnlineManager(CallHelper& calls, const Clock& time, DeviceInfoId& deviceId,
-                       CredentialStore& credentials, const std::filesystem::path& dataFolder);
+    BingoOnlineManager(CallHelper& calls, Clock& time, DeviceInfoId& deviceId, CredentialStore& credentials,
+                       const std::filesystem::path& dataFolder);
 
     void Init();  // from the configuration, before the first call; only once
     bool IsInitialized() const { return _isInitialized; }

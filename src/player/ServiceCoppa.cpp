@@ -28,9 +28,7 @@ bool ServiceCoppa::IsEnabled() const {
 }
 
 int ServiceCoppa::CurrentYear() const {
-    const Date localTime = _clock.UtcNow() + std::chrono::minutes(_clock.LocalOffsetMinutes());
-    const Date now = _accounts.HealthcheckClient.ProjectedServerTime().value_or(localTime);
-    return int(ToCalendarDay(now).year());
+    return int(ToCalendarDay(_clock.ServerNow()).year());
 }
 
 void ServiceCoppa::Init() {

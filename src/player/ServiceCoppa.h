@@ -18,8 +18,8 @@ class ServiceCoppa : public IService {
                  const Clock& clock)
         : _config(config), _preferences(preferences), _accounts(accounts), _clock(clock) {}
 
-    bool IsEnabled() const;   // whether the age is asked for at all
-    int CurrentYear() const;  // by the services' clock; by the device's until they have answered
+    bool IsEnabled() const;  // whether the age is asked for at all
+    int CurrentYear() const;
 
     void Init() override;  // does nothing before the health check has been answered
     void Deinit() override { _isInitialized = false; }

@@ -48,12 +48,11 @@ TEST_F(ServiceCoppaTest, GoesByTheDeviceWhenTheServicesTellNoTime) {
 }
 
 TEST_F(ServiceCoppaTest, WaitsForTheTimeOfTheServices) {
-    Time.SetUtcNow(*FromText<Date>("2040-12-31T23:30:00Z"));
-    Time.SetLocalOffsetMinutes(60);
+    Time.SetUtcNow(*FromText<Date>("2040-06-01T12:00:00Z"));
     Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     Coppa.Init();
     EXPECT_FALSE(Coppa.IsInitialized());
-    EXPECT_EQ(Coppa.CurrentYear(), 2041);
+    EXPECT_EQ(Coppa.CurrentYear(), 2040);
 
     CheckHealth(R"({"serverTime":"2024-06-01T12:00:00Z"})");
     Coppa.Init();

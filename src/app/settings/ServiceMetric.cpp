@@ -5,7 +5,7 @@
 namespace bingo {
 
 int ServiceMetric::GetMetricDay() const {
-    return static_cast<int>(DaysSince1970(_clock.UtcNow()).count());
+    return static_cast<int>(DaysSince1970(_clock.ServerNow()).count());
 }
 
 int ServiceMetric::GetMetricCurrentMatch() const {

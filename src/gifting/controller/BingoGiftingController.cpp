@@ -50,6 +50,11 @@ void BingoGiftingController::Refresh() {
         .Execute();
 }
 
+void BingoGiftingController::RefreshAtOnce() {
+    _client.EndRefreshThrottle();
+    Refresh();
+}
+
 void BingoGiftingController::Tick(float seconds) {
     if (!AutoRefreshEnabled || _coppa.IsAgeRestricted() || !IsDueAfter(seconds) || _refreshing)
         return;

@@ -29,6 +29,7 @@ class BingoGiftingController : public IGiftingController {
 
     // Within ten seconds of the last one it is done before it returns.
     void Refresh() override;
+    void RefreshAtOnce();  // other mail may lie there now: it asks in any case
     bool Refreshing() const { return _refreshing; }
     bool AutoRefreshEnabled = false;
     void Tick(float seconds) override;

@@ -32,7 +32,7 @@ class BtnOpenMailbox : public Component {
         const bool hasJustLinked = isLinked && PanelConnect->IsSelfActive();
         PanelConnect->SetActive(!isLinked);
         if (hasJustLinked)  // what his new friends have sent is not counted without that
-            BingoService::Gifting->Controller.Refresh();
+            BingoService::Gifting->Controller.RefreshAtOnce();
         const int count = BingoService::Gifting->GetUnreadMailCount();
         PanelCount->SetActive(isLinked && count > 0);
         PanelCount->FindChild("LabelCount")->Find<Label>()->Caption = std::to_string(count);

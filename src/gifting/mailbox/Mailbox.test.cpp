@@ -105,7 +105,7 @@ TEST_F(MailboxTest, AGuestIsOfferedToConnectAndSeesNoCount) {
 TEST_F(MailboxTest, OnceHeHasConnectedTheCountHasTheMailOfHisFriends) {
     Start({.Progress = 3});
     const int asGuest = Gifting().GetUnreadMailCount();
-    SkipTime(std::chrono::seconds(11));
+    Gifting().Controller.Refresh();
     ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("buttonConnectFacebook") && TapOn("ButtonConnect") &&
                 TapOn("StandInDialog/Otter"));
     PlayFor(3);

@@ -67,7 +67,7 @@ Routine<> ServiceNewsfeed::LoadAtlasResource() {
 void ServiceNewsfeed::OnSynced() {
     _sorted = _client.GetNewsfeeds();
     std::erase_if(_sorted, [this](const BnNewsfeedDto& entry) {
-        return !IsWithinDateRange(entry, _clock.UtcNow()) || !GetEntryTextContent(entry);
+        return !IsWithinDateRange(entry, _clock.ServerNow()) || !GetEntryTextContent(entry);
     });
     std::ranges::stable_sort(_sorted, EntryPriorityDateComparer);
     _bus.Send(OnNewsfeedUpdated());

@@ -25,7 +25,7 @@
 
 namespace bingo {
 
-BingoClient::BingoClient(RequestFactory& factory, const Clock& clock)
+BingoClient::BingoClient(RequestFactory& factory, Clock& clock)
     : AccountClient(new class AccountClient(factory)),
       HealthcheckClient(new class HealthcheckClient(*AccountClient, clock, factory)),
       SocialClient(new class SocialClient(factory)),

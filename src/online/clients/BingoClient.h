@@ -11,7 +11,7 @@ class RequestFactory;
 //     #include "online/clients/BnSocialClient.h"
 //     client.BnSocialClient->RewardInvite().WithSuccessHandler(…).Execute();
 struct BingoClient {
-    BingoClient(RequestFactory& factory, const Clock& clock);
+    BingoClient(RequestFactory& factory, Clock& clock);
     ~BingoClient();
 
     // Each may use those before it.

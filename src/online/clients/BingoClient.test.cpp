@@ -39,7 +39,7 @@ class BingoClientTest : public RequestTest {
         Answer(json);
     }
     std::string SentTo() { return Sent().Method + " " + Sent().Url.substr(Factory.ServerRootUrl.size()); }
-    void Pass(TimeSpan time) { Time.SetUtcNow(Time.UtcNow() + time); }
+    void Pass(TimeSpan time) { Time.Skip(time); }
 
     // Sends it, sees how it travels, and answers with outputs that must be applied in the order of their
     // numbers.

@@ -29,7 +29,7 @@ const Leaderboard* BnLeaderboardClient::FindFresh(const std::string& matchType,
                                                   const std::string& mapName) const {
     const std::optional<std::int64_t> mapId = FromText<std::int64_t>(mapName);
     const auto entry = mapId ? _cache.find({matchType, *mapId}) : _cache.end();
-    if (entry == _cache.end() || _clock.UtcNow() - entry->second.Time >= _refreshThreshold)
+    if (entry == _cache.end() || _clock.ServerNow() - entry->second.Time >= _refreshThreshold)
         return nullptr;
     return &entry->second.Leaderboard;
 }
@@ -37,7 +37,7 @@ const Leaderboard* BnLeaderboardClient::FindFresh(const std::string& matchType,
 void BnLeaderboardClient::Keep(const LeaderboardsByMapResponse& response) {
     if (const std::optional<std::int64_t> mapId = FromText<std::int64_t>(response.map))
         for (const Leaderboard& leaderboard : response.leaderboards)
-            _cache[{leaderboard.matchType, *mapId}] = {_clock.UtcNow(), leaderboard};
+            _cache[{leaderboard.matchType, *mapId}] = {_clock.ServerNow(), leaderboard};
 }
 
 BnLeaderboardClient::Request BnLeaderboardClient::GetLeaderboardsForMap(const Text&, const Text&, const View&,

@@ -32,13 +32,13 @@ int GetShortestWaitTime(const SendGiftResponse* answer) {
 }  // namespace
 
 GiftingClient::GiftingClient(RequestFactory& factory, ItemTxClient& items, const Clock& time)
-    : _factory(factory), _items(items), _time(time), _nextSendAllowed(time.UtcNow()) {}
+    : _factory(factory), _items(items), _time(time), _nextSendAllowed(time.RealTime()) {}
 
 void GiftingClient::Reset() {
     Cache = {};
     LastRefreshResponse = {};
     _lastRefresh.reset();
-    _nextSendAllowed = _time.UtcNow();
+    _nextSendAllowed = _time.RealTime();
     _lastGiftCardDtos = List<GiftCardDto>();
 }
 
@@ -48,19 +48,19 @@ ServiceRequest<StartGiftingSystemResponse> GiftingClient::StartSystem() {
     return _factory.Call(StartGiftingSystemRequest())
         .WithSuccessHandler([this](const StartGiftingSystemResponse& answer) {
             LastRefreshResponse = answer.gifts ? *answer.gifts : RefreshGiftingSystemResponse();
-            _lastRefresh = _time.UtcNow();
+            _lastRefresh = _time.RealTime();
             Cache.UpdateCache(answer);
         });
 }
 
 ServiceRequest<RefreshGiftingSystemResponse> GiftingClient::RefreshGiftingSystem() {
-    if (_lastRefresh && _time.UtcNow() < *_lastRefresh + RefreshThrottle)
+    if (_lastRefresh && _time.RealTime() < *_lastRefresh + RefreshThrottle)
         return MockServiceRequest<RefreshGiftingSystemResponse>().WithMockSuccess(LastRefreshResponse);
 
     return _factory.Call(RefreshGiftingSystemRequest())
         .WithSuccessHandler([this](const RefreshGiftingSystemResponse& answer) {
             LastRefreshResponse = answer;
-            _lastRefresh = _time.UtcNow();
+            _lastRefresh = _time.RealTime();
             _lastGiftCardDtos = answer.giftCards;
             Cache.UpdateCache(answer);
         });
@@ -128,10 +128,9 @@ ServiceRequest<SendGiftResponse> GiftingClient::SendGift(const List<SendGiftDto>
     SendGiftResponse refusal{_lastGiftCardDtos, std::vector<GiftResultDto>(gifts.size()),
                              std::vector<GiftResultDto>(giftCards.size())};
 
-    if (const TimeSpan left = _nextSendAllowed - _time.UtcNow(); left > TimeSpan()) {
-        const std::int64_t secondsLeft = (left + std::chrono::milliseconds(500)) / std::chrono::seconds(1);
+    if (const double secondsLeft = _nextSendAllowed - _time.RealTime(); secondsLeft > 0) {
         const GiftResultDto tooSoon{GiftResult::Failed_ThrottleTimeNotExpired,
-                                    std::int32_t(std::min<std::int64_t>(secondsLeft, INT32_MAX))};
+                                    std::int32_t(std::min(secondsLeft + 0.5, double(INT32_MAX)))};
         std::ranges::fill(refusal.perGiftResults, tooSoon);
         std::ranges::fill(refusal.perGiftCardResults, tooSoon);
     } else if (ValidGiftDefsAndCheckLockedItems(gifts, giftCards, refusal.perGiftResults,
@@ -147,7 +146,7 @@ ServiceRequest<SendGiftResponse> GiftingClient::SendGift(const List<SendGiftDto>
 
 // From when it was last allowed, not from now.
 void GiftingClient::DelayNextSend(const SendGiftResponse* answer) {
-    _nextSendAllowed = _nextSendAllowed + std::chrono::seconds(GetShortestWaitTime(answer));
+    _nextSendAllowed += GetShortestWaitTime(answer);
 }
 
 bool GiftingClient::ValidGiftDefsAndCheckLockedItems(const List<SendGiftDto>& gifts,

@@ -14,18 +14,19 @@ class GiftingClient {
     using GiftIds = List<std::int64_t>;
 
     static constexpr int HardcodedFallbackThrottle = 5;  // seconds between two sends, at least
-    static constexpr std::chrono::seconds RefreshThrottle{10};
+    static constexpr double RefreshThrottle = 10;        // and between two refreshes
 
     GiftingClient(RequestFactory& factory, ItemTxClient& items, const Clock& time);
 
     GiftingCache Cache;
     RefreshGiftingSystemResponse LastRefreshResponse;
-    Date NextSendAllowed() const { return _nextSendAllowed; }
-    void Reset();  // as new, for another player
+    double NextSendAllowed() const { return _nextSendAllowed; }  // by the clock's RealTime
+    void Reset();                                                // as new, for another player
 
     ServiceRequest<StartGiftingSystemResponse> StartSystem();
     // Within the throttle nothing is sent: the last answer comes again, and the cache stays as it is.
     ServiceRequest<RefreshGiftingSystemResponse> RefreshGiftingSystem();
+    void EndRefreshThrottle() { _lastRefresh.reset(); }
 
     // Any of what follows, in one call and unchecked. Its `refreshResponse` is left to the caller.
     ServiceRequest<SendCollectIgnoreResponse> SendCollectIgnoreBatch(const SendCollectIgnoreRequest& batch);
@@ -53,8 +54,8 @@ class GiftingClient {
     RequestFactory& _factory;
     ItemTxClient& _items;
     const Clock& _time;
-    std::optional<Date> _lastRefresh;
-    Date _nextSendAllowed;
+    std::optional<double> _lastRefresh;  // by RealTime too: a pause is no date
+    double _nextSendAllowed;
     List<GiftCardDto> _lastGiftCardDtos;
 };
 

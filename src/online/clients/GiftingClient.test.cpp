@@ -40,7 +40,7 @@ class GiftingClientTest : public RequestTest {
             .Execute();
         return refusal;
     }
-    void Wait(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
+    void Wait(TimeSpan span) { Time.Skip(span); }
 
     ItemTxClient Items{Factory};
     GiftingClient Client{Factory, Items, Time};
@@ -72,6 +72,7 @@ TEST_F(GiftingClientTest, RefreshesOnceInTenSecondsAndKnowsAbsentFromEmpty) {
                                                          {R"({"gifts": []})", 0}};
     for (const auto& [answer, giftCount] : cases) {
         Wait(10s);
+        Time.SetUtcNow(Time.UtcNow() - 1h);  // the player has set his clock right
         Client.RefreshGiftingSystem().Execute();
         Answer(answer);
         EXPECT_EQ(Held().size(), giftCount) << answer;

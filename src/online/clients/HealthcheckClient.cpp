@@ -11,7 +11,8 @@ ServiceRequest<HealthcheckResponse> HealthcheckClient::CheckServerHealth(const T
     return _factory.Call(HealthcheckRequest{clientType, clientVersion, userId})
         .WithSuccessHandler([this, userId](const HealthcheckResponse& response) {
             _healthcheck = response;
-            _healthcheckReceiveDate = _clock.UtcNow();
+            if (response.serverTime != FirstDate)  // it has told one
+                _clock.SetServerNow(response.serverTime);
             _accounts.UpdateUserSalt(userId, response.loginSalt);
         })
         .WithFailureHandler([this](const RequestInfo&) {
@@ -25,9 +26,8 @@ std::string HealthcheckClient::ClientSupport() const {
 }
 
 std::optional<Date> HealthcheckClient::ProjectedServerTime() const {
-    if (!_healthcheck || _healthcheck->serverTime == FirstDate)  // an answer that told no time
-        return std::nullopt;
-    return _healthcheck->serverTime + (_clock.UtcNow() - _healthcheckReceiveDate);
+    const bool isTold = _healthcheck && _healthcheck->serverTime != FirstDate;
+    return isTold ? std::optional(_clock.ServerNow()) : std::nullopt;
 }
 
 }  // namespace bingo

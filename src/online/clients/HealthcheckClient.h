@@ -7,10 +7,11 @@ namespace bingo {
 class AccountClient;
 class RequestFactory;
 
-// The first call of a run. It brings the time of the services, and the salt for the login that follows.
+// The first call of a run. It sets the clock to the time of the services, and brings the salt for the login
+// that follows.
 class HealthcheckClient {
   public:
-    HealthcheckClient(AccountClient& accounts, const Clock& clock, RequestFactory& factory)
+    HealthcheckClient(AccountClient& accounts, Clock& clock, RequestFactory& factory)
         : _accounts(accounts), _clock(clock), _factory(factory) {}
 
     ServiceRequest<HealthcheckResponse> CheckServerHealth(const Text& clientType, const Text& clientVersion,
@@ -19,14 +20,13 @@ class HealthcheckClient {
     // By the last check. Before the first and after one that failed they are absent, or "Invalid".
     const std::optional<HealthcheckResponse>& Healthcheck() const { return _healthcheck; }
     std::string ClientSupport() const;
-    std::optional<Date> ProjectedServerTime() const;  // carried on by the clock of the device
+    std::optional<Date> ProjectedServerTime() const;  // for who must know whether it was told
 
   private:
     AccountClient& _accounts;
-    const Clock& _clock;
+    Clock& _clock;
     RequestFactory& _factory;
     std::optional<HealthcheckResponse> _healthcheck;
-    Date _healthcheckReceiveDate;
 };
 
 }  // namespace bingo

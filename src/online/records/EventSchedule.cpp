@@ -39,8 +39,9 @@ std::int64_t CountMonths(Date from, Date to) {
 }  // namespace
 
 bool IsHappening(const EventScheduleDto& schedule, const Clock& clock) {
-    const std::chrono::minutes offset(schedule.useServerTime ? 0 : clock.LocalOffsetMinutes());
-    const Date now = clock.UtcNow() + offset;
+    const Date now = schedule.useServerTime
+                         ? clock.ServerNow()
+                         : clock.UtcNow() + std::chrono::minutes(clock.LocalOffsetMinutes());
     return schedule.startTime <= now && now <= schedule.endTime;
 }
 

@@ -92,7 +92,7 @@ void SocialStandIn::LogOut() {
 
 std::optional<AccessToken> SocialStandIn::GetCurrentToken() const {
     const neighbours::Login login = GetStoredLogin();
-    if (!_isAwake || login.token.empty() || login.expiry < _host.Stage.Time.UtcNow())
+    if (!_isAwake || login.token.empty() || login.expiry < _host.Stage.Time.ServerNow())
         return std::nullopt;
     return AccessToken{login.id, login.token};
 }

@@ -57,7 +57,7 @@ void BonusRewardsButton::StartTimer() {
 void BonusRewardsButton::Tick() {
     if (_state != State::Counting)
         return;
-    const TimeSpan left = BingoService::BonusRewards->NextClaimDateUtc() - Object().Owner().Time.UtcNow();
+    const TimeSpan left = BingoService::BonusRewards->NextClaimDateUtc() - Object().Owner().Time.ServerNow();
     labelButtonTimer->Caption = FormatCountdown(left);
     if (left <= TimeSpan::zero())
         Enter(State::Available);

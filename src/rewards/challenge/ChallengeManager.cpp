@@ -53,7 +53,7 @@ void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
             _requirementManager.AddQuantity(requirement.Type, requirement.Quantity);
         return SetState(CLAIMED);
     }
-    if (IsExpired(*_challenge, _time.UtcNow()))
+    if (IsExpired(*_challenge, _time.ServerNow()))
         return SetState(EXPIRED);
 
     _resetPauseSeconds = 0;
@@ -81,7 +81,7 @@ List<BnRequirementStateDto> ChallengeManager::GetProgress() const {
 }
 
 TimeSpan ChallengeManager::GetTimeRemaining() const {
-    return _challenge ? bingo::GetTimeRemaining(*_challenge, _time.UtcNow()) : TimeSpan();
+    return _challenge ? bingo::GetTimeRemaining(*_challenge, _time.ServerNow()) : TimeSpan();
 }
 
 void ChallengeManager::AddToTracker(std::string_view type, std::int64_t quantity) {

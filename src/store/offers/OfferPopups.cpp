@@ -98,7 +98,7 @@ std::optional<Date> PopupOffer::GetEnd() const {
 }
 
 std::optional<TimeSpan> PopupOffer::GetTimeLeft() const {
-    return _offerExpiry ? std::optional(*_offerExpiry - Object().Owner().Time.UtcNow()) : std::nullopt;
+    return _offerExpiry ? std::optional(*_offerExpiry - Object().Owner().Time.ServerNow()) : std::nullopt;
 }
 
 void PopupOffer::ShowTimeLeft(std::optional<TimeSpan> left) {

@@ -170,7 +170,7 @@ bool PurchaseOfferManager::TestExpiryConditions(const std::string& offerType,
         UserState.HasExpired(offer.Catalog.name))
         return false;
 
-    const Date now = _time.UtcNow();
+    const Date now = _time.ServerNow();
     const auto lastsUntil = [&](Date end) {
         if (end > now)
             UserState.UpdateValue(offerType, StateKey_EndDate, DateToText(end));
@@ -185,7 +185,8 @@ bool PurchaseOfferManager::TestExpiryConditions(const std::string& offerType,
     if (!hours)
         return true;
 
-    const Date start = UserState.GetDate(offerType, StateKey_StartDate).value_or(now);
+    // One from the future comes from a clock that was wrong.
+    const Date start = std::min(UserState.GetDate(offerType, StateKey_StartDate).value_or(now), now);
     UserState.UpdateValue(offerType, StateKey_StartDate, DateToText(start));
     return lastsUntil(start + std::chrono::hours(*hours));
 }

@@ -33,7 +33,7 @@ void SpecialOfferButton::UpdateAvailability() {
     PurchaseOfferManager& offers = *BingoService::OfferManager;
     _offerType = offers.GetPriorityOfferType();
     _offerExpiry = offers.GetOfferExpiryForType(_offerType);
-    const Date now = Object().Owner().Time.UtcNow();
+    const Date now = Object().Owner().Time.ServerNow();
     if (_offerExpiry && *_offerExpiry <= now)
         _offerExpiry.reset();
     ButtonOpenPopup->Object().SetActive(OfferButtonAvailable());
@@ -43,7 +43,7 @@ void SpecialOfferButton::UpdateAvailability() {
 void SpecialOfferButton::Tick() {
     if (!_offerExpiry)
         return;
-    const TimeSpan left = *_offerExpiry - Object().Owner().Time.UtcNow();
+    const TimeSpan left = *_offerExpiry - Object().Owner().Time.ServerNow();
     if (left > TimeSpan::zero())
         LabelButtonTimer->Caption = FormatCountdown(left);
     else

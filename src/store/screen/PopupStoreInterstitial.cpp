@@ -14,7 +14,7 @@ FIELDS(PopupStoreInterstitial, BASE(Popup), CALL(OnButtonClicked), LabelSubtitle
 void PopupStoreInterstitial::Setup() {
     const Date end = BingoService::Purchasing->StoreSaleEndDate().value_or(FirstDate);
     EverySecond::Call(Object(), [this, end] {
-        const TimeSpan left = end - Object().Owner().Time.UtcNow();
+        const TimeSpan left = end - Object().Owner().Time.ServerNow();
         LabelSubtitle->Caption = DescribeOfferTime(left, "Popup_StoreInterstitial_SubTitle");
     });
     Object().Find<StyleController>()->ApplyStyle(BingoService::Style->GetCurrentStyleConfig(),

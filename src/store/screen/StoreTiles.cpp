@@ -64,7 +64,7 @@ void StoreOfferTile::Refresh() {
     TimerBanner->SetActive(_end.has_value());
     EverySecond::Call(Object(), [this] {
         if (_end)
-            LabelTimer->Caption = FormatCountdown(*_end - Object().Owner().Time.UtcNow());
+            LabelTimer->Caption = FormatCountdown(*_end - Object().Owner().Time.ServerNow());
     });
     ShowPacks();
 }
@@ -78,7 +78,7 @@ void StoreOfferTile::ShowPacks() {
 }
 
 void StoreOfferTile::OnButtonActivate() {
-    if (!_end || *_end > Object().Owner().Time.UtcNow())
+    if (!_end || *_end > Object().Owner().Time.ServerNow())
         return TakeOffer();
     BingoService::Audio->PlaySfx(AudioDefs::BUTTON_TAP_INVALID);
     ShowOfferExpired();
