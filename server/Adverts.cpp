@@ -1,4 +1,5 @@
-// A watched advert waits here until it pays, once: as a token from escrow, or through a signed claim.
+// A watched advert waits here until it pays, once: as a token from escrow, as those of the store do, or
+// through a signed claim. Only tokens are limited: whoever takes a claim has a rule of his own.
 #include "server/Adverts.h"
 
 #include <fmt/format.h>
@@ -27,9 +28,8 @@ int GetDayLimit(const Services& services) {
 void TakeView(Services& services, const AdvertViewRequest& view, const Caller& user) {
     if (view.viewId.empty() || view.viewId.size() > LongestViewId)
         throw Refusal(ApplicationCode::HttpBadRequest, "A view needs an id");
-    if (HasAdvertsLeftToday(services, user.Id))
-        services.Db.Run("INSERT OR IGNORE INTO advertViews VALUES (?, ?, ?, 0)", view.viewId, user.Id,
-                        services.Time.UtcNow());
+    services.Db.Run("INSERT OR IGNORE INTO advertViews VALUES (?, ?, ?, 0, NULL)", view.viewId, user.Id,
+                    services.Time.UtcNow());
 }
 
 // The id of the one that has waited longest.
@@ -42,9 +42,14 @@ std::optional<std::string> UseUpView(Services& services, std::int64_t userId) {
 }
 
 // The tokens are given only now: a client takes an output for what he has, and an old one would set him back.
+// An advert beyond the limit pays on the next day.
 ClaimEscrowRewardsResponse HandOut(Services& services, const ClaimEscrowRewardsRequest&, const Caller& user) {
     std::vector<VerifyPurchaseResponse> rewards;
-    while (const std::optional<std::string> viewId = UseUpView(services, user.Id)) {
+    while (CountTokensOfToday(services, user.Id) < GetDayLimit(services)) {
+        const std::optional<std::string> viewId = UseUpView(services, user.Id);
+        if (!viewId)
+            break;
+        services.Db.Run("UPDATE advertViews SET token = ? WHERE id = ?", services.Time.UtcNow(), *viewId);
         const PurchaseResult token{
             .result = Result::SUCCESS,
             .itemTxOutput = services.Items.Grant(user.Id, BnItemTxId::GainWatchAdTokenItemTx),
@@ -75,7 +80,8 @@ void AddAdverts(Services& services) {
         "adverts",
         {"CREATE TABLE advertViews (id TEXT PRIMARY KEY, user INTEGER, watched INTEGER, isPaid INTEGER)",
          "CREATE INDEX advertViewsOfUser ON advertViews (user, watched)",
-         "CREATE TABLE advertKeys (user INTEGER PRIMARY KEY, dataSecret TEXT, nonce TEXT)"});
+         "CREATE TABLE advertKeys (user INTEGER PRIMARY KEY, dataSecret TEXT, nonce TEXT)",
+         "ALTER TABLE advertViews ADD COLUMN token INTEGER"});
 
     services.On<AdvertViewRequest>(std::bind_front(TakeView, std::ref(services)));
     services.On<ClaimEscrowRewardsRequest>(std::bind_front(HandOut, std::ref(services)));
@@ -89,28 +95,23 @@ AdvertKeys GetAdvertKeys(Services& services, std::int64_t userId) {
     return {dataSecret, nonce};
 }
 
-int CountAdvertsOfToday(Services& services, std::int64_t userId) {
+int CountTokensOfToday(Services& services, std::int64_t userId) {
     const Date midnight = StartOfDay(services.Time.UtcNow());
     return *services.Db.One<int>(
-        "SELECT count(*) FROM advertViews WHERE user = ? AND watched >= ? AND watched < ?", userId, midnight,
+        "SELECT count(*) FROM advertViews WHERE user = ? AND token >= ? AND token < ?", userId, midnight,
         midnight + std::chrono::days(1));
-}
-
-bool HasAdvertsLeftToday(Services& services, std::int64_t userId) {
-    return CountAdvertsOfToday(services, userId) < GetDayLimit(services);
 }
 
 PurchaseResult ClaimWatchedAdvert(Services& services, std::int64_t userId, std::string_view signedClaim) {
     if (!IsGenuine(signedClaim, GetAdvertKeys(services, userId), services.Options.ClientSecret))
         return {.result = Result::INVALID_RECEIPT};
-    const int count = CountAdvertsOfToday(services, userId);
     if (!UseUpView(services, userId))
-        return {.result =
-                    count >= GetDayLimit(services) ? Result::REACHED_DAILY_LIMIT : Result::GATEWAY_NOTFOUND};
+        return {.result = Result::GATEWAY_NOTFOUND};
 
     const std::string nonce = MakeSecret();
     services.Db.Run("UPDATE advertKeys SET nonce = ? WHERE user = ?", nonce, userId);
-    return {.result = Result::SUCCESS, .remoteServerResponse = fmt::format("{}.{}", count, nonce)};
+    return {.result = Result::SUCCESS,
+            .remoteServerResponse = fmt::format("{}.{}", CountTokensOfToday(services, userId), nonce)};
 }
 
 }  // namespace bingo

@@ -10,8 +10,7 @@ struct AdvertKeys {
     std::string Nonce;
 };
 AdvertKeys GetAdvertKeys(Services& services, std::int64_t userId);
-int CountAdvertsOfToday(Services& services, std::int64_t userId);   // the day is that of UTC
-bool HasAdvertsLeftToday(Services& services, std::int64_t userId);  // one beyond them would pay nothing
+int CountTokensOfToday(Services& services, std::int64_t userId);  // by days of UTC
 
 // For a service that pays for an advert by itself. On SUCCESS a watched advert is used up, and the result
 // carries the next nonce.

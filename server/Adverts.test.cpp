@@ -43,14 +43,17 @@ TEST_F(AdvertsTest, AViewPaysOneTokenWhenItIsHandedOut) {
     EXPECT_EQ(ClaimTokens(), 0u);
 }
 
-TEST_F(AdvertsTest, FiveViewsCountUntilMidnight) {
+TEST_F(AdvertsTest, ADayHasFiveTokensHoweverManyClaims) {
     for (int view = 0; view < 7; ++view)
         Watch(std::to_string(view));
+    EXPECT_EQ(Claim(Sign()).result, Result::SUCCESS);
     EXPECT_EQ(ClaimTokens(), 5u);
-    EXPECT_EQ(Claim(Sign()).result, Result::REACHED_DAILY_LIMIT);
+    EXPECT_EQ(Ask(StartIapSystemRequest()).watchAdCount, 5);
+    EXPECT_EQ(Claim(Sign()).result, Result::SUCCESS);
+    Watch("late");
+    EXPECT_EQ(ClaimTokens(), 0u);
 
     Time.SetUtcNow(*FromText<Date>("2027-01-07T00:00"));
-    Watch("tomorrow");
     EXPECT_EQ(ClaimTokens(), 1u);
 }
 
@@ -64,7 +67,7 @@ TEST_F(AdvertsTest, ASignedClaimUsesUpAViewAndItsNonce) {
     const std::string claim = Sign();
     const std::optional<AdClaim> next = ReadAdClaim(Claim(claim));
     ASSERT_TRUE(next);
-    EXPECT_EQ(next->WatchAdCount, 2);
+    EXPECT_EQ(next->WatchAdCount, 0);
     EXPECT_EQ(Claim(claim).result, Result::INVALID_RECEIPT);
     EXPECT_EQ(ClaimTokens(), 1u);
     EXPECT_EQ(Ask(StartIapSystemRequest()).dataSignature, next->Nonce);

@@ -79,7 +79,7 @@ StartIapSystemResponse Start(Services& services, const StartIapSystemRequest& re
             .escrowRewards = services.AskPart(std::make_shared<ClaimEscrowRewardsRequest>(), user),
             .dataCRC = keys.DataSecret,
             .dataSignature = keys.Nonce,
-            .watchAdCount = CountAdvertsOfToday(services, user.Id),
+            .watchAdCount = CountTokensOfToday(services, user.Id),
             .Country = "US",
             .Currency = "USD"};
 }

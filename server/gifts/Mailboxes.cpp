@@ -85,7 +85,7 @@ std::vector<Mailboxes::Block> Mailboxes::GetBlocks(std::int64_t senderId) {
     for (const auto& [id, recipientId, giftDefId, isRequest, sent, until] :
          _db.All<std::int64_t, std::int64_t, std::int64_t, bool, Date, Date>(
              R"(SELECT id, recipient, definition, isRequest, sent, blocksUntil FROM gifts
-                WHERE sender = ?1 AND blocksUntil IS NOT NULL
+                WHERE sender = ?1 AND blocksUntil IS NOT NULL AND sent <= ?2  -- else by a clock that was wrong
                   AND (blocksUntil > ?2 OR (consumed IS NULL AND (expiry IS NULL OR expiry > ?2)))
                 ORDER BY id)",
              senderId, _services.Time.UtcNow()))

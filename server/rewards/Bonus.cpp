@@ -9,7 +9,11 @@ namespace {
 using Result = BnBonusRewardClaimResult;
 using std::chrono::seconds;
 
-Date GetNextClaimDate(Services& services, const Caller& user) {  // the first is ready by any device's clock
+// The first is ready by any device's clock. A claim from the future comes from a clock that was wrong: it is
+// taken for one of now.
+Date GetNextClaimDate(Services& services, const Caller& user) {
+    const Date latest = services.Time.UtcNow() + seconds(services.Content->Tables.Bonus.IntervalSeconds);
+    services.Db.Run("UPDATE bonuses SET due = ?2 WHERE user = ?1 AND due > ?2", user.Id, latest);
     return services.Db.One<Date>("SELECT due FROM bonuses WHERE user = ?", user.Id).value_or(UnixEpoch);
 }
 
@@ -30,7 +34,7 @@ BnBonusRewardScheduledClaimResponse Claim(Services& services, const BnBonusRewar
                 .AdWatchAvailable = IsAdvertOpen(services, user)};
 
     const Date due = now + seconds(bonus.IntervalSeconds);
-    const bool offersAdvert = bonus.AdvertSeconds > 0 && HasAdvertsLeftToday(services, user.Id);
+    const bool offersAdvert = bonus.AdvertSeconds > 0;
     services.Db.Run("REPLACE INTO bonuses VALUES (?, ?, ?)", user.Id, due,
                     offersAdvert ? now + seconds(bonus.AdvertSeconds) : FirstDate);
     return {Result::REWARD_CLAIM_SUCCESS, services.Items.Grant(user.Id, bonus.Transaction), due,

@@ -34,6 +34,17 @@ std::int32_t TakeKey(Database& db, std::int64_t userId, days date) {
     return key;
 }
 
+// One from the future was dealt while the clock was wrong. It is taken for today's.
+void BringBack(Services& services, BnUserDto& record, days today, minutes offset) {
+    BnChallengeDto* const challenge = record.challengeProgress.get();
+    if (!challenge || challenge->DateStarted <= services.Time.UtcNow())
+        return;
+    challenge->DateStarted = UnixEpoch + today - offset;
+    services.Users.SaveRecord(record);
+    services.Db.Run("UPDATE challenges SET date = ?2 WHERE user = ?1 AND date > ?2", record.user_id,
+                    today.count());
+}
+
 BnChallengeCreateResponse Create(Services& services, const BnChallengeCreateRequest& request,
                                  const Caller& user) {
     using Result = BnChallengeCreateResponse::RequestResult;
@@ -42,11 +53,12 @@ BnChallengeCreateResponse Create(Services& services, const BnChallengeCreateRequ
         return {Result::FAILURE_OFFSET_RANGE};
 
     const Date now = services.Time.UtcNow();
+    const days date = floor<days>(now + offset - UnixEpoch);
     BnUserDto record = services.Users.GetRecord(user.Id);
+    BringBack(services, record, date, offset);
     if (record.challengeProgress && !IsExpired(*record.challengeProgress, now))
         return {Result::FAILURE_NOT_EXPIRED, record.challengeProgress};
 
-    const days date = floor<days>(now + offset - UnixEpoch);
     if (services.Db.One<int>("SELECT 1 FROM challenges WHERE user = ? AND date >= ?", user.Id, date.count()))
         return {Result::FAILURE_DATE_ACCOUNTED};
     const List<BnRequirementDto> requirements = DrawRequirements(*services.Content, record.level, date);

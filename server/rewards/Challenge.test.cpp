@@ -49,6 +49,17 @@ TEST_F(ServerChallenge, NoDateHasTwo) {
     EXPECT_EQ(Create(60).Result, "SUCCESS");
 }
 
+TEST_F(ServerChallenge, OneOfAClockThatWasAheadIsTodays) {
+    At("2028-02-28T12:00");
+    const std::int32_t key = Create().Challenge->Key;
+    At("2027-01-06T12:00");
+    const BnChallengeCreateResponse answer = Create(60);
+    EXPECT_EQ(answer.Challenge->Key, key);
+    EXPECT_EQ(GetTimeRemaining(*answer.Challenge, Time.UtcNow()), 11h);
+    At("2027-01-06T23:00");
+    EXPECT_EQ(Create(60).Result, "SUCCESS");
+}
+
 TEST_F(ServerChallenge, AsksForThreeThingsThatHeCanReach) {
     std::set<std::string> types;
     for (int day = 0; day < 30; ++day, Time.SetUtcNow(Time.UtcNow() + 24h)) {

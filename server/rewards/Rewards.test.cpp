@@ -46,7 +46,7 @@ class DailyServerTest : public ServerTest {
     void BreakAfterThreeDays() {
         for (int day = 0; day < 3; ++day, Skip(Day))
             Arrive();
-        Skip(Day);
+        Skip(Day + 1s);
     }
     static std::pair<DailyRewardResult, int> Outcome(const DailyRewardBaseResponse& answer) {
         EXPECT_EQ(answer.txOutputs.empty(), answer.result != Success);
@@ -73,15 +73,17 @@ TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
             Ask(RunItemTxRequest{.id = id, .version = BnItemTxVersion::Ignore, .runCount = 1}).txOutput));
 }
 
-TEST_F(DailyServerTest, ABreakIsReportedOnceAndToAChildNever) {
+TEST_F(DailyServerTest, ABreakIsAskedAboutAllThatDayAndOfAChildNever) {
     BreakAfterThreeDays();
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 3));
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 3));
+    Skip(1min);  // midnight
     EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 1));
-    Skip(2 * Day);
+    Skip(2 * Day + 1s);
     EXPECT_EQ(Outcome(Arrive("2014")), std::pair(Failed_BrokenStreak, 1));
     EXPECT_EQ(Outcome(Ask(DontRepairStreakRequest())), std::pair(Success, 1));
     EXPECT_EQ(Outcome(Ask(DontRepairStreakRequest())), std::pair(Success_StreakNotBroken, 1));
-    Skip(2 * Day);
+    Skip(2 * Day + 1s);
     EXPECT_EQ(Outcome(Arrive("2015")), std::pair(Success, 1));
 }
 
@@ -96,7 +98,7 @@ TEST_F(DailyServerTest, ARepairNeedsItsAdvertOrItsPrice) {
     EXPECT_EQ(repair(claim), std::pair(Success, 4));
     EXPECT_EQ(repair(claim), std::pair(Success_StreakNotBroken, 4));
 
-    Skip(2 * Day);
+    Skip(2 * Day + 1s);
     Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 9);
     EXPECT_EQ(Outcome(Ask(RepairStreakByItemTxRequest())), std::pair(Failed_RepairWithItemTx, 4));
     Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 10);
@@ -111,7 +113,7 @@ TEST_F(DailyServerTest, TheAdvertBonusOfADayIsPaidOnce) {
     Arrive();
     EXPECT_EQ(claim(), Success);
     EXPECT_EQ(claim(), Failed_WatchAdBonus_AlreadyCollected);
-    Skip(2 * Day);
+    Skip(2 * Day + 1s);
     EXPECT_EQ(claim(), Failed_WatchAdBonus_BrokenStreak);
     EXPECT_EQ(Diamonds(), before + 5 + 5);
 }
@@ -153,11 +155,21 @@ TEST_F(DailyServerTest, TheBonusIsPaidWhenItIsDueAndOnceMoreForAnAdvertSoonAfter
     Skip(10min);
     EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
     EXPECT_EQ(Diamonds(), before + 3 * 10);
+}
 
-    while (HasAdvertsLeftToday(Server, Player.Id))
-        Watch();
+TEST_F(DailyServerTest, WhatWasPaidByAClockThatWasAheadCountsAsOfNow) {
+    const auto claim = [&] { return Ask(BnBonusRewardScheduledClaimRequest()).Result; };
+    const Date now = Time.UtcNow();
+    Skip(400 * Day);
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 1));
+    EXPECT_EQ(claim(), Claim::REWARD_CLAIM_SUCCESS);
+
+    Time.SetUtcNow(now);
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_AlreadyClaimed, 1));
+    EXPECT_EQ(claim(), Claim::REWARD_CLAIM_FAILURE_NOT_AVAILABLE);
     Skip(4h);
-    EXPECT_FALSE(claim().AdWatchAvailable);
+    EXPECT_EQ(claim(), Claim::REWARD_CLAIM_SUCCESS);
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 2));
 }
 
 }  // namespace

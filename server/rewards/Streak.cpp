@@ -1,4 +1,6 @@
-// A reward for each day on which the player comes back. Days are those of UTC, by our clock.
+// A reward for each day on which the player comes back. Days are those of UTC, by our clock. In most places
+// they change in the middle of his own day, so a day that he has missed says nothing: what breaks his streak
+// is a long absence.
 #include <algorithm>
 
 #include "foundation/Calendar.h"
@@ -17,15 +19,19 @@ struct StoredStreak {
     std::int32_t Day = 0;  // that was paid last; 0: none yet
     std::int32_t DayBefore = 0;
     Date PaidOn;
-    bool HasAdvertBonus = false;  // of that day
-    bool KnowsOfBreak = false;
+    Date VisitedOn;                // when he was here last, paid or not
+    std::optional<Date> BrokenOn;  // when he was asked about it, until he has answered
+    bool HasAdvertBonus = false;   // of that day
     bool IsChild = false;
 };
-FIELDS(StoredStreak, Policy, Day, DayBefore, PaidOn, HasAdvertBonus, KnowsOfBreak, IsChild)
+FIELDS(StoredStreak, Policy, Day, DayBefore, PaidOn, VisitedOn, BrokenOn, HasAdvertBonus, IsChild)
 
 namespace {
 
 using enum DailyRewardResult;
+using namespace std::chrono_literals;
+
+constexpr TimeSpan LongestAbsence = 48h;
 
 // One player's streak, for the length of a request.
 class Streak {
@@ -37,8 +43,12 @@ class Streak {
         Stored = stored.value_or(StoredStreak());
         if (const auto& trial = services.Options.Streak; !stored && trial && trial->Days > 0) {
             Stored.Day = trial->Days;
-            Stored.PaidOn = services.Time.UtcNow() - std::chrono::days(1 + trial->DaysMissed);
+            Stored.PaidOn = services.Time.UtcNow() - std::chrono::days(1 + trial->DaysMissed) - 1min;
         }
+        // One from the future comes from a clock that was wrong.
+        const Date now = services.Time.UtcNow();
+        Stored.PaidOn = std::min(Stored.PaidOn, now);
+        Stored.VisitedOn = std::min(std::max(Stored.VisitedOn, Stored.PaidOn), now);
     }
     void Save() { _services.Db.Run("REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
 
@@ -63,13 +73,18 @@ class Streak {
     }
 
     DailyRewardResult Start() {
-        if (DaysSincePaid() <= 0)
+        const bool isBroken = IsBroken();
+        const Date now = Stored.VisitedOn = _services.Time.UtcNow();
+        if (DaysBetween(Stored.PaidOn, now) <= 0)
             return Failed_AlreadyClaimed;
-        if (!IsBroken())
+        if (!isBroken)
             return PayNextDay();
-        // A game without adverts never answers a break, so it is reported only once.
-        if (Stored.IsChild || std::exchange(Stored.KnowsOfBreak, true))
+        // He is asked all that day, however often he comes. A game without adverts never answers, and a child
+        // isn't asked.
+        const Date askedOn = Stored.BrokenOn.value_or(now);
+        if (Stored.IsChild || DaysBetween(askedOn, now) != 0)
             return Pay(1);
+        Stored.BrokenOn = askedOn;
         return Failed_BrokenStreak;
     }
 
@@ -96,18 +111,14 @@ class Streak {
             return Failed_RepairStreakWithAd_NoSequenceDef;
         if (!day->repairStreakWatchAd)
             return Failed_RepairStreakWithAd_NotAllowed;
-        if (TakeAdvert(claim, purchase))
-            return PayNextDay();
-        return purchase->result == PurchaseResult::Result::REACHED_DAILY_LIMIT
-                   ? Failed_RepairStreakWithAd_ReachedLimit
-                   : Failed_RepairStreakWithAd_InvalidToken;
+        return TakeAdvert(claim, purchase) ? PayNextDay() : Failed_RepairStreakWithAd_InvalidToken;
     }
 
     DailyRewardResult PayAdvertBonus(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
         const DrSequenceDto* const day = FindDay(Stored.Day);
         if (IsBroken())
             return Failed_WatchAdBonus_BrokenStreak;
-        if (!day || DaysSincePaid() > 0)
+        if (!day || DaysBetween(Stored.PaidOn, _services.Time.UtcNow()) > 0)
             return Failed_WatchAdBonus_NoSequenceDef;
         if (!day->watchAdBonus_itemTx_id)
             return Failed_WatchAdBonus_NoRewardDefined;
@@ -135,10 +146,14 @@ class Streak {
                     return &day;
         return nullptr;
     }
-    std::int64_t DaysSincePaid() const {
-        return (DaysSince1970(_services.Time.UtcNow()) - DaysSince1970(Stored.PaidOn)).count();
+    static std::int64_t DaysBetween(Date first, Date second) {
+        return (DaysSince1970(second) - DaysSince1970(first)).count();
     }
-    bool IsBroken() const { return Stored.Day > 0 && DaysSincePaid() > 1 && FindPolicy()->canStreakBreak; }
+    bool IsBroken() const {
+        const TimeSpan absence = _services.Time.UtcNow() - Stored.VisitedOn;
+        return Stored.BrokenOn ||
+               (Stored.Day > 0 && absence > LongestAbsence && FindPolicy()->canStreakBreak);
+    }
 
     bool TakeAdvert(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
         purchase = std::make_shared<PurchaseResult>(ClaimWatchedAdvert(_services, _userId, claim));
@@ -161,7 +176,8 @@ class Streak {
             throw std::runtime_error("The streak has no day " + std::to_string(number));
         Stored.DayBefore = std::exchange(Stored.Day, number);
         Stored.PaidOn = _services.Time.UtcNow();
-        Stored.HasAdvertBonus = Stored.KnowsOfBreak = false;
+        Stored.HasAdvertBonus = false;
+        Stored.BrokenOn.reset();
 
         if (day->reward_itemTx_id)
             Grant(*day->reward_itemTx_id);

@@ -12,6 +12,7 @@
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
 #include "rewards/bank/BankedRewardFlows.h"
+#include "rewards/streak/DailyRewardsController.h"
 #include "social/invite/SocialPrompts.h"
 #include "store/offers/OfferFlows.h"
 #include "tutorial/steps/BingoTutorialManager.h"
@@ -53,6 +54,10 @@ Routine<> TellOfEvents() {
     co_await BingoFlowEventRefreshStatus().Do();
 }
 
+Routine<> ShowCalendar() {  // on a new day, or when he has gone into the match before it could come
+    return BingoService::DailyRewards->StartDailyRewardsFlow();
+}
+
 Routine<> OfferNextRoom() {
     const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), roomId);
@@ -61,9 +66,9 @@ Routine<> OfferNextRoom() {
 }
 
 // Each begins on the bare map, and ends when its popups are closed.
-constexpr Routine<> (*WhatIsDue[])() = {WaitForTutorial,    OfferSpare,   OfferSpin,
-                                        ShowBankAfterMatch, ShowStore,    AskForLike,
-                                        AskForInvitations,  TellOfEvents, OfferNextRoom};
+constexpr Routine<> (*WhatIsDue[])() = {WaitForTutorial, OfferSpare,   OfferSpin,         ShowBankAfterMatch,
+                                        ShowStore,       AskForLike,   AskForInvitations, TellOfEvents,
+                                        ShowCalendar,    OfferNextRoom};
 
 }  // namespace
 

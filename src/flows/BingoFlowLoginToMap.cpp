@@ -50,6 +50,16 @@ Routine<> BingoFlowLoginToMap::Do() {
     BingoService::Analytics->TransitionToCampaignMapComplete();
 }
 
+void BeginNewDay() {
+    const DailyRewardsController& streak = *BingoService::DailyRewards;
+    if (!streak.RequiresRestart() || streak.HasTriedToday() || !BingoFlowTools::IsAtRestOn("Map"))
+        return;
+    BingoFlowTools::StartRoutine([]() -> Routine<> {
+        const BingoFlowTools::Arrival arrival;
+        co_await BingoService::DailyRewards->StartDailyRewardsFlow();
+    });
+}
+
 Routine<> BingoFlowDoMap::Do() {
     BingoService::Analytics->FlushEvents();
     if (co_await BingoFlowTools::LoadMap())

@@ -13,4 +13,7 @@ struct BingoFlowDoMap {
     Routine<> Do();
 };
 
+// Brings the calendar once he rests on the map on a new day, wherever that has begun. For every fixed step.
+void BeginNewDay();
+
 }  // namespace bingo

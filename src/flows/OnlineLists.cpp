@@ -4,6 +4,7 @@
 #include "app/ServiceLanguage.h"
 #include "behaviour/BehaviourData.h"
 #include "collection/wheel/BingoGachaManager.h"
+#include "flows/BingoFlowLoginToMap.h"
 #include "gameevent/ServiceGameEvent.h"
 #include "gifting/news/ServiceNewsfeed.h"
 #include "gifting/service/ServiceGifting.h"
@@ -179,6 +180,7 @@ void TickOnlineFeatures(double seconds) {
     BingoService::SocialUser->Tick();
     BingoService::GameEvent->Tick(seconds);
     BingoService::Gifting->Controller.Tick(float(seconds));
+    BeginNewDay();
 }
 
 }  // namespace bingo

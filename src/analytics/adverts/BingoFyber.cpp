@@ -168,6 +168,13 @@ void BingoFyber::ReportWatchedAd(int dayCountDelta, int gameCountDelta) {
         metric.SetMetricCount(GameLastKey, GameCountKey, metric.GetMetricCurrentMatch(), gameCountDelta);
 }
 
+void BingoFyber::SetWatchedToday(int count) {
+    ServiceMetric& metric = *BingoService::Metric;
+    const int today = metric.GetMetricDay();
+    metric.SetMetricCount(DayLastKey, DayCountKey, today,
+                          count - metric.GetMetricCount(DayLastKey, DayCountKey, today));
+}
+
 void BingoFyber::EnableCacheDownload(bool isEnabled) {
     using enum IAdvertSdk::Preloading;
     if (!IsAvailable() || (!isEnabled && !_isPrecachingStarted))

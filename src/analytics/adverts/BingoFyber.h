@@ -34,6 +34,7 @@ class BingoFyber : public IService, public IAdProvider {
     bool ReachedDailyMaximum() const;
     bool ReachedGameMaximum() const;
     void ReportWatchedAd(int dayCountDelta, int gameCountDelta);
+    void SetWatchedToday(int count);  // as the services have counted for this account, on any device
     int WatchAdDayMaximum = 0;
     int WatchAdGameMaximum = 0;
     static constexpr auto DayLastKey = "WatchAd_DayLast", DayCountKey = "WatchAd_DayCount";

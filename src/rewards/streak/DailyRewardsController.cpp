@@ -3,6 +3,7 @@
 #include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
 #include "app/settings/ServiceConfig.h"
+#include "foundation/Calendar.h"
 #include "player/InventoryTools.h"
 #include "rewards/RewardCalls.h"
 #include "rewards/streak/PopupDailyRewards.h"
@@ -48,10 +49,10 @@ void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
     _rewardMetaBySequence.clear();
     for (const auto& [number, day] : Client.Cache().sequenceByLength)
         _rewardMetaBySequence[number] = ParseSequenceRewardMeta(day);
-    RequiresRestart = false;
     _isDue = result != Failed_StartSystem;
     _hasWatchedAdvert = false;
     SetResult(result);
+    _startedOn = _triedOn = GetToday();
 }
 
 // --- What today brings ---
@@ -103,19 +104,28 @@ int DailyRewardsController::GetFriendBonusItemQuantity(int bonusTier) const {
 
 // --- On the map ---
 
+Date DailyRewardsController::GetToday() const {
+    return StartResult == Failed_StartSystem ? FirstDate
+                                             : StartOfDay(BingoService::Application->Time.ServerNow());
+}
+
 Routine<> DailyRewardsController::StartDailyRewardsFlow() {
-    if (!_isDue)
+    if (!_isDue && !RequiresRestart())
         co_return;
     co_await BingoFlowTools::WaitForScreens();  // he could use the map while those before us waited
-    if (!AppStateController::IsCurrentState("Map") || !std::exchange(_isDue, false))
+    if (!AppStateController::IsCurrentState("Map"))
         co_return;
 
-    if (StartResult == Failed_BrokenStreak && BingoService::Fyber->IsAvailable() &&
-        BingoService::Config->QueryAsJson("EnableAutoDontRepairStreak", 0) < 1)
-        co_await DoAdWatchRepairStreak();
-    co_await ShowCalendar();
-    if (std::exchange(RequiresRestart, false))
-        co_await DoRestartFlow();
+    while (!RequiresRestart() || co_await DoRestartFlow()) {
+        if (!std::exchange(_isDue, false))
+            co_return;
+        if (StartResult == Failed_BrokenStreak && BingoService::Fyber->IsAvailable() &&
+            BingoService::Config->QueryAsJson("EnableAutoDontRepairStreak", 0) < 1)
+            co_await DoAdWatchRepairStreak();
+        co_await ShowCalendar();
+        if (!RequiresRestart())  // unless the day has ended while it was open
+            co_return;
+    }
 }
 
 Routine<> DailyRewardsController::ShowCalendar() {
@@ -155,18 +165,23 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
         co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
 }
 
-Routine<> DailyRewardsController::DoRestartFlow() {
+// When it fails, his next arrival on the map tries again.
+Routine<bool> DailyRewardsController::DoRestartFlow() {
     FriendCount = CountFriends();
+    _triedOn = GetToday();
     BingoPopup::WaitingPopup waiting;
     const auto answer = co_await AwaitAnswer(Client.Start(FriendCount, PolicyName));
     co_await BingoFlowTools::Wait(1);
     waiting.Close();
     if (!answer || !Client.Cache().Policy) {
         co_await ReadBalancesAgain();
-        co_return;
+        co_return false;
     }
     SetResult(answer->result);
-    co_await ShowCalendar();
+    _startedOn = _triedOn;
+    _isDue = answer->result != Failed_StartSystem;
+    _hasWatchedAdvert = false;
+    co_return true;
 }
 
 }  // namespace bingo

@@ -16,9 +16,11 @@ class DailyRewardsController {
     StartDailyRewardRequest CreateStartRequest() const;  // for the start call
     void Init(const StartDailyRewardResponse* start);    // with its answer; without one nothing is shown
 
-    // On the map: the repair where one is due, then the calendar. Only the first after a login shows
-    // anything.
+    // On the map: the repair where one is due, then the calendar. It shows something once after a login, and
+    // once on each new day; a question that got no answer comes again.
     Routine<> StartDailyRewardsFlow();
+    bool RequiresRestart() const { return GetToday() > _startedOn; }  // a day has begun since the last start
+    bool HasTriedToday() const { return GetToday() <= _triedOn; }
 
     void SetResult(DailyRewardResult result);
     bool RewardAvailable() const { return StartResult == DailyRewardResult::Success; }
@@ -30,17 +32,19 @@ class DailyRewardsController {
     DailyRewardClient& Client;
     DailyRewardResult StartResult = DailyRewardResult::Failed_StartSystem;
     int FriendCount = 0;
-    bool RequiresRestart = false;  // the day has ended while the calendar was open
     std::vector<ItemTxParamDto> CurrentDayRewards, CurrentSocialRewards;
 
   private:
     Routine<> DoAdWatchRepairStreak();
-    Routine<> DoRestartFlow();
+    Routine<bool> DoRestartFlow();
     Routine<> ShowCalendar();
     template <class Answer>
     Routine<std::optional<bool>> SettleBreak(ServiceRequest<Answer> request);
 
+    Date GetToday() const;  // its first moment; the first of all dates while he has no streak
+
     std::map<std::int32_t, Value> _rewardMetaBySequence;
+    Date _startedOn, _triedOn;
     bool _isDue = false;
     bool _hasWatchedAdvert = false;  // and his streak is still to be repaired with it
 };

@@ -24,7 +24,7 @@ FIELDS(PopupDailyRewards, BASE(Popup), scrollViewItems, buttonContext, panelRewa
 namespace {
 
 Date Now() {
-    return BingoService::Application->Time.UtcNow();
+    return BingoService::Application->Time.ServerNow();
 }
 
 }  // namespace
@@ -123,10 +123,8 @@ void PopupDailyRewards::OnPush() {
 
 void PopupDailyRewards::OnPop() {
     _routine.reset();
-    if (!_rewardsAvailable) {
-        BingoService::DailyRewards->RequiresRestart = Now() > _nextRewardDate;
+    if (!_rewardsAvailable)
         return;
-    }
     BingoService::Pool->ReturnAll("FlyconCollection");
     if (_currencyBar)
         _currencyBar->SetIsUsingCached(false);

@@ -100,6 +100,31 @@ TEST_F(StreakTest, OverMidnightTheCalendarComesAgainWithTheNextDay) {
     EXPECT_EQ(Owned(BnItemDefId::TREATS), treats + 2);
 }
 
+TEST_F(StreakTest, TheNextDayBringsItsCalendarToWhoHasStayed) {
+    Arrive();
+    ASSERT_TRUE(ComeToRest());
+    SkipTime(Day);  // the window stays open overnight
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 2);
+    ASSERT_TRUE(ComeToRest() && BeginMatch(1));
+    SkipTime(Day);
+    ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 3);
+    ExpectNothingLeftBehind();
+    EXPECT_FALSE(WaitFor<PopupDailyRewards>(3));
+}
+
+TEST_F(StreakTest, HisEveningsInNewYorkAreNoBreakThoughMidnightOfUtcLiesInThem) {
+    Time.SetUtcNow(*FromText<Date>("2027-01-04T23:30"));  // there it is Monday, half past six
+    Time.SetLocalOffsetMinutes(-5 * 60);
+    for (int visit = 0; visit < 7; ++visit, SkipTime(visit % 2 == 1 ? 25h : 23h)) {
+        Arrive();
+        ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+        EXPECT_EQ(Today(), 1 + (visit + 1) / 2);
+        ASSERT_TRUE(ComeToRest());
+    }
+}
+
 TEST_F(StreakTest, FriendsAddToTheDay) {
     Arrive({.Days = 1});
     ASSERT_TRUE(ComeToRest());
@@ -135,11 +160,27 @@ TEST_F(StreakTest, AnAdvertRepairsABreakAndARefusalBeginsAnew) {
     EXPECT_EQ(Owned(Diamonds), 253);
 }
 
+TEST_F(StreakTest, HeIsAskedUntilHeAnswersAllThatDay) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+
+    // The game is killed, and the next time he is in a match before the question can come.
+    Server().Items.SetQuantity(UserId(), BnItemDefId::TokenAdWatch, 1);
+    Network.Delay("/runitx", 5);
+    Arrive();
+    ASSERT_TRUE(WaitForMap() && BeginMatch(1) && EndMatch(0));
+    ASSERT_TRUE(TapOn("Popup_PostGameplay/ButtonClose"));
+    ASSERT_TRUE(WatchRepair());
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+}
+
 TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
     Settings.Config["EnableAds"] = "0";
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_TRUE(IsCounting());
+    SkipTime(Day);
     Arrive();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 1);
@@ -204,9 +245,11 @@ TEST_F(StreakTest, ASecondLoginInOneRunBeginsAfresh) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
     BingoService::Navigation->EnterAccount();
+    ASSERT_TRUE(PlayUntil([] { return !Top<PopupDailyRewardsRepairStreak>(); }));
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+    PressBack();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 1);
-    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 
     BingoService::Navigation->EnterAccount();
     ASSERT_TRUE(PlayUntil([] { return Top<PopupDailyRewards>() && IsCounting(); }));

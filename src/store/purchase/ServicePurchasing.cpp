@@ -4,6 +4,7 @@
 
 #include "analytics/BingoAnalyticsManager.h"
 #include "analytics/BingoFacebookAnalytics.h"
+#include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
@@ -161,6 +162,8 @@ Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLo
         co_return;
     }
 
+    BingoService::Fyber->SetWatchedToday(BingoService::Online->Client.IapClient->WatchAdCount());
+
     const AwaitedCall<bool> started;
     const auto onPurchase = std::bind_front(&ServicePurchasing::HandleOnIapComplete, this);
     if (manager.IsInitialized())
@@ -209,7 +212,7 @@ bool ServicePurchasing::CheckSaleStatus(const std::string& saleCatalogName) {
 }
 
 bool ServicePurchasing::IsSaleOpen() const {
-    const Date now = BingoService::Application->Time.UtcNow();
+    const Date now = BingoService::Application->Time.ServerNow();
     return _saleStart && _saleEnd && *_saleStart <= now && now <= *_saleEnd;
 }
 

@@ -1,3 +1,4 @@
+#include "analytics/adverts/BingoFyber.h"
 #include "app/BingoLocalization.h"
 #include "app/settings/BingoPreferences.h"
 #include "map/PopupPostGameplay.h"
@@ -124,6 +125,17 @@ TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
     }
     EXPECT_EQ(Stored(Diamonds), 290);
     EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains("BingoStoreItemWatchAd")));
+
+    // On another device too, but another player has his own.
+    for (const auto key : {BingoFyber::DayLastKey, BingoFyber::DayCountKey})
+        BingoService::Preferences->Unset(key);
+    Restart();
+    ASSERT_TRUE(OpenStore());
+    EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains("BingoStoreItemWatchAd")));
+    EraseServer();
+    Restart();
+    ASSERT_TRUE(OpenStore());
+    EXPECT_THAT(Tiles(Store().ShelfDiamonds), Contains("BingoStoreItemWatchAd"));
 }
 
 TEST_F(PopupStoreTest, TellsOfAnAdvertWhoseRewardCouldNotBeFetched) {
