@@ -1,9 +1,10 @@
 #include "platform/sound/Speaker.h"
 
-#include <SDL_mixer.h>
+#include <SDL.h>
 #include <fmt/format.h>
 #include <sndfile.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/Log.h"
@@ -23,8 +24,6 @@ SF_VIRTUAL_IO ReadingFromSdl() {
 
 }  // namespace
 
-// Not by SDL's mixer, which locks the device while it decodes: all sound would stop for the time that a music
-// takes.
 SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(
         SDL_RWFromConstMem(bytes.data(), int(bytes.size())), SDL_RWclose);
@@ -46,27 +45,31 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
 }
 
 std::unique_ptr<Speaker> Speaker::Open(const std::string& zipFile) {
-    constexpr int FramesAtOnce = 1024;
-    constexpr int Channels = 2;
-    if (Mix_OpenAudioDevice(SoundMixer::FramesPerSecond, AUDIO_S16SYS, Channels, FramesAtOnce, nullptr, 0) ==
-        0)
-        return std::unique_ptr<Speaker>(new Speaker(zipFile));
-    LogWarning(fmt::format("The game stays silent: {}", Mix_GetError()));
-    return nullptr;
-}
-
-Speaker::Speaker(const std::string& zipFile)
-    : _pack(zipFile), _reader([this](const std::stop_token& stop) { ReadRecordings(stop); }) {
-    const auto fill = [](void* self, Uint8* bytes, int size) {
+    std::unique_ptr<Speaker> speaker(new Speaker(zipFile));
+    SDL_AudioSpec wanted{};
+    wanted.freq = SoundMixer::FramesPerSecond;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;  // frames at once
+    wanted.userdata = speaker.get();
+    wanted.callback = [](void* self, Uint8* bytes, int size) {
         static_cast<Speaker*>(self)->Fill(
             {reinterpret_cast<StereoFrame*>(bytes), size / sizeof(StereoFrame)});
     };
-    Mix_HookMusic(fill, this);
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || SDL_OpenAudio(&wanted, nullptr) != 0) {
+        LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
+        return nullptr;
+    }
+    SDL_PauseAudio(0);
+    return speaker;
 }
 
+Speaker::Speaker(const std::string& zipFile)
+    : _pack(zipFile), _reader([this](const std::stop_token& stop) { ReadRecordings(stop); }) {}
+
 Speaker::~Speaker() {
-    Mix_HookMusic(nullptr, nullptr);
-    Mix_CloseAudio();
+    SDL_CloseAudio();  // waits for the device, which uses all that is here
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 std::span<const StereoFrame> Speaker::FindRecording(const std::string& file) {
@@ -122,8 +125,10 @@ void Speaker::ReadRecordings(const std::stop_token& stop) {
 
 void Speaker::Fill(std::span<StereoFrame> out) {
     const bool isPaused = _isPaused;
-    if (std::exchange(_isSilent, isPaused) && isPaused)
-        return;  // the device hands over silence
+    if (std::exchange(_isSilent, isPaused) && isPaused) {
+        std::ranges::fill(out, StereoFrame());
+        return;
+    }
     {
         const std::lock_guard lock(_mutex);
         _heard = _voices;

@@ -1,11 +1,13 @@
 #include "platform/sound/Speaker.h"
 
-#include <SDL_mixer.h>
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
 #include "foundation/LogTest.h"
+#include "foundation/saving/Files.h"
+#include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
 
@@ -36,63 +38,53 @@ TEST(Speaker, ReadsARecordingWithoutTheDevice) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
-    enum class Device { Free, Held, LetGo };
-    std::atomic device = Device::Free;
-    const auto hold = [](void* given, Uint8*, int) {
-        auto& device = *static_cast<std::atomic<Device>*>(given);
-        if (Device before = Device::Free; device.compare_exchange_strong(before, Device::Held))
-            while (device == Device::Held)
-                std::this_thread::yield();
-    };
-    Mix_SetPostMix(hold, &device);
-    while (device == Device::Free)
-        std::this_thread::yield();
     const auto isRead = [&] { return !speaker->FindRecording("Sounds/aud_sfx_tapPlayButton").empty(); };
+    SDL_LockAudio();
     for (int tries = 0; tries < 2000 && !isRead(); ++tries)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_TRUE(isRead());
-    device = Device::LetGo;
-    Mix_SetPostMix(nullptr, nullptr);
+    SDL_UnlockAudio();
 }
 
 TEST(Speaker, FadesIntoAPauseAndGoesOnWhereItWas) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
+    const ThrowAwayFolder folder;
+    const std::filesystem::path file = folder / "heard";
+    ::setenv("SDL_AUDIODRIVER", "disk", 1);
+    ::setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
-    struct Device {
-        std::mutex Mutex;
-        std::vector<std::int16_t> Heard;  // on the left
-    } device;
-    const auto listen = [](void* given, Uint8* bytes, int size) {
-        auto& device = *static_cast<Device*>(given);
-        const std::span frames(reinterpret_cast<StereoFrame*>(bytes), size / sizeof(StereoFrame));
-        const std::lock_guard lock(device.Mutex);
-        for (const StereoFrame& frame : frames)
-            device.Heard.push_back(frame.Left);
+    ASSERT_TRUE(speaker);
+    const auto readLeft = [&] {
+        const std::string bytes = ReadFile(file).value();
+        std::vector<std::int16_t> heard;
+        for (std::size_t at = 0; at + sizeof(StereoFrame) <= bytes.size(); at += sizeof(StereoFrame)) {
+            StereoFrame frame;
+            std::memcpy(&frame, bytes.data() + at, sizeof frame);
+            heard.push_back(frame.Left);
+        }
+        return heard;
     };
     const auto waitForSound = [&](bool isWanted) {
         for (bool isHeard = !isWanted; isHeard != isWanted;) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            const std::lock_guard lock(device.Mutex);
-            isHeard = device.Heard.size() > 1000 &&
-                      std::any_of(device.Heard.end() - 1000, device.Heard.end(), std::identity());
+            const std::vector<std::int16_t> heard = readLeft();
+            isHeard = heard.size() > 1000 && std::any_of(heard.end() - 1000, heard.end(), std::identity());
         }
     };
     std::vector<StereoFrame> tone(SoundMixer::FramesPerSecond / 100);
     for (std::size_t i = 0; i < tone.size(); ++i)
-        tone[i].Left = std::int16_t(10000 * std::cos(2 * M_PI * double(i) / double(tone.size())));
+        tone[i].Left = std::int16_t(10000 * std::sin(2 * M_PI * double(i) / double(tone.size())));
     speaker->Play({{{.Number = 1, .Recording = tone, .IsLoop = true}}});
-    Mix_SetPostMix(listen, &device);
     waitForSound(true);
     speaker->SetPaused(true);
     waitForSound(false);
     speaker->SetPaused(false);
     waitForSound(true);
-    Mix_SetPostMix(nullptr, nullptr);
+    speaker.reset();
 
-    // The first piece may be in full swing, since nobody listened before.
-    for (std::size_t i = 1; i < device.Heard.size(); ++i)
-        ASSERT_LT(std::abs(device.Heard[i] - device.Heard[i - 1]), 300) << "it clicks at " << i;
+    const std::vector<std::int16_t> heard = readLeft();
+    for (std::size_t i = 1; i < heard.size(); ++i)
+        ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 300) << "it clicks at " << i;
 }
 
 TEST(SoundFile, TellsWhichFileIsNoSound) {
@@ -106,11 +98,14 @@ TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
     // A slow device, which is about to ask the speaker for something whenever the game forgets a recording.
-    const auto linger = [](void* asked, Uint8*, int) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(15));
-        static_cast<Speaker*>(asked)->FindRecording("Sounds/aud_sfx_tapPlayButton");
-    };
-    Mix_SetPostMix(linger, speaker.get());
+    const std::jthread device([&](const std::stop_token& stop) {
+        for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(15))) {
+            SDL_LockAudio();
+            std::this_thread::sleep_for(std::chrono::milliseconds(15));
+            speaker->FindRecording("Sounds/aud_sfx_tapPlayButton");
+            SDL_UnlockAudio();
+        }
+    });
     const auto play = [&](std::uint32_t music, int frames) {
         const std::string file = "Sounds/aud_music_dynamic_" + std::to_string(music);
         while (speaker->FindRecording(file).empty())
@@ -125,7 +120,6 @@ TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
     do  // as long as a busy machine needs
         play(1, 40);
     while (!speaker->FindRecording("Sounds/aud_music_dynamic_0").empty());
-    Mix_SetPostMix(nullptr, nullptr);
 }
 
 }  // namespace bingo
