@@ -51,8 +51,8 @@ class HonestMatches : public ServerTest {
         EXPECT_EQ(answer.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
     }
 
-    // In diamonds: the store takes two for a treat, and a spin pays seven.
-    int GetWealth() { return Owned(Diamonds) + 2 * Owned(Treats) + 7 * Owned(BnItemDefId::SPIN); }
+    // In diamonds: the store takes up to three for a treat, and a spin pays seven.
+    int GetWealth() { return Owned(Diamonds) + 3 * Owned(Treats) + 7 * Owned(BnItemDefId::SPIN); }
 
     TestMatch Match;
     SystemRandom Random{1};
