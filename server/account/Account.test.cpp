@@ -155,6 +155,11 @@ TEST_F(AccountTest, AnAddressWaitsAfterFiveMisses) {
     EXPECT_EQ(LogInByMail("secret#1").result, "Failure_Invalid_Login");
     Time.SetUtcNow(Time.UtcNow() + 1s);
     EXPECT_EQ(LogInByMail("secret#1").result, "Success");
+
+    for (int miss = 0; miss < 5; ++miss)
+        LogInByMail("guessed1");
+    Time.SetUtcNow(Time.UtcNow() - 24h);  // the clock was a day ahead
+    EXPECT_EQ(LogInByMail("secret#1").result, "Success");
 }
 
 TEST_F(AccountTest, ALetterBringsASecondPassword) {

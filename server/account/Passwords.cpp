@@ -99,8 +99,9 @@ bool Check(Services& services, std::string_view address, std::string_view passwo
     Database& db = services.Db;
     const Date now = services.Time.UtcNow();
     const std::string key = ToHexString(Sha256Hash(address));  // anything may have been typed there
-    db.Run("DELETE FROM misses WHERE (count >= ? AND last <= ?) OR last <= ?", MostMisses, now - 1min,
-           now - 24h);
+    // One from the future comes from a clock that was wrong.
+    db.Run("DELETE FROM misses WHERE (count >= ? AND last <= ?) OR last <= ? OR last > ?", MostMisses,
+           now - 1min, now - 24h, now);
     const int misses = db.One<int>("SELECT count FROM misses WHERE address = ?", key).value_or(0);
     if (misses >= MostMisses)
         return false;
