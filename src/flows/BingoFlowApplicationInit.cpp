@@ -191,12 +191,18 @@ void BeginLogin(bool asGuest) {
 }  // namespace
 
 // A later fallback holds over an earlier one.
-void BingoFlowApplicationInit::SetupConfiguration() {
+std::optional<std::string> BingoFlowApplicationInit::SetupConfiguration() {
     ServiceConfig& config = *BingoService::Config;
-    config.Init();
+    std::optional<std::string> failure;
+    try {
+        config.Init();
+    } catch (const std::exception& error) {
+        failure = error.what();
+    }
     config.AddFallback(BingoService::Data->Settings, "BnSetting");
     config.AddFallback(*BingoService::Firebase, "Firebase");
     config.AddFallback(BingoService::Online->HealthcheckConfig, "Healthcheck");
+    return failure;
 }
 
 // A game that is half set up can only be left. It goes online all the same, to tell why.
@@ -214,7 +220,11 @@ Routine<> BingoFlowApplicationInit::Do() {
     ShowSplash();
     co_await LoadBuiltInPopups();
     co_await SetupAudio();
-    if (!CheckFolder(FolderRefusal) || !CheckNetwork(Device))
+    if (!CheckFolder(FolderRefusal))
+        co_return;
+    if (ConfigFailure)
+        throw SettingError(*ConfigFailure);  // to play on would be on another server, perhaps
+    if (!CheckNetwork(Device))
         co_return;
     SetupOnline();
     if (!co_await CheckHealth() || !co_await SetupAssetBundles())

@@ -14,8 +14,10 @@ struct BingoFlowApplicationInit {
     const bingo::Device& Device;
     bool LogsInAsGuest = false;                // without asking, though the device has no account yet
     std::optional<std::string> FolderRefusal;  // when another game has the data folder
+    std::optional<std::string> ConfigFailure;
 
-    static void SetupConfiguration();  // before all else: it tells which server to use
+    // Before all else: it tells which server to use. Returns why the player's own settings can't be read.
+    static std::optional<std::string> SetupConfiguration();
     Routine<> Do();
     static void HandleException(const std::exception& error);  // of Do
 };

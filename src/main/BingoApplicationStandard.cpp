@@ -237,7 +237,7 @@ BingoApplicationStandard::~BingoApplicationStandard() {
 
 void BingoApplicationStandard::Main(const Trial& trial) {
     auto& config = *_services->Config;
-    BingoFlowApplicationInit::SetupConfiguration();
+    const std::optional<std::string> configFailure = BingoFlowApplicationInit::SetupConfiguration();
     if (trial.NeedsOwnServer() && !config.Query("client.ServerUrl", "").empty())
         throw std::runtime_error(
             "--match, --progress and --seed need the game's own server, but Config.csv "
@@ -265,7 +265,8 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     }
     if (trial.LogsOut)
         _services->OwnSocial.LogOut();
-    BingoFlowApplicationInit start{_services->In.Device, trial.HasOwnPlayer(), _services->Data.Refusal};
+    BingoFlowApplicationInit start{_services->In.Device, trial.HasOwnPlayer(), _services->Data.Refusal,
+                                   configFailure};
     _services->Async->Enqueue([start]() mutable { return start.Do(); }, {},
                               BingoFlowApplicationInit::HandleException);
 }

@@ -164,6 +164,13 @@ TEST_F(StartTest, AWrongSettingIsNotBlamedOnHisConnection) {
     }
 }
 
+TEST_F(StartTest, SettingsThatCannotBeReadAreNotIgnored) {
+    create_directories(Data / "Config.csv");
+    Launch();
+    EXPECT_TRUE(EndsWith("a mistake in the game's settings"));
+    EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr("Config.csv")));
+}
+
 TEST_F(StartTest, MaintenanceIsNamedInHisLanguage) {
     ThisDevice.SystemLanguage = "fr";
     Network.Refuse("/healthcheck", ApplicationCode::HttpServerServiceUnavailable);

@@ -20,9 +20,10 @@ void ServiceConfig::Init() {
     if (_isInitialized)
         return;
     _builtIn = ReadTable(AssetPaths::Config, _builtInTable);
-    const std::optional<std::string> overrides = ReadFile(_overrideFile);
-    _override = overrides ? ReadTable(_overrideFile, *overrides) : CsvConfigProvider();
-    _isInitialized = true;
+    _override = {};
+    _isInitialized = true;  // even if he has a table that can't be read, which throws
+    if (const std::optional<std::string> overrides = ReadFile(_overrideFile))
+        _override = ReadTable(_overrideFile, *overrides);
 }
 
 std::optional<std::string> ServiceConfig::TryQuery(std::string_view key) const {
