@@ -56,7 +56,7 @@ TEST_F(ChallengeTest, CountsThroughMatchesAndAKillAndIsPaidOnce) {
     const std::int64_t before = Counted(0);
     for (int square = 0; square < 5; ++square)
         BingoService::Game->DaubingTool.Daub(BingoService::Game->Cards[0].Squares[square], true);
-    PlayFor(1);
+    Challenge().WaitForDisk();
     Restart();
     EXPECT_GE(Counted(0), before + 5);
     EXPECT_EQ(Counted(1), 1);

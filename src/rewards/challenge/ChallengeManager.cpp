@@ -20,14 +20,10 @@ ChallengeManager::ChallengeManager(EventBus& bus, const Clock& time, const std::
     : _bus(bus), _time(time), _file(dataFolder / FileName) {
     _requirementManager.IsEnabled = true;
     _bus.AddListener<OnRequirementAdd>({this, &ChallengeManager::HandleRequirementAdd});
-    _bus.AddListener<ServiceTime::OnTimeUpdated>({this, &ChallengeManager::SaveProgress});
 }
 
 ChallengeManager::~ChallengeManager() {
     _bus.RemoveListener<OnRequirementAdd>({this, &ChallengeManager::HandleRequirementAdd});
-    _bus.RemoveListener<ServiceTime::OnTimeUpdated>({this, &ChallengeManager::SaveProgress});
-    SaveProgress();
-    WaitForDisk();
 }
 
 void ChallengeManager::Init(std::shared_ptr<const BnChallengeDto> challenge) {
@@ -38,8 +34,7 @@ void ChallengeManager::Init(std::shared_ptr<const BnChallengeDto> challenge) {
 }
 
 void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
-    SaveProgress();  // it may be the same one again
-    WaitForDisk();
+    WaitForDisk();  // it may be the same one again
     _challenge = std::move(challenge);
     _userId = BingoService::User->GetZeltaUserId();
     const ClientChallengeState saved = TakeSaved();
@@ -93,7 +88,7 @@ void ChallengeManager::AddToTracker(std::string_view type, std::int64_t quantity
     if (asked == _challenge->Requirements.end())
         return;
     _requirementManager.AddQuantity(asked->Type, quantity);
-    _isUnsaved = true;
+    SaveProgress();
     CheckCompletion();
 }
 
@@ -106,9 +101,20 @@ void ChallengeManager::CheckCompletion() {
         SetState(COMPLETE);
 }
 
+// What a game that was killed has noted is later than the file.
+static std::optional<ClientChallengeStates> Load(const std::filesystem::path& file) {
+    for (const std::string& note : UnwaitedFile::ReadNotes(file))
+        try {
+            return FromJson<ClientChallengeStates>(note);
+        } catch (const std::exception&) {
+            LogWarning("A change of " + file.string() + " was cut off");
+        }
+    return PersistenceTools::TryLoadObject<ClientChallengeStates>(file);
+}
+
 // His own part of it. Without one it is blank.
 ClientChallengeState ChallengeManager::TakeSaved() {
-    const auto file = PersistenceTools::TryLoadObject<ClientChallengeStates>(_file);
+    const std::optional<ClientChallengeStates> file = Load(_file);
     _others = file ? file->Others : List<ClientChallengeState>();
     if (file)
         _others.push_back(*file);
@@ -124,35 +130,35 @@ ClientChallengeState ChallengeManager::TakeSaved() {
 
 // What is over does no harm in one that others still need.
 void ChallengeManager::DeleteFile() {
-    if (_others.empty())
-        PersistenceTools::TryDelete(_file);
+    if (!_others.empty())
+        return;
+    WaitForDisk();
+    PersistenceTools::TryDelete(_file);
+    Guard([this] { UnwaitedFile::RemoveNotes(_file); });
 }
 
 void ChallengeManager::LoadProgress(const ClientChallengeState& saved) {
-    _isUnsaved = saved.Key != _challenge->Key;
-    if (_isUnsaved)
-        return;
+    if (saved.Key != _challenge->Key)
+        return SaveProgress();
     for (const auto& [type, quantity] : saved.State)
         if (_requirementManager.GetQuantity(type) == 0)  // a type that is asked twice is listed twice
             _requirementManager.AddQuantity(type, std::clamp<std::int64_t>(quantity, 0, INT32_MAX));
 }
 
-void ChallengeManager::SaveProgress(const ServiceTime::OnTimeUpdated&) {
-    if (!std::exchange(_isUnsaved, false))
-        return;
-    WaitForDisk();
+void ChallengeManager::SaveProgress() {
     const ClientChallengeStates states{{_challenge->Key, GetProgress(), _userId}, _others};
-    _writing =
-        std::async(std::launch::async, [file = _file, json = ToJson(states)] { WriteFile(file, json); });
-}
-
-void ChallengeManager::WaitForDisk() {
+    if (!_saving)
+        _saving.emplace(_file);
     try {
-        if (_writing.valid())
-            _writing.get();
+        _saving->Write(ToJson(states));
     } catch (const std::exception& error) {
         LogWarning(std::string("Not saved: ") + error.what());  // counting goes on in memory
     }
+}
+
+// The one that ends waits.
+void ChallengeManager::WaitForDisk() {
+    _saving.reset();
 }
 
 // --- The reward ---
@@ -231,8 +237,6 @@ void ChallengeManager::HandleCreate(const BnChallengeCreateResponse* response) {
     if (!isNextRunning && (!response || response->Result != Result::SUCCESS))
         return SetState(EXPIRED);
 
-    _isUnsaved = false;
-    WaitForDisk();
     DeleteFile();
     auto user = std::make_shared<BnUserDto>(BingoService::User->GetBnUser());
     user->challengeProgress = response->Challenge;

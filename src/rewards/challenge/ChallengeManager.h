@@ -1,10 +1,10 @@
 #pragma once
 #include <filesystem>
-#include <future>
 
 #include "app/Events.h"
-#include "app/time/ServiceTime.h"
+#include "foundation/Clock.h"
 #include "match/RequirementManager.h"
+#include "platform/system/UnwaitedFile.h"
 
 namespace bingo {
 
@@ -54,7 +54,7 @@ class ChallengeManager {
     bool IsResetDue() const;
     void ResetChallenge();
 
-    // Progress leaves for the disk once a second, on a thread of its own, so that no frame waits for it.
+    // Progress is noted at once, and no frame waits for it. This does.
     void WaitForDisk();
 
   private:
@@ -68,7 +68,7 @@ class ChallengeManager {
     ClientChallengeState TakeSaved();
     void DeleteFile();
     void LoadProgress(const ClientChallengeState& saved);
-    void SaveProgress(const ServiceTime::OnTimeUpdated& = {});
+    void SaveProgress();
 
     EventBus& _bus;
     const Clock& _time;
@@ -84,8 +84,7 @@ class ChallengeManager {
     double _resetPauseSeconds = 0;
     double _nextResetTime = 0;  // fixed time
 
-    bool _isUnsaved = false;
-    std::future<void> _writing;
+    std::optional<UnwaitedFile> _saving;
 };
 
 }  // namespace bingo
