@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <future>
 #include <iostream>
+#include <optional>
 #include <random>
 #include <sstream>
 
@@ -269,9 +270,17 @@ std::string ListItem(const std::string& id, const char* category, const std::str
                        double(recording.Size()) / SampleRate, gain);
 }
 
-// Where nobody has said it, the owl hoots.
-std::string ListLine(const std::string& line, const fs::path& content, const Recording& hoot) {
+Recording Record(const Parts& parts, const fs::path& out) {
+    Recording recording = Perform(parts);
+    WriteRecording(out / "Sounds" / (parts[0].Sound + ".ogg"), recording);
+    return recording;
+}
+
+// What the caller says. Where he hasn't said it, the owl hoots.
+std::string MakeLine(const Parts& parts, const fs::path& content, const fs::path& out) {
+    const std::string& line = parts[0].Sound;
     std::string items;
+    std::optional<Recording> hoot;
     for (const auto& [language, prefix] : Voices) {
         const std::string file = fmt::format("Voices/{}/{}", language, line);
         const fs::path recording = content / "Builtin" / (file + ".ogg");
@@ -279,9 +288,11 @@ std::string ListLine(const std::string& line, const fs::path& content, const Rec
             const Recording said = ReadRecording(recording);
             items += ListItem(prefix + line, AudioDefs::CATEGORY_VOICE, file, "", said,
                               VoiceLoudness - Loudness(said));
-        } else {
-            items += ListItem(prefix + line, AudioDefs::CATEGORY_VOICE, "Sounds/" + line, "", hoot);
+            continue;
         }
+        if (!hoot)
+            hoot = Record(parts, out);
+        items += ListItem(prefix + line, AudioDefs::CATEGORY_VOICE, "Sounds/" + line, "", *hoot);
     }
     return items;
 }
@@ -289,13 +300,11 @@ std::string ListLine(const std::string& line, const fs::path& content, const Rec
 std::string MakeSound(const Parts& parts, const fs::path& content, const fs::path& out) {
     const SoundPart& sound = parts[0];
     try {
-        const Recording recording = Perform(parts);
-        WriteRecording(out / "Sounds" / (sound.Sound + ".ogg"), recording);
         if (sound.Sound.find('_') == sound.Sound.npos)
-            return ListLine(sound.Sound, content, recording);
+            return MakeLine(parts, content, out);
         // Stingers too are effects, so that one switch silences them all.
         return ListItem(sound.Sound, IsMusic(sound) ? AudioDefs::CATEGORY_MUSIC : AudioDefs::CATEGORY_SFX,
-                        "Sounds/" + sound.Sound, sound.LoopMode, recording);
+                        "Sounds/" + sound.Sound, sound.LoopMode, Record(parts, out));
     } catch (const std::exception& error) {
         throw std::runtime_error(fmt::format("{}: {}", sound.Sound, error.what()));
     }

@@ -154,7 +154,7 @@ TEST_F(OfferTest, TheProgressionOfferFollowsAMatchForAnHour) {
     Start({.Progress = 3});
     ASSERT_TRUE(PlayMatch(2, 1) && TapOn("Popup_PostGameplay/ButtonClose"));
     ASSERT_TRUE(WaitFor<PopupOfferItem>());
-    EXPECT_TRUE(Shows("Trail Pack") && Shows("Ends in 00:59:"));
+    EXPECT_TRUE(Shows("Trail pack") && Shows("Ends in 00:59:"));
     ASSERT_TRUE(ComeToRest());
     SkipTime(1h);
     EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help for who has won";
