@@ -75,26 +75,26 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
                                          data->bnSocialPlatformStatMap);
     BingoService::SocialPlatform->Init();
     BingoService::SocialPlatform->ClearAccumulatedStats();
+    BingoService::BnGachaManager->Init(data->bnGachaItem);
     BingoService::Gifting->Deinit();
-    if (response.giftingSystemStartResponse) {
+    if (response.giftingSystemStartResponse)
         BingoService::Gifting->Controller.Start(*response.giftingSystemStartResponse);
-        BingoService::Gifting->Init();
-    }
+    BingoService::GameEvent->Init(response.userEventsGetResponse ? *response.userEventsGetResponse
+                                                                 : BnEventSyncResponse());
     BingoService::DailyRewards->Init(response.dailyRewardsStartResponse.get());
+    if (response.giftingSystemStartResponse)
+        BingoService::Gifting->Init();
+    BingoService::Style->Init();
     BingoService::Newsfeed->Init();
     if (response.newsfeedSyncResponse)
         client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.newsfeedSyncResponse);
     BingoService::Newsfeed->OnSynced();
     BingoService::BonusRewards->Init(response.bonusRewardNextScheduledResponse.get());
-    client.LeaderboardClient->Reset();
-    BingoService::BnGachaManager->Init(data->bnGachaItem);
-    BingoService::Style->Init();
-    BingoService::GameEvent->Init(response.userEventsGetResponse ? *response.userEventsGetResponse
-                                                                 : BnEventSyncResponse());
     BingoService::BankedReward->Deinit();
     BingoService::BankedReward->Init();
     if (response.bankedRewardSyncResponse)
         BingoService::BankedReward->HandleSyncResponse(*response.bankedRewardSyncResponse);
+    client.LeaderboardClient->Reset();
 
     // What a match is played with, and those who watch it
     BingoService::CharacterTeam->Load();

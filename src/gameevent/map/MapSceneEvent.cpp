@@ -131,15 +131,21 @@ void MapSceneEvent::PlaceAvatar(Ref<AvatarModule>& avatar, const char* pool, int
     avatar->Object().SetWorldPosition(node.Object().WorldPosition());
 }
 
+static bool HasLeader(const BnEventDto& event) {
+    return IsEventLeader(event) || (event.EventLeaderboard && !event.EventLeaderboard->Entries.empty());
+}
+
 void MapSceneEvent::SetAvatarProgress() {
     PlaceAvatar(_avatarModuleProgress, "AvatarModule", CurrentRoomIndex(*_event));
     _avatarModuleProgress->SetUser(&*BingoService::User);
-    // The last room is the leader's.
-    _avatarModuleProgress->Object().SetActive(!IsEventComplete(*_event) && !IsEventLastRoom(*_event));
+    // The last room is the leader's, once there is one.
+    _avatarModuleProgress->Object().SetActive(!IsEventComplete(*_event) &&
+                                              !(IsEventLastRoom(*_event) && HasLeader(*_event)));
 }
 
 void MapSceneEvent::SetAvatarEventLeader() {
     PlaceAvatar(_avatarModuleLeader, "AvatarModuleEventLeader", int(_roomNodes.size()) - 1);
+    _avatarModuleLeader->Object().SetActive(HasLeader(*_event));
     if (IsEventLeader(*_event))
         _avatarModuleLeader->SetUser(&*BingoService::User);
     else

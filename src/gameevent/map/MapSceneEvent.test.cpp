@@ -56,7 +56,8 @@ TEST(MapSceneEvent, RoomsSpreadEvenlyAndTheLastGetsTheLastNode) {
 TEST_F(MapSceneEventTest, HisFaceWalksAlongUntilItMeetsTheLeaders) {
     Display();
     const MapChapter* const chapter = Map().CurrentMapChapter().Get();
-    EXPECT_EQ(Lanterns(), ">(me)----(leader)");
+    EXPECT_EQ(Lanterns(), ">(me)----") << "nobody leads yet";
+    Board.Entries = {{"9001", "100", "nobody"}};
     const std::pair<int, const char*> cases[] = {
         {2, "31>(me)--(leader)"}, {4, "3122>(leader)"}, {5, "31223(leader)"}, {-3, "-(me)----(leader)"}};
     for (const auto& [room, lanterns] : cases) {

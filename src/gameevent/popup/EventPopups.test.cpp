@@ -69,7 +69,7 @@ TEST_F(EventPopupsTest, TooFewDiamondsLeadToTheStoreUnderWhichTheRulesWaitToExpi
 
 TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerButThatForFunds) {
     const std::pair<const char*, const char*> cases[] = {{"EXPIRED", "has just ended"},
-                                                         {"MAX_REACHED", "as often as"},
+                                                         {"MAX_REACHED", "all your entries"},
                                                          {"UNKNOWN", "could not join"},
                                                          {"INSUFFICIENT_FUNDS", nullptr}};
     for (const auto& [result, message] : cases) {

@@ -32,7 +32,7 @@ void GiftRow::ShowSuccess() {
 }
 
 void UIAbstractGiftItem::DeclareTags(RagTagAssembler& tags) {
-    tags.Button(ButtonTag(), {this, &UIAbstractGiftItem::Handle_OnCollect});
+    tags.Button(UIGiftingTags::COLLECT_GIFT_BUTTON, {this, &UIAbstractGiftItem::Handle_OnCollect});
 }
 
 void UIAbstractGiftItem::OnStarted() {

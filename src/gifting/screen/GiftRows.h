@@ -62,7 +62,6 @@ class UIAbstractGiftItem : public GiftRow {
 
   protected:
     void DeclareTags(RagTagAssembler& tags) override;
-    virtual const char* ButtonTag() const { return UIGiftingTags::COLLECT_GIFT_BUTTON; }
 
     Ref<GiftMailboxScreen> _screen;
 };
@@ -75,7 +74,6 @@ class UIGiftBackItem : public UIAbstractGiftItem {
 };
 class UIGiftRequestItem : public UIAbstractGiftItem {
     void Queue() override;
-    const char* ButtonTag() const override { return UIGiftingTags::SEND_GIFT_REQUEST_REPLY; }
 };
 
 // A gift card, for a host that lists them: the screen doesn't. It queues nothing, and shows what its template

@@ -15,7 +15,11 @@
 namespace bingo::GiftFlows {
 namespace {
 
-using BingoFlowTools::WaitForPopup;
+// Several may follow each other, so their pause is short.
+Routine<> WaitForPopup(Ref<Popup> popup) {
+    co_await BingoFlowTools::WaitWhilePushed(popup);
+    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
+}
 
 template <class Answer>
 using Execute = void (BingoGiftingController::*)(BingoGiftingController::OnComplete<Answer>);

@@ -25,6 +25,7 @@ FIELDS(PatternDisplay, ItemParent, ImageEmpty, ImagePattern, Delay)
 FIELDS(ObjectiveDisplay, CheckMark, delayBetweenDisplayUpdate)
 FIELDS(StarSelectController, starList)
 FIELDS(ScorePanelController, labelQuantity, labelUnit, starSelectController)
+FIELDS(RotateXYZBehaviour, Xspeed, Yspeed, Zspeed)
 
 // --- Score and stars ---
 
@@ -231,6 +232,10 @@ void ScorePanelController::SetScoreState(int star, int quantity, std::string uni
     labelUnit->Caption = std::move(unit);
     starSelectController->SetDisplay(true);
     starSelectController->SetStar(star);
+}
+
+void RotateXYZBehaviour::OnFrame() {
+    Object().Rotation += Zspeed * float(Object().Owner().Time.FrameSeconds);
 }
 
 }  // namespace bingo

@@ -141,4 +141,12 @@ class ScorePanelController : public Component {
     Ref<StarSelectController> starSelectController;
 };
 
+// Turns its object round and round. On a flat screen only one axis is left of three.
+class RotateXYZBehaviour : public Component {
+  public:
+    float Xspeed = 0, Yspeed = 0, Zspeed = 0;  // degrees a second
+
+    void OnFrame() override;
+};
+
 }  // namespace bingo

@@ -85,21 +85,26 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
     // The last one that has begun, unless it is over. To come there in one step is part of the rule: month
     // by month, a 30th of January would become a 31st of March.
     Occurrence found;
+    const TimeSpan duration = schedule.endTime - schedule.startTime;
     if (isMonthly) {
-        found.OccurrencesAhead = CountMonths(schedule.startTime, now);
-        found.Start = AddMonthsStickToEnd(schedule.startTime, int(found.OccurrencesAhead));
+        const std::int64_t months = CountMonths(schedule.startTime, now);
+        const auto toMonth = [&](std::int64_t ahead) {
+            return Occurrence{AddMonthsStickToEnd(schedule.startTime, int(ahead)), ahead};
+        };
+        // That of the month before may run on into this one.
+        const Occurrence before = toMonth(std::max<std::int64_t>(months - 1, 0));
+        found = now <= before.Start + duration ? before : toMonth(months);
     } else {
         found.OccurrencesAhead = (now - schedule.startTime) / step;
         found.Start = schedule.startTime + step * found.OccurrencesAhead;
     }
-    const bool isOver = found.Start + (schedule.endTime - schedule.startTime) < now;
-    if (isOver) {
+    if (found.Start + duration < now) {
         found.Start = isMonthly ? GetNextMonthSameDay(found.Start) : found.Start + step;
         ++found.OccurrencesAhead;
     }
     const std::int64_t last = schedule.recurrencesMax;
-    const bool isLeft = last == -1 || schedule.recurrenceCounter + found.OccurrencesAhead <= last;
-    return isLeft ? std::optional(found) : std::nullopt;
+    const std::int64_t counter = std::max<std::int64_t>(schedule.recurrenceCounter, 0);
+    return last == -1 || found.OccurrencesAhead <= last - counter ? std::optional(found) : std::nullopt;
 }
 
 Date AddMonthsStickToEnd(Date date, std::int32_t months) {

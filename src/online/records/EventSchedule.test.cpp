@@ -57,6 +57,7 @@ TEST(EventSchedule, FindsWhatTakesPlaceNowOrNext) {
         {"all months are over", Month, 1, 2, "2021-06-01T11:00", "none"},
         {"before the first time", Week, 1, -1, "2021-01-01T00:00", "2021-03-01T10:00 +0"},
         {"months before the first time", Month, 1, -1, "2020-01-01T00:00", "2021-03-01T10:00 +0"},
+        {"a huge counter", Week, 1, INT64_MAX, "2021-03-09T00:00", "2021-03-08T10:00 +1"},
         {"no interval", Week, 0, -1, "2021-03-05T00:00", "none"},
         {"backwards", Day, -1, -1, "2021-03-05T00:00", "none"},
         {"longer than time", Second, INT64_MAX, -1, "2021-03-05T00:00", "none"},
@@ -81,6 +82,21 @@ TEST(EventSchedule, FindsWhatTakesPlaceNowOrNext) {
         EXPECT_EQ(GetActiveOccurrenceStartTime(schedule, At(now)).has_value(),
                   isActive || (found && unit == Month))
             << name;
+    }
+}
+
+TEST(EventSchedule, AMonthlyOneMayRunOnIntoTheNextMonth) {
+    const EventScheduleDto schedule{.startTime = At("2021-01-28"),
+                                    .endTime = At("2021-02-03"),
+                                    .recurrenceUnit = ScheduleRecurringUnit::Month,
+                                    .recurrenceCounter = INT64_MIN,
+                                    .recurrencesMax = 5};
+    for (const auto& [now, start, ahead] :
+         {std::tuple{"2021-04-02", "2021-03-28", 2}, {"2021-04-05", "2021-04-28", 3}}) {
+        const auto found = GetActiveOrNextOccurrenceStartTime(schedule, At(now));
+        ASSERT_TRUE(found);
+        EXPECT_EQ(found->Start, At(start));
+        EXPECT_EQ(found->OccurrencesAhead, ahead);
     }
 }
 
