@@ -16,7 +16,8 @@ FIELDS(PopupSplash, ButtonLoginFacebook, ButtonLoginEmail, ButtonLoginGuest, Spi
 
 void PopupSplash::OnCreated() {
     BingoService::SplashScreen = this;
-    _progress.Strength = 1.8;
+    _lagging.Strength = 1.8;
+    _progress.StrengthPositive = 0.06;
     LoadingProgressBar->ProgressProvider = &_progress;
     BingoService::ResourceFacade->Bundles.OnDownload.Add({this, &PopupSplash::Follow});
 }

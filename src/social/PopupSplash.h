@@ -34,8 +34,9 @@ class PopupSplash : public Component {
     void Fail(const std::string& messageKey);
 
     CallStatusProgressProvider _downloads;
-    LaggingProgressProvider _progress{_downloads};  // hides that more downloads are still to come
-    std::optional<InteractionBlock> _block;         // while he logs in by the network
+    LaggingProgressProvider _lagging{_downloads};  // hides that more downloads are still to come
+    SmoothedProgressProvider _progress{_lagging};  // never goes back when they do
+    std::optional<InteractionBlock> _block;        // while he logs in by the network
 };
 
 }  // namespace bingo
