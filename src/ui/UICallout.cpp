@@ -2,24 +2,34 @@
 
 namespace bingo {
 
-FIELDS(UICallout, LabelCallout, Content, Blocker, CALL(Hide))
+FIELDS(UICallout, LabelCallout, Content)
 
 void UICallout::ShowAt(Vector2 position, Vector2 offset, const std::string& text, float duration,
-                       bool useBlocker) {
+                       bool hidesAtTouch) {
     Content->SetWorldPosition(position);
     Content->Position += offset;
     Content->SetActive(true);
     LabelCallout->Caption = text;
     _timeRemaining = duration;
-    if (Blocker)
-        Blocker->SetActive(useBlocker);
+    _hidesAtTouch = hidesAtTouch;
 }
 
 void UICallout::Hide() {
     _timeRemaining = 0;
     Content->SetActive(false);
-    if (Blocker)
-        Blocker->SetActive(false);
+}
+
+void UICallout::OnEnabled() {
+    Object().Owner().Touch.Pressed.Add({this, &UICallout::OnPressedAnywhere});
+}
+
+void UICallout::OnDisabled() {
+    Object().Owner().Touch.Pressed.Remove({this, &UICallout::OnPressedAnywhere});
+}
+
+void UICallout::OnPressedAnywhere(const Finger&) {
+    if (_hidesAtTouch)
+        Hide();
 }
 
 void UICallout::OnFixedStep() {

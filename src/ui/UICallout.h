@@ -8,17 +8,22 @@ class UICallout : public Component {
   public:
     Ref<Label> LabelCallout;
     Ref<SceneObject> Content;
-    Ref<SceneObject> Blocker;  // keeps touches from what lies behind
 
-    // Its tail stands on that point of the scene, moved by the offset. With a duration of 0 it stays.
-    void ShowAt(Vector2 position, Vector2 offset, const std::string& text, float duration, bool useBlocker);
+    // Its tail stands on that point of the scene, moved by the offset. With a duration of 0 it stays. A touch
+    // may hide it, wherever it lands; that touch does what it does without a callout.
+    void ShowAt(Vector2 position, Vector2 offset, const std::string& text, float duration, bool hidesAtTouch);
     void Hide();
 
     void OnCreated() override { Hide(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnFixedStep() override;
 
   private:
+    void OnPressedAnywhere(const Finger&);
+
     float _timeRemaining = 0;
+    bool _hidesAtTouch = false;
 };
 
 }  // namespace bingo

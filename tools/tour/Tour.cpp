@@ -61,7 +61,7 @@ void WalkAsNewcomer(Visitor& visitor) {
 }
 
 void WinRoom(Visitor& visitor, int stars) {
-    visitor.Play("until CardSelectButton_2 panelCallout/Blocker\ntap CardSelectButton_2");
+    visitor.Play("wait CardSelectButton_2\ntap CardSelectButton_2");
     visitor.WaitForFirstBall();
     LocalGameTest::DecideMatch(stars);
 }

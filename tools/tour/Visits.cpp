@@ -213,7 +213,7 @@ void VisitRewards(Visitor& visitor) {
 // He loses on as many cards as the screen takes, wins on two, and tries a single one.
 void VisitMatch(Visitor& visitor) {
     visitor.Tap(fmt::format("Level{}", BingoService::User->GetProgress() + 1));
-    visitor.Play("wait 1\nuntil Slot1 panelCallout/Blocker");
+    visitor.Play("wait 1\nwait Slot1");
     visitor.StopAt("before-match");
     visitor.Tap("Slot1");
     visitor.StopAt("team");
@@ -240,7 +240,7 @@ void VisitMatch(Visitor& visitor) {
 
     visitor.Tap("ButtonAgain");
     visitor.BackTo<PopupPreGameplay>();
-    visitor.Play("until CardSelectButton_2 panelCallout/Blocker\ntap CardSelectButton_2");
+    visitor.Play("wait CardSelectButton_2\ntap CardSelectButton_2");
     PlayAWhile(visitor, "match-two-cards");
     Show<PopupExtraDaub>();
     Glance(visitor, "extra-daubs");

@@ -76,10 +76,8 @@ class FirstMinutesTest : public GameTest {
             30);
     }
     Result OnToRoom(int roomId) {
-        return Play(
-            fmt::format("until CardSelectButton_2 ButtonNext ButtonContinue ButtonOk Story "
-                        "panelCallout/Blocker\nwait \"Level {}\"",
-                        roomId));
+        return Play(fmt::format(
+            "until CardSelectButton_2 ButtonNext ButtonContinue ButtonOk Story\nwait \"Level {}\"", roomId));
     }
     static int Balls() { return BingoService::Game->BallHopper.BallSequenceAll; }
 };
