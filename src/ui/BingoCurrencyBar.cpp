@@ -80,6 +80,16 @@ void BingoCurrencyBar::OnDisabled() {
         {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
 
+// A popup grows as it comes. Its bar doesn't, so that it covers the map's and nobody sees them change.
+void BingoCurrencyBar::OnLateFrame() {
+    float scale = 1;
+    for (const SceneObject* above = Object().Parent(); above && !above->Find<UiRoot>();
+         above = above->Parent())
+        scale *= above->Scale.X;
+    if (scale > 0)
+        Object().Scale = Vector2{1, 1} * (1 / scale);
+}
+
 void BingoCurrencyBar::HandleOnInventoryUpdated(const OnInventoryUpdated&) {
     if (!_isUsingCached)
         Refresh(false);

@@ -31,6 +31,7 @@ class BingoCurrencyBar : public Component {
 
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnLateFrame() override;
 
   private:
     void HandleOnInventoryUpdated(const OnInventoryUpdated&);
