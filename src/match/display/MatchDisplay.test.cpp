@@ -334,8 +334,8 @@ TEST_F(MatchDisplayTest, StarsLieWhereTheBarReachesThem) {
     const struct {
         List<int> Thresholds;
         std::array<float, 3> Places;  // in a bar from -139 to 139
-    } cases[] = {{{100, 250, 500}, {-83.4F, 0, 116}},
-                 {{1, 490, 500}, {-116, 70, 116}},  // side by side
+    } cases[] = {{{100, 250, 500}, {-70, 0, 116}},
+                 {{1, 490, 500}, {-70, 70, 116}},  // never on the way to it
                  {{0, 0, 0}, {24, 70, 116}}};
     Screen.PictureSizes["star-bar-fill"] = {278, 40};
     for (const auto& [thresholds, places] : cases) {

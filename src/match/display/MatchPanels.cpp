@@ -52,12 +52,12 @@ void StarMeter::InitGameplay(const BingoGame& game) {
     ImageMeter->FillAmount = GetFillAmount(0);
 }
 
-// Each by its share of the last one's score, unless it would cover another or stick out. The bar reaches it
-// with its score wherever it lies.
+// Each by its share of the last one's score, unless it would cover another, stick out, or hide all of the way
+// to the first. The bar reaches it with its score wherever it lies.
 void StarMeter::PlaceStars(const List<int>& thresholds) {
     constexpr int Last = 2;
     _placeOfScore.Keys = {{0, Span.Min}};
-    float lowest = Span.Min + StarWidth / 2;
+    float lowest = Span.Min + StarWidth * 1.5F;
     for (int i = 0; i <= Last; ++i) {
         const float share = thresholds[Last] > 0 ? float(thresholds[i]) / float(thresholds[Last]) : 1;
         const float highest = Span.Max - StarWidth / 2 - float(Last - i) * StarWidth;
