@@ -138,11 +138,14 @@ TEST_F(OfferTest, TheStoreHasATileForEach) {
     const Ref<StoreShelf> shelf = Top<PopupStore>()->ShelfDiamonds;
     EXPECT_THAT(Tiles(shelf), testing::IsSupersetOf({"postLoadStarter", "postProgression", "postLoadSale"}));
 
+    const auto scrollToEnd = [&] { shelf->Scroll->MoveBy({-148, 0}); };
     SkipTime(1h);
+    scrollToEnd();
     ASSERT_TRUE(TapOn("postProgression/ButtonBuy") && WaitFor<PopupMessage>());
     ASSERT_TRUE(TapOn("ButtonOk") && WaitForTiles());
     EXPECT_THAT(Tiles(shelf), testing::Not(Contains("postProgression")));
 
+    scrollToEnd();
     ASSERT_TRUE(TapOn("postLoadSale/ButtonBuy") && WaitFor<PopupOfferMultiple>());
     EXPECT_TRUE(Shows("Ends in 10:59:") && Shows("A treasure"));
     const std::int64_t before = Owned(Diamonds);

@@ -19,7 +19,7 @@ namespace bingo {
 
 FIELDS(StoreShelf, Scroll, Tiles, Extent)
 FIELDS(PopupStore, BASE(Popup), CALL(SelectSwitchToHardCurrency), CALL(SelectSwitchToSoftCurrency),
-       CALL(HandleClose), ShelfDiamonds, ShelfTreats, ButtonDiamonds, ButtonTreats, Spinner)
+       CALL(HandleClose), ShelfDiamonds, ShelfTreats, ButtonDiamonds, ButtonTreats, Spinner, Decoration)
 
 namespace {
 
@@ -44,16 +44,23 @@ std::vector<std::string> GetOffersDue() {
 
 // --- A shelf ---
 
+static float GetWidth(const Grid& tiles) {
+    return float((int(tiles.Items().size()) + tiles.PerLine - 1) / tiles.PerLine) * tiles.Cell.X;
+}
+
 void StoreShelf::Show(bool isShown) {
     constexpr float Margin = 8;
     Object().SetActive(isShown);
     if (!isShown)
         return;
     Tiles->Reposition();
-    const int columns = (int(Tiles->Items().size()) + Tiles->PerLine - 1) / Tiles->PerLine;
     // Few: centred.
-    Extent->Size.X = std::max(float(columns) * Tiles->Cell.X + 2 * Margin, Scroll->Bounds().Width);
+    Extent->Size.X = std::max(GetWidth(*Tiles) + 2 * Margin, Scroll->Bounds().Width);
     Scroll->ResetPosition();
+}
+
+bool StoreShelf::LeavesRoomBeside() const {
+    return GetWidth(*Tiles) + Tiles->Cell.X <= Scroll->Bounds().Width;
 }
 
 void StoreShelf::SlideIn() {
@@ -143,6 +150,7 @@ void PopupStore::SwitchStoreGroup(StoreGroup storeGroup) {
     const bool isTreats = _activeGroup == StoreGroup::Treats;
     ShelfDiamonds->Show(!isTreats && !IsLoading());
     ShelfTreats->Show(isTreats && !IsLoading());
+    Decoration->SetActive((isTreats ? ShelfTreats : ShelfDiamonds)->LeavesRoomBeside());
     ButtonDiamonds->IsClickable = isTreats;
     ButtonTreats->IsClickable = !isTreats;
     if (!IsOnTop())
@@ -185,12 +193,17 @@ void PopupStore::BuildTiles() {
     _diamondsCatalogName = purchasing.CurrentHardCurrencyCatalogName();
     _treatsCatalogName = purchasing.CurrentSoftCurrencyCatalogName();
 
+    // The button on the map tells of the advert, so that comes first.
+    const auto addFree = [this](const FreeTile& kind) {
+        if (kind.IsDue())
+            AddTile<IBingoStoreItem>(*ShelfDiamonds, kind.PoolKey, kind.PoolKey);
+    };
+    addFree(GetFreeTiles().front());
     AddPacks(*ShelfDiamonds, _diamondsCatalogName, "BingoStoreItemHardCurrency");
     for (const std::string& offerType : GetOffersDue())
         AddOffer(offerType);
-    for (const FreeTile& kind : GetFreeTiles())
-        if (kind.IsDue())
-            AddTile<IBingoStoreItem>(*ShelfDiamonds, kind.PoolKey, kind.PoolKey);
+    for (const FreeTile& kind : GetFreeTiles().subspan(1))
+        addFree(kind);
     AddPacks(*ShelfTreats, _treatsCatalogName, "BingoStoreItemSoftCurrency");
 }
 

@@ -20,6 +20,7 @@ class StoreShelf : public Component {
 
     void Show(bool isShown);  // from its first tile on
     void SlideIn();
+    bool LeavesRoomBeside() const;  // for something to look at
 };
 
 // The stall: diamonds for money with the offers and what is free, and treats for diamonds. It keeps its tiles
@@ -28,7 +29,7 @@ class PopupStore : public Popup {
   public:
     Ref<StoreShelf> ShelfDiamonds, ShelfTreats;
     Ref<Button> ButtonDiamonds, ButtonTreats;
-    Ref<SceneObject> Spinner;
+    Ref<SceneObject> Spinner, Decoration;
     Ref<BingoCurrencyBar> CurrencyBar;
 
     void Init(StoreGroup storeGroup);

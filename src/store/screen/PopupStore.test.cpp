@@ -30,8 +30,8 @@ TEST_F(PopupStoreTest, SellsDiamondsAndTreatsAndBothSidesAgree) {
     Start();
     ASSERT_TRUE(TapOn("CurrencyBarSaleButton") && WaitForTiles());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds),
-                ElementsAre("diamonds100", "diamonds500", "diamonds1100", "diamonds2400", "diamonds6500",
-                            "diamonds14000", "BingoStoreItemWatchAd", "BingoStoreItemFacebookConnect",
+                ElementsAre("BingoStoreItemWatchAd", "diamonds100", "diamonds500", "diamonds1100",
+                            "diamonds2400", "diamonds6500", "diamonds14000", "BingoStoreItemFacebookConnect",
                             "BingoStoreItemFacebookLike"));
     EXPECT_TRUE(Shows("14,000") && Shows("$69.99") && Shows("Best value") && Shows("+35% extra"));
     EXPECT_FALSE(Store().CurrencyBar->diamondStoreButton->IsClickable);
@@ -225,7 +225,7 @@ TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
     Start();
     ASSERT_TRUE(OpenStore());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds),
-                ElementsAre("diamonds1100", "diamonds6500", "diamonds14000", "BingoStoreItemWatchAd",
+                ElementsAre("BingoStoreItemWatchAd", "diamonds1100", "diamonds6500", "diamonds14000",
                             "BingoStoreItemFacebookConnect", "BingoStoreItemFacebookLike"));
     EXPECT_EQ(Tiles(Store().ShelfTreats).size(), 6u);
     EXPECT_EQ(Awning(), "store-awning");
