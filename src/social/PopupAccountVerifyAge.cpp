@@ -18,8 +18,33 @@ constexpr int MinYear = 1900;
 FIELDS(PopupAccountVerifyAge, BASE(Popup), LabelInput, Digits, Lines, Caret, CALL(OnButtonInput),
        CALL(OnButtonClear), CALL(OnButtonEnter))
 
+void PopupAccountVerifyAge::OnEnabled() {
+    Object().Owner().Keys.Pressed.Add({this, &PopupAccountVerifyAge::OnKey});
+}
+
+void PopupAccountVerifyAge::OnDisabled() {
+    Object().Owner().Keys.Pressed.Remove({this, &PopupAccountVerifyAge::OnKey});
+}
+
+void PopupAccountVerifyAge::OnKey(const Key& key) {
+    if (!IsOnTop() || IsTransitioning())
+        return;
+    if (key == Key::Enter) {
+        OnButtonEnter();
+    } else if (key == Key::Backspace) {
+        if (!_input.empty())
+            _input.pop_back();
+        ShowInput();
+    } else if (key >= Key('0') && key <= Key('9')) {
+        AddDigit(char(key));
+    }
+}
+
 void PopupAccountVerifyAge::OnButtonInput() {
-    const char digit = Button::Clicked()->Object().Name.back();
+    AddDigit(Button::Clicked()->Object().Name.back());
+}
+
+void PopupAccountVerifyAge::AddDigit(char digit) {
     const bool isDigit = digit >= (_input.empty() ? '1' : '0') && digit <= '9';
     if (isDigit && _input.size() < YearDigits)
         _input += digit;

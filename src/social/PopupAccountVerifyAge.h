@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// Asks for the year of birth on a keypad, and stores it for the age check. Only an answer closes it.
+// Asks for the year of birth on a keypad, or that of a keyboard, and stores it for the age check. Only an
+// answer closes it.
 class PopupAccountVerifyAge : public Popup {
   public:
     Ref<Label> LabelInput;  // says what to type, until he has begun
@@ -17,10 +18,15 @@ class PopupAccountVerifyAge : public Popup {
     void OnButtonEnter();
     void OnBack() override {}  // else a child would pass for an adult
 
+    void OnEnabled() override;
+    void OnDisabled() override;
+
   protected:
     void OnPush() override { OnButtonClear(); }  // not on return: a refused year stays to be looked at
 
   private:
+    void OnKey(const Key& key);
+    void AddDigit(char digit);
     void ShowInput();
 
     std::string _input;

@@ -44,4 +44,13 @@ TEST_F(VerifyAgeTest, IgnoresAZeroInFrontAndAFifthDigit) {
     EXPECT_EQ(StoredYear(), 1900);
 }
 
+TEST_F(VerifyAgeTest, AKeyboardTypesItToo) {
+    PlayFor(1);
+    for (const char key : {'1', '9', '7', 'x', '8', char(Key::Backspace), '9'})
+        Game->Stage().Keys.Press(Key(key));
+    EXPECT_TRUE(Top<PopupAccountVerifyAge>()->Digits.back()->Caption == "9");
+    Game->Stage().Keys.Press(Key::Enter);
+    EXPECT_EQ(StoredYear(), 1979);
+}
+
 }  // namespace bingo

@@ -94,7 +94,11 @@ std::optional<Key> ToKey(SDL_Keycode code) {
             return Key::Enter;
         case SDLK_AC_BACK:
             return BackKey;
+        case SDLK_KP_0:
+            return Key('0');
         default:
+            if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
+                return Key('1' + (code - SDLK_KP_1));
             return code > 0 && code <= int(Key::Delete) ? std::optional(Key(code)) : std::nullopt;
     }
 }
