@@ -1,8 +1,8 @@
 #include "map/MapChapter.h"
 
-#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/assets/SceneObjectPool.h"
+#include "ui/ServiceWidgets.h"
 
 namespace bingo {
 
@@ -30,7 +30,10 @@ void MapChapter::Deinit() {
 }
 
 void MapCloud::ShowMessage(const std::string& key) {
-    LabelMessage->Caption = key.empty() ? "" : BingoService::Localization->Get(key);
+    ZLocalize& text = LabelMessage->Object().FindOrAdd<ZLocalize>();
+    text.Key = key;
+    LabelMessage->Caption = "";
+    text.Localize();
 }
 
 }  // namespace bingo

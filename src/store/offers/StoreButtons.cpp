@@ -1,12 +1,12 @@
 #include "store/offers/StoreButtons.h"
 
 #include "app/AudioDefs.h"
-#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "store/screen/FreeTiles.h"
 #include "store/screen/PopupStore.h"
 #include "ui/EverySecond.h"
+#include "ui/ServiceWidgets.h"
 #include "ui/TimeLeft.h"
 
 namespace bingo {
@@ -71,7 +71,6 @@ void BtnStoreSale::OnEnabled() {
     EverySecond::Call(Object(), [this] { Tick(); });
 }
 
-// Its text is written only as it comes into sight.
 void BtnStoreSale::Tick() {
     const ServicePurchasing& purchasing = *BingoService::Purchasing;
     const bool isSale = purchasing.StoreSaleEnabled();
@@ -79,7 +78,9 @@ void BtnStoreSale::Tick() {
     if (isShown == Notification->Object().IsSelfActive())
         return;
     Notification->Object().SetActive(isShown);
-    LabelBanner->Caption = BingoService::Localization->Get(isSale ? "Store_Sale" : "Store_Free");
+    ZLocalize& text = LabelBanner->Object().FindOrAdd<ZLocalize>();
+    text.Key = isSale ? "Store_Sale" : "Store_Free";
+    text.Localize();
 
     const auto palette = StoreTools::GetCatalogPalette(purchasing.CurrentHardCurrencyCatalogMeta());
     const auto colour = palette.find("mapbutton.bg");
