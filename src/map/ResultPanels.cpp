@@ -32,7 +32,8 @@ std::int64_t GetScoreOfFirstStar(std::int64_t roomId) {
 FIELDS(TrophyPanelController, CALL(LandNextStar), Stars)
 FIELDS(ObjectivePanelReward, Image, PanelVfx, Tween)
 FIELDS(ObjectivePanelController, CALL(ShowItemCallout), CALL(HideItemCallout), LabelScore, LabelRequirement,
-       checkmarkRuleA, checkmarkRuleB, PanelReward, buttonShowCallout, panelCallout)
+       checkmarkRuleA, checkmarkRuleB, PanelReward, buttonShowCallout, panelCallout, Well, WellWidth,
+       WellWidthBesideReward)
 FIELDS(ResultRewardItem, ImageIcon, LabelCount, IconOverCount)
 FIELDS(RewardRows)
 
@@ -115,6 +116,8 @@ void ObjectivePanelController::ShowReward(std::int64_t roomId) {
     const bool isToBeWon = itemDefId != 0 && quantity <= 0;
     if (PanelReward)
         PanelReward->SetRewardIcon(itemDefId, quantity);
+    if (Well)
+        Well->Size.X = itemDefId != 0 ? WellWidthBesideReward : WellWidth;
     if (buttonShowCallout)
         buttonShowCallout->IsClickable = isToBeWon;
     ShowCallout(isToBeWon && roomId == RoomThatExplainsRewards);

@@ -56,6 +56,8 @@ class ObjectivePanelController : public Component {
     Ref<ObjectivePanelReward> PanelReward;       // need not be there, nor what follows
     Ref<Button> buttonShowCallout;
     Ref<UICallout> panelCallout;
+    Ref<Sprite> Well;  // in which the lines lie, and how wide that is
+    float WellWidth = 0, WellWidthBesideReward = 0;
 
   private:
     void ShowLines(std::int64_t scoreNeeded, const std::string& requirement, std::int64_t quantity);

@@ -11,13 +11,17 @@ namespace bingo {
 // On a part of a HUD: it goes as the shade comes, so that no buttons look out from behind a popup.
 class FadesUnderPopups : public Component {
   public:
+    Ref<SceneObject> OtherShade;  // of something that is no popup, but covers it too
+
     void OnLateFrame() override {
         const PopupScreen& shade = *BingoService::Popup->Screen;
         Object().Alpha = 1 - shade.Object().Alpha / shade.Alpha;
+        if (OtherShade && OtherShade->IsActive())
+            Object().Alpha *= 1 - OtherShade->Alpha;
     }
 };
 
-FIELDS(FadesUnderPopups)
+FIELDS(FadesUnderPopups, OtherShade)
 FIELDS(PopupScreen, Alpha, DurationIn, DurationOut)
 FIELDS(PopupSystem, Screen, Blocker, InteractionBlocker)
 

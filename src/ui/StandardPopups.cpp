@@ -14,7 +14,7 @@ FIELDS(PopupMessage, BASE(Popup), LabelTitle, LabelDescription, ButtonLabel, CAL
        CALL(OnButtonCancel))
 FIELDS(PopupConfirm, BASE(Popup), LabelTitle, LabelDescription, Button1Label, Button2Label, ButtonClose,
        CALL(OnButtonCallback1), CALL(OnButtonCallback2), CALL(SelectCancel))
-FIELDS(PopupWait, BASE(Popup), TitleField, BodyField)
+FIELDS(PopupWait, BASE(Popup), TitleField, BodyField, Ribbon)
 FIELDS(PopupException, BASE(Popup), LabelStackTrace, Scroll, ButtonEmail, CALL(SelectEmail))
 FIELDS(PopupReachability, BASE(Popup), Label)
 FIELDS(PopupOpenButton, PoolKey)
@@ -90,6 +90,7 @@ void PopupConfirm::Init(const std::string& titleKey, const std::string& messageK
 
 void PopupWait::Init(const std::string& titleKey, const std::string& messageKey) {
     TitleField->Caption = Localize(titleKey);
+    Ribbon->SetActive(!titleKey.empty());
     BodyField->Caption = Localize(messageKey);
     BodyField->Object().SetActive(!messageKey.empty());  // with the plate that it lies on
 }

@@ -72,6 +72,7 @@ class PopupConfirm : public AnsweringPopup {
 class PopupWait : public Popup {
   public:
     Ref<Label> TitleField, BodyField;
+    Ref<SceneObject> Ribbon;  // of the title
 
     void Init(const std::string& titleKey, const std::string& messageKey);
     void OnBack() override {}

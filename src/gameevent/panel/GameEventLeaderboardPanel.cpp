@@ -12,7 +12,7 @@ namespace bingo {
 using namespace GameEventHelper;
 
 FIELDS(GameEventLeaderboardItem, ImageAvatar, LabelName, OwnRow)
-FIELDS(GameEventLeaderboardPanel, LabelTitle, ImageBadge, PanelDrag, Rows, PanelEmpty)
+FIELDS(GameEventLeaderboardPanel, LabelTitle, ImageBadge, PanelDrag, Rows, PanelEmpty, PanelFew)
 
 namespace {
 
@@ -45,6 +45,7 @@ void GameEventLeaderboardItem::UpdateProfilePicture() {
 
 void GameEventLeaderboardPanel::Setup(const GameEventPtr& event) {
     constexpr double SettlingSeconds = 0.4;
+    constexpr std::size_t MostFew = 3;
     if (std::exchange(_isInitialized, IsRunning()))
         return;
     LabelTitle->Caption = GetEventText(*event, "GE_Leaderboard_{}_Title");
@@ -54,6 +55,7 @@ void GameEventLeaderboardPanel::Setup(const GameEventPtr& event) {
     for (const BnEventLeaderboardEntryDto& entry : GetLeaderboardEntries(*event))
         _stateList.push_back(MakeState(entry, int(_stateList.size())));
     PanelEmpty->SetActive(_stateList.empty());
+    PanelFew->SetActive(!_stateList.empty() && _stateList.size() <= MostFew);
     Rows->OnInitializeItem = [this](SceneObject& row, int index) {
         row.Find<GameEventLeaderboardItem>()->ApplyState(_stateList.at(std::size_t(index)));
     };

@@ -37,6 +37,7 @@ class GameEventLeaderboardPanel : public Component {
     Ref<ScrollView> PanelDrag;
     Ref<UIDynamicScroll> Rows;
     Ref<SceneObject> PanelEmpty;
+    Ref<SceneObject> PanelFew;  // below a few rows, which leave most of the board bare
 
   private:
     void EnableDrag() { PanelDrag->MovementOverride = true; }

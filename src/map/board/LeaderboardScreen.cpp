@@ -20,7 +20,7 @@
 namespace bingo {
 
 FIELDS(LeaderboardScreen, grid, DragPanel, PanelScore, PanelInvite, PanelConnect, ConnectIcons, ButtonInvite,
-       CALL(SelectLinkFacebook))
+       PanelFew, CALL(SelectLinkFacebook))
 
 namespace {
 
@@ -196,6 +196,8 @@ void LeaderboardScreen::ShowRows(const std::vector<Standing>& standings) {
         if (i < count)
             _rows[i]->Initialize(standings[i]);
     }
+    constexpr std::size_t MostFew = 3;
+    PanelFew->SetActive(count > 0 && count <= MostFew && !PanelInvite->IsSelfActive());
     RefreshItems();
     grid->Reposition();
     DragPanel->ResetPosition();

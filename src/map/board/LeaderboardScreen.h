@@ -21,6 +21,7 @@ class LeaderboardScreen : public Component {
     Ref<Grid> grid;
     Ref<ScrollView> DragPanel;
     Ref<SceneObject> PanelScore, PanelInvite, PanelConnect, ConnectIcons, ButtonInvite;
+    Ref<SceneObject> PanelFew;  // below a few rows, which leave most of the board bare
 
   private:
     using Circle = std::pair<bool, std::size_t>;  // whether he is linked, and how many friends he has

@@ -91,8 +91,9 @@ void PopupOptionsMap::ShowUrl(const std::string& settingsKey) {
 
 void PopupOptionsMap::SelectAppVersion() {
     Close();
-    BingoPopup::ShowMessage(BingoService::Config->Query("version.Name", BnVersionDefault::Name), "Btn_Close",
-                            "Btn_Options_AppVersion");
+    const std::string version = BingoService::Config->Query("version.Name", BnVersionDefault::Name);
+    BingoPopup::ShowMessage(BingoService::Localization->Get("Options_Version", {{"[version]", version}}),
+                            "Btn_Close", "Btn_Options_AppVersion");
 }
 
 // --- Feedback ---

@@ -335,7 +335,7 @@ TEST_F(MatchDisplayTest, StarsLieWhereTheBarReachesThem) {
         List<int> Thresholds;
         std::array<float, 3> Places;  // in a bar from -139 to 139
     } cases[] = {{{100, 250, 500}, {-70, 0, 116}},
-                 {{1, 490, 500}, {-70, 70, 116}},  // never on the way to it
+                 {{1, 490, 500}, {-70, 70, 116}},  // the first leaves a way to be seen
                  {{0, 0, 0}, {24, 70, 116}}};
     Screen.PictureSizes["star-bar-fill"] = {278, 40};
     for (const auto& [thresholds, places] : cases) {

@@ -1,10 +1,31 @@
 #include "tutorial/steps/TutorialPopups.h"
 
 #include "app/BingoService.h"
+#include "tutorial/steps/BingoTutorialManager.h"
 #include "ui/ScreenManager.h"
 
 namespace bingo {
 
+// The animal that looks over a popup ducks while the guide speaks from up there, where she would half hide
+// it.
+class DucksForGuide : public Component {
+  public:
+    Ref<SceneObject> Head, Paws;
+
+    void OnLateFrame() override {
+        const auto& guide = BingoService::Tutorial->PopupDialog;
+        const bool isAbove = guide && guide->panelRoot->Object().IsActive() &&
+                             guide->panelRoot->Object().WorldPosition().Y > 0;
+        const float share = isAbove ? guide->transitionBackground->Factor() : 0;
+        Head->Alpha = Paws->Alpha = 1 - share;
+        Head->Nudge.Y = -HeadHeight * share;
+    }
+
+  private:
+    static constexpr float HeadHeight = 120;
+};
+
+FIELDS(DucksForGuide, Head, Paws)
 FIELDS(BingoTutorialPopup, panelRoot)
 FIELDS(BingoTutorialArrowPopup, BASE(BingoTutorialPopup), panelArrowContainer)
 FIELDS(BingoTutorialDialogPopup, BASE(BingoTutorialPopup), labelBodyText, spriteBackground,
