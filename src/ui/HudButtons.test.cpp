@@ -21,9 +21,9 @@ TEST_F(HudButtonTest, ALockedButtonTellsItsRoomUntilItsItemComes) {
     EXPECT_EQ(button.Find<Sprite>()->Shade, Shade::Grey);
     ASSERT_TRUE(TapOn("ButtonWheel"));
     PlayFor(2.8);
-    EXPECT_TRUE(Shows("Win level 4"));
+    EXPECT_TRUE(Shows("Win level 6"));
     PlayFor(0.4);
-    EXPECT_FALSE(Shows("Win level 4"));
+    EXPECT_FALSE(Shows("Win level 6"));
     EXPECT_EQ(openCount, 0);
 
     Give({{BnItemDefId::AccessWheel, 1}});
@@ -31,7 +31,7 @@ TEST_F(HudButtonTest, ALockedButtonTellsItsRoomUntilItsItemComes) {
     EXPECT_EQ(Find("ButtonCollection").Find<Sprite>()->Shade, Shade::Grey);
     ASSERT_TRUE(TapOn("ButtonWheel"));
     EXPECT_EQ(openCount, 1);
-    EXPECT_FALSE(Shows("Win level 4"));
+    EXPECT_FALSE(Shows("Win level 6"));
 }
 
 // The game can't know which room gives an unlock, so the texts must be kept true.

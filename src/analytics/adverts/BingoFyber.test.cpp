@@ -171,7 +171,7 @@ TEST_F(AdvertTest, TheLimitOfADayEndsAtMidnight) {
     EXPECT_FALSE(Adverts().ReachedDailyMaximum());
     Adverts().ReportWatchedAd(1, -1);
     EXPECT_FALSE(Adverts().ReachedGameMaximum());
-    Time.SetUtcNow(*FromText<Date>("2027-01-06T23:59:59"));
+    SkipTime(*FromText<Date>("2027-01-06T23:59:59") - Time.UtcNow());
     EXPECT_TRUE(Adverts().ReachedDailyMaximum());
     SkipTime(std::chrono::seconds(1));
     EXPECT_FALSE(Adverts().ReachedDailyMaximum());
