@@ -5,7 +5,7 @@ find_package(OpenSSL REQUIRED)
 find_package(PkgConfig REQUIRED)
 find_package(pugixml REQUIRED)
 find_package(Snappy REQUIRED)
-pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)
+pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
 set_property(TARGET PkgConfig::SDL PROPERTY INTERFACE_COMPILE_OPTIONS "")  # they would differ from the precompiled headers
 pkg_check_modules(TYPE REQUIRED IMPORTED_TARGET fontconfig freetype2 harfbuzz)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
