@@ -61,11 +61,14 @@ void AudioManager::StopMusic(float fadeSeconds) {
         _sounds.Stop(*music, fadeSeconds);
 }
 
-// He says one thing after the other.
+// He says one thing after the other, and nothing that comes too late.
 void AudioManager::PlayVoice(const std::string& audioIdSuffix) {
     double secondsLeft = 0;
     for (const PlayingSound* const line : _sounds.FindPlayingIn(AudioDefs::CATEGORY_VOICE))
         secondsLeft = std::max(secondsLeft, line->SecondsLeft());
+    constexpr double LongestWait = 3;
+    if (secondsLeft > LongestWait)
+        return;
     const auto prefix = VoicePrefixes.find(_locale);
     const std::string audioId = (prefix == VoicePrefixes.end() ? "" : prefix->second) + audioIdSuffix;
     if (PlayingSound* const line = _sounds.Play(audioId))

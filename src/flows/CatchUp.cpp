@@ -30,6 +30,7 @@ Routine<> AskAgain() {
     else
         BingoService::EventBus->Send(OnMapRefreshNodes());
 
+    const BingoFlowTools::Arrival arrival;  // nothing else begins before this has ended
     ServicePurchasing& store = *BingoService::Purchasing;
     if (!store.IapManagerInitialized() && !store.IsWorking())
         store.Init({BingoService::BankedReward->TokenCatalogName()});  // it has failed at the login
@@ -64,7 +65,7 @@ void CatchUp::OnTick(const double&) {
         return;
     _secondsLeft.reset();
     if (BingoService::Online->Factory.HasLeftOvers())  // which may fail again
-        _secondsLeft = RequestFactory::RestSeconds + 5;
+        _secondsLeft = 15;
     BingoFlowTools::StartRoutine(AskAgain);
 }
 

@@ -235,7 +235,9 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         info.HttpStatusCode = int(info.Code);
     }
 
-    const bool isSettled = BearsName(call, response) && (answer || IsRefusal(info));
+    // Of a call that has left twice, the first may have bought what the second is refused.
+    const bool mayHaveBought = call.IfLost == IfLost::IsTakenBack && call.HasLeftTwice;
+    const bool isSettled = BearsName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.StrikeOff(call.Name);
     else if (call.IsLeftOver)

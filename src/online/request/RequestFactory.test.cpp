@@ -428,6 +428,14 @@ TEST_F(NamedCallsTest, WhatIsBoughtInTheAnswerAloneIsTakenBackAlsoByTheNextRun) 
     EXPECT_EQ(Path(), "/seeds");
     AnswerByName("{}");
     EXPECT_FALSE(preferences.Has("KeptCalls"));
+
+    for (const bool isLost : {false, true}) {
+        Factory.Call<BuySeedsRequest>().Execute();
+        if (isLost)
+            Unplug();
+        AnswerByName("{}", 400);
+        EXPECT_EQ(Factory.HasLeftOvers(), isLost) << "the first one may have been carried out";
+    }
 }
 
 TEST_F(NamedCallsTest, NoCallLeavesForAnotherAccount) {
