@@ -3,8 +3,16 @@
 
 namespace bingo {
 
-// Where the player is: "Map", "EventMap", "LevelSelect", "GamePlay" or "Results". Each change is told as
-// OnAppStateChanged.
+// Where the player is.
+struct AppStateName {
+    static constexpr auto Map = "Map";
+    static constexpr auto EventMap = "EventMap";
+    static constexpr auto LevelSelect = "LevelSelect";  // the popup before a match
+    static constexpr auto GamePlay = "GamePlay";
+    static constexpr auto Results = "Results";
+};
+
+// Each change is told as OnAppStateChanged.
 struct AppStateController {
     static inline std::string CurrentAppState;
     static inline std::string PreviousAppState;

@@ -16,13 +16,13 @@ TEST(AppStateController, TellsEachChangeAndGoesBack) {
     bus->AddListener<OnAppStateChanged>(&onChanged);
 
     AppStateController::RevertToPreviousState();
-    AppStateController::EnterAppState("Map");
-    AppStateController::EnterAppState("Map");
-    AppStateController::EnterAppState("LevelSelect");
+    AppStateController::EnterAppState(AppStateName::Map);
+    AppStateController::EnterAppState(AppStateName::Map);
+    AppStateController::EnterAppState(AppStateName::LevelSelect);
     AppStateController::RevertToPreviousState();
     EXPECT_EQ(entered, "Map LevelSelect Map ");
     EXPECT_EQ(AppStateController::PreviousAppState, "LevelSelect");
-    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
     EXPECT_FALSE(AppStateController::IsCurrentState(""));
 }
 

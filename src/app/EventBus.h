@@ -16,12 +16,7 @@ class EventBus {
   public:
     template <class Record>
     void AddListener(const Handler<Record>& handler) {
-        const std::size_t place = PlaceOf<Record>();
-        if (place >= _events.size())
-            _events.resize(place + 1);
-        if (!_events[place])
-            _events[place] = std::make_shared<Event<Record>>();
-        Find<Record>()->Add(handler);
+        Of<Record>().Add(handler);
     }
 
     template <class Record>
@@ -34,6 +29,17 @@ class EventBus {
     void Send(const Record& record) const {
         if (const Event<Record>* const event = Find<Record>())
             event->Raise(record);
+    }
+
+    // For Component::Hear, which listens as long as the component is enabled.
+    template <class Record>
+    Event<Record>& Of() {
+        const std::size_t place = PlaceOf<Record>();
+        if (place >= _events.size())
+            _events.resize(place + 1);
+        if (!_events[place])
+            _events[place] = std::make_shared<Event<Record>>();
+        return *Find<Record>();
     }
 
   private:

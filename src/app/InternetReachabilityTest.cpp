@@ -29,11 +29,7 @@ void InternetReachabilityTest::Start() {
 }
 
 void InternetReachabilityTest::OnEnabled() {
-    Object().Owner().OnPaused.Add({this, &InternetReachabilityTest::Pause});
-}
-
-void InternetReachabilityTest::OnDisabled() {
-    Object().Owner().OnPaused.Remove({this, &InternetReachabilityTest::Pause});
+    Hear(Object().Owner().OnPaused, {this, &InternetReachabilityTest::Pause});
 }
 
 // A phone that sleeps loses the connection for a moment.

@@ -19,7 +19,6 @@ class InternetReachabilityTest : public Component {
 
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override;
 
   private:
     void Start();

@@ -23,8 +23,6 @@ namespace {
 using namespace BingoSceneEventTools;
 using namespace GameEventHelper;
 
-constexpr auto EventMapState = "EventMap";
-
 // In place of whatever is there, through darkness. On false that is still there.
 Routine<bool> ShowEventMap(GameEventPtr event) {
     const InteractionBlock block;
@@ -39,7 +37,7 @@ Routine<bool> ShowEventMap(GameEventPtr event) {
         ServiceSocialUser& people = *BingoService::SocialUser;
         if (people.CurrentEventLeaderboardId != event->EventId)
             co_await people.RequestEventLeaderboardUsers(event->EventId, event->EventLeaderboard);
-        BingoFlowTools::EnterMap(BingoSceneMapEvent::SceneMapEvent, EventMapState);
+        BingoFlowTools::EnterMap(BingoSceneMapEvent::SceneMapEvent, AppStateName::EventMap);
         map.Leaderboard->Setup(event);
     }
     co_await darkness.FadeIn();
@@ -50,13 +48,13 @@ Routine<bool> ShowEventMap(GameEventPtr event) {
 Routine<bool> ShowRewards(GameEventPtr event) {
     co_await DisplayProcessedEventRewards(event);
     co_await BingoFlowTools::WaitForScreens();  // to share one, he may have to link his account
-    co_return AppStateController::IsCurrentState(EventMapState);
+    co_return AppStateController::IsCurrentState(AppStateName::EventMap);
 }
 
 template <class Notice>
 Routine<> TellAndLeave(GameEventPtr event) {
     co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
-    if (AppStateController::IsCurrentState(EventMapState))
+    if (AppStateController::IsCurrentState(AppStateName::EventMap))
         BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
 }
 
@@ -112,7 +110,7 @@ Routine<> BingoFlowEventGameplayToMap::Do() {
     const GameEventPtr event = BingoService::GameEvent->LastPlayedEvent();
     if (!event || !co_await ShowEventMap(event)) {
         co_await BingoFlowEventMapToCampaignMap().Do();
-        if (event && AppStateController::IsCurrentState("Map"))
+        if (event && AppStateController::IsCurrentState(AppStateName::Map))
             BingoPopup::ShowError("Warning_Net_Asset");
         co_return;
     }

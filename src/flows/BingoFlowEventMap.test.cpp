@@ -394,7 +394,7 @@ TEST_F(EventFlowsTest, ALinkLeadsToTheCurrentEventIfThereIsOne) {
     Start({.Progress = OnTrail - 1});
     BingoService::Navigation->FollowLink("event");
     PlayFor(2);
-    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
     ASSERT_TRUE(Unlock());
     BingoService::Navigation->FollowLink("event");
     EXPECT_TRUE(WaitFor<PopupGameEventRules>());

@@ -155,7 +155,7 @@ void BingoFlowGameplayStart::Enter() const {
         BingoService::Preferences->Set(BingoFlowBootstrap::HasPlayedKey, true);
     }
     BingoService::Inventory->ResetDelta();  // what he wins and spends from now on travels with the report
-    AppStateController::EnterAppState("GamePlay");
+    AppStateController::EnterAppState(AppStateName::GamePlay);
     KeepDisplayAwake(true);  // until he is on a map again
 }
 

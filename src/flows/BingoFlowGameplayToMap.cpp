@@ -21,7 +21,7 @@ namespace bingo {
 namespace {
 
 Routine<> WaitForTutorial() {
-    while (AppStateController::IsCurrentState("Map") &&
+    while (AppStateController::IsCurrentState(AppStateName::Map) &&
            (BingoService::Tutorial->TutorialActive() || BingoService::Tutorial->TutorialPending()))
         co_await NextStep();
 }
@@ -80,11 +80,11 @@ Routine<> BingoFlowGameplayToMap::Do() {
         co_return;
     for (const auto step : WhatIsDue) {
         co_await BingoFlowTools::WaitForScreens();
-        if (!AppStateController::IsCurrentState("Map") || HasLeftForEvent())
+        if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
             co_return;  // between two popups, a quick finger has got to a lantern first
         co_await step();
     }
-    BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState("GamePlay"));
+    BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState(AppStateName::GamePlay));
 }
 
 }  // namespace bingo

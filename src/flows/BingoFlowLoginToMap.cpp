@@ -21,7 +21,7 @@ namespace {
 
 // While late catalogs were waited for, he may have chosen a room himself.
 Routine<> FollowLinks() {
-    if (!AppStateController::IsCurrentState("Map"))
+    if (!AppStateController::IsCurrentState(AppStateName::Map))
         co_return;
     BingoService::JumpToManager->HandleLaunchParams(BingoService::Firebase->LaunchParameters);
     co_await BingoService::JumpToManager->HandleJumpTos();
@@ -40,9 +40,9 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoService::Social->ClaimWhatIsDue();
     co_await BingoService::DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();
-    if (AppStateController::IsCurrentState("Map") && !BingoService::Screen->GetTopScreen())
+    if (AppStateController::IsCurrentState(AppStateName::Map) && !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());
-    BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState("GamePlay"));
+    BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState(AppStateName::GamePlay));
     co_await BingoFlowEventLoginToMap().Do();
     if (HasLeftForEvent())
         co_return;
@@ -52,7 +52,7 @@ Routine<> BingoFlowLoginToMap::Do() {
 
 void BeginNewDay() {
     const DailyRewardsController& streak = *BingoService::DailyRewards;
-    if (!streak.RequiresRestart() || streak.HasTriedToday() || !BingoFlowTools::IsAtRestOn("Map"))
+    if (!streak.RequiresRestart() || streak.HasTriedToday() || !BingoFlowTools::IsAtRestOn(AppStateName::Map))
         return;
     BingoFlowTools::StartRoutine([]() -> Routine<> {
         const BingoFlowTools::Arrival arrival;

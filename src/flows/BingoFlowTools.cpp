@@ -42,7 +42,7 @@ Routine<bool> ShowMap() {
     if (!co_await LoadMap())
         co_return false;
 
-    EnterMap(BingoSceneMapStory::SceneMapStory, "Map");
+    EnterMap(BingoSceneMapStory::SceneMapStory, AppStateName::Map);
     MapHudController& hud = *BingoService::SceneMapStory->Hud;
     hud.ShowCurrencyBar(true);
     hud.CurrencyBar->SetIsUsingCached(false);

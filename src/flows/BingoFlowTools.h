@@ -1,4 +1,5 @@
 #pragma once
+#include "app/AppStateController.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {

@@ -25,7 +25,7 @@ Routine<> AskAgain() {
     if (!co_await BingoService::Online->SyncUserState())  // behind what was kept
         co_return;
     BingoService::GameEvent->SyncEvents([](bool) {});
-    if (BingoService::User->GetProgress() != progress && IsAtRestOn("Map"))
+    if (BingoService::User->GetProgress() != progress && IsAtRestOn(AppStateName::Map))
         BingoService::Navigation->GoHome();  // to the next lantern, as after any win
     else
         BingoService::EventBus->Send(OnMapRefreshNodes());
@@ -61,7 +61,8 @@ void CatchUp::Begin(const OnOutOfStep&) {
 void CatchUp::OnTick(const double&) {
     if (!_secondsLeft || (*_secondsLeft -= Clock::StepSeconds) > 0)
         return;
-    if (!BingoFlowBnStart::HasStarted() || !(IsAtRestOn("Map") || IsAtRestOn("EventMap")))
+    if (!BingoFlowBnStart::HasStarted() ||
+        !(IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap)))
         return;
     _secondsLeft.reset();
     if (BingoService::Online->Factory.HasLeftOvers())  // which may fail again

@@ -59,7 +59,7 @@ TEST_F(CatchUpTest, ALostWinDoesNotCrossWhatMeetsHimOnTheMap) {
     PlayFor(6);  // he reads what has gone wrong
     ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
     PlayFor(10);
-    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
     EXPECT_TRUE(OpenRoom(10));
 }
 

@@ -18,7 +18,7 @@ using namespace BingoSceneEventTools;
 // Between two popups, a quick finger may have got to a lantern or to the event's button.
 bool CanBeTold() {
     return BingoService::Inventory->HasQuantity(BnItemDefId::AccessGameEvents, 1) &&
-           AppStateController::IsCurrentState("Map") && !HasLeftForEvent();
+           AppStateController::IsCurrentState(AppStateName::Map) && !HasLeftForEvent();
 }
 
 template <class Notice>
@@ -79,7 +79,7 @@ Routine<> BingoFlowEventRefreshStatus::Do() {
 
 bool HasLeftForEvent() {
     return BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false) ||
-           AppStateController::IsCurrentState("EventMap");
+           AppStateController::IsCurrentState(AppStateName::EventMap);
 }
 
 }  // namespace bingo

@@ -10,7 +10,7 @@
 namespace bingo {
 
 Routine<> OpenGiftScreenOnMap() {
-    while (!BingoFlowTools::IsAtRestOn("Map"))
+    while (!BingoFlowTools::IsAtRestOn(AppStateName::Map))
         co_await NextStep();
     if (!BingoService::Gifting->IsAvailable())
         co_return;

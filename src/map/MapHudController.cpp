@@ -13,13 +13,8 @@ void MapHudController::ShowCurrencyBar(bool show) {
 }
 
 void MapHudController::OnEnabled() {
-    BingoService::EventBus->AddListener<OnMapShowCurrencyBar>(
-        {this, &MapHudController::HandleShowCurrencyBar});
-}
-
-void MapHudController::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnMapShowCurrencyBar>(
-        {this, &MapHudController::HandleShowCurrencyBar});
+    Hear(BingoService::EventBus->Of<OnMapShowCurrencyBar>(),
+         {this, &MapHudController::HandleShowCurrencyBar});
 }
 
 }  // namespace bingo

@@ -13,7 +13,6 @@ class MapHudController : public Component {
     void ShowCurrencyBar(bool show);  // folders below send OnMapShowCurrencyBar
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void HandleShowCurrencyBar(const OnMapShowCurrencyBar& asked) { ShowCurrencyBar(asked.Show); }

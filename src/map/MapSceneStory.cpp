@@ -133,12 +133,8 @@ void MapSceneStory::ConfigureView() {
 }
 
 void MapSceneStory::OnEnabled() {
-    BingoService::EventBus->AddListener<OnMapRefreshNodes>({this, &MapSceneStory::HandleRefreshNodes});
+    Hear(BingoService::EventBus->Of<OnMapRefreshNodes>(), {this, &MapSceneStory::HandleRefreshNodes});
     OnDisplay();
-}
-
-void MapSceneStory::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnMapRefreshNodes>({this, &MapSceneStory::HandleRefreshNodes});
 }
 
 void MapSceneStory::OnDisplay() {

@@ -34,7 +34,6 @@ class MapSceneStory : public Component {
     LevelController* FindNode(std::int64_t roomId) const;
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
     Ref<bingo::MapView> MapView;
     Ref<bingo::MapBounds> MapBounds;

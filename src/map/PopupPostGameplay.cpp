@@ -44,7 +44,7 @@ void PopupPostGameplay::OnPush() {
     ShowRewards();
     Board->Init(_response.RoomId, &_response);
     BingoService::Analytics->LevelPlayed(&_response);
-    AppStateController::EnterAppState("Results");
+    AppStateController::EnterAppState(AppStateName::Results);
 }
 
 void PopupPostGameplay::ShowRewards() {

@@ -31,7 +31,7 @@ void PopupPreGameplay::OnPush() {
     ObjectivePanel->InitRoom(RoomId);
     Board->Init(RoomId);
 
-    AppStateController::EnterAppState("LevelSelect");
+    AppStateController::EnterAppState(AppStateName::LevelSelect);
     BingoService::Analytics->TrackEvent("Screen", {{"screen_name", "PreGame_CardSelect"}, {"level", RoomId}});
 }
 

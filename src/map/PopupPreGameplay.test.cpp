@@ -83,7 +83,7 @@ TEST_F(PreGameplayTest, ShowsWhatCanBeWonUntilItIs) {
 }
 
 TEST_F(PreGameplayTest, WhoGoesBackIsWhereHeWas) {
-    AppStateController::EnterAppState("Map");
+    AppStateController::EnterAppState(AppStateName::Map);
     EXPECT_TRUE(TapOn(Open(), "ButtonClose"));
     EXPECT_EQ(World(WorldStateKeys::ROOM_ID), 7);
     EXPECT_EQ(AppStateController::CurrentAppState, "Map");

@@ -19,11 +19,7 @@ FIELDS(PopupAccountVerifyAge, BASE(Popup), LabelInput, Digits, Lines, Caret, CAL
        CALL(OnButtonClear), CALL(OnButtonEnter))
 
 void PopupAccountVerifyAge::OnEnabled() {
-    Object().Owner().Keys.Pressed.Add({this, &PopupAccountVerifyAge::OnKey});
-}
-
-void PopupAccountVerifyAge::OnDisabled() {
-    Object().Owner().Keys.Pressed.Remove({this, &PopupAccountVerifyAge::OnKey});
+    Hear(Object().Owner().Keys.Pressed, {this, &PopupAccountVerifyAge::OnKey});
 }
 
 void PopupAccountVerifyAge::OnKey(const Key& key) {

@@ -19,7 +19,6 @@ class PopupAccountVerifyAge : public Popup {
     void OnBack() override {}  // else a child would pass for an adult
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   protected:
     void OnPush() override { OnButtonClear(); }  // not on return: a refused year stays to be looked at

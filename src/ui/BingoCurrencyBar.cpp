@@ -71,13 +71,8 @@ std::int64_t BingoCurrencyBar::GetQuantityCached(std::int64_t itemDefId) const {
 
 void BingoCurrencyBar::OnEnabled() {
     Refresh(true);
-    BingoService::EventBus->AddListener<OnInventoryUpdated>(
-        {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
-}
-
-void BingoCurrencyBar::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(
-        {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
+         {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
 
 // A popup grows as it comes. Its bar doesn't, so that it covers the map's and nobody sees them change.

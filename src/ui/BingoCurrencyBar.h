@@ -30,7 +30,6 @@ class BingoCurrencyBar : public Component {
     std::int64_t GetQuantityCached(std::int64_t itemDefId) const;
 
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnLateFrame() override;
 
   private:

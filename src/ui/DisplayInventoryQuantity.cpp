@@ -19,14 +19,9 @@ void DisplayInventoryQuantity::UpdateLabel(bool isImmediate) {
 }
 
 void DisplayInventoryQuantity::OnEnabled() {
-    BingoService::EventBus->AddListener<OnInventoryUpdated>(
-        {this, &DisplayInventoryQuantity::HandleOnInventoryUpdated});
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
+         {this, &DisplayInventoryQuantity::HandleOnInventoryUpdated});
     UpdateLabel(true);
-}
-
-void DisplayInventoryQuantity::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(
-        {this, &DisplayInventoryQuantity::HandleOnInventoryUpdated});
 }
 
 }  // namespace bingo

@@ -12,7 +12,6 @@ class DisplayInventoryQuantity : public Component {
 
     void UpdateLabel(bool isImmediate);
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void HandleOnInventoryUpdated(const OnInventoryUpdated&) { UpdateLabel(true); }

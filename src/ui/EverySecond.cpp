@@ -13,12 +13,8 @@ void EverySecond::Call(SceneObject& object, std::function<void()> callback) {
 }
 
 void EverySecond::OnEnabled() {
-    BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>({this, &EverySecond::Tick});
+    Hear(BingoService::EventBus->Of<ServiceTime::OnTimeUpdated>(), {this, &EverySecond::Tick});
     Tick();
-}
-
-void EverySecond::OnDisabled() {
-    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>({this, &EverySecond::Tick});
 }
 
 void EverySecond::Tick(const ServiceTime::OnTimeUpdated&) {

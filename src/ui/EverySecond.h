@@ -12,7 +12,6 @@ class EverySecond : public Component {
     static void Call(SceneObject& object, std::function<void()> callback);  // in place of the one before
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void Tick(const ServiceTime::OnTimeUpdated& = {});

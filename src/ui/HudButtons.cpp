@@ -29,12 +29,8 @@ bool HudButtonGate::IsUnlocked() const {
 }
 
 void HudButtonGate::OnEnabled() {
-    BingoService::EventBus->AddListener<OnInventoryUpdated>({this, &HudButtonGate::UpdateAccess});
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(), {this, &HudButtonGate::UpdateAccess});
     UpdateAccess({});
-}
-
-void HudButtonGate::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>({this, &HudButtonGate::UpdateAccess});
 }
 
 void HudButtonGate::UpdateAccess(const OnInventoryUpdated&) {

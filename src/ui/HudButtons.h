@@ -19,7 +19,6 @@ class HudButtonGate : public Component {
 
     bool IsUnlocked() const;
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnClick() override;
 
   private:

@@ -30,11 +30,7 @@ FIELDS(OverrideUIRootSize, PhoneHeight, TabletHeight)
 
 void ZLocalize::OnEnabled() {
     Localize();
-    BingoService::EventBus->AddListener<OnLanguageSelected>({this, &ZLocalize::HandleOnLanguageSelected});
-}
-
-void ZLocalize::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnLanguageSelected>({this, &ZLocalize::HandleOnLanguageSelected});
+    Hear(BingoService::EventBus->Of<OnLanguageSelected>(), {this, &ZLocalize::HandleOnLanguageSelected});
 }
 
 void ZLocalize::Localize() {
@@ -91,12 +87,7 @@ void UiLoadingProgressBar::SetValue(double value) {
 void SoundOptions::OnEnabled() {
     Toggle& toggle = *Ref(Object().Find<Toggle>());
     toggle.SetValue(BingoAudioPreferences::GetVolume(Category) > 0);
-    toggle.Changed.Add({this, &SoundOptions::OnChanged});
-}
-
-void SoundOptions::OnDisabled() {
-    if (Toggle* toggle = Object().Find<Toggle>())
-        toggle->Changed.Remove({this, &SoundOptions::OnChanged});
+    Hear(toggle.Changed, {this, &SoundOptions::OnChanged});
 }
 
 void SoundOptions::OnChanged() {

@@ -16,7 +16,6 @@ class ZLocalize : public Component {
 
     void Localize();  // after the key has changed
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void HandleOnLanguageSelected(const OnLanguageSelected&) { Localize(); }
@@ -86,7 +85,6 @@ class SoundOptions : public Component {
     std::string Category;
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void OnChanged();

@@ -20,11 +20,7 @@ void UICallout::Hide() {
 }
 
 void UICallout::OnEnabled() {
-    Object().Owner().Touch.Pressed.Add({this, &UICallout::OnPressedAnywhere});
-}
-
-void UICallout::OnDisabled() {
-    Object().Owner().Touch.Pressed.Remove({this, &UICallout::OnPressedAnywhere});
+    Hear(Object().Owner().Touch.Pressed, {this, &UICallout::OnPressedAnywhere});
 }
 
 void UICallout::OnPressedAnywhere(const Finger&) {

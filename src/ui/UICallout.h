@@ -16,7 +16,6 @@ class UICallout : public Component {
 
     void OnCreated() override { Hide(); }
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFixedStep() override;
 
   private:

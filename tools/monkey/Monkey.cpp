@@ -209,8 +209,8 @@ void Monkey::GoToMap() {
 }
 
 bool Monkey::IsOnMap() {
-    return Cage.IsMapInSight() && BingoFlowTools::IsAtRestOn("Map") && !Cage.Stage().Find("StandInDialog") &&
-           !Cage.LookOut().empty();
+    return Cage.IsMapInSight() && BingoFlowTools::IsAtRestOn(AppStateName::Map) &&
+           !Cage.Stage().Find("StandInDialog") && !Cage.LookOut().empty();
 }
 
 void Monkey::Audit() {
@@ -224,7 +224,7 @@ void Monkey::Audit() {
 
 void Monkey::WatchGrowth() {
     constexpr double PauseSeconds = 20;
-    if (Cage.Now() < _lastMeasured + PauseSeconds || !BingoFlowTools::IsAtRestOn("Map"))
+    if (Cage.Now() < _lastMeasured + PauseSeconds || !BingoFlowTools::IsAtRestOn(AppStateName::Map))
         return;
     _lastMeasured = Cage.Now();
     const Growth::Figures figures = Growth::Measure(Cage.Stage());

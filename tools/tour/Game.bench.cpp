@@ -88,7 +88,7 @@ struct Program {
 // A popup of the arrival may slide in at once, and keeps touches out until it rests.
 bool HasMapCome() {
     return LocalGameTest::IsMapInSight() ||
-           (AppStateController::IsCurrentState("Map") && BingoService::Screen->ScreenCount() > 0);
+           (AppStateController::IsCurrentState(AppStateName::Map) && BingoService::Screen->ScreenCount() > 0);
 }
 
 // In a process of its own, and in real time. For show are a pause after the login, the fade to the map,

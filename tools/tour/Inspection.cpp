@@ -115,9 +115,9 @@ std::string NameOf(const Layers::Layer& layer) {
     return object.Parent()->Name + "/" + object.Name;
 }
 
-// Or a gap in a text that nobody has filled.
+// Or a gap in a text that nobody has filled, or with nothing.
 bool IsRawKey(const std::string& text) {
-    static const std::regex raw(R"([A-Za-z]_[A-Za-z0-9]|\[[a-z]\w*\]|\{\d*\})");
+    static const std::regex raw(R"([A-Za-z]_[A-Za-z0-9]|\[[a-z]\w*\]|\{\d*\}|\S  \S)");
     const BingoLocalization& texts = *BingoService::Localization;
     const bool isWordOfItsText = texts.Get(text).find(text) != text.npos;  // as "Level" is of "Level 7"
     return std::regex_search(text, raw) || !isWordOfItsText;

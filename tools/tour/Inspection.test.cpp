@@ -31,6 +31,7 @@ TEST_F(InspectionTest, FindsEachFaultThatIsPlantedAndNoOther) {
         {R"(<Label Caption="Btn_Nothing"/>)", "is a raw key"},
         {R"(<Label Caption="Only [count] left"/>)", "is a raw key"},
         {R"(<Label Caption="Room {0}"/>)", "is a raw key"},
+        {R"(<Label Caption="You win a  today"/>)", "is a raw key"},
         {R"(<Sprite Image="nothing" Size="50,50"/>)", R"(no sprite "nothing")"},
         {R"(<Texture Image="nothing_either"/>)", R"(no sprite "nothing_either")"},
         {R"(<Object With="SoundWhileShown" SoundId="silence"/>)", R"(no sound "silence")"},

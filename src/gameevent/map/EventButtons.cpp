@@ -19,22 +19,13 @@ FIELDS(BtnOpenStoryMap, CALL(Open), PanelTime, LabelTimeRemaining)
 // --- To the event ---
 
 void BtnOpenEventMap::OnEnabled() {
-    BingoService::EventBus->AddListener<OnInventoryUpdated>(
-        {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
-    BingoService::EventBus->AddListener<OnGameEventsUpdated>(
-        {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
-    BingoService::EventBus->AddListener<OnLanguageSelected>(
-        {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
+         {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
+    Hear(BingoService::EventBus->Of<OnGameEventsUpdated>(),
+         {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
+    Hear(BingoService::EventBus->Of<OnLanguageSelected>(),
+         {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
     UpdateAccess();
-}
-
-void BtnOpenEventMap::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(
-        {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
-    BingoService::EventBus->RemoveListener<OnGameEventsUpdated>(
-        {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
-    BingoService::EventBus->RemoveListener<OnLanguageSelected>(
-        {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
 }
 
 void BtnOpenEventMap::UpdateAccess() {

@@ -12,7 +12,6 @@ class BtnOpenEventMap : public Component {
   public:
     void Open();
     void OnEnabled() override;
-    void OnDisabled() override;
 
     Ref<SceneObject> PanelContent;
     Ref<Label> LabelEventName, LabelTimeRemaining;

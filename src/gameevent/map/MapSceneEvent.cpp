@@ -36,12 +36,7 @@ void MapSceneEvent::OnStarted() {
 }
 
 void MapSceneEvent::OnEnabled() {
-    BingoService::EventBus->AddListener<OnGameEventJoined>({this, &MapSceneEvent::HandleOnGameEventJoined});
-}
-
-void MapSceneEvent::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnGameEventJoined>(
-        {this, &MapSceneEvent::HandleOnGameEventJoined});
+    Hear(BingoService::EventBus->Of<OnGameEventJoined>(), {this, &MapSceneEvent::HandleOnGameEventJoined});
 }
 
 Routine<bool> MapSceneEvent::LoadEventMap(GameEventPtr event) {

@@ -29,7 +29,6 @@ class MapSceneEvent : public Component {
 
     void OnEnabled() override;
     void OnStarted() override;
-    void OnDisabled() override;
 
     Ref<bingo::MapView> MapView;
     Ref<SceneObject> ChapterRoot, AvatarRoot;

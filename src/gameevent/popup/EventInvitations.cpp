@@ -66,7 +66,7 @@ void ActOnJoinResult(const Text& result, std::int64_t eventId) {
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
-             AppStateController::IsCurrentState("EventMap"))
+             AppStateController::IsCurrentState(AppStateName::EventMap))
         BingoPopup::ShowEventPreGameplay(eventId);
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS)
         BingoService::Navigation->GoToEventMap();

@@ -48,7 +48,7 @@ void PopupGameEventPostGameplay::OnPush() {
     if (IsEventComplete(*event))
         BingoService::Analytics->GameEventComplete(event->EventId, event->EventProperties->TypeKey,
                                                    int(GetLeaderboardEntries(*event).size()));
-    AppStateController::EnterAppState("Results");
+    AppStateController::EnterAppState(AppStateName::Results);
 }
 
 void PopupGameEventPostGameplay::ShowRewards() {

@@ -19,11 +19,8 @@ class BtnOpenMailbox : public Component {
     }
 
     void OnEnabled() override {
-        BingoService::EventBus->AddListener<OnGiftingUpdated>({this, &BtnOpenMailbox::UpdateMailBoxCount});
+        Hear(BingoService::EventBus->Of<OnGiftingUpdated>(), {this, &BtnOpenMailbox::UpdateMailBoxCount});
         EverySecond::Call(Object(), [this] { UpdateMailBoxCount({}); });  // a link is made without a word
-    }
-    void OnDisabled() override {
-        BingoService::EventBus->RemoveListener<OnGiftingUpdated>({this, &BtnOpenMailbox::UpdateMailBoxCount});
     }
 
   private:

@@ -95,18 +95,11 @@ PopupNewsletter* BingoPopup::ShowNewsletter() {
 // --- The button ---
 
 void BtnOpenNewsletter::OnEnabled() {
-    EventBus& bus = *BingoService::EventBus;
-    bus.AddListener<OnNewsfeedUpdated>({this, &BtnOpenNewsletter::Handle<OnNewsfeedUpdated>});
-    bus.AddListener<OnNewsfeedViewCountChanged>(
-        {this, &BtnOpenNewsletter::Handle<OnNewsfeedViewCountChanged>});
+    Hear(BingoService::EventBus->Of<OnNewsfeedUpdated>(),
+         {this, &BtnOpenNewsletter::Handle<OnNewsfeedUpdated>});
+    Hear(BingoService::EventBus->Of<OnNewsfeedViewCountChanged>(),
+         {this, &BtnOpenNewsletter::Handle<OnNewsfeedViewCountChanged>});
     UpdateAccess();
-}
-
-void BtnOpenNewsletter::OnDisabled() {
-    EventBus& bus = *BingoService::EventBus;
-    bus.RemoveListener<OnNewsfeedUpdated>({this, &BtnOpenNewsletter::Handle<OnNewsfeedUpdated>});
-    bus.RemoveListener<OnNewsfeedViewCountChanged>(
-        {this, &BtnOpenNewsletter::Handle<OnNewsfeedViewCountChanged>});
 }
 
 void BtnOpenNewsletter::OnClick() {

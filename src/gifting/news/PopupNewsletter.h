@@ -43,7 +43,6 @@ class BtnOpenNewsletter : public Component {
     Ref<Label> LabelCount;
 
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnClick() override;
 
   private:

@@ -95,7 +95,7 @@ TEST_F(SceneNodes, EnterStatesOfTheGame) {
     EXPECT_EQ(TestTree("UpdateAppStateNode m_AppState=Map").Ticks(), "C");
     EXPECT_EQ(TestTree("UpdateAppStateNode m_AppState=Results").Ticks(), "C");
     EXPECT_EQ(TestTree("UpdateAppStateNode m_returnToPreviousState=True").Ticks(), "C");
-    EXPECT_TRUE(AppStateController::IsCurrentState("Map"));
+    EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
 }
 
 }  // namespace bingo

@@ -120,11 +120,7 @@ void BingosLeft::InitGameplay(const BingoGame& game) {
 }
 
 void BingosLeft::OnEnabled() {
-    BingoService::EventBus->AddListener<OnBingoCalled>({this, &BingosLeft::OnCalled});
-}
-
-void BingosLeft::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnBingoCalled>({this, &BingosLeft::OnCalled});
+    Hear(BingoService::EventBus->Of<OnBingoCalled>(), {this, &BingosLeft::OnCalled});
 }
 
 void BingosLeft::OnCalled(const OnBingoCalled& call) {

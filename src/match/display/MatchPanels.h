@@ -68,7 +68,6 @@ class BingosLeft : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
 
     Ref<Label> valueLabel;

@@ -7,7 +7,7 @@
 #include "app/EventBus.h"
 #include "app/IAudioManager.h"
 #include "app/assets/SceneObjectPool.h"
-#include "foundation/text/StringFormatter.h"
+#include "ui/Placement.h"
 
 namespace bingo {
 
@@ -15,7 +15,7 @@ FIELDS(WinnerAvatarSquare, Icon, Face, Placeholder, numberLabel, Moves)
 FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Pictures)
 
 void WinnerAvatarSquare::SetPlacement(int placement) {
-    numberLabel->Caption = fmt::format("{}{}", placement, FormatPlacementSuffix(placement));
+    numberLabel->Caption = TellPlacement(placement);
 }
 
 void WinnerAvatarSquare::SetAvatarPlaceholder() {
@@ -32,11 +32,7 @@ void WinnerAvatarSquare::Arrive() {
 }
 
 void WinnerPanelManager::OnEnabled() {
-    BingoService::EventBus->AddListener<OnBingoCalled>({this, &WinnerPanelManager::OnCalled});
-}
-
-void WinnerPanelManager::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnBingoCalled>({this, &WinnerPanelManager::OnCalled});
+    Hear(BingoService::EventBus->Of<OnBingoCalled>(), {this, &WinnerPanelManager::OnCalled});
 }
 
 void WinnerPanelManager::InitGameplay(const BingoGame&) {

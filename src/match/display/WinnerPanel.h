@@ -24,7 +24,6 @@ class WinnerPanelManager : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnEnabled() override;
-    void OnDisabled() override;
     void OnFrame() override;
 
     Ref<Grid> grid;

@@ -76,6 +76,8 @@ void Component::Refresh() {
     if (runs == _isRunning)
         return;
     _isRunning = runs;
+    for (const auto& stopHearing : std::exchange(_endsOfHearing, {}))
+        stopHearing();
     Guard([&] { runs ? OnEnabled() : OnDisabled(); });
 }
 

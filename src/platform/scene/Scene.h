@@ -49,6 +49,18 @@ class Component : public Entity {
     virtual Panel* AsPanel() { return nullptr; }  // these two are asked each frame, so they are no casts
     virtual Widget* AsWidget() { return nullptr; }
 
+  protected:
+    // For OnEnabled: listens until the component is disabled, to what lives at least as long.
+    //
+    //     Hear(Object().Owner().Keys.Pressed, {this, &Dialog::OnKey});
+    template <class... Args>
+    void Hear(Event<Args...>& event, const std::type_identity_t<Handler<Args...>>& handler) {
+        if (!_isRunning)  // what it has just heard has disabled it
+            return;
+        event.Add(handler);
+        _endsOfHearing.push_back([&event, handler] { event.Remove(handler); });
+    }
+
   private:
     friend class Scene;
     friend class SceneObject;
@@ -60,6 +72,7 @@ class Component : public Entity {
     bool _isCreated = false;
     bool _isRunning = false;
     bool _isStarted = false;
+    std::vector<std::function<void()>> _endsOfHearing;
 };
 
 // A named place in the scene. Its components make it what it is; its children move, fade, hide and end with

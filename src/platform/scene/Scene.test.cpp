@@ -71,6 +71,37 @@ class Shy : public Component {
 };
 FIELDS(Shy)
 
+// Hides at the first word that it hears.
+class Ear : public Component {
+  public:
+    static inline Event<> Call;
+    void OnEnabled() override {
+        Hear(Call, {this, &Ear::OnCall});
+        Call.Raise();
+        Hear(Call, {this, &Ear::OnCall});
+    }
+    void OnCall() {
+        Log += "heard ";
+        Object().SetActive(!HidesWhenCalled);
+    }
+    bool HidesWhenCalled = false;
+};
+FIELDS(Ear)
+
+TEST_F(SceneTest, ComponentHearsWhileItIsEnabled) {
+    Log.clear();
+    Ear& ear = Stage.Root.AddChild("Ear").Add<Ear>();
+    ear.Object().SetActive(false);
+    Ear::Call.Raise();
+    EXPECT_EQ(Log, "heard ");
+    EXPECT_TRUE(Ear::Call.IsEmpty());
+
+    ear.HidesWhenCalled = true;
+    ear.Object().SetActive(true);
+    EXPECT_EQ(Log, "heard heard ");
+    EXPECT_TRUE(Ear::Call.IsEmpty()) << "it was hidden while it said what it hears";
+}
+
 class Clumsy : public Component {
   public:
     void OnFixedStep() override { throw std::runtime_error("dropped a ball"); }

@@ -126,11 +126,7 @@ void StandInDialog::OnChoice() {
 }
 
 void StandInDialog::OnEnabled() {
-    Object().Owner().Keys.Pressed.Add({this, &StandInDialog::OnKey});
-}
-
-void StandInDialog::OnDisabled() {
-    Object().Owner().Keys.Pressed.Remove({this, &StandInDialog::OnKey});
+    Hear(Object().Owner().Keys.Pressed, {this, &StandInDialog::OnKey});
 }
 
 void StandInDialog::OnKey(const Key& key) {

@@ -51,7 +51,6 @@ class StandInDialog : public Component {
     void OnChoice();
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void OnKey(const Key& key);

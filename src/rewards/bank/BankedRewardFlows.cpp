@@ -9,7 +9,7 @@ namespace bingo {
 
 Routine<> BingoFlowBankedRewardRedeem::Do() {
     if (!BingoService::BankedReward->IsAvailable() || !BingoService::BankedReward->HasToken() ||
-        !AppStateController::IsCurrentState("Map"))
+        !AppStateController::IsCurrentState(AppStateName::Map))
         co_return;
     co_await BingoFlowTools::WaitForPopup(
         &BingoPopup::Show<PopupBankedReward>(&PopupBankedReward::SetupClaimReward));

@@ -21,21 +21,11 @@ void ChallengePopupController::OnEnabled() {
     }
     SetDisplay();
 
-    EventBus& bus = *BingoService::EventBus;
-    bus.AddListener<OnBackKeyOverScene>({this, &ChallengePopupController::HandleBackKey});
-    bus.AddListener<OnDailyChallengeStateChanged>(
-        {this, &ChallengePopupController::HandleChallengeStateChanged});
-    bus.AddListener<OnDailyChallengeTransitionPopup>(
-        {this, &ChallengePopupController::HandleTransitionChallenges});
-}
-
-void ChallengePopupController::OnDisabled() {
-    EventBus& bus = *BingoService::EventBus;
-    bus.RemoveListener<OnBackKeyOverScene>({this, &ChallengePopupController::HandleBackKey});
-    bus.RemoveListener<OnDailyChallengeStateChanged>(
-        {this, &ChallengePopupController::HandleChallengeStateChanged});
-    bus.RemoveListener<OnDailyChallengeTransitionPopup>(
-        {this, &ChallengePopupController::HandleTransitionChallenges});
+    Hear(BingoService::EventBus->Of<OnBackKeyOverScene>(), {this, &ChallengePopupController::HandleBackKey});
+    Hear(BingoService::EventBus->Of<OnDailyChallengeStateChanged>(),
+         {this, &ChallengePopupController::HandleChallengeStateChanged});
+    Hear(BingoService::EventBus->Of<OnDailyChallengeTransitionPopup>(),
+         {this, &ChallengePopupController::HandleTransitionChallenges});
 }
 
 void ChallengePopupController::SetDisplay() {

@@ -17,7 +17,6 @@ class ChallengePopupController : public Component {
     void ClaimReward();
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void SetDisplay();

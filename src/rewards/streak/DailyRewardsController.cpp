@@ -113,7 +113,7 @@ Routine<> DailyRewardsController::StartDailyRewardsFlow() {
     if (!_isDue && !RequiresRestart())
         co_return;
     co_await BingoFlowTools::WaitForScreens();  // he could use the map while those before us waited
-    if (!AppStateController::IsCurrentState("Map"))
+    if (!AppStateController::IsCurrentState(AppStateName::Map))
         co_return;
 
     while (!RequiresRestart() || co_await DoRestartFlow()) {

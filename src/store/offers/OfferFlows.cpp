@@ -15,7 +15,7 @@ namespace {
 // The catalogs may be late, and the map can be used meanwhile. False when the player has gone into a match.
 Routine<bool> WaitForBareMap() {
     co_await BingoFlowTools::WaitForScreens();
-    co_return AppStateController::IsCurrentState("Map");
+    co_return AppStateController::IsCurrentState(AppStateName::Map);
 }
 
 Routine<> AnnounceSale() {

@@ -18,15 +18,10 @@ FIELDS(BtnStoreSale, Notification, LabelBanner)
 using OnPurchaseOffersUpdated = PurchaseOfferManager::OnPurchaseOffersUpdated;
 
 void SpecialOfferButton::OnEnabled() {
-    BingoService::EventBus->AddListener<OnPurchaseOffersUpdated>(
-        {this, &SpecialOfferButton::HandleOnOffersUpdated});
+    Hear(BingoService::EventBus->Of<OnPurchaseOffersUpdated>(),
+         {this, &SpecialOfferButton::HandleOnOffersUpdated});
     UpdateAvailability();
     EverySecond::Call(Object(), [this] { Tick(); });
-}
-
-void SpecialOfferButton::OnDisabled() {
-    BingoService::EventBus->RemoveListener<OnPurchaseOffersUpdated>(
-        {this, &SpecialOfferButton::HandleOnOffersUpdated});
 }
 
 void SpecialOfferButton::UpdateAvailability() {

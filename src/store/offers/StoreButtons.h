@@ -15,7 +15,6 @@ class SpecialOfferButton : public Component {
     void OpenOffer();
 
     void OnEnabled() override;
-    void OnDisabled() override;
 
   private:
     void HandleOnOffersUpdated(const PurchaseOfferManager::OnPurchaseOffersUpdated&) { UpdateAvailability(); }

@@ -56,7 +56,7 @@ Routine<> ShowGoods(std::int64_t itemTxId) {
         if (!ServicePurchasing::IsValidPurchasableCurrency(line.in_ItemDef_id))
             continue;
         Ref<Popup> popup;
-        if (!AppStateController::IsCurrentState("GamePlay"))
+        if (!AppStateController::IsCurrentState(AppStateName::GamePlay))
             popup = &BingoPopup::Show<PopupPurchaseSuccess>(
                 [&](PopupPurchaseSuccess& it) { it.Setup(line.in_ItemDef_id, line.outChangeQuantity); });
         const bool isTreats = line.in_ItemDef_id == BnItemDefId::TREATS;

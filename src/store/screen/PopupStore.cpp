@@ -89,7 +89,7 @@ void PopupStore::OnPop() {
 
 // Its prices are no longer true. One that still waits for its catalogs has shown none.
 void PopupStore::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
-    if (!IsLoading() && !AppStateController::IsCurrentState("GamePlay") &&
+    if (!IsLoading() && !AppStateController::IsCurrentState(AppStateName::GamePlay) &&
         BingoService::Purchasing->IapManagerInitialized())
         Close();
 }
@@ -99,7 +99,7 @@ void PopupStore::HandleClose() {
     const bool wasShort = BingoService::WorldState->GetEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "") ==
                           std::string(InsufficientFunds);
     BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT, "");
-    if (wasShort && !AppStateController::IsCurrentState("GamePlay"))
+    if (wasShort && !AppStateController::IsCurrentState(AppStateName::GamePlay))
         BingoPopup::ShowSocialSendInvite();
 }
 

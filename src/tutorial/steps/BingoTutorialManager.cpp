@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "app/AppStateController.h"
 #include "app/BingoService.h"
 #include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
@@ -220,7 +221,7 @@ void BingoTutorialManager::EnqueueTutorial(std::int64_t tutorialId) {
 
 void BingoTutorialManager::HandleAppStateChanged(const OnAppStateChanged& change) {
     const std::string& state = change.AppState;
-    if (state != "GamePlay" && state != "Map" && state != "LevelSelect")
+    if (state != AppStateName::GamePlay && state != AppStateName::Map && state != AppStateName::LevelSelect)
         return;
     TickActiveTutorial();  // the tap that has led here may be the very one that it waited for
     Interrupt();
@@ -230,9 +231,9 @@ void BingoTutorialManager::HandleAppStateChanged(const OnAppStateChanged& change
         if (tutorial->Dto.appState == state)
             _filteredTutorials.push_back(tutorial);
     }
-    if (state == "Map")
+    if (state == AppStateName::Map)
         QueueForMap();
-    else if (state == "LevelSelect")
+    else if (state == AppStateName::LevelSelect)
         QueueForLevelSelect();
 }
 

@@ -38,7 +38,7 @@ class TutorialManagerTest : public GameTest {
     }
     static void Enter(const char* state, std::int64_t roomId) {
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, roomId);
-        AppStateController::EnterAppState("Results");
+        AppStateController::EnterAppState(AppStateName::Results);
         AppStateController::EnterAppState(state);
     }
     static void PlayRoom(std::int64_t roomId) {
