@@ -62,7 +62,7 @@ TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
     EXPECT_EQ(Tiles(), "0000--");
     EXPECT_TRUE(Shows("Levels 45, 47, 51, 55"));
     EXPECT_TRUE(Shows("20 diamonds"));
-    EXPECT_TRUE(Shows("Hazel's power play: Every daub is worth double"));
+    EXPECT_TRUE(Shows("Hazel's power play:\nEvery daub is worth double"));
 }
 
 TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {

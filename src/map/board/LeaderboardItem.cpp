@@ -13,6 +13,7 @@
 #include "player/User.h"
 #include "social/SharePopups.h"
 #include "social/invite/FriendList.h"
+#include "ui/Placement.h"
 
 namespace bingo {
 
@@ -37,7 +38,7 @@ void LeaderboardItem::Initialize(const Standing& standing) {
     const int position = standing.Position;
     const bool hasMedal = position >= 1 && position <= Medals;
     Object().Name = "Item_" + FormatRank(position);
-    positionLabel->Caption = std::to_string(position).append(FormatPlacementSuffix(position));
+    positionLabel->Caption = TellPlacement(position);
     positionLabel->Object().SetActive(!hasMedal);
     Medal->Object().SetActive(hasMedal);
     if (hasMedal)

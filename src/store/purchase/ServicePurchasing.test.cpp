@@ -369,7 +369,7 @@ TEST_F(PurchasingTest, TheRewardForMovingOverIsOfferedUntilHeHasIt) {
     EXPECT_EQ(Network.Count(Path), 0);
     Network.Refuse(Path);
     answer("wait Button2\ntap Button2\nwait \"Whoops!\"");
-    answer("wait Button2\ntap Button2\nwait \"The present is yours!\"");
+    answer("wait Button2\ntap Button2\nwait \"The gift is yours!\"");
     EXPECT_EQ(Owned(Diamonds), 1050);
     EXPECT_FALSE(BingoFlowClaimMigration().Do().Advance());
 }

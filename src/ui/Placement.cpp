@@ -1,0 +1,15 @@
+#include "ui/Placement.h"
+
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
+#include "foundation/text/StringFormatter.h"
+
+namespace bingo {
+
+// French has a word of its own for the first, but none for the 21st.
+std::string TellPlacement(int placement) {
+    const std::string key = placement == 1 ? "First" : std::string(FormatPlacementSuffix(placement));
+    return BingoService::Localization->Get("Placement_" + key, {{"[number]", placement}});
+}
+
+}  // namespace bingo
