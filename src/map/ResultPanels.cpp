@@ -116,8 +116,11 @@ void ObjectivePanelController::ShowReward(std::int64_t roomId) {
     const bool isToBeWon = itemDefId != 0 && quantity <= 0;
     if (PanelReward)
         PanelReward->SetRewardIcon(itemDefId, quantity);
-    if (Well)
+    if (Well) {
+        constexpr float IconAndMargins = 115;
         Well->Size.X = itemDefId != 0 ? WellWidthBesideReward : WellWidth;
+        LabelScore->Size.X = LabelRequirement->Size.X = (Well->Size.X - IconAndMargins) / Object().Scale.X;
+    }
     if (buttonShowCallout)
         buttonShowCallout->IsClickable = isToBeWon;
     ShowCallout(isToBeWon && roomId == RoomThatExplainsRewards);
