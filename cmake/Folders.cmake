@@ -1,4 +1,4 @@
-# What is made of a folder follows from the names of its files. Beside Thing.cpp may lie
+# What is made of a folder follows from the names of its files. Beside Thing.cpp there may be
 #
 #     Thing.test.cpp     its tests, in bin/test-FOLDER
 #     Thing.fixture.cpp  the code of a ThingTest.h that plays the whole game, for the tests of all folders

@@ -19,7 +19,7 @@ target_link_libraries(libraries INTERFACE CURL::libcurl fmt::fmt OpenSSL::Crypto
 add_library(screen-libraries INTERFACE)  # window, sound and type
 target_link_libraries(screen-libraries INTERFACE PkgConfig::SDL PkgConfig::TYPE ${SNDFILE_LINK_LIBRARIES})
 
-# libbacktrace comes with Debian's C++ runtime. Its header lies among those of g++, which must not hide clang's.
+# libbacktrace comes with Debian's C++ runtime. Its header is among those of g++, which must not hide clang's.
 find_path(BACKTRACE_HEADERS backtrace.h HINTS ${CMAKE_CXX_IMPLICIT_LINK_DIRECTORIES} PATH_SUFFIXES include REQUIRED)
 set_source_files_properties(src/foundation/StackTrace.cpp PROPERTIES COMPILE_OPTIONS -idirafter${BACKTRACE_HEADERS})
 

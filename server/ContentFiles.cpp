@@ -115,7 +115,7 @@ void ContentFiles::Merge(const std::filesystem::path& file, std::span<const Reco
                 Read(table, {fmt::format("{}, row {}", place, i + 1), (*rows)[i]},
                      type.Elements->ElementType(), type.Elements->Add(target, {}));
         } else if (_tables.contains(table)) {
-            FailAt(place, "it also stands in " + _tables[table].front().Place);
+            FailAt(place, "it is also in " + _tables[table].front().Place);
         } else {
             Read(table, {place, value}, type, target);
         }
@@ -142,7 +142,7 @@ void ContentFiles::Read(const std::string& table, Row row, const TypeEntry& type
     if (const auto* const id = row.Written["id"].As<std::int64_t>())
         for (const Row& other : rows)
             if (other.Written["id"].ValueOr(-1) == *id)
-                FailAt(row.Place, fmt::format("id {} also stands in {}", *id, other.Place));
+                FailAt(row.Place, fmt::format("id {} is also in {}", *id, other.Place));
     rows.push_back(std::move(row));
 }
 

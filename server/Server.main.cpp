@@ -26,7 +26,7 @@ constexpr const char* Usage = R"(usage: bingo-server [OPTIONS]
   --match-seed N    all rooms are open, and each match has this seed
   --routes          only lists all routes, with what travels there
   --reports         only lists the exceptions, surveys and events in its file, the newest first
-The secret that signs the requests stands in BINGO_CHECKSUM_SECRET; give the game the same as client.ChecksumSecret.
+BINGO_CHECKSUM_SECRET is the secret that signs the requests; give the game the same as client.ChecksumSecret.
 Purchases need BINGO_RECEIPT_SECRET (client.ReceiptSecret), claims for adverts BINGO_CLIENT_SECRET (client.ClientSecret).)";
 
 struct Options : ServerOptions {

@@ -246,7 +246,7 @@ class ContentReader {
         Require(costsItems != pack.Takes.empty(),
                 "a pack Takes something if its Product begins with com.itemtx., and only then");
         Require(std::ranges::count(tables.ClientTransactions, pack.Transaction) == 0,
-                "its transaction must not stand in ClientTransactions");
+                "its transaction must not be in ClientTransactions");
         AddTransaction({pack.Transaction, costsItems ? BnItemTxTag::TreatPackPurchase : BnItemTxTag::Earn,
                         pack.Takes, pack.Gives},
                        0);

@@ -33,7 +33,7 @@ std::string_view TakeUntil(std::string_view& text, char separator) {
 // Whether the path is one of the route. The names in braces get their values from it.
 bool Match(std::string_view route, std::string_view path, Values& values) {
     values.clear();
-    bool hasPart = true;  // behind a last slash stands an empty one
+    bool hasPart = true;  // there is an empty one behind a last slash
     while (!route.empty() && hasPart) {
         hasPart = path.find('/') != path.npos;
         const std::string_view expected = TakeUntil(route, '/');

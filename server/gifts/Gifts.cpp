@@ -19,7 +19,7 @@ namespace {
 using enum GiftResult;
 using GiftIds = List<std::int64_t>;
 
-// What a friend writes lies in the mailbox, and comes with each refresh.
+// What a friend writes is in the mailbox, and comes with each refresh.
 Text Shorten(std::string_view text) {
     constexpr int MostCharacters = 200;
     std::string kept;

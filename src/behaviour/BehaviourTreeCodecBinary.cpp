@@ -133,7 +133,7 @@ BehaviourTreeGraph ReadGraph(Reader& reader) {
         GraphNode& parent = readNode();
         GraphNode& child = readNode();
         if (!graph.AddConnection(parent, child))
-            reader.Fail(fmt::format("node {} can't stand below node {}", child.Id, parent.Id));
+            reader.Fail(fmt::format("node {} can't be below node {}", child.Id, parent.Id));
     });
     graph.Root = reader.ReadBool() ? &readNode() : nullptr;
     return graph;

@@ -121,11 +121,9 @@ TEST(BehaviourTreeCodecBinary, SaysWhereItIsBroken) {
         {"00000000 01000000 ffffffff0f 00", "byte 13: the file ends too early"},
         {"00000000 01000000 ffffffffff 00", "byte 13: the length of a text doesn't end"},
         {start + "01 01000000 01000000 09000000", "byte 45: there is no node 9"},
-        {start + "01 01000000 01000000 01000000", "byte 45: node 1 can't stand below node 1"},
-        {start + "01 02000000 01000000 02000000 02000000 01000000",
-         "byte 53: node 1 can't stand below node 2"},
-        {start + "01 02000000 01000000 02000000 01000000 02000000",
-         "byte 53: node 2 can't stand below node 1"},
+        {start + "01 01000000 01000000 01000000", "byte 45: node 1 can't be below node 1"},
+        {start + "01 02000000 01000000 02000000 02000000 01000000", "byte 53: node 1 can't be below node 2"},
+        {start + "01 02000000 01000000 02000000 01000000 02000000", "byte 53: node 2 can't be below node 1"},
         {start + "00 01 05000000", "byte 38: there is no node 5"},
     };
     for (const auto& [hex, message] : cases)

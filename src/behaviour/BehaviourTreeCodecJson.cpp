@@ -57,7 +57,7 @@ template <class... Arguments>
     throw std::runtime_error(fmt::format(message, std::forward<Arguments>(arguments)...));
 }
 
-// What stands under a misspelt name would be lost without a word.
+// What is under a misspelt name would be lost without a word.
 void RefuseUnknownNames(const TypeEntry& type, const Value& value) {
     if (type.Kind == PrimitiveType::Nullable)
         return RefuseUnknownNames(type.Elements->ElementType(), value);
@@ -115,7 +115,7 @@ void Add(BehaviourTreeGraph& graph, const Connections& from) {
         GraphNode& parent = FindNode(graph, from.Parents[i], "Connections");
         GraphNode& child = FindNode(graph, from.Children[i], "Connections");
         if (!graph.AddConnection(parent, child))
-            Fail("Connections: node {} can't stand below node {}", child.Id, parent.Id);
+            Fail("Connections: node {} can't be below node {}", child.Id, parent.Id);
     }
 }
 

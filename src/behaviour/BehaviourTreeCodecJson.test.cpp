@@ -91,7 +91,7 @@ TEST(BehaviourTreeCodecJson, RefusesMistakesWithTheirPlace) {
          "node 1, WaitNode: it takes no children"},
         {R"({"Nodes":[{"Id":1,"TypeName":"RunnerNode"},{"Id":2,"TypeName":"RunnerNode"}],
              "Connections":{"Parents":[1,2],"Children":[2,1]}})",
-         "Connections: node 1 can't stand below node 2"},
+         "Connections: node 1 can't be below node 2"},
         {R"({"Nodes":[{"Id":1,"TypeName":"RunnerNode"}],"Conections":{}})",
          "\"Conections\" is no name that a tree uses here"},
         {R"({"RootId":5,"Nodes":[]})", "RootId: there is no node 5"},

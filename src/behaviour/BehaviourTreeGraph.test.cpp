@@ -25,7 +25,7 @@ TEST(BehaviourTreeGraph, StaysATree) {
     EXPECT_FALSE(connect(1, 2));
     EXPECT_FALSE(connect(3, 2)) << "it has a parent";
     EXPECT_TRUE(connect(2, 3));
-    EXPECT_FALSE(connect(3, 1)) << "it would stand below itself";
+    EXPECT_FALSE(connect(3, 1)) << "it would be below itself";
 
     graph.DeleteNode(2);
     EXPECT_TRUE(graph.GraphNodeConnectionList().empty());

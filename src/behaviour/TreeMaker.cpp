@@ -48,10 +48,10 @@ class Maker {
         return blackboard;
     }
 
-    // With all that stands below it.
+    // With all that is below it.
     std::unique_ptr<BehaviourTreeNode> MakeBranch(const GraphNode& from, int depth = 1) const {
         if (depth > BehaviourTreeGraph::MaxDepth)
-            throw std::runtime_error(PlaceOf(from) + "it stands too deep");
+            throw std::runtime_error(PlaceOf(from) + "it is too deep");
         std::unique_ptr<BehaviourTreeNode> node = MakeNode(from);
 
         const int limit = node->GetChildLimit();

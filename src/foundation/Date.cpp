@@ -14,8 +14,7 @@ using std::chrono::seconds;
 template <class Unit>
 Date SinceUnixEpoch(Unit time) {
     if (time < duration_cast<Unit>(FirstDate - UnixEpoch) || time > duration_cast<Unit>(LastDate - UnixEpoch))
-        throw std::out_of_range(
-            fmt::format("Unix time {} lies outside of the years 1 to 9999", time.count()));
+        throw std::out_of_range(fmt::format("Unix time {} is outside the years 1 to 9999", time.count()));
     return UnixEpoch + time;
 }
 

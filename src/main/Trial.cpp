@@ -112,7 +112,7 @@ void Trial::Prepare() const {
     if (!HasOwnPlayer())
         return;
 
-    // All that only a newcomer is asked or shown lies behind him.
+    // He is past all that only a newcomer is asked or shown.
     BingoPreferences& preferences = *BingoService::Preferences;
     if (!preferences.Has(ServiceCoppa::BirthYearKey))
         preferences.Set(ServiceCoppa::BirthYearKey, 1990);

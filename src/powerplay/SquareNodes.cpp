@@ -143,7 +143,7 @@ FIELDS(PPPlaceSquareBonus, m_PowerPlayMeterIconIndex, m_SelectedSquare, m_BonusT
 
 // --- Blockers ---
 
-// Completes also where none can stand: on daubs, and on another blocker unless that is to be replaced.
+// Completes also where none can be: on daubs, and on another blocker unless that is to be replaced.
 struct PPPlaceBlocker : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SelectedSquare = "Selected_Square";
     int m_BlockerType = 0;

@@ -55,7 +55,7 @@ void AnimationTransitioner::OnTransition() {
     player.Loops = false;
     player.Play(State() == TransitionState::Pop ? ClipOnPop : ClipOnPush);
 
-    // One that returns stands as its coming left it, even if it was there twice and has just faded away.
+    // One that returns is as its arrival left it, even if it was there twice and has just faded away.
     if (State() == TransitionState::Return || !IsRunning() || !player.IsPlaying())
         Skip();
 }

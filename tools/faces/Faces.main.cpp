@@ -10,7 +10,7 @@ namespace bingo {
 
 struct NetworkPicture {
     Text Name;
-    Text Drawing;  // an SVG, from where the table lies
+    Text Drawing;  // an SVG, from the folder of the table
     std::int32_t Size = 0;
 };
 FIELDS(NetworkPicture, Name, Drawing, Size)

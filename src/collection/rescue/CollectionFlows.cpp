@@ -51,7 +51,7 @@ PopupCharacterRescue* BingoFlowTools::CheckCharacterRescue() {
 }
 
 Routine<> ShowCharactersFound(BnMatchReportResponse report) {
-    // The first character is found and rescued by the same match, and stands in both outputs.
+    // The first character is found and rescued by the same match, and is in both outputs.
     const ItemInstanceDto* const found = FindCharacter(report.TxOutputReward.get());
     const ItemInstanceDto* const rescued = FindCharacter(report.TxOutputRescue.get());
     if (found && rescued && found->itemDef_id == rescued->itemDef_id)

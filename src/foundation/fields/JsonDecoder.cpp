@@ -199,7 +199,7 @@ class JsonDecoder {
         return Accept(std::string_view(field.JsonKey).substr(1, field.Name.size() + 3));
     }
 
-    // Numbers may stand without quotes, as we write them.
+    // Numbers may come without quotes, as we write them.
     std::string_view ReadKey() {
         const std::string_view key = Peek() == '"' ? ReadString() : ReadNumber();
         Expect(':');

@@ -152,7 +152,7 @@ class JsonEncoder {
         _at += field.Name.size() + std::string_view(",\"\":").size();
     }
 
-    // Keys keep their own form: numbers stand without quotes, which the services expect.
+    // Keys keep their own form: numbers have no quotes, which the services expect.
     void WriteItems(const TypeEntry& type, const void* value) {
         const Elements& elements = *type.Elements;
         if (elements.IsAbsent(value))

@@ -100,7 +100,7 @@ std::string FormatRank(int number) {
 
 double ParseCurrency(std::string_view price) {
     double amount = 0;  // of all digits, as if none were a decimal
-    int decimals = 0;   // the last digits in a row, if a mark stands before them
+    int decimals = 0;   // the last digits in a row, if there is a mark before them
     bool isBehindMark = false;
     char32_t before = 0, last = 0;
     while (!price.empty()) {

@@ -23,7 +23,7 @@ Answer ReadAnswer(const std::string& name) {
     return FromJson<Answer>(ReadFile(SOURCE_DIR "/server/answers/" + name + ".json").value());
 }
 
-// Where two texts part, with what stands there.
+// Where two texts part, with what is there.
 std::string Difference(const std::string& a, const std::string& b) {
     const auto at = std::ranges::mismatch(a, b).in1 - a.begin();
     const auto start = std::max<std::ptrdiff_t>(at - 60, 0);

@@ -62,7 +62,7 @@ class Reader {
             std::make_shared<const std::string>(PlaceAt(node.offset_debug()) + ", <" + element->Tag + ">");
         for (const pugi::xml_attribute attribute : node.attributes())
             if (!element->Attributes.try_emplace(attribute.name(), attribute.value(), element->Place).second)
-                Report(*element->Place, fmt::format("{0} stands twice; {0}=\"{1}\" is left out",
+                Report(*element->Place, fmt::format("{0} is there twice; {0}=\"{1}\" is left out",
                                                     attribute.name(), attribute.value()));
 
         if (element->Tag == "Use") {
@@ -85,7 +85,7 @@ class Reader {
             if (child.type() == pugi::node_element)
                 element->Children.push_back(ReadElement(child, depth + 1));
             else
-                Report(PlaceAt(child.offset_debug()), "text stands in attributes only");
+                Report(PlaceAt(child.offset_debug()), "text belongs in attributes");
         return element;
     }
 
@@ -400,7 +400,7 @@ Template::Template(const std::string& file, std::string_view xml) {
     const auto root = reader.ReadElement(document.document_element());
     if (const pugi::xml_node second = document.document_element().next_sibling())
         Report(reader.PlaceAt(second.offset_debug()),
-               fmt::format("<{}> lies beside the root, and is left out", second.name()));
+               fmt::format("<{}> is a second root, and is left out", second.name()));
     root->IsRoot = true;
     _root = root;
 }

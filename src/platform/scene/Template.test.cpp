@@ -203,7 +203,8 @@ TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
         {"<Label Active=\"no\"/>", "<Label>: Active can't be \"no\", only true or false"},
         {"<Label Title.Alpha=\"1\"/>", "<Label>: no component takes Title.Alpha=\"1\""},
         {"<Label With=\"RowForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
-        {"<Label Caption=\"a\" Caption=\"b\"/>", "<Label>: Caption stands twice; Caption=\"b\" is left out"},
+        {"<Label Caption=\"a\" Caption=\"b\"/>",
+         "<Label>: Caption is there twice; Caption=\"b\" is left out"},
         {"<Use/>", "<Use>: it names no Template"},
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };

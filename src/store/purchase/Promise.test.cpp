@@ -77,7 +77,7 @@ class PromiseTest : public PurchaseTest {
         Kill();
     }
 
-    // No write reaches it: a folder stands in its place.
+    // No write reaches it: there is a folder in its place.
     void Block(const char* file) {
         std::filesystem::remove(Data / file);
         WriteFile(Data / file / "in the way", "");
