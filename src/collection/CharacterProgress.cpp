@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <set>
+
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/WorldStateKeys.h"
@@ -24,11 +26,12 @@ CharacterProgress CharacterProgress::Of(std::int64_t characterId) {
     if (const CollectionItems::Ids* const items = characters.GetCollectionItemsForCharacter(characterId))
         his.Items = *items;
     his.OwnedCount = characters.GetCollectedCount(his.Items);
-    std::vector<std::int64_t> rooms;
+    std::set<std::int64_t> rooms;  // one may give several
     for (const std::int64_t item : his.Items)
-        rooms.push_back(BingoService::Data->GetRoomRewardRoom(item));
+        rooms.insert(BingoService::Data->GetRoomRewardRoom(item));
     his.Availability =
-        texts.Get("CharacterInfo_Availability", {{"[level]", fmt::format("{}", fmt::join(rooms, ", "))}});
+        texts.Get(rooms.size() == 1 ? "CharacterInfo_Availability_S" : "CharacterInfo_Availability",
+                  {{"[level]", fmt::format("{}", fmt::join(rooms, ", "))}});
     if (const std::int64_t diamonds = characters.GetRescueRewardForCharacter(characterId); diamonds > 0)
         his.Reward = fmt::format("{} {}", diamonds, texts.Get("Currency_Diamonds"));
 

@@ -61,6 +61,7 @@ TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
     EXPECT_EQ(GetLastViewedCharacterId(), 3006);
     EXPECT_EQ(Tiles(), "0000--");
     EXPECT_TRUE(Shows("Levels 45, 47, 51, 55"));
+    EXPECT_EQ(CharacterProgress::Of(3000).Availability, "Level 1");
     EXPECT_TRUE(Shows("20 diamonds"));
     EXPECT_TRUE(Shows("Hazel's power play:\nEvery daub is worth double"));
 }
