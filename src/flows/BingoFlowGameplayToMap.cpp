@@ -39,7 +39,10 @@ Routine<> OfferSpin() {
 }
 
 Routine<> ShowStore() {
-    co_await BingoFlowStoreAfterMatch().Do();
+    if (co_await BingoFlowStoreAfterMatch().Do())
+        co_await BingoFlowBankedRewardRedeem().Do();
+    else  // the jar can wait for a match after which nothing else is for sale
+        co_await ShowBankAfterMatch();
 }
 
 Routine<> AskForLike() {
@@ -66,9 +69,9 @@ Routine<> OfferNextRoom() {
 }
 
 // Each begins on the bare map, and ends when its popups are closed.
-constexpr Routine<> (*WhatIsDue[])() = {WaitForTutorial, OfferSpare,   OfferSpin,         ShowBankAfterMatch,
-                                        ShowStore,       AskForLike,   AskForInvitations, TellOfEvents,
-                                        ShowCalendar,    OfferNextRoom};
+constexpr Routine<> (*WhatIsDue[])() = {WaitForTutorial, OfferSpare,   OfferSpin,
+                                        ShowStore,       AskForLike,   AskForInvitations,
+                                        TellOfEvents,    ShowCalendar, OfferNextRoom};
 
 }  // namespace
 

@@ -163,4 +163,20 @@ TEST(Balance, AnOfferHoldsWhatItClaims) {
     EXPECT_EQ(offerCount, 6);
 }
 
+// The game asks what the room just won has cost, and the next one may cost more.
+TEST(Balance, DiamondsAreOfferedOnceTheNextRoomCantBePaid) {
+    const List<ServerCatalog>& catalogs = Shipped().Tables.Catalogs;
+    const auto offer = std::ranges::find(catalogs, "offer-low-diamonds", &ServerCatalog::Name);
+    ASSERT_NE(offer, catalogs.end());
+    const double factor = offer->Meta["offer"]["thresholdFactor"].ValueOr(0.0);
+    const auto priceOf = [](const ServerRoom& room) { return -room.Costs.at(2).at(0).outChangeQuantity; };
+    const std::vector<ServerRoom>& rooms = Shipped().Rooms;
+    for (std::size_t won = 4; won < rooms.size(); ++won) {
+        const int next = priceOf(rooms[won]);
+        const double isLowBelow = factor * priceOf(rooms[won - 1]);
+        EXPECT_GE(isLowBelow, next) << won;
+        EXPECT_LT(isLowBelow, 2 * next) << won << ": he can play two more";
+    }
+}
+
 }  // namespace bingo

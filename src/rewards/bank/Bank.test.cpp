@@ -1,5 +1,6 @@
 #include "map/PopupPostGameplay.h"
 #include "rewards/bank/PopupBankedReward.h"
+#include "store/offers/OfferPopups.h"
 #include "store/purchase/PurchaseTest.h"
 #include "ui/PopupSystem.h"
 #include "ui/StandardPopups.h"
@@ -49,6 +50,17 @@ TEST_F(BankTest, ComesOnceInARunWhenItIsHalfFull) {
     ASSERT_TRUE(ComeToRest());
     EXPECT_FALSE(MeetsBankAfterMatch());
     Restart();
+    EXPECT_TRUE(MeetsBankAfterMatch());
+}
+
+TEST_F(BankTest, WaitsWhileSomethingElseIsForSale) {
+    Settings.Config["Offers_LowFundsMinProgress"] = "2";
+    Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
+    Give({{Diamonds, 6}});
+    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_TRUE(Top<PopupOfferLowFunds>());
+    ASSERT_TRUE(ComeToRest());
+    Give({{Diamonds, 1000}});
     EXPECT_TRUE(MeetsBankAfterMatch());
 }
 

@@ -1,6 +1,7 @@
 #include "store/offers/OfferFlows.h"
 
 #include "app/AppStateController.h"
+#include "app/settings/ServiceConfig.h"
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/PurchaseFlows.h"
 #include "store/screen/PopupStore.h"
@@ -39,13 +40,17 @@ Routine<> BingoFlowStoreArrival::Do() {
     BingoService::OfferManager->ShowPostLoadOffer();
     co_await WaitForBareMap();  // it may lead on to a purchase, or to the store
     co_await BingoService::Purchasing->FinishAndDisplayTransactions();
-    if (BingoService::Purchasing->StoreSaleEnabled() && co_await WaitForBareMap())
+    const bool isAnnounced = BingoService::Config->QueryAsJson("Offers_PostLoad", 1) > 0;
+    if (isAnnounced && BingoService::Purchasing->StoreSaleEnabled() && co_await WaitForBareMap())
         co_await AnnounceSale();
 }
 
-Routine<> BingoFlowStoreAfterMatch::Do() {
-    co_await BingoFlowTools::WaitWhilePushed(BingoService::OfferManager->ShowPostGameplayOffer());
+Routine<bool> BingoFlowStoreAfterMatch::Do() {
+    Popup* const offer = BingoService::OfferManager->ShowPostGameplayOffer();
+    const bool isOffered = offer;
+    co_await BingoFlowTools::WaitWhilePushed(offer);
     co_await BingoFlowPurchaseHandling().Do();
+    co_return isOffered;
 }
 
 }  // namespace bingo

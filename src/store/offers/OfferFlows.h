@@ -9,9 +9,9 @@ struct BingoFlowStoreArrival {
     Routine<> Do();
 };
 
-// And of the way back from a match: an offer, and the purchases that ended meanwhile.
+// And of the way back from a match: an offer, and the purchases that ended meanwhile. True after an offer.
 struct BingoFlowStoreAfterMatch {
-    Routine<> Do();
+    Routine<bool> Do();
 };
 
 }  // namespace bingo

@@ -170,11 +170,11 @@ TEST_F(OfferTest, HelpComesAfterEveryThirdMatchWithoutAWin) {
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", "PopupOfferItem"));
 }
 
-TEST_F(OfferTest, DiamondsAreLowWhenTheyPayForNoOtherMatch) {
+TEST_F(OfferTest, DiamondsAreLowWhenTheyDontPayForTheNextRoom) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     StartWithoutProgression({});
-    const int cost = -BingoService::InventoryTools->GetMatchCostFromTxProgram(3, 2)->outChangeQuantity;
-    Give({{Diamonds, cost}});
+    const int cost = -BingoService::InventoryTools->GetMatchCostFromTxProgram(4, 2)->outChangeQuantity;
+    Give({{Diamonds, 2 * cost}});
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", ""));
     Give({{Diamonds, cost - 1}});
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("PopupOfferLowFunds", "PopupOfferLowFunds"));
