@@ -7,9 +7,9 @@ namespace {
 
 constexpr auto Page = R"(<!doctype html>
 <meta charset="utf-8">
-<title>Neighbours</title>
+<title>Neighbors</title>
 <link rel="stylesheet" href="../pages/plain.css">
-<h1>Neighbours</h1>
+<h1>Neighbors</h1>
 <p>This is a stand-in for a social network. It lives in the server of your game, and nothing here leaves this
 machine. Everything that was sent is listed below.</p>
 {}
