@@ -144,7 +144,7 @@ class RoomTuner {
         const int balls =
             Play(PlayerSkill::Attentive, MatchCount / 4).QuantileOfWon(&PlayedMatch::Balls, 0.5);
         // A newcomer's hand keeps up with the least, and the most keeps him busy.
-        const auto [least, most] = _meta->CardNumber > 2 ? std::pair(3.2, 3.5) : std::pair(2.0, 3.0);
+        const auto [least, most] = _meta->CardNumber > 2 ? std::pair(3.0, 3.5) : std::pair(2.0, 3.0);
         const double seconds = std::clamp(MatchSeconds / std::max(balls, 1), least, most);
         _tuning.HopperSpeed = std::round(seconds * 10) / 10;
     }
