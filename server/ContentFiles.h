@@ -12,7 +12,7 @@ namespace bingo {
 // Throws std::invalid_argument unless it holds. CheckRow adds the place.
 void Require(bool holds, const std::string& mistake);
 
-// Reads the JSON files of designers into records, and remembers where each row stood. All that throws here
+// Reads the JSON files of designers into records, and remembers where each row was. All that throws here
 // names that place.
 class ContentFiles {
   public:
@@ -24,7 +24,7 @@ class ContentFiles {
     };
 
     // Each member of the file is a member of one of the records. A list adds its rows to those of other
-    // files; anything else may stand in one file only.
+    // files; anything else may be in one file only.
     void Merge(const std::filesystem::path& file, std::span<const Record> records);
     // The members of the file take the place of those in the record. It counts as a row of that table.
     void Overlay(const std::filesystem::path& file, const Record& record, const std::string& table);

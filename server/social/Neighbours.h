@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// The stand-in social network: who is there, who is logged in, and what they have sent. Its people stand in
+// The stand-in social network: who is there, who is logged in, and what they have sent. Its people are in
 // content/services/neighbours.json, and all are friends of each other. It knows nothing of the game's
 // accounts.
 class Neighbours : public ISocialNetwork {
@@ -51,7 +51,7 @@ class Neighbours : public ISocialNetwork {
 // Residents.cpp: gives an account and scores to those who play by themselves and have none yet. Until
 // somebody has logged in at the network nobody needs them.
 void SettleResidents(Services& services);
-// 1 is the first threshold, and 2.5 lies half-way from the second to the third. The last step goes on.
+// 1 is the first threshold, and 2.5 is halfway from the second to the third. The last step goes on.
 std::int64_t GetResidentScore(const ServerRoom& room, double stars);
 
 // What a login at the network comes to, for a seat by its name. Tests need no dialog with it.

@@ -10,7 +10,7 @@ class Clock;
 class DeviceInfoId;
 
 // Sends each exception to the services, once in a run, and waits for no answer. The last one that could not
-// even be sent off stands in exception.log, in the data folder. It never throws.
+// even be sent off is in exception.log, in the data folder. It never throws.
 class BingoErrorReporting : public IErrorReporting {
   public:
     static constexpr auto FileName = "exception.log";

@@ -13,7 +13,7 @@ namespace bingo {
 //     localization.Get("Btn_OK")
 //     localization.Get("Popup_Level", {{"[level]", 7}})
 //
-// The texts stand in a table with a column for each language. Before it is there a few in English answer, for
+// The texts are in one table with a column for each language. Until it is there, a few in English answer, for
 // what can go wrong until then. A text that is nowhere comes back as its id.
 class BingoLocalization {
   public:

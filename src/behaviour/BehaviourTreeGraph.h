@@ -39,7 +39,7 @@ struct GraphNodeConnection {
 };
 
 // The description of a behaviour tree, which files hold and editors change. Each node has at most one parent,
-// and none stands below itself.
+// and none is below itself.
 class BehaviourTreeGraph {
   public:
     static constexpr int MaxDepth = 200;  // a tick goes as deep

@@ -19,7 +19,7 @@ struct BingoFlowLoginComplete {
 struct BingoFlowLogin {
     Routine<> Do();
 
-    bool IsSuccess = false;  // the services have answered; whether they let him in stands in the response
+    bool IsSuccess = false;  // the services have answered; the response tells whether they let him in
     LoginResponse Response;
     ApplicationCode Error = ApplicationCode::None;
 };

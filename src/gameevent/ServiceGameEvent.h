@@ -36,7 +36,7 @@ class ServiceGameEvent {
     Events ExpiredEvents() const { return {_expired.begin(), _expired.end()}; }
 
     void SyncEvents(std::function<void(bool isSynced)> callback);
-    // `onSuccess` gets every answer: whether he has joined stands in it.
+    // `onSuccess` gets every answer: it tells whether he has joined.
     void JoinEvent(std::int64_t eventId, std::function<void(const BnEventJoinResponse&)> onSuccess,
                    std::function<void(ApplicationCode)> onFailure);
     // What these two get is in the event client.

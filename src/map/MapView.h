@@ -11,7 +11,7 @@ struct MapRange {
     bool Contains(float position) const { return Right <= position && position <= Left; }
 };
 
-// The window on a map, as large as the screen; it stands on the object of a ScrollView. The view never passes
+// The window on a map, as large as the screen; it is on the object of a ScrollView. The view never passes
 // its clamp, and springs back from close to it when the player lets go.
 class MapView : public Component {
   public:

@@ -39,7 +39,7 @@ class BingoGameStatsHandler {
     int ScoreTotal() const { return _scoreTotal; }
     void AddScore(int score);
     void AddScoreDaub();
-    void ApplyBingoScore(BingoCallReport& report);  // at the place that the bingo counter stands at
+    void ApplyBingoScore(BingoCallReport& report);  // at the place that the bingo counter shows
 
     int GetStar(int score) const;                                      // how many a score is worth
     std::int64_t GetStarEarnedPrevious() const { return _starsHeld; }  // before this match

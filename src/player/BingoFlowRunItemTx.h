@@ -10,7 +10,7 @@ namespace bingo {
 struct ItemTxResponse;
 
 // Tells the services what the player has won and spent without their knowing, so that they judge a purchase
-// by what he sees. Ends at once when there is nothing, and else with their answer, good or bad.
+// by what he sees. Ends at once when there is nothing, and otherwise with their answer, good or bad.
 Routine<> SendLocalChanges();
 // For when an answer that changed his items may have been lost. False when they can't be read either.
 Routine<bool> ReadBalancesAgain();

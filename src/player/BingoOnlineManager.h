@@ -68,7 +68,7 @@ class BingoOnlineManager {
     Ticket ItemInstanceDelta();  // the unsent changes by themselves
     Ticket SyncUserState();      // reads the user and his items again
 
-    // The callbacks may be empty. Whether the services did what was asked stands in the answer.
+    // The callbacks may be empty. The answer tells whether the services did what was asked.
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,
                           OnAnswer<BnChallengeClaimResponse> onSuccess, OnFailure onFailure);
     void RunItemTx(std::int64_t itemTxId, int runCount, OnAnswer<ItemTxResponse> onSuccess,

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// One transaction at the services, awaited. Whether they ran it or refused it stands in the response.
+// One transaction at the services, awaited. The response tells whether they ran it or refused it.
 //
 //     RunItemTxOperation like{.ItemTxId = BnItemTxId::RewardLikeFacebook};
 //     co_await like.Do();

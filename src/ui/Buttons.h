@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// What stands beside a Button, or as its part:
+// What goes beside a Button, or as its part:
 //
 //     <Button With="OnClickPlaySound UiButtonSpinner" Image="button-go" Click="OnBuy">
 //       <Label Name="Label" FontSize="46"/>

@@ -21,7 +21,7 @@ struct ItemLayoutHelper {
     Ref<SceneObject> LeftItems, RightItems;  // each side as a whole
     Ref<SceneObject> Separator;              // if there is one
 
-    // Without both sides the left one alone stands in the middle.
+    // Without both sides the left one alone is in the middle.
     void DoLayout(bool hasBothSides, int leftItemCount, int rightItemCount, int minItemBackgroundWidth,
                   int itemBackgroundBuffer, int separatorWidth = 0) const;
 };

@@ -9,7 +9,7 @@ class UICallout : public Component {
     Ref<Label> LabelCallout;
     Ref<SceneObject> Content;
 
-    // Its tail stands on that point of the scene, moved by the offset. With a duration of 0 it stays. A touch
+    // Its tail touches that point of the scene, moved by the offset. With a duration of 0 it stays. A touch
     // may hide it, wherever it lands; that touch does what it does without a callout.
     void ShowAt(Vector2 position, Vector2 offset, const std::string& text, float duration, bool hidesAtTouch);
     void Hide();

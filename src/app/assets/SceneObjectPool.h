@@ -115,7 +115,7 @@ class SceneObjectPool {
     SceneObject& MakePooled(const Pool& pool);
 
     ResourceFacade& _resources;
-    SceneObject& _root;  // hidden; what is not in use lies here
+    SceneObject& _root;  // hidden; what is not in use goes here
     std::map<std::string, Pool, std::less<>> _pools;
     std::set<std::uint32_t> _pooledIds;
     // The last, with the groups of all.

@@ -9,7 +9,7 @@
 namespace bingo {
 
 // Tells the services what has gone wrong. To report an exception, log it: ExceptionQueue brings it here.
-// Reports leave the device, so nothing secret may stand in an exception's text.
+// Reports leave the device, so nothing secret may be in an exception's text.
 class IErrorReporting {
   public:
     static constexpr auto SurveyKey = "bingo.survey";  // a preference: the survey has been sent

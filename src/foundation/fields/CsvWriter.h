@@ -28,7 +28,7 @@ class Table {
 
 }  // namespace csv
 
-// Writes what CsvReader reads. Every cell stands in quotation marks and has a delimiter behind it, the last
+// Writes what CsvReader reads. Every cell is in quotation marks and has a delimiter behind it, the last
 // of a row too.
 struct CsvWriter {
     std::string ProxyNull;  // stands for a cell without a value

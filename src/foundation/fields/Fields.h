@@ -27,7 +27,7 @@ struct Describe<E> {
 };
 
 // FIELDS(User, BASE(UserInfo), email, isPaid) lists the members of a type: one line in a .cpp, inside
-// namespace bingo. Two kinds of functions may stand among them: GET(priceInUSD) is written like a member and
+// namespace bingo. Two kinds of functions may occur among them: GET(priceInUSD) is written like a member and
 // skipped on reading, CALL(OnOk) can be named by a template, as in Click="OnOk".
 //
 // Probe derives from the type, so that the bare names in the list are its members.

@@ -10,7 +10,7 @@
 namespace bingo {
 
 // Keeps a value for each user and key so that a player can neither read nor change it unnoticed. A save
-// stands beside the one before it until it is complete, so whenever the game is killed, the last finished one
+// is beside the one before it until it is complete, so whenever the game is killed, the last finished one
 // is there.
 class AntiTamperPersistor {
   public:

@@ -33,7 +33,7 @@ std::string_view Around(std::string_view bytes, std::size_t offset, std::size_t 
 std::string_view Trim(std::string_view text);  // off blanks, tabs and line ends on both sides
 std::vector<std::string_view> Split(std::string_view text, char separator);  // at least one part
 
-// What a localized text calls "[level]", and what stands there instead.
+// What a localized text calls "[level]", and what is put there instead.
 struct TextToken {
     TextToken(std::string_view name, std::string_view value) : Name(name), Value(value) {}
     TextToken(std::string_view name, std::integral auto value) : Name(name), Value(std::to_string(value)) {}
@@ -41,7 +41,7 @@ struct TextToken {
     std::string Value;
 };
 
-// Fills the tokens from the last to the first, so that a value may hold tokens that stand before its own.
+// Fills the tokens from the last to the first, so that a value may hold tokens that occur before its own.
 std::string ReplaceAll(std::string text, const std::vector<TextToken>& tokens);
 
 }  // namespace bingo

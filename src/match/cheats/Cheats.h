@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A button of the cheat panel. What a cheat does to the match stands in its OnActivate and OnDeactivate; no
+// A button of the cheat panel. Its OnActivate and OnDeactivate change the match; no
 // build can switch one on.
 class CheatBase : public Component {
   public:

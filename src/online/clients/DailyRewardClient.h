@@ -28,7 +28,7 @@ struct DailyRewardCache {
     bool rewardWasCollected = false;  // by the last start
 };
 
-// The streak of daily rewards. Whether the services did what was asked stands in the result of an answer.
+// The streak of daily rewards. The result of an answer tells whether the services did what was asked.
 class DailyRewardClient {
   public:
     // Without `items` no reward is applied, without `purchases` no advert is signed for, and without a

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Gifts between players, and the mailbox in which they lie.
+// Gifts between players, and their mailbox.
 
 ENUM(GiftResult, Success, Failed_ThrottleTimeNotExpired, Failed_SameRecipient, Failed_SendGift,
      Failed_SendToSelf, Failed_SendUnconsumedByrecipient, Failed_SendToInvalidUser, Failed_SendLockedItem,

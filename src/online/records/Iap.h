@@ -49,7 +49,7 @@ struct PurchaseItemTxDto {
     Text productId;              // at the platform's store
     std::int64_t itemTx_id = 0;  // run when it is bought
     bool isVisible = false;
-    std::int32_t priority = 0;  // the lowest stands first
+    std::int32_t priority = 0;  // the lowest comes first
     Text meta;
     std::int32_t qty = 0;
     Text cmsImageName;

@@ -40,7 +40,7 @@ struct RouteTo;
 //         List<SendGiftDto> gifts;
 //     };
 //
-// Members whose names stand in the path in braces go there. The record of a Post is the body; the other
+// Members whose names occur in the path in braces go there. The record of a Post is the body; the other
 // members of a Get are the query. A path without a slash in front is an address outside of the services.
 template <Literal Path, class Answer, Access Who = Access::Session>
 using Get = RouteTo<"GET", Path, Answer, Who, IfLost::IsTold>;

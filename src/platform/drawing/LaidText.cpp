@@ -80,7 +80,7 @@ TextVector<Row> Wrap(Row letters, std::string_view text, float room) {
     return lines;
 }
 
-// As few lines, but of much the same length: in the middle of a popup no word shall stand alone.
+// As few lines, but of much the same length: in the middle of a popup no word is left alone on a line.
 TextVector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
     TextVector<Row> lines = Wrap(letters, text, room);
     const std::size_t count = lines.size();

@@ -82,7 +82,7 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
             share = place - std::floor(place);
             pen.ToScreen.Origin = {std::floor(place), std::round(pen.ToScreen.Origin.Y)};
         }
-        // A countdown brings each digit to each place in the end: then it shall be there.
+        // A countdown brings each digit to each place in the end: then it has to be there.
         for (float other = 0; isStill && text.IsTime() && other < 1; other += 1 / Places)
             Find({letter.Font, letter.Glyph, drawnSize, other, coat.Outline * drawnSize});
         const Letter& drawn = Find({letter.Font, letter.Glyph, drawnSize, share, coat.Outline * drawnSize});

@@ -49,7 +49,7 @@ class Packer {
     // A row of pictures that are about as high as it.
     struct Shelf {
         int Y, Height;
-        int End;  // of what stands on it
+        int End;  // of what is on it
     };
     Shelf* FindShelf(int width, int height);
 

@@ -132,7 +132,7 @@ std::string Expected(const TypeEntry& type) {
 // Turns elements into objects.
 class Builder {
   public:
-    // Leaves the object as active as it is, and returns whether it shall be.
+    // Leaves the object as active as it is, and returns whether it is to be.
     bool Build(SceneObject& object, const ElementPtr& described) {
         const ElementPtr element = Resolve(described);
         object.Origin = described;

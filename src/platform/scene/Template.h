@@ -15,7 +15,7 @@ namespace bingo {
 // <Object> has no component of its own. Active="false" hides an object with all that lies on it.
 //
 // Where two components have a field of the same name, "TweenScale.From" tells them apart. "Icon.Image"
-// reaches an object below. What a component lists stands in elements too: those of its field Clips are called
+// reaches an object below. What a component lists is put in elements too: those of its field Clips are called
 // Clip.
 //
 // A reference is bound to the object that its attribute names, first among the descendants, then outward up

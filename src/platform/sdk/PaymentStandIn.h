@@ -8,7 +8,7 @@ namespace bingo {
 
 struct StandInHost;
 
-// A store that takes no money. It asks in a plain dialog, and what is paid there stands in its journal before
+// A store that takes no money. It asks in a plain dialog, and what is paid there is in its journal before
 // the game hears of it. Settings take the player's place:
 //
 //     standin.Payment          "pay", "cancel" or "fail", without the dialog

@@ -13,7 +13,7 @@ struct IgnoreCase {
 };
 using HeaderMap = std::map<std::string, std::string, IgnoreCase>;
 
-// One part of an address, whatever stands in it.
+// One part of an address, whatever is within it.
 std::string EscapeUri(std::string_view text);
 std::string UnescapeUri(std::string_view text);
 

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Lets the player drag all that lies in a panel; stands on the panel's object, which it moves. A fling
+// Lets the player drag all that lies in a panel; belongs on the panel's object, which it moves. A fling
 // carries on, and what was pulled beyond its end comes back.
 class ScrollView : public Widget {
   public:

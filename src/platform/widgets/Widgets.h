@@ -41,9 +41,9 @@ class Widget : public Component {
   public:
     Vector2 Size;                        // where it is 0, the picture or text decides
     bingo::Pivot Pivot = Pivot::Center;  // which point of it lies on its object
-    std::int32_t Depth = 0;              // within its panel; equal ones lie in the order of the scene
+    std::int32_t Depth = 0;              // within its panel; equal ones are in the order of the scene
     Colour Tint;
-    bool IsTouchable = false;  // takes the touches on it, which else reach what lies behind
+    bool IsTouchable = false;  // takes the touches on it, so they don't reach what's behind
 
     virtual Vector2 ShownSize() const { return Size; }
     virtual Rect Bounds() const;                    // in its object's own units

@@ -33,7 +33,7 @@ struct StreakCalendar {
     static StreakCalendar Of(const DailyRewardsController& streak);
 
     std::vector<StreakDay> Days;
-    int TodayIndex = -1;               // -1: he stands on none of them
+    int TodayIndex = -1;               // -1: he is on none of them
     std::vector<StreakReward> Totals;  // of the day and for his friends, by item; none when nothing is new
 };
 

@@ -24,7 +24,7 @@ class SpecialOfferButton : public Component {
     std::optional<Date> _offerExpiry;
 };
 
-// Opens the store, on the button that it stands on.
+// Opens the store, on the button that it is on.
 class StoreBtn : public Component {
   public:
     void OnClick() override;

@@ -15,7 +15,7 @@ class PurchaseCatalogs {
     using Items = std::vector<PurchaseItem>;
     static constexpr auto CATALOG_CACHE_NAME = "IapCatalogs";
 
-    // None for a name or a product that is unknown. Items stand in the order of their priority.
+    // None for a name or a product that is unknown. Items are in the order of their priority.
     std::optional<PurchaseCatalog> GetPurchaseCatalog(std::string_view name) const;
     std::optional<Items> GetAllItemsFromCatalog(std::string_view name) const;
     std::optional<PurchaseItem> GetUncatalogedPurchaseItemBySKU(std::string_view sku) const;

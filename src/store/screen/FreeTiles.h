@@ -11,7 +11,7 @@ struct FreeTile {
     const char* PoolKey;
     bool (*IsDue)();
 };
-std::span<const FreeTile> GetFreeTiles();  // the first stands before the packs, the others after the offers
+std::span<const FreeTile> GetFreeTiles();  // the first comes before the packs, the others after the offers
 
 // Diamonds for an advert, so many times a day.
 class BingoStoreItemWatchAd : public IBingoStoreItem {

@@ -54,7 +54,7 @@ class BingoTutorialDialogPopup : public BingoTutorialPopup {
     Ref<BingoTutorialArrowPopup> Arrow;
 
     // So far inside that side of the screen, or in another corner while the arrow needs the room. Nothing
-    // happens while it stands.
+    // happens while it is up.
     void Show(const std::string& bodyText, Pivot dialogPosition, float dialogOffset);
     void Hide(bool instant) override;
 

@@ -19,7 +19,7 @@ void BingoStoryController::OnCreated() {
         _animation->Loops = false;  // or the story would have no end
 }
 
-// A popup that lay over the story has stopped its clip half-way.
+// A popup that lay over the story has stopped its clip halfway.
 void BingoStoryController::OnEnabled() {
     if (_indexCurrent == 0)
         return;
