@@ -170,6 +170,9 @@ TEST_F(AccountTest, ALetterBringsASecondPassword) {
     const std::string late = ResetPassword();
     Time.SetUtcNow(Time.UtcNow() + 1h);
     EXPECT_NE(LogInByMail(late).result, "Success");
+    const std::string ahead = ResetPassword();
+    Time.SetUtcNow(Time.UtcNow() - 24h);  // the clock was
+    EXPECT_NE(LogInByMail(ahead).result, "Success");
 
     const std::string second = ResetPassword();
     using std::filesystem::perms;

@@ -14,6 +14,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr int MostMisses = 5;
+constexpr TimeSpan LetterWorksFor = 1h;
 
 // In all languages of the game, since nobody knows which he reads.
 constexpr auto Letter = R"(To: {}
@@ -69,8 +70,9 @@ void Save(Services& services, std::string_view address, const Stored& stored) {
 bool IsRight(Services& services, std::string_view address, std::string_view password) {
     const Stored stored = Load(services, address);
     const std::string hash = HashOf(services, std::string(password), stored);
+    const TimeSpan left = stored.SecondExpiry - services.Time.UtcNow();  // more by a clock that was ahead
     const bool isSecond =
-        IsSameSecret(hash, stored.SecondHash) && services.Time.UtcNow() < stored.SecondExpiry;
+        IsSameSecret(hash, stored.SecondHash) && left > TimeSpan() && left <= LetterWorksFor;
     if (isSecond)
         Save(services, address, {.Cost = stored.Cost, .Salt = stored.Salt, .Hash = hash});
     return IsSameSecret(hash, stored.Hash) || isSecond;
@@ -118,7 +120,7 @@ void SendLetter(Services& services, std::string_view address) {
     const std::string password = services.WorkAside("password", MakeSecret).substr(0, 14);
     Stored stored = Load(services, address);
     stored.SecondHash = HashOf(services, password, stored);
-    stored.SecondExpiry = services.Time.UtcNow() + 1h;
+    stored.SecondExpiry = services.Time.UtcNow() + LetterWorksFor;
     const auto userId = services.Identities.FindUser(ExternalIdentityProvider::Email, address);
     if (!userId || services.Options.File.empty())
         return;

@@ -20,15 +20,13 @@ TxOutput Charge(Services& services, const Entry& entry, bool isFree) {
     return services.Items.Change(entry.UserId, price);
 }
 
-void Enter(Entry& entry, Date now) {
+void Enter(Entry& entry) {
     BnEventInstanceDto& instance = entry.Instance;
     instance.IsEntered = true;
     ++instance.EntryCount;
     instance.CurrentRoom = 0;
     instance.Trophies.Clear(false);
-    instance.EntryDate = now;
-    if (const std::optional<std::int32_t>& seconds = entry.Rules().DurationInSeconds)
-        instance.ExpireDate = now + std::chrono::seconds(*seconds);
+    entry.StartTime();
     entry.RunScore = 0;
     entry.Save();
 }
@@ -51,7 +49,7 @@ BnEventJoinResponse Join(Services& services, const BnEventJoinRequest& request, 
     if (!Succeeded(cost))
         return {Result::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS};
     if (!isEntered)
-        Enter(*entry, services.Time.UtcNow());
+        Enter(*entry);
     return {Result::EVENT_JOIN_SUCCESS, cost, GetInstance(services, *entry)};
 }
 

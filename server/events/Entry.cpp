@@ -20,7 +20,12 @@ Entry::Entry(Services& services, std::int64_t userId, const bingo::Turn& turn)
       Turn(turn),
       UserId(userId),
       _services(services),
-      _level(services.Users.GetRecord(userId).level) {}
+      _level(services.Users.GetRecord(userId).level) {
+    if (Instance.EntryDate <= services.Time.UtcNow())
+        return;
+    StartTime();  // it was joined by a clock that was ahead
+    Save();
+}
 
 std::optional<Entry> Entry::Find(Services& services, std::int64_t userId, std::int64_t eventId) {
     const std::optional<bingo::Turn> turn = Turn::Find(*services.Content, eventId);
@@ -73,6 +78,12 @@ const ServerRoom* Entry::FindCurrentRoom() const {
     const std::vector<ServerRoom>& rooms = Turn.Event.Rooms;
     return Instance.IsEntered && Instance.CurrentRoom < std::ssize(rooms) ? &rooms[Instance.CurrentRoom]
                                                                           : nullptr;
+}
+
+void Entry::StartTime() {
+    Instance.EntryDate = _services.Time.UtcNow();
+    if (const std::optional<std::int32_t>& seconds = Rules().DurationInSeconds)
+        Instance.ExpireDate = *Instance.EntryDate + std::chrono::seconds(*seconds);
 }
 
 void Entry::Save() const {

@@ -35,6 +35,7 @@ class Entry : public EntryState {
     bool IsActive() const;
     const ServerRoom* FindCurrentRoom() const;  // none unless he is entered
 
+    void StartTime();  // of a run, which may end before the turn does
     void Save() const;
     void Close() const;  // he has been paid and told; Save undoes it
 

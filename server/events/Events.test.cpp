@@ -107,6 +107,16 @@ TEST_F(EventsTest, ATrailThatRunsOutGivesWayButItsLastMatchCounts) {
     EXPECT_TRUE(sync.ExpiredEvents.at(0).EventRewards->ProcessedCompleteRewards);
 }
 
+TEST_F(EventsTest, ATrailThatWasJoinedByAClockAheadBeginsNow) {
+    const EventPlayer he = Reach(Unlocked);
+    Pass(400 * 24h);
+    he.Run(1, 1);
+    Pass(-400 * 24h);
+    EXPECT_EQ(he.Current().EventInstance->ExpireDate, Time.UtcNow() + 72h);
+    Pass(72h);
+    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Race"));
+}
+
 TEST_F(EventsTest, EachTurnHasItsOwnIdAndItsOwnFreeEntry) {
     const EventPlayer he = Reach(Outgrown);
     const BnEventDto race = he.Current();

@@ -148,6 +148,16 @@ TEST_F(GiftServerTest, TheHistoryIsTheSendsThatStillBlock) {
     EXPECT_EQ(blocked(), 0);
 }
 
+TEST_F(GiftServerTest, AGiftOfAClockThatWasAheadLastsNoLongerThanOthers) {
+    Wait(400 * 24h);
+    Send(Otter, {DiamondGift, Deer.Id});
+    Wait(-400 * 24h);
+    EXPECT_EQ(Mail.GetWaiting(Deer.Id).size(), 1);
+    EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Success);
+    Wait(7 * 24h);
+    EXPECT_THAT(Mail.GetWaiting(Deer.Id), IsEmpty());
+}
+
 TEST_F(GiftServerTest, AGiftIsCollectedOnceAndByItsRecipientOnly) {
     SendAll(Otter, {{DiamondGift, Deer.Id}, {DiamondRequest, Deer.Id, true}});
     const std::int64_t request = Newest(Deer), gift = request - 1;

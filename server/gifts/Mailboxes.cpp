@@ -70,6 +70,10 @@ void Mailboxes::Consume(std::int64_t giftId) {
 }
 
 std::vector<GiftInstanceDto> Mailboxes::GetWaiting(std::int64_t recipientId) {
+    // Those that were sent by a clock that was ahead are taken for ones of now.
+    _db.Run(R"(UPDATE gifts SET sent = ?2, expiry = expiry - (sent - ?2), blocksUntil = NULL
+               WHERE recipient = ?1 AND consumed IS NULL AND sent > ?2)",
+            recipientId, _services.Time.UtcNow());
     std::vector<GiftInstanceDto> gifts;
     for (
         const std::int64_t id : _db.All<std::int64_t>(

@@ -12,8 +12,11 @@ using std::chrono::seconds;
 // The first is ready by any device's clock. A claim from the future comes from a clock that was wrong: it is
 // taken for one of now.
 Date GetNextClaimDate(Services& services, const Caller& user) {
-    const Date latest = services.Time.UtcNow() + seconds(services.Content->Tables.Bonus.IntervalSeconds);
-    services.Db.Run("UPDATE bonuses SET due = ?2 WHERE user = ?1 AND due > ?2", user.Id, latest);
+    const ServerBonus& bonus = services.Content->Tables.Bonus;
+    const Date now = services.Time.UtcNow();
+    services.Db.Run(
+        "UPDATE bonuses SET due = ?2, advertUntil = min(advertUntil, ?3) WHERE user = ?1 AND due > ?2",
+        user.Id, now + seconds(bonus.IntervalSeconds), now + seconds(bonus.AdvertSeconds));
     return services.Db.One<Date>("SELECT due FROM bonuses WHERE user = ?", user.Id).value_or(UnixEpoch);
 }
 

@@ -168,8 +168,15 @@ TEST_F(DailyServerTest, WhatWasPaidByAClockThatWasAheadCountsAsOfNow) {
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_AlreadyClaimed, 1));
     EXPECT_EQ(claim(), Claim::REWARD_CLAIM_FAILURE_NOT_AVAILABLE);
     Skip(4h);
+    EXPECT_EQ(Ask(BnBonusRewardAdWatchClaimRequest{.AdWatchPayload = Watch()}).Result,
+              Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
     EXPECT_EQ(claim(), Claim::REWARD_CLAIM_SUCCESS);
     EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 2));
+
+    Skip(400 * Day);
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 2));
+    Skip(-399 * Day);
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 3)) << "he has missed no day";
 }
 
 }  // namespace

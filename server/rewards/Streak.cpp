@@ -49,6 +49,8 @@ class Streak {
         const Date now = services.Time.UtcNow();
         Stored.PaidOn = std::min(Stored.PaidOn, now);
         Stored.VisitedOn = std::min(std::max(Stored.VisitedOn, Stored.PaidOn), now);
+        if (Stored.BrokenOn > now)
+            Stored.BrokenOn.reset();
     }
     void Save() { _services.Db.Run("REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
 
