@@ -9,7 +9,7 @@ namespace bingo {
 // A length of time as dates count it. Whole seconds, minutes and so on turn into it by themselves.
 using TimeSpan = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 
-// A moment in UTC: `if (reward.expires - clock.UtcNow() < std::chrono::hours(24))`
+// A moment in UTC: `if (reward.expires - clock.ServerNow() < std::chrono::hours(24))`
 struct Date {
     std::int64_t Ticks = 0;  // of 100 ns, since 0001-01-01
 

@@ -162,6 +162,7 @@ void ClientManager::LogInBy(ServiceRequest<LoginResponse> request, Store store,
             store({.Service = AccountsClient.ServiceName(),
                    .UserId = response.user->id,
                    .Secret = response.discovery->accountSecret});
+            _refused.erase(response.discovery->accountSecret);  // whoever is logged in is the stored one
             SaveAccounts();
             _preferences.Set(UserIdKey, response.user->id);
         } else if (response.result == LoginResponse::Result::Success) {  // but something is missing

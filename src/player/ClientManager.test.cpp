@@ -102,6 +102,10 @@ TEST_F(ClientManagerTest, NoAccountIsForgotten) {
     EXPECT_FALSE(Accounts->HasSalt()) << "it is the other one's";
     EXPECT_TRUE(Accounts->PassOverStoredAccount());
     EXPECT_EQ(Stored(), "8 secret-8");
+
+    Accounts->SwitchAccountByEmail("joe@example.com", "password", {}, {});
+    Answer(Welcome(7));
+    EXPECT_EQ(Stored(), "7 secret-7") << "it is refused no longer";
 }
 
 TEST_F(ClientManagerTest, OnlyAWholeLoginReplacesTheStoredAccount) {

@@ -288,6 +288,7 @@ TEST_F(AccountPopupTest, NoFeatureKeepsAnythingOfTheOldAccount) {
     EXPECT_EQ(BingoService::BankedReward->GetLevel(Diamonds).Quantity, banked);
     EXPECT_NE(BingoService::DailyRewards->StartResult, DailyRewardResult::Success) << "it pays once";
     EXPECT_TRUE(look().at("event") && look().at("friends' gifts") && look().at("offer"));
+    EXPECT_TRUE(look().at("invitations")) << "they still count towards his reward";
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 

@@ -207,10 +207,13 @@ void ServiceSocial::UpdateSentInviteSocialIds(const List<Text>& sentSocialIds) {
     SentInviteSocialIds.insert(sentSocialIds.begin(), sentSocialIds.end());
 }
 
-void ServiceSocial::ForgetInvitations() {
+void ServiceSocial::SwitchInvitations(const Text& oldUserId, const Text& userId) {
     SentInviteSocialIds.clear();
-    _preferences.Unset(InvitedCountKey);
-    _preferences.Unset(InvitedPrevKey);
+    for (const std::string key : {InvitedCountKey, InvitedPrevKey}) {
+        if (const int count = _preferences.Get<int>(key))
+            _preferences.Set(key + "." + oldUserId, count);
+        _preferences.Set(key, _preferences.Get<int>(key + "." + userId));
+    }
 }
 
 void ServiceSocial::ShowFacebookPage() {

@@ -44,8 +44,8 @@ class ServiceSocial : public IService {
     // The waiting popup is up until the network has answered. What was sent is counted before it closes, and
     // then the reward for inviting all is claimed if it is due.
     void SendInviteTokens(const std::vector<SocialUser>& recipients);
-    std::set<std::string, std::less<>> SentInviteSocialIds;  // in this run
-    void ForgetInvitations();                                // they count towards the reward of one account
+    std::set<std::string, std::less<>> SentInviteSocialIds;             // in this run
+    void SwitchInvitations(const Text& oldUserId, const Text& userId);  // each has his own count
 
     // Here the network chooses the recipients.
     void InviteFriends(const SendMessageData& data, bool showAppUsers, bool showAppNonUsers, bool showAll);

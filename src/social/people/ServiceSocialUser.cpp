@@ -267,11 +267,12 @@ void ServiceSocialUser::ForgetFriends() {
 
 void ServiceSocialUser::HandleOnLogin() {
     const ClientManager& accounts = *BingoService::ClientManager;
-    const bool isSameAccount = _preferences.Get<Text>(FriendsOwnerKey) == accounts.LoginUserId();
+    const auto oldUserId = _preferences.Get<Text>(FriendsOwnerKey);
+    const bool isSameAccount = oldUserId == accounts.LoginUserId();
     if (!isSameAccount || !accounts.IsLinkedWithWrapper(WrapperType::Facebook))
         ForgetFriends();
     if (!isSameAccount) {
-        BingoService::Social->ForgetInvitations();
+        BingoService::Social->SwitchInvitations(oldUserId, accounts.LoginUserId());
         _preferences.Set(FriendsOwnerKey, accounts.LoginUserId());
     }
 }
