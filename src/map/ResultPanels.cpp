@@ -117,7 +117,7 @@ void ObjectivePanelController::ShowReward(std::int64_t roomId) {
     if (PanelReward)
         PanelReward->SetRewardIcon(itemDefId, quantity);
     if (Well) {
-        constexpr float IconAndMargins = 115;
+        constexpr float IconAndMargins = 88;
         Well->Size.X = itemDefId != 0 ? WellWidthBesideReward : WellWidth;
         LabelScore->Size.X = LabelRequirement->Size.X = (Well->Size.X - IconAndMargins) / Object().Scale.X;
     }
