@@ -75,14 +75,19 @@ void BingoCurrencyBar::OnEnabled() {
          {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
 
-// A popup grows as it comes. Its bar doesn't, so that it covers the map's and nobody sees them change.
+// A popup grows and fades as it comes and goes. Its bar doesn't, so that it covers the map's and nobody sees
+// them change.
 void BingoCurrencyBar::OnLateFrame() {
-    float scale = 1;
+    float scale = 1, alpha = 1;
     for (const SceneObject* above = Object().Parent(); above && !above->Find<UiRoot>();
-         above = above->Parent())
+         above = above->Parent()) {
         scale *= above->Scale.X;
+        alpha *= above->Alpha;
+    }
     if (scale > 0)
         Object().Scale = Vector2{1, 1} * (1 / scale);
+    if (alpha > 0)
+        Object().Alpha = 1 / alpha;
 }
 
 void BingoCurrencyBar::HandleOnInventoryUpdated(const OnInventoryUpdated&) {
