@@ -48,7 +48,7 @@ struct Ledger::Account {
 struct Ledger::Deal {
     const WebRequest& Request;
     std::int64_t UserId;
-    bool IsServed;  // the server has done what was asked
+    bool IsAnswered;  // the server has done what was asked
     Account Before, After;
     Amounts Changes = Add(After.Items, Before.Items, -1);
 
@@ -62,9 +62,9 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer
     const std::int64_t userId = _cage.UserId();
     Account before = Read(userId);
     const WebResponse response = serve(request);
-    const bool isServed =
+    const bool isAnswered =
         response.Error.empty() && GetHeader(response.Headers, Headers::XHttpErrorStatus).empty();
-    const Deal deal{request, userId, isServed, std::move(before), Read(userId)};
+    const Deal deal{request, userId, isAnswered, std::move(before), Read(userId)};
 
     CheckMatch(deal);
     CheckBingos(deal);
@@ -187,7 +187,8 @@ void Ledger::ExpectStake(const Deal& deal, const Amounts& changes) {
 
 // Nothing comes back of what he has got.
 void Ledger::CheckPayBack(const Deal& deal) {
-    if (!deal.Is<TakeBackRequest>() || !deal.IsServed)
+    const bool isServed = deal.IsAnswered || !deal.Changes.empty();  // the line may break behind the server
+    if (!deal.Is<TakeBackRequest>() || !isServed)
         return;
     const Text name = FromJson<TakeBackRequest>(deal.Request.Body).callName;
     const auto stake = std::ranges::find_if(_unreceived, [&](const Stake& stake) {

@@ -1,5 +1,7 @@
 #include "tools/monkey/Weather.h"
 
+#include "online/request/KeptCalls.h"
+
 namespace bingo {
 
 void Weather::Set(Kind kind) {
@@ -64,6 +66,8 @@ void Weather::PlanMishap() {
         const ApplicationCode code =
             _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
                          HttpNotFound, SessionTokenExpired});
+        if (int(code) / 100 == 4)  // no service says that of a call which it is to take back
+            Book(network.Delay(TakeBackRequest::Route::Path, 0)).Times = NetworkTest::Always;
         Book(network.Refuse("*", code));
         _planned = fmt::format("is refused with {}", int(code));
     } else if (mishap < 5) {
