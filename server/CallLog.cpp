@@ -1,5 +1,6 @@
 #include "server/CallLog.h"
 
+#include "foundation/saving/Compress.h"
 #include "server/Services.h"
 
 namespace bingo {
@@ -9,7 +10,8 @@ CallLog::CallLog(Database& db) : _db(db) {
         CREATE TABLE calls (id INTEGER PRIMARY KEY, user INTEGER, name TEXT, time INTEGER, answer TEXT,
                             UNIQUE (user, name));
         CREATE INDEX callsByTime ON calls (time);
-        CREATE INDEX answersOfUser ON calls (user, id) WHERE answer IS NOT NULL)"});
+        CREATE INDEX answersOfUser ON calls (user, id) WHERE answer IS NOT NULL)",
+                              "UPDATE calls SET answer = NULL"});  // they are compressed from now on
 }
 
 std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_view name) {
@@ -17,14 +19,17 @@ std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_
         "SELECT answer FROM calls WHERE user = ? AND name = ?", userId, name);
     if (call && !*call)
         throw Refusal(ApplicationCode::HttpGone, "Done already");
-    return call.value_or(std::nullopt);
+    return call ? std::optional(SnappyCompressor().Decompress(**call)) : std::nullopt;
 }
 
 void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
                    std::optional<std::string_view> answer) {
     constexpr std::chrono::days KeptFor(30);
     constexpr int AnswersOfPlayer = 3;
-    _db.Run("REPLACE INTO calls VALUES (NULL, ?, ?, ?, ?)", userId, name, now, answer);
+    std::optional<std::string> compressed;
+    if (answer)  // that of a newcomer's first start has all the static data
+        compressed = SnappyCompressor().Compress(*answer);
+    _db.Run("REPLACE INTO calls VALUES (NULL, ?, ?, ?, ?)", userId, name, now, compressed);
     _db.Run("DELETE FROM calls WHERE time < ?", now - KeptFor);
     _db.Run(
         "UPDATE calls SET answer = NULL WHERE id IN (SELECT id FROM calls WHERE user = ? AND answer IS NOT "
