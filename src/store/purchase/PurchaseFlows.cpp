@@ -2,7 +2,6 @@
 
 #include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
-#include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -10,31 +9,6 @@
 #include "ui/ScreenManager.h"
 
 namespace bingo {
-namespace {
-
-std::int64_t CountGoods(const PurchaseItem& item) {
-    const auto goods = BingoService::InventoryTools->GetEarnedItemTxParamByTxId(item.itemTx_id);
-    return goods ? BingoService::Inventory->GetQuantity(goods->in_ItemDef_id) : 0;
-}
-
-// The services may have sold it all the same. His items tell, if they can be read before long.
-Routine<> FindOutOutcome(PurchaseItem item, std::int64_t goodsBefore, TransactionHandler onComplete) {
-    Routine<bool> reading = ReadBalancesAgain();
-    Routine<> patience = BingoFlowTools::Wait(5);
-    while (reading.Advance() && patience.Advance())
-        co_await NextStep();
-
-    Transaction outcome = BingoFlowDoIap::CreateTransaction(item, nullptr);
-    if (reading.Advance() || !reading.Result() || !BingoService::Inventory->GetDelta().empty()) {
-        outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;
-    } else if (CountGoods(item) > goodsBefore) {
-        outcome.result = Transaction::Result::SUCCESS;
-        outcome.zeltaResult = PurchaseResult::Result::SUCCESS;
-    }
-    onComplete(outcome);
-}
-
-}  // namespace
 
 Routine<> BingoFlowDoIap::Do() {
     co_await SendLocalChanges();
@@ -48,10 +22,11 @@ Routine<> BingoFlowDoIap::Do() {
     const auto onAnswer = [item = Item, onComplete = OnIapComplete](const ItemTxResponse& response) {
         onComplete(CreateTransaction(item, &response));
     };
-    // In no flow, as those may be stopped: the purchase must come to its end.
-    const auto onFailure = [item = Item, goods = CountGoods(Item),
-                            onComplete = OnIapComplete](ApplicationCode) {
-        BingoService::Async->Enqueue(std::bind_front(FindOutOutcome, item, goods, onComplete));
+    const auto onFailure = [item = Item, onComplete = OnIapComplete](ApplicationCode code) {
+        Transaction outcome = CreateTransaction(item, nullptr);
+        if (code == ApplicationCode::HttpClientError)
+            outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;  // it may have been sold all the same
+        onComplete(outcome);
     };
     BingoService::Online->RunItemTx(Item.itemTx_id, 1, onAnswer, onFailure);
 }

@@ -78,22 +78,13 @@ TEST_F(PurchasingTest, TreatsThatAreRefusedAreNoSuccess) {
     EXPECT_EQ(Owned(Treats), 15);
 }
 
-TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreSeenAllTheSame) {
+TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreNoFailure) {
     Boot();
-    Network.LoseAnswer("/runitx");
-    ASSERT_TRUE(Buy(TreatPack));
-    EXPECT_EQ(Owned(Diamonds), 985);
-    EXPECT_EQ(Owned(Treats), 15);
-
-    Network.LoseRequest("/runitx");
+    Network.Refuse("/runitx");
     ASSERT_TRUE(Buy(TreatPack));
     Network.LoseAnswer("/runitx");
-    Network.LoseRequest("/bn/sync");
     ASSERT_TRUE(Buy(TreatPack));
-    Network.LoseAnswer("/runitx");
-    Network.Delay("/bn/sync", 20);
-    ASSERT_TRUE(Buy(TreatPack));
-    EXPECT_THAT(Popups, ElementsAre(Success, Failed, "No answer", "No answer"));
+    EXPECT_THAT(Popups, ElementsAre(Failed, "No answer"));
 }
 
 TEST_F(PurchasingTest, WhatHeHasSpentAndWonInAMatchIsBookedOnceThoughItsAnswerWasLost) {
