@@ -355,8 +355,9 @@ TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndCountsAllTheSame) {
     }
     Network.Mend();
 
-    Network.LoseAnswer(Report);  // the last word of the trail: there is no event to go back to
-    ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>());
+    Network.LoseAnswer(Report);  // the last word of the trail
+    ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>() && Dismiss<PopupGameEventRewardProcessed>() &&
+                Dismiss<PopupGameEventCompleteFinal>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
     EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
     ExpectStoryGoesOn();

@@ -19,7 +19,6 @@
 #include "online/clients/BnEventClient.h"
 #include "online/clients/BnMatchClient.h"
 #include "online/records/BnStaticRows.h"
-#include "player/AwaitedCall.h"
 #include "player/CharacterTeam.h"
 #include "player/User.h"
 #include "social/people/ServiceSocialUser.h"
@@ -105,20 +104,13 @@ Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
         report.Requirements));
 }
 
-// Perhaps only the answer to his report was lost: he would then be offered a room that is behind him, and
-// miss what it has paid.
-Routine<> SyncEvents() {
-    const BingoPopup::WaitingPopup waiting;
-    const AwaitedCall<bool> sync;
-    BingoService::GameEvent->SyncEvents(sync.OnSuccess());
-    if (co_await sync.Wait() == true)
-        co_await BingoService::Online->SyncUserState();
-}
-
 // Whatever he chooses on its result, the way is the same.
 Routine<> EndEventMatch(bool isReported) {
-    if (!isReported)
-        co_await SyncEvents();
+    if (!isReported) {
+        // Perhaps it has arrived all the same, and he would be offered a room that is behind him.
+        const BingoPopup::WaitingPopup waiting;
+        co_await BingoSceneEventTools::ReadEventsAgain();
+    }
     const auto& response = BingoService::Online->Client.BnEventClient->MatchReportResponse;
     if (isReported && response.value().Result == BnMatchReportResult::SUCCESS)
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventPostGameplay>(*response));

@@ -6,6 +6,7 @@
 #include "app/time/ServiceTick.h"
 #include "flows/BingoFlowBnStart.h"
 #include "flows/BingoFlowTools.h"
+#include "gameevent/EventNewsFlows.h"
 #include "gameevent/ServiceGameEvent.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
@@ -22,9 +23,8 @@ using BingoFlowTools::IsAtRestOn;
 
 Routine<> AskAgain() {
     const std::int64_t progress = BingoService::User->GetProgress();
-    if (!co_await BingoService::Online->SyncUserState())  // behind what was kept
+    if (!co_await BingoService::GameEvent->SyncEvents())  // behind what was kept
         co_return;
-    BingoService::GameEvent->SyncEvents([](bool) {});
     if (BingoService::User->GetProgress() != progress && IsAtRestOn(AppStateName::Map))
         BingoService::Navigation->GoHome();  // to the next lantern, as after any win
     else
@@ -40,6 +40,7 @@ Routine<> AskAgain() {
         co_await NextStep();
     co_await store.FinishAndDisplayTransactions();
     co_await BingoFlowBankedRewardRedeem().Do();
+    co_await TellOfEndedEvents();
 }
 
 }  // namespace

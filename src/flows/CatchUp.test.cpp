@@ -1,10 +1,12 @@
 #include "app/AppStateController.h"
+#include "gameevent/popup/EventRewardPopups.h"
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
 #include "online/records/BnCommon.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
+#include "server/events/EventsTest.h"
 #include "store/purchase/IapManager.h"
 #include "ui/StandardPopups.h"
 
@@ -90,6 +92,39 @@ TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
     EXPECT_GT(price, 0);
     ASSERT_TRUE(BeginMatch(2));
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before - 2 * price);
+}
+
+TEST_F(CatchUpTest, WhatAnEventHasPaidIsToldOnceThoughTheReportThatBroughtItWasLost) {
+    const auto isTold = [&] {
+        return PlayUntil(
+            [] {
+                Popup* const popup = Top<Popup>();
+                const bool isAtRest = popup && !popup->IsTransitioning();
+                if (isAtRest && !Top<PopupGameEventRewardProcessed>())
+                    popup->OnBack();
+                return isAtRest && Top<PopupGameEventRewardProcessed>();
+            },
+            30);
+    };
+    SkipTime(std::chrono::hours(1));  // a race has begun
+    Start({.Progress = 15});
+    for (const bool restarts : {false, true})
+        for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseAnswer}) {
+            EventPlayer{Server(), {UserId()}}.Run(3);
+            SkipTime(std::chrono::hours(6));
+            ASSERT_TRUE(BeginMatch(1));
+            (Network.*lose)("/bn/batch/match/report");
+            if (restarts)
+                Network.LoseRequest("*").Times = NetworkTest::Always;
+            ASSERT_TRUE(EndMatch(0));
+            Network.Mend();
+            if (restarts)
+                Launch({.Progress = 0});
+            EXPECT_TRUE(isTold()) << restarts;
+            ASSERT_TRUE(ComeToRest());
+            EXPECT_FALSE(isTold());
+            SkipTime(std::chrono::hours(18));
+        }
 }
 
 TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {

@@ -68,10 +68,14 @@ Routine<> BingoFlowEventLoginToMap::Do() {
         co_await (HasLostLead(*event) ? ShowRankLost(event) : Tell<PopupGameEventInterstitial>(event));
 }
 
-Routine<> BingoFlowEventRefreshStatus::Do() {
+Routine<> TellOfEndedEvents() {
     if (const GameEventPtr ended = FindEndedEvent())
         co_await Tell<PopupGameEventExpired>(ended);
     co_await ShowAllRewards();
+}
+
+Routine<> BingoFlowEventRefreshStatus::Do() {
+    co_await TellOfEndedEvents();
     if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent();
         event && HasLostLead(*event))
         co_await ShowRankLost(event);

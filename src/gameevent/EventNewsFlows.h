@@ -11,10 +11,11 @@ struct BingoFlowEventLoginToMap {
     Routine<> Do();
 };
 
-// After a match of the story: that his event has ended, what he was paid, and who has taken his lead.
+// After a match of the story: the same as below, and who has taken his lead.
 struct BingoFlowEventRefreshStatus {
     Routine<> Do();
 };
+Routine<> TellOfEndedEvents();  // that his event has ended, and what he was paid
 
 bool HasLeftForEvent();  // he is on his way to its map, or there already
 

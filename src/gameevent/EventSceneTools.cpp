@@ -16,6 +16,13 @@ std::string BingoSceneEventTools::GetBackgroundAssetNameEvent(std::string_view t
     return fmt::format("Bundles/GameEvent{0}/IMG_Event_{0}", themeKey.empty() ? DefaultThemeKey : themeKey);
 }
 
+Routine<> BingoSceneEventTools::ReadEventsAgain() {
+    const Ticket sync = BingoService::GameEvent->SyncEvents();
+    Routine<> patience = BingoFlowTools::Wait(10);
+    while (patience.Advance() && !sync.Set.HasCompletionTicket(sync.Id))
+        co_await NextStep();
+}
+
 Routine<> BingoSceneEventTools::DisplayProcessedEventRewards(GameEventPtr event) {
     ServiceGameEvent& events = *BingoService::GameEvent;
     if (!event || !GameEventHelper::HasProcessedEventRewards(*event) ||

@@ -26,4 +26,7 @@ std::string GetBackgroundAssetNameEvent(std::string_view themeKey);
 // answer, and nothing for no event.
 Routine<> DisplayProcessedEventRewards(GameEventPtr event);
 
+// After a call that has failed, as perhaps only its answer was lost. Not for long: he has waited already.
+Routine<> ReadEventsAgain();
+
 }  // namespace bingo::BingoSceneEventTools

@@ -6,9 +6,11 @@
 
 #include "analytics/BingoAnalyticsManager.h"
 #include "app/BingoService.h"
+#include "app/CallEvents.h"
 #include "app/EventBus.h"
 #include "app/Events.h"
 #include "app/settings/BingoPreferences.h"
+#include "foundation/Guard.h"
 #include "gameevent/GameEventHelper.h"
 #include "online/clients/BnEventClient.h"
 #include "player/BingoOnlineManager.h"
@@ -45,11 +47,27 @@ void Replace(Cache& cache, const List<BnEventDto>& events) {
             LogWarning(fmt::format("Event {} has no EventProperties, and is left out", event.EventId));
 }
 
+// The part that interests us of whatever the answer is.
+struct LateReport {
+    std::shared_ptr<BnEventSyncResponse> EventSyncResponse;
+};
+
 bool IsToldByCaller(const RequestInfo&) {
     return true;
 }
 
 }  // namespace
+
+FIELDS(LateReport, EventSyncResponse)
+
+ServiceGameEvent::ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences)
+    : _online(online), _preferences(preferences) {
+    BingoService::EventBus->AddListener<OnLateAnswer>({this, &ServiceGameEvent::HearLate});
+}
+
+ServiceGameEvent::~ServiceGameEvent() {
+    BingoService::EventBus->RemoveListener<OnLateAnswer>({this, &ServiceGameEvent::HearLate});
+}
 
 // --- Which there are ---
 
@@ -59,15 +77,54 @@ void ServiceGameEvent::Init(const BnEventSyncResponse& response) {
     _team->Fill();
     _team->Save();
 
-    _active.clear();  // they may be another account's
+    ForgetOtherAccount();
+    _active.clear();
     _expired.clear();
     UpdateAllEventsCache(response);
     _isInitialized = true;
 }
 
+void ServiceGameEvent::ForgetOtherAccount() {
+    const std::string& userId = _online.Factory.Authenticator->UserId;
+    if (std::exchange(_userId, userId) != userId)
+        _untold.clear();
+}
+
+void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
+    Guard([&] {
+        const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
+        if (!sync)
+            return;
+        ForgetOtherAccount();
+        Cache active, expired;
+        Replace(active, sync->ActiveEvents);
+        Replace(expired, sync->ExpiredEvents);
+        KeepUntold(active);
+        for (const auto& event : expired)
+            Put(_untold, event);
+    });
+}
+
+// The server says only once what it has paid, and that an event has ended.
+void ServiceGameEvent::KeepUntold(const Cache& events) {
+    for (const auto& event : events)
+        if (GameEventHelper::HasProcessedEventRewards(*event) && !HasDisplayedEventRewards(event->EventId))
+            Put(_untold, event);
+}
+
 void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response) {
+    KeepUntold(_active);
+    KeepUntold(_expired);
     Replace(_active, response.ActiveEvents);
     Replace(_expired, response.ExpiredEvents);
+    for (const auto& event : std::exchange(_untold, {})) {
+        const auto active = Find(_active, event->EventId),
+                   now = active ? active : Find(_expired, event->EventId);
+        if (!now)
+            _expired.push_back(event);
+        else if (!now->EventRewards)
+            now->EventRewards = event->EventRewards;
+    }
     _rewardsDisplayed.clear();
     UpdateCurrentActiveEvent();
     BingoService::SocialUser->CurrentEventLeaderboardId = 0;  // others may be on it now
@@ -143,18 +200,13 @@ bool ServiceGameEvent::SetupEventCharacterTeam(const BnEventDto& event, std::int
 
 // --- Their calls. The client has taken the items of an answer before it comes here. ---
 
-void ServiceGameEvent::SyncEvents(std::function<void(bool isSynced)> callback) {
-    _online.Client.BnEventClient->SyncEvents()
-        .WithSuccessHandler([this](const BnEventSyncResponse& response) {
-            UpdateAllEventsCache(response);
-            BingoService::EventBus->Send(OnInventoryUpdated());
-        })
-        .WithSuccessHandler([callback](const BnEventSyncResponse&) { callback(true); })
-        .WithFailureHandler([callback](const RequestInfo&) {
-            callback(false);
-            return false;
-        })
-        .Execute();
+Ticket ServiceGameEvent::SyncEvents() {
+    _online.SyncUserState();
+    return _online.TicketSet.Execute(_online.Client.BnEventClient->SyncEvents(),
+                                     [this](const BnEventSyncResponse& response) {
+                                         UpdateAllEventsCache(response);
+                                         return true;
+                                     });
 }
 
 void ServiceGameEvent::JoinEvent(std::int64_t eventId,

@@ -8,6 +8,7 @@
 namespace bingo {
 
 class BingoOnlineManager;
+struct OnLateAnswer;
 
 // An event as the service keeps it. A join shows in it at once; a sync brings new ones, and leaves this as it
 // was. It always has its EventProperties.
@@ -19,8 +20,8 @@ class ServiceGameEvent {
   public:
     using Events = std::vector<GameEventPtr>;  // in the server's order
 
-    ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences)
-        : _online(online), _preferences(preferences) {}
+    ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences);
+    ~ServiceGameEvent();
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
@@ -35,7 +36,8 @@ class ServiceGameEvent {
     Events ActiveEvents() const;  // those that are shown: one of each name, and none of a segment
     Events ExpiredEvents() const { return {_expired.begin(), _expired.end()}; }
 
-    void SyncEvents(std::function<void(bool isSynced)> callback);
+    // Reads anew which there are, and what he has: where a call has failed, he may have paid or won.
+    Ticket SyncEvents();
     // `onSuccess` gets every answer: it tells whether he has joined.
     void JoinEvent(std::int64_t eventId, std::function<void(const BnEventJoinResponse&)> onSuccess,
                    std::function<void(ApplicationCode)> onFailure);
@@ -54,12 +56,17 @@ class ServiceGameEvent {
 
   private:
     using Cache = std::vector<std::shared_ptr<BnEventDto>>;
+    void ForgetOtherAccount();
+    void HearLate(const OnLateAnswer& late);
+    void KeepUntold(const Cache& events);
     void ExpireEvents();
     void UpdateCurrentActiveEvent();
 
     BingoOnlineManager& _online;
     BingoPreferences& _preferences;
     Cache _active, _expired;
+    Cache _untold;        // what the next sync would hide, though he hasn't seen it
+    std::string _userId;  // whose that is
     GameEventPtr _current;
     std::set<std::int64_t> _rewardsDisplayed;
     std::optional<CharacterTeamEvent> _team;

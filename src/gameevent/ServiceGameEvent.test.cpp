@@ -113,10 +113,7 @@ TEST_F(ServiceGameEventTest, ASyncBringsTheNextTurn) {
     SkipTime(6h);
     Network.Refuse("/bnEventSync");
     for (const bool isExpected : {false, true}) {
-        std::optional<bool> isSynced;
-        Events().SyncEvents([&](bool hasSucceeded) { isSynced = hasSucceeded; });
-        ASSERT_TRUE(PlayUntil([&] { return isSynced.has_value(); }));
-        EXPECT_EQ(isSynced, isExpected);
+        EXPECT_EQ(Await(Events().SyncEvents()), isExpected);
     }
     EXPECT_EQ(Events().CurrentActiveEvent()->EventProperties->Name, "Crown");
     EXPECT_FALSE(Events().GetEvent(race)) << "he took no part in it";

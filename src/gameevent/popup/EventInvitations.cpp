@@ -8,7 +8,6 @@
 #include "gameevent/popup/EventNotices.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
 #include "player/AwaitedCall.h"
-#include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/User.h"
 #include "social/faces/AvatarModule.h"
@@ -46,11 +45,7 @@ Routine<Text> RequestJoin(std::int64_t eventId) {
     if (answer)
         co_return answer->JoinResult;
 
-    // He may have paid, and be in.
-    const AwaitedCall<bool> sync;
-    BingoService::GameEvent->SyncEvents(sync.OnSuccess());
-    if (co_await sync.Wait() == true)
-        co_await BingoService::Online->SyncUserState();
+    co_await BingoSceneEventTools::ReadEventsAgain();  // he may have paid, and be in
     const GameEventPtr event = BingoService::GameEvent->GetEvent(eventId);
     co_return event&& IsEventEntered(*event) ? BnEventJoinResult::EVENT_JOIN_SUCCESS
                                              : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;

@@ -20,6 +20,16 @@ constexpr std::chrono::days LongestStay(30);  // the services forget a name afte
 
 }  // namespace
 
+KeptCall TakeBack(Text callName, Text account, Date now) {
+    return {.Name = MakeSecret(),
+            .Awaited = callName,
+            .Account = std::move(account),
+            .Method = TakeBackRequest::Route::Method,
+            .Path = TakeBackRequest::Route::Path,
+            .Body = ToJson(TakeBackRequest{callName}),
+            .Since = now};
+}
+
 void KeptCalls::KeepIn(BingoPreferences& preferences) {
     _preferences = &preferences;
     try {
@@ -33,13 +43,8 @@ void KeptCalls::KeepIn(BingoPreferences& preferences) {
     const std::string names = preferences.Get<Text>("UnansweredCalls");
     for (const std::string_view name : Split(names, ' '))
         if (!name.empty())
-            _calls.push_back({.Name = MakeSecret(),
-                              .Awaited = std::string(name),
-                              .Account = preferences.Get<Text>("account.userid"),
-                              .Method = TakeBackRequest::Route::Method,
-                              .Path = TakeBackRequest::Route::Path,
-                              .Body = ToJson(TakeBackRequest{std::string(name)}),
-                              .Since = LastDate - 2 * LongestStay});
+            _calls.push_back(TakeBack(std::string(name), preferences.Get<Text>("account.userid"),
+                                      LastDate - 2 * LongestStay));
     if (preferences.Unset("UnansweredCalls"))
         Save();
 }

@@ -19,6 +19,7 @@ struct KeptCall {
     Text Method, Path, Query, Body;
     Date Since;
 };
+KeptCall TakeBack(Text callName, Text account, Date now);
 
 // The calls that must not be lost, from before they leave until they are answered. Whatever is left over
 // after a failure, or after a game that was killed, leaves ahead of the next call of its account.

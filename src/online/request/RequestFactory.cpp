@@ -108,20 +108,17 @@ void RequestFactory::Dispatch(const ServiceCall& ready) {
 }
 
 void RequestFactory::Keep(const ServiceCall& call) {
-    KeptCall kept{.Name = call.Name,
-                  .Awaited = call.Name,
-                  .Account = call.Account,
-                  .Method = call.Method,
-                  .Path = call.GetEndpointUrl(""),
-                  .Query = call.QueryString,
-                  .Body = call.Body,
-                  .Since = _clock.ServerNow()};
-    if (call.IfLost == IfLost::IsTakenBack) {
-        kept.Name = MakeSecret();
-        kept.Path = TakeBackRequest::Route::Path;
-        kept.Body = ToJson(TakeBackRequest{call.Name});
-    }
-    Kept.Add(std::move(kept));
+    const Date now = _clock.ServerNow();
+    if (call.IfLost == IfLost::IsTakenBack)
+        return Kept.Add(TakeBack(call.Name, call.Account, now));
+    Kept.Add({.Name = call.Name,
+              .Awaited = call.Name,
+              .Account = call.Account,
+              .Method = call.Method,
+              .Path = call.GetEndpointUrl(""),
+              .Query = call.QueryString,
+              .Body = call.Body,
+              .Since = now});
 }
 
 void RequestFactory::SendNext() {
@@ -245,6 +242,8 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         _leftOversRestUntil = _clock.FixedTime() + (isError ? 10 : RestSeconds);
     if (BingoService::EventBus && (!answer || call.IsLeftOver))
         BingoService::EventBus->Send(OnOutOfStep());
+    if (BingoService::EventBus && call.IsLeftOver && answer)
+        BingoService::EventBus->Send(OnLateAnswer{response.Body});
     if (call.IsLeftOver)
         return;
 
