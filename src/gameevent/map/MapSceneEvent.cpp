@@ -127,7 +127,8 @@ void MapSceneEvent::PlaceAvatar(Ref<AvatarModule>& avatar, const char* pool, int
 }
 
 static bool HasLeader(const BnEventDto& event) {
-    return IsEventLeader(event) || (event.EventLeaderboard && !event.EventLeaderboard->Entries.empty());
+    const bool hasEntries = event.EventLeaderboard && !event.EventLeaderboard->Entries.empty();
+    return IsEventLeader(event) || (hasEntries && IsScheduledEvent(event));
 }
 
 void MapSceneEvent::SetAvatarProgress() {
