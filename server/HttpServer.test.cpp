@@ -161,6 +161,49 @@ TEST_F(HttpServerTest, LetsOthersInWhileItWorksAside) {
     EXPECT_EQ(Server.Db.One<int>("SELECT count(*) FROM visits"), 1) << "its first beginning left a trace";
 }
 
+TEST_F(HttpServerTest, WhoComesLastIsFirstAndNobodyWorksInVain) {
+    std::promise<void> opening;
+    const std::shared_future<void> opened = opening.get_future().share();
+    std::size_t begun = 0;
+    bool isLocked = false;
+    std::atomic<int> workCount = 0;
+    std::vector<std::string> answered;
+    Server.Sites["/door/"] = [&](const SiteRequest& request) {
+        const std::string who(request.Path);
+        ++begun;
+        if (who == "guest" || !isLocked) {
+            Server.WorkAside(who, [&workCount, opened] {
+                ++workCount;
+                opened.wait();
+                return "";
+            });
+            isLocked = true;
+        }
+        answered.push_back(who);
+        return SiteFile();
+    };
+    const auto waitFor = [this](const std::size_t& count, std::size_t most) {
+        while (Http->TakeTurn(), count < most)
+            ::usleep(1000);
+    };
+
+    constexpr int Crowd = 40;
+    std::vector<int> connections;
+    for (int i = 0; i < Crowd; ++i)
+        connections.push_back(Begin("GET /door/crowd HTTP/1.1\r\nConnection: close\r\n\r\n"));
+    waitFor(begun, Crowd);
+    connections.push_back(Begin("GET /door/guest HTTP/1.1\r\nConnection: close\r\n\r\n"));
+    waitFor(begun, Crowd + 1);
+    opening.set_value();
+    for (const int connection : connections) {
+        char answer = 0;
+        EXPECT_EQ(::recv(connection, &answer, 1, 0), 1);
+        ::close(connection);
+    }
+    EXPECT_LT(std::ranges::find(answered, "guest") - answered.begin(), Crowd / 2);
+    EXPECT_EQ(workCount, 3) << "two had a place before the door was locked";
+}
+
 TEST_F(HttpServerTest, ReadsNoBodyThatCouldFillItsMemory) {
     const std::pair<std::string, std::string> cases[] = {
         {"Content-Encoding: gzip\r\nContent-Length: 1000\r\n\r\n", "415"},

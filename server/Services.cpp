@@ -14,6 +14,8 @@ namespace bingo {
 
 namespace {
 
+constexpr std::chrono::seconds LongestWait(15);  // for a place in the workshop: half as long as games wait
+
 // Ends a request until its work is done. No failure, so nobody catches it as one.
 struct PutAside {
     std::string Name;
@@ -122,6 +124,7 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
 WebResponse Services::Answer(const WebRequest& request, std::unique_lock<std::mutex>* turn) {
     if (!turn)
         return AnswerAtOnce(request);
+    std::unique_lock place(_workshop, std::defer_lock);  // until the answer tells others what came of it
     for (Worked worked;;) {
         std::optional<PutAside> task;
         _worked = &worked;
@@ -135,12 +138,16 @@ WebResponse Services::Answer(const WebRequest& request, std::unique_lock<std::mu
         }
 
         turn->unlock();
-        std::packaged_task<std::string()> work(task->Work);  // what it throws waits for the request too
-        {
-            const std::scoped_lock alone(_workshop);
+        if (place.owns_lock() || place.try_lock()) {
+            std::packaged_task<std::string()> work(task->Work);  // what it throws waits for the request too
             work();
+            worked[task->Name] = work.get_future().share();
+        } else if (!place.try_lock_for(LongestWait)) {
+            std::promise<std::string> refused;
+            refused.set_exception(std::make_exception_ptr(
+                Refusal(ApplicationCode::HttpServerServiceUnavailable, "Too many ask for that at once")));
+            worked[task->Name] = refused.get_future().share();
         }
-        worked[task->Name] = work.get_future().share();
         turn->lock();
     }
 }

@@ -16,6 +16,7 @@
 #include "server/ServerContent.h"
 #include "server/SocialNetwork.h"
 #include "server/Users.h"
+#include "server/Workshop.h"
 
 namespace bingo {
 
@@ -121,7 +122,8 @@ class Services : public IWebClient {
     // For work that takes long and needs no data, such as hashing a password: others have their turn
     // meanwhile. What the request has done so far is undone, and it begins anew, with the result at hand
     // under that name. So the work keeps copies, and what goes into the name must be the same each time: a
-    // salt that is drawn by chance is worked out aside too.
+    // salt that is drawn by chance is worked out aside too. Whoever has to wait for his place begins anew
+    // before the work as well: it may have become needless.
     using Work = std::function<std::string()>;
     std::string WorkAside(const std::string& name, const Work& work);
 
@@ -146,7 +148,7 @@ class Services : public IWebClient {
     std::map<TypeGetter, AnyService> _services;  // by the type of the request
     using Worked = std::map<std::string, std::shared_future<std::string>>;
     Worked* _worked = nullptr;  // for the request whose turn it is
-    std::mutex _workshop;       // takes one at a time, however many wait
+    Workshop _workshop{2};
 };
 
 }  // namespace bingo
