@@ -53,7 +53,7 @@ void Database::MakePrivateFile() const {
     else if (errno != EEXIST)
         Fail(std::strerror(errno));
     if (!fs::is_regular_file(_name))
-        Fail("it is no file");
+        Fail("it is not a file");
     fs::permissions(_name, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove);
 }
 

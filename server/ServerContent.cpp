@@ -197,7 +197,7 @@ class ContentReader {
         };
         Require(!person.Id.empty() && count(person.Id) == 1, "expected an Id that no other neighbour has");
         Require(!person.Name.empty() && !person.Face.empty(), "expected a Name and a Face");
-        Require(person.InvitedBy.empty() || count(person.InvitedBy) == 1, "InvitedBy is no neighbour");
+        Require(person.InvitedBy.empty() || count(person.InvitedBy) == 1, "InvitedBy is not a neighbour");
         Require(person.Role != NeighbourRole::Resident || person.Stars > 0, "a resident needs Stars");
     }
 
@@ -210,7 +210,7 @@ class ContentReader {
 
     void CheckResidentGifts(const ServerResidentGifts& habits) {
         Require(std::ranges::count(_content.Tables.Neighbours, habits.Resident, &ServerNeighbour::Id) == 1,
-                "Resident is no neighbour");
+                "Resident is not a neighbour");
         CheckTranslations(habits.Says, "Says");
         CheckTranslations(habits.Asks, "Asks");
     }

@@ -90,7 +90,7 @@ void Neighbours::LogOut(std::string_view token) {
 
 Neighbours::People Neighbours::GetRecipients(std::string_view senderId, const neighbours::Message& message) {
     if (!std::ranges::all_of(message.to, [&](const Text& id) { return id != senderId && Find(id); }))
-        throw Refusal(ApplicationCode::HttpBadRequest, "One of the recipients is no friend of the sender");
+        throw Refusal(ApplicationCode::HttpBadRequest, "One of the recipients is not a friend of the sender");
     const auto isLetThrough = [&](const ServerNeighbour& person) {
         return Has(message.filters, "all") ||
                Has(message.filters, UsesGame(person) ? "app_users" : "app_non_users");

@@ -68,7 +68,7 @@ void RefuseUnknownNames(const TypeEntry& type, const Value& value) {
         for (const auto& [name, member] : *members) {
             const MemberEntry* const known = type.Find(name);
             if (!known)
-                Fail("\"{}\" is no name that a tree uses here", name);
+                Fail("\"{}\" is not a name that a tree uses here", name);
             RefuseUnknownNames(known->ValueType(), member);
         }
 }

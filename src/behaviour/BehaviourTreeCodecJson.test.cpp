@@ -93,7 +93,7 @@ TEST(BehaviourTreeCodecJson, RefusesMistakesWithTheirPlace) {
              "Connections":{"Parents":[1,2],"Children":[2,1]}})",
          "Connections: node 1 can't be below node 2"},
         {R"({"Nodes":[{"Id":1,"TypeName":"RunnerNode"}],"Conections":{}})",
-         "\"Conections\" is no name that a tree uses here"},
+         "\"Conections\" is not a name that a tree uses here"},
         {R"({"RootId":5,"Nodes":[]})", "RootId: there is no node 5"},
         {R"({"Parameters":{"Keys":["a"],"TypeNames":["Int"],"Values":["5"]}})",
          "blackboard, a: a file can't give a Int"},

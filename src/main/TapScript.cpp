@@ -101,7 +101,7 @@ TapScript::TapScript(std::string file, std::string_view text) : _file(std::move(
         line.Rest = rest;
         if (!IsUnderstood(line.Action, rest) || line.Second.value_or(lastSecond) < lastSecond)
             throw std::runtime_error(
-                fmt::format("{}, line {}: \"{}\" is no tap, or comes too late", _file, number, line.Text));
+                fmt::format("{}, line {}: \"{}\" is not a tap, or comes too late", _file, number, line.Text));
         lastSecond = line.Second.value_or(lastSecond);
         _lines.push_back(line);
     }

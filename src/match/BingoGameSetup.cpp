@@ -59,7 +59,7 @@ std::optional<std::string> BingoGame::FindMistake(const BnMatchMetaDto* meta,
 void BingoGame::InitGameplay(std::shared_ptr<const BnMatchMetaDto> meta,
                              std::shared_ptr<const BnMatchTuningDto> tuning) {
     if (const auto mistake = FindMistake(meta.get(), tuning.get()))
-        throw std::invalid_argument("This is no match: " + *mistake + ".");
+        throw std::invalid_argument("This is not a match: " + *mistake + ".");
 
     BehaviourManager.Reset();
     _timedActions.Clear();

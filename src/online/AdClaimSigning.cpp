@@ -18,7 +18,7 @@ std::string SignAdClaim(const AdClaimPayload& claim, std::string_view clientSecr
         key = FromBase64(clientSecret);
         share = FromBase64(dataSecret);
     } catch (const std::invalid_argument&) {
-        LogError("The claim for an advert can't be signed: a secret is no Base64");
+        LogError("The claim for an advert can't be signed: a secret is not Base64");
         return "";
     }
     key.resize(std::min(key.size(), share.size()));

@@ -73,7 +73,7 @@ std::optional<std::int64_t> RelationManager::FriendOf(const RelationDto& relatio
         return std::nullopt;
     const auto userId = relation.dest_user ? FromText<std::int64_t>(relation.dest_user->id) : std::nullopt;
     if (!userId)
-        LogWarning(fmt::format("Relation {}: the id of its user is no number; skipping it", relation.id));
+        LogWarning(fmt::format("Relation {}: the id of its user is not a number; skipping it", relation.id));
     return userId;
 }
 

@@ -39,8 +39,8 @@ std::map<std::string, Colour> GetCatalogPalette(const Value& catalogMeta) {
             if (const std::optional<Colour> colour = ReadColour(value.ValueOr("")))
                 palette[name] = *colour;
             else
-                LogWarning(
-                    fmt::format("palette of a catalog: {} is {}, which is no colour", name, ToJson(value)));
+                LogWarning(fmt::format("palette of a catalog: {} is {}, which is not a colour", name,
+                                       ToJson(value)));
         }
     return palette;
 }

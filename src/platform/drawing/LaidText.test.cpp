@@ -107,7 +107,7 @@ TEST(LaidText, TakesTheNearestWeight) {
         LogTest logged;
         EXPECT_GT(LaidText("Bingo", {.Font = weight}).Size().X, 0);
         ASSERT_EQ(logged.Texts.size(), 1u) << weight;
-        EXPECT_TRUE(logged.Texts[0].ends_with("is no weight of Dosis: using Book")) << logged.Texts[0];
+        EXPECT_TRUE(logged.Texts[0].ends_with("is not a weight of Dosis: using Book")) << logged.Texts[0];
     }
 }
 

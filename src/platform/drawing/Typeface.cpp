@@ -95,7 +95,7 @@ FontFile FindFont(const std::string& weight) {
         LogWarning(std::string("The typeface ") + Family +
                    " is not installed (Debian has it as fonts-dosis): using " + family);
     else if (style != weight)
-        LogWarning("\"" + weight + "\" is no weight of " + Family + ": using " + style);
+        LogWarning("\"" + weight + "\" is not a weight of " + Family + ": using " + style);
     return FileOf(match);
 }
 

@@ -115,7 +115,7 @@ void SocialStandIn::GetGraph(const std::string& query, OnResult onResult) {
     if (path.starts_with('/'))
         Run([this, path] { return Fetch("/graph" + path); }, onResult);
     else
-        _host.Later([onResult] { onResult({.Error = "That is no address of this network"}); });
+        _host.Later([onResult] { onResult({.Error = "That is not an address of this network"}); });
 }
 
 void SocialStandIn::FeedShare(const FeedPost& post, OnResult onResult) {

@@ -30,7 +30,7 @@ bool IsPromptRoom(const std::string& key) {
     try {
         roomIds = FromJson<List<std::int64_t>>(rooms);
     } catch (const std::exception& error) {
-        LogWarning(key + " is no list of rooms: " + error.what());
+        LogWarning(key + " is not a list of rooms: " + error.what());
     }
     const std::int64_t played = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
     const std::int64_t next = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 1);

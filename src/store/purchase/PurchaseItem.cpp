@@ -53,7 +53,7 @@ Value PurchaseCatalog::ReadMeta() const {
     try {
         return FromJson<Map<std::string, Value>>(meta);
     } catch (const std::exception& error) {
-        LogWarning("catalog " + name + ": its meta is no JSON object (" + error.what() + "); using none");
+        LogWarning("catalog " + name + ": its meta is not a JSON object (" + error.what() + "); using none");
         return {};
     }
 }

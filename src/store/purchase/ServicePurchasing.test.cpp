@@ -202,7 +202,7 @@ TEST_F(PurchasingTest, ASaleWithoutDatesLastsAndOneWithHalfOfThemNeverBegins) {
         Boot();
         EXPECT_EQ(Purchasing().CurrentHardCurrencyCatalogName(), name) << meta;
     }
-    EXPECT_TRUE(HasLogged("catalog diamonds-sale: its meta is no JSON object"));
+    EXPECT_TRUE(HasLogged("catalog diamonds-sale: its meta is not a JSON object"));
 }
 
 TEST_F(PurchasingTest, CatalogsComeOnceUnlessTheirCopyIsDamaged) {

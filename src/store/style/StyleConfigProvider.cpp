@@ -24,7 +24,7 @@ std::optional<std::string> StyleConfigProvider::TryQuery(std::string_view key) c
 std::optional<std::string> StyleConfigProvider::PathOf(std::string_view fileName) {
     if (fileName.find_first_of("/\\") == fileName.npos && fileName.find("..") == fileName.npos)
         return "Bundles/Style/" + std::string(fileName);
-    LogWarning("styles: \"" + std::string(fileName) + "\" is refused: it is no plain name of a file");
+    LogWarning("styles: \"" + std::string(fileName) + "\" is refused: it is not a plain file name");
     return std::nullopt;
 }
 

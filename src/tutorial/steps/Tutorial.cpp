@@ -14,7 +14,7 @@ GameEvent ReadGameEvent(const std::string& name) {
     for (const auto& [known, value] : ParseNames(NamesOf(GameEvent())))
         if (known == name)
             return GameEvent(value);
-    throw std::runtime_error(fmt::format("its gameEvent is {:?}, which is no trigger", name));
+    throw std::runtime_error(fmt::format("its gameEvent is {:?}, which is not a trigger", name));
 }
 
 Value ReadMeta(const std::string& text) {
