@@ -112,7 +112,7 @@ Routine<> BingoFlowGameplayDuration::Do() {
     auto& finish =
         BingoPopup::Show<PopupGameplayFinish>([isWon](PopupGameplayFinish& popup) { popup.Init(isWon); });
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_c", 3);
-    finish.Close();
+    BingoService::Screen->PopScreen(finish);  // also from below what a new day has brought
     BingoFlowTools::Start(BingoFlowGameplayEnd(_config));
 }
 
@@ -122,7 +122,7 @@ Routine<> BingoFlowGameplayExtraDaub::Do() {
     game.PowerPlayMeter.SetBusy(true);
     auto& popup = BingoPopup::Show<PopupExtraDaub>();
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayExtraDaub_a", 2.5);
-    popup.Close();
+    BingoService::Screen->PopScreen(popup);
 
     constexpr int StepsBetween = 3;
     for (ExtraDaubs daubs(game); daubs.HasNext();) {
