@@ -13,6 +13,7 @@
 #include "map/MapHudController.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "match/popup/GameplayPopups.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnCommon.h"
 #include "player/User.h"
@@ -107,6 +108,16 @@ TEST_F(ToMapTest, AnUnlockIsAnnouncedOnce) {
 
     ASSERT_TRUE(Choose(3, 3, "ButtonNext"));
     EXPECT_FALSE(Reaches<PopupUnlockAccess>());
+}
+
+TEST_F(ToMapTest, WhatLiesOverTheEndOfAMatchKeepsItFromNothing) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    DecideMatch(0);
+    ASSERT_TRUE(WaitFor<PopupGameplayFinish>());
+    BingoPopup::ShowMessage("Warning_MatchReport");
+    ASSERT_TRUE(TapOn("Popup_PostGameplay/ButtonClose") && TapOn("Popup_Message/ButtonClose"));
+    EXPECT_TRUE(ComeToRest());
 }
 
 TEST_F(ToMapTest, ResultsThatGoWithoutAChoiceLeadToTheMap) {
