@@ -72,7 +72,7 @@ TEST_F(BankTest, ATokenOpensIt) {
 
     Settings.Config["standin.Payment"] = "pay";
     ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"All yours!\"\nwait 1.5"));
-    EXPECT_TRUE(Shows("300") && Shows("again with 60"));
+    EXPECT_TRUE(Shows("300") && Shows("over with 60"));
     ASSERT_TRUE(TapOn("Popup_BankedReward/ButtonOk") && ComeToRest());
     ExpectPaidOnce();
 }
