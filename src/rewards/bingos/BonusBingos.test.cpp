@@ -48,6 +48,20 @@ TEST_F(BonusBingosTest, NoBallIsCalledUntilHeDeclines) {
     EXPECT_EQ(Stored(Diamonds), 50);
 }
 
+TEST_F(BonusBingosTest, ATapThatWasMeantForBingoNeitherBuysNorEnds) {
+    Begin(50);
+    Counter().SetLimit(Counter().BingoOrder());
+    ASSERT_TRUE(PlayUntil([] { return Top<PopupBonusBingo>(); }));
+    for (int step = 0; step < Clock::StepsPerSecond; ++step) {
+        for (const char* const button : {"ButtonBuyBingos", "ButtonClose"})
+            Tap(Game->Stage(), Top<PopupBonusBingo>()->Object().FindDescendant(button)->WorldPosition());
+        Step();
+        ASSERT_TRUE(Top<PopupBonusBingo>()) << step;
+    }
+    EXPECT_EQ(Network.Count(Purchase), 0);
+    EXPECT_TRUE(TapOn(Buy) && WaitForNextBall());
+}
+
 TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
     Begin(50);
     Network.Delay(Purchase, 1);
