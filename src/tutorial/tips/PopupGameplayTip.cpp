@@ -28,9 +28,9 @@ void PopupGameplayTip::ShowTip(const GameplayTipDisplay& tip) {
     panelItemDetail->SetActive(false);
     Picture->Object().SetActive(false);
     characterAvatar->Object().SetActive(false);
-    LabelTitle->Caption = texts.Get("Tip_Title");
-    LabelDescription->Caption = tip.Type == GameplayTipType::ObjectiveBingos ? std::string(tip.Description)
-                                                                             : texts.Get(tip.Description);
+    const bool isGoal = tip.Type == GameplayTipType::ObjectiveBingos;
+    LabelTitle->Caption = texts.Get(isGoal ? "Tip_Title_Goal" : "Tip_Title");
+    LabelDescription->Caption = isGoal ? std::string(tip.Description) : texts.Get(tip.Description);
 
     const auto showCharacter = [&](std::int64_t id, CharacterState state) {
         LabelDescription->Caption =
