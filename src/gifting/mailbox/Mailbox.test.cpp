@@ -379,8 +379,13 @@ TEST_F(MailboxTest, HeGivesAllButHisLastAndAsksOneFriend) {
     EXPECT_EQ(Owned(Kite), 1);
 
     BrowseCollectionItem(Lamp);
-    ASSERT_TRUE(TapOn("buttonRequest") && TapOn("Friend_1") && TapOn("Friend_2") && TapOn("buttonContext"));
-    ASSERT_TRUE(PlayUntil([&] { return Network.Count(ItemBatch) == 2; }) && WaitFor<PopupCollectionItem>());
+    ASSERT_TRUE(TapOn("buttonRequest") && TapOn("Friend_1") && TapOn("Friend_2"));
+    EXPECT_FALSE(CanTap("toggleSelectAll"));
+    ASSERT_TRUE(TapOn("buttonContext") && WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("Your friend has been asked"));
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupCollectionItem>());
+    EXPECT_EQ(Network.Count(ItemBatch), 2);
     const auto wishes = Network.LastRequest<BnGiftCollectionItemRequest>().Gifts;
     ASSERT_EQ(wishes.size(), 1);
     EXPECT_TRUE(wishes[0].isRequest);

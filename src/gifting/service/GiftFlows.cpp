@@ -75,12 +75,12 @@ Routine<> HandleGiftResults(List<GiftResult> results) {
         co_await WaitForPopup(&BingoPopup::ShowMessage(key));
 }
 
-Routine<> ProcessSendGiftResponse(std::shared_ptr<SendGiftResponse> response) {
+List<GiftResult> GetResults(const SendGiftResponse* response) {
     List<GiftResult> results;
     if (response)
         for (const GiftResultDto& entry : response->perGiftResults)
             results.push_back(entry.result);
-    return HandleGiftResults(results);
+    return results;
 }
 
 Routine<> PresentCurrency(std::int64_t itemDefId, std::int64_t quantity) {
@@ -107,13 +107,17 @@ Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCol
         *answer = std::move(outcome);
 }
 
-Routine<> DoBatchSendFromInventory(BingoGiftingController& controller) {
+Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, std::string successKey) {
     if (!controller.HasQueuedSendFromInventoryMessages())
         co_return;
     const auto answer = co_await SendBatch<BnGiftCollectionItemResponse>(
         controller, &BingoGiftingController::ExecuteBatchSendFromInventory);
-    if (answer)
-        co_await ProcessSendGiftResponse(answer->SendGiftResponse);
+    if (!answer)
+        co_return;
+    const List<GiftResult> results = GetResults(answer->SendGiftResponse.get());
+    co_await HandleGiftResults(results);
+    if (!successKey.empty() && !results.empty() && GetWarningKeys(results).empty())
+        co_await WaitForPopup(&BingoPopup::ShowMessage(successKey));
 }
 
 Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
@@ -137,7 +141,7 @@ Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
 Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer) {
     for (const CollectGiftResponse* const collection : GetCollections(answer))
         co_await HandleGiftResults(collection->results);
-    co_await ProcessSendGiftResponse(answer.giftResultsFromGiftRequests);
+    co_await HandleGiftResults(GetResults(answer.giftResultsFromGiftRequests.get()));
 }
 
 std::vector<std::string> GetWarningKeys(const List<GiftResult>& results) {

@@ -231,8 +231,9 @@ void ServiceGifting::QueueAndExecuteSendGiftFromInventory(const Users& recipient
     if (!_isAvailable)
         return;
     QueueSendGiftFromInventory(GetDistinctIds(recipients), itemDefId, isRequest);
-    StartWork([this] {
-        return GiftFlows::WhileWaiting(SendingKey, GiftFlows::DoBatchSendFromInventory(Controller));
+    StartWork([this, successKey = isRequest ? "Gift_Asked" : ""] {
+        return GiftFlows::WhileWaiting(SendingKey,
+                                       GiftFlows::DoBatchSendFromInventory(Controller, successKey));
     });
 }
 

@@ -79,6 +79,7 @@ void FriendList::Show(const std::vector<SocialUser>& users, const Options& optio
     };
     Search();
     toggleSelectAll->SetValue(options.StartsAllSelected);
+    toggleSelectAll->Object().SetActive(options.MaxSelectable != 1);
 }
 
 void FriendList::Search() {
