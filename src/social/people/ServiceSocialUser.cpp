@@ -34,6 +34,16 @@ Pixels LoadFace(const std::string& path) {
     return asset ? asset->Picture->Read() : Pixels();
 }
 
+// In one colour. The picture is a character's face too, and nobody unknown is to be taken for him.
+Pixels MakeAnonymous(Pixels face) {
+    constexpr Colour Lilac = Colour::Rgb(0xD8C8FD);
+    for (std::uint32_t& pixel : face.Data) {
+        const Colour colour = Colour::Rgb(pixel).Grey() * Lilac;
+        pixel = (pixel & 0xFF000000) | std::uint32_t(colour.Red << 16 | colour.Green << 8 | colour.Blue);
+    }
+    return face;
+}
+
 std::optional<SocialUser> FindUser(const std::vector<SocialUser>& users, const auto& value, auto member) {
     const auto found = std::ranges::find(users, value, member);
     return found != users.end() ? std::optional(*found) : std::nullopt;
@@ -72,7 +82,7 @@ void ServiceSocialUser::Init() {
     if (std::exchange(_isInitialized, true))
         return;
     const Pixels unset = LoadFace("Textures/IMG_unknown_user_05");
-    const Pixels anonymous = LoadFace("Textures/IMG_unknown_user_fill_05");
+    const Pixels anonymous = MakeAnonymous(LoadFace("Textures/IMG_unknown_user_fill_05"));
     for (AvatarCollection* faces :
          {&AvatarSocial, &AvatarInvitable, &AvatarOpponent, &AvatarEventLeaderboard})
         faces->Init(unset, anonymous);
