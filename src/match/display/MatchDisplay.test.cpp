@@ -395,6 +395,10 @@ TEST_F(MatchDisplayTest, WinnersAreCountedWhileThereIsNoRoomForThem) {
     EXPECT_EQ(latest.numberLabel->Caption, "12th");
     EXPECT_TRUE(latest.Icon->Object().IsActive());
     EXPECT_NEAR(latest.Object().WorldPosition().Y, Find("Places").WorldPosition().Y, 1);
+    EXPECT_TRUE(Stage.Find("0000000013"));
+    Stats().BingoCounter.SetLimit(13);
+    LetOpponentsWin(1);
+    EXPECT_FALSE(Stage.Find("0000000014")) << "nobody can take it";
 
     Begin(2);
     EXPECT_EQ(Find("grid").Children().size(), 5U);

@@ -7,6 +7,7 @@
 #include "app/EventBus.h"
 #include "app/IAudioManager.h"
 #include "app/assets/SceneObjectPool.h"
+#include "match/BingoGame.h"
 #include "ui/Placement.h"
 
 namespace bingo {
@@ -71,14 +72,17 @@ void WinnerPanelManager::ScrollToLatest() {
 void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
     for (int i = 0; i < (call.IsUser ? call.BingoCount : 1); ++i) {
         const int place = _bingoCount++;
-        if (place + 1 >= std::ssize(_squares))
-            AddSquare();  // there always is a next one
+        if (place >= std::ssize(_squares))
+            AddSquare();
         if (place >= std::ssize(_squares))
             return;
         WinnerAvatarSquare& square = *_squares[place];
         Pictures.Show(call, place, *square.Icon, *square.Face);
         square.Arrive();
     }
+    if (_bingoCount >= std::ssize(_squares) &&
+        BingoService::Game->BingoGameStatsHandler.BingoCounter.HasRemaining())
+        AddSquare();  // for the next one
     ScrollToLatest();
     BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);
 }
