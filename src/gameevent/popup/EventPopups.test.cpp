@@ -140,7 +140,7 @@ TEST_F(EventPopupsTest, TheResultTellsLossWinAndTheEndApart) {
     };
     const PopupGameEventPostGameplay& popup = show(0, MatchOutcome::None, 0);
     const auto look = [&] { return popup.LabelTitle->Caption + " " + popup.Pippet->ImagePippet->Image; };
-    EXPECT_EQ(look(), "So close! IMG_PippetSad");
+    EXPECT_EQ(look(), "Not this time! IMG_PippetSad");
     EXPECT_THAT(popup.ObjectivePanel->LabelScore->Caption, testing::HasSubstr("700"));
     show(1, MatchOutcome::Win, 1);
     EXPECT_EQ(look(), "Well played! IMG_PippetNeutral");

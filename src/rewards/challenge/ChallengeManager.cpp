@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "app/BingoLocalization.h"
+#include "app/BingoService.h"
 #include "app/settings/PersistenceTools.h"
+#include "app/settings/ServiceConfig.h"
 #include "online/clients/BnChallengeClient.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
@@ -187,7 +190,9 @@ void ChallengeManager::HandleClaim(const BnChallengeClaimResponse* response) {
     if (result == Result::SUCCESS) {
         SetState(CLAIMED);
         BingoService::Analytics->DailyChallengeCompleted();
-        BingoPopup::ShowMessage("Challenge_Claim_Success");
+        BingoPopup::ShowMessage(BingoService::Localization->Get(
+            "Challenge_Claim_Success",
+            {{"[quantity]", BingoService::Config->QueryAsJson("Daily_Challenge_Reward_Quantity", 0)}}));
     } else if (result == Result::FAILURE_CLAIMED) {
         SetState(CLAIMED);
         BingoService::Online->SyncUserState();  // the answer that brought the reward was lost
