@@ -308,7 +308,6 @@ class ContentReader {
         const std::int64_t id = std::ssize(_content.Rooms) + 1;
         ServerRoom& room = _content.Rooms.emplace_back(_roomFiles.MakeRoom(id, stated));
         room.ChapterId = (id - 1) / _stated.RoomsInChapter + 1;
-        room.FirstWin = _stated.FirstWin;
         room.LaterWin = _stated.LaterWin;
         const BnRequirementDto& requirement = stated.Requirements[0];
         _data.bnRoomRequirement.push_back(
@@ -327,6 +326,9 @@ class ContentReader {
             if (IsCollectionItem(item) || IsCharacter(item))
                 _data.bnRoomReward.push_back({item, id});
         }
+        // Last: the result shows only the first four.
+        for (const auto& [item, quantity] : _stated.FirstWin)
+            room.FirstWin[item] += quantity;
         for (const std::int32_t cardNumber : ServerRoom::CardNumbers)
             AddMatch(room, cardNumber, (stated.Price * cardNumber + 1) / 2);
     }
