@@ -21,7 +21,8 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     };
 
     void SetUp() override {
-        std::signal(SIGXFSZ, SIG_IGN);  // for the server: a write beyond its limit then only fails
+        std::signal(SIGXFSZ, SIG_IGN);    // for the server: a write beyond its limit then only fails
+        Server.MostSecondsToRevive = 60;  // on a busy machine
         Start();
         ASSERT_TRUE(LogIn());
         ASSERT_TRUE(ReportWin(StartMatch().value()));

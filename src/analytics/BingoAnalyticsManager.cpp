@@ -64,22 +64,16 @@ void BingoAnalyticsManager::Init() {
     if (std::exchange(_isInitialized, true))
         return;
     EventBus& bus = *BingoService::EventBus;
-    bus.AddListener<bingo::OnGameplayBegin>({this, &BingoAnalyticsManager::HandleOnGameplayBegin});
-    bus.AddListener<OnBingoCalled>({this, &BingoAnalyticsManager::HandleOnBingoCalled});
-    bus.AddListener<OnPowerPlayActivated>({this, &BingoAnalyticsManager::HandleOnPowerPlayActivated});
-    bus.AddListener<OnBalanceChanged>({this, &BingoAnalyticsManager::HandleOnBalanceChanged});
-    BingoService::Screen->OnScreenPushed.Add({this, &BingoAnalyticsManager::HandleOnScreenPushed});
+    _listening.To(bus.Of<bingo::OnGameplayBegin>(), {this, &BingoAnalyticsManager::HandleOnGameplayBegin});
+    _listening.To(bus.Of<OnBingoCalled>(), {this, &BingoAnalyticsManager::HandleOnBingoCalled});
+    _listening.To(bus.Of<OnPowerPlayActivated>(), {this, &BingoAnalyticsManager::HandleOnPowerPlayActivated});
+    _listening.To(bus.Of<OnBalanceChanged>(), {this, &BingoAnalyticsManager::HandleOnBalanceChanged});
+    _listening.To(BingoService::Screen->OnScreenPushed, {this, &BingoAnalyticsManager::HandleOnScreenPushed});
 }
 
 void BingoAnalyticsManager::Deinit() {
-    if (!std::exchange(_isInitialized, false))
-        return;
-    EventBus& bus = *BingoService::EventBus;
-    bus.RemoveListener<bingo::OnGameplayBegin>({this, &BingoAnalyticsManager::HandleOnGameplayBegin});
-    bus.RemoveListener<OnBingoCalled>({this, &BingoAnalyticsManager::HandleOnBingoCalled});
-    bus.RemoveListener<OnPowerPlayActivated>({this, &BingoAnalyticsManager::HandleOnPowerPlayActivated});
-    bus.RemoveListener<OnBalanceChanged>({this, &BingoAnalyticsManager::HandleOnBalanceChanged});
-    BingoService::Screen->OnScreenPushed.Remove({this, &BingoAnalyticsManager::HandleOnScreenPushed});
+    _listening.End();
+    _isInitialized = false;
 }
 
 void BingoAnalyticsManager::HandleOnGameplayBegin(const bingo::OnGameplayBegin&) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "analytics/AnalyticsProvider.h"
+#include "foundation/Listening.h"
 #include "online/records/TextConstants.h"
 
 namespace bingo {
@@ -46,7 +47,6 @@ struct AnalyticsPurchase {
 class BingoAnalyticsManager : public AnalyticsProvider {
   public:
     BingoAnalyticsManager(const IConfigProvider& config, const Clock& clock);
-    ~BingoAnalyticsManager() override { Deinit(); }
 
     // In between it hears by itself of pushed screens, of the match, and of OnBalanceChanged.
     void Init();
@@ -133,6 +133,7 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     std::int64_t _treats = 0;
     bool _isSpinPurchased = false;
     bool _isInitialized = false;
+    Listening _listening;
 };
 
 }  // namespace bingo

@@ -31,7 +31,7 @@ class EventBus {
             event->Raise(record);
     }
 
-    // For Component::Hear, which listens as long as the component is enabled.
+    // For those that end by themselves: Component::Hear, and Listening.
     template <class Record>
     Event<Record>& Of() {
         const std::size_t place = PlaceOf<Record>();

@@ -76,7 +76,7 @@ std::int64_t GetLinkedRoomId(const Payloads& payloads, std::int64_t lastOpenRoom
 
 Routine<> JumpToRoom(Payloads payloads) {
     const std::int64_t lastOpenRoomId =
-        std::min(BingoService::User->GetProgress(), BingoService::Data->GetRoomIdMax() - 1) + 1;
+        std::min(BingoService::User->GetProgress() + 1, BingoService::Data->GetRoomIdMax());
     const std::int64_t roomId = GetLinkedRoomId(payloads, lastOpenRoomId);
     if (BingoService::SceneMapStory->IsLoaded() && roomId >= 1 && roomId <= lastOpenRoomId)
         BingoService::SceneMapStory->Scene->GotoRoom(roomId);

@@ -46,13 +46,8 @@ Routine<> AskAgain() {
 }  // namespace
 
 CatchUp::CatchUp() {
-    BingoService::EventBus->AddListener<OnOutOfStep>({this, &CatchUp::Begin});
-    BingoService::Tick->OnTick.Add({this, &CatchUp::OnTick});
-}
-
-CatchUp::~CatchUp() {
-    BingoService::Tick->OnTick.Remove({this, &CatchUp::OnTick});
-    BingoService::EventBus->RemoveListener<OnOutOfStep>({this, &CatchUp::Begin});
+    _listening.To(BingoService::EventBus->Of<OnOutOfStep>(), {this, &CatchUp::Begin});
+    _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
 }
 
 void CatchUp::Begin(const OnOutOfStep&) {

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "app/CallEvents.h"
+#include "foundation/Listening.h"
 
 namespace bingo {
 
@@ -11,13 +12,13 @@ namespace bingo {
 class CatchUp {
   public:
     CatchUp();
-    ~CatchUp();
 
   private:
     void Begin(const OnOutOfStep&);
     void OnTick(const double& seconds);
 
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
+    Listening _listening;
 };
 
 }  // namespace bingo

@@ -30,10 +30,8 @@ void MapChapter::Deinit() {
 }
 
 void MapCloud::ShowMessage(const std::string& key) {
-    ZLocalize& text = LabelMessage->Object().FindOrAdd<ZLocalize>();
-    text.Key = key;
     LabelMessage->Caption = "";
-    text.Localize();
+    LabelMessage->Object().FindOrAdd<ZLocalize>().Show(key);
 }
 
 }  // namespace bingo

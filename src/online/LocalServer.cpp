@@ -59,8 +59,7 @@ void LocalServer::Revive() {
     LogWarning("bingo-server has ended, and is started again");
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
-        constexpr double MostSeconds = 2;  // the game stands still; if they take longer, the call fails
-        if (const std::string line = _process->ReadLine(MostSeconds); line != *_url)
+        if (const std::string line = _process->ReadLine(MostSecondsToRevive); line != *_url)
             LogError("bingo-server has not started: " + line);
     } catch (const std::exception& error) {
         LogException(error);

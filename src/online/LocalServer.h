@@ -38,6 +38,7 @@ class LocalServer : public IConfigProvider, public IWebClient {
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
     int ProcessId() const { return _process->Id(); }
+    double MostSecondsToRevive = 2;  // the game waits meanwhile; if it takes longer, the call fails
 
   private:
     void Launch(const std::string& port);

@@ -187,7 +187,7 @@ std::int64_t InventoryTools::GetStarItemDefId(std::int64_t roomId) {
 
 std::int64_t InventoryTools::GetFirstIncompleteRoomId() const {
     constexpr int AllStars = 3;
-    for (std::int64_t roomId = 1; roomId - 1 <= BingoService::User->GetProgress(); ++roomId)
+    for (std::int64_t roomId = 1; roomId <= BingoService::User->GetProgress() + 1; ++roomId)
         if (!BingoService::Inventory->HasQuantity(GetStarItemDefId(roomId), AllStars))
             return roomId;
     return 0;

@@ -15,7 +15,8 @@ class User : public ISocialUser {
     void SetBnUser(std::shared_ptr<const BnUserDto> user) { _bnUser = std::move(user); }
 
     std::int64_t GetZeltaUserId() const override { return GetBnUser().user_id; }
-    std::int64_t GetProgress() const override { return GetBnUser().level; }  // the last room that he has won
+    // The last room that he has won. No answer can make it so large that there is no next one.
+    std::int64_t GetProgress() const override { return std::min<std::int64_t>(GetBnUser().level, INT32_MAX); }
     int GetGamesPlayedCount() const { return GetBnUser().gamesPlayed; }
     const Text& GetFacebookUserId() const override;
     const Text& GetFacebookUserName() const override;

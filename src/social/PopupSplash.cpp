@@ -23,7 +23,6 @@ void PopupSplash::OnCreated() {
 }
 
 void PopupSplash::OnDestroyed() {
-    BingoService::ResourceFacade->Bundles.OnDownload.Remove({this, &PopupSplash::Follow});
     BingoService::SplashScreen = nullptr;
 }
 

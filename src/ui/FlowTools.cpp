@@ -1,5 +1,6 @@
 #include "ui/FlowTools.h"
 
+#include "app/AppStateController.h"
 #include "app/assets/ResourceFacade.h"
 #include "app/log/ExceptionQueue.h"
 #include "app/scene/Service.h"
@@ -103,6 +104,11 @@ Routine<> WaitForPopup(Ref<Popup> popup) {
 Routine<> WaitForScreens() {
     while (BingoService::Screen->ScreenCount() > 0)
         co_await NextStep();
+}
+
+Routine<bool> WaitForBareMap() {
+    co_await WaitForScreens();
+    co_return AppStateController::IsCurrentState(AppStateName::Map);
 }
 
 void CloseScreens() {

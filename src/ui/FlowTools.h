@@ -54,6 +54,7 @@ Routine<> Wait(double seconds);                                   // of real tim
 Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it
 Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, and a moment longer
 Routine<> WaitForScreens();                                       // until all are closed
+Routine<bool> WaitForBareMap();                                   // false when he has gone into a match
 
 // Errors, messages and questions stay: somebody waits for their answer, or it ends the game.
 void CloseScreens();

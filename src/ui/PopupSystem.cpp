@@ -46,8 +46,6 @@ void PopupSystem::OnCreated() {
 
 void PopupSystem::OnDestroyed() {
     BingoService::Popup = nullptr;
-    BingoService::Screen->OnScreenPushed.Remove({this, &PopupSystem::OnStackChanged});
-    BingoService::Screen->OnScreenPopped.Remove({this, &PopupSystem::OnStackChanged});
 }
 
 // A screen may show others before it is announced itself, so the count can leap.

@@ -33,6 +33,11 @@ void ZLocalize::OnEnabled() {
     Hear(BingoService::EventBus->Of<OnLanguageSelected>(), {this, &ZLocalize::HandleOnLanguageSelected});
 }
 
+void ZLocalize::Show(std::string key) {
+    Key = std::move(key);
+    Localize();
+}
+
 void ZLocalize::Localize() {
     if (Key.empty())
         return;
@@ -54,10 +59,6 @@ void UiConfigToggle::OnEnabled() {
 void UiBoundsEnable::OnCreated() {
     BingoService::EventBus->AddListener<OnInventoryUpdated>({this, &UiBoundsEnable::Check});
     Check({});
-}
-
-void UiBoundsEnable::OnDestroyed() {
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>({this, &UiBoundsEnable::Check});
 }
 
 bool UiItemTxEnable::IsWithinBounds() const {

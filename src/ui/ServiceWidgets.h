@@ -14,7 +14,8 @@ class ZLocalize : public Component {
     std::string Key;          // without one the text stays as it is
     Ref<SceneObject> Target;  // none: its own object
 
-    void Localize();  // after the key has changed
+    void Show(std::string key);
+    void Localize();  // again
     void OnEnabled() override;
 
   private:
@@ -38,7 +39,6 @@ class UiBoundsEnable : public Component {
     std::int64_t LevelMin = -1, LevelMax = -1;
 
     void OnCreated() override;
-    void OnDestroyed() override;
 
   private:
     virtual bool IsWithinBounds() const = 0;

@@ -68,7 +68,7 @@ void BingoFyber::Init() {
     if (appId.empty())
         return;
     _sdk.Configure(ReadSdkSettings(_config));
-    _sdk.NativeError.Add({this, &BingoFyber::HandlePluginNativeException});
+    _listening.To(_sdk.NativeError, {this, &BingoFyber::HandlePluginNativeException});
     _isInitialized = true;
     StartSdk(appId, userId);
 }
@@ -77,10 +77,6 @@ void BingoFyber::StartSdk(const std::string& appId, const std::string& userId) {
     _userId = userId;
     _ad.reset();
     _sdk.Start({appId, userId, _config.Query("fyber.Token", ""), "com.fyber.ad.watchtoken"});
-}
-
-void BingoFyber::Deinit() {
-    _sdk.NativeError.Remove({this, &BingoFyber::HandlePluginNativeException});
 }
 
 bool BingoFyber::IsAvailable() const {

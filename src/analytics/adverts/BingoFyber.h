@@ -3,6 +3,7 @@
 
 #include "analytics/adverts/IAdProvider.h"
 #include "app/scene/IService.h"
+#include "foundation/Listening.h"
 #include "foundation/Routine.h"
 
 namespace bingo {
@@ -20,10 +21,9 @@ class BingoFyber : public IService, public IAdProvider {
   public:
     BingoFyber(const IConfigProvider& config, RoutineRunner& async, const ServiceCoppa& ageCheck,
                IAdvertSdk& sdk);
-    ~BingoFyber() override { Deinit(); }
 
     void Init() override;  // after each login
-    void Deinit() override;
+    void Deinit() override { _listening.End(); }
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override;
 
@@ -65,6 +65,7 @@ class BingoFyber : public IService, public IAdProvider {
     bool _isAdPlaying = false;
     bool _isAdMediating = false;
     bool _isPrecachingStarted = false;
+    Listening _listening;
 };
 
 }  // namespace bingo

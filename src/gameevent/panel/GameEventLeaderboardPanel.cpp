@@ -4,6 +4,7 @@
 #include "app/BingoService.h"
 #include "app/scene/SceneObjectTools.h"
 #include "gameevent/GameEventHelper.h"
+#include "map/board/LeaderboardScreen.h"
 #include "player/User.h"
 #include "social/people/ServiceSocialUser.h"
 
@@ -45,7 +46,6 @@ void GameEventLeaderboardItem::UpdateProfilePicture() {
 
 void GameEventLeaderboardPanel::Setup(const GameEventPtr& event) {
     constexpr double SettlingSeconds = 0.4;
-    constexpr std::size_t MostFew = 3;
     if (std::exchange(_isInitialized, IsRunning()))
         return;
     LabelTitle->Caption = GetEventText(*event, "GE_Leaderboard_{}_Title");
@@ -55,7 +55,7 @@ void GameEventLeaderboardPanel::Setup(const GameEventPtr& event) {
     for (const BnEventLeaderboardEntryDto& entry : GetLeaderboardEntries(*event))
         _stateList.push_back(MakeState(entry, int(_stateList.size())));
     PanelEmpty->SetActive(_stateList.empty());
-    PanelFew->SetActive(!_stateList.empty() && _stateList.size() <= MostFew);
+    PanelFew->SetActive(LeaderboardScreen::AreFew(_stateList.size()));
     Rows->OnInitializeItem = [this](SceneObject& row, int index) {
         row.Find<GameEventLeaderboardItem>()->ApplyState(_stateList.at(std::size_t(index)));
     };

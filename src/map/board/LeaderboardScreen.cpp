@@ -196,8 +196,7 @@ void LeaderboardScreen::ShowRows(const std::vector<Standing>& standings) {
         if (i < count)
             _rows[i]->Initialize(standings[i]);
     }
-    constexpr std::size_t MostFew = 3;
-    PanelFew->SetActive(count > 0 && count <= MostFew && !PanelInvite->IsSelfActive());
+    PanelFew->SetActive(AreFew(count) && !PanelInvite->IsSelfActive());
     RefreshItems();
     grid->Reposition();
     DragPanel->ResetPosition();

@@ -22,6 +22,7 @@ class LeaderboardScreen : public Component {
     Ref<ScrollView> DragPanel;
     Ref<SceneObject> PanelScore, PanelInvite, PanelConnect, ConnectIcons, ButtonInvite;
     Ref<SceneObject> PanelFew;  // below a few rows, which leave most of the board bare
+    static constexpr bool AreFew(std::size_t rowCount) { return rowCount > 0 && rowCount <= 3; }
 
   private:
     using Circle = std::pair<bool, std::size_t>;  // whether he is linked, and how many friends he has

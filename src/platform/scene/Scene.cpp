@@ -76,8 +76,7 @@ void Component::Refresh() {
     if (runs == _isRunning)
         return;
     _isRunning = runs;
-    for (const auto& stopHearing : std::exchange(_endsOfHearing, {}))
-        stopHearing();
+    _listening.End();
     Guard([&] { runs ? OnEnabled() : OnDisabled(); });
 }
 

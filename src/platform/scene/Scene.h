@@ -5,6 +5,7 @@
 
 #include "foundation/Clock.h"
 #include "foundation/Guard.h"
+#include "foundation/Listening.h"
 #include "foundation/RoutineRunner.h"
 #include "platform/drawing/Canvas.h"
 #include "platform/scene/Keyboard.h"
@@ -55,10 +56,8 @@ class Component : public Entity {
     //     Hear(Object().Owner().Keys.Pressed, {this, &Dialog::OnKey});
     template <class... Args>
     void Hear(Event<Args...>& event, const std::type_identity_t<Handler<Args...>>& handler) {
-        if (!_isRunning)  // what it has just heard has disabled it
-            return;
-        event.Add(handler);
-        _endsOfHearing.push_back([&event, handler] { event.Remove(handler); });
+        if (_isRunning)  // else what it has just heard has disabled it
+            _listening.To(event, handler);
     }
 
   private:
@@ -72,7 +71,7 @@ class Component : public Entity {
     bool _isCreated = false;
     bool _isRunning = false;
     bool _isStarted = false;
-    std::vector<std::function<void()>> _endsOfHearing;
+    Listening _listening;
 };
 
 // A named place in the scene. Its components make it what it is; its children move, fade, hide and end with

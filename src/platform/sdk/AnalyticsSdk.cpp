@@ -40,11 +40,7 @@ TextMap ReadTextMap(std::string_view json) {
 }
 
 AnalyticsStandIn::AnalyticsStandIn(const StandInHost& host) : _host(host) {
-    _host.Stage.OnFocussed.Add({this, &AnalyticsStandIn::OnFocussed});
-}
-
-AnalyticsStandIn::~AnalyticsStandIn() {
-    _host.Stage.OnFocussed.Remove({this, &AnalyticsStandIn::OnFocussed});
+    _listening.To(_host.Stage.OnFocussed, {this, &AnalyticsStandIn::OnFocussed});
 }
 
 DependencyStatus AnalyticsStandIn::CheckDependencies() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "foundation/Event.h"
+#include "foundation/Listening.h"
 #include "foundation/fields/Fields.h"
 
 namespace bingo {
@@ -57,7 +57,6 @@ class AnalyticsStandIn : public IAnalyticsSdk {
     static constexpr auto NotificationName = "notification.json";  // taken when the window regains focus
 
     explicit AnalyticsStandIn(const StandInHost& host);  // before anyone else listens to the focus
-    ~AnalyticsStandIn() override;
 
     std::optional<TextMap> LaunchNotification;  // by which the game was opened
 
@@ -85,6 +84,7 @@ class AnalyticsStandIn : public IAnalyticsSdk {
     TextMap _fetched;
     TextMap _active;
     std::function<void(const PushMessage& message)> _onMessage;
+    Listening _listening;
 };
 
 // A number or a truth counts as its text. Throws when it is no such map.

@@ -56,16 +56,11 @@ void TextStore::Load() {
     }
 }
 
-// They are later than the file.
 void TextStore::LoadNotes() {
-    for (const std::string& note : UnwaitedFile::ReadNotes(_file))
-        try {
-            _texts = FromJson<Map<std::string, std::string>>(note);
-            _isSaved = false;
-            return;
-        } catch (const std::exception&) {
-            LogWarning(fmt::format("A change of {} was cut off", _file.string()));
-        }
+    if (auto noted = UnwaitedFile::ReadNote<Map<std::string, std::string>>(_file)) {
+        _texts = std::move(*noted);
+        _isSaved = false;
+    }
 }
 
 bool TextStore::Save() {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "foundation/Guard.h"
-#include "foundation/Log.h"
 #include "foundation/saving/Files.h"
 #include "foundation/text/StringTools.h"
 

@@ -6,6 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "foundation/Log.h"
+#include "foundation/fields/Convert.h"
+
 namespace bingo {
 
 // A file of one line that is replaced again and again, while no frame waits for the disk. A new line is noted
@@ -18,11 +21,21 @@ class UnwaitedFile {
 
     void Write(std::string line);  // throws when it can't be noted
 
-    // What a run that was killed has left beside a file, the latest first. Any of them may be cut off.
-    static std::vector<std::string> ReadNotes(const std::filesystem::path& file);
+    // What a run that was killed has noted last: it is later than the file.
+    template <class T>
+    static std::optional<T> ReadNote(const std::filesystem::path& file) {
+        for (const std::string& note : ReadNotes(file))
+            try {
+                return FromJson<T>(note);
+            } catch (const std::exception&) {
+                LogWarning("A change of " + file.string() + " was cut off");
+            }
+        return std::nullopt;
+    }
     static void RemoveNotes(const std::filesystem::path& file);  // for who has replaced it himself
 
   private:
+    static std::vector<std::string> ReadNotes(const std::filesystem::path& file);  // the latest first
     void Replace();
     void TellFailure();
 

@@ -168,15 +168,12 @@ void TextInput::SetSelected(bool isSelected) {
 
     Scene& scene = Object().Owner();
     scene.Keys.IsWanted = isSelected;
-    if (isSelected) {
-        scene.Touch.Pressed.Add({this, &TextInput::OnPressedAnywhere});
-        scene.Keys.Pressed.Add({this, &TextInput::OnKey});
-        scene.Keys.Typed.Add({this, &TextInput::OnTyped});
-    } else {
-        scene.Touch.Pressed.Remove({this, &TextInput::OnPressedAnywhere});
-        scene.Keys.Pressed.Remove({this, &TextInput::OnKey});
-        scene.Keys.Typed.Remove({this, &TextInput::OnTyped});
-    }
+    _listening.End();
+    if (!isSelected)
+        return;
+    _listening.To(scene.Touch.Pressed, {this, &TextInput::OnPressedAnywhere});
+    _listening.To(scene.Keys.Pressed, {this, &TextInput::OnKey});
+    _listening.To(scene.Keys.Typed, {this, &TextInput::OnTyped});
 }
 
 void TextInput::OnClick() {

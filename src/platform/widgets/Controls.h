@@ -125,6 +125,7 @@ class TextInput : public Sprite {
     float _shift = 0;        // how far a long text has moved to the left
     std::size_t _caret = 0;  // in bytes
     bool _isSelected = false;
+    Listening _listening;  // while it is selected
 };
 
 }  // namespace bingo

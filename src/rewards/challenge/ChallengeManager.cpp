@@ -22,11 +22,7 @@ FIELDS(ClientChallengeStates, BASE(ClientChallengeState), Others)
 ChallengeManager::ChallengeManager(EventBus& bus, const Clock& time, const std::filesystem::path& dataFolder)
     : _bus(bus), _time(time), _file(dataFolder / FileName) {
     _requirementManager.IsEnabled = true;
-    _bus.AddListener<OnRequirementAdd>({this, &ChallengeManager::HandleRequirementAdd});
-}
-
-ChallengeManager::~ChallengeManager() {
-    _bus.RemoveListener<OnRequirementAdd>({this, &ChallengeManager::HandleRequirementAdd});
+    _listening.To(_bus.Of<OnRequirementAdd>(), {this, &ChallengeManager::HandleRequirementAdd});
 }
 
 void ChallengeManager::Init(std::shared_ptr<const BnChallengeDto> challenge) {
@@ -104,20 +100,11 @@ void ChallengeManager::CheckCompletion() {
         SetState(COMPLETE);
 }
 
-// What a game that was killed has noted is later than the file.
-static std::optional<ClientChallengeStates> Load(const std::filesystem::path& file) {
-    for (const std::string& note : UnwaitedFile::ReadNotes(file))
-        try {
-            return FromJson<ClientChallengeStates>(note);
-        } catch (const std::exception&) {
-            LogWarning("A change of " + file.string() + " was cut off");
-        }
-    return PersistenceTools::TryLoadObject<ClientChallengeStates>(file);
-}
-
 // His own part of it. Without one it is blank.
 ClientChallengeState ChallengeManager::TakeSaved() {
-    const std::optional<ClientChallengeStates> file = Load(_file);
+    auto file = UnwaitedFile::ReadNote<ClientChallengeStates>(_file);
+    if (!file)
+        file = PersistenceTools::TryLoadObject<ClientChallengeStates>(_file);
     _others = file ? file->Others : List<ClientChallengeState>();
     if (file)
         _others.push_back(*file);

@@ -3,6 +3,7 @@
 
 #include "app/Events.h"
 #include "foundation/Clock.h"
+#include "foundation/Listening.h"
 #include "match/RequirementManager.h"
 #include "platform/system/UnwaitedFile.h"
 
@@ -32,8 +33,6 @@ class ChallengeManager {
     static constexpr auto FileName = "challenge.json";
 
     ChallengeManager(EventBus& bus, const Clock& time, const std::filesystem::path& dataFolder);
-    ~ChallengeManager();
-    ChallengeManager(const ChallengeManager&) = delete;
 
     void Init(std::shared_ptr<const BnChallengeDto> challenge);  // after each login; it may be none
     bool IsInitialized() const { return _countInits > 0; }
@@ -85,6 +84,7 @@ class ChallengeManager {
     double _nextResetTime = 0;  // fixed time
 
     std::optional<UnwaitedFile> _saving;
+    Listening _listening;
 };
 
 }  // namespace bingo

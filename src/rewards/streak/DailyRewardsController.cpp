@@ -1,7 +1,6 @@
 #include "rewards/streak/DailyRewardsController.h"
 
 #include "analytics/BingoAnalyticsManager.h"
-#include "app/AppStateController.h"
 #include "app/settings/ServiceConfig.h"
 #include "foundation/Calendar.h"
 #include "player/InventoryTools.h"
@@ -112,12 +111,12 @@ Date DailyRewardsController::GetToday() const {
 Routine<> DailyRewardsController::StartDailyRewardsFlow() {
     if (!_isDue && !RequiresRestart())
         co_return;
-    co_await BingoFlowTools::WaitForScreens();  // he could use the map while those before us waited
-    if (!AppStateController::IsCurrentState(AppStateName::Map))
+    if (!co_await BingoFlowTools::WaitForBareMap())  // he could use the map while those before us waited
         co_return;
 
     while (!RequiresRestart() || co_await DoRestartFlow()) {
-        if (!std::exchange(_isDue, false))
+        const bool isOnMap = co_await BingoFlowTools::WaitForBareMap();  // the restart takes its time, too
+        if (!isOnMap || !std::exchange(_isDue, false))
             co_return;
         if (StartResult == Failed_BrokenStreak && BingoService::Fyber->IsAvailable() &&
             BingoService::Config->QueryAsJson("EnableAutoDontRepairStreak", 0) < 1)

@@ -114,6 +114,16 @@ TEST_F(StreakTest, TheNextDayBringsItsCalendarToWhoHasStayed) {
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(3));
 }
 
+TEST_F(StreakTest, TheCalendarWaitsForWhoHasGoneIntoAMatchMeanwhile) {
+    Arrive();
+    ASSERT_TRUE(ComeToRest());
+    SkipTime(Day);
+    ASSERT_TRUE(PlayUntil([] { return BingoService::DailyRewards->HasTriedToday(); }));
+    ASSERT_TRUE(BeginMatch(1));
+    EXPECT_FALSE(WaitFor<PopupDailyRewards>(5));
+    EXPECT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupDailyRewards>());
+}
+
 TEST_F(StreakTest, HisEveningsInNewYorkAreNoBreakThoughMidnightOfUtcLiesInThem) {
     Time.SetUtcNow(*FromText<Date>("2027-01-04T23:30"));  // there it is Monday, half past six
     Time.SetLocalOffsetMinutes(-5 * 60);

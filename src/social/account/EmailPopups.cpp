@@ -41,10 +41,8 @@ bool EmailForm::CheckEmailAndPassword() {
 
 void EmailForm::ShowKeptAddress() {
     const Text& address = BingoService::ClientManager->LoginUserEmail();
-    Heading->Key = address.empty() ? "Account_Safe_Heading" : "Account_Kept_Heading";
-    Heading->Localize();
-    Line->Key = address.empty() ? "Account_Safe_Line" : "";
-    Line->Localize();
+    Heading->Show(address.empty() ? "Account_Safe_Heading" : "Account_Kept_Heading");
+    Line->Show(address.empty() ? "Account_Safe_Line" : "");
     if (!address.empty())
         Line->Object().Find<Label>()->Caption = address;
 }

@@ -10,14 +10,13 @@ namespace bingo {
 void ServiceSocialPlatform::Init() {
     if (std::exchange(_isInitialized, true))
         return;
-    _eventBus.AddListener<OnRequirementAdd>({this, &ServiceSocialPlatform::HandleOnRequirementAdd});
+    _listening.To(_eventBus.Of<OnRequirementAdd>(), {this, &ServiceSocialPlatform::HandleOnRequirementAdd});
     _handlers.clear();
 }
 
 void ServiceSocialPlatform::Deinit() {
-    if (!std::exchange(_isInitialized, false))
-        return;
-    _eventBus.RemoveListener<OnRequirementAdd>({this, &ServiceSocialPlatform::HandleOnRequirementAdd});
+    _isInitialized = false;
+    _listening.End();
     _handlers.clear();
     ClearAccumulatedStats();
 }

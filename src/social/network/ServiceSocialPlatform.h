@@ -2,6 +2,7 @@
 #include <map>
 
 #include "app/scene/IService.h"
+#include "foundation/Listening.h"
 #include "online/records/BnSocialPlatform.h"
 #include "player/LumoSocialWrapper.h"
 
@@ -20,7 +21,6 @@ class ServiceSocialPlatform : public IService {
 
     ServiceSocialPlatform(EventBus& eventBus, const LumoSocial& social, const BnSocialPlatformClient& client)
         : _eventBus(eventBus), _lumoSocial(social), _client(client) {}
-    ~ServiceSocialPlatform() override { ServiceSocialPlatform::Deinit(); }
 
     void Init() override;
     void Deinit() override;
@@ -43,6 +43,7 @@ class ServiceSocialPlatform : public IService {
     std::map<std::int64_t, StatHandler> _handlers;
     Map<std::string, std::int64_t> _statsAccumulated;  // by the name of the requirement
     bool _isInitialized = false;
+    Listening _listening;
 };
 
 }  // namespace bingo

@@ -1,6 +1,5 @@
 #include "store/offers/OfferFlows.h"
 
-#include "app/AppStateController.h"
 #include "app/settings/ServiceConfig.h"
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/PurchaseFlows.h"
@@ -12,12 +11,6 @@
 
 namespace bingo {
 namespace {
-
-// The catalogs may be late, and the map can be used meanwhile. False when the player has gone into a match.
-Routine<bool> WaitForBareMap() {
-    co_await BingoFlowTools::WaitForScreens();
-    co_return AppStateController::IsCurrentState(AppStateName::Map);
-}
 
 Routine<> AnnounceSale() {
     if (BingoService::Style->IsLoading()) {
@@ -35,13 +28,14 @@ Routine<> AnnounceSale() {
 
 Routine<> BingoFlowStoreArrival::Do() {
     co_await BingoService::Purchasing->WaitWhileWorking();
-    if (!co_await WaitForBareMap())
+    if (!co_await BingoFlowTools::WaitForBareMap())
         co_return;
     BingoService::OfferManager->ShowPostLoadOffer();
-    co_await WaitForBareMap();  // it may lead on to a purchase, or to the store
+    co_await BingoFlowTools::WaitForBareMap();  // it may lead on to a purchase, or to the store
     co_await BingoService::Purchasing->FinishAndDisplayTransactions();
     const bool isAnnounced = BingoService::Config->QueryAsJson("Offers_PostLoad", 1) > 0;
-    if (isAnnounced && BingoService::Purchasing->StoreSaleEnabled() && co_await WaitForBareMap())
+    if (isAnnounced && BingoService::Purchasing->StoreSaleEnabled() &&
+        co_await BingoFlowTools::WaitForBareMap())
         co_await AnnounceSale();
 }
 

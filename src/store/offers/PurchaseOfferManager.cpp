@@ -89,11 +89,7 @@ Popup& ShowPopup(const std::string& offerType, const PurchaseCatalog& catalog) {
 PurchaseOfferManager::PurchaseOfferManager(EventBus& eventBus, BingoPreferences& preferences,
                                            const TamperProofing& signer, const Clock& time)
     : UserState(preferences, signer), _eventBus(eventBus), _time(time) {
-    _eventBus.AddListener<OnPurchaseHandledEvent>({this, &PurchaseOfferManager::OnPurchaseHandled});
-}
-
-PurchaseOfferManager::~PurchaseOfferManager() {
-    _eventBus.RemoveListener<OnPurchaseHandledEvent>({this, &PurchaseOfferManager::OnPurchaseHandled});
+    _listening.To(_eventBus.Of<OnPurchaseHandledEvent>(), {this, &PurchaseOfferManager::OnPurchaseHandled});
 }
 
 // --- Which there are ---

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/Listening.h"
 #include "store/offers/PurchaseOfferUserState.h"
 #include "store/purchase/ServicePurchasing.h"
 
@@ -33,8 +34,6 @@ class PurchaseOfferManager {
 
     PurchaseOfferManager(EventBus& eventBus, BingoPreferences& preferences, const TamperProofing& signer,
                          const Clock& time);
-    ~PurchaseOfferManager();
-    PurchaseOfferManager(const PurchaseOfferManager&) = delete;
 
     // For the purchasing service, after each login.
     void Init(const std::string& userId);
@@ -79,6 +78,7 @@ class PurchaseOfferManager {
     std::string _userId;
     Map<std::string, std::string> _catalogNames;
     Map<std::string, PurchaseOfferCatalog> _catalogs;
+    Listening _listening;
 };
 
 }  // namespace bingo

@@ -73,9 +73,7 @@ void BtnStoreSale::Tick() {
     if (isShown == Notification->Object().IsSelfActive())
         return;
     Notification->Object().SetActive(isShown);
-    ZLocalize& text = LabelBanner->Object().FindOrAdd<ZLocalize>();
-    text.Key = isSale ? "Store_Sale" : "Store_Free";
-    text.Localize();
+    LabelBanner->Object().FindOrAdd<ZLocalize>().Show(isSale ? "Store_Sale" : "Store_Free");
 
     const auto palette = StoreTools::GetCatalogPalette(purchasing.CurrentHardCurrencyCatalogMeta());
     const auto colour = palette.find("mapbutton.bg");

@@ -50,13 +50,6 @@ IapManager::IapManager(BingoPreferences& preferences, RoutineRunner& async, cons
             preferences.Unset(key);
 }
 
-IapManager::~IapManager() {
-    _store.OnPurchaseCompleted.Remove({this, &IapManager::HandleOnBillerPurchaseComplete});
-    _store.OnPurchaseCancelled.Remove({this, &IapManager::HandleOnBillerPurchaseCancelled});
-    _store.OnPurchaseFailed.Remove({this, &IapManager::HandleOnBillerPurchaseFailed});
-    _store.OnReady.Remove({this, &IapManager::HandleOnBillerReady});
-}
-
 // --- The start ---
 
 void IapManager::Initialize(const StartIapSystemResponse* start, TransactionHandler onPurchase,
@@ -70,10 +63,10 @@ void IapManager::Initialize(const StartIapSystemResponse* start, TransactionHand
     TakeStart(*start, onPurchase ? onPurchase : [](const Transaction&) {}, std::move(onComplete));
     LoadPendingTransactions();
     _isListening = true;
-    _store.OnPurchaseCompleted.Add({this, &IapManager::HandleOnBillerPurchaseComplete});
-    _store.OnPurchaseCancelled.Add({this, &IapManager::HandleOnBillerPurchaseCancelled});
-    _store.OnPurchaseFailed.Add({this, &IapManager::HandleOnBillerPurchaseFailed});
-    _store.OnReady.Add({this, &IapManager::HandleOnBillerReady});
+    _listening.To(_store.OnPurchaseCompleted, {this, &IapManager::HandleOnBillerPurchaseComplete});
+    _listening.To(_store.OnPurchaseCancelled, {this, &IapManager::HandleOnBillerPurchaseCancelled});
+    _listening.To(_store.OnPurchaseFailed, {this, &IapManager::HandleOnBillerPurchaseFailed});
+    _listening.To(_store.OnReady, {this, &IapManager::HandleOnBillerReady});
 
     std::vector<std::string> productIds;
     for (const PurchaseItemTxDto& item : start->purchaseItems)

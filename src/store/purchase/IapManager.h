@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "foundation/Listening.h"
 #include "foundation/Routine.h"
 #include "online/request/ApplicationCode.h"
 #include "platform/sdk/PlatformStore.h"
@@ -31,8 +32,6 @@ class IapManager : public PurchaseCatalogs {
 
     IapManager(BingoPreferences& preferences, RoutineRunner& async, const Clock& time,
                BingoOnlineManager& online, IPlatformStore& store, const std::filesystem::path& dataFolder);
-    ~IapManager();
-    IapManager(const IapManager&) = delete;
 
     // `onComplete` is told once the store is ready and all that the last run has left is delivered: false
     // without an answer, or after a critical error of the store.
@@ -102,6 +101,7 @@ class IapManager : public PurchaseCatalogs {
     Map<std::string, Transaction> _localTransactions = XDictionary<std::string, Transaction>();
     std::set<std::string> _beingVerified;  // receipts
     std::set<std::string> _beingRetried;   // of those
+    Listening _listening;
 };
 
 }  // namespace bingo

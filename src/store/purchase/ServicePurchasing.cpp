@@ -82,11 +82,7 @@ Routine<> ShowFailure(Transaction transaction) {
 }  // namespace
 
 ServicePurchasing::ServicePurchasing() {
-    BingoService::EventBus->AddListener<ServiceTime::OnTimeUpdated>({this, &ServicePurchasing::Tick});
-}
-
-ServicePurchasing::~ServicePurchasing() {
-    BingoService::EventBus->RemoveListener<ServiceTime::OnTimeUpdated>({this, &ServicePurchasing::Tick});
+    _listening.To(BingoService::EventBus->Of<ServiceTime::OnTimeUpdated>(), {this, &ServicePurchasing::Tick});
 }
 
 // --- The start ---

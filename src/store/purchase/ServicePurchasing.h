@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "app/time/ServiceTime.h"
+#include "foundation/Listening.h"
 #include "foundation/Routine.h"
 #include "store/purchase/Transaction.h"
 
@@ -20,8 +21,6 @@ class ServicePurchasing {
     };
 
     ServicePurchasing();
-    ~ServicePurchasing();
-    ServicePurchasing(const ServicePurchasing&) = delete;
 
     // After each login. Features above the store hand in the names of their own catalogs.
     void Init(std::vector<std::string> otherCatalogNames = {});
@@ -101,6 +100,7 @@ class ServicePurchasing {
     bool _isDisplaying = false;
     Transaction::Result _lastTransactionResult = Transaction::Result::UNKNOWN;
     std::deque<Transaction> _processedLocalTransactions;
+    Listening _listening;
 };
 
 }  // namespace bingo

@@ -74,17 +74,15 @@ void PopupStore::Init(StoreGroup storeGroup) {
     _activeGroup = storeGroup == StoreGroup::Treats ? StoreGroup::Treats : StoreGroup::Diamonds;
 }
 
+void PopupStore::OnEnabled() {
+    Hear(BingoService::EventBus->Of<OnStoreCatalogsChanged>(),
+         {this, &PopupStore::HandleOnStoreCatalogsChanged});
+}
+
 void PopupStore::OnPush() {
-    BingoService::EventBus->AddListener<OnStoreCatalogsChanged>(
-        {this, &PopupStore::HandleOnStoreCatalogsChanged});
     BingoService::Fyber->Mediate();
     _hasToldOfNoItems = false;
     Show();
-}
-
-void PopupStore::OnPop() {
-    BingoService::EventBus->RemoveListener<OnStoreCatalogsChanged>(
-        {this, &PopupStore::HandleOnStoreCatalogsChanged});
 }
 
 // Its prices are no longer true. One that still waits for its catalogs has shown none.

@@ -49,7 +49,7 @@ class PopupStore : public Popup {
   private:
     void OnPush() override;
     void OnReturn(UIScreen&) override { Show(); }
-    void OnPop() override;
+    void OnEnabled() override;
     void HandleOnStoreCatalogsChanged(const ServicePurchasing::OnStoreCatalogsChanged&);
 
     void Show();

@@ -15,12 +15,13 @@ void ServiceStyle::Init() {
         return;
     _wanted.try_emplace(DefaultStyle, "the store");
     _currentStyleName = DefaultStyle;
-    _eventBus.AddListener<OnStoreCatalogsChanged>({this, &ServiceStyle::HandleOnStoreCatalogsChanged});
+    _listening.To(_eventBus.Of<OnStoreCatalogsChanged>(),
+                  {this, &ServiceStyle::HandleOnStoreCatalogsChanged});
 }
 
 void ServiceStyle::Deinit() {
-    if (std::exchange(_isInitialized, false))
-        _eventBus.RemoveListener<OnStoreCatalogsChanged>({this, &ServiceStyle::HandleOnStoreCatalogsChanged});
+    _listening.End();
+    _isInitialized = false;
 }
 
 StyleConfigProvider* ServiceStyle::GetCurrentStyleConfig() {

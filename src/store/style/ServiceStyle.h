@@ -2,6 +2,7 @@
 #include <map>
 
 #include "app/scene/IService.h"
+#include "foundation/Listening.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "store/style/StyleConfigProvider.h"
 
@@ -12,7 +13,6 @@ namespace bingo {
 class ServiceStyle : public IService {
   public:
     explicit ServiceStyle(EventBus& eventBus) : _eventBus(eventBus) {}
-    ~ServiceStyle() override { Deinit(); }
 
     void Init() override;
     void Deinit() override;
@@ -37,6 +37,7 @@ class ServiceStyle : public IService {
     std::string _currentStyleName;
     int _loadCount = 0;
     bool _isInitialized = false;
+    Listening _listening;
 };
 
 }  // namespace bingo

@@ -81,28 +81,24 @@ void BingoTutorialManager::Init(ServiceTick& serviceTick, const List<BnTutorialD
     PopupDialog = BingoService::Application->FindComponent<BingoTutorialDialogPopup>();
     PopupArrow = BingoService::Application->FindComponent<BingoTutorialArrowPopup>();
     _serviceTick = &serviceTick;
-    Listen(true);
+    Listen();
     IsEnabled = true;
 }
 
 void BingoTutorialManager::Deinit() {
     if (!IsInitialized())
         return;
-    Listen(false);
+    _listening.End();
     Interrupt();
     _filteredTutorials.clear();
     _serviceTick = nullptr;
     IsEnabled = false;
 }
 
-void BingoTutorialManager::Listen(bool isListening) {
+void BingoTutorialManager::Listen() {
     using Self = BingoTutorialManager;
-    const auto to = [&]<class T>(Event<T>& event, void (Self::*handle)(const T&)) {
-        isListening ? event.Add({this, handle}) : event.Remove({this, handle});
-    };
     const auto toBus = [&]<class T>(void (Self::*handle)(const T&)) {
-        EventBus& bus = *BingoService::EventBus;
-        isListening ? bus.AddListener<T>({this, handle}) : bus.RemoveListener<T>({this, handle});
+        _listening.To(BingoService::EventBus->Of<T>(), {this, handle});
     };
     toBus(&Self::HandleAppStateChanged);
     toBus(&Self::HandleGameStateChanged);
@@ -110,9 +106,9 @@ void BingoTutorialManager::Listen(bool isListening) {
     toBus(&Self::HandlePowerPlayActivated);
     toBus(&Self::HandlePowerPlayCompleted);
     toBus(&Self::HandleTutorialEvent);
-    to(BingoService::Screen->OnScreenPushed, &Self::HandleScreenPushed);
-    to(BingoService::Screen->OnScreenPopped, &Self::HandleScreenPopped);
-    to(_serviceTick->OnTick, &Self::Tick);
+    _listening.To(BingoService::Screen->OnScreenPushed, {this, &Self::HandleScreenPushed});
+    _listening.To(BingoService::Screen->OnScreenPopped, {this, &Self::HandleScreenPopped});
+    _listening.To(_serviceTick->OnTick, {this, &Self::Tick});
 }
 
 // --- Running ---

@@ -3,6 +3,7 @@
 
 #include "app/Events.h"
 #include "app/TutorialEvent.h"
+#include "foundation/Listening.h"
 #include "tutorial/steps/Tutorial.h"
 #include "tutorial/steps/TutorialPopups.h"
 
@@ -44,7 +45,7 @@ class BingoTutorialManager {
   private:
     using TutorialPtr = std::shared_ptr<Tutorial>;  // it may be done while its own tree is being ticked
 
-    void Listen(bool isListening);
+    void Listen();
     void Tick(const double& seconds);
     void TickActiveTutorial();
 
@@ -73,6 +74,7 @@ class BingoTutorialManager {
     bool _isTicking = false;
     std::int64_t _lastPlayedRoomId = 0;
     std::string _currentGameState;
+    Listening _listening;
 };
 
 }  // namespace bingo
