@@ -25,12 +25,17 @@ std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_
 void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
                    std::optional<std::string_view> answer) {
     constexpr std::chrono::days KeptFor(30);
+    constexpr int AlwaysKept = 1000;
     constexpr int AnswersOfPlayer = 3;
     std::optional<std::string> compressed;
     if (answer)  // that of a newcomer's first start has all the static data
         compressed = SnappyCompressor().Compress(*answer);
     _db.Run("REPLACE INTO calls VALUES (NULL, ?, ?, ?, ?)", userId, name, now, compressed);
-    _db.Run("DELETE FROM calls WHERE time < ?", now - KeptFor);
+    // By a clock that is ahead all are old: so only a few go at a time, and never the latest.
+    _db.Run(
+        "DELETE FROM calls WHERE id <= (SELECT max(id) FROM calls) - ? AND id IN (SELECT id FROM calls WHERE "
+        "time < ? ORDER BY time LIMIT 2)",
+        AlwaysKept, now - KeptFor);
     _db.Run(
         "UPDATE calls SET answer = NULL WHERE id IN (SELECT id FROM calls WHERE user = ? AND answer IS NOT "
         "NULL ORDER BY id DESC LIMIT -1 OFFSET ?)",

@@ -15,6 +15,7 @@ namespace bingo {
 namespace {
 
 constexpr std::chrono::seconds LongestWait(15);  // for a place in the workshop: half as long as games wait
+constexpr std::size_t MostWorks = 5;             // of a request, which keeps its place. Honest ones have 3
 
 // Ends a request until its work is done. No failure, so nobody catches it as one.
 struct PutAside {
@@ -145,7 +146,7 @@ WebResponse Services::Answer(const WebRequest& request, std::unique_lock<std::mu
         } else if (!place.try_lock_for(LongestWait)) {
             std::promise<std::string> refused;
             refused.set_exception(std::make_exception_ptr(
-                Refusal(ApplicationCode::HttpServerServiceUnavailable, "Too many ask for that at once")));
+                Refusal(ApplicationCode::HttpServerGatewayTimeout, "Too many ask for that at once")));
             worked[task->Name] = refused.get_future().share();
         }
         turn->lock();
@@ -156,9 +157,11 @@ std::string Services::WorkAside(const std::string& name, const Work& work) {
     if (!_worked)
         return work();
     const auto done = _worked->find(name);
-    if (done == _worked->end())
-        throw PutAside{name, work};
-    return done->second.get();
+    if (done != _worked->end())
+        return done->second.get();
+    if (_worked->size() >= MostWorks)
+        throw Refusal(ApplicationCode::HttpBadRequest, "That is too much for one request");
+    throw PutAside{name, work};
 }
 
 WebResponse Services::AnswerAtOnce(const WebRequest& request) {

@@ -123,6 +123,34 @@ TEST_F(ServicesTest, RenewsSessions) {
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenInvalid: No such session");
 }
 
+TEST_F(ServicesTest, EndsASessionThatWasStartedByAClockAhead) {
+    Server.On<WaterRequest>([](const WaterRequest&, const Caller&) {});
+    const Date now = Time.UtcNow();
+    Time.SetUtcNow(now + std::chrono::days(400));
+    const std::string token = Server.Users.StartSession(Account.Id);
+    Time.SetUtcNow(now);
+    Server.Users.StartSession(Account.Id);
+    Factory.StartSession(Id, Account.Secret, token, Account.Salt, "03:00");
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
+    Time.SetUtcNow(now + std::chrono::minutes(61));
+    EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenExpired: The session has ended");
+}
+
+TEST_F(ServicesTest, KnowsTheLatestCallsWhateverItsClockSays) {
+    const Date now = Time.UtcNow();
+    const auto keep = [&](int count, std::chrono::days later) {
+        for (int i = 0; i < count; ++i)
+            Server.Calls.Keep(Account.Id, MakeSecret(), now + later, std::nullopt);
+    };
+    Server.Calls.Keep(Account.Id, "a match", now, "won");
+    keep(2, std::chrono::days(400));
+    EXPECT_EQ(Server.Calls.FindAnswer(Account.Id, "a match"), "won");
+    keep(1000, std::chrono::days(29));
+    EXPECT_TRUE(Server.Calls.FindAnswer(Account.Id, "a match"));
+    keep(1, std::chrono::days(31));
+    EXPECT_FALSE(Server.Calls.FindAnswer(Account.Id, "a match"));
+}
+
 TEST_F(ServicesTest, KeepsNothingOfARequestThatFails) {
     Server.On<PlantFlowersRequest>(
         [&](const PlantFlowersRequest& request, const Caller& user) -> PlantResponse {

@@ -61,11 +61,12 @@ void Users::SetDisplayName(std::int64_t userId, std::string_view name) {
 }
 
 std::string Users::StartSession(std::int64_t userId) {
-    const Date now = _clock.UtcNow();
+    const Date now = _clock.UtcNow(), expiry = now + *DurationFromText(ServerSession::Duration);
     const std::string token = MakeSecret();
     _db.Run("DELETE FROM sessions WHERE user = ? AND expiry < ?", userId, now);
-    _db.Run("INSERT INTO sessions VALUES (?, ?, ?)", HashOf(token), userId,
-            now + *DurationFromText(ServerSession::Duration));
+    // One that would last longer was started by a clock that was ahead.
+    _db.Run("UPDATE sessions SET expiry = ?1 WHERE user = ?2 AND expiry > ?1", expiry, userId);
+    _db.Run("INSERT INTO sessions VALUES (?, ?, ?)", HashOf(token), userId, expiry);
     return token;
 }
 

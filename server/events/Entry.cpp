@@ -24,7 +24,8 @@ Entry::Entry(Services& services, std::int64_t userId, const bingo::Turn& turn)
     if (Instance.EntryDate <= services.Time.UtcNow())
         return;
     StartTime();  // it was joined by a clock that was ahead
-    Save();
+    services.Db.Run("UPDATE eventEntries SET state = ? WHERE user = ? AND event = ?",
+                    static_cast<const EntryState&>(*this), userId, turn.EventId);
 }
 
 std::optional<Entry> Entry::Find(Services& services, std::int64_t userId, std::int64_t eventId) {

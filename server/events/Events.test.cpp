@@ -117,6 +117,15 @@ TEST_F(EventsTest, ATrailThatWasJoinedByAClockAheadBeginsNow) {
     EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Race"));
 }
 
+TEST_F(EventsTest, ATrailThatWasWonByAClockAheadEndsOnce) {
+    const EventPlayer he = Reach(Unlocked);
+    Pass(400 * 24h);
+    EXPECT_THAT(Names(he.Run(1).ExpiredEvents), ElementsAre("Trail"));
+    Pass(-400 * 24h);
+    he.Sync();
+    EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty());
+}
+
 TEST_F(EventsTest, EachTurnHasItsOwnIdAndItsOwnFreeEntry) {
     const EventPlayer he = Reach(Outgrown);
     const BnEventDto race = he.Current();
