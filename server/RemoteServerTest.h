@@ -51,8 +51,8 @@ class RemoteServerTest {
             .Execute();
         for (int steps = 0; !result && !Failure; _async.Step()) {
             Web.Wait();
-            if (++steps > 2)  // the call leaves again: a step of the game gives the dead server time to go
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (++steps > 2)  // the call leaves again: steps of the game give the dead server time to go
+                std::this_thread::sleep_for(std::chrono::milliseconds(50));
         }
         return result;
     }
