@@ -204,20 +204,6 @@ TEST_F(HttpServerTest, WhoComesLastIsFirstAndNobodyWorksInVain) {
     EXPECT_EQ(workCount, 3) << "two had a place before the door was locked";
 }
 
-TEST_F(HttpServerTest, DoesNotWorkForOneRequestWithoutEnd) {
-    int workCount = 0;
-    Server.Sites["/mill/"] = [&](const SiteRequest&) {
-        for (int i = 0; i < 400; ++i)
-            Server.WorkAside(std::to_string(i), [&] { return ++workCount, ""; });
-        return SiteFile();
-    };
-    const auto answer = Web.Send({.Url = Http->Url() + "/mill/"});
-    while (!answer->IsDone)
-        Web.Poll();
-    EXPECT_EQ(answer->Status, 400);
-    EXPECT_LT(workCount, 10);
-}
-
 TEST_F(HttpServerTest, ReadsNoBodyThatCouldFillItsMemory) {
     const std::pair<std::string, std::string> cases[] = {
         {"Content-Encoding: gzip\r\nContent-Length: 1000\r\n\r\n", "415"},

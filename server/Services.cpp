@@ -15,7 +15,7 @@ namespace bingo {
 namespace {
 
 constexpr std::chrono::seconds LongestWait(15);  // for a place in the workshop: half as long as games wait
-constexpr std::size_t MostWorks = 5;             // of a request, which keeps its place. Honest ones have 3
+constexpr std::size_t MostWorks = 3;  // of a request, which keeps its place meanwhile. No honest one has more
 
 // Ends a request until its work is done. No failure, so nobody catches it as one.
 struct PutAside {

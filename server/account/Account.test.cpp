@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "foundation/saving/Files.h"
 #include "foundation/saving/ThrowAwayFolder.h"
 #include "online/records/BnStart.h"
 #include "online/records/HealthCheck.h"
 #include "online/request/Authenticator.h"
+#include "online/request/Headers.h"
 #include "server/ServerTest.h"
 #include "server/social/Neighbours.h"
 
@@ -114,6 +117,28 @@ TEST_F(AccountTest, AnIdentityMovesOnlyWhenItIsAllowed) {
         EXPECT_EQ(LogInBy(claim).userId, ToText(other.Id));
         EXPECT_TRUE(GetExternalIdentities(Ask(UpdateMeRequest()).user).empty());
     }
+}
+
+TEST_F(AccountTest, ARequestMovesAnAddressButHashesNoListOfThem) {
+    const auto create = [this](const List<ExternalAuthentication>& claims) {
+        const std::string url = "http://127.0.0.1/users";
+        std::mutex door;  // as for the others who come over a connection
+        std::unique_lock turn(door);
+        const WebResponse answer = Server.Answer(
+            {.Url = url,
+             .Method = "POST",
+             .Body = ToJson(CreateUserRequest{.externalAuth = claims, .forceMove = true}),
+             .Headers = {{Headers::XChecksum, TamperProofing("test-secret").CalculateSignature(url, "")}}},
+            &turn);
+        return answer.Status == 200 ? FromJson<LoginResponse>(answer.Body).userId : Text("refused");
+    };
+    create({Mail("secret#1")});
+    EXPECT_EQ(create({Mail("secret#1")}), LogInByMail("secret#1").userId);
+
+    List<ExternalAuthentication> many;
+    for (int i = 0; i < 400; ++i)
+        many.push_back(Mail(fmt::format("secret#{}", i), fmt::format("{}@example.com", i)));
+    EXPECT_EQ(create(many), "refused");
 }
 
 TEST_F(AccountTest, ALoginLinksOnlyWhatIsFreeAndNotUnlinked) {
