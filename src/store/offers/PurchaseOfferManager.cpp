@@ -182,8 +182,12 @@ bool PurchaseOfferManager::TestExpiryConditions(const std::string& offerType,
         return true;
 
     // One from the future comes from a clock that was wrong.
-    const Date start = std::min(UserState.GetDate(offerType, StateKey_StartDate).value_or(now), now);
-    UserState.UpdateValue(offerType, StateKey_StartDate, DateToText(start));
+    const std::optional<Date> begun = UserState.GetDate(offerType, StateKey_StartDate);
+    const Date start = std::min(begun.value_or(now), now);
+    if (start != begun) {
+        UserState.UpdateValue(offerType, StateKey_StartDate, DateToText(start));
+        UserState.SaveState();  // or it would begin anew with the next start of the game
+    }
     return lastsUntil(start + std::chrono::hours(*hours));
 }
 

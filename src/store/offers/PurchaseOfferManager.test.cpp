@@ -57,6 +57,10 @@ TEST_F(OfferTest, ASettingKeepsOffersFromOpeningOnArrival) {
     Settings.Config["Offers_PostLoad"] = "0";
     Start({.Progress = 3});
     EXPECT_FALSE(Offers().ShowPostLoadOffer());
+    EXPECT_TRUE(Shows("23:59:"));
+    SkipTime(1h);
+    Restart();
+    EXPECT_TRUE(Shows("22:59:")) << "its time runs also for who has never opened it";
     EXPECT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
 }
 
