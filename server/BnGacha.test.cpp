@@ -92,7 +92,7 @@ TEST_F(BnGachaTest, AClientBuysAndRescuesOnlyWhomHeHasFound) {
     EXPECT_EQ(Run(6002), ItemTxResult::Success);
     EXPECT_EQ(Run(3001), ItemTxResult::Failure_RequirementsNotMet) << "only once";
     EXPECT_EQ(Owned(Diamonds), 240 - 15 + 20 - 15);
-    EXPECT_EQ(Owned(4003), 1);
+    EXPECT_EQ(Owned(4003), 2) << "his things stay";
 }
 
 }  // namespace

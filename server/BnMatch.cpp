@@ -42,15 +42,6 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
             std::make_shared<BnMatchTuningDto>(match.Tuning), cost};
 }
 
-// It brings what its rescue would, and asks for none of its items.
-TxOutput RescueAtOnce(Services& services, std::int64_t userId, std::int64_t characterId) {
-    std::vector<ItemChange> gains;
-    for (const ItemTxParamDto& line : services.Content->GetLines(characterId))
-        if (line.outChangeQuantity >= 0)
-            gains.push_back({line.in_ItemDef_id, line.outChangeQuantity, line.outChangeLevel});
-    return services.Items.Change(userId, gains);
-}
-
 // Books a match that has been judged.
 BnMatchReportResponse Book(Services& services, std::int64_t userId, const ServerRoom& room,
                            BnMatchReportDto report) {
@@ -73,9 +64,9 @@ BnMatchReportResponse Book(Services& services, std::int64_t userId, const Server
         answer.TxOutputStar = services.Items.Change(userId, {{GetStarItem(room.Id), newStars}});
         answer.TxOutputReward = PayReward(services, userId, reward);
 
-        constexpr std::int64_t First = BnItemDefId::CharacterAutoRescue;
+        constexpr std::int64_t First = BnItemDefId::CharacterAutoRescue;  // who comes with all his things
         if (reward.Find(First) && services.Items.Get(userId, First).level == 0)
-            answer.TxOutputRescue = RescueAtOnce(services, userId, First);
+            answer.TxOutputRescue = services.Items.Run(userId, First);
     }
     services.Users.SaveRecord(record);
     answer.Report = std::make_shared<BnMatchReportDto>(report);

@@ -133,7 +133,8 @@ TEST_F(BnMatchTest, TheFirstWinRescuesThePandaAndOpensTheNextRoom) {
     EXPECT_EQ(won.User->level, 1);
     EXPECT_THAT(Changed(won.TxOutputStar), ElementsAre(200001));
     EXPECT_THAT(Changed(won.TxOutputReward), UnorderedElementsAre(13, 18, 3000, 4000, 4001));
-    EXPECT_THAT(Changed(won.TxOutputRescue), UnorderedElementsAre(13, 3000));
+    EXPECT_TRUE(Succeeded(won.TxOutputRescue));
+    EXPECT_EQ(Owned(4000), 1) << "he keeps his things";
     EXPECT_EQ(Owned(13), 240 - 4 + 8 + 20);
     EXPECT_EQ(Owned(200001), 2);
     EXPECT_EQ(Start(2, {3000}).Result, "SUCCESS");

@@ -265,18 +265,16 @@ class ContentReader {
             {.Id = Offset::CharacterFoundOffset + number, .Tag = BnItemTxTag::CharacterUnlock, .Mark = id},
             id);
 
-        stated::Transaction rescue{.Id = Offset::CharacterRescueOffset + number,
-                                   .Tag = BnItemTxTag::CharacterRescue,
-                                   .Gives = _stated.RescuePays};
-        for (const std::int64_t item : character.Items) {
+        for (const std::int64_t item : character.Items)
             AddCollectionItem(item);
-            rescue.Takes[item] = 1;
-        }
-        AddTransaction(rescue, id);
+        const std::int64_t rescue = Offset::CharacterRescueOffset + number;
+        AddTransaction({.Id = rescue, .Tag = BnItemTxTag::CharacterRescue, .Gives = _stated.RescuePays}, id);
+        for (const std::int64_t item : character.Items)
+            AddLine(item, 0).inMinQuantity = 1;  // it stays in the collection
         ItemTxParamDto& found = AddLine(id, 0);
         found.inMinQuantity = found.outChangeLevel = 1;
         found.inMaxLevel = 0;
-        _content.Tables.ClientTransactions.push_back(rescue.Id);
+        _content.Tables.ClientTransactions.push_back(rescue);
     }
 
     void AddCollectionItem(std::int64_t id) {

@@ -212,7 +212,8 @@ TEST(ShippedContent, EachCharacterHasAPowerPlayAndCanBeRescuedOnce) {
 TEST(ShippedContent, OpensNoFreeMoneyToClients) {
     const ServerContent& content = *ServerContent::Shipped();
     const auto isLimit = [](const ItemTxParamDto& line) {
-        return line.outChangeQuantity < 0 || (line.inMaxQuantity == 0 && line.outChangeQuantity > 0);
+        return line.outChangeQuantity < 0 || (line.inMaxQuantity == 0 && line.outChangeQuantity > 0) ||
+               (line.inMaxLevel == 0 && line.outChangeLevel > 0);
     };
     for (const std::int64_t id : content.Tables.ClientTransactions)
         EXPECT_TRUE(std::ranges::any_of(content.GetLines(id), isLimit)) << id;
