@@ -5,6 +5,7 @@
 #include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
+#include "collection/rescue/CollectionFlows.h"
 #include "flows/BingoFlowDeepLink.h"
 #include "flows/BingoFlowTools.h"
 #include "flows/JumpToManager.h"
@@ -18,6 +19,12 @@
 
 namespace bingo {
 namespace {
+
+// The game may have ended before he could take it up.
+Routine<> OfferRescue() {
+    if (co_await BingoFlowTools::WaitForBareMap())
+        co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
+}
 
 // While late catalogs were waited for, he may have chosen a room himself.
 Routine<> FollowLinks() {
@@ -38,6 +45,7 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowBankedRewardRedeem().Do();
     co_await BingoService::Social->ClaimWhatIsDue();
+    co_await OfferRescue();
     co_await BingoService::DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();
     if (AppStateController::IsCurrentState(AppStateName::Map) && !BingoService::Screen->GetTopScreen())

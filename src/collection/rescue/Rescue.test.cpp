@@ -79,6 +79,16 @@ TEST_F(RescueTest, AFailedOfferStaysAndNoDetailFollowsWhenItIsLeft) {
     EXPECT_EQ(Stored(Lamp), 1);
 }
 
+TEST_F(RescueTest, WhoLeavesTheGameAtTheOfferFindsItOnHisNextArrival) {
+    Offer();
+    Launch({.Progress = 0});
+    ASSERT_TRUE(Play("until ButtonRescue buttonClose ButtonClose"));
+    ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue") && ComeToRest());
+    Launch({.Progress = 0});
+    ASSERT_TRUE(WaitForMap());
+    EXPECT_FALSE(WaitFor<PopupCharacterRescue>(5));
+}
+
 TEST_F(RescueTest, ARescueWhoseAnswerWentAstrayIsRevealedByTheNextTry) {
     const std::function<void()> mishaps[] = {
         [&] { Network.LoseAnswer(Path); },
