@@ -10,6 +10,7 @@ constexpr EntryName<int> ROOM_CARD_NUMBER = "CardNum";
 constexpr EntryName<std::int64_t> GAMESTATE_ROOMID = "GameStateRoomId";
 constexpr EntryName<std::string> GAMESTATE_SCREEN = "GameStateScreen";
 constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // of the match: see AppState
+constexpr EntryName<bool> HAS_MOVED_UP = "HasMovedUp";  // past a friend, by the last match
 constexpr EntryName<std::int64_t> LAST_VIEWED_CHARACTER_ID = "LastViewedCharacterId";
 constexpr EntryName<std::int64_t> ACCESS_UNLOCK_ID = "AccessUnlockId";
 constexpr EntryName<std::string> STORE_SHOW_CONTEXT = "StoreShowContext";

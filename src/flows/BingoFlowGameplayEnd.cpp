@@ -54,6 +54,7 @@ bool IsRefused(const BnMatchReportResponse& response) {
 // What the services have judged and given, a popup after the other.
 Routine<> ShowResults(BnMatchReportResponse response) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
+    BingoService::WorldState->InsertEntry(WorldStateKeys::HAS_MOVED_UP, false);
     co_await ShowCharactersFound(response);
     auto& results =
         BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });

@@ -1,11 +1,16 @@
 #include "flows/BingoFlowGameplayToMap.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "analytics/BingoAnalyticsManager.h"
 #include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
+#include "app/settings/ServiceConfig.h"
 #include "collection/rescue/CollectionFlows.h"
+#include "collection/rescue/PopupCollectionItem.h"
 #include "flows/BingoFlowTools.h"
 #include "gameevent/EventNewsFlows.h"
 #include "gifting/service/ServiceGifting.h"
@@ -14,7 +19,8 @@
 #include "rewards/bank/BankedRewardFlows.h"
 #include "rewards/streak/DailyRewardsController.h"
 #include "social/invite/SocialPrompts.h"
-#include "store/offers/OfferFlows.h"
+#include "store/offers/PurchaseOfferManager.h"
+#include "store/purchase/PurchaseFlows.h"
 #include "tutorial/steps/BingoTutorialManager.h"
 
 namespace bingo {
@@ -38,11 +44,13 @@ Routine<> OfferSpin() {
     return ShowWheelOfRoom(RoomPlayed());
 }
 
-Routine<> ShowStore() {
-    if (co_await BingoFlowStoreAfterMatch().Do())
-        co_await BingoFlowBankedRewardRedeem().Do();
-    else  // the jar can wait for a match after which nothing else is for sale
-        co_await ShowBankAfterMatch();
+Routine<> OfferPack() {
+    return BingoFlowTools::WaitWhilePushed(BingoService::OfferManager->ShowPostGameplayOffer());
+}
+
+Routine<> SettlePurchases() {
+    co_await BingoFlowPurchaseHandling().Do();
+    co_await BingoFlowBankedRewardRedeem().Do();  // whose token has come late, or whose claim has failed
 }
 
 Routine<> AskForLike() {
@@ -69,9 +77,34 @@ Routine<> OfferNextRoom() {
 }
 
 // Each begins on the bare map, and ends when its popups are closed.
-constexpr Routine<> (*WhatIsDue[])() = {WaitForTutorial, OfferSpare,   OfferSpin,
-                                        ShowStore,       AskForLike,   AskForInvitations,
-                                        TellOfEvents,    ShowCalendar, OfferNextRoom};
+using Step = Routine<> (*)();
+constexpr Step WhatIsDue[] = {WaitForTutorial, OfferSpare,         OfferSpin,    OfferPack,
+                              SettlePurchases, ShowBankAfterMatch, AskForLike,   AskForInvitations,
+                              TellOfEvents,    ShowCalendar,       OfferNextRoom};
+
+// For a later match, of the same room if need be, when enough has come up after this one.
+constexpr Step WhatCanWait[] = {OfferPack, ShowBankAfterMatch, AskForLike, AskForInvitations};
+
+// Counts what comes up, from the news on that he has passed a friend, which lies over the result. A spare
+// thing doesn't count: he has won it.
+class PopupCount {
+  public:
+    PopupCount() { BingoService::Screen->OnScreenPushed.Add({this, &PopupCount::Add}); }
+    ~PopupCount() { BingoService::Screen->OnScreenPushed.Remove({this, &PopupCount::Add}); }
+    PopupCount(const PopupCount&) = delete;
+
+    bool IsEnough() const {
+        return _count >= BingoService::Config->QueryAsJson("Popups_PostGameplayMax", INT_MAX);
+    }
+
+  private:
+    void Add(const UIScreen& screen) {
+        if (!dynamic_cast<const PopupCollectionGift*>(&screen))
+            ++_count;
+    }
+
+    int _count = BingoService::WorldState->GetEntry(WorldStateKeys::HAS_MOVED_UP, false);
+};
 
 }  // namespace
 
@@ -81,11 +114,13 @@ Routine<> BingoFlowGameplayToMap::Do() {
     const BingoFlowTools::Arrival arrival;
     if (!co_await BingoFlowTools::ShowMap())
         co_return;
-    for (const auto step : WhatIsDue) {
+    const PopupCount popups;
+    for (const Step step : WhatIsDue) {
         co_await BingoFlowTools::WaitForScreens();
         if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
             co_return;  // between two popups, a quick finger has got to a lantern first
-        co_await step();
+        if (!popups.IsEnough() || !std::ranges::count(WhatCanWait, step))
+            co_await step();
     }
     BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState(AppStateName::GamePlay));
 }

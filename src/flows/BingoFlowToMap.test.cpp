@@ -13,10 +13,12 @@
 #include "map/MapHudController.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "map/board/LeaderboardItem.h"
 #include "match/popup/GameplayPopups.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnCommon.h"
 #include "player/User.h"
+#include "server/Services.h"
 #include "social/account/RedeemPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
@@ -108,6 +110,40 @@ TEST_F(ToMapTest, AnUnlockIsAnnouncedOnce) {
 
     ASSERT_TRUE(Choose(3, 3, "ButtonNext"));
     EXPECT_FALSE(Reaches<PopupUnlockAccess>());
+}
+
+// A spin that he keeps brings the wheel each time, the full jar comes once, and room 2 asks for a like.
+TEST_F(ToMapTest, OneThingThatNobodyAskedForIsEnoughAfterAMatch) {
+    const struct {
+        const char* Most;
+        int Spins;
+        bool HasMovedUp;
+        std::vector<std::string> Seen;
+    } cases[] = {{"1", 1, false, {"CollectionDisplayController"}},
+                 {"1", 0, true, {}},
+                 {"1", 0, false, {"PopupBankedReward"}},
+                 {"1", 0, false, {"PopupSocialLike"}},
+                 {"2", 1, false, {"CollectionDisplayController", "PopupSocialLike"}}};
+    Settings.Config.erase("BankedReward_Enabled");
+    Settings.Config["Social_LikePromptRooms"] = R"("[2]")";
+    Start({.Progress = 3, .Items = {{BnItemDefId::AccessWheel, 1}}});
+    Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
+    std::vector<std::string> seen;
+    const auto onPush = [&](const UIScreen& screen) { seen.push_back(screen.ClassName()); };
+    BingoService::Screen->OnScreenPushed.Add(&onPush);
+    for (const auto& [most, spins, hasMovedUp, expected] : cases) {
+        Settings.Config["Popups_PostGameplayMax"] = most;
+        Give({{BnItemDefId::SPIN, spins}});
+        ASSERT_TRUE(PlayMatch(2, 0) && Reaches<PopupPostGameplay>());
+        if (hasMovedUp)
+            BingoPopup::Show<PopupLeaderboardBrag>([](auto& popup) { popup.Init({.FriendsOutRanked = 1}); });
+        ASSERT_TRUE(Reaches<PopupPostGameplay>());
+        seen.clear();
+        Top<Popup>()->OnBack();
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_EQ(seen, expected) << most << ' ' << spins << ' ' << hasMovedUp;
+    }
+    BingoService::Screen->OnScreenPushed.Remove(&onPush);
 }
 
 TEST_F(ToMapTest, WhatLiesOverTheEndOfAMatchKeepsItFromNothing) {

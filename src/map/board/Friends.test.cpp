@@ -124,7 +124,8 @@ TEST_F(FriendsTest, AnUnknownFriendIsAGuestAndGetsNoPost) {
 
 TEST_F(FriendsTest, HeIsAskedToInviteAfterRoomThirteenAndAfterTheStore) {
     StartAsOtter(12);
-    ASSERT_TRUE(PlayMatch(13, 1));
+    Give({{BnItemDefId::SPIN, 0}});
+    ASSERT_TRUE(PlayMatch(13, 0));  // in which he passes no friend
     ASSERT_TRUE(Play("until toggleSelectAll ButtonRescue ButtonContinue ButtonOk ButtonClose"));
     ASSERT_TRUE(Top<PopupSocialFriendInvite>() && ComeToRest());
 
@@ -294,7 +295,7 @@ TEST_F(FriendsTest, ARewardWhoseAnswerHasNoOutputIsAFailure) {
 }
 
 TEST_F(FriendsTest, ALikePaysOnce) {
-    Start({.Progress = 11});
+    Start({.Progress = 10, .Items = {{BnItemDefId::SPIN, 0}}});
     ASSERT_TRUE(PlayMatch(11, 1));
     ASSERT_TRUE(Play("until ButtonLike ButtonRescue ButtonContinue ButtonNext ButtonClose"));
     ASSERT_TRUE(TapOn("ButtonLike") && PlayUntil([&] { return Outside.Opened.size() == 1; }));

@@ -5,6 +5,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
+#include "app/WorldStateKeys.h"
 #include "app/assets/SceneObjectPool.h"
 #include "foundation/text/StringFormatter.h"
 #include "gifting/service/ServiceGifting.h"
@@ -76,6 +77,7 @@ void LeaderboardItem::HandleButtonClick() {
 }
 
 void PopupLeaderboardBrag::OnPush() {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::HAS_MOVED_UP, true);
     userLeaderboardItem->Initialize(_feat.Player);
     friendLeaderboardItem->Initialize(_feat.Friend);
     const int others = _feat.FriendsOutRanked - 1;

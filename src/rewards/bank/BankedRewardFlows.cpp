@@ -27,9 +27,7 @@ Routine<> BingoFlowBankedRewardAdd::Do() {
 Routine<> ShowBankAfterMatch() {
     const ServiceBankedReward& bank = *BingoService::BankedReward;
     const bool isHalfFull = bank.GetLevel(BnItemDefId::SOFT_CURRENCY).Share() >= 0.5F;
-    if (bank.HasToken())  // that came late, or whose claim has failed
-        co_await BingoFlowBankedRewardRedeem().Do();
-    else if (isHalfFull && !bank.WasShown)
+    if (isHalfFull && !bank.WasShown)
         co_await BingoFlowBankedRewardAdd{bank.LastAddResponse()}.Do();
 }
 

@@ -2,7 +2,6 @@
 
 #include "app/settings/ServiceConfig.h"
 #include "store/offers/PurchaseOfferManager.h"
-#include "store/purchase/PurchaseFlows.h"
 #include "store/screen/PopupStore.h"
 #include "store/screen/PopupStoreInterstitial.h"
 #include "store/style/ServiceStyle.h"
@@ -37,14 +36,6 @@ Routine<> BingoFlowStoreArrival::Do() {
     if (isAnnounced && BingoService::Purchasing->StoreSaleEnabled() &&
         co_await BingoFlowTools::WaitForBareMap())
         co_await AnnounceSale();
-}
-
-Routine<bool> BingoFlowStoreAfterMatch::Do() {
-    Popup* const offer = BingoService::OfferManager->ShowPostGameplayOffer();
-    const bool isOffered = offer;
-    co_await BingoFlowTools::WaitWhilePushed(offer);
-    co_await BingoFlowPurchaseHandling().Do();
-    co_return isOffered;
 }
 
 }  // namespace bingo

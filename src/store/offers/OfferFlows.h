@@ -9,9 +9,4 @@ struct BingoFlowStoreArrival {
     Routine<> Do();
 };
 
-// And of the way back from a match: an offer, and the purchases that ended meanwhile. True after an offer.
-struct BingoFlowStoreAfterMatch {
-    Routine<bool> Do();
-};
-
 }  // namespace bingo
