@@ -373,6 +373,18 @@ TEST_F(EventFlowsTest, WithoutAnyNetworkHeStillComesBackToItsMap) {
     ExpectStoryGoesOn();
 }
 
+TEST_F(EventFlowsTest, HisNextMatchWaitsForTheReportOfTheLast) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    Network.LoseRequest(Report).Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(1) && Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>() &&
+                TapOn("CardSelectButton_2") && TapOn("Popup_Error/ButtonOk") && ComeToRest());
+    Network.Mend();
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(1) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    EXPECT_TRUE(Reaches<PopupGameEventCompleteFinal>());
+}
+
 TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
     Start({.Progress = BehindTrail});
     const auto count = [this] {

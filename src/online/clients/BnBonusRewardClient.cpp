@@ -1,5 +1,7 @@
 #include "online/clients/BnBonusRewardClient.h"
 
+#include "online/records/Iap.h"
+
 namespace bingo {
 
 ServiceRequest<BnBonusRewardScheduledClaimResponse> BnBonusRewardClient::ClaimScheduledReward() {
@@ -10,7 +12,8 @@ ServiceRequest<BnBonusRewardAdWatchClaimResponse> BnBonusRewardClient::ClaimAdWa
     const Text& purchaseClientType, const Text& signedWadPayload) {
     return CallAndApply(BnBonusRewardAdWatchClaimRequest{.PurchaseProvider = purchaseClientType,
                                                          .AdWatchPayload = signedWadPayload},
-                        &BnBonusRewardAdWatchClaimResponse::TxOutput);
+                        &BnBonusRewardAdWatchClaimResponse::TxOutput)
+        .BuildingOn<AdvertViewRequest>();
 }
 
 }  // namespace bingo

@@ -32,6 +32,12 @@ ENUM(ApplicationCode, None = 0,
 
 std::string AsApplicationCodeString(ApplicationCode code);  // its name, or else the number
 
+// Or only a gateway has answered: the services may have done what they were asked.
+constexpr bool IsUnanswered(ApplicationCode code) {
+    return code == ApplicationCode::HttpClientError || (code >= ApplicationCode::HttpServerBadGateway &&
+                                                        code <= ApplicationCode::HttpServerGatewayTimeout);
+}
+
 // The body of a refusal.
 struct FailedRequestResponse {
     int Status = 0;

@@ -126,6 +126,8 @@ void RequestFactory::SendNext() {
     const ServiceCall& call = _queue.front();
     if (!call.Account.empty() && call.Account != AccountName())
         return Finish({.Error = "It was for another account"}, true);
+    if (LacksWhatItBuildsOn(call))
+        return Finish({.Error = "What it builds on has got no answer yet"}, true);
     try {
         _calls.Enqueue(ToWebRequest(call),
                        [this](const WebResponse& response, bool isError) { Finish(response, isError); });
@@ -147,11 +149,20 @@ bool RequestFactory::HasLeftOvers() const {
     return !FindLeftOvers().empty();
 }
 
+// For a day: one that never gets through shuts nothing for good.
+bool RequestFactory::LacksWhatItBuildsOn(const ServiceCall& call) const {
+    const Date yesterday = _clock.ServerNow() - std::chrono::days(1);
+    return !call.BuildsOn.empty() && std::ranges::any_of(FindLeftOvers(), [&](const KeptCall& kept) {
+        return kept.Path == call.BuildsOn && kept.Since > yesterday;
+    });
+}
+
 void RequestFactory::PutLeftOversInFront() {
     ServiceCall& next = _queue.front();
     if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || !_knowsNames ||
-        _clock.FixedTime() < _leftOversRestUntil)
+        (_clock.FixedTime() < _leftOversRestUntil && !LacksWhatItBuildsOn(next)))
         return;
+    _leftOversLeft = _clock.FixedTime();
     for (const KeptCall& kept : FindLeftOvers() | std::views::reverse)
         _queue.push_front({.Method = kept.Method,
                            .Uri = kept.Path,
@@ -195,14 +206,13 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
     _knowsNames |= bearsName;
 
     // Nothing tells whether it has arrived. Into silence it doesn't leave again: that would take as long.
-    const bool isUnanswered = isError || (!bearsName && response.Status >= 502 && response.Status <= 504);
+    const bool isUnanswered = isError || (!bearsName && IsUnanswered(ApplicationCode(response.Status)));
     if (isUnanswered && _knowsNames && !response.HasTimedOut && !std::exchange(call.HasLeftTwice, true))
         return SendNext();
 
-    // All that are queued would go into the same silence, and whoever follows a left-over call fails with it.
-    std::size_t count = response.HasTimedOut ? _queue.size() : 1;
-    while (isUnanswered && _queue[count - 1].IsLeftOver)
-        ++count;
+    // All that are queued would go into the same silence. That of left-over calls may be theirs alone.
+    auto count =
+        response.HasTimedOut ? std::ranges::count(_queue, call.IsLeftOver, &ServiceCall::IsLeftOver) : 1;
     for (; count > 0; --count) {
         End(_queue.front(), response, isError);
         _queue.pop_front();
@@ -237,12 +247,11 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     const bool isSettled = BearsName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.StrikeOff(call.Name);
-    else if (call.IsLeftOver)
-        // Or one that can't succeed would block all. On a broken line that is short, to keep their order.
-        _leftOversRestUntil = _clock.FixedTime() + (isError ? 10 : RestSeconds);
+    else if (call.IsLeftOver)  // so that they cost the others no more than a tenth of the time
+        _leftOversRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _leftOversLeft);
     if (BingoService::EventBus && (!answer || call.IsLeftOver))
         BingoService::EventBus->Send(OnOutOfStep());
-    if (BingoService::EventBus && call.IsLeftOver && answer)
+    if (BingoService::EventBus && call.IsLeftOver && isSettled)
         BingoService::EventBus->Send(OnLateAnswer{response.Body});
     if (call.IsLeftOver)
         return;

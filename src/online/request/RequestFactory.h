@@ -36,8 +36,7 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    static constexpr double RestSeconds = 60;  // of such calls, after one has failed again
-    bool HasLeftOvers() const;                 // calls of this account that were kept, and are to leave again
+    bool HasLeftOvers() const;  // calls of this account that were kept, and are to leave again
 
     // Waiting, on the wire or with its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
@@ -90,6 +89,7 @@ class RequestFactory {
     void Keep(const ServiceCall& call);
     void SendNext();
     std::vector<KeptCall> FindLeftOvers() const;
+    bool LacksWhatItBuildsOn(const ServiceCall& call) const;
     void PutLeftOversInFront();
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);
@@ -100,8 +100,9 @@ class RequestFactory {
     const Clock& _clock;
     std::deque<ServiceCall> _queue;  // the first one is on the wire, and stays in its place
     std::int64_t _nextId = 0;
-    bool _knowsNames = false;        // whether the services do
-    double _leftOversRestUntil = 0;  // by the clock's FixedTime
+    bool _knowsNames = false;   // whether the services do
+    double _leftOversLeft = 0;  // when they were last tried, by the clock's FixedTime
+    double _leftOversRestUntil = 0;
     std::optional<std::string> _serverVersion;
 };
 

@@ -311,10 +311,14 @@ struct BringHomeRequest {
     Text garden;
     int apples = 0;
 };
+struct WatchOverRequest {
+    using Route = Post<"/watch", NoResponse, Access::Session, IfLost::LeavesAgain>;
+};
 struct BuySeedsRequest {
     using Route = Post<"/seeds", RescueResponse, Access::Session, IfLost::IsTakenBack>;
 };
 FIELDS(BringHomeRequest, garden, apples)
+FIELDS(WatchOverRequest)
 FIELDS(BuySeedsRequest)
 
 TEST_F(NamedCallsTest, ACallWithoutAnAnswerLeavesOnceMoreUnderItsName) {
@@ -368,31 +372,56 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered
     EXPECT_EQ(Sent().Url, first.Url);
     EXPECT_EQ(Sent().Body, first.Body);
     EXPECT_EQ(Name(), first.Headers.at("X-Call-Name"));
-    Lose();
-    EXPECT_EQ(Results.back(), "HttpClientError: ") << "whoever follows it fails with it";
-    const auto leave = [&] {
-        Noted(Factory.Call<LeaveRequest>()).Execute();
-        EXPECT_EQ(Path(), "/leave");
-        AnswerByName("");
-        EXPECT_EQ(Results.back(), "success");
-    };
-    leave();  // for a while it blocks nobody
-
-    const auto rest = [&] {
-        for (int step = 0; step < RequestFactory::RestSeconds * Clock::StepsPerSecond; ++step)
-            Time.AdvanceStep();
-    };
-    rest();
-    Factory.Call<LeaveRequest>().Execute();
-    AnswerByName("", 500);
-    AnswerByName("");
-    EXPECT_TRUE(Factory.HasLeftOvers());
-    rest();
-    Factory.Call<LeaveRequest>().Execute();
-    EXPECT_EQ(Sent().Url, first.Url);
     AnswerByName("{}");
     AnswerByName("");
     EXPECT_FALSE(Factory.HasLeftOvers());
+}
+
+TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpOnlyWhatBuildsOnItAndThatForADay) {
+    Factory.Call<WatchOverRequest>().Execute();
+    Lose();
+    const auto harvest = [&] {
+        Noted(Factory.Call<LeaveRequest>()).BuildingOn<WatchOverRequest>().Execute();
+    };
+    const std::function<void()> failures[] = {[&] { Lose(); }, [&] { AnswerByName("", 500); },
+                                              [&] { Answer("<html>Hello!</html>"); }};
+    for (const auto& fail : failures) {
+        Noted(Factory.Call<LeaveRequest>()).Execute();
+        EXPECT_EQ(Path(), "/watch");
+        fail();
+        EXPECT_EQ(Path(), "/leave");
+        AnswerByName("");
+        EXPECT_EQ(Results.back(), "success");
+        harvest();
+        fail();
+        EXPECT_EQ(Results.back(), "HttpClientError: ");
+    }
+
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::days(1));
+    harvest();
+    Lose();
+    AnswerByName("");
+    EXPECT_EQ(Results.back(), "success");
+}
+
+TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
+    Factory.Call<WatchOverRequest>().Execute();
+    Lose();
+    const auto pass = [&](int seconds) {
+        for (int step = 0; step < seconds * Clock::StepsPerSecond; ++step)
+            Time.AdvanceStep();
+    };
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    EXPECT_EQ(Path(), "/watch");
+    pass(30);
+    TimeOut();
+    for (const char* const first : {"/leave", "/leave", "/watch"}) {
+        EXPECT_EQ(Path(), first);
+        AnswerByName("");
+        EXPECT_EQ(Results.back(), "success");
+        pass(151);
+        Noted(Factory.Call<LeaveRequest>()).Execute();
+    }
 }
 
 TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {

@@ -207,7 +207,7 @@ TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
 
 TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
     Arrive({.Days = 3, .DaysMissed = 1});
-    Network.LoseRequest(AdvertViewRequest::Route::Path);
+    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 2;
     ASSERT_TRUE(WatchRepair());
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 4);
