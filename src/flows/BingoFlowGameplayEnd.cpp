@@ -53,8 +53,6 @@ bool IsRefused(const BnMatchReportResponse& response) {
 
 // What the services have judged and given, a popup after the other.
 Routine<> ShowResults(BnMatchReportResponse response) {
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
-    BingoService::WorldState->InsertEntry(WorldStateKeys::HAS_MOVED_UP, false);
     co_await ShowCharactersFound(response);
     auto& results =
         BingoPopup::Show<PopupPostGameplay>([&response](PopupPostGameplay& popup) { popup.Init(response); });
@@ -84,6 +82,8 @@ void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
 }
 
 Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
+    BingoService::WorldState->InsertEntry(WorldStateKeys::HAS_MOVED_UP, false);
     const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
     if (!isReported || IsRefused(response.value())) {
         BingoPopup::ShowError("Warning_Network_Server");

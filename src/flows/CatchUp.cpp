@@ -1,5 +1,7 @@
 #include "flows/CatchUp.h"
 
+#include <algorithm>
+
 #include "app/EventBus.h"
 #include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
@@ -17,14 +19,12 @@
 #include "ui/Navigation.h"
 
 namespace bingo {
-namespace {
 
 using BingoFlowTools::IsAtRestOn;
 
-Routine<> AskAgain() {
+Routine<> CatchUp::AskAgain() {
     const std::int64_t progress = BingoService::User->GetProgress();
-    if (!co_await BingoService::GameEvent->SyncEvents())  // behind what was kept
-        co_return;
+    co_await BingoService::GameEvent->SyncEvents();  // behind what was kept
     if (BingoService::User->GetProgress() != progress && IsAtRestOn(AppStateName::Map))
         BingoService::Navigation->GoHome();  // to the next lantern, as after any win
     else
@@ -41,9 +41,9 @@ Routine<> AskAgain() {
     co_await store.FinishAndDisplayTransactions();
     co_await BingoFlowBankedRewardRedeem().Do();
     co_await TellOfEndedEvents();
+    if (!_secondsLeft)
+        _patience = 1;
 }
-
-}  // namespace
 
 CatchUp::CatchUp() {
     _listening.To(BingoService::EventBus->Of<OnOutOfStep>(), {this, &CatchUp::Begin});
@@ -51,7 +51,7 @@ CatchUp::CatchUp() {
 }
 
 void CatchUp::Begin(const OnOutOfStep&) {
-    _secondsLeft = BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
+    _secondsLeft = BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0) * _patience;
 }
 
 void CatchUp::OnTick(const double&) {
@@ -61,9 +61,11 @@ void CatchUp::OnTick(const double&) {
         !(IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap)))
         return;
     _secondsLeft.reset();
-    if (BingoService::Online->Factory.HasLeftOvers())  // which may fail again
-        _secondsLeft = 15;
-    BingoFlowTools::StartRoutine(AskAgain);
+    constexpr int LongestPatience = 64;
+    _patience = std::min(2 * _patience, LongestPatience);
+    if (BingoService::Online->Factory.HasLeftOvers())  // which may rest in this round
+        Begin({});
+    BingoFlowTools::StartRoutine(std::bind_front(&CatchUp::AskAgain, this));
 }
 
 }  // namespace bingo

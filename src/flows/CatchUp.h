@@ -3,6 +3,7 @@
 
 #include "app/CallEvents.h"
 #include "foundation/Listening.h"
+#include "foundation/Routine.h"
 
 namespace bingo {
 
@@ -16,8 +17,10 @@ class CatchUp {
   private:
     void Begin(const OnOutOfStep&);
     void OnTick(const double& seconds);
+    Routine<> AskAgain();
 
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
+    int _patience = 1;  // the pause is so many times as long, after rounds that have failed themselves
     Listening _listening;
 };
 

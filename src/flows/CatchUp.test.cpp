@@ -25,6 +25,7 @@ TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
     ASSERT_TRUE(Play("wait ButtonOk\ntap ButtonOk"));
     PlayFor(12);
     EXPECT_EQ(BingoService::User->GetProgress(), 1);
+    EXPECT_FALSE(Top<Popup>()) << "he would play the room again that he has won";
 
     Network.Mend();
     PlayFor(8);
@@ -82,6 +83,16 @@ TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {
     }
 }
 
+TEST_F(CatchUpTest, AReportThatNeverGetsThroughKeepsHimFromNothing) {
+    Start({.Progress = 1});
+    Network.LoseRequest("/bn/batch/match/report").Times = NetworkTest::Always;
+    ASSERT_TRUE(PlayMatch(2, 3));
+    Restart();
+    ASSERT_TRUE(PlayMatch(1, 3) && TapOn("ButtonOk") && ComeToRest());
+    Network.Mend();
+    ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 2; }));
+}
+
 TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
     Start({.Progress = 1});
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
@@ -132,6 +143,7 @@ TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {
     Start();
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     Network.Refuse("/iap/verify").Times = 3;
+    Network.Refuse("/bnEventSync").Times = NetworkTest::Always;
     BingoService::IapManager->Purchase("com.zarn.bingo.diamonds100", {});
     ASSERT_TRUE(WaitFor<Popup>());
     ASSERT_TRUE(ComeToRest());
