@@ -24,7 +24,7 @@ Routine<> BingoFlowDoIap::Do() {
     };
     const auto onFailure = [item = Item, onComplete = OnIapComplete](ApplicationCode code) {
         Transaction outcome = CreateTransaction(item, nullptr);
-        if (code == ApplicationCode::HttpClientError)
+        if (IsUnanswered(code))
             outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;  // it may have been sold all the same
         onComplete(outcome);
     };

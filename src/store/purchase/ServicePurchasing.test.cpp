@@ -84,7 +84,9 @@ TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreNoFailure) {
     ASSERT_TRUE(Buy(TreatPack));
     Network.LoseAnswer("/runitx");
     ASSERT_TRUE(Buy(TreatPack));
-    EXPECT_THAT(Popups, ElementsAre(Failed, "No answer"));
+    Network.Refuse("/runitx", ApplicationCode::HttpServerGatewayTimeout);
+    ASSERT_TRUE(Buy(TreatPack));
+    EXPECT_THAT(Popups, ElementsAre(Failed, "No answer", "No answer"));
 }
 
 TEST_F(PurchasingTest, WhatHeHasSpentAndWonInAMatchIsBookedOnceThoughItsAnswerWasLost) {
