@@ -68,7 +68,7 @@ void WinRoom(Visitor& visitor, int stars) {
 
 // He has missed a day, is not connected, and has yet to win the room that opens the events.
 void WalkAsGuest(Visitor& visitor) {
-    visitor.Play("wait buttonWatchAd");
+    visitor.Play("until buttonWatchAd ButtonRescue ButtonContinue");
     visitor.StopAt("streak-repair");
     visitor.Tap("buttonWatchAd");
     visitor.StopAtCovered("advert");
