@@ -1,7 +1,5 @@
 #include "flows/CatchUp.h"
 
-#include <algorithm>
-
 #include "app/EventBus.h"
 #include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
@@ -41,8 +39,6 @@ Routine<> CatchUp::AskAgain() {
     co_await store.FinishAndDisplayTransactions();
     co_await BingoFlowBankedRewardRedeem().Do();
     co_await TellOfEndedEvents();
-    if (!_secondsLeft)
-        _patience = 1;
 }
 
 CatchUp::CatchUp() {
@@ -51,7 +47,7 @@ CatchUp::CatchUp() {
 }
 
 void CatchUp::Begin(const OnOutOfStep&) {
-    _secondsLeft = BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0) * _patience;
+    _secondsLeft = BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
 }
 
 void CatchUp::OnTick(const double&) {
@@ -61,10 +57,8 @@ void CatchUp::OnTick(const double&) {
         !(IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap)))
         return;
     _secondsLeft.reset();
-    constexpr int LongestPatience = 64;
-    _patience = std::min(2 * _patience, LongestPatience);
     if (BingoService::Online->Factory.HasLeftOvers())  // which may rest in this round
-        Begin({});
+        _secondsLeft = 15;
     BingoFlowTools::StartRoutine(std::bind_front(&CatchUp::AskAgain, this));
 }
 

@@ -20,7 +20,6 @@ class CatchUp {
     Routine<> AskAgain();
 
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
-    int _patience = 1;  // the pause is so many times as long, after rounds that have failed themselves
     Listening _listening;
 };
 
