@@ -11,7 +11,7 @@ CallLog::CallLog(Database& db) : _db(db) {
                             UNIQUE (user, name));
         CREATE INDEX callsByTime ON calls (time);
         CREATE INDEX answersOfUser ON calls (user, id) WHERE answer IS NOT NULL)",
-                              "UPDATE calls SET answer = NULL"});  // they are compressed from now on
+                              "UPDATE calls SET answer = NULL"});  // the first version did not compress them
 }
 
 std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_view name) {

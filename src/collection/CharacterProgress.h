@@ -12,7 +12,7 @@ struct CharacterProgress {
     std::string Name, Breed;
     std::string Info, BreedInfo;
 
-    std::vector<std::int64_t> Items;  // that his rescue takes
+    std::vector<std::int64_t> Items;  // that his rescue needs
     int OwnedCount = 0;               // of those, each counted once
     std::string Availability;         // where they are won
     std::string Reward;               // of his rescue: "20 diamonds", or empty

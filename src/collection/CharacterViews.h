@@ -27,7 +27,7 @@ class CollectionCharacterSelect : public UIScreen {
     void HandleSelected(std::int64_t characterId);
 };
 
-// What a character's rescue takes, where that is won, and what it brings: Parts/CharacterProgress.
+// What a character's rescue needs, where that is won, and what it brings: Parts/CharacterProgress.
 class CollectionCharacterProgress : public UIScreen {
   public:
     Ref<CharacterAvatar> Avatar;

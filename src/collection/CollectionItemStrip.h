@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Six tiles for the items that a character's rescue takes, laid out by the Grid beside it. Those that he
+// Six tiles for the items that a character's rescue needs, laid out by the Grid beside it. Those that he
 // doesn't need stay empty.
 //
 //     <Object Name="Items" With="Grid CollectionItemStrip" Cell="124,124" Pivot="Center" Scale="0.9"/>

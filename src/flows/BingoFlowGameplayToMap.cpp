@@ -12,6 +12,7 @@
 #include "collection/rescue/CollectionFlows.h"
 #include "collection/rescue/PopupCollectionItem.h"
 #include "flows/BingoFlowTools.h"
+#include "foundation/Listening.h"
 #include "gameevent/EventNewsFlows.h"
 #include "gifting/service/ServiceGifting.h"
 #include "map/PopupPreGameplay.h"
@@ -89,9 +90,7 @@ constexpr Step WhatCanWait[] = {OfferPack, ShowBankAfterMatch, AskForLike, AskFo
 // thing doesn't count: he has won it.
 class PopupCount {
   public:
-    PopupCount() { BingoService::Screen->OnScreenPushed.Add({this, &PopupCount::Add}); }
-    ~PopupCount() { BingoService::Screen->OnScreenPushed.Remove({this, &PopupCount::Add}); }
-    PopupCount(const PopupCount&) = delete;
+    PopupCount() { _listening.To(BingoService::Screen->OnScreenPushed, {this, &PopupCount::Add}); }
 
     bool IsEnough() const {
         return _count >= BingoService::Config->QueryAsJson("Popups_PostGameplayMax", INT_MAX);
@@ -104,6 +103,7 @@ class PopupCount {
     }
 
     int _count = BingoService::WorldState->GetEntry(WorldStateKeys::HAS_MOVED_UP, false);
+    Listening _listening;
 };
 
 }  // namespace

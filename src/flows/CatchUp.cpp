@@ -21,8 +21,10 @@ namespace bingo {
 using BingoFlowTools::IsAtRestOn;
 
 Routine<> CatchUp::AskAgain() {
+    const auto round = std::make_shared<bool>();
+    _round = round;
     const std::int64_t progress = BingoService::User->GetProgress();
-    co_await BingoService::GameEvent->SyncEvents();  // behind what was kept
+    const bool hasAnswer = co_await BingoService::GameEvent->SyncEvents();  // behind what was kept
     if (BingoService::User->GetProgress() != progress && IsAtRestOn(AppStateName::Map))
         BingoService::Navigation->GoHome();  // to the next lantern, as after any win
     else
@@ -37,8 +39,10 @@ Routine<> CatchUp::AskAgain() {
     while (BingoService::IapManager->IsVerifying())
         co_await NextStep();
     co_await store.FinishAndDisplayTransactions();
-    co_await BingoFlowBankedRewardRedeem().Do();
-    co_await TellOfEndedEvents();
+    if (hasAnswer) {  // or he would hear the same after each round
+        co_await BingoFlowBankedRewardRedeem().Do();
+        co_await TellOfEndedEvents();
+    }
 }
 
 CatchUp::CatchUp() {
@@ -51,7 +55,7 @@ void CatchUp::Begin(const OnOutOfStep&) {
 }
 
 void CatchUp::OnTick(const double&) {
-    if (!_secondsLeft || (*_secondsLeft -= Clock::StepSeconds) > 0)
+    if (!_round.expired() || !_secondsLeft || (*_secondsLeft -= Clock::StepSeconds) > 0)
         return;
     if (!BingoFlowBnStart::HasStarted() ||
         !(IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap)))

@@ -20,6 +20,7 @@ class CatchUp {
     Routine<> AskAgain();
 
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
+    std::weak_ptr<bool> _round;          // that is still asking
     Listening _listening;
 };
 

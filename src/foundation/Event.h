@@ -68,7 +68,8 @@ struct ListenerTally {
 //     hopper.OnPulled.Add(&onBall);
 //     hopper.OnPulled.Remove(&onBall);
 //
-// Whoever adds a handler removes it. What waits for one answer only is no listener but a std::function.
+// A component's handler ends with it; anyone else removes his, or has a Listening. What waits for one answer
+// only is no listener but a std::function.
 template <class... Args>
 class Event {
   public:

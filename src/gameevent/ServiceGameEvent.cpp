@@ -62,11 +62,7 @@ FIELDS(LateReport, EventSyncResponse)
 
 ServiceGameEvent::ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences)
     : _online(online), _preferences(preferences) {
-    BingoService::EventBus->AddListener<OnLateAnswer>({this, &ServiceGameEvent::HearLate});
-}
-
-ServiceGameEvent::~ServiceGameEvent() {
-    BingoService::EventBus->RemoveListener<OnLateAnswer>({this, &ServiceGameEvent::HearLate});
+    _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &ServiceGameEvent::HearLate});
 }
 
 // --- Which there are ---

@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "foundation/Listening.h"
 #include "online/records/BnEvent.h"
 #include "player/CharacterTeam.h"
 #include "player/TicketSet.h"
@@ -21,7 +22,6 @@ class ServiceGameEvent {
     using Events = std::vector<GameEventPtr>;  // in the server's order
 
     ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences);
-    ~ServiceGameEvent();
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
@@ -72,6 +72,7 @@ class ServiceGameEvent {
     std::optional<CharacterTeamEvent> _team;
     double _secondsSinceCheck = 0;
     bool _isInitialized = false;
+    Listening _listening;
 };
 
 }  // namespace bingo

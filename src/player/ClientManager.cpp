@@ -14,7 +14,7 @@ namespace {
 
 using LumoSocialWrapperExtensions::GetExternalIdentityProvider;
 
-constexpr auto SecretOwnerKey = "account.secretOwner";  // from when there was one account
+constexpr auto SecretOwnerKey = "account.secretOwner";  // of an older version, which knew one account
 
 template <class Answer>
 void Send(ServiceRequest<Answer> request, ClientManager::OnSuccess<Answer> onSuccess,

@@ -48,7 +48,7 @@ struct Ledger::Account {
 struct Ledger::Deal {
     const WebRequest& Request;
     std::int64_t UserId;
-    bool IsAnswered;  // the server has done what was asked
+    bool IsAnswered;  // and not with a refusal
     Account Before, After;
     Amounts Changes = Add(After.Items, Before.Items, -1);
 
@@ -107,10 +107,10 @@ void Ledger::Step() {
     });
 }
 
+// What another account has paid comes back when he plays it again.
 void Ledger::CheckAtRest() const {
     for (const Stake& stake : _unreceived)
-        if (stake.UserId ==
-            _cage.UserId())  // what another account has paid comes back when he plays it again
+        if (stake.UserId == _cage.UserId())
             _cage.Complain(fmt::format("he has paid for {}, and has got neither that nor its price",
                                        stake.IsForBingos ? "bingos" : "a match"));
 }

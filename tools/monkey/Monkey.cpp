@@ -247,6 +247,8 @@ void Monkey::ChangeFortune() {
 }
 
 void Monkey::Launch() {
+    if (BingoService::Game)
+        _weather.Books().Step();  // what he has got in this moment goes with the game
     Cage.Kill();
     if (Cage.Now() > 0 && Cage.Happens(0.5))
         LetTimePass();

@@ -20,7 +20,7 @@ class Weather {
     void Set(Kind kind);
     void Change();  // to any but the last
     void Step();
-    const Ledger& Books() const { return _ledger; }
+    Ledger& Books() { return _ledger; }
 
   private:
     void PlanNext();

@@ -16,7 +16,7 @@ namespace bingo::GiftFlows {
 namespace {
 
 // Several may follow each other, so their pause is short.
-Routine<> WaitForPopup(Ref<Popup> popup) {
+Routine<> WaitForResult(Ref<Popup> popup) {
     co_await BingoFlowTools::WaitWhilePushed(popup);
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
 }
@@ -72,7 +72,7 @@ const char* GetWarningKey(GiftResult result) {
 
 Routine<> HandleGiftResults(List<GiftResult> results) {
     for (const std::string& key : GetWarningKeys(results))
-        co_await WaitForPopup(&BingoPopup::ShowMessage(key));
+        co_await WaitForResult(&BingoPopup::ShowMessage(key));
 }
 
 List<GiftResult> GetResults(const SendGiftResponse* response) {
@@ -87,7 +87,7 @@ Routine<> PresentCurrency(std::int64_t itemDefId, std::int64_t quantity) {
     BingoService::Analytics->OnCurrencyChanged(itemDefId == BnItemDefId::SOFT_CURRENCY
                                                    ? CurrencyChange::GIFT_COLLECT_DIAMOND
                                                    : CurrencyChange::GIFT_COLLECT_TREAT);
-    return WaitForPopup(&BingoPopup::Show<PopupPurchaseSuccess>(
+    return WaitForResult(&BingoPopup::Show<PopupPurchaseSuccess>(
         [&](PopupPurchaseSuccess& popup) { popup.Setup(itemDefId, quantity, "Popup_RedeemSuccess_Title"); }));
 }
 
@@ -117,7 +117,7 @@ Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, std::stri
     const List<GiftResult> results = GetResults(answer->SendGiftResponse.get());
     co_await HandleGiftResults(results);
     if (!successKey.empty() && !results.empty() && GetWarningKeys(results).empty())
-        co_await WaitForPopup(&BingoPopup::ShowMessage(successKey));
+        co_await WaitForResult(&BingoPopup::ShowMessage(successKey));
 }
 
 Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
@@ -130,7 +130,7 @@ Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
     }
     if (items.empty())
         co_return;
-    co_await WaitForPopup(
+    co_await WaitForResult(
         &BingoPopup::Show<PopupCollectionItem>([&](PopupCollectionItem& popup) { popup.Init(items, 0); }));
 
     for (int number = 0; number < BingoService::CollectionItems->GetCharacterCount(); ++number)

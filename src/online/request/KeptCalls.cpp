@@ -39,7 +39,8 @@ void KeptCalls::KeepIn(BingoPreferences& preferences) {
         LogError(std::string("The calls that were kept can't be read: ") + error.what());
     }
 
-    // The game once kept the mere names of those that were to be paid back.
+    // Older versions kept the mere names of those that were to be paid back. Without a date, they stay until
+    // they are answered.
     const std::string names = preferences.Get<Text>("UnansweredCalls");
     for (const std::string_view name : Split(names, ' '))
         if (!name.empty())

@@ -18,7 +18,7 @@ enum class DailyChallengeState : int { UNAVAILABLE, INCOMPLETE, COMPLETE, CLAIME
 struct ClientChallengeState {
     std::int32_t Key = 0;
     List<BnRequirementStateDto> State;
-    std::int64_t UserId = 0;  // whose it is; 0 in a file of before that was noted
+    std::int64_t UserId = 0;  // whose it is; 0 in a file of an older version
 };
 
 // The latest, and those to which other accounts of this device will come back.

@@ -42,7 +42,7 @@ IapManager::IapManager(BingoPreferences& preferences, RoutineRunner& async, cons
       _async(async),
       _time(time),
       _deliveries(_receipts, online.Factory.Signer) {
-    // Where they lay before, everybody can read them.
+    // Older versions kept them where everybody can read them.
     for (const char* const key :
          {PrefsKey_PendingTransactions, _deliveries.PrefsKey_PendingOnPurchaseCallbacks,
           _deliveries.PrefsKey_FailedOnPurchaseCallbacks})

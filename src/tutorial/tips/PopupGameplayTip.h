@@ -11,8 +11,8 @@ struct GameplayTipDisplay {
     Text Type;                     // a GameplayTipType
     Text Description;              // the key of its text, or the text itself
     std::int64_t ItemDefId = 0;    // the character that one may unlock, or the item that one may find
-    std::int64_t CharacterId = 0;  // whose rescue takes that item
-    std::int32_t ItemCount = 0, ItemTotal = 0;  // of all that it takes, the player has so many
+    std::int64_t CharacterId = 0;  // whose rescue needs that item
+    std::int32_t ItemCount = 0, ItemTotal = 0;  // of all that it needs, the player has so many
     std::int32_t BlockerType = 0;
     std::int64_t BingoCount = 0;  // that the room asks for
     List<std::int32_t> Pattern;   // squares; of a tip on blockers the blocker of each square
