@@ -66,7 +66,7 @@ Routine<> FollowRescueOffer(Ref<PopupCharacterRescue> offer) {
     if (!offer)
         co_return;
     const std::int64_t characterId = offer->CharacterItemDefId();
-    co_await BingoFlowTools::WaitForPopup(offer);
+    co_await BingoFlowTools::WaitWhilePushed(offer);  // and no longer: the map below would take touches
     if (BingoService::CollectionItems->GetCharacterState(characterId) == CharacterState::Rescued)
         co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowCharacterRescueDetail(characterId));
 }
