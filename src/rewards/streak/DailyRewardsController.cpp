@@ -148,6 +148,7 @@ Routine<std::optional<bool>> DailyRewardsController::SettleBreak(ServiceRequest<
 // While no answer comes, nothing is given up: his next arrival on the map goes on from here, and he needn't
 // watch another advert.
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
+    const bool isFromEarlier = _hasWatchedAdvert;
     _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();
     std::optional<bool> isSettled = false;
     for (int tries = 0; _hasWatchedAdvert && tries < 2 && isSettled != true; ++tries)
@@ -155,6 +156,9 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     if (isSettled == true) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");
+    } else if (isSettled && isFromEarlier) {  // it has paid for something else meanwhile: he is asked again
+        _hasWatchedAdvert = false;
+        co_return co_await DoAdWatchRepairStreak();
     } else if (isSettled) {
         isSettled = co_await SettleBreak(Client.DontRepairStreak(FriendCount));
     }

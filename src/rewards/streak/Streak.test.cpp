@@ -225,6 +225,22 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
     ExpectNothingLeftBehind();
 }
 
+TEST_F(StreakTest, AnAdvertThatHasPaidForSomethingElseMeanwhileGivesNothingUp) {
+    constexpr auto Path = "/repairStreakWatchAd";
+    Arrive({.Days = 3, .DaysMissed = 1});
+    Network.LoseRequest(Path).Times = 2;
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
+    PressBack();
+    ASSERT_TRUE(ComeToRest() && BeginMatch(1));
+    Network
+        .Alter<RepairStreakByWatchAdRequest>(
+            [](RepairStreakByWatchAdResponse& answer) { answer.currentUserState = nullptr; })
+        .Times = 2;
+    ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
+    EXPECT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
+}
+
 TEST_F(StreakTest, ARepairWhoseAnswerIsLostPaysOnce) {
     Arrive({.Days = 3, .DaysMissed = 1});
     Network.LoseAnswer("/repairStreakWatchAd");
