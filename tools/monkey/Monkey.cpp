@@ -203,7 +203,9 @@ void Monkey::GoToMap() {
         const bool isOnMap = IsOnMap();
         if (!isOnMap && (IsInMatch() && Cage.Happens(0.95) ? _hands.PlayWell() : true))
             _hands.HeadForMap();
-        if (!isOnMap || BingoService::CallHelper->DownloadCount > 0)
+        const bool isWaiting = BingoService::CallHelper->DownloadCount > 0 ||
+                               BingoService::Online->Factory.HasLeftOvers();  // which rest after a silence
+        if (!isOnMap || isWaiting)
             restingSince = Cage.Now();
     }
 }
