@@ -380,8 +380,11 @@ TEST_F(EventFlowsTest, HisNextMatchWaitsForTheReportOfTheLast) {
     ASSERT_TRUE(EndMatch(1) && Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>() &&
                 TapOn("CardSelectButton_2") && TapOn("Popup_Error/ButtonOk") && ComeToRest());
     Network.Mend();
-    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(1) &&
-                Dismiss<PopupGameEventPostGameplay>());
+    const int starts = Network.Count(StartNext);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
+                WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_EQ(Network.Count(StartNext), starts) << "he is to see first which room it is now";
+    ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupGameEventPostGameplay>());
     EXPECT_TRUE(Reaches<PopupGameEventCompleteFinal>());
 }
 

@@ -18,6 +18,7 @@
 #include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowTools.h"
 #include "gameevent/EventSceneTools.h"
+#include "gameevent/GameEventHelper.h"
 #include "map/BingoSceneEventTools.h"
 #include "match/BingoGame.h"
 #include "match/display/BingoSceneGameplay.h"
@@ -74,11 +75,24 @@ Routine<> RunPassivePowerPlays() {
 
 }  // namespace
 
+// The services deal the next room. A report that gets through only now takes him to another one than he has
+// been offered.
+static Routine<bool> HasMovedOn(const BnEventDto& event) {
+    if (!BingoService::Online->Factory.HasLeftOvers())
+        co_return false;
+    BingoPopup::WaitingPopup waiting;
+    co_await BingoService::GameEvent->SyncEvents();
+    const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
+    co_return now&& GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
+}
+
 Routine<> BingoFlowGameplayStart::Do() {
     const Clock& time = BingoService::Application->Time;
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
         co_return ShowFailure();
+    if (event && co_await HasMovedOn(*event))
+        co_return co_await BingoFlowEventGameplayToMap().Do();
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);

@@ -1,5 +1,7 @@
 #include "flows/CatchUp.h"
 
+#include <algorithm>
+
 #include "app/EventBus.h"
 #include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
@@ -51,7 +53,8 @@ CatchUp::CatchUp() {
 }
 
 void CatchUp::Begin(const OnOutOfStep&) {
-    _secondsLeft = BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
+    _secondsLeft =
+        std::max(_secondsLeft.value_or(0), BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0));
 }
 
 void CatchUp::OnTick(const double&) {

@@ -93,6 +93,16 @@ TEST_F(CatchUpTest, AReportThatNeverGetsThroughKeepsHimFromNothing) {
     ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 2; }));
 }
 
+TEST_F(CatchUpTest, AReportThatTheServerCannotTakeIsNoReasonToAskItAllTheTime) {
+    Start({.Progress = 1});
+    Network.Refuse("/bn/batch/match/report").Times = NetworkTest::Always;
+    ASSERT_TRUE(PlayMatch(2, 3) && ComeToRest());
+    PlayFor(10);
+    const int syncs = Network.Count("/bnEventSync");
+    PlayFor(60);
+    EXPECT_LE(Network.Count("/bnEventSync"), syncs + 4);
+}
+
 TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
     Start({.Progress = 1});
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);

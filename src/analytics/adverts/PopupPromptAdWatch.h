@@ -36,7 +36,7 @@ template <class Prompt>
 Routine<bool> AskToWatchAd(auto... details) {
     const Reply<bool> wantsToWatch;
     Prompt& shown = BingoPopup::Show<Prompt>([&](Prompt& prompt) { prompt.Setup(wantsToWatch, details...); });
-    co_await BingoFlowTools::WaitForPopup(&shown);
+    co_await BingoFlowTools::WaitWhilePushed(&shown);  // and no longer: the map below would take touches
     co_return wantsToWatch.ValueOr(false);
 }
 

@@ -129,8 +129,10 @@ void RequestFactory::SendNext() {
     if (LacksWhatItBuildsOn(call))
         return Finish({.Error = "What it builds on has got no answer yet"}, true);
     try {
-        _calls.Enqueue(ToWebRequest(call),
-                       [this](const WebResponse& response, bool isError) { Finish(response, isError); });
+        _calls.Enqueue(ToWebRequest(call), [this](const WebResponse& response, bool isError) {
+            HearLine(isError);
+            Finish(response, isError);
+        });
     } catch (const std::exception& error) {
         LogException(error);
         Finish({.Error = error.what()}, true);
@@ -159,8 +161,9 @@ bool RequestFactory::LacksWhatItBuildsOn(const ServiceCall& call) const {
 
 void RequestFactory::PutLeftOversInFront() {
     ServiceCall& next = _queue.front();
+    const double tolerableRest = LacksWhatItBuildsOn(next) ? 10 : 0;  // after a try that took up to a second
     if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || !_knowsNames ||
-        (_clock.FixedTime() < _leftOversRestUntil && !LacksWhatItBuildsOn(next)))
+        _clock.FixedTime() + tolerableRest < _leftOversRestUntil)
         return;
     _leftOversLeft = _clock.FixedTime();
     for (const KeptCall& kept : FindLeftOvers() | std::views::reverse)
@@ -173,6 +176,12 @@ void RequestFactory::PutLeftOversInFront() {
                            .Account = kept.Account,
                            .IsLeftOver = true,
                            .IsBehindLeftOver = true});
+}
+
+// Left-over calls needn't rest after a silence that wasn't theirs alone.
+void RequestFactory::HearLine(bool isSilent) {
+    if (!_queue.front().IsLeftOver && std::exchange(_isLineSilent, isSilent) && !isSilent)
+        _leftOversRestUntil = 0;
 }
 
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
@@ -247,8 +256,10 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     const bool isSettled = BearsName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.StrikeOff(call.Name);
-    else if (call.IsLeftOver)  // so that they cost the others no more than a tenth of the time
+    else if (call.IsLeftOver) {  // so that they cost the others no more than a tenth of the time
         _leftOversRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _leftOversLeft);
+        _isLineSilent = false;
+    }
     if (BingoService::EventBus && (!answer || call.IsLeftOver))
         BingoService::EventBus->Send(OnOutOfStep());
     if (BingoService::EventBus && call.IsLeftOver && isSettled)

@@ -91,6 +91,7 @@ class RequestFactory {
     std::vector<KeptCall> FindLeftOvers() const;
     bool LacksWhatItBuildsOn(const ServiceCall& call) const;
     void PutLeftOversInFront();
+    void HearLine(bool isSilent);
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);
     void End(const ServiceCall& call, const WebResponse& response, bool isError);
@@ -103,6 +104,7 @@ class RequestFactory {
     bool _knowsNames = false;   // whether the services do
     double _leftOversLeft = 0;  // when they were last tried, by the clock's FixedTime
     double _leftOversRestUntil = 0;
+    bool _isLineSilent = false;  // to others too, since then
     std::optional<std::string> _serverVersion;
 };
 

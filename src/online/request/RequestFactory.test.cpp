@@ -303,6 +303,10 @@ class NamedCallsTest : public RequestFactoryTest {
             Async.Step();
         Skip();
     }
+    void Pass(int seconds) {
+        for (int step = 0; step < seconds * Clock::StepsPerSecond; ++step)
+            Time.AdvanceStep();
+    }
     std::string Path() { return Sent().Url.substr(Factory.ServerRootUrl.size()); }
 };
 
@@ -407,21 +411,41 @@ TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpOnlyWhatBuildsOnItAndThatForAD
 TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
     Factory.Call<WatchOverRequest>().Execute();
     Lose();
-    const auto pass = [&](int seconds) {
-        for (int step = 0; step < seconds * Clock::StepsPerSecond; ++step)
-            Time.AdvanceStep();
-    };
     Noted(Factory.Call<LeaveRequest>()).Execute();
     EXPECT_EQ(Path(), "/watch");
-    pass(30);
+    Pass(30);
     TimeOut();
     for (const char* const first : {"/leave", "/leave", "/watch"}) {
         EXPECT_EQ(Path(), first);
         AnswerByName("");
         EXPECT_EQ(Results.back(), "success");
-        pass(151);
+        Pass(151);
         Noted(Factory.Call<LeaveRequest>()).Execute();
     }
+}
+
+TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndARestEndsWithTheLinesSilence) {
+    Factory.Call<WatchOverRequest>().Execute();
+    TimeOut();
+    const auto leave = [&] { Noted(Factory.Call<LeaveRequest>()).Execute(); };
+    leave();
+    EXPECT_EQ(Path(), "/watch");
+    Pass(30);
+    TimeOut();
+    AnswerByName("");
+    Noted(Factory.Call<LeaveRequest>()).BuildingOn<WatchOverRequest>().Execute();
+    EXPECT_EQ(Results.back(), "HttpClientError: ");
+    leave();
+    EXPECT_EQ(Path(), "/leave") << "it hangs alone";
+    TimeOut();
+    leave();
+    EXPECT_EQ(Path(), "/leave") << "and now it doesn't";
+    AnswerByName("");
+    leave();
+    EXPECT_EQ(Path(), "/watch");
+    AnswerByName("");
+    AnswerByName("");
+    EXPECT_EQ(Results.back(), "success");
 }
 
 TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {

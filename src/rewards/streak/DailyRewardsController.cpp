@@ -165,7 +165,7 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     _isDue = !isSettled;
     _hasWatchedAdvert = _hasWatchedAdvert && _isDue;
     if (isSettled != true)
-        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
 }
 
 // When it fails, his next arrival on the map tries again.
