@@ -87,6 +87,24 @@ TEST_F(DailyServerTest, ABreakIsAskedAboutAllThatDayAndOfAChildNever) {
     EXPECT_EQ(Outcome(Arrive("2015")), std::pair(Success, 1));
 }
 
+TEST_F(DailyServerTest, WhoHasStayedLongWasHereAsLongAsHePlayed) {
+    const auto play = [&] {
+        const Date now = Time.UtcNow();
+        Server.Calls.Keep(Player.Id, "match of " + DateToText(now), now, "won");
+    };
+    Arrive();
+    Skip(23h);
+    play();
+    Skip(48h);
+    play();  // before the calendar could come
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 2));
+    Skip(1h);
+    play();
+    Skip(48h + 1s);
+    play();
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 2));
+}
+
 TEST_F(DailyServerTest, ARepairNeedsItsAdvertOrItsPrice) {
     const auto repair = [&](const std::string& claim) {
         return Outcome(Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", claim}));

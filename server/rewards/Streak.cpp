@@ -19,7 +19,7 @@ struct StoredStreak {
     std::int32_t Day = 0;  // that was paid last; 0: none yet
     std::int32_t DayBefore = 0;
     Date PaidOn;
-    Date VisitedOn;                // when he was here last, paid or not
+    Date VisitedOn;                // when he came last, paid or not
     std::optional<Date> BrokenOn;  // when he was asked about it, until he has answered
     bool HasAdvertBonus = false;   // of that day
     bool IsChild = false;
@@ -152,9 +152,16 @@ class Streak {
         return (DaysSince1970(second) - DaysSince1970(first)).count();
     }
     bool IsBroken() const {
-        const TimeSpan absence = _services.Time.UtcNow() - Stored.VisitedOn;
-        return Stored.BrokenOn ||
-               (Stored.Day > 0 && absence > LongestAbsence && FindPolicy()->canStreakBreak);
+        const Date longAgo = _services.Time.UtcNow() - LongestAbsence;
+        return Stored.BrokenOn || (Stored.Day > 0 && Stored.VisitedOn < longAgo &&
+                                   FindPolicy()->canStreakBreak && !HasPlayedSince(longAgo));
+    }
+    // He may have stayed for long after he came. What he has called in the last hour belongs to this visit.
+    bool HasPlayedSince(Date date) const {
+        return _services.Db
+            .One<int>("SELECT 1 FROM calls WHERE user = ? AND time BETWEEN ? AND ?", _userId, date,
+                      _services.Time.UtcNow() - 1h)
+            .has_value();
     }
 
     bool TakeAdvert(std::string_view claim, std::shared_ptr<PurchaseResult>& purchase) {
