@@ -73,11 +73,12 @@ TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
             Ask(RunItemTxRequest{.id = id, .version = BnItemTxVersion::Ignore, .runCount = 1}).txOutput));
 }
 
-TEST_F(DailyServerTest, ABreakIsAskedAboutAllThatDayAndOfAChildNever) {
+TEST_F(DailyServerTest, ABreakIsAskedAboutForADayAndOfAChildNever) {
     BreakAfterThreeDays();
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 3));
+    Skip(24h - 1s);
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 3));
-    Skip(1min);  // midnight
+    Skip(1s);
     EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 1));
     Skip(2 * Day + 1s);
     EXPECT_EQ(Outcome(Arrive("2014")), std::pair(Failed_BrokenStreak, 1));

@@ -32,6 +32,7 @@ using enum DailyRewardResult;
 using namespace std::chrono_literals;
 
 constexpr TimeSpan LongestAbsence = 48h;
+constexpr TimeSpan TimeToAnswer = 24h;  // and not until midnight, which may be a minute away
 
 // One player's streak, for the length of a request.
 class Streak {
@@ -81,10 +82,10 @@ class Streak {
             return Failed_AlreadyClaimed;
         if (!isBroken)
             return PayNextDay();
-        // He is asked all that day, however often he comes. A game without adverts never answers, and a child
-        // isn't asked.
+        // He is asked for a whole day, however often he comes. A game without adverts never answers, and a
+        // child isn't asked.
         const Date askedOn = Stored.BrokenOn.value_or(now);
-        if (Stored.IsChild || DaysBetween(askedOn, now) != 0)
+        if (Stored.IsChild || now - askedOn >= TimeToAnswer)
             return Pay(1);
         Stored.BrokenOn = askedOn;
         return Failed_BrokenStreak;
