@@ -80,7 +80,7 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
     if (!room)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "The room of the match is gone");
     BnMatchReportResponse answer = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
-    Stakes::OnReport(services, user.Id, match.Meta.MatchId);
+    Stakes::OnReport(services, user.Id, match.Meta.MatchId, answer.Report->Outcome == MatchOutcome::Win);
     ResetReportedGains(services, user.Id);  // not by a match of an event: those cost nothing
     answer.MatchId = request.MatchId;
     return answer;

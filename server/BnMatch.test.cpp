@@ -84,6 +84,24 @@ TEST_F(BnMatchTest, OnlyAMatchThatNeverReachedHimIsPaidBackAndOnce) {
     EXPECT_EQ(RefusalOf(ReportOf(denied, 3)), ApplicationCode::MatchesInvalidMatch);
 }
 
+TEST_F(BnMatchTest, BingosArePaidBackUnlessTheyHaveWonTheMatch) {
+    const auto gain = [&](const auto& request, const char* name = "") {
+        const int before = Owned(13);
+        Player.CallName = name;
+        Ask(request);
+        return Owned(13) - before;
+    };
+    const BnMatchPurchaseBonusBingoRequest purchase{1};
+    for (const auto& [stars, paidBack] : {std::pair(0, 9), std::pair(1, 0)}) {
+        const BnMatchReportRequest report = ReportOf(Start(1), stars);
+        EXPECT_EQ(gain(purchase, "lost"), -9);
+        EXPECT_EQ(gain(TakeBackRequest{"lost"}), 9);
+        EXPECT_EQ(gain(purchase, "bought"), -9);
+        Ask(report);
+        EXPECT_EQ(gain(TakeBackRequest{"bought"}), paidBack);
+    }
+}
+
 TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
     const BnMatchStartResponse open = Start(1);
     Server.Items.SetQuantity(Player.Id, 13, 7);

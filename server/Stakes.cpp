@@ -7,30 +7,35 @@
 namespace bingo {
 
 // Nobody tells of the answers that he has got, so the oldest make room.
-void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId) {
+void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId,
+                  std::int64_t offer) {
     constexpr int MostKept = 50;
     if (user.CallName.empty())
         return;
-    services.Db.Run("REPLACE INTO stakes VALUES (NULL, ?, ?, ?, ?)", user.Id, user.CallName, matchId,
-                    cost->txInstanceOutputs.front().itemDeltas);
+    services.Db.Run("REPLACE INTO stakes VALUES (NULL, ?, ?, ?, ?, ?)", user.Id, user.CallName, matchId,
+                    cost->txInstanceOutputs.front().itemDeltas, offer);
     services.Db.Run(
         "DELETE FROM stakes WHERE id IN (SELECT id FROM stakes WHERE user = ? ORDER BY id DESC LIMIT -1 "
         "OFFSET ?)",
         user.Id, MostKept);
 }
 
-void Stakes::OnReport(Services& services, std::int64_t userId, std::int64_t matchId) {
-    services.Db.Run("DELETE FROM stakes WHERE user = ? AND matchId = ?", userId, matchId);
+void Stakes::OnReport(Services& services, std::int64_t userId, std::int64_t matchId, bool isWon) {
+    services.Db.Run("DELETE FROM stakes WHERE user = ? AND matchId = ? AND (offer = 0 OR ?)", userId, matchId,
+                    isWon);
 }
 
-// Once. A match that is paid back can't be reported.
+// Once. A match that is paid back can't be reported, and bingos can be bought again.
 static void PayBack(Services& services, std::int64_t userId, const Text& callName) {
-    const auto stake = services.Db.One<std::int64_t, List<ItemDelta>>(
-        "DELETE FROM stakes WHERE user = ? AND name = ? RETURNING matchId, deltas", userId, callName);
+    const auto stake = services.Db.One<std::int64_t, std::int64_t, List<ItemDelta>>(
+        "DELETE FROM stakes WHERE user = ? AND name = ? RETURNING matchId, offer, deltas", userId, callName);
     if (!stake)
         return;
-    const auto& [matchId, deltas] = *stake;
-    services.Db.Run("DELETE FROM openMatches WHERE id = ?", matchId);
+    const auto& [matchId, offer, deltas] = *stake;
+    if (offer)
+        services.Db.Run("DELETE FROM boughtBingos WHERE matchId = ? AND offer = ?", matchId, offer);
+    else
+        services.Db.Run("DELETE FROM openMatches WHERE id = ?", matchId);
 
     std::vector<ItemChange> changes;
     for (const ItemDelta& delta : deltas)
@@ -41,7 +46,8 @@ static void PayBack(Services& services, std::int64_t userId, const Text& callNam
 void AddStakes(Services& services) {
     services.Db.DefineTables("stakes", {R"(
         CREATE TABLE stakes (id INTEGER PRIMARY KEY, user INTEGER, name TEXT, matchId INTEGER, deltas TEXT,
-                             UNIQUE (user, name)))"});
+                             UNIQUE (user, name)))",
+                                        "ALTER TABLE stakes ADD offer INTEGER DEFAULT 0"});
 
     services.On<TakeBackRequest>([&services](const TakeBackRequest& request, const Caller& user) {
         if (request.callName.size() > CallLog::LongestName)

@@ -6,8 +6,12 @@
 // paid.
 namespace bingo::Stakes {
 
-// Nothing is kept of a call without a name. The id is that of the match which it has opened, if any.
-void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId = 0);
-void OnReport(Services& services, std::int64_t userId, std::int64_t matchId);  // so he has had it
+// Nothing is kept of a call without a name. With an offer it is that of bingos in the match.
+void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId,
+          std::int64_t offer = 0);
+
+// He has had the match then, and if he has won, what he bought in it too: bingos are for sale to whoever
+// can't win without them. Those of a lost one may still be missing, as it ends when no answer comes.
+void OnReport(Services& services, std::int64_t userId, std::int64_t matchId, bool isWon);
 
 }  // namespace bingo::Stakes

@@ -3,6 +3,7 @@
 
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
+#include "server/Stakes.h"
 #include "server/events/Standings.h"
 
 namespace bingo {
@@ -114,6 +115,7 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
     if (!entry || entry->MatchId != match.Meta.MatchId)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "That is not the last match of this event");
     const BnMatchReportDto report = JudgeReport(match, request.Report.get());
+    Stakes::OnReport(services, user.Id, match.Meta.MatchId, report.Outcome == MatchOutcome::Win);
 
     BnEventMatchReportResponse answer{.EventId = request.EventId,
                                       .RoomIndex = entry->Instance.CurrentRoom,

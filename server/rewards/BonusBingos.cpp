@@ -26,7 +26,7 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
     if (!Succeeded(output))
         return {Result::FAILURE_TRANSACTION, output};  // which tells the game why
     services.Db.Run("INSERT INTO boughtBingos VALUES (?, ?)", match->Meta.MatchId, offer->Id);
-    Stakes::Keep(services, user, output);
+    Stakes::Keep(services, user, output, match->Meta.MatchId, offer->Id);
     return {Result::SUCCESS, output};
 }
 
