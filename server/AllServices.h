@@ -64,8 +64,8 @@ inline void AddAllServices(Services& services) {
 
 // What one of them does for the others.
 std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, the newest first
-// ItemTx.cpp: a match of the story has been reported.
-void ResetReportedGains(Services& services, std::int64_t userId);
+// ItemTx.cpp: a match that he has paid for has been reported.
+void RenewAllowance(Services& services, std::int64_t userId, const struct DealtMatch& match);
 // Streak.cpp: its part of the start, which also tells whether he is a child.
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,
                                                              const struct BnStartRequest& start,

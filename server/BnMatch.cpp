@@ -81,7 +81,7 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "The room of the match is gone");
     BnMatchReportResponse answer = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
     Stakes::OnReport(services, user.Id, match.Meta.MatchId, answer.Report->Outcome == MatchOutcome::Win);
-    ResetReportedGains(services, user.Id);  // not by a match of an event: those cost nothing
+    RenewAllowance(services, user.Id, match);
     answer.MatchId = request.MatchId;
     return answer;
 }

@@ -283,6 +283,23 @@ struct BnMatchWithSeed : BnMatchTest {
     BnMatchWithSeed() : BnMatchTest({.MatchSeed = 7}) {}
 };
 
+TEST_F(BnMatchWithSeed, WhatAGameClaimsToHaveFoundPaysForNoMatch) {
+    const auto play = [&](std::int64_t roomId, int cardNumber) {
+        Server.Items.SetQuantity(Player.Id, 13, 1000);
+        const auto report =
+            std::make_shared<BnMatchReportRequest>(ReportOf(Start(roomId, {}, cardNumber), 0));
+        const auto claim = std::make_shared<BnApplyItemInstanceDeltaRequest>();
+        claim->Deltas.push_back({.ItemDefId = 13, .Quantity = 1000});
+        Ask(BnBatchMatchReportRequest{claim, report});
+        return Owned(13);
+    };
+    for (const ServerRoom& room : Content->Rooms)
+        for (const int cardNumber : ServerRoom::CardNumbers) {
+            play(room.Id, cardNumber);  // with what he had left
+            EXPECT_LT(play(room.Id, cardNumber), 1000) << room.Id;
+        }
+}
+
 TEST_F(BnMatchWithSeed, AllRoomsAreOpenAndDealtAlike) {
     const BnMatchMetaDto meta = *Start(5).Meta;
     EXPECT_THAT((std::array{meta.CardSeed1, meta.CardSeed2, meta.GameSeed1, meta.GameSeed2}),

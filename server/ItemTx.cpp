@@ -1,9 +1,11 @@
 // The two ways in which a client may change its items by itself.
 #include <algorithm>
+#include <cmath>
 
 #include "online/records/BnStart.h"
 #include "server/AllServices.h"
 #include "server/ItemKinds.h"
+#include "server/MatchRules.h"
 #include "server/social/Friends.h"
 
 namespace bingo {
@@ -38,7 +40,8 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
     return services.Items.Run(user.Id, tx->id, request.runCount);
 }
 
-// As much of a gain as he may still tell before the report of a match, which is then used up.
+// As much of a gain as he may still tell, which is then used up. Nobody sees what a game finds in a match, so
+// luck has its limit, and each match gives back only what lay in it.
 std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t itemDefId,
                            std::int64_t gain) {
     const std::int32_t* const allowed = services.Content->Tables.ReportableGains.Find(itemDefId);
@@ -101,8 +104,11 @@ void AddItemTx(Services& services) {
     services.On<BnApplyItemInstanceDeltaRequest>(std::bind_front(ApplyDeltas, std::ref(services)));
 }
 
-void ResetReportedGains(Services& services, std::int64_t userId) {
-    services.Db.Run("DELETE FROM reportedGains WHERE user = ?", userId);
+void RenewAllowance(Services& services, std::int64_t userId, const DealtMatch& match) {
+    for (const auto& [itemDefId, allowed] : services.Content->Tables.ReportableGains)
+        services.Db.Run(
+            "UPDATE reportedGains SET quantity = max(quantity - ?, 0) WHERE user = ? AND item = ?",
+            std::int64_t(std::ceil(CountFinds(match, itemDefId))), userId, itemDefId);
 }
 
 }  // namespace bingo

@@ -1,4 +1,5 @@
 #include "online/records/BnStart.h"
+#include "server/MatchRules.h"
 #include "server/ServerTest.h"
 
 namespace bingo {
@@ -48,8 +49,9 @@ TEST_F(ItemTxTest, CutsGainsBetweenTwoReports) {
     EXPECT_EQ(Report({{Diamonds, 10}, {3001, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {3001, 0}}));
     EXPECT_EQ(Report({{Diamonds, INT64_MAX}, {Diamonds, INT64_MAX}}), (Counts{{Diamonds, 240 + most}}));
     EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 240 + most}}));
-    ResetReportedGains(Server, Player.Id);
-    EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 241 + most}}));
+    const BnMatchTuningDto tuning{.BonusCard = {{49, 0, 0}, {1, 13, 6}}};  // on one square in fifty
+    RenewAllowance(Server, Player.Id, {{.CardNumber = 1}, tuning});
+    EXPECT_EQ(Report({{Diamonds, 10}}), (Counts{{Diamonds, 243 + most}}));
 }
 
 TEST_F(ItemTxTest, TakesLossesButNoMarkOfAReward) {

@@ -46,10 +46,12 @@ void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
     }
 }
 
+constexpr int Squares = 25;
+
 // Every square with the best bonus and every bingo in the best place, and that many times over.
 // So it holds however many bingos he has bought.
 double GetScoreCeiling(const DealtMatch& match) {
-    constexpr int Squares = 25, Bingos = 13, CombosAndPowerPlays = 10;
+    constexpr int Bingos = 13, CombosAndPowerPlays = 10;
     const BnMatchTuningDto& tuning = match.Tuning;
     double bonus = 0, place = 1;
     for (const BnRoomBonusBallDto& row : tuning.BonusBall)
@@ -60,6 +62,24 @@ double GetScoreCeiling(const DealtMatch& match) {
         place = std::max(place, factor);
     const double card = Squares * (tuning.ScoreDaub + bonus) + Bingos * place * tuning.ScoreBingo;
     return card * match.Meta.CardNumber * CombosAndPowerPlays;
+}
+
+// What the game puts into his inventory for a bonus. It knows more of them, which only help in the match.
+double CountInBonus(std::int32_t bonus, std::int32_t quantity, std::int64_t itemDefId) {
+    constexpr int Spins = 4, Treats = 10, Diamonds = 13, DiamondBag = 15, Gift = 2048;
+    switch (bonus) {
+        case Spins:
+            return itemDefId == BnItemDefId::SPIN ? quantity : 0;
+        case Treats:
+            return itemDefId == BnItemDefId::TREATS ? quantity : 0;
+        case Diamonds:
+        case DiamondBag:
+            return itemDefId == BnItemDefId::SOFT_CURRENCY ? quantity : 0;
+        case Gift:
+            return 1.0 / 3;  // one of the three
+        default:
+            return 0;
+    }
 }
 
 }  // namespace
@@ -152,6 +172,21 @@ BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* re
             .Score = report->Score,
             .StarEarned = stars,
             .Requirements = report->Requirements};
+}
+
+double CountFinds(const DealtMatch& match, std::int64_t itemDefId) {
+    const auto average = [&](const auto& rows, auto chance) {
+        double all = 0, finds = 0;
+        for (const auto& row : rows) {
+            all += row.*chance;
+            finds += row.*chance * CountInBonus(row.Bonus, row.Quantity, itemDefId);
+        }
+        return all > 0 ? finds / all : 0;
+    };
+    const BnMatchTuningDto& tuning = match.Tuning;
+    const double card = Squares * average(tuning.BonusCard, &BnRoomBonusCardDto::ChanceCard) +
+                        tuning.BallNumber * average(tuning.BonusBall, &BnRoomBonusBallDto::ChanceBall);
+    return card * match.Meta.CardNumber;  // a mystery ball brings its bonus to each of them
 }
 
 TxOutput PayReward(Services& services, std::int64_t userId, const ItemAmounts& reward) {

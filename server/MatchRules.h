@@ -32,6 +32,10 @@ DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
 // of this match. How long it took proves nothing: a game without a window is faster than life.
 BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report);
 
+// How many of the item lie in the match, as chance has it on average. Nobody gets all of them: that would
+// take each square and each mystery ball.
+double CountFinds(const DealtMatch& match, std::int64_t itemDefId);
+
 // Its output lists only what has changed: the game announces all that it finds there.
 TxOutput PayReward(Services& services, std::int64_t userId, const ItemAmounts& reward);
 

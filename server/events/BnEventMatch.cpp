@@ -125,6 +125,7 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
     if (report.Outcome == MatchOutcome::Win) {
         answer.TxOutputReward = PayReward(services, user.Id, entry->Turn.Event.RoomPays);
         MoveOn(services, *entry, report);
+        RenewAllowance(services, user.Id, match);  // a loss costs nothing, and could be told without end
     }
     // Also after a loss: the next sync must list it, even if one has told of its end meanwhile.
     entry->Save();
