@@ -6,6 +6,7 @@
 #include "online/records/BnEvent.h"
 #include "online/records/HealthCheck.h"
 #include "server/AllServices.h"
+#include "server/ItemKinds.h"
 #include "server/gifts/Gifts.h"
 
 namespace bingo {
@@ -30,10 +31,26 @@ void CountLogin(Services& services, const Caller& user, const Text& clientType) 
     services.Users.SaveRecord(record);
 }
 
+// He keeps them since then, but older versions used them up for the rescue.
+void ReturnThingsOfFriends(Services& services, std::int64_t userId) {
+    std::vector<ItemChange> missing;
+    for (const ItemInstanceDto& item : services.Items.GetAll(userId)) {
+        if (!IsCharacter(item.itemDef_id) || item.level == 0)
+            continue;
+        for (const ItemTxParamDto& line : services.Content->GetLines(item.itemDef_id))  // of his rescue
+            if (IsCollectionItem(line.in_ItemDef_id) &&
+                services.Items.Get(userId, line.in_ItemDef_id).quantity == 0)
+                missing.push_back({line.in_ItemDef_id, 1});
+    }
+    if (!missing.empty())
+        services.Items.Change(userId, missing);
+}
+
 // A line for each part that has a service.
 BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
+    ReturnThingsOfFriends(services, user.Id);
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
     answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);

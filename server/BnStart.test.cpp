@@ -41,4 +41,12 @@ TEST_F(BnStartTest, BringsWhatHeHasAndTheTablesThatHeLacks) {
     EXPECT_EQ(GetQuantityByItemDefID(*sync.ItemTxGetInventoryResponse, BnItemDefId::SOFT_CURRENCY), 240);
 }
 
+TEST_F(BnStartTest, ARescuedFriendHasAllHisThingsAgain) {
+    Server.Items.Change(Player.Id, {{3000, 1}, {3001, 1, 1}, {4002, 2}});  // found, and rescued long ago
+    Ask(BnStartRequest());
+    EXPECT_EQ(Owned(4000), 0);
+    EXPECT_EQ(Owned(4002), 2);
+    EXPECT_EQ(Owned(4003), 1);
+}
+
 }  // namespace bingo
