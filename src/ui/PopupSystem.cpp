@@ -1,10 +1,14 @@
 #include "ui/PopupSystem.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/BingoService.h"
+#include "app/CallHelper.h"
 #include "platform/scene/Tweens.h"
 #include "ui/BingoPopup.h"
+#include "ui/Buttons.h"
+#include "ui/StandardPopups.h"
 
 namespace bingo {
 
@@ -21,7 +25,30 @@ class FadesUnderPopups : public Component {
     }
 };
 
+// On the InteractionBlocker: shows a sign while he waits for a slow call, unless a popup does.
+class ShowsSlowCalls : public Component {
+  public:
+    Ref<SceneObject> Sign;
+
+    void OnFixedStep() override {
+        const bool isWaiting = BingoService::Popup->InteractionBlocker->IsBlocking() &&
+                               BingoService::CallHelper->DownloadCount > 0;
+        _seconds = isWaiting ? _seconds + Clock::StepSeconds : 0;
+        Sign->SetActive(_seconds > 1.5 && !IsShownByPopup());
+    }
+
+  private:
+    static bool IsShownByPopup() {
+        const auto spinners = BingoService::Popup->Object().FindAllBelow<LoadingSpinnerController>();
+        return BingoService::Screen->GetScreen<PopupWait>() ||
+               std::ranges::any_of(spinners, &LoadingSpinnerController::IsRunning);
+    }
+
+    double _seconds = 0;
+};
+
 FIELDS(FadesUnderPopups, OtherShade)
+FIELDS(ShowsSlowCalls, Sign)
 FIELDS(PopupScreen, Alpha, DurationIn, DurationOut)
 FIELDS(PopupSystem, Screen, Blocker, InteractionBlocker)
 
