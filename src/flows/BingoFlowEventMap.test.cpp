@@ -5,6 +5,8 @@
 #include "app/scene/SceneObjectTools.h"
 #include "app/settings/BingoPreferences.h"
 #include "gameevent/GameEventHelper.h"
+#include "gameevent/map/BingoSceneMapEvent.h"
+#include "gameevent/map/MapSceneEvent.h"
 #include "gameevent/popup/EventInvitations.h"
 #include "gameevent/popup/EventNotices.h"
 #include "gameevent/popup/EventRewardPopups.h"
@@ -444,6 +446,54 @@ TEST_F(EventFlowsTest, AnotherAccountEnteredFromTheEventsMapKnowsNothingOfIt) {
     ASSERT_TRUE(ComeToRest());
     EXPECT_FALSE(Current());
     ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, TheEventsMapShowsAJoinAndAWinThatHaveComeLate) {
+    Settings.Config.erase("Timing_CatchUp");
+    StartAfterRun(BehindTrail, 0);
+    Give({{Diamonds, 25}});
+    Network.LoseAnswer(Join);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") &&
+                Dismiss<PopupGameEventPreGameplay>());
+    EXPECT_EQ(Owned(Diamonds), 5);
+    ASSERT_TRUE(TapOn("Level0") && WaitFor<PopupGameEventPreGameplay>()) << "he has paid";
+
+    ASSERT_TRUE(BeginRoom());
+    Network.LoseRequest(Report).Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(3) && Dismiss<PopupMessage>() && Dismiss<PopupGameEventPreGameplay>());
+    Network.Mend();
+    PlayFor(30);
+    EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), 1);
+    EXPECT_EQ(BingoService::SceneMapEvent->Scene->RoomNodes().at(0)->StarQuantity, 3);
+}
+
+TEST_F(EventFlowsTest, EachPaymentForTheCrownIsToldAlsoThatOfALateReport) {
+    Settings.Config.erase("Timing_CatchUp");
+    SkipTime(6h);
+    Start({.Progress = BehindTrail});
+    Himself().Run(1);
+    SkipTime(6min);
+    Launch({.Progress = 0});
+    ASSERT_TRUE(Reaches<PopupGameEventRewardBonus>() && ComeToRest());
+    SkipTime(6min);
+    ASSERT_TRUE(BeginMatch(1));
+    Network.LoseAnswer("/bn/batch/match/report").Times = 2;
+    ASSERT_TRUE(EndMatch(0) && TapOn("Popup_Error/ButtonOk"));
+    EXPECT_TRUE(Reaches<PopupGameEventRewardBonus>());
+}
+
+TEST_F(EventFlowsTest, ThatHisEventIsOverIsToldOnceThoughAReportIsLate) {
+    Settings.Config.erase("Timing_CatchUp");
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(Dismiss<PopupGameEventPreGameplay>() && LeaveForStory() && BeginMatch(1));
+    SkipTime(72h);
+    PlayFor(2);
+    Network.LoseRequest("/bn/batch/match/report").Times = 2;
+    ASSERT_TRUE(EndMatch(0) && Reaches<PopupGameEventExpired>());
+    PressBack();
+    EXPECT_FALSE(Reaches<PopupGameEventExpired>());
 }
 
 }  // namespace bingo

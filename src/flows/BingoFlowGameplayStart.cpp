@@ -83,7 +83,9 @@ static Routine<bool> HasMovedOn(const BnEventDto& event) {
     BingoPopup::WaitingPopup waiting;
     co_await BingoService::GameEvent->SyncEvents();
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
-    co_return now&& GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
+    const bool hasMoved =
+        now && GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
+    co_return hasMoved;
 }
 
 Routine<> BingoFlowGameplayStart::Do() {

@@ -95,9 +95,12 @@ void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
         Cache active, expired;
         Replace(active, sync->ActiveEvents);
         Replace(expired, sync->ExpiredEvents);
-        KeepUntold(active);
-        for (const auto& event : expired)
-            Put(_untold, event);
+        // He can't have seen it, though he may have seen an earlier payment of the same event.
+        std::erase_if(active,
+                      [](const auto& event) { return !GameEventHelper::HasProcessedEventRewards(*event); });
+        for (const Cache& events : {active, expired})
+            for (const auto& event : events)
+                Put(_untold, event);
     });
 }
 
@@ -173,6 +176,10 @@ GameEventPtr ServiceGameEvent::GetEvent(std::int64_t eventId) const {
 
 GameEventPtr ServiceGameEvent::LastPlayedEvent() const {
     return GetEvent(FromText<std::int64_t>(_preferences.Get<Text>(LastPlayedKey)).value_or(0));
+}
+
+void ServiceGameEvent::ForgetLastPlayed() {
+    _preferences.Unset(LastPlayedKey);
 }
 
 // The player is in no segment.

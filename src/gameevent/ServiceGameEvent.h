@@ -32,6 +32,7 @@ class ServiceGameEvent {
     GameEventPtr GetEvent(std::int64_t eventId) const;  // active or expired
     GameEventPtr CurrentActiveEvent() const { return _current; }
     GameEventPtr LastPlayedEvent() const;  // also of an earlier run
+    void ForgetLastPlayed();               // once he has heard that it is over
 
     Events ActiveEvents() const;  // those that are shown: one of each name, and none of a segment
     Events ExpiredEvents() const { return {_expired.begin(), _expired.end()}; }

@@ -37,6 +37,8 @@ void MapSceneEvent::OnStarted() {
 
 void MapSceneEvent::OnEnabled() {
     Hear(BingoService::EventBus->Of<OnGameEventJoined>(), {this, &MapSceneEvent::HandleOnGameEventJoined});
+    Hear(BingoService::EventBus->Of<OnGameEventsUpdated>(),
+         {this, &MapSceneEvent::HandleOnGameEventsUpdated});
 }
 
 Routine<bool> MapSceneEvent::LoadEventMap(GameEventPtr event) {

@@ -44,6 +44,7 @@ class MapSceneEvent : public Component {
     void HandleOnClick();
     void HandleOnDragFinished();
     void HandleOnGameEventJoined(const OnGameEventJoined&) { RefreshEventMap(); }
+    void HandleOnGameEventsUpdated(const OnGameEventsUpdated&) { RefreshEventMap(); }
 
     GameEventPtr _event;
     Ref<MapChapter> _chapter;

@@ -47,8 +47,8 @@ Routine<Text> RequestJoin(std::int64_t eventId) {
 
     co_await BingoSceneEventTools::ReadEventsAgain();  // he may have paid, and be in
     const GameEventPtr event = BingoService::GameEvent->GetEvent(eventId);
-    co_return event&& IsEventEntered(*event) ? BnEventJoinResult::EVENT_JOIN_SUCCESS
-                                             : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
+    const bool isIn = event && IsEventEntered(*event);
+    co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
 // Of too few diamonds nothing is said.
