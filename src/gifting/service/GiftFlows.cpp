@@ -107,7 +107,7 @@ Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCol
         *answer = std::move(outcome);
 }
 
-Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, std::string successKey) {
+Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, bool* isSent) {
     if (!controller.HasQueuedSendFromInventoryMessages())
         co_return;
     const auto answer = co_await SendBatch<BnGiftCollectionItemResponse>(
@@ -116,8 +116,8 @@ Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, std::stri
         co_return;
     const List<GiftResult> results = GetResults(answer->SendGiftResponse.get());
     co_await HandleGiftResults(results);
-    if (!successKey.empty() && !results.empty() && GetWarningKeys(results).empty())
-        co_await WaitForResult(&BingoPopup::ShowMessage(successKey));
+    if (isSent)
+        *isSent = !results.empty() && GetWarningKeys(results).empty();
 }
 
 Routine<> PresentReceived(SendCollectIgnoreResponse answer) {

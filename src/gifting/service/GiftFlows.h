@@ -10,8 +10,8 @@ Routine<> WhileWaiting(std::string titleKey, Routine<> step);
 
 // These send what the controller has queued, and take long enough for a waiting popup to be read.
 Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer);
-// Tells what was refused, or the text for when nothing was.
-Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, std::string successKey = {});
+// Tells what was refused; isSent is whether nothing was.
+Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, bool* isSent = nullptr);
 
 // What the answer has brought: a popup for each currency, one for all items, and the rescues that they allow.
 Routine<> PresentReceived(SendCollectIgnoreResponse answer);

@@ -231,10 +231,14 @@ void ServiceGifting::QueueAndExecuteSendGiftFromInventory(const Users& recipient
     if (!_isAvailable)
         return;
     QueueSendGiftFromInventory(GetDistinctIds(recipients), itemDefId, isRequest);
-    StartWork([this, successKey = isRequest ? "Gift_Asked" : ""] {
-        return GiftFlows::WhileWaiting(SendingKey,
-                                       GiftFlows::DoBatchSendFromInventory(Controller, successKey));
-    });
+    StartWork([this, isRequest] { return DoSendGiftFromInventory(isRequest); });
+}
+
+Routine<> ServiceGifting::DoSendGiftFromInventory(bool isRequest) {
+    bool isSent = false;
+    co_await GiftFlows::WhileWaiting(SendingKey, GiftFlows::DoBatchSendFromInventory(Controller, &isSent));
+    if (isRequest && isSent)
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage("Gift_Asked"));
 }
 
 void ServiceGifting::SendAllDiamondGiftMessages() {

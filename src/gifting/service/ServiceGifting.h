@@ -66,6 +66,7 @@ class ServiceGifting : public IService {
 
     void StartWork(std::function<Routine<>()> work);
     Routine<> DoExecuteAndPresentGiftingCommands(Wishes wishes);
+    Routine<> DoSendGiftFromInventory(bool isRequest);
     Routine<> PresentRequestedCollectionItems(Wishes wishes);
     void ExecuteSendGift();
 

@@ -44,15 +44,7 @@ void PopupBankedReward::Setup(std::function<void()> onPush) {
 
 void PopupBankedReward::OnPush() {
     const BingoLocalization& texts = *BingoService::Localization;
-    const bool isSold = _purchaseItem && !_purchaseItem->localizedPriceString.empty() &&
-                        !BingoService::BankedReward->IsTokenPaid();
-    auto& button = *Ref(ButtonPurchase->Object().Find<UiButtonSpinner>());
-    Ref(button.Label->Find<Label>())->Caption =
-        isSold ? texts.Get("BankedReward_Buy", {{"[price]", _purchaseItem->localizedPriceString.c_str()}})
-               : texts.Get("BankedReward_Open");
-    button.SetWaiting(false);
-    button.Object().SetActive(true);
-    ButtonPurchase->IsClickable = isSold;
+    ShowButton();
     LabelHeading->Caption = texts.Get("BankedReward_Saved");
     LabelHint->Caption = texts.Get("BankedReward_Hint");
     StickerAdded->SetActive(false);
@@ -64,6 +56,20 @@ void PopupBankedReward::OnPush() {
         Close();
     if (const auto action = std::exchange(_onSetupAction, {}))
         action();
+}
+
+void PopupBankedReward::ShowButton() {
+    const BingoLocalization& texts = *BingoService::Localization;
+    const bool hasToken = BingoService::BankedReward->HasToken();
+    const bool isSold = !hasToken && _purchaseItem && !_purchaseItem->localizedPriceString.empty() &&
+                        !BingoService::BankedReward->IsTokenPaid();
+    auto& button = *Ref(ButtonPurchase->Object().Find<UiButtonSpinner>());
+    Ref(button.Label->Find<Label>())->Caption =
+        isSold ? texts.Get("BankedReward_Buy", {{"[price]", _purchaseItem->localizedPriceString.c_str()}})
+               : texts.Get("BankedReward_Open");
+    button.SetWaiting(false);
+    button.Object().SetActive(true);
+    ButtonPurchase->IsClickable = isSold || hasToken;
 }
 
 void PopupBankedReward::ShowLevel() {
@@ -142,8 +148,8 @@ Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup) {
         success ? call.OnSuccess()(*response) : call.OnFailure()(ApplicationCode::None);
     });
     const std::optional<BnBankedRewardClaimResponse> answer = co_await call.Wait();
-    button->SetWaiting(false);
     block.reset();
+    popup->ShowButton();
     if (answer)
         co_return popup->ShowPaid(CountDiamonds(answer->Rewards));
 

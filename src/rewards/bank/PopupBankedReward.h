@@ -33,6 +33,7 @@ class PopupBankedReward : public Popup {
 
   private:
     void Setup(std::function<void()> onPush);
+    void ShowButton();
     void ShowLevel();
     void BeginAddRewards(std::int64_t added);
     void ShowPaid(std::int64_t paid);

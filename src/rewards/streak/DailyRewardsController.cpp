@@ -131,9 +131,9 @@ Routine<> DailyRewardsController::ShowCalendar() {
     co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 
-// True when the streak is whole again, or has begun anew; none without an answer.
 template <class Answer>
-Routine<std::optional<bool>> DailyRewardsController::SettleBreak(ServiceRequest<Answer> request) {
+Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
+    ServiceRequest<Answer> request) {
     const InteractionBlock block;
     const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
     const bool isSettled = answer && answer->currentUserState &&
@@ -142,7 +142,9 @@ Routine<std::optional<bool>> DailyRewardsController::SettleBreak(ServiceRequest<
         co_await ReadBalancesAgain();
     if (isSettled)
         SetResult(answer->result);
-    co_return answer ? std::optional(isSettled) : std::nullopt;
+    if (!answer)
+        co_return Settlement::Unheard;
+    co_return isSettled ? Settlement::Settled : Settlement::Refused;
 }
 
 // While no answer comes, nothing is given up: his next arrival on the map goes on from here, and he needn't
@@ -150,21 +152,21 @@ Routine<std::optional<bool>> DailyRewardsController::SettleBreak(ServiceRequest<
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     const bool isFromEarlier = _hasWatchedAdvert;
     _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();
-    std::optional<bool> isSettled = false;
-    for (int tries = 0; _hasWatchedAdvert && tries < 2 && isSettled != true; ++tries)
-        isSettled = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount));
-    if (isSettled == true) {
+    Settlement outcome = Settlement::Refused;
+    for (int tries = 0; _hasWatchedAdvert && tries < 2 && outcome != Settlement::Settled; ++tries)
+        outcome = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount));
+    if (outcome == Settlement::Settled) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");
-    } else if (isSettled && isFromEarlier) {  // it has paid for something else meanwhile: he is asked again
+    } else if (outcome == Settlement::Refused && isFromEarlier) {  // it has paid for something else meanwhile
         _hasWatchedAdvert = false;
-        co_return co_await DoAdWatchRepairStreak();
-    } else if (isSettled) {
-        isSettled = co_await SettleBreak(Client.DontRepairStreak(FriendCount));
+        co_return co_await DoAdWatchRepairStreak();  // he is asked again
+    } else if (outcome == Settlement::Refused) {
+        outcome = co_await SettleBreak(Client.DontRepairStreak(FriendCount));
     }
-    _isDue = !isSettled;
+    _isDue = outcome == Settlement::Unheard;
     _hasWatchedAdvert = _hasWatchedAdvert && _isDue;
-    if (isSettled != true)
+    if (outcome != Settlement::Settled)
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
 }
 

@@ -35,11 +35,12 @@ class DailyRewardsController {
     std::vector<ItemTxParamDto> CurrentDayRewards, CurrentSocialRewards;
 
   private:
+    enum class Settlement { Settled, Refused, Unheard };  // of a broken streak, by repair or a new beginning
     Routine<> DoAdWatchRepairStreak();
     Routine<bool> DoRestartFlow();
     Routine<> ShowCalendar();
     template <class Answer>
-    Routine<std::optional<bool>> SettleBreak(ServiceRequest<Answer> request);
+    Routine<Settlement> SettleBreak(ServiceRequest<Answer> request);
 
     Date GetToday() const;  // its first moment; the first of all dates while he has no streak
 
