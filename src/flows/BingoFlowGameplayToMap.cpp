@@ -119,7 +119,8 @@ Routine<> BingoFlowGameplayToMap::Do() {
         co_await BingoFlowTools::WaitForScreens();
         if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
             co_return;  // between two popups, a quick finger has got to a lantern first
-        if (!popups.IsEnough() || !std::ranges::count(WhatCanWait, step))
+        const bool isHelp = step == OfferPack && BingoService::OfferManager->AreFundsLow();
+        if (isHelp || !popups.IsEnough() || !std::ranges::count(WhatCanWait, step))
             co_await step();
     }
     BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState(AppStateName::GamePlay));

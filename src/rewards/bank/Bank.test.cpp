@@ -64,6 +64,21 @@ TEST_F(BankTest, WaitsWhileSomethingElseIsForSale) {
     EXPECT_TRUE(MeetsBankAfterMatch());
 }
 
+TEST_F(BankTest, HelpComesThoughASpinThatHeKeepsOpensTheWheel) {
+    Settings.Config["Offers_LowFundsMinProgress"] = "2";
+    Settings.Config["Popups_PostGameplayMax"] = "1";
+    Give({{Diamonds, 6}, {BnItemDefId::AccessWheel, 1}, {BnItemDefId::SPIN, 1}});
+    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_TRUE(PlayUntil(
+        [] {
+            if (Popup* const popup = Top<Popup>();
+                popup && !popup->IsTransitioning() && !Top<PopupOfferLowFunds>())
+                popup->OnBack();
+            return Top<PopupOfferLowFunds>() != nullptr;
+        },
+        20));
+}
+
 TEST_F(BankTest, ATokenOpensIt) {
     ComeToFullJar();
     Settings.Config["standin.Payment"] = "cancel";

@@ -223,6 +223,11 @@ bool PurchaseOfferManager::TestLowFundsConditions(std::string_view offerType) co
                        rules["thresholdFactor"].ValueOr(2.0) * -cost->outChangeQuantity;
 }
 
+bool PurchaseOfferManager::AreFundsLow() const {
+    return !IsNewcomerFor(Type::PostGameLowHard) &&
+           (TestLowFundsConditions(Type::PostGameLowHard) || TestLowFundsConditions(Type::PostGameLowSoft));
+}
+
 void PurchaseOfferManager::MarkOfferExpired(const std::string& catalogName, const std::string& offerType) {
     UserState.ClearOffer(offerType);
     UserState.AddToExpired(catalogName);

@@ -54,6 +54,7 @@ class PurchaseOfferManager {
 
     // None when there is no offer to show.
     Popup* ShowPostLoadOffer();
+    bool AreFundsLow() const;        // then an offer is help
     Popup* ShowPostGameplayOffer();  // once after each match, which it counts
     Popup* ShowOffer(const std::string& offerType);
 
