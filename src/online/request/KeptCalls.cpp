@@ -17,6 +17,7 @@ namespace {
 
 constexpr auto Key = "KeptCalls";
 constexpr std::chrono::days LongestStay(30);  // the services forget a name after that
+constexpr Date OfOlderVersion = LastDate - 2 * LongestStay;
 
 }  // namespace
 
@@ -40,12 +41,12 @@ void KeptCalls::KeepIn(BingoPreferences& preferences) {
     }
 
     // Older versions kept the mere names of those that were to be paid back. Without a date, they stay until
-    // they are answered.
+    // they are answered, and of the account they know only the id.
     const std::string names = preferences.Get<Text>("UnansweredCalls");
     for (const std::string_view name : Split(names, ' '))
         if (!name.empty())
-            _calls.push_back(TakeBack(std::string(name), preferences.Get<Text>("account.userid"),
-                                      LastDate - 2 * LongestStay));
+            _calls.push_back(
+                TakeBack(std::string(name), preferences.Get<Text>("account.userid"), OfOlderVersion));
     if (preferences.Unset("UnansweredCalls"))
         Save();
 }
@@ -69,9 +70,13 @@ bool KeptCalls::Has(std::string_view name) const {
 
 std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) const {
     std::vector<KeptCall> his;
-    for (const KeptCall& call : _calls)
-        if (call.Account == account && !account.empty() && now < call.Since + LongestStay)
-            his.push_back(call);
+    for (const KeptCall& call : _calls) {
+        const bool isHis =
+            call.Account == account ||
+            (call.Since == OfOlderVersion && account.starts_with(std::string(call.Account) + " at "));
+        if (isHis && !account.empty() && now < call.Since + LongestStay)
+            his.emplace_back(call).Account = std::string(account);
+    }
     return his;
 }
 
