@@ -31,7 +31,7 @@ void CountLogin(Services& services, const Caller& user, const Text& clientType) 
     services.Users.SaveRecord(record);
 }
 
-// He keeps them since then, but older versions used them up for the rescue.
+// Older versions used them up for the rescue.
 void ReturnThingsOfFriends(Services& services, std::int64_t userId) {
     std::vector<ItemChange> missing;
     for (const ItemInstanceDto& item : services.Items.GetAll(userId)) {

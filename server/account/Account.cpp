@@ -124,7 +124,8 @@ UnlinkExternalIdentityResponse UnlinkAll(Services& services, const UnlinkExterna
     return answer;
 }
 
-// The game offers this at each start while it is logged in at the network, whatever the player wants.
+// The game offers this at each start of an account in which he has once asked for it, whatever has become of
+// the link since.
 void LinkInPassing(Services& services, std::int64_t userId, const ExternalAuthentication& claim) {
     Identities& identities = services.Identities;
     if (IsProvenByToken(services, claim.provider, claim.id, claim.token) &&
