@@ -77,6 +77,7 @@ class IMatchView {
     virtual void ShowCompleted() = 0;       // a unit of its currency was spent
     virtual void NudgeIcon(int index) = 0;  // ready, and not yet noticed
     virtual void CancelIcon(int index) = 0;
+    virtual void RefuseIcon(int index) = 0;  // there was nothing for it to do
 
     virtual void PlaySfx(const char* audioId) = 0;
     virtual void PlayVoice(const char* audioIdSuffix) = 0;

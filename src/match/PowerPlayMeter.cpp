@@ -91,12 +91,15 @@ void PowerPlayMeter::TickPowerPlay(int index) {
     if (!HasEnded(status))
         return;
 
+    const bool isCancelled = icon.Tree && icon.Tree->Blackboard.GetEntry<bool>("Selection_Cancelled", false);
     icon.State = PowerPlayState::DISABLED;
     icon.Tree = nullptr;
     _state = MeterState::STATE_READY;
     _game.IsDaubing = true;
     if (status == STATE_COMPLETE)
         Complete(index);
+    else if (!isCancelled)
+        _game.View->RefuseIcon(index);
 }
 
 void PowerPlayMeter::Complete(int index) {

@@ -115,7 +115,12 @@ TEST_F(PowerPlayMeterTest, PowerPlayIsPaidWhenItHasSucceededAndCoolsDown) {
 }
 
 // The tree of the second fails, the third has none.
-TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothing) {
+TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothingAndSaysSo) {
+    struct : SilentMatchView {
+        void RefuseIcon(int index) override { Refused.push_back(index); }
+        std::vector<int> Refused;
+    } view;
+    Match->Init(view);
     Meter.HeatCollector.Fill();
     Match.Step();
     for (const int index : {1, 2}) {
@@ -127,6 +132,7 @@ TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothing) {
     }
     EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
     EXPECT_TRUE(Meter.HeatCollector.IsFull());
+    EXPECT_THAT(view.Refused, testing::ElementsAre(1, 2));
 }
 
 TEST_F(PowerPlayMeterTest, CooldownEndsWhateverItsLength) {
@@ -152,6 +158,10 @@ TEST_F(PowerPlayMeterTest, CooldownEndsWhateverItsLength) {
 }
 
 TEST_F(PowerPlayMeterTest, SecondTapCancelsOnlyWhereThatIsAllowed) {
+    struct : SilentMatchView {
+        void RefuseIcon(int) override { ADD_FAILURE() << "it was his own choice"; }
+    } view;
+    Match->Init(view);
     UseTree(R"("TypeName": "BingoSelectionNode")");
     Fire(0);
     for (const bool isCancellable : {false, true}) {

@@ -31,6 +31,7 @@ class SilentMatchView : public IMatchView {
     void ShowCompleted() override {}
     void NudgeIcon(int) override {}
     void CancelIcon(int) override {}
+    void RefuseIcon(int) override {}
     void PlaySfx(const char*) override {}
     void PlayVoice(const char*) override {}
     SceneObject* ObjectAt(MatchPlace) override { return nullptr; }

@@ -157,6 +157,11 @@ void BingoGameDisplayHandler::CancelIcon(int index) {
         icon->OnCancelled();
 }
 
+void BingoGameDisplayHandler::RefuseIcon(int index) {
+    if (_meter)
+        _meter->RefuseIcon(index);
+}
+
 // --- Sounds ---
 
 void BingoGameDisplayHandler::PlaySfx(const char* audioId) {

@@ -32,6 +32,7 @@ class BingoGameDisplayHandler : public IMatchView {
     void ShowCompleted() override;
     void NudgeIcon(int index) override;
     void CancelIcon(int index) override;
+    void RefuseIcon(int index) override;
 
     void PlaySfx(const char* audioId) override;
     void PlayVoice(const char* audioIdSuffix) override;

@@ -4,12 +4,14 @@
 
 #include <algorithm>
 
+#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "app/IAudioManager.h"
 #include "app/TutorialEvent.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/ServiceArt.h"
 #include "match/BingoGame.h"
+#include "player/CollectionItems.h"
 #include "store/screen/PopupStore.h"
 
 namespace bingo {
@@ -20,7 +22,7 @@ FIELDS(HeatDisplayController, Extents, PercentageRate)
 FIELDS(PowerPlayCurrencyButtonDisplay, CALL(SelectPurchaseCurrency), CurrencyID, ButtonAnim, ButtonParticle)
 FIELDS(PowerPlayMeterDisplay, CALL(OnClickButtonCurrency), PowerPlayIconGrid, HeatDisplay,
        MeterReadyParticles, CurrencyButton, DiamondButton, PanelTargetCurrency, PanelTargetHeat,
-       TreatConsumeAnimation, Quantity)
+       TreatConsumeAnimation, Callout, Quantity)
 
 namespace {
 
@@ -185,6 +187,19 @@ void PowerPlayMeterDisplay::ShowCurrency(std::int64_t quantity) {
 void PowerPlayMeterDisplay::ShowCompleted() {
     if (TreatConsumeAnimation)
         TreatConsumeAnimation->Play();
+}
+
+void PowerPlayMeterDisplay::RefuseIcon(int index) {
+    BingoService::Audio->PlaySfx(AudioDefs::BUTTON_TAP_INVALID);
+    const PowerPlayMeterIconDisplay* const icon = GetIcon(index);
+    if (!icon || !Callout)
+        return;
+    const std::int64_t characterId = BingoService::Game->PowerPlayMeter.Icons().at(index).CharacterId;
+    const BingoLocalization& texts = *BingoService::Localization;
+    const std::string name = texts.Get(CollectionItems::GetCharacterNameKey(characterId));
+    constexpr float Seconds = 2.5F;
+    Callout->ShowAt(icon->Object().WorldPosition(), {0, 40},
+                    texts.Get("Match_PowerPlay_Nothing", {{"[name]", name}}), Seconds, true);
 }
 
 void PowerPlayMeterDisplay::OnClickButtonCurrency() {

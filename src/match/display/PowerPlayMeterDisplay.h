@@ -4,6 +4,7 @@
 #include "ui/CharacterAvatar.h"
 #include "ui/DisplayInventoryQuantity.h"
 #include "ui/PowerPlayIcon.h"
+#include "ui/UICallout.h"
 
 namespace bingo {
 
@@ -76,6 +77,7 @@ class PowerPlayMeterDisplay : public Component, public IMatchPanel {
         return index < std::ssize(_icons) ? _icons[index].Get() : nullptr;
     }
     void ShowCompleted();
+    void RefuseIcon(int index);  // says that its animal finds nothing to do
 
     Ref<Grid> PowerPlayIconGrid;
     Ref<HeatDisplayController> HeatDisplay;
@@ -84,6 +86,7 @@ class PowerPlayMeterDisplay : public Component, public IMatchPanel {
     Ref<PowerPlayCurrencyButtonDisplay> DiamondButton;      // in its place when there is nothing left
     Ref<SceneObject> PanelTargetCurrency, PanelTargetHeat;  // where they fly to
     Ref<ClipPlayer> TreatConsumeAnimation;
+    Ref<UICallout> Callout;
     Ref<DisplayInventoryQuantity> Quantity;  // that the player has of the currency
 
   private:
