@@ -29,7 +29,7 @@ class EventContentTest : public GameTest {
 TEST_F(EventContentTest, EachHasAllItsTextsInEachLanguage) {
     // The keys, and the tokens that are filled in each.
     constexpr auto Rule =
-        "[count_total_rooms] [name_collectables_item] [count_topdog_reward] "
+        "[count_total_rooms] [max_level] [name_collectables_item] [count_topdog_reward] "
         "[type_topdog_reward] [interval_topdog_reward] [count_ranked_top]";
     const std::pair<const char*, const char*> texts[] = {
         {"GE_EventName_{} GE_Rules_{}_Title GE_Interstitial_{}_Title GE_Interstitial_{}_Subtitle "

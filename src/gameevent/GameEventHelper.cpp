@@ -212,6 +212,7 @@ std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::st
         properties.RewardItemsBonus.empty() ? nullptr : &properties.RewardItemsBonus.front();
     return GetEventText(event, keyPattern,
                         {{"[count_total_rooms]", properties.TotalRooms},
+                         {"[max_level]", properties.MaxLevel},
                          {"[name_collectables_item]",
                           collectable != properties.RewardItems.end() ? GetItemName(*collectable) : ""},
                          {"[count_topdog_reward]", bonus ? bonus->Quantity : 0},
