@@ -93,7 +93,7 @@ TEST_F(EventPopupsTest, TheAnnouncementHasNoButtonBeforeTheUnlockAndGivesWayAtTh
     EXPECT_TRUE(popup.AccessMessage->IsActive() && !popup.AccessButton->IsActive());
     SkipTime(1h);
     ASSERT_TRUE(WaitFor<PopupGameEventExpired>(2));
-    EXPECT_TRUE(Shows("Lily Pond Race is over"));
+    EXPECT_TRUE(Shows("Your chance at the Lily Pond Race is over."));
 }
 
 TEST_F(EventPopupsTest, ThePathShowsTenRoomsAtMostAndBringsHisOwnIntoView) {
