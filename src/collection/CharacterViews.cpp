@@ -65,7 +65,8 @@ void CollectionCharacterProgress::Show(std::int64_t characterId) {
     LabelName->Caption = his.Name;
 
     IconPowerPlay->ShowCharacter(characterId);
-    LabelPowerPlay->Caption = (LabelPowerPlayTitle ? "" : his.PowerPlayPrefix) + his.PowerPlayDescription;
+    LabelPowerPlay->Caption =
+        (LabelPowerPlayTitle ? "" : his.PowerPlayPrefix + "\n") + his.PowerPlayDescription;
     if (LabelPowerPlayTitle)
         LabelPowerPlayTitle->Caption = his.PowerPlayPrefix;
 

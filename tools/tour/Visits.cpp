@@ -153,6 +153,8 @@ void VisitCollection(Visitor& visitor) {
     visitor.BackToMap();
     visitor.Tap("ButtonPowerPlays");
     visitor.StopAt("power-plays");
+    visitor.Tap("Avatar");
+    visitor.StopAt("power-plays-progress");
     visitor.BackToMap();
 
     Show<PopupCharacterWheel>([](PopupCharacterWheel& popup) { popup.Show(Mouse); });
