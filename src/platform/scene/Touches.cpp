@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "platform/scene/Layers.h"
 #include "platform/widgets/Scrolling.h"
@@ -11,13 +12,14 @@ namespace {
 
 constexpr float TapRadius = 12;  // in the scene: a finger never lies quite still
 
-// All components of the object hear it, behind a barrier each.
+// All components of the object hear it, behind a barrier each. A button comes first among them and is told
+// last: what it does may hide it, and its sound is to be heard before.
 template <class... Args>
 void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Args... args) {
     if (!object)
         return;
     std::vector<Ref<Component>> components;
-    for (auto& component : object->Components())
+    for (auto& component : std::views::reverse(object->Components()))
         components.push_back(component.get());
     for (const Ref<Component>& component : components)
         if (component && component->IsRunning())

@@ -96,9 +96,15 @@ class Closer : public Component {
 FIELDS(Closer)
 
 TEST_F(TouchesTest, HiddenHalfwayHearsNoMore) {
-    Listener& listener = Listen(R"(<Widget Size="100" IsTouchable="true" With="Closer"/>)");
+    Listener& listener = Listen(R"(<Widget Size="100" IsTouchable="true" With="Listener Closer"/>)");
     Tap(Stage, {0, 0});
     EXPECT_EQ(listener.Take(), "down up ");
+}
+
+TEST_F(TouchesTest, ButtonThatHidesItselfIsHeardBefore) {
+    Listener& listener = Listen(R"(<Widget Size="100" IsTouchable="true" With="Closer Listener"/>)");
+    Tap(Stage, {0, 0});
+    EXPECT_EQ(listener.Take(), "down up click ");
 }
 
 // Taps something else as soon as it is touched, as a script may.
