@@ -12,12 +12,12 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr std::int64_t Diamonds = 13, Treats = 18, Kite = 4001;
+constexpr std::int64_t Diamonds = 13, Treats = 18, Blanket = 4002;
 
 class TwoGamesTest : public GameTest {
   protected:
-    void Seat(const std::string& name, const char* socialId, int kites) {
-        Start({.Progress = 3, .Items = {{Kite, kites}}});
+    void Seat(const std::string& name, const char* socialId, int blankets) {
+        Start({.Progress = 3, .Items = {{Blanket, blankets}}});
         Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, socialId);
         Launch();
         ASSERT_TRUE(TapOn("StandInDialog/" + name) && ComeToRest());
@@ -75,16 +75,16 @@ TEST_F(TwoGamesTest, GiftsGoBothWaysAndThenEnd) {
     ServiceGifting& gifting = *BingoService::Gifting;
     gifting.QueueSendDiamondGift({deer}, true);
     gifting.Controller.ExecutePendingCommands();
-    gifting.QueueSendGiftFromInventory({deer}, Kite, false);
+    gifting.QueueSendGiftFromInventory({deer}, Blanket, false);
     gifting.Controller.ExecuteBatchSendFromInventory(nullptr);
-    ASSERT_TRUE(PlayUntil([&] { return Owned(Kite) == 1; }));
+    ASSERT_TRUE(PlayUntil([&] { return Owned(Blanket) == 1; }));
 
     TakeTurns();
-    ASSERT_THAT(MailFrom(otter), ElementsAre(500, -600, Kite));
+    ASSERT_THAT(MailFrom(otter), ElementsAre(500, -600, Blanket));
     std::int64_t diamonds = Owned(Diamonds);
     ASSERT_TRUE(AcceptAll());
     EXPECT_EQ(Owned(Diamonds), diamonds + 2);
-    EXPECT_EQ(Owned(Kite), 1);
+    EXPECT_EQ(Owned(Blanket), 1);
 
     TakeTurns();
     ASSERT_THAT(MailFrom(deer), ElementsAre(501, 600));
@@ -93,7 +93,7 @@ TEST_F(TwoGamesTest, GiftsGoBothWaysAndThenEnd) {
     ASSERT_TRUE(AcceptAll());
     EXPECT_EQ(Owned(Diamonds), diamonds + 2);
     EXPECT_EQ(Owned(Treats), treats + 1);
-    EXPECT_EQ(Owned(Kite), 1);
+    EXPECT_EQ(Owned(Blanket), 1);
 
     TakeTurns();
     EXPECT_THAT(MailFrom(otter), ElementsAre());
