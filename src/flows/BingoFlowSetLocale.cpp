@@ -9,7 +9,11 @@
 #include "app/assets/AssetPaths.h"
 #include "app/assets/ResourceFacade.h"
 #include "app/settings/ConfigProviders.h"
+#include "flows/BingoFlowBnStart.h"
 #include "foundation/fields/CsvReader.h"
+#include "gifting/news/ServiceNewsfeed.h"
+#include "online/clients/BnNewsfeedClient.h"
+#include "player/BingoOnlineManager.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {
@@ -29,6 +33,15 @@ std::shared_ptr<const TextAsset> GetTable() {
     LogError(std::string(AssetPaths::Localization) + ", row 1: names no locale that the game can use");
     resources.Unload(AssetPaths::Localization);
     return resources.Get<TextAsset>(AssetPaths::Localization);
+}
+
+// They come in the language that was asked for. When that fails, they come with the next match.
+void FetchNews(const std::string& locale) {
+    BnNewsfeedClient& client = *BingoService::Online->Client.BnNewsfeedClient;
+    client.Sync(client.CreateSyncRequest(locale, {}))
+        .WithSuccessHandler([](const BnNewsfeedSyncResponse&) { BingoService::Newsfeed->OnSynced(); })
+        .WithFailureHandler([](const RequestInfo&) { return true; })
+        .Execute();
 }
 
 }  // namespace
@@ -66,6 +79,8 @@ Routine<> BingoFlowSetLocale::Do() {
     BingoService::Localization->SetLocale(Locale, table->Bytes);
     BingoService::ResourceFacade->Unload(AssetPaths::Localization);
     BingoService::Audio->SetLocale(Locale);
+    if (isChosenNow && BingoFlowBnStart::HasStarted())
+        FetchNews(Locale);
 }
 
 }  // namespace bingo

@@ -110,7 +110,7 @@ TEST_F(NewsTest, ABrokenEntryShowsWhatItCan) {
         Logged.Texts, [](const std::string& text) { return text.starts_with("The meta of a news entry"); }));
 }
 
-TEST_F(NewsTest, WhatComesWithAMatchCanBeReadAlsoInAnotherLanguage) {
+TEST_F(NewsTest, WhatComesWithAMatchCanBeReadAtOnceInAnotherLanguage) {
     StartWith([](BnNewsfeedSyncResponse&) {});
     ASSERT_TRUE(Play("tap ButtonNews\nwait 1"));
     EXPECT_FALSE(Top<PopupNewsletter>());
@@ -127,9 +127,7 @@ TEST_F(NewsTest, WhatComesWithAMatchCanBeReadAlsoInAnotherLanguage) {
     ASSERT_TRUE(ComeToRest());
 
     BingoService::Navigation->SetLocale("fr-CA");
-    ASSERT_TRUE(PlayMatch(1, 0));
-    ASSERT_TRUE(TapOn("ButtonClose"));
-    ASSERT_TRUE(ComeToRest());
+    PlayFor(1);
     ASSERT_TRUE(OpenNews());
     EXPECT_TRUE(Shows("Bienvenue"));
     EXPECT_EQ(Badge(), "3");
