@@ -46,10 +46,10 @@ void PopupBankedReward::OnPush() {
     const BingoLocalization& texts = *BingoService::Localization;
     ShowButton();
     LabelHeading->Caption = texts.Get("BankedReward_Saved");
-    LabelHint->Caption = texts.Get("BankedReward_Hint");
     StickerAdded->SetActive(false);
     PanelPaid->SetActive(false);
     ShowLevel();
+    LabelHint->Caption = texts.Get(_share < 1 ? "BankedReward_Hint" : "BankedReward_HintFull");
     LevelBar->SetValue(_share);
 
     if (!BingoService::BankedReward->IsAvailable())
