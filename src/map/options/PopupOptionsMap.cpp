@@ -73,8 +73,12 @@ void PopupOptionsMap::OnRedeemClicked() {
 }
 
 void PopupOptionsMap::OnRestorePurchases() {
-    if (BingoService::IapManager->IsInitialized())
-        BingoService::IapManager->RestorePurchases();
+    IapManager& purchases = *BingoService::IapManager;
+    if (!purchases.IsInitialized())
+        return;
+    purchases.RestorePurchases();
+    if (!purchases.HasUnsettled())
+        BingoPopup::ShowMessage("Options_NothingToRestore", "Btn_Close", "Btn_Options_Restore");
 }
 
 // --- Help ---

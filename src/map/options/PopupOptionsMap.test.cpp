@@ -32,12 +32,18 @@ TEST_F(OptionsTest, LeadsOutOfTheGame) {
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonHelp") && TapOn("ButtonOk"));
     ASSERT_TRUE(TapOn("ButtonPrivacy") && TapOn("ButtonOk"));
-    ASSERT_TRUE(TapOn("ButtonRestore") && TapOn("ButtonFeedback"));
+    ASSERT_TRUE(TapOn("ButtonFeedback"));
     EXPECT_THAT(Outside.Opened, ElementsAre("https://bingo.example/faq", StartsWith("mailto:support")));
 
     Outside.HasMail = false;
     ASSERT_TRUE(TapOn("ButtonFeedback"));
     EXPECT_TRUE(Play(R"(wait "No mail program")", 2));
+}
+
+TEST_F(OptionsTest, WhoMissesNoPurchaseHearsThatNothingIsLeftToRestore) {
+    Start();
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
+    EXPECT_TRUE(Play(R"(wait "Nothing is missing")", 2));
 }
 
 TEST_F(OptionsTest, TheCreditsRollToTheirEnd) {
