@@ -395,6 +395,9 @@ class ContentReader {
               {{"bnPowerPlay", "behaviourId"}, {"bnTutorial", "behaviourId"}});
         check("tree", _data.bnBehaviourTree,
               {{"bnBehaviour", "tree_bnBehaviourTree_id"}, {"bnBehaviour", "blackboard_bnBehaviourTree_id"}});
+        std::set<std::int64_t> blockers = IdsOf(_data.bnBehaviourTree);
+        blockers.insert(0);  // none on that square
+        _files.CheckIds("Rooms", "BlockerPattern", blockers, "blocker");
         check("platform", _data.bnSocialPlatform, {{"bnSocialPlatformStatDef", "bnSocialPlatform_id"}});
         check("statistic", _data.bnSocialPlatformStatDef,
               {{"bnSocialPlatformStatMap", "bnSocialPlatformStatDef_id"}});

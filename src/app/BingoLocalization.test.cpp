@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <ranges>
+#include <set>
 
 #include "app/Events.h"
 #include "app/ServiceLanguage.h"
@@ -75,7 +76,9 @@ TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     ASSERT_TRUE(table);
     for (const char* locale : {"en-US", "fr-CA", "es-MX"})
         Localization.SetLocale(locale, *table);
+    std::set<std::string> ids;
     for (const auto& row : CsvReader::Read(*table)) {  // by its cells: "Rewards" is its own English text
+        EXPECT_TRUE(ids.insert(row[0]).second) << row[0] << " is there twice";
         EXPECT_EQ(row.size(), 4u) << row[0];
         EXPECT_EQ(std::ranges::count(row, ""), 0) << row[0];
     }

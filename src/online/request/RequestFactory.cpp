@@ -241,6 +241,8 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     if (info.Code != ApplicationCode::None) {
         info.HttpStatusCode = int(info.Code);
         ReadRefusal(info);
+        if (info.Code == ApplicationCode::HttpServerNotImplemented)
+            LogWarning(call.ToString() + ": " + info.Description);
         if (info.Code == ApplicationCode::SessionTokenExpired)
             EndSession(Authenticator, _clock.ServerNow());
     } else {

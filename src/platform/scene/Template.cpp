@@ -18,14 +18,14 @@ using ElementPtr = std::shared_ptr<const TemplateElement>;
 // An element of the XML. The objects that are built from it share it, so that they can be cloned when their
 // template is gone.
 struct TemplateElement {
-    // What an attribute says. That of another template keeps its own place.
+    // What an attribute says, or the name of a component. That of another template keeps its own place.
     struct Attribute {
         std::string Text;
         std::shared_ptr<const std::string> Place;
     };
     std::string Tag;
     std::shared_ptr<const std::string> Place;  // file, line and tag, for messages
-    std::vector<std::string> Components;
+    std::vector<Attribute> Components;
     std::map<std::string, Attribute, std::less<>> Attributes;
     std::vector<ElementPtr> Children;
     std::string Used;  // the template that it puts in its place
@@ -70,12 +70,12 @@ class Reader {
             if (element->Used.empty())
                 Report(*element->Place, "it names no Template");
         } else if (element->Tag != "Object") {
-            element->Components.push_back(element->Tag);
+            element->Components.push_back({element->Tag, element->Place});
         }
         const std::string with = Take(*element, "With");
         for (const std::string_view name : Split(with, ' '))
             if (!name.empty())
-                element->Components.emplace_back(name);
+                element->Components.push_back({std::string(name), element->Place});
 
         if (depth == DeepestObject && node.first_child()) {
             Report(*element->Place, TooDeep());
@@ -137,11 +137,11 @@ class Builder {
         const ElementPtr element = Resolve(described);
         object.Origin = described;
         object.Name = element->Tag;
-        for (const std::string& name : element->Components) {
+        for (const auto& [name, place] : element->Components) {
             const auto& classes = ReflectionCache::FindDerivedTypes<Component>();
             const auto found = classes.find(name);
             if (found == classes.end())
-                Report(*element->Place, "there is no component " + name);
+                Report(*place, "there is no component " + name);
             else
                 object.Add(found->second.Make(), found->second.Fields());
         }

@@ -157,8 +157,10 @@ TEST_F(TemplateTest, AttributesReachWhatAReferenceLeadsTo) {
 
 TEST_F(UseTest, MistakesBearTheirOwnFile) {
     _files["Price"] = "<Sprite Imag=\"plate\"/>";
-    Build("<Object>\n<Use Template=\"Price\" Size=\"big\"/>\n<Use Template=\"Prize\"/></Object>");
+    Build(
+        "<Object>\n<Use Template=\"Price\" Size=\"big\" With=\"Pric\"/>\n<Use Template=\"Prize\"/></Object>");
     EXPECT_EQ(Logged.Texts, (std::vector<std::string>{
+                                "Test.xml, line 2, <Use>: there is no component Pric",
                                 "Price.xml, line 1, <Sprite>: no component takes Imag=\"plate\"",
                                 "Test.xml, line 2, <Use>: Size can't be \"big\"",
                                 "Test.xml, line 3, <Use>: there is no template Prize",
