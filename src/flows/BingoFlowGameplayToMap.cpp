@@ -15,6 +15,7 @@
 #include "foundation/Listening.h"
 #include "gameevent/EventNewsFlows.h"
 #include "gifting/service/ServiceGifting.h"
+#include "map/BingoSceneMapStory.h"
 #include "map/PopupPreGameplay.h"
 #include "player/User.h"
 #include "rewards/bank/BankedRewardFlows.h"
@@ -26,6 +27,13 @@
 
 namespace bingo {
 namespace {
+
+// He sees his stars land and the next lantern light up, unless he taps on.
+Routine<> ShowWhatHeWon() {
+    while (AppStateController::IsCurrentState(AppStateName::Map) &&
+           BingoService::Screen->ScreenCount() == 0 && BingoService::SceneMapStory->Scene->IsShowingNews())
+        co_await NextStep();
+}
 
 Routine<> WaitForTutorial() {
     while (AppStateController::IsCurrentState(AppStateName::Map) &&
@@ -79,9 +87,9 @@ Routine<> OfferNextRoom() {
 
 // Each begins on the bare map, and ends when its popups are closed.
 using Step = Routine<> (*)();
-constexpr Step WhatIsDue[] = {WaitForTutorial, OfferSpare,         OfferSpin,    OfferPack,
-                              SettlePurchases, ShowBankAfterMatch, AskForLike,   AskForInvitations,
-                              TellOfEvents,    ShowCalendar,       OfferNextRoom};
+constexpr Step WhatIsDue[] = {ShowWhatHeWon,     WaitForTutorial, OfferSpare,         OfferSpin,
+                              OfferPack,         SettlePurchases, ShowBankAfterMatch, AskForLike,
+                              AskForInvitations, TellOfEvents,    ShowCalendar,       OfferNextRoom};
 
 // For a later match, of the same room if need be, when enough has come up after this one.
 constexpr Step WhatCanWait[] = {OfferPack, ShowBankAfterMatch, AskForLike, AskForInvitations};
@@ -96,13 +104,18 @@ class PopupCount {
         return _count >= BingoService::Config->QueryAsJson("Popups_PostGameplayMax", INT_MAX);
     }
 
+    // Between two popups, with a tap on its lantern.
+    bool HasOpenedRoom() const { return _hasOpenedRoom; }
+
   private:
     void Add(const UIScreen& screen) {
+        _hasOpenedRoom |= bool(dynamic_cast<const PopupPreGameplay*>(&screen));
         if (!dynamic_cast<const PopupCollectionGift*>(&screen))
             ++_count;
     }
 
     int _count = BingoService::WorldState->GetEntry(WorldStateKeys::HAS_MOVED_UP, false);
+    bool _hasOpenedRoom = false;
     Listening _listening;
 };
 
@@ -119,6 +132,8 @@ Routine<> BingoFlowGameplayToMap::Do() {
         co_await BingoFlowTools::WaitForScreens();
         if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
             co_return;  // between two popups, a quick finger has got to a lantern first
+        if (step == OfferNextRoom && popups.HasOpenedRoom())
+            continue;
         const bool isHelp = step == OfferPack && BingoService::OfferManager->AreFundsLow();
         if (isHelp || !popups.IsEnough() || !std::ranges::count(WhatCanWait, step))
             co_await step();

@@ -98,6 +98,20 @@ TEST_F(ToMapTest, LanternsAndCurrenciesFollowEachMatch) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
+TEST_F(ToMapTest, TheNextRoomWaitsUntilHeHasSeenItsLanternLightUp) {
+    const auto isShowingNews = [] { return BingoService::SceneMapStory->Scene->IsShowingNews(); };
+    Start();
+    ASSERT_TRUE(Choose(1, 3, "ButtonNext") && PlayUntil(isShowingNews));
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>());
+    EXPECT_FALSE(isShowingNews());
+
+    // Unless he taps it himself, and then it doesn't come twice.
+    ASSERT_TRUE(Choose(2, 3, "ButtonNext") && PlayUntil(isShowingNews) && TapOn("Level3"));
+    EXPECT_TRUE(isShowingNews());
+    ASSERT_TRUE(WaitFor<PopupPreGameplay>() && TapOn("Popup_PreGameplay/ButtonClose"));
+    EXPECT_EQ(OfferedRoom(), 0);
+}
+
 TEST_F(ToMapTest, AnUnlockIsAnnouncedOnce) {
     Start({.Progress = 2});
     ASSERT_TRUE(Choose(3, 1, "ButtonNext"));

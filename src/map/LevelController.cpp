@@ -57,6 +57,14 @@ void LevelController::Kindle() {
     Object().Find<ClipPlayer>()->Play("Kindle");
 }
 
+bool LevelController::IsInFlourish() const {
+    return Object().Find<ClipPlayer>()->IsPlaying() ||
+           std::ranges::any_of(Stars, [](const Ref<SceneObject>& star) {
+               const TweenScale* const landing = star->Find<TweenScale>();
+               return star->IsActive() && landing && landing->IsPlaying();
+           });
+}
+
 void LevelController::OnClick() {
     if (_nodeState == NodeState::Disabled) {
         BingoService::Audio->PlaySfx(AudioDefs::BUTTON_TAP_INVALID);

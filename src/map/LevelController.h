@@ -24,6 +24,7 @@ class LevelController : public Component {
     // What is new, with a flourish. Both leave the screen a moment to fade in.
     void LandStars(std::int64_t quantityBefore);
     void Kindle();
+    bool IsInFlourish() const;
 
     // Only how it looks: a tap still counts as its state says.
     void SetStateCurrent() { ShowLook(NodeState::Current); }

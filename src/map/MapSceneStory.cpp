@@ -165,6 +165,10 @@ void MapSceneStory::RefreshNodes() {
     }
 }
 
+bool MapSceneStory::IsShowingNews() const {
+    return std::ranges::any_of(_nodeByIdMap, [](const auto& entry) { return entry.second->IsInFlourish(); });
+}
+
 void MapSceneStory::PositionCloudsAtEnd() {
     constexpr float FarAway = 100000;
     _mapCloud->ShowMessage("Coming_soon_subheading");

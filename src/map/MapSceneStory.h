@@ -27,8 +27,9 @@ class MapSceneStory : public Component {
     const std::vector<Ref<MapChapter>>& MapChapterList() const { return _chapters; }
     const std::vector<Ref<SceneObject>>& MapChapterSceneObjectList() const { return _groups; }
 
-    void OnDisplay();     // as when it is shown: for another player, or after something went wrong
-    void RefreshNodes();  // progress, stars and items; folders below send OnMapRefreshNodes
+    void OnDisplay();            // as when it is shown: for another player, or after something went wrong
+    void RefreshNodes();         // progress, stars and items; folders below send OnMapRefreshNodes
+    bool IsShowingNews() const;  // stars are landing, or a lantern is being lit
     void GotoRoom(std::int64_t roomId);  // goes there, and opens the popup before its match
     bool TryCentreOn(std::int64_t roomId, float strength);  // false when there is no such room
     LevelController* FindNode(std::int64_t roomId) const;
