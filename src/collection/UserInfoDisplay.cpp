@@ -22,10 +22,7 @@ void UserInfoDisplay::Init() {
     LabelUserName->Caption = Shorten(
         name.empty() ? BingoService::Localization->Get("Account_UserNameGuest") : name, UserNameLengthMax);
     LabelUserLevel->Caption = std::to_string(user.GetProgress());
-    if (ServiceSocialUser& users = *BingoService::SocialUser; user.GetFacebookUserId().empty())
-        users.AvatarSocial.Unset(*ImageAvatar);
-    else
-        users.RequestFacebookUserAvatar(users.AvatarSocial, user.GetFacebookUserId(), *ImageAvatar);
+    BingoService::SocialUser->ShowOwnFace(*ImageAvatar);
     Team->Init(*BingoService::CharacterTeam);
 
     struct Count {

@@ -40,6 +40,8 @@ void GameEventLeaderboardItem::ApplyState(const State& state) {
 }
 
 void GameEventLeaderboardItem::UpdateProfilePicture() {
+    if (ItemState.IsOwn)
+        return BingoService::SocialUser->ShowOwnFace(*ImageAvatar);
     ServiceSocialUser::RequestFacebookUserAvatar(BingoService::SocialUser->AvatarEventLeaderboard,
                                                  ItemState.AvatarId, *ImageAvatar, ItemState.PictureUrl);
 }

@@ -10,6 +10,7 @@
 #include "online/records/Leaderboard.h"
 #include "platform/scene/Template.h"
 #include "player/ServiceCoppa.h"
+#include "player/User.h"
 #include "server/social/Neighbours.h"
 #include "social/SharePopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
@@ -179,6 +180,17 @@ TEST_F(FriendsTest, SingleFacesShowTheirFriend) {
     EXPECT_EQ(holder.bingoOrderSuffix->Object().Position.X, -13);
     holder.OnAvatarDisappear();
     EXPECT_FALSE(face.Parent()->IsActive());
+}
+
+TEST_F(FriendsTest, AGuestDoesNotSeeHimselfAsAStranger) {
+    Start();
+    SceneObject& part =
+        Template("Face.xml", R"(<Use Template="Parts/Face"/>)").Instantiate(Game->Stage().Root);
+    AvatarModule& face = *part.Find<AvatarModule>();
+    face.SetUser(nullptr);
+    const float stranger = face.ImageAvatar->Uv.X;
+    face.SetUser(&*BingoService::User);
+    EXPECT_NE(face.ImageAvatar->Uv.X, stranger);
 }
 
 TEST_F(FriendsTest, AChildPlaysAgainstTheCharacters) {

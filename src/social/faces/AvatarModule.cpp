@@ -3,6 +3,7 @@
 #include "app/BingoService.h"
 #include "foundation/text/StringFormatter.h"
 #include "platform/scene/Tweens.h"
+#include "player/User.h"
 #include "social/people/ServiceSocialUser.h"
 
 namespace bingo {
@@ -12,6 +13,8 @@ FIELDS(AvatarHolder, bingoPatterns, bingoOrderNum, bingoOrderSuffix, timeToAppea
        bingoOrderSuffixX2)
 
 void AvatarModule::SetUser(const ISocialUser* user, AvatarCollection* collection) {
+    if (user && user->GetZeltaUserId() == BingoService::User->GetZeltaUserId())
+        return BingoService::SocialUser->ShowOwnFace(*ImageAvatar);
     SetUserById(user ? user->GetFacebookUserId() : Text(), collection);
 }
 

@@ -299,6 +299,14 @@ void ServiceSocialUser::LoadCharacterAvatars() {
     }
 }
 
+void ServiceSocialUser::ShowOwnFace(Texture& widget) {
+    const Text& socialId = BingoService::User->GetFacebookUserId();
+    if (socialId.empty())
+        AvatarSocial.Unset(widget);
+    else
+        RequestFacebookUserAvatar(AvatarSocial, socialId, widget, GetProfileAvatarUrlForUser(socialId));
+}
+
 Text ServiceSocialUser::GetProfileAvatarUrlForUser(std::string_view socialId) const {
     for (const NetworkList* list : {&_friends, &_invitable, &_eventLeaderboard})
         if (const FBFriendData* const record = list->Records.Find(socialId); record && !socialId.empty())

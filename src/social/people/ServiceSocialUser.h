@@ -83,6 +83,7 @@ class ServiceSocialUser : public IService {
     AvatarCollection AvatarInvitable;
     AvatarCollection AvatarOpponent;
     AvatarCollection AvatarEventLeaderboard;
+    void ShowOwnFace(Texture& widget);  // to a guest not that of strangers, but that he has yet to get one
     Text GetProfileAvatarUrlForUser(std::string_view socialId) const;
     static void RequestFacebookUserAvatar(AvatarCollection& collection, const std::string& socialId,
                                           Texture& widget, const std::string& avatarUrl = "");
