@@ -8,6 +8,7 @@
 #include "main/GameTest.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
+#include "match/display/BingoSquareDisplay.h"
 #include "online/records/BnCommon.h"
 #include "online/records/BnStart.h"
 #include "online/records/BnStaticData.h"
@@ -114,6 +115,19 @@ TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
     Restart();
     EXPECT_FALSE(BingoService::Tutorial->TutorialActive());
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+TEST_F(FirstMinutesTest, TheGuideHidesNoNumber) {
+    StartAsNewcomer();
+    PlayFor(1);
+    const BingoTutorialDialogPopup& guide = *BingoService::Tutorial->PopupDialog;
+    const auto squares = Game->Stage().Root.FindAllBelow<BingoSquareDisplay>();
+    EXPECT_GE(squares.size(), 50u);
+    for (const SceneObject* part : {guide.Guide.Get(), guide.Face.Get(), &guide.spriteBackground->Object()})
+        for (const BingoSquareDisplay* square : squares)
+            EXPECT_FALSE(part->IsActive() && square->Object().IsActive() &&
+                         part->Find<Widget>()->Contains(square->Object().WorldPosition()))
+                << part->Name << " over " << square->Object().Name;
 }
 
 TEST_F(FirstMinutesTest, AContraryPlayerGetsHisBingoToo) {

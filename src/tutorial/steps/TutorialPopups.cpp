@@ -1,5 +1,6 @@
 #include "tutorial/steps/TutorialPopups.h"
 
+#include "app/AppStateController.h"
 #include "app/BingoService.h"
 #include "tutorial/steps/BingoTutorialManager.h"
 #include "ui/ScreenManager.h"
@@ -163,7 +164,7 @@ void BingoTutorialDialogPopup::OnLateFrame() {
     if (!panelRoot->Object().IsSelfActive())
         return;
     using enum Pivot;
-    for (const Pivot position : {_position, BottomRight, BottomLeft, TopRight, TopLeft, _position}) {
+    for (const Pivot position : {_position, BottomRight, BottomLeft, TopLeft, TopRight, _position}) {
         PlaceAt(position);
         if (!IsInTheWay())
             return;
@@ -171,7 +172,8 @@ void BingoTutorialDialogPopup::OnLateFrame() {
 }
 
 // She stands at the side of the screen, and her plate lies along its edge. At the top she would hide the
-// cross of a popup, and on a narrow screen the numbers of a card: there only her face looks in.
+// cross of a popup, and in a match the winners and the numbers of a card: there, and on a narrow screen, only
+// her face looks in.
 void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
     _position = position;
     SceneObject& root = panelRoot->Object();
@@ -180,7 +182,8 @@ void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
     root.Position = {side.X * (screen.Width - panelRoot->Size.X - 2 * _offset),
                      side.Y * (screen.Height - panelRoot->Size.Y - 2 * _offset)};
     const Vector2 mirror{side.X < 0 ? -1.0f : 1.0f, side.Y > 0 ? 1.0f : -1.0f};
-    const bool isSmall = side.Y > 0 || screen.Width < 1.55f * screen.Height;
+    const bool isSmall = side.Y > 0 || AppStateController::IsCurrentState(AppStateName::GamePlay) ||
+                         screen.Width < 1.55f * screen.Height;
     const float scale = isSmall ? SmallScale : 1;
     Guide->SetActive(!isSmall);
     Face->SetActive(isSmall);
