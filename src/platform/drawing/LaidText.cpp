@@ -118,7 +118,7 @@ LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style
     const std::string_view plain(inked.Plain.data(), inked.Plain.size());
     for (std::size_t start = 0; start <= plain.size();) {
         const std::string_view paragraph = plain.substr(start, plain.find('\n', start) - start);
-        paragraphs.push_back(Typeface::Get(style.Font).Lay(paragraph));
+        paragraphs.push_back(Typeface::Get(style.Font).Lay(paragraph, _isTime));
         for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
             lines.push_back({laid, start});
         start += paragraph.size() + 1;
@@ -135,7 +135,7 @@ LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style
         for (const Typeface::Letter& letter : line.Laid)
             _letters.push_back(
                 {letter.Font, letter.Glyph,
-                 Vector2{start + letter.Place - line.Laid.front().Place, baseline} * style.Size,
+                 Vector2{start + letter.Place - line.Laid.front().Place + letter.Pen, baseline} * style.Size,
                  inked.At(line.Start + letter.Index)});
         baseline += LineHeight;
     }

@@ -19,7 +19,7 @@ class LaidText final : public Picture {
     };
     const TextVector<Letter>& Letters() const { return _letters; }
     const TextStyle& Style() const { return _style; }
-    bool IsTime() const { return _isTime; }  // it has something like 4:07
+    bool IsTime() const { return _isTime; }  // it has something like 4:07, and digits of even width
 
     float LastSize = 0;  // in pixels, as it was last written
 

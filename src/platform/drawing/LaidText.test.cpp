@@ -54,6 +54,22 @@ TEST(LaidText, NoWordStandsAloneInTheMiddle) {
     EXPECT_LT(centre.X, left.X * 0.75f);
 }
 
+TEST(LaidText, NothingMovesWhenAClockTicks) {
+    const auto pens = [](const char* time) {
+        const LaidText text(time, {.Size = 100});
+        std::vector<float> places = {text.Size().X};
+        for (const LaidText::Letter& letter : text.Letters())
+            places.push_back(letter.Pen.X);
+        return places;
+    };
+    const std::vector<float> before = pens("20:00:00");
+    const std::vector<float> after = pens("19:59:51");
+    for (const std::size_t place : {0u, 3u, 6u})  // the whole, and the colons
+        EXPECT_FLOAT_EQ(before[place], after[place]);
+    EXPECT_GT(after[8], before[8]) << "a 1 stands in the middle of its room";
+    EXPECT_LT(LaidText("111", {}).Size().X, LaidText("000", {}).Size().X) << "elsewhere nothing is spaced";
+}
+
 TEST(LaidText, ReadsColourCodes) {
     const Colour red = Colour::Rgb(0xD52B50);
     const Colour green = Colour::Rgb(0x27AE55);

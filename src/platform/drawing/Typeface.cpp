@@ -194,7 +194,15 @@ TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
     return runs;
 }
 
-TextVector<Typeface::Letter> Typeface::Lay(std::string_view line) const {
+float Typeface::WidthOfZero() const {
+    hb_codepoint_t zero = 0;
+    hb_font_get_nominal_glyph(_shaper, '0', &zero);
+    return float(hb_font_get_glyph_h_advance(_shaper, zero)) / Em;
+}
+
+TextVector<Typeface::Letter> Typeface::Lay(std::string_view line, bool hasEvenDigits) const {
+    const hb_feature_t noKerning{HB_TAG('k', 'e', 'r', 'n'), 0, HB_FEATURE_GLOBAL_START,
+                                 HB_FEATURE_GLOBAL_END};
     TextVector<Letter> letters;
     if (!_face)
         return letters;
@@ -205,15 +213,18 @@ TextVector<Typeface::Letter> Typeface::Lay(std::string_view line) const {
         hb_buffer_add_utf8(buffer, line.data(), int(line.size()), run.Start, int(run.End - run.Start));
         hb_buffer_set_direction(buffer, run.IsLeftward ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
         hb_buffer_guess_segment_properties(buffer);
-        hb_shape(run.Font->_shaper, buffer, nullptr, 0);
+        hb_shape(run.Font->_shaper, buffer, &noKerning, hasEvenDigits ? 1 : 0);
 
         unsigned count = 0;
         const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
         const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);
         for (unsigned i = 0; i < count; ++i) {
-            const float width = float(positions[i].x_advance) / Em;
-            letters.push_back({run.Font, glyphs[i].codepoint, glyphs[i].cluster,
-                               place + float(positions[i].x_offset) / Em, width});
+            const float ownWidth = float(positions[i].x_advance) / Em;
+            const char character = line[glyphs[i].cluster];
+            const bool isEven = hasEvenDigits && character >= '0' && character <= '9';
+            const float width = isEven ? run.Font->WidthOfZero() : ownWidth;
+            letters.push_back({run.Font, glyphs[i].codepoint, glyphs[i].cluster, place, width,
+                               (width - ownWidth) / 2 + float(positions[i].x_offset) / Em});
             place += width;
         }
     }

@@ -21,10 +21,12 @@ class Typeface {
         const Typeface* Font;  // which draws it
         std::uint32_t Glyph;   // its number there
         std::size_t Index;     // of its first byte in the text
-        float Place;           // where its pen begins
+        float Place;           // where its room begins
         float Width;           // up to the next one
+        float Pen;             // where it begins in its room
     };
-    TextVector<Letter> Lay(std::string_view line) const;
+    // With even digits each has the room of a 0, as on a clock that ticks.
+    TextVector<Letter> Lay(std::string_view line, bool hasEvenDigits = false) const;
 
     // A letter in white with so many pixels for an em. The pen begins a share of a pixel to the right, and
     // the outline goes so many pixels round it.
@@ -43,6 +45,7 @@ class Typeface {
     bool Has(char32_t character) const;
     const Typeface& FindFor(char32_t character) const;  // itself when no other has it either
     TextVector<Run> CutIntoRuns(std::string_view line) const;
+    float WidthOfZero() const;
 
     int _weight;  // as the system counts it
     mutable std::map<char32_t, const Typeface*> _fallbacks;
