@@ -26,16 +26,18 @@ FIELDS(UiRewardLabel, ItemTxId)
 class ConnectOffer : public Component {
   public:
     Ref<SceneObject> ButtonConnect;
+    float Drop = 0;  // without the button, all that it stands with moves down so far
 
     void OnEnabled() override {
         ButtonConnect->SetActive(!BingoService::Coppa->IsAgeRestricted() && !IsLinkedWithNetwork());
+        Object().Parent()->Nudge.Y = ButtonConnect->IsSelfActive() ? 0 : -Drop;
     }
     void OnConnectButton() {
         BingoService::Screen->PopScreen();
         BingoPopup::ShowSocialConnect();
     }
 };
-FIELDS(ConnectOffer, ButtonConnect, CALL(OnConnectButton))
+FIELDS(ConnectOffer, ButtonConnect, Drop, CALL(OnConnectButton))
 
 // Is seen while the player writes in the input above it.
 class UiInputFocus : public Component {
