@@ -5,6 +5,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "foundation/text/StringTools.h"
+#include "platform/scene/ClipPlayer.h"
 
 namespace bingo {
 
@@ -79,7 +80,9 @@ void FriendList::Show(const std::vector<SocialUser>& users, const Options& optio
     };
     Search();
     toggleSelectAll->SetValue(options.StartsAllSelected);
-    toggleSelectAll->Object().SetActive(options.MaxSelectable != 1);
+    const bool canSelectAll = options.MaxSelectable != 1;
+    toggleSelectAll->Object().SetActive(canSelectAll);
+    Object().Find<ClipPlayer>()->SetTime(canSelectAll ? 0 : 1);
 }
 
 void FriendList::Search() {
