@@ -44,8 +44,11 @@ void PopupOptionsMap::RefreshButtonStatus() {
     const bool isLinked = IsLinkedWithNetwork();
     ButtonFacebookLink->SetActive(IsOldEnough() && !isLinked);
     ButtonFacebookUnlink->SetActive(IsOldEnough() && isLinked);
-    for (Grid* column : Object().FindAllBelow<Grid>())
+    constexpr float HeaderHeight = 38;  // the rows take its place when it is hidden
+    for (Grid* column : Object().FindAllBelow<Grid>()) {
         column->Reposition();
+        column->Object().Nudge.Y = IsOldEnough() ? 0 : HeaderHeight;
+    }
 }
 
 // --- The account ---
