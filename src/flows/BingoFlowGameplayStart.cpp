@@ -45,6 +45,17 @@ Routine<PicturePtr> LoadChapterBackground(std::int64_t roomId) {
         BingoSceneEventTools::GetBackgroundAssetNameStory(room ? room->chapterId : 1));
 }
 
+// A tip stays long enough to be read, however fast all else is: longer when its text is new to him.
+double TakeTipSeconds(const std::string& text) {
+    const ServiceConfig& config = *BingoService::Config;
+    const double seconds = config.QueryAsJson("Timing_Gameplay_Tip", 3.0);
+    const std::string key = "TipShown_" + text;
+    if (BingoService::Preferences->Has(key))
+        return seconds;
+    BingoService::Preferences->Set(key, true);
+    return std::max(seconds, config.QueryAsJson("Timing_Gameplay_NewTip", 0.0));
+}
+
 // Before he pays, since it can fail. On false he has been told, and can only quit: no room could be played.
 Routine<bool> LoadScene() {
     try {
@@ -115,10 +126,9 @@ Routine<> BingoFlowGameplayStart::Do() {
     BingoService::EventBus->Send(OnGameplayLoad());
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
-    // The tip stays long enough to be read, however fast all else is.
-    const double tipEnd = time.RealTime() + BingoService::Config->QueryAsJson("Timing_Gameplay_Tip", 3.0);
     const GameplayTipManager& tips = *BingoService::GameplayTip;
     PopupGameplayTip& tip = event ? tips.ShowGameEventTip(*event) : tips.ShowRoomTip(_config.RoomId);
+    const double tipEnd = time.RealTime() + TakeTipSeconds(tip.LabelDescription->Caption);
     while (tip.IsTransitioning())
         co_await NextStep();
     if (!co_await LoadScene())

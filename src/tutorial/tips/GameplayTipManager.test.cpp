@@ -104,6 +104,19 @@ TEST_F(TipTest, AnEventTellsOfItsCurrentRoom) {
     }
 }
 
+TEST_F(TipTest, WhatHeHasReadBeforeGoesSooner) {
+    Start();
+    std::vector<double> starts, ends;
+    for (int match = 0; match < 2; ++match) {
+        ASSERT_TRUE(OpenRoom(1) && TapOn("CardSelectButton_2") && WaitFor<PopupGameplayTip>());
+        starts.push_back(Time.FixedTime());
+        ASSERT_TRUE(WaitForFirstBall());
+        ends.push_back(Time.FixedTime());
+        ASSERT_TRUE(EndMatch(0) && TapOn("ButtonClose") && ComeToRest());
+    }
+    EXPECT_NEAR((ends[0] - starts[0]) - (ends[1] - starts[1]), 2, 0.2);
+}
+
 TEST_F(TipTest, BrokenRowsAreNamedAndTheMatchBegins) {
     Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
         answer.staticDataResponse->StaticData->bnGameplayTip = {
