@@ -1,5 +1,6 @@
 #include "social/RewardClaim.h"
 
+#include "app/BingoLocalization.h"
 #include "foundation/fields/Convert.h"
 #include "player/RunItemTxOperation.h"
 #include "ui/BingoPopup.h"
@@ -23,7 +24,8 @@ Routine<bool> ClaimReward(std::int64_t itemTxId, bool tellsWhy) {
     }
     const auto result = ItemTxResult(output->txInstanceOutputs.front().result);
     if (result != ItemTxResult::Success && tellsWhy)
-        BingoPopup::ShowError(ToText(result));
+        BingoPopup::ShowError(BingoService::Localization->Has(ToText(result)) ? ToText(result)
+                                                                              : "Warning_Unknown");
     co_return result == ItemTxResult::Success;
 }
 
