@@ -198,7 +198,7 @@ void PowerPlayMeterDisplay::RefuseIcon(int index) {
     const BingoLocalization& texts = *BingoService::Localization;
     const std::string name = texts.Get(CollectionItems::GetCharacterNameKey(characterId));
     constexpr float Seconds = 2.5F;
-    Callout->ShowAt(icon->Object().WorldPosition(), {0, 40},
+    Callout->ShowAt(icon->Object().WorldPosition(), {0, -50},
                     texts.Get("Match_PowerPlay_Nothing", {{"[name]", name}}), Seconds, true);
 }
 
