@@ -27,6 +27,7 @@ BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& req
         answer.Newsfeeds.push_back(
             {.Id = news.Id,
              .Priority = news.Priority,
+             .Tag = news.Tag,
              .DateBegin = ToSeconds(news.Begin),
              .DateEnd = ToSeconds(news.End),
              .MetaJson = ToJson(BnNewsfeedMetaPublicDto{.Image = news.Image, .ButtonAction = news.Link})});

@@ -52,6 +52,7 @@ struct ServerNews {
 
     std::int64_t Id = 0;
     std::int32_t Priority = 0;
+    Text Tag;  // "social" is kept from children
     std::optional<Date> Begin, End;
     Text Image;
     Text Link;

@@ -1,3 +1,4 @@
+#include "app/settings/BingoPreferences.h"
 #include "flows/JumpToManager.h"
 #include "gifting/news/PopupNewsletter.h"
 #include "main/GameTest.h"
@@ -5,6 +6,7 @@
 #include "map/PopupPreGameplay.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnStart.h"
+#include "player/ServiceCoppa.h"
 #include "server/Services.h"
 #include "store/screen/PopupStore.h"
 #include "ui/Navigation.h"
@@ -65,6 +67,15 @@ TEST_F(NewsTest, TheBadgeFallsPageByPageAndEachButtonArrives) {
     ASSERT_TRUE(OpenNews());
     ASSERT_TRUE(Play("tap buttonNavRight\nwait 1\ntap buttonContext"));
     EXPECT_TRUE(WaitFor<PopupStore>());
+}
+
+TEST_F(NewsTest, TellsNoChildOfFriends) {
+    Start();
+    BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
+    Restart();
+    EXPECT_EQ(Badge(), "3");
+    for (const NewsPage& page : BingoService::Newsfeed->GetPages())
+        EXPECT_NE(page.Title, "Meet your neighbors");
 }
 
 TEST_F(NewsTest, ShowsWhatIsCurrentByPriorityAndAge) {

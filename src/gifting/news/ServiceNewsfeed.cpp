@@ -11,6 +11,7 @@
 #include "foundation/fields/Convert.h"
 #include "online/clients/BnNewsfeedClient.h"
 #include "platform/drawing/Image.h"
+#include "player/ServiceCoppa.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {
@@ -65,9 +66,11 @@ Routine<> ServiceNewsfeed::LoadAtlasResource() {
 }
 
 void ServiceNewsfeed::OnSynced() {
+    const bool isChild = BingoService::Coppa->IsAgeRestricted();
     _sorted = _client.GetNewsfeeds();
-    std::erase_if(_sorted, [this](const BnNewsfeedDto& entry) {
-        return !IsWithinDateRange(entry, _clock.ServerNow()) || !GetEntryTextContent(entry);
+    std::erase_if(_sorted, [&](const BnNewsfeedDto& entry) {
+        return !IsWithinDateRange(entry, _clock.ServerNow()) || !GetEntryTextContent(entry) ||
+               (isChild && entry.Tag == "social");
     });
     std::ranges::stable_sort(_sorted, EntryPriorityDateComparer);
     _bus.Send(OnNewsfeedUpdated());
