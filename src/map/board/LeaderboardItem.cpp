@@ -18,8 +18,8 @@
 
 namespace bingo {
 
-FIELDS(LeaderboardItem, Face, nameLabel, positionLabel, scoreLabel, Medal, OwnRow, buttonGift,
-       panelGiftAvailable, panelGiftSent, panelGifting, animGiftSelect, CALL(HandleButtonClick))
+FIELDS(LeaderboardItem, Face, nameLabel, positionLabel, scoreLabel, NameWidth, OwnNameWidth, Medal, OwnRow,
+       buttonGift, panelGiftAvailable, panelGiftSent, panelGifting, animGiftSelect, CALL(HandleButtonClick))
 FIELDS(PopupLeaderboardBrag, BASE(Popup), userLeaderboardItem, friendLeaderboardItem, labelSubtitle,
        CALL(PublishBrag))
 
@@ -30,6 +30,7 @@ void LeaderboardItem::Initialize(const Standing& standing) {
                        user->FacebookUserId == BingoService::User->GetFacebookUserId();
     const bool isMe = isOwn && user->FacebookUserName.empty() && !user->FacebookUserId.empty();
     nameLabel->Caption = isMe ? BingoService::Localization->Get("Account_UserNameMe") : NameOrGuest(user);
+    nameLabel->Size.X = isOwn ? OwnNameWidth : NameWidth;
     scoreLabel->Caption = Format(standing.Score);
     Face->SetUser(user);
     OwnRow->SetActive(isOwn);

@@ -23,6 +23,7 @@ class LeaderboardItem : public Component {
 
     Ref<AvatarModule> Face;
     Ref<Label> nameLabel, positionLabel, scoreLabel;
+    float NameWidth = 0, OwnNameWidth = 0;  // his own row has no gift in the way
     Ref<Sprite> Medal;
     Ref<SceneObject> OwnRow;
     Ref<Button> buttonGift;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "foundation/text/StringTools.h"
 #include "platform/scene/Layers.h"
 
 namespace bingo {
@@ -14,7 +15,8 @@ FIELDS(Widget, Size, Pivot, Depth, Tint, IsTouchable)
 FIELDS(Area, BASE(Widget))
 FIELDS(Sprite, BASE(Widget), Image, Shade, Border, KeepsProportions, FillAmount, FillFrom)
 FIELDS(Texture, BASE(Widget), Image, Uv)
-FIELDS(Label, BASE(Widget), Caption, FontSize, Font, Alignment, Shadow, Outline, HasColourCodes)
+FIELDS(Label, BASE(Widget), Caption, FontSize, LeastFontSize, Font, Alignment, Shadow, Outline,
+       HasColourCodes)
 FIELDS(AnimatedAlpha, Alpha)
 FIELDS(AnimatedColour, Colour)
 FIELDS(Mesh, BASE(Widget))
@@ -153,7 +155,7 @@ void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
         }
 }
 
-void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room) {
+void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room, float leastSize) {
     // White letters take any colour while they are drawn, so that it may change at no cost.
     const bool hasOneColour = style.Shadow.Alpha == 0 && style.Outline.Alpha == 0 &&
                               !(style.HasColourCodes && text.find('[') != text.npos);
@@ -169,14 +171,18 @@ void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vect
 
     constexpr float SmallestShare = 0.4f;  // below that nobody reads it
     constexpr float Shrinking = 0.9f;
-    const float smallest = style.Size * SmallestShare;
-    for (style.WrapWidth = room.X;; style.Size *= Shrinking) {
-        _picture = canvas.MakeText(text, style);
+    const float smallest = std::max(style.Size * SmallestShare, leastSize);
+    const auto fits = [&](const std::string& shown) {
+        _picture = canvas.MakeText(shown, style);
         const Vector2 size = _picture->Size();
-        const bool fits = (room.X <= 0 || size.X <= room.X) && (room.Y <= 0 || size.Y <= room.Y);
-        if (fits || style.Size <= smallest)
-            return;
-    }
+        return (room.X <= 0 || size.X <= room.X) && (room.Y <= 0 || size.Y <= room.Y);
+    };
+    style.WrapWidth = room.X;
+    bool hasRoom = fits(text);
+    for (; !hasRoom && style.Size > smallest; hasRoom = fits(text))
+        style.Size = std::max(style.Size * Shrinking, smallest);
+    for (int length = int(text.size()); !hasRoom && leastSize > 0 && length > 0;)
+        hasRoom = fits(Shorten(text, --length));
 }
 
 void Writing::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const {
@@ -199,7 +205,7 @@ const Writing& Label::Written() const {
                   .Shadow = Shadow,
                   .Outline = Outline,
                   .HasColourCodes = HasColourCodes},
-                 Size);
+                 Size, LeastFontSize);
     return _writing;
 }
 

@@ -102,8 +102,9 @@ class Texture : public Widget {
 // A text that is laid out anew only when it changes.
 class Writing {
   public:
-    // Wraps in the width of the room and shrinks until it fits; 0 is endless.
-    void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room);
+    // Wraps in the width of the room and shrinks until it fits; 0 is endless. With a least size it is cut
+    // instead of shrinking beyond that.
+    void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room, float leastSize = 0);
     Vector2 Size() const { return _picture ? _picture->Size() : Vector2(); }
     void Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const;
 
@@ -120,6 +121,7 @@ class Label : public Widget {
   public:
     std::string Caption;
     float FontSize = 24;
+    float LeastFontSize = 0;  // where a long name ends in "..." rather than shrink on
     std::string Font = "ExtraBold";
     TextAlignment Alignment = TextAlignment::Centre;
     Colour Shadow{0, 0, 0, 0};   // hard, a little lower

@@ -106,6 +106,11 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
     label.Size = {50, 20};  // two lines must find room in the height of one
     EXPECT_LE(label.TextSize().Y, 20);
 
+    label.LeastFontSize = 15;
+    label.Caption = "Wilhelmina";
+    EXPECT_EQ(DrawAll(), "\n\"Wil...\" 0,0 45x15 #FF000080");
+    label.Caption = "0123456789";
+
     label.Alignment = TextAlignment::Left;
     label.Size = {300, 100};
     EXPECT_EQ(DrawAll(), "\n\"0123456789\" -100,0 100x20 #FF000080");
