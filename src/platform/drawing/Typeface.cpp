@@ -14,6 +14,7 @@
 #include <optional>
 
 #include "foundation/Log.h"
+#include "foundation/text/Utf8.h"
 
 namespace bingo {
 namespace {
@@ -129,7 +130,8 @@ Typeface::~Typeface() {
 }
 
 bool Typeface::Has(char32_t character) const {
-    return _face && FT_Get_Char_Index(_face, character) != 0;
+    // The bitmaps of coloured emoji are of no use.
+    return _face && FT_IS_SCALABLE(_face) && FT_Get_Char_Index(_face, character) != 0;
 }
 
 const Typeface& Typeface::FindFor(char32_t character) const {
@@ -145,6 +147,23 @@ const Typeface& Typeface::FindFor(char32_t character) const {
             known->second = fallback.get();
     }
     return *known->second;
+}
+
+std::string Typeface::KeepWritable(std::string_view text) const {
+    if (!_face)
+        return std::string(text);
+    std::string kept;
+    for (bool isKept = true; !text.empty();) {
+        const char32_t character = TakeCharacter(text);
+        const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
+        // A mark or a joiner goes the way of its letter.
+        if (kind != HB_UNICODE_GENERAL_CATEGORY_FORMAT &&
+            kind != HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK)
+            isKept = FindFor(character).Has(character);
+        if (isKept)
+            AppendCharacter(character, kept);
+    }
+    return kept;
 }
 
 // Bytes of a line that one typeface writes in one direction.

@@ -28,6 +28,9 @@ class Typeface {
     // With even digits each has the room of a 0, as on a clock that ticks.
     TextVector<Letter> Lay(std::string_view line, bool hasEvenDigits = false) const;
 
+    // Without the characters that no typeface of the system can write, such as most emoji.
+    std::string KeepWritable(std::string_view text) const;
+
     // A letter in white with so many pixels for an em. The pen begins a share of a pixel to the right, and
     // the outline goes so many pixels round it.
     struct Drawing {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "platform/drawing/Typeface.h"
 #include "platform/scene/Curves.h"
 
 namespace bingo {
@@ -228,9 +229,9 @@ void TextInput::SelectNext() {
     (next != inputs.end() ? *next : inputs.front())->SetSelected(true);
 }
 
-// What is pasted may have several lines, or be too long.
+// What is pasted may have several lines, be too long, or have characters that would show as a cross.
 void TextInput::OnTyped(const std::string& text) {
-    std::string line = text;
+    std::string line = IsMasked ? text : Typeface::Get(Style().Font).KeepWritable(text);
     std::erase_if(line, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
     std::size_t end = line.size();
     if (MaxLength > 0) {

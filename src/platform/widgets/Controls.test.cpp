@@ -119,6 +119,9 @@ TEST_F(TextInputTest, WritesWhileItIsSelected) {
     EXPECT_EQ(_input.GetValue(), "og");
     Stage.Keys.Typed.Raise("tö\no long");
     EXPECT_EQ(_input.GetValue(), "töo og");
+    _input.SetValue("");
+    Stage.Keys.Typed.Raise("O\u0378\u0301tto");  // no typeface has it, and its accent goes with it
+    EXPECT_EQ(_input.GetValue(), "Otto");
 
     const int changes = _object.Find<Counter>()->Calls;
     Type({Key::Enter});
