@@ -125,6 +125,15 @@ TEST_F(MailboxTest, WithoutFriendsHeIsOfferedToInviteSome) {
     EXPECT_TRUE(WaitFor<PopupSocialMailbox>());
 }
 
+TEST_F(MailboxTest, WhoeverHasJoinedSinceTheLoginShowsHisFace) {
+    StartWithoutMail();
+    Put("Fox", TreatGift);
+    Refresh();
+    BingoService::SocialUser->SetServerVerifiedUsers({});
+    ASSERT_TRUE(OpenMailbox());
+    EXPECT_NE(IdOf("Fox"), Mailboxes::Operators);
+}
+
 TEST_F(MailboxTest, AChildHasNoButtonAndNoGap) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);

@@ -24,6 +24,14 @@ bool IsSwitchedOn(const std::string& key) {
     return BingoService::Config->QueryAsJson(key, 0) > 0;
 }
 
+bool HasMailFromStrangers() {
+    const auto& mail = BingoService::Gifting->Controller.AllGiftInfo->GiftItems;
+    return std::ranges::any_of(mail.Values(), [](const std::shared_ptr<GiftItem>& item) {
+        return !item->Gift.isGiftFromAdmin &&
+               !BingoService::SocialUser->GetVerifiedFriend(item->Gift.sender_user_id);
+    });
+}
+
 void Accept(const GiftList& gifts) {
     BingoService::Gifting->QueueGiftItemCommands(gifts);
     BingoService::Gifting->ExecuteAndPresentGiftingCommands();
@@ -61,6 +69,8 @@ Routine<> PopupSocialMailbox::ShowMailbox(Ref<PopupSocialMailbox> mailbox, int l
     BingoGiftingController& controller = BingoService::Gifting->Controller;
     for (controller.Refresh(); controller.Refreshing();)
         co_await NextStep();
+    if (HasMailFromStrangers())  // friends who have joined since: their faces come during the wait
+        BingoService::SocialUser->RequestFacebookUsersFriends();
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 1);
     if (!mailbox || mailbox->_load != load)
         co_return;
