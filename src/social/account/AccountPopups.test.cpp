@@ -467,7 +467,8 @@ TEST_F(AccountPopupTest, ANewDeviceSignsInFromTheSplash) {
     const std::int64_t other = MakeOtherAccount(Mail);
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
-    ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, "guessed1") && IsTold("is wrong"));
+    ASSERT_TRUE(TapOn("ButtonLoginEmail") && Shows("garden is waiting") && Submit(Mail.id, "guessed1") &&
+                IsTold("is wrong"));
     ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && IsTold("outbox"));
     ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, Mail.token) && WaitForFirstBall());
     EXPECT_EQ(UserId(), other);

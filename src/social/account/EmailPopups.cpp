@@ -96,6 +96,12 @@ void PopupAccountCreateOrLogin::SelectAccountLogin() {
     CloseAndRun([] { BingoPopup::Show<PopupAccountLogin>(); });
 }
 
+void PopupAccountLogin::OnPush() {
+    EmailForm::OnPush();
+    const bool hasGarden = BingoService::ClientManager->IsLoggedIn();
+    Line->Show(hasGarden ? "Account_Login_Line" : "Account_Return_Line");
+}
+
 void PopupAccountLogin::SelectAccountLogin() {
     if (CheckEmailAndPassword())
         BingoSocialAccountLink{WrapperType::QuillmereSocial, LabelEmail->GetValue(),

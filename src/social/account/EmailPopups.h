@@ -57,6 +57,9 @@ class PopupAccountLogin : public EmailForm {
     void SelectAccountLogin();
     void SelectPasswordInfo();  // he has forgotten it
 
+  protected:
+    void OnPush() override;
+
   private:
     void ResetPassword();
 
