@@ -271,6 +271,8 @@ TEST_F(FriendsTest, TheLimitAndTheResultCountOnlyWhoIsListed) {
     };
     BingoPopup::Show<PopupSocialFriendSelect>([&](auto& picker) { picker.Init(users, note, 2, 13); });
     ASSERT_TRUE(WaitFor<PopupSocialFriendSelect>() && TapOn("toggleSelectAll") && TapOn("Friend_4"));
+    ASSERT_TRUE(Play("tap inputFieldSearch\ntype zoe\\n") && Shows("Nobody by that name"));
+    Find("inputFieldSearch").Find<TextInput>()->SetValue("");
     ASSERT_TRUE(Play("tap inputFieldSearch\ntype ANN \\n") && TapOn("Friend_2") && TapOn("Friend_3"));
     ASSERT_TRUE(TapOn("buttonContext"));
     EXPECT_THAT(chosen, ElementsAre("Anna", "Joanne"));

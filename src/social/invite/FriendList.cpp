@@ -11,7 +11,8 @@ namespace bingo {
 
 FIELDS(BingoSocialFriendItem, labelName, labelItemQuantity, Face, toggleSelected, Ticked, panelItemQuantity,
        CALL(OnButtonClick))
-FIELDS(FriendList, toggleSelectAll, inputFieldSearch, dynamicScroll, CALL(SelectAll), CALL(Search))
+FIELDS(FriendList, toggleSelectAll, inputFieldSearch, dynamicScroll, NobodyFound, CALL(SelectAll),
+       CALL(Search))
 FIELDS(FriendSelectController, Face)
 
 std::string NameOrGuest(const ISocialUser* user) {
@@ -65,6 +66,7 @@ void FriendList::Reset() {
     inputFieldSearch->SetValue("");
     toggleSelectAll->SetValue(false);
     dynamicScroll->Setup(0);
+    NobodyFound->SetActive(false);
 }
 
 void FriendList::Show(const std::vector<SocialUser>& users, const Options& options) {
@@ -93,6 +95,7 @@ void FriendList::Search() {
         return ToLower(state->User.FacebookUserName).find(text) == std::string::npos;
     });
     dynamicScroll->Setup(int(_listed.size()));
+    NobodyFound->SetActive(_listed.empty() && !text.empty());
 }
 
 void FriendList::SelectAll() {

@@ -56,6 +56,7 @@ class FriendList : public Component {
     Ref<Toggle> toggleSelectAll;
     Ref<TextInput> inputFieldSearch;
     Ref<UIDynamicScroll> dynamicScroll;
+    Ref<SceneObject> NobodyFound;
 
   private:
     std::vector<BingoSocialFriendItem*> Rows() const;
