@@ -58,9 +58,8 @@ class EventFlowsTest : public GameTest {
     template <class Screen>
     Result Reaches() {  // past all other popups
         return PlayUntil([] {
-            Popup* const popup = Top<Popup>();
-            if (popup && !Top<Screen>() && !popup->IsTransitioning())
-                popup->OnBack();
+            if (!Top<Screen>())
+                BackOut();
             return Top<Screen>() && !Top<Screen>()->IsTransitioning();
         });
     }
@@ -115,9 +114,8 @@ TEST_F(EventFlowsTest, TheTrailIsPlayedToItsEndAndThenTheRaceIsOn) {
     ASSERT_TRUE(PlayMatch(1, 1) && Reaches<PopupPostGameplay>() && TapOn("ButtonNext"));
     const auto tellsOfEvent = [] { return Top<PopupEventNotice>() || Top<PopupGameEventRewardProcessed>(); };
     ASSERT_TRUE(PlayUntil([&] {
-        if (Popup* const popup = Top<Popup>();
-            popup && !popup->IsTransitioning() && !Top<PopupPreGameplay>() && !tellsOfEvent())
-            popup->OnBack();
+        if (!Top<PopupPreGameplay>() && !tellsOfEvent())
+            BackOut();
         return Top<PopupPreGameplay>() || tellsOfEvent();
     }));
     EXPECT_FALSE(tellsOfEvent());

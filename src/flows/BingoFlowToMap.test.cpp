@@ -39,8 +39,8 @@ class ToMapTest : public GameTest {
         return PlayUntil([] {
             Popup* const popup = Top<Popup>();
             const bool isAtRest = popup && !popup->IsTransitioning();
-            if (isAtRest && !Top<Screen>())
-                popup->OnBack();
+            if (!Top<Screen>())
+                BackOut();
             return isAtRest && Top<Screen>();
         });
     }

@@ -121,8 +121,8 @@ TEST_F(CatchUpTest, WhatAnEventHasPaidIsToldOnceThoughTheReportThatBroughtItWasL
             [] {
                 Popup* const popup = Top<Popup>();
                 const bool isAtRest = popup && !popup->IsTransitioning();
-                if (isAtRest && !Top<PopupGameEventRewardProcessed>())
-                    popup->OnBack();
+                if (!Top<PopupGameEventRewardProcessed>())
+                    BackOut();
                 return isAtRest && Top<PopupGameEventRewardProcessed>();
             },
             30);

@@ -90,8 +90,8 @@ TEST_F(LinkTest, ANotificationLeadsThereOnce) {
         Refocus();
         ASSERT_TRUE(WaitForMap());
         ASSERT_TRUE(PlayUntil([&] {
-            if (Top<Popup>() && !isThere())
-                PressBack();  // what meets him on arrival comes first
+            if (!isThere())
+                BackOut();  // what meets him on arrival comes first
             return isThere();
         }));
         Refocus();

@@ -50,8 +50,7 @@ class TwoGamesTest : public GameTest {
     Result Finish() {
         PlayFor(1);
         const Result isOver = PlayUntil([] {
-            if (Popup* const popup = Top<Popup>(); popup && !popup->IsTransitioning())
-                popup->OnBack();
+            BackOut();
             return !BingoService::Gifting->IsWorking();
         });
         return isOver ? ComeToRest() : isOver;

@@ -1,5 +1,6 @@
 #include "main/GameTest.h"
 
+#include "collection/rescue/CharacterPopups.h"
 #include "main/Look.h"
 #include "main/TapScript.h"
 #include "map/PopupPreGameplay.h"
@@ -55,8 +56,7 @@ GameTest::Result GameTest::ComeToRest() {
     int quietSteps = 0;
     const Result isThere = WaitForMap();
     return !isThere ? isThere : PlayUntil([&] {
-        if (Popup* const popup = Top<Popup>(); popup && !popup->IsTransitioning())
-            popup->OnBack();
+        BackOut();
         quietSteps = BingoService::Screen->ScreenCount() == 0 ? quietSteps + 1 : 0;
         return quietSteps > QuietSteps;
     });
@@ -91,6 +91,16 @@ void GameTest::PressBack() {
     PlayFor(0.1);
     Game->Stage().Keys.Release(BackKey);
     PlayFor(0.5);
+}
+
+void GameTest::BackOut() {
+    Popup* const popup = Top<Popup>();
+    if (!popup || popup->IsTransitioning())
+        return;
+    if (Top<PopupCharacterRescue>())
+        popup->Close();
+    else
+        popup->OnBack();
 }
 
 GameTest::Result GameTest::Shows(std::string_view text) {

@@ -52,8 +52,7 @@ class StoryMapTest : public GameTest {
     // From the first popup after a match.
     Result GoBackToMap() {
         const Result hasLeft = PlayUntil([] {
-            if (Popup* const popup = Top<Popup>(); popup && !popup->IsTransitioning())
-                popup->OnBack();
+            BackOut();
             return Map().IsRunning();
         });
         return hasLeft ? ComeToRest() : hasLeft;

@@ -76,6 +76,7 @@ void PopupCharacterRescue::OnPush() {
     BingoService::Pool->TrySafeSetObjectClone(_figure, "CharacterDisplayMaster", *PanelCharacter);
     PanelVfx->SetActive(false);
     RevealAnim->Rewind();
+    _hasFailed = false;
     const std::int64_t reward =
         BingoService::CollectionItems->GetRescueRewardForCharacter(_characterItemDefId);
     LabelReward->Caption = reward > 0 ? std::to_string(reward) : "???";
@@ -118,6 +119,11 @@ void PopupCharacterRescue::HandlePosted(bool isPosted) {
     BingoPopup::ShowMessage(isPosted ? "BN_Social_PostSuccess" : "BN_Social_PostFailure");
 }
 
+void PopupCharacterRescue::OnBack() {
+    if (!_isOffering || _hasFailed)
+        Close();
+}
+
 void PopupCharacterRescue::SelectRescue() {
     if (!std::exchange(_isOffering, false))
         return;
@@ -135,8 +141,12 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
     if (!IsRescued(characterId)) {
         block.reset();
         popup->ShowState(CharacterState::Found);
-        BingoPopup::ShowError("Warning_Network_Server");
+        popup->_hasFailed = true;
+        const Ref<Popup> error(&BingoPopup::ShowError("Warning_Network_Server"));
         co_await BingoService::Online->SyncUserState();
+        co_await BingoFlowTools::WaitWhilePushed(error);
+        if (!IsRescued(characterId) && !CanRescue(characterId))
+            popup->Close();  // his things have gone elsewhere meanwhile: no other try could help
         co_return;
     }
 

@@ -27,8 +27,8 @@ class PopupCharacterFound : public Popup {
     std::int64_t _characterId = BnItemDefId::CharacterDefault;
 };
 
-// Offers the rescue, asks the services for it and reveals the character. The offer has no cross: the back key
-// leaves it.
+// Offers the rescue, asks the services for it and reveals the character. The offer has no cross, and the back
+// key leaves it only when the services have failed: until he comes home, nothing else would lead to it.
 class PopupCharacterRescue : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle, LabelReward;
@@ -43,6 +43,7 @@ class PopupCharacterRescue : public Popup {
     void SelectRescue();
     void SelectShare();
     void HandlePosted(bool isPosted);  // for a share that waits for its result, as SelectShare doesn't
+    void OnBack() override;
 
   protected:
     void OnPush() override;
@@ -55,6 +56,7 @@ class PopupCharacterRescue : public Popup {
     std::int64_t _characterItemDefId = BnItemDefId::CharacterDefault;
     Ref<CharacterDisplayMaster> _figure;
     bool _isOffering = false;
+    bool _hasFailed = false;
 };
 
 // Tells what a rescued character brings to a match.

@@ -66,8 +66,9 @@ TEST_F(RescueTest, OneRequestRevealsHimAndHisDetailFollows) {
     EXPECT_TRUE(Shows("Bramble"));
 }
 
-TEST_F(RescueTest, AFailedOfferStaysAndNoDetailFollowsWhenItIsLeft) {
+TEST_F(RescueTest, AnOfferIsLeftOnlyAfterAFailureAndNoDetailFollows) {
     Offer();
+    PressBack();
     for (const auto& mishap : Mishaps) {
         mishap();
         ASSERT_TRUE(TapOn("ButtonRescue"));
@@ -77,6 +78,13 @@ TEST_F(RescueTest, AFailedOfferStaysAndNoDetailFollowsWhenItIsLeft) {
     PlayFor(3);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_EQ(Stored(Lamp), 1);
+}
+
+TEST_F(RescueTest, AnOfferThatCanNoLongerBeTakenGoes) {
+    Offer();
+    Server().Items.SetQuantity(UserId(), Lamp, 0);  // given away in the window of another device
+    ASSERT_TRUE(TapOn("ButtonRescue") && AnswerError());
+    EXPECT_TRUE(PlayUntil([] { return BingoService::Screen->ScreenCount() == 0; }, 5));
 }
 
 TEST_F(RescueTest, WhoLeavesTheGameAtTheOfferFindsItOnHisNextArrival) {

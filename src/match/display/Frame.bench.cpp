@@ -178,7 +178,7 @@ struct WholeGame {
                 throw std::runtime_error("The player doesn't come to the map");
             auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
             if (popup && !popup->IsTransitioning() && BingoService::SceneMapStory->IsLoaded())
-                popup->OnBack();  // whatever greets him
+                popup->Close();  // whatever greets him
             PlayFor(1);
         }
     }

@@ -71,9 +71,8 @@ TEST_F(BankTest, HelpComesThoughASpinThatHeKeepsOpensTheWheel) {
     EXPECT_FALSE(MeetsBankAfterMatch());
     EXPECT_TRUE(PlayUntil(
         [] {
-            if (Popup* const popup = Top<Popup>();
-                popup && !popup->IsTransitioning() && !Top<PopupOfferLowFunds>())
-                popup->OnBack();
+            if (!Top<PopupOfferLowFunds>())
+                BackOut();
             return Top<PopupOfferLowFunds>() != nullptr;
         },
         20));
