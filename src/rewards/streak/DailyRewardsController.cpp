@@ -1,6 +1,7 @@
 #include "rewards/streak/DailyRewardsController.h"
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "foundation/Calendar.h"
 #include "player/InventoryTools.h"
@@ -14,6 +15,13 @@ namespace bingo {
 namespace {
 
 using enum DailyRewardResult;
+
+// A preference: the payment that no calendar has shown yet. His game may end before he comes to the map.
+constexpr auto UnseenKey = "dailyRewards.unseen";
+
+Text NamePayment(const DrUserStateDto& his) {
+    return fmt::format("{} {}", his.user_id, DateToText(his.collectionTimeUTC));
+}
 
 int CountFriends() {
     return BingoService::SocialUser->GetPersistentVerifiedUserCount();
@@ -57,6 +65,11 @@ void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
 // --- What today brings ---
 
 void DailyRewardsController::SetResult(DailyRewardResult result) {
+    if (const auto& his = Client.Cache().UserState; his && result == Success)
+        BingoService::Preferences->Set(UnseenKey, NamePayment(*his));
+    else if (his && result == Failed_AlreadyClaimed &&
+             BingoService::Preferences->Get<Text>(UnseenKey) == NamePayment(*his))
+        result = Success;  // of an earlier start, and still news to him
     StartResult = result;
     FriendCount = CountFriends();
     CurrentDayRewards.clear();
@@ -128,6 +141,7 @@ Routine<> DailyRewardsController::StartDailyRewardsFlow() {
 }
 
 Routine<> DailyRewardsController::ShowCalendar() {
+    BingoService::Preferences->Unset(UnseenKey);
     co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 

@@ -6,6 +6,7 @@
 #include "online/records/BnCommon.h"
 #include "online/records/BnStart.h"
 #include "online/records/ExternalIdentity.h"
+#include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "rewards/streak/DailyRewardsController.h"
 #include "rewards/streak/PopupDailyRewards.h"
@@ -122,6 +123,18 @@ TEST_F(StreakTest, TheCalendarWaitsForWhoHasGoneIntoAMatchMeanwhile) {
     ASSERT_TRUE(BeginMatch(1));
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(5));
     EXPECT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupDailyRewards>());
+}
+
+TEST_F(StreakTest, WhatWasPaidBeforeHisGameEndedIsShownOnceInTheNext) {
+    Arrive();
+    ASSERT_TRUE(
+        PlayUntil([&] { return BingoService::ClientManager->IsLoggedIn() && Owned(Diamonds) > 240; }));
+    for (const bool isNews : {true, false}) {
+        Arrive();  // it was closed before its map came
+        ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+        EXPECT_EQ(IsCounting(), !isNews);
+        EXPECT_EQ(Owned(Diamonds), 245);
+    }
 }
 
 TEST_F(StreakTest, HisEveningsInNewYorkAreNoBreakThoughMidnightOfUtcLiesInThem) {
