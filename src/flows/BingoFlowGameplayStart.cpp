@@ -89,7 +89,7 @@ Routine<> RunPassivePowerPlays() {
 // The services deal the next room. A report that gets through only now takes him to another one than he has
 // been offered.
 static Routine<bool> HasMovedOn(const BnEventDto& event) {
-    if (!BingoService::Online->Factory.HasLeftOvers())
+    if (BingoService::GameEvent->IsUpToDate())
         co_return false;
     BingoPopup::WaitingPopup waiting;
     co_await BingoService::GameEvent->SyncEvents();

@@ -13,7 +13,6 @@
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
 #include "rewards/bank/BankedRewardFlows.h"
-#include "rewards/bank/ServiceBankedReward.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/Navigation.h"
@@ -34,8 +33,7 @@ Routine<> CatchUp::AskAgain() {
 
     const BingoFlowTools::Arrival arrival;  // nothing else begins before this has ended
     ServicePurchasing& store = *BingoService::Purchasing;
-    if (!store.IapManagerInitialized() && !store.IsWorking())
-        store.Init({BingoService::BankedReward->TokenCatalogName()});  // it has failed at the login
+    store.OpenIfShut();
     co_await store.WaitWhileWorking();
     BingoService::IapManager->RetryPendingTransactions();
     while (BingoService::IapManager->IsVerifying())

@@ -86,7 +86,12 @@ void ServiceGameEvent::ForgetOtherAccount() {
         _untold.clear();
 }
 
+bool ServiceGameEvent::IsUpToDate() const {
+    return !_hasHeardLate && !_online.Factory.HasLeftOvers();
+}
+
 void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
+    _hasHeardLate = true;
     Guard([&] {
         const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
         if (!sync)
@@ -125,6 +130,7 @@ void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response)
             now->EventRewards = event->EventRewards;
     }
     _rewardsDisplayed.clear();
+    _hasHeardLate = false;
     UpdateCurrentActiveEvent();
     BingoService::SocialUser->CurrentEventLeaderboardId = 0;  // others may be on it now
     BingoService::EventBus->Send(OnGameEventsUpdated());

@@ -25,6 +25,7 @@ class ServiceGameEvent {
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
+    bool IsUpToDate() const;  // no report of his can have changed them since
     void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list stays as it is
     void Tick(double seconds);  // once a second, what has run out expires
 
@@ -73,6 +74,7 @@ class ServiceGameEvent {
     std::optional<CharacterTeamEvent> _team;
     double _secondsSinceCheck = 0;
     bool _isInitialized = false;
+    bool _hasHeardLate = false;
     Listening _listening;
 };
 

@@ -165,23 +165,28 @@ void RequestFactory::PutLeftOversInFront() {
     if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || !_knowsNames ||
         _clock.FixedTime() + tolerableRest < _leftOversRestUntil)
         return;
-    _leftOversLeft = _clock.FixedTime();
-    for (const KeptCall& kept : FindLeftOvers() | std::views::reverse)
-        _queue.push_front({.Method = kept.Method,
-                           .Uri = kept.Path,
-                           .QueryString = kept.Query,
-                           .Body = kept.Body,
-                           .Id = next.Id,
-                           .Name = kept.Name,
-                           .Account = kept.Account,
-                           .IsLeftOver = true,
-                           .IsBehindLeftOver = true});
+    QueueLeftOvers(0);
 }
 
-// Left-over calls needn't rest after a silence that wasn't theirs alone.
+void RequestFactory::QueueLeftOvers(int position) {
+    const std::int64_t id = _queue.front().Id;
+    _leftOversLeft = _clock.FixedTime();
+    for (const KeptCall& kept : FindLeftOvers())
+        _queue.insert(_queue.begin() + position++, {.Method = kept.Method,
+                                                    .Uri = kept.Path,
+                                                    .QueryString = kept.Query,
+                                                    .Body = kept.Body,
+                                                    .Id = id,
+                                                    .Name = kept.Name,
+                                                    .Account = kept.Account,
+                                                    .IsLeftOver = true,
+                                                    .IsBehindLeftOver = true});
+}
+
+// After a silence that wasn't theirs alone, left-over calls leave with the first word from the services.
 void RequestFactory::HearLine(bool isSilent) {
-    if (!_queue.front().IsLeftOver && std::exchange(_isLineSilent, isSilent) && !isSilent)
-        _leftOversRestUntil = 0;
+    if (!_queue.front().IsLeftOver && std::exchange(_isLineSilent, isSilent) && !isSilent && _knowsNames)
+        QueueLeftOvers(1);
 }
 
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {

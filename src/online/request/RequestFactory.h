@@ -91,6 +91,7 @@ class RequestFactory {
     std::vector<KeptCall> FindLeftOvers() const;
     bool LacksWhatItBuildsOn(const ServiceCall& call) const;
     void PutLeftOversInFront();
+    void QueueLeftOvers(int position);
     void HearLine(bool isSilent);
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);

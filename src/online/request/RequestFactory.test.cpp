@@ -424,7 +424,7 @@ TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
     }
 }
 
-TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndARestEndsWithTheLinesSilence) {
+TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndTheLinesSilenceEndsItsRest) {
     Factory.Call<WatchOverRequest>().Execute();
     TimeOut();
     const auto leave = [&] { Noted(Factory.Call<LeaveRequest>()).Execute(); };
@@ -441,11 +441,9 @@ TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndARestEndsWithTheL
     leave();
     EXPECT_EQ(Path(), "/leave") << "and now it doesn't";
     AnswerByName("");
-    leave();
     EXPECT_EQ(Path(), "/watch");
     AnswerByName("");
-    AnswerByName("");
-    EXPECT_EQ(Results.back(), "success");
+    EXPECT_FALSE(Factory.HasLeftOvers());
 }
 
 TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {

@@ -93,6 +93,11 @@ void ServicePurchasing::Init(std::vector<std::string> otherCatalogNames) {
         StartRefresh();
 }
 
+void ServicePurchasing::OpenIfShut() {
+    if (!_iapManagerInitialized && !IsWorking())
+        Init(_otherCatalogNames);
+}
+
 void ServicePurchasing::StartRefresh() {
     const auto end = [this] {
         _isInitialized = true;

@@ -24,6 +24,7 @@ class ServicePurchasing {
 
     // After each login. Features above the store hand in the names of their own catalogs.
     void Init(std::vector<std::string> otherCatalogNames = {});
+    void OpenIfShut();                                     // tries again what has failed then
     bool IsWorking() const { return _refreshesDue > 0; }   // from Init on; it always ends
     bool IsInitialized() const { return _isInitialized; }  // it has ended for this user, well or not
     bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store answer

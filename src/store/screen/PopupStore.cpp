@@ -28,7 +28,9 @@ using OnStoreCatalogsChanged = ServicePurchasing::OnStoreCatalogsChanged;
 constexpr auto InsufficientFunds = "InsufficientFunds";  // why it was opened
 
 bool AreServicesReady() {
-    return BingoService::Purchasing->IsInitialized() && !BingoService::Style->IsLoading();
+    const ServicePurchasing& purchasing = *BingoService::Purchasing;
+    const bool isOpening = purchasing.IsWorking() && !purchasing.IapManagerInitialized();
+    return purchasing.IsInitialized() && !isOpening && !BingoService::Style->IsLoading();
 }
 
 std::vector<std::string> GetOffersDue() {
@@ -108,6 +110,7 @@ void PopupStore::OnStoreItemSelected() {
 void PopupStore::Show() {
     BingoService::WorldState->InsertEntry(WorldStateKeys::PURCHASE_POPUP, Object().Name);
     CurrencyBar = &BingoPopup::AddCurrencyBar(Object());
+    BingoService::Purchasing->OpenIfShut();
     if (AreServicesReady() && AreTilesTrue())
         return Present();
 

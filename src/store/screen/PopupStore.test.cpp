@@ -234,8 +234,14 @@ TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
     EXPECT_THAT(Logged.Texts, Contains(AllOf(HasSubstr("../Builtin"), HasSubstr("refused"))));
 }
 
+TEST_F(PopupStoreTest, OpensForWhoComesAfterItsStartHasFailed) {
+    Network.Refuse("/iap/startIapSystem");
+    Start();
+    EXPECT_TRUE(OpenStore());
+}
+
 TEST_F(PopupStoreTest, SaysOnceThatItHasNothing) {
-    const std::function<void()> troubles[] = {[&] { Network.Refuse("/iap/startIapSystem"); },
+    const std::function<void()> troubles[] = {[&] { Network.Refuse("/iap/startIapSystem").Times = 2; },
                                               [&] { Settings.Config["standin.Store"] = "critical"; }};
     for (const auto& cause : troubles) {
         cause();
