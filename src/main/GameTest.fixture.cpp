@@ -1,6 +1,5 @@
 #include "main/GameTest.h"
 
-#include "collection/rescue/CharacterPopups.h"
 #include "main/Look.h"
 #include "main/TapScript.h"
 #include "map/PopupPreGameplay.h"
@@ -91,16 +90,6 @@ void GameTest::PressBack() {
     PlayFor(0.1);
     Game->Stage().Keys.Release(BackKey);
     PlayFor(0.5);
-}
-
-void GameTest::BackOut() {
-    Popup* const popup = Top<Popup>();
-    if (!popup || popup->IsTransitioning())
-        return;
-    if (Top<PopupCharacterRescue>())
-        popup->Close();
-    else
-        popup->OnBack();
 }
 
 GameTest::Result GameTest::Shows(std::string_view text) {

@@ -43,7 +43,6 @@ class GameTest : public testing::Test, public LocalGameTest {
     Result TapOn(const std::string& path);                            // as soon as a tap reaches it
     Result OpenRoom(std::int64_t roomId);                             // its lantern, up to its popup
     void PressBack();
-    static void BackOut();  // of what is on top and at rest, even of a rescue, which ignores the back key
     Result Shows(std::string_view text);  // now, also as a part of one
     SceneObject& Find(const char* name) { return *Ref<SceneObject>(Game->Stage().Find(name)); }
     template <class Screen>

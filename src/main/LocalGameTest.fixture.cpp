@@ -2,6 +2,7 @@
 
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
+#include "collection/rescue/CharacterPopups.h"
 #include "map/BingoSceneMapStory.h"
 #include "match/BingoGame.h"
 #include "player/BingoInventory.h"
@@ -9,6 +10,7 @@
 #include "rewards/challenge/ChallengeManager.h"
 #include "server/AllServices.h"
 #include "ui/PopupSystem.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 namespace {
@@ -74,6 +76,16 @@ void LocalGameTest::PlayFor(double seconds) {
 bool LocalGameTest::IsMapInSight() {
     const Ref<MapSceneStory>& map = BingoService::SceneMapStory->Scene;
     return map && map->IsRunning() && !BingoService::Popup->InteractionBlocker->IsBlocking();
+}
+
+void LocalGameTest::BackOut() {
+    auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
+    if (!popup || popup->IsTransitioning())
+        return;
+    if (dynamic_cast<PopupCharacterRescue*>(popup))
+        popup->Close();
+    else
+        popup->OnBack();
 }
 
 bool LocalGameTest::IsBallCalled() {

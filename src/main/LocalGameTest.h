@@ -33,6 +33,7 @@ class LocalGameTest {
     static bool IsMapInSight();          // the story's, and it takes touches unless a popup lies over it
     static bool IsBallCalled();          // a match is being played, and has had its first
     static void DecideMatch(int stars);  // it ends with its next tick: won with 1 to 3 stars, or lost with 0
+    static void BackOut();  // of the popup on top, if it is at rest; also of a rescue, which no key leaves
 
     // The server. It is made when it is first needed, with the options of that launch, and outlives each
     // game.

@@ -49,8 +49,7 @@ void Visitor::WaitUntil(const std::string& what, const std::function<bool()>& ha
 }
 
 void Visitor::BackOut() {
-    if (IsOnTop<Popup>())
-        static_cast<Popup*>(BingoService::Screen->GetTopScreen())->OnBack();
+    LocalGameTest::BackOut();
 }
 
 void Visitor::Back() {
