@@ -99,7 +99,7 @@ class ServiceSlot {
 // Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
 // owns them and fills the slots. This header knows only their names, so include that of the service too.
 struct BingoService {
-    static inline ServiceSlot<bingo::Scene> Application{"Application"};  // focus, pause, quit
+    static inline ServiceSlot<bingo::Scene> Application{"Application"};  // the scene: focus, pause, quit
     static inline ServiceSlot<bingo::Service> Service{"Service"};
     static inline ServiceSlot<IErrorReporting> ErrorReporting{"ErrorReporting"};
 
@@ -121,7 +121,7 @@ struct BingoService {
     static inline ServiceSlot<bingo::ResourceFacade> ResourceFacade{"ResourceFacade"};
     static inline ServiceSlot<SceneObjectPool> Pool{"Pool"};
     static inline ServiceSlot<Registry<Ref<SceneObject>>> SceneObjectRegistry{"SceneObjectRegistry"};
-    static inline ServiceSlot<BingoScene> Scene{"Scene"};
+    static inline ServiceSlot<BingoScene> Scene{"Scene"};  // only whether four cards fit on it
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
     static inline ServiceSlot<ServiceArt> Art{"Art"};
 

@@ -45,7 +45,7 @@ struct OnBallPulled {
 struct OnFlipperBallActivated {
     int Bonus = 0;
 };
-struct OnSquareDaubed {
+struct OnSquareDaubed {  // nobody sends it yet
     int CardIndex = 0;
     int SquareIndex = 0;
     bool IsSuccess = false;

@@ -13,6 +13,7 @@ class BtnOpenCollectionProfile : public Component {
 };
 FIELDS(BtnOpenCollectionProfile, CALL(Open))
 
+// The map's own button is BtnOpenCharacterWheel.
 class BtnOpenCollectionWheel : public Component {
   public:
     void Open() { BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId()); }

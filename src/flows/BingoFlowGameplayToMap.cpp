@@ -87,9 +87,10 @@ Routine<> OfferNextRoom() {
 
 // Each begins on the bare map, and ends when its popups are closed.
 using Step = Routine<> (*)();
-constexpr Step WhatIsDue[] = {ShowWhatHeWon,     WaitForTutorial, OfferSpare,         OfferSpin,
-                              OfferPack,         SettlePurchases, ShowBankAfterMatch, AskForLike,
-                              AskForInvitations, TellOfEvents,    ShowCalendar,       OfferNextRoom};
+constexpr Step WhatIsDue[] = {
+    ShowWhatHeWon,      WaitForTutorial, OfferSpare,        OfferSpin,    OfferPack,    SettlePurchases,
+    ShowBankAfterMatch, AskForLike,      AskForInvitations, TellOfEvents, ShowCalendar, OfferNextRoom,
+};
 
 // For a later match, of the same room if need be, when enough has come up after this one.
 constexpr Step WhatCanWait[] = {OfferPack, ShowBankAfterMatch, AskForLike, AskForInvitations};

@@ -112,7 +112,7 @@ class PopupReachability : public Popup {
     std::string _ipAddress;
 };
 
-// On a button: opens the screen of that pool.
+// On a button: opens the screen of that pool. This game's templates use BtnOpenPopup.
 class PopupOpenButton : public Component {
   public:
     std::string PoolKey;

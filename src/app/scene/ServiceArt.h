@@ -17,7 +17,7 @@ struct Describe<DaubColour> : DescribeWithText<DaubColour> {};
 // two tables, which come with the data bundle.
 class ServiceArt : public Component {
   public:
-    // Of columns B to O; the last one is for balls of another kind.
+    // Of columns B to O; the last one is for balls of another kind. The balls of this game are pictures.
     List<Colour> BallColours{Colour::Rgb(0xD81919), Colour::Rgb(0xBA17DD), Colour::Rgb(0x0260E1),
                              Colour::Rgb(0xFF9600), Colour::Rgb(0x1FBC0F), Colour::Rgb(0xFBE527)};
     Colour ColourOfBall(int ballValue) const { return BallColours.at((ballValue - 1) / 15); }
