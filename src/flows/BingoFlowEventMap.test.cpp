@@ -494,4 +494,15 @@ TEST_F(EventFlowsTest, ThatHisEventIsOverIsToldOnceThoughAReportIsLate) {
     EXPECT_FALSE(Reaches<PopupGameEventExpired>());
 }
 
+TEST_F(EventFlowsTest, WhoHasReadUnderThePopupThatItIsOverHearsItNoMore) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&
+                Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(WaitFor<PopupGameEventPreGameplay>());
+    SkipTime(72h);
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && Dismiss<PopupGameEventExpired>() && LeaveForStory());
+    ASSERT_TRUE(PlayMatch(1, 0) && TapOn("Popup_PostGameplay/ButtonClose"));
+    EXPECT_FALSE(Reaches<PopupGameEventExpired>());
+}
+
 }  // namespace bingo

@@ -47,12 +47,21 @@ Routine<> CatchUp::AskAgain() {
 
 CatchUp::CatchUp() {
     _listening.To(BingoService::EventBus->Of<OnOutOfStep>(), {this, &CatchUp::Begin});
+    _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &CatchUp::HearLate});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
 }
 
+static double ReadPause() {
+    return BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
+}
+
 void CatchUp::Begin(const OnOutOfStep&) {
-    _secondsLeft =
-        std::max(_secondsLeft.value_or(0), BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0));
+    _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
+}
+
+// What was kept has changed something: that is no time for the long pause.
+void CatchUp::HearLate(const OnLateAnswer&) {
+    _secondsLeft = ReadPause();
 }
 
 void CatchUp::OnTick(const double&) {

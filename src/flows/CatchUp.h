@@ -16,6 +16,7 @@ class CatchUp {
 
   private:
     void Begin(const OnOutOfStep&);
+    void HearLate(const OnLateAnswer&);
     void OnTick(const double& seconds);
     Routine<> AskAgain();
 

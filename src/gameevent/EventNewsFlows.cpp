@@ -26,8 +26,6 @@ Routine<> Tell(GameEventPtr event) {
     co_await BingoFlowTools::WaitForScreens();
     if (!CanBeTold())
         co_return;
-    if (std::is_same_v<Notice, PopupGameEventExpired>)
-        BingoService::GameEvent->ForgetLastPlayed();
     co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
 }
 

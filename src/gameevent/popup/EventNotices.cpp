@@ -28,6 +28,14 @@ void PopupEventNotice::Setup(const GameEventPtr& event) {
     ReleaseInputBlock();
 }
 
+// He needn't hear it again from the next report, which lists the event once more.
+void PopupGameEventExpired::Setup(const GameEventPtr& event) {
+    PopupEventNotice::Setup(event);
+    if (const GameEventPtr last = BingoService::GameEvent->LastPlayedEvent();
+        last && last->EventId == event->EventId)
+        BingoService::GameEvent->ForgetLastPlayed();
+}
+
 void PopupGameEventRankLost::Setup(const GameEventPtr& event) {
     const Text leaderId = GetEventLeaderSocialId(*event);
     const std::string name = GetEventLeaderboardUserName(leaderId);

@@ -22,7 +22,10 @@ class PopupEventNotice : public Popup {
     Ref<Sprite> ImageBadge;
 };
 
-class PopupGameEventExpired : public PopupEventNotice {};        // it is over
+class PopupGameEventExpired : public PopupEventNotice {  // it is over
+  public:
+    void Setup(const GameEventPtr& event);
+};
 class PopupGameEventCompleteFinal : public PopupEventNotice {};  // he has finished it for the last time
 
 // Somebody else leads now. Only for an event for which IsEventRankLost holds.

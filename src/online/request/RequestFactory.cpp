@@ -57,6 +57,11 @@ bool BearsName(const ServiceCall& call, const WebResponse& response) {
     return !call.Name.empty() && GetHeader(response.Headers, Headers::XCallName) == call.Name;
 }
 
+// Then nothing tells whether it has arrived.
+bool IsUnheard(const ServiceCall& call, const WebResponse& response, bool isError) {
+    return isError || (!BearsName(call, response) && IsUnanswered(ApplicationCode(response.Status)));
+}
+
 // They have looked at the call, and won't do it later either. That a session has ended says nothing of the
 // call.
 bool IsRefusal(const RequestInfo& failure) {
@@ -130,7 +135,7 @@ void RequestFactory::SendNext() {
         return Finish({.Error = "What it builds on has got no answer yet"}, true);
     try {
         _calls.Enqueue(ToWebRequest(call), [this](const WebResponse& response, bool isError) {
-            HearLine(isError);
+            HearLine(IsUnheard(_queue.front(), response, isError));
             Finish(response, isError);
         });
     } catch (const std::exception& error) {
@@ -216,12 +221,11 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
 
 void RequestFactory::Finish(const WebResponse& response, bool isError) {
     ServiceCall& call = _queue.front();
-    const bool bearsName = BearsName(call, response);
-    _knowsNames |= bearsName;
+    _knowsNames |= BearsName(call, response);
 
-    // Nothing tells whether it has arrived. Into silence it doesn't leave again: that would take as long.
-    const bool isUnanswered = isError || (!bearsName && IsUnanswered(ApplicationCode(response.Status)));
-    if (isUnanswered && _knowsNames && !response.HasTimedOut && !std::exchange(call.HasLeftTwice, true))
+    // Into silence it doesn't leave again: that would take as long.
+    if (IsUnheard(call, response, isError) && _knowsNames && !response.HasTimedOut &&
+        !std::exchange(call.HasLeftTwice, true))
         return SendNext();
 
     // All that are queued would go into the same silence. That of left-over calls may be theirs alone.

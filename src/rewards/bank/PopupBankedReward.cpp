@@ -115,10 +115,10 @@ void PopupBankedReward::ShowPaid(std::int64_t paid) {
 }
 
 void PopupBankedReward::SelectPurchase() {
-    if (!_purchaseItem)
-        return;
     if (BingoService::BankedReward->HasToken())
         return BeginClaim();
+    if (!_purchaseItem)
+        return;
     BingoService::Purchasing->BeginIap(*_purchaseItem, [self = Ref(this)](const Transaction& transaction) {
         if (!self || !self->IsPushed())
             return;

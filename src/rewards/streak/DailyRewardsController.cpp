@@ -16,11 +16,10 @@ namespace {
 
 using enum DailyRewardResult;
 
-// A preference: the payment that no calendar has shown yet. His game may end before he comes to the map.
-constexpr auto UnseenKey = "dailyRewards.unseen";
-
-Text NamePayment(const DrUserStateDto& his) {
-    return fmt::format("{} {}", his.user_id, DateToText(his.collectionTimeUTC));
+// A preference of each account: when it got the payment that no calendar has shown yet. His game may end
+// before he comes to the map.
+std::string UnseenKey(const DrUserStateDto& his) {
+    return fmt::format("dailyRewards.unseen.{}", his.user_id);
 }
 
 int CountFriends() {
@@ -66,9 +65,9 @@ void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
 
 void DailyRewardsController::SetResult(DailyRewardResult result) {
     if (const auto& his = Client.Cache().UserState; his && result == Success)
-        BingoService::Preferences->Set(UnseenKey, NamePayment(*his));
+        BingoService::Preferences->Set(UnseenKey(*his), DateToText(his->collectionTimeUTC));
     else if (his && result == Failed_AlreadyClaimed &&
-             BingoService::Preferences->Get<Text>(UnseenKey) == NamePayment(*his))
+             BingoService::Preferences->Get<Text>(UnseenKey(*his)) == DateToText(his->collectionTimeUTC))
         result = Success;  // of an earlier start, and still news to him
     StartResult = result;
     FriendCount = CountFriends();
@@ -141,7 +140,8 @@ Routine<> DailyRewardsController::StartDailyRewardsFlow() {
 }
 
 Routine<> DailyRewardsController::ShowCalendar() {
-    BingoService::Preferences->Unset(UnseenKey);
+    if (const auto& his = Client.Cache().UserState)
+        BingoService::Preferences->Unset(UnseenKey(*his));
     co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 
