@@ -84,11 +84,9 @@ Routine<> RunPassivePowerPlays() {
     }
 }
 
-}  // namespace
-
 // The services deal the next room. A report that gets through only now takes him to another one than he has
 // been offered.
-static Routine<bool> HasMovedOn(const BnEventDto& event) {
+Routine<bool> HasMovedOn(const BnEventDto& event) {
     if (BingoService::GameEvent->IsUpToDate())
         co_return false;
     BingoPopup::WaitingPopup waiting;
@@ -98,6 +96,8 @@ static Routine<bool> HasMovedOn(const BnEventDto& event) {
         now && GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
     co_return hasMoved;
 }
+
+}  // namespace
 
 Routine<> BingoFlowGameplayStart::Do() {
     const Clock& time = BingoService::Application->Time;

@@ -24,9 +24,8 @@ bool CanBeTold() {
 template <class Notice>
 Routine<> Tell(GameEventPtr event) {
     co_await BingoFlowTools::WaitForScreens();
-    if (!CanBeTold())
-        co_return;
-    co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
+    if (CanBeTold())
+        co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
 }
 
 // The one that he has played last, if it is over.

@@ -9,7 +9,8 @@ namespace bingo {
 // Keeps a button of the map shut until the player has won the item that opens it. Till then it is grey, and a
 // tap tells how to get there. What lies behind it is a component of its feature, with a CALL(Open):
 //
-//     <Use Template="Parts/HudButton" With="HudButtonGate BtnOpenCharacterWheel" AccessItemDefId="603" Opened="Open"/>
+//     <Use Template="Parts/HudButton" With="HudButtonGate BtnOpenCharacterWheel" AccessItemDefId="603"
+//          Opened="Open"/>
 class HudButtonGate : public Component {
   public:
     std::int64_t AccessItemDefId = 0;

@@ -271,7 +271,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         _leftOversRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _leftOversLeft);
         _isLineSilent = false;
     }
-    if (BingoService::EventBus && (!answer || call.IsLeftOver))
+    if (BingoService::EventBus && !answer)
         BingoService::EventBus->Send(OnOutOfStep());
     if (BingoService::EventBus && call.IsLeftOver && isSettled)
         BingoService::EventBus->Send(OnLateAnswer{response.Body});

@@ -84,9 +84,9 @@ class SceneObject : public Entity {
     float Rotation = 0;  // in degrees, against the clock
     Vector2 Scale{1, 1};
     float Alpha = 1;
-    Vector2 Nudge;                     // added to the position for a moment: a pressed button sinks by it
-    std::int32_t BaseDepth = 0;        // of a screen: the Depth of its panels counts from there
-    bool SurvivesSceneChange = false;  // see Scene::Clear
+    Vector2 Nudge;  // added to the position: a pressed button sinks by it, and what makes way moves
+    std::int32_t BaseDepth = 0;                     // of a screen: the Depth of its panels counts from there
+    bool SurvivesSceneChange = false;               // see Scene::Clear
     std::shared_ptr<const TemplateElement> Origin;  // what a template says of it; none if made by code
 
     SceneObject& AddChild(std::string name);
