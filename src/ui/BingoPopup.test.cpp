@@ -178,6 +178,23 @@ TEST_F(BingoPopupTest, OnlyTheOwnerEndsTheWaiting) {
     EXPECT_TRUE(popup.Object().IsActive());
 }
 
+TEST_F(BingoPopupTest, BlockedScreenShowsThatACallIsSlow) {
+    const SceneObject& sign = *BingoService::Popup->InteractionBlocker->Object().FindDescendant("Sign");
+    const InteractionBlock block;
+    Calls->DownloadCount = 1;
+    PlayFor(1);
+    EXPECT_FALSE(sign.IsActive());
+    PlayFor(1);
+    EXPECT_TRUE(sign.IsActive());
+
+    BingoPopup::ShowWaiting();  // says so itself
+    Settle();
+    EXPECT_FALSE(sign.IsActive());
+    BingoPopup::CloseWaiting();
+    Settle();
+    EXPECT_TRUE(sign.IsActive());
+}
+
 TEST_F(BingoPopupTest, LastErrorCanAlwaysBePressed) {
     const std::function<PopupError&()> errors[] = {
         []() -> PopupError& { return BingoPopup::ShowException(); },

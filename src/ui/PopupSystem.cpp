@@ -39,8 +39,9 @@ class ShowsSlowCalls : public Component {
 
   private:
     static bool IsShownByPopup() {
+        const auto* const waiting = BingoService::Screen->GetScreen<PopupWait>();
         const auto spinners = BingoService::Popup->Object().FindAllBelow<LoadingSpinnerController>();
-        return BingoService::Screen->GetScreen<PopupWait>() ||
+        return (waiting && waiting->IsPushed()) ||
                std::ranges::any_of(spinners, &LoadingSpinnerController::IsRunning);
     }
 
