@@ -237,6 +237,7 @@ BingoApplicationStandard::~BingoApplicationStandard() {
 
 void BingoApplicationStandard::Main(const Trial& trial) {
     auto& config = *_services->Config;
+    config.AddFallback(_services->OwnKeys, "OwnKeys");  // first, so that any other holds over them
     const std::optional<std::string> configFailure = BingoFlowApplicationInit::SetupConfiguration();
     if (trial.NeedsOwnServer() && !config.Query("client.ServerUrl", "").empty())
         throw std::runtime_error(
@@ -248,7 +249,6 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     timeoutSeconds = config.QueryAsJson("client.CallTimeoutSeconds", timeoutSeconds);
     _services->OwnKeys.Config[FeedbackTools::KeySetting] =
         GetOrMakeSecret(config, FeedbackTools::KeySetting, _services->Credentials, "feedback.key");
-    config.AddFallback(_services->OwnKeys, "OwnKeys");
     trial.Prepare();
     _services->OwnAnalytics.LaunchNotification = trial.Notification;
 

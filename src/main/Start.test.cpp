@@ -24,6 +24,7 @@
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
 #include "server/Services.h"
+#include "ui/FeedbackTools.h"
 #include "ui/Navigation.h"
 #include "ui/StandardPopups.h"
 
@@ -210,14 +211,16 @@ TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
 TEST_F(StartTest, TheHealthCheckBringsSettings) {
     Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) {
         answer.clientSupport = "ErrorClientTypeUnrecognized";
-        answer.config = std::make_shared<ConfigDto>(
-            ConfigDto{{"Version_Latest_Google", "", "Version_Latest_Google", "Odd"}, {"0", "none", "1"}});
+        answer.config = std::make_shared<ConfigDto>(ConfigDto{
+            {"Version_Latest_Google", "", "Version_Latest_Google", FeedbackTools::KeySetting, "Odd"},
+            {"0", "none", "1", "theirs"}});
     });
     Launch({.Progress = 0});
     ASSERT_TRUE(WaitFor<PopupMessage>());
     EXPECT_TRUE(Shows("A new version"));
     EXPECT_FALSE(BingoService::Config->TryQuery(""));
     EXPECT_FALSE(BingoService::Config->TryQuery("Odd"));
+    EXPECT_EQ(BingoService::Config->Query(FeedbackTools::KeySetting, ""), "theirs") << "not one of his own";
     PressBack();
     EXPECT_TRUE(ComesHomeTo(1));
 }
