@@ -155,7 +155,8 @@ TEST_F(StartTest, OnlyAServerElsewhereNeedsANetwork) {
 
 TEST_F(StartTest, AWrongSettingIsNotBlamedOnHisConnection) {
     const std::pair<const char*, const char*> mistakes[] = {{"coppa.AgeThreshold", "twelve"},
-                                                            {"client.ServerUrl", "http://bingo.example"}};
+                                                            {"client.ServerUrl", "http://bingo.example"},
+                                                            {"client.AssetBundleManifest", ""}};
     for (const auto& [key, value] : mistakes) {
         const auto settings = Settings.Config;
         Settings.Config[key] = value;

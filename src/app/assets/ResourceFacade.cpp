@@ -1,5 +1,7 @@
 #include "app/assets/ResourceFacade.h"
 
+#include "app/settings/SettingError.h"
+
 namespace bingo {
 
 void ResourceFacade::Init() {
@@ -7,7 +9,7 @@ void ResourceFacade::Init() {
         return;
     const std::string manifestName = _config.Query("client.AssetBundleManifest", "");
     if (manifestName.empty())
-        return LogError("configuration: client.AssetBundleManifest is missing");
+        throw SettingError("configuration: client.AssetBundleManifest is missing");
     _isInitializing = true;
     Bundles.Initialize(manifestName, _config.Query("client.AssetBundleUrl", ""),
                        _config.Query("client.AssetBundleFileExtension", ""),

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/settings/SettingError.h"
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/ThrowAwayFolder.h"
@@ -156,7 +157,7 @@ TEST_F(ResourceFacadeTest, BearsAMissingManifest) {
 
     const auto manifestName = Config.Config["client.AssetBundleManifest"];
     Config.Config["client.AssetBundleManifest"] = "";
-    Facade->Init();
+    EXPECT_THROW(Facade->Init(), SettingError);
     EXPECT_FALSE(Facade->IsInitializing());
     Config.Config["client.AssetBundleManifest"] = manifestName;
 
