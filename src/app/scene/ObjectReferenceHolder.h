@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Parts of its object that code switches on and off, such as the glow of a ball.
+// Parts of its object that code switches on and off.
 struct ObjectReferenceHolder : Component {
     List<Ref<SceneObject>> holder;
 };
