@@ -80,6 +80,12 @@ TEST_F(PagingTest, ListComesToAPointWithinItsLimits) {
     UiCentreOnTransform::Centre(list, {-150, 70}, -400, 0, 12, false);
     PlayFor(2);
     EXPECT_EQ(list.Object().Position, (Vector2{-150, y}));
+
+    list.Object().Scale = {0.5f, 0.5f};
+    const SceneObject& page = *_pages.FindChild("C");
+    UiCentreOnTransform::Centre(list, page.WorldPosition(), -1000, 1000, 12);
+    PlayFor(2);
+    EXPECT_NEAR(list.Object().ToLocal(page.WorldPosition()).X, list.Bounds().Centre().X, 1);
 }
 
 }  // namespace bingo
