@@ -74,7 +74,7 @@ void BingoCardDisplay::SetNewestBall(int ballValue) {
     const BingoSquare* const square = _card ? _card->GetSquareByValue(ballValue) : nullptr;
     _newest = square ? _squares[square->CardSquareIndex] : nullptr;
     if (_newest)
-        _newest->SetNewest(true);
+        _newest->SetNewest(!_card->IsSelecting);
 }
 
 void BingoCardDisplay::OnClickButton() {
@@ -105,6 +105,8 @@ void BingoCardDisplay::UpdateSelection(const BingoCard& card) {
     cardHighlight->SetActive(card.IsCardSelectable);
     for (BingoButton* const button : Buttons->FindAllBelow<BingoButton>())
         button->SetChoosing(card.IsSelecting);
+    if (_newest)  // it can't be chosen, so it doesn't glow meanwhile
+        _newest->SetNewest(!card.IsSelecting);
 }
 
 void BingoCardDisplay::ShowAnimation(const BingoSquare& square) {

@@ -157,11 +157,16 @@ TEST_F(MatchDisplayTest, AFingerOfTheLastMatchHoldsNothingUp) {
 TEST_F(MatchDisplayTest, AsksForAChoiceInPlaceOfItsButton) {
     Begin(1);
     BingoCard& card = Match.Game->Cards[0];
+    const auto isGolden = [&] { return ObjectAt(Square(0, 0)).Find<Sprite>()->Image == "square-called"; };
+    Call(Square(0, 0));
+    EXPECT_TRUE(isGolden());
     card.SetSelectionState(BingoCardSelection::Row, 3, true);
+    EXPECT_FALSE(isGolden()) << "nothing else asks for a tap";
     EXPECT_TRUE(Stage.Find("Hint"));
     EXPECT_FALSE(Stage.Find("bingoButton"));
     EXPECT_TRUE(Find("RowsGridSprites").Children()[3]->IsActive());
     card.UnsetSelectionState();
+    EXPECT_TRUE(isGolden());
     EXPECT_FALSE(Stage.Find("Hint"));
     EXPECT_TRUE(Stage.Find("bingoButton"));
 }
