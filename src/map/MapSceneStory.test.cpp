@@ -2,9 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "app/EventBus.h"
-#include "app/Events.h"
 #include "app/scene/SceneObjectTools.h"
+#include "collection/rescue/PopupCollectionItem.h"
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
@@ -82,7 +81,8 @@ TEST_F(StoryMapTest, LanternsTellHowFarHeHasCome) {
     EXPECT_FALSE(Node(43).Badge->IsRunning());
     EXPECT_EQ(Node(45).ImageCollection->Shade, Shade::Silhouette);
     Give({{Node(45).CollectionItemDefId, 1}});
-    BingoService::EventBus->Send(OnMapRefreshNodes());
+    BrowseCollectionItem(Node(45).CollectionItemDefId);
+    ASSERT_TRUE(ComeToRest());
     EXPECT_TRUE(Node(45).ImageCollection->IsRunning());
     EXPECT_EQ(Node(45).ImageCollection->Shade, Shade::Colour);
     EXPECT_THAT(Logged.Texts, IsEmpty());

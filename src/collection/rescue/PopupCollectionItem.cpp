@@ -5,6 +5,8 @@
 #include "analytics/BingoAnalyticsManager.h"
 #include "analytics/BingoErrorReporting.h"
 #include "app/BingoLocalization.h"
+#include "app/EventBus.h"
+#include "app/Events.h"
 #include "app/IAudioManager.h"
 #include "app/WorldStateKeys.h"
 #include "collection/CharacterProgress.h"
@@ -102,6 +104,11 @@ void PopupCollectionItem::InitRequest(std::int64_t itemDefId, const std::string&
                                       std::function<void()> onGift) {
     Init({itemDefId}, 0, subtitle);
     _onGift = std::move(onGift);
+}
+
+// The map shows what each room still has to give, and he may have bought it here or just been given it.
+void PopupCollectionItem::OnPop() {
+    BingoService::EventBus->Send(OnMapRefreshNodes());
 }
 
 void PopupCollectionItem::Browse(int step) {

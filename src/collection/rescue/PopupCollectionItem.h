@@ -42,6 +42,7 @@ class PopupCollectionItem : public Popup {
   protected:
     void OnPush() override { DisplayItemInfo(); }
     void OnReturn(UIScreen&) override { DisplayItemInfo(); }
+    void OnPop() override;
 
   private:
     static Routine<> Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
