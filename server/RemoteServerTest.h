@@ -1,6 +1,4 @@
 #pragma once
-#include <thread>
-
 #include "foundation/saving/ThrowAwayFolder.h"
 #include "online/LocalServer.h"
 #include "online/records/Account.h"
@@ -49,11 +47,8 @@ class RemoteServerTest {
             .WithSuccessHandler([&](const Answer& answer) { result = answer; })
             .WithFailureHandler([&](const RequestInfo& info) { return Failure = info.Code, true; })
             .Execute();
-        for (int steps = 0; !result && !Failure; _async.Step()) {
+        for (; !result && !Failure; _async.Step())
             Web.Wait();
-            if (++steps > 2)  // the call leaves again: steps of the game give the dead server time to go
-                std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        }
         return result;
     }
 

@@ -21,8 +21,7 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     };
 
     void SetUp() override {
-        std::signal(SIGXFSZ, SIG_IGN);    // for the server: a write beyond its limit then only fails
-        Server.MostSecondsToRevive = 60;  // on a busy machine
+        std::signal(SIGXFSZ, SIG_IGN);  // for the server: a write beyond its limit then only fails
         Start();
         ASSERT_TRUE(LogIn());
         ASSERT_TRUE(ReportWin(StartMatch().value()));

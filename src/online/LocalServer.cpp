@@ -59,7 +59,7 @@ void LocalServer::Revive() {
     LogWarning("bingo-server has ended, and is started again");
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
-        if (const std::string line = _process->ReadLine(MostSecondsToRevive); line != *_url)
+        if (const std::string line = _process->ReadLine(LongestStartSeconds); line != *_url)
             LogError("bingo-server has not started: " + line);
     } catch (const std::exception& error) {
         LogException(error);

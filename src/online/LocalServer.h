@@ -22,7 +22,7 @@ std::string GetClientSecret(const IConfigProvider& config, CredentialStore& cred
 //
 // They need a moment to start, and only who first asks for their address waits for them. When they fail to
 // start there is no address, and the setting named by FailureKey tells why. Should they die later, the next
-// request finds them again under the same address.
+// request waits until they are found again under the same address.
 //
 // All requests of the game pass here on their way to the web, since the services go by the game's clock: they
 // are told the time before each.
@@ -38,7 +38,6 @@ class LocalServer : public IConfigProvider, public IWebClient {
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
     int ProcessId() const { return _process->Id(); }
-    double MostSecondsToRevive = 2;  // the game waits meanwhile; if it takes longer, the call fails
 
   private:
     void Launch(const std::string& port);

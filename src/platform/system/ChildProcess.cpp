@@ -1,6 +1,7 @@
 #include "platform/system/ChildProcess.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <poll.h>
 #include <signal.h>
 #include <spawn.h>
@@ -10,6 +11,8 @@
 
 #include <stdexcept>
 #include <system_error>
+
+#include "foundation/saving/Files.h"
 
 namespace bingo {
 namespace {
@@ -62,11 +65,10 @@ ChildProcess::~ChildProcess() {
     ::waitpid(_process, nullptr, 0);
 }
 
-// A process that dies closes its output before its connections, so whoever has lost one learns the truth
-// here.
+// A process that dies gives up its memory before its connections, so whoever has lost one learns the truth
+// here. Its output may close later than they do.
 bool ChildProcess::IsRunning() const {
-    pollfd output{_output, 0, 0};
-    return ::poll(&output, 1, 0) == 0;
+    return !ReadFile(fmt::format("/proc/{}/statm", _process)).value_or("").starts_with("0 ");
 }
 
 void ChildProcess::WriteLine(const std::string& line) {
