@@ -106,8 +106,6 @@ TEST_F(HttpServerTest, AnswersRequestsInTurnBesideDownloads) {
         Async.Step();
     MayAnswer.release();
     WaitForAll();
-    Ask<BnSyncRequest>();
-    WaitForAll();
 
     EXPECT_EQ(Trace, R"(
 GET /healthcheck, X-Checksum
@@ -125,7 +123,6 @@ POST /bn/sync, X-Checksum, X-Session-Token
     /bn/sync HttpOk
 GET /inv, X-Checksum, X-Session-Token
     /inv HttpClientError
-    /bn/sync HttpClientError
 POST /bn/sync, X-Checksum, X-Session-Token
     /bn/sync HttpOk
 )");

@@ -228,9 +228,12 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
         !std::exchange(call.HasLeftTwice, true))
         return SendNext();
 
-    // All that are queued would go into the same silence. That of left-over calls may be theirs alone.
-    auto count =
-        response.HasTimedOut ? std::ranges::count(_queue, call.IsLeftOver, &ServiceCall::IsLeftOver) : 1;
+    // One call may hang alone. After a second in a row, all that are queued would go into the same silence.
+    // That of left-over calls may be theirs alone.
+    const bool isSecond = std::exchange(_hasTimedOut, response.HasTimedOut);
+    auto count = response.HasTimedOut && (isSecond || call.IsLeftOver)
+                     ? std::ranges::count(_queue, call.IsLeftOver, &ServiceCall::IsLeftOver)
+                     : 1;
     for (; count > 0; --count) {
         End(_queue.front(), response, isError);
         _queue.pop_front();

@@ -21,7 +21,8 @@ namespace bingo {
 //     }
 //
 // Each call has a name, by which the services count it once. So one that has got no answer leaves a second
-// time before its failure is told, and some are kept even then: see KeptCalls.
+// time before its failure is told, and some are kept even then: see KeptCalls. When two in a row time out,
+// all that are queued fail with them, unsent.
 class RequestFactory {
   public:
     RequestFactory(CallHelper& calls, const Clock& clock, std::string secret)
@@ -106,6 +107,7 @@ class RequestFactory {
     double _leftOversLeft = 0;  // when they were last tried, by the clock's FixedTime
     double _leftOversRestUntil = 0;
     bool _isLineSilent = false;  // to others too, since then
+    bool _hasTimedOut = false;   // the call before
     std::optional<std::string> _serverVersion;
 };
 

@@ -341,11 +341,17 @@ TEST_F(NamedCallsTest, ACallWithoutAnAnswerLeavesOnceMoreUnderItsName) {
     EXPECT_EQ(Results.back(), "success");
 }
 
-TEST_F(NamedCallsTest, AfterATimeOutAllThatAreQueuedFailAtOnce) {
-    for (int i = 0; i < 3; ++i)
+TEST_F(NamedCallsTest, OneCallHangsAloneButAfterTwoInARowAllThatAreQueuedFailAtOnce) {
+    for (int i = 0; i < 6; ++i)
         Noted(Factory.Call<LeaveRequest>()).Execute();
     TimeOut();
-    EXPECT_EQ(Results, std::vector<std::string>(3, "HttpClientError: "));
+    AnswerByName("");
+    EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success"}));
+    Results.clear();
+    TimeOut();
+    EXPECT_EQ(Results.size(), 1U);
+    TimeOut();
+    EXPECT_EQ(Results, std::vector<std::string>(4, "HttpClientError: "));
     Noted(Factory.Call<LeaveRequest>()).Execute();
     AnswerByName("");
     EXPECT_EQ(Results.back(), "success");
