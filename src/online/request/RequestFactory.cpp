@@ -198,7 +198,7 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
     WebRequest request{.Url = call.GetEndpointUrl(ServerRootUrl),
                        .Method = call.Method,
                        .Body = call.Body,
-                       .NeedsNewConnection = call.Method != "GET" && !_knowsNames};
+                       .NeedsNewConnection = !_knowsNames};
     if (!call.QueryString.empty())
         request.Url += "?" + call.QueryString;
 

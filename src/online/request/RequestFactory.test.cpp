@@ -524,8 +524,9 @@ TEST_F(RequestFactoryTest, ServicesWithoutNamesGetEachCallOnce) {
     EXPECT_TRUE(Sent().NeedsNewConnection);
     Unplug();
     EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
-    Noted(Factory.Call<LeaveRequest>()).Execute();
-    EXPECT_EQ(Sent().Url, "https://services.example/leave");
+    Noted(Factory.Call<FindAnimalsRequest>()).Execute();
+    EXPECT_TRUE(Sent().NeedsNewConnection);
+    EXPECT_TRUE(Sent().Url.starts_with("https://services.example/animals/"));
 }
 
 TEST(DurationFromText, ReadsTheServicesForm) {
