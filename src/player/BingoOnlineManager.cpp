@@ -202,11 +202,13 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
         BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent));
 
     const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
-        if (!answer.ApplyItemInstanceDeltaResponse || !(answer.*report) || !(answer.*report)->Report) {
+        if (!answer.ApplyItemInstanceDeltaResponse) {
             BingoService::Inventory->ReturnDelta(sent);
             return false;
         }
         HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, sent);
+        if (!(answer.*report) || !(answer.*report)->Report)
+            return false;  // refused alone
         apply(answer);
         return true;
     };

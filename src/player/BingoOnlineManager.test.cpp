@@ -141,19 +141,24 @@ TEST_F(OnlineTest, ARefusalIsAFalseTicket) {
 
 TEST_F(OnlineTest, ABatchIsAppliedOnlyWithItsChangesAndItsReport) {
     Start(StartAnswer(41));
-    Inventory->AddQuantity(13, 5);
     int applied = 0;
     const auto apply = [&](const auto&) { ++applied; };
-    for (const char* answer :
-         {"", R"({"MatchReportResponse":{"Report":{}}, "EventMatchReportResponse":{"Report":{}}})",
-          R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})",
-          R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"},
-                                   "MatchReportResponse":{}, "EventMatchReportResponse":{}})"}) {
+    const std::pair<const char*, int> cases[] = {
+        {"", 5},
+        {R"({"MatchReportResponse":{"Report":{}}, "EventMatchReportResponse":{"Report":{}}})", 5},
+        {R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})", 0},
+        {R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"},
+             "MatchReportResponse":{}, "EventMatchReportResponse":{}})",
+         0}};
+    for (const auto& [answer, unsent] : cases) {
+        Inventory->AddQuantity(13, 5 - int(Unsent()));
         EXPECT_EQ(Outcome(Online->BatchMatchReport({}, apply), answer), false) << answer;
         EXPECT_EQ(Outcome(Online->BatchEventMatchReport({}, apply), answer), false) << answer;
+        EXPECT_EQ(Unsent(), unsent) << "booked changes are never sent again: " << answer;
     }
     EXPECT_EQ(applied, 0);
 
+    Inventory->AddQuantity(13, 5);
     const Ticket ticket = Online->BatchEventMatchReport({}, apply);
     EXPECT_THAT(Sent().Body, HasSubstr(R"({"ItemDefId":13,"Quantity":5})"));
     EXPECT_EQ(Outcome(ticket, R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"},
