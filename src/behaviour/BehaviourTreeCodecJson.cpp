@@ -123,10 +123,12 @@ void Add(BehaviourTreeGraph& graph, const NodeMetas& from) {
     const std::size_t count =
         CommonLength("Meta", {from.Ids.size(), from.Comments.size(), from.Xs.size(), from.Ys.size()});
     for (std::size_t i = 0; i < count; ++i) {
-        GraphNode& node = FindNode(graph, from.Ids[i], "Meta");
-        node.Comment = from.Comments[i];
-        node.X = from.Xs[i];
-        node.Y = from.Ys[i];
+        GraphNode* const node = graph.GetGraphNodeById(from.Ids[i]);
+        if (!node)
+            continue;  // whoever takes a node out by hand may leave its place
+        node->Comment = from.Comments[i];
+        node->X = from.Xs[i];
+        node->Y = from.Ys[i];
     }
 }
 

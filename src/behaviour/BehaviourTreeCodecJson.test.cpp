@@ -51,7 +51,7 @@ TEST(BehaviourTreeCodecJson, DumpListsAllMembersAndCompilesToItself) {
 TEST(BehaviourTreeCodecJson, LeavesOutTheSectionsThatAreNotEnabled) {
     const BehaviourTreeCodecJson all;
     BehaviourTreeCodecJson values;
-    values.EnableNodes = values.EnableConnections = values.EnableEditor = false;
+    values.EnableNodes = values.EnableConnections = false;
     for (const auto& graph : {values.Decode(Written), all.Decode(values.Encode(all.Decode(Written)))}) {
         EXPECT_EQ(graph.Entries.size(), 3u);
         EXPECT_TRUE(graph.GraphNodeList().empty());
