@@ -27,7 +27,8 @@ inline STATUS CompleteIf(bool isComplete, STATUS otherwise = STATE_FAILED) {
 class BehaviourTreeNode {
   public:
     using Family = BehaviourTreeNode;
-    static std::unique_ptr<BehaviourTreeNode> Make(std::string_view className);  // null when there is none
+    // Null when there is none. What is made in another way can be ticked, but not cloned, and has no keys.
+    static std::unique_ptr<BehaviourTreeNode> Make(std::string_view className);
 
     virtual ~BehaviourTreeNode() = default;
     virtual STATUS Tick(BehaviourTree&) { return STATE_COMPLETE; }
