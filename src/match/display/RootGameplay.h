@@ -9,7 +9,7 @@ namespace bingo {
 // The scene of the match: a place for each of its parts, which come from the gameplay bundle.
 class RootGameplay : public Component {
   public:
-    // Fetches the parts and puts them in their places, once. What can't be fetched is left out.
+    // Fetches the parts and puts them in their places, once. Throws when one of them is missing.
     Routine<> Load();
     bool IsLoaded() const { return bool(_view); }
 
