@@ -135,7 +135,7 @@ TEST_F(LoginTest, AnUnknownIdentityIsLinkedToANewAccount) {
     network.IsWilling = true;
     Network.LoseRequest("/login");
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
-    ASSERT_TRUE(IsTold("no longer signed in"));
+    ASSERT_TRUE(IsTold("trouble connecting"));
 
     AnswerWith("/login", "Failure_Invalid_Login");
     Network.Refuse("/users/me/link");  // which doesn't stop him

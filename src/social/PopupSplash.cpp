@@ -65,7 +65,7 @@ void PopupSplash::SwitchToFacebookAccount() {
     BingoService::ClientManager->SwitchAccountByExternalIdentityProvider(
         ExternalIdentityProvider::Facebook, auth.id, auth.authToken,
         [this](const LoginResponse& response) { HandleSwitchAnswer(response); },
-        [this](ApplicationCode) { Fail("Warning_AccountsInvalidAccountSecret"); });
+        [this](ApplicationCode) { Fail("Warning_Network_Server"); });
 }
 
 void PopupSplash::HandleSwitchAnswer(const LoginResponse& response) {
