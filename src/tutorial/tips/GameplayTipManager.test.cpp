@@ -37,7 +37,7 @@ TEST_F(TipTest, TheMostParticularOneComes) {
                                               0, testing::IsEmpty(), ""));
     EXPECT_EQ(TipOf(8).Type, Type::Blocker);  // he has its item
     EXPECT_EQ(TipOf(17).Type, Type::ObjectivePattern);
-    EXPECT_EQ(TipOf(36).Description, "2 double bingos of 2 lines on one card");
+    EXPECT_EQ(TipOf(36).Description, "2 double bingos of 2 crossing lines");
     EXPECT_EQ(TipOf(36).BingoCount, 2);
     EXPECT_THAT(TipOf(1000).Pattern, ElementsAre(4, 8, 16, 20));
 
