@@ -10,7 +10,6 @@
 #include "player/ClientManager.h"
 #include "player/User.h"
 #include "rewards/bank/ServiceBankedReward.h"
-#include "social/BingoSocialWrapperLogin.h"
 #include "social/PopupSplash.h"
 #include "social/invite/SocialPrompts.h"
 #include "social/network/ServiceSocial.h"
@@ -50,18 +49,6 @@ Routine<> DoLinkOnLoginSuccess(WrapperType type) {
     BingoService::ClientManager->LinkAccount(WrapperType::Facebook, auth.id, auth.authToken,
                                              /*allowMove=*/false, link.OnSuccess(), link.OnFailure());
     co_await link.Wait();
-}
-
-// Nobody waits for it, and he plays on without his friends when it fails. By its end he may have unlinked, or
-// be somebody else.
-void LogInToNetwork() {
-    const auto isDue = [] { return BingoService::Social->IsAvailable() && IsLinkedWithNetwork(); };
-    const auto onLoggedIn = [isDue] {
-        if (isDue())
-            BingoService::Social->HandleOnFacebookLogin();
-    };
-    if (isDue())
-        BingoSocialWrapperLogin::Login(WrapperType::Facebook, onLoggedIn, {});
 }
 
 }  // namespace
@@ -123,7 +110,7 @@ Routine<> BingoFlowLoginResponse::Do() {
     BingoService::FacebookAnalytics->SessionStart();
     BingoService::Analytics->SessionStart(*BingoService::User,
                                           BingoService::SocialUser->GetPersistentVerifiedUserCount());
-    LogInToNetwork();
+    LogInToNetwork();  // nobody waits for it, and he plays on without his friends when it fails
     BingoFlowTools::Start(BingoFlowBootstrap());
 }
 

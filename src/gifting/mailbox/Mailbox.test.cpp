@@ -16,6 +16,7 @@
 #include "map/PopupPreGameplay.h"
 #include "online/records/ExternalIdentity.h"
 #include "player/CollectionItems.h"
+#include "player/LumoSocial.h"
 #include "player/ServiceCoppa.h"
 #include "server/gifts/Mailboxes.h"
 #include "social/account/EmailPopups.h"
@@ -123,6 +124,10 @@ TEST_F(MailboxTest, WithoutFriendsHeIsOfferedToInviteSome) {
     ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("panelInvite/ButtonInvite") &&
                 Dismiss<PopupSocialFriendInvite>());
     EXPECT_TRUE(WaitFor<PopupSocialMailbox>());
+
+    BingoService::LumoSocial->Logout(WrapperType::Facebook);
+    ASSERT_TRUE(TapOn("panelInvite/ButtonInvite") && TapOn("StandInDialog/Otter") && WaitForMail());
+    EXPECT_TRUE(CanTap("buttonSendAll"));
 }
 
 TEST_F(MailboxTest, WhoeverHasJoinedSinceTheLoginShowsHisFace) {

@@ -37,12 +37,16 @@ void Accept(const GiftList& gifts) {
     BingoService::Gifting->ExecuteAndPresentGiftingCommands();
 }
 
+std::size_t CountFriends() {
+    return BingoService::SocialUser->GetSocialUsersVerified().size();
+}
+
 }  // namespace
 
 void PopupSocialMailbox::OnShow() {
     const bool isLinked = IsLinkedWithNetwork();
-    const bool hasUse = BingoService::Gifting->GetUnreadMailCount() > 0 ||
-                        !BingoService::SocialUser->GetSocialUsersVerified().empty();
+    _friendCount = CountFriends();
+    const bool hasUse = BingoService::Gifting->GetUnreadMailCount() > 0 || _friendCount > 0;
     BingoPopup::AddCurrencyBar(Object());
     Reset();
     panelConnect->SetActive(!isLinked);
@@ -50,6 +54,11 @@ void PopupSocialMailbox::OnShow() {
     panelMailbox->SetActive(isLinked && hasUse);
     if (isLinked && hasUse)
         BingoFlowTools::StartRoutine(std::bind_front(ShowMailbox, Ref(this), ++_load));
+}
+
+void PopupSocialMailbox::OnFixedStep() {
+    if (IsOnTop() && _friendCount != CountFriends())
+        OnShow();
 }
 
 void PopupSocialMailbox::Reset() {
@@ -150,7 +159,8 @@ void PopupSocialMailbox::OnButtonConnectEmail() {
 }
 
 void PopupSocialMailbox::OnButtonInvite() {
-    BingoPopup::ShowSocialSendInvite();
+    if (RequireNetworkLink())
+        BingoPopup::ShowSocialSendInvite();
 }
 
 }  // namespace bingo

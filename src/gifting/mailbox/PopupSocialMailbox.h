@@ -6,8 +6,8 @@
 namespace bingo {
 
 // The player's mail, and the ways to send some. It loads anew whenever it comes into sight, so also after
-// each popup that tells what he has got. A guest is offered to connect instead, a player without friends and
-// mail to invite some.
+// each popup that tells what he has got, and when his friends arrive. A guest is offered to connect instead,
+// a player without friends and mail to invite some.
 class PopupSocialMailbox : public Popup {
   public:
     void OnButtonAcceptAll();
@@ -17,6 +17,7 @@ class PopupSocialMailbox : public Popup {
     void OnButtonConnectFacebook();
     void OnButtonConnectEmail();
     void OnButtonInvite();
+    void OnFixedStep() override;
 
     void SetMailItemsBusy(bool isBusy);
     const std::vector<Ref<BingoSocialMailItem>>& Rows() const { return _scrollItems; }
@@ -42,7 +43,8 @@ class PopupSocialMailbox : public Popup {
     void RefreshMailboxControls();
 
     std::vector<Ref<BingoSocialMailItem>> _scrollItems;
-    int _load = 0;  // only the latest counts, and none while it is out of sight
+    int _load = 0;                 // only the latest counts, and none while it is out of sight
+    std::size_t _friendCount = 0;  // that it shows
 };
 
 }  // namespace bingo

@@ -335,14 +335,14 @@ TEST_F(AccountPopupTest, ASlowNetworkBringsNoFriendsToTheNextAccount) {
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), IsEmpty());
 }
 
-TEST_F(AccountPopupTest, OnAnotherSeatHeIsNotHisOwnFriend) {
+TEST_F(AccountPopupTest, HeCannotBeSomebodyElseInTheNetworkThanInHisGarden) {
     Start();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
     Server().Identities.Link(other, "Facebook", SignIn(Server(), "Deer").UserId);
-    ASSERT_TRUE(SwitchTo(other) && TapOn("StandInDialog/Otter") && ComeToRest());
-    EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
-    EXPECT_THAT(BingoService::SocialUser->GetVerifiedFriends({other}), IsEmpty());
+    ASSERT_TRUE(SwitchTo(other) && TapOn("StandInDialog/Otter") && IsTold("another Neighbors profile"));
+    ASSERT_TRUE(ComeToRest() && OpenRoom(1) && TapOn("ButtonInvite") && TapOn("StandInDialog/Deer"));
+    ASSERT_TRUE(PlayUntil([] { return !BingoService::SocialUser->GetSocialUsersVerified().empty(); }));
 }
 
 TEST_F(AccountPopupTest, NoSecretIsLoggedReportedOrLeftInTheOpen) {
@@ -435,6 +435,8 @@ TEST_F(AccountPopupTest, HeMayCloseTheConflictOrMoveTheLinkAndThenUndoIt) {
     MakeOtherAccount(Otter());
     ASSERT_TRUE(Connect() && TapOn("Popup_Confirm/ButtonClose") && ComeToRest());
     EXPECT_FALSE(IsLinked());
+    EXPECT_FALSE(BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook))
+        << "or he could choose no other";
 
     ASSERT_TRUE(Connect() && TapOn("Button1") && WaitFor<PopupAccountProfile>() && ComeToRest());
     EXPECT_TRUE(IsLinked());

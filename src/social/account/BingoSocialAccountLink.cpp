@@ -19,9 +19,11 @@ void AskWhichAccount(const BingoSocialAccountLink& link) {
     const BingoLocalization& texts = *BingoService::Localization;
     const std::string question = texts.Get("Warning_Account_LinkExisting",
                                            {{"[social]", texts.Get("Social_Wrapper_" + ToText(link.Type))}});
+    // Or he could never come as somebody else.
+    const auto leave = [type = link.Type] { BingoService::LumoSocial->Logout(type); };
     BingoPopup::ShowConfirmation(
         "Confirm_Title", question, "Btn_AccountPrevious", "Btn_AccountNew", [link] { link.SwitchAccount(); },
-        [link] { StartLink(link, /*allowMove=*/true); }, [] {});
+        [link] { StartLink(link, /*allowMove=*/true); }, leave);
 }
 
 Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {

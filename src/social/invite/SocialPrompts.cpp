@@ -9,10 +9,12 @@
 #include "player/IBingoInventory.h"
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
+#include "social/BingoSocialWrapperLogin.h"
 #include "social/SharePopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "social/invite/FriendPickers.h"
 #include "social/network/ServiceSocial.h"
+#include "ui/PopupBlocker.h"
 
 namespace bingo {
 namespace {
@@ -56,11 +58,34 @@ bool IsLinkedWithNetwork() {
     return login && !login->user->facebookUserId.IsAbsent();
 }
 
+// By its end he may have unlinked, or be somebody else.
+void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure) {
+    constexpr auto Network = WrapperType::Facebook;
+    const auto isDue = [] { return BingoService::Social->IsAvailable() && IsLinkedWithNetwork(); };
+    const auto onLoggedIn = [isDue] {
+        LumoSocial& social = *BingoService::LumoSocial;
+        if (!isDue())
+            return;
+        if (social.GetAuthDataOrEmpty(Network).id == BingoService::User->GetFacebookUserId())
+            return BingoService::Social->HandleOnFacebookLogin();
+        social.Logout(Network);
+        BingoPopup::ShowError("Warning_Social_OtherProfile");
+    };
+    if (isDue())
+        BingoSocialWrapperLogin::Login(Network, onLoggedIn, std::move(onFailure));
+}
+
 bool RequireNetworkLink() {
     const bool isLinked = IsLinkedWithNetwork();
-    if (!isLinked)
+    if (isLinked && BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook))
+        return true;
+    if (isLinked)  // no touches until it answers
+        LogInToNetwork([block = std::make_shared<InteractionBlock>()](const std::string& messageKey) {
+            BingoPopup::ShowError(messageKey);
+        });
+    else
         BingoPopup::ShowSocialConnect();
-    return isLinked;
+    return false;
 }
 
 Popup* BingoPopup::ShowSocialConnect() {

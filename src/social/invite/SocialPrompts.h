@@ -15,7 +15,11 @@ Popup* ShowSocialConnect();
 namespace bingo {
 
 bool IsLinkedWithNetwork();
-// The first step of anything that needs the network. A player who isn't linked is invited to link first.
+// Logs a linked player in there, and fetches his friends. Whoever comes as somebody else than his account
+// says is logged out again, and told so.
+void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure = {});
+// The first step of anything that needs the network. A player who isn't linked is invited to link first, and
+// one who isn't logged in there to log in.
 bool RequireNetworkLink();
 
 }  // namespace bingo

@@ -218,8 +218,6 @@ void ServiceSocialUser::SetServerVerifiedUsers(const List<ExternalIdentityDto>& 
         if (const auto userId =
                 identity.userInfo ? FromText<std::int64_t>(identity.userInfo->id) : std::nullopt)
             byId[*userId] = MakeUser(*userId, identity.id, identity.userInfo->displayName);
-    // This device may sit on another seat than his account.
-    byId.Remove(BingoService::User->GetZeltaUserId());
 
     _verified.clear();
     std::ranges::copy(byId.Values(), std::back_inserter(_verified));
