@@ -32,9 +32,11 @@ bool HasMailFromStrangers() {
     });
 }
 
+// With nothing but wishes of friends who aren't known yet, nothing is queued.
 void Accept(const GiftList& gifts) {
     BingoService::Gifting->QueueGiftItemCommands(gifts);
-    BingoService::Gifting->ExecuteAndPresentGiftingCommands();
+    if (BingoService::Gifting->Controller.HasPendingCommands() || RequireNetworkLink())
+        BingoService::Gifting->ExecuteAndPresentGiftingCommands();
 }
 
 std::size_t CountFriends() {

@@ -122,6 +122,9 @@ void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
                 Controller.QueueCollectAndGiftBack(gift, TellInOwnName("Gift_ReceiveTreat"),
                                                    R"({"isGiftBack":true})");
         } else if (IsCollectionItem(itemDefId, *BingoService::InventoryTools)) {
+            const ServiceSocialUser& people = *BingoService::SocialUser;
+            if (!people.KnowsVerified() && !people.GetVerifiedFriend(senderId))
+                continue;  // nobody could be shown who asks, so it stays in the mailbox
             _collectionToSendMap[itemDefId].push_back(senderId);
             Controller.QueueIgnoreGift(gift);
         } else if (IsValidGiftingCurrency(itemDefId)) {

@@ -170,6 +170,7 @@ bool ServiceSocialUser::CanAskNetwork() const {
 }
 
 void ServiceSocialUser::RequestFacebookUsersFriends() {
+    _knowsVerified = false;
     RequestList(_friends, "/me/friends?", [this] { ReportFriends(); });
 }
 
@@ -221,6 +222,7 @@ void ServiceSocialUser::SetServerVerifiedUsers(const List<ExternalIdentityDto>& 
 
     _verified.clear();
     std::ranges::copy(byId.Values(), std::back_inserter(_verified));
+    _knowsVerified = true;
     SetPersistentVerifiedUserCount(int(_verified.size()));
     VerifiedChanged.Raise();
 }
@@ -271,6 +273,7 @@ void ServiceSocialUser::ForgetFriends() {
     }
     CurrentEventLeaderboardId = 0;
     SetServerVerifiedUsers({});
+    _knowsVerified = false;
 }
 
 void ServiceSocialUser::HandleOnLogin() {

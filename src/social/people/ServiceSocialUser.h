@@ -40,6 +40,7 @@ class ServiceSocialUser : public IService {
 
     // The friends who have an account, with its id and name.
     const Users& GetSocialUsersVerified() const { return _verified; }
+    bool KnowsVerified() const { return _knowsVerified; }  // as they are now: nobody else is a friend
     std::optional<SocialUser> GetVerifiedFriend(std::int64_t userId) const;    // or the player himself
     Users GetVerifiedFriends(const std::vector<std::int64_t>& userIds) const;  // those that are
     int GetPersistentVerifiedUserCount() const;  // as last heard, also in an earlier run
@@ -109,6 +110,7 @@ class ServiceSocialUser : public IService {
     BingoPreferences& _preferences;
     NetworkList _friends, _invitable, _eventLeaderboard;
     Users _verified, _characters;
+    bool _knowsVerified = false;
     SystemRandom _random;
     bool _isInitialized = false;
 };
