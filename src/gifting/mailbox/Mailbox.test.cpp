@@ -430,7 +430,7 @@ TEST_F(MailboxTest, AGuestWhoWouldGiveIsOfferedToConnect) {
 
 TEST(GiftWarnings, EachKindOfFailureIsToldOnce) {
     List<GiftResult> results;
-    for (const int number : {1, 1, 5, 0, 23, 9, 22})
+    for (const int number : {1, 1, 5, 0, 23, 9, 15, 22})
         results.push_back(GiftResult(number));
     EXPECT_THAT(GiftFlows::GetWarningKeys(results),
                 ElementsAre("Warning_Gifting_Throttled", "Warning_Gifting_Unconsumed",

@@ -139,16 +139,18 @@ Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
 }
 
 Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer) {
+    List<GiftResult> results;
     for (const CollectGiftResponse* const collection : GetCollections(answer))
-        co_await HandleGiftResults(collection->results);
-    co_await HandleGiftResults(GetResults(answer.giftResultsFromGiftRequests.get()));
+        results.insert(results.end(), collection->results.begin(), collection->results.end());
+    std::ranges::copy(GetResults(answer.giftResultsFromGiftRequests.get()), std::back_inserter(results));
+    co_await HandleGiftResults(results);
 }
 
 std::vector<std::string> GetWarningKeys(const List<GiftResult>& results) {
-    std::set<GiftResult> told{GiftResult::Success, GiftResult::Failed_CollectNoGifts};
     std::vector<std::string> keys;
     for (const GiftResult result : results)
-        if (told.insert(result).second)
+        if (result != GiftResult::Success && result != GiftResult::Failed_CollectNoGifts &&
+            std::ranges::count(keys, GetWarningKey(result)) == 0)
             keys.push_back(GetWarningKey(result));
     return keys;
 }

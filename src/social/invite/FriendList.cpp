@@ -6,6 +6,7 @@
 #include "app/BingoService.h"
 #include "foundation/text/StringTools.h"
 #include "platform/scene/ClipPlayer.h"
+#include "ui/ServiceWidgets.h"
 
 namespace bingo {
 
@@ -95,7 +96,8 @@ void FriendList::Search() {
         return ToLower(state->User.FacebookUserName).find(text) == std::string::npos;
     });
     dynamicScroll->Setup(int(_listed.size()));
-    NobodyFound->SetActive(_listed.empty() && !text.empty());
+    NobodyFound->SetActive(_listed.empty());
+    NobodyFound->Find<ZLocalize>()->Show(_source.empty() ? "Social_InviteComplete" : "Social_NobodyFound");
 }
 
 void FriendList::SelectAll() {
