@@ -152,6 +152,14 @@ TEST_F(ChallengeTest, OneThatIsClaimedTooLateGivesWayToTheNext) {
     EXPECT_EQ(Stored(13), 100);
 }
 
+TEST_F(ChallengeTest, OneThatIsMetAfterItsEndGivesWayToTheNext) {
+    StartWith({{"LevelCompletedSuccess", "", 1}});
+    ASSERT_TRUE(BeginMatch(2));
+    SkipTime(12h);
+    ASSERT_TRUE(EndMatch(1) && TapOn("Popup_PostGameplay/ButtonClose") && ComeToRest());
+    EXPECT_TRUE(WaitForState(INCOMPLETE));
+}
+
 TEST_F(ChallengeTest, ThePopupClosesWhateverComesOfItsClaim) {
     StartComplete();
     Network.Refuse(Report);

@@ -30,7 +30,8 @@ void ChallengePopupController::OnEnabled() {
 
 void ChallengePopupController::SetDisplay() {
     const ChallengeManager& challenge = *BingoService::ChallengeManager;
-    const bool isComplete = challenge.State() == DailyChallengeState::COMPLETE;
+    const bool isComplete = challenge.State() == DailyChallengeState::COMPLETE &&
+                            challenge.GetTimeRemaining() > TimeSpan::zero();  // else the next one is due
     Sheet->UpdateDisplay(challenge);
     ClaimButtonObj->SetActive(isComplete);
     ClaimBadge->SetActive(isComplete);
