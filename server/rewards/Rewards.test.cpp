@@ -64,7 +64,8 @@ TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
         ASSERT_EQ(Outcome(first), std::pair(Success, day % 14 + 1));
         EXPECT_EQ(first.txOutputs.at(0).txInstanceOutputs.at(0).itemDeltas.size(), 1u);
         EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_AlreadyClaimed, day % 14 + 1));
-        Skip(day == 0 ? TimeSpan(1min) : Day);  // midnight is what counts
+        // Midnight is what counts, and after the last day there is nothing to break.
+        Skip(day == 0 ? TimeSpan(1min) : day == 13 ? 3 * Day : Day);
     }
     EXPECT_EQ(Diamonds(), before + 3 * (5 + 8 + 20) + 5);
 

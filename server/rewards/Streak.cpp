@@ -152,9 +152,10 @@ class Streak {
     static std::int64_t DaysBetween(Date first, Date second) {
         return (DaysSince1970(second) - DaysSince1970(first)).count();
     }
+    // Not after the last day: the first one follows it in any case.
     bool IsBroken() const {
         const Date longAgo = _services.Time.UtcNow() - LongestAbsence;
-        return Stored.BrokenOn || (Stored.Day > 0 && Stored.VisitedOn < longAgo &&
+        return Stored.BrokenOn || (Stored.Day > 0 && FindDay(Stored.Day + 1) && Stored.VisitedOn < longAgo &&
                                    FindPolicy()->canStreakBreak && !HasPlayedSince(longAgo));
     }
     // He may have stayed for long after he came. What he has called in the last hour belongs to this visit.

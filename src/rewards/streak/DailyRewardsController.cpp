@@ -166,8 +166,10 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     const bool isFromEarlier = _hasWatchedAdvert;
     _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();
-    Settlement outcome = Settlement::Refused;
-    for (int tries = 0; _hasWatchedAdvert && tries < 2 && outcome != Settlement::Settled; ++tries)
+    // Unsigned, a claim would be refused whatever he has watched.
+    const bool canClaim = isFromEarlier || BingoService::Online->Client.IapClient->HasFreshNonce();
+    Settlement outcome = _hasWatchedAdvert && !canClaim ? Settlement::Unheard : Settlement::Refused;
+    for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled; ++tries)
         outcome = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount));
     if (outcome == Settlement::Settled) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);

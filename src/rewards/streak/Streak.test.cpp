@@ -238,6 +238,13 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
     ExpectNothingLeftBehind();
 }
 
+TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAStoreThatDoesNotStart) {
+    Network.Refuse("/iap/startIapSystem").Times = 2;
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
+    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
+}
+
 TEST_F(StreakTest, AnAdvertThatHasPaidForSomethingElseMeanwhileGivesNothingUp) {
     constexpr auto Path = "/repairStreakWatchAd";
     Arrive({.Days = 3, .DaysMissed = 1});
