@@ -199,8 +199,14 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
         BingoPopup::ShowError("Warning_Unknown");
 
     // The services may have sold it all the same.
-    if (co_await BingoService::Online->SyncUserState() && popup->IsOnTop())
-        popup->DisplayItemInfo();
+    if (!co_await BingoService::Online->SyncUserState())
+        co_return;
+    while (popup->IsPushed() && !popup->IsOnTop())  // he reads the message
+        co_await NextStep();
+    if (!popup->IsPushed())
+        co_return;
+    popup->DisplayItemInfo();
+    co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
 }
 
 void BrowseCollectionItem(std::int64_t itemDefId) {

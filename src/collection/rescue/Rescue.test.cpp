@@ -155,6 +155,13 @@ TEST_F(RescueTest, AFailedPurchaseIsToldAndHeHasWhatHePaidFor) {
     EXPECT_EQ(Owned(Diamonds), 55);
 }
 
+TEST_F(RescueTest, TheLastItemBringsTheOfferThoughItsAnswerWentAstray) {
+    Browse(Lamp);
+    Network.LoseAnswer(Path);
+    ASSERT_TRUE(TapOn("buttonBuyItem") && AnswerError());
+    EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
+}
+
 TEST_F(RescueTest, WithoutTheMeansTheStoreOpensWhoeverNoticesIt) {
     for (const bool doesGameKnow : {true, false}) {
         Browse(Lamp, doesGameKnow ? 14 : 15);
