@@ -143,6 +143,13 @@ TEST_F(LinkTest, ANotificationDoesNotTakeHimOutOfAMatch) {
     EXPECT_EQ(AppStateController::CurrentAppState, "GamePlay");
 }
 
+TEST_F(LinkTest, OfTwoRoomsTheLaterIsOpen) {
+    Start({.Progress = 7});
+    BingoService::JumpToManager->Enqueue("room_room_5");
+    EXPECT_EQ(Follow("room_room_2"), "2");
+    EXPECT_EQ(AppStateController::CurrentAppState, "Map");
+}
+
 TEST_F(LinkTest, ASwitchOfAccountForgetsTheLinks) {
     Start();
     BingoService::JumpToManager->Enqueue("shopitem_com.itemtx.treats5");

@@ -68,6 +68,9 @@ void PopupPreGameplay::OnPop() {
 }
 
 PopupPreGameplay& BingoPopup::ShowPreGameplay(std::int64_t roomId) {
+    // Two links may lead to a room, one right after the other.
+    if (auto* const open = BingoService::Screen->GetScreen<PopupPreGameplay>(); open && open->IsPushed())
+        open->OnBack();
     Blackboard& world = *BingoService::WorldState;
     if (roomId > 0)
         world.InsertEntry(WorldStateKeys::ROOM_ID_NEXT, roomId);
