@@ -125,6 +125,7 @@ class PopupCount {
 Routine<> BingoFlowGameplayToMap::Do() {
     BingoService::Analytics->FlushEvents();
     BingoService::Gifting->Controller.Refresh();
+    BingoService::OfferManager->UpdatePostGameTracking();
     const BingoFlowTools::Arrival arrival;
     if (!co_await BingoFlowTools::ShowMap())
         co_return;

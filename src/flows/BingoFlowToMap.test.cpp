@@ -20,6 +20,7 @@
 #include "player/User.h"
 #include "server/Services.h"
 #include "social/account/RedeemPopups.h"
+#include "store/offers/PurchaseOfferManager.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -157,6 +158,8 @@ TEST_F(ToMapTest, OneThingThatNobodyAskedForIsEnoughAfterAMatch) {
         ASSERT_TRUE(ComeToRest());
         EXPECT_EQ(seen, expected) << most << ' ' << spins << ' ' << hasMovedUp;
     }
+    const PurchaseOfferUserState& offers = BingoService::OfferManager->UserState;
+    EXPECT_EQ(offers.GetCount(PurchaseOfferType::PostGameHelp, "frequencyCount"), std::ssize(cases));
     BingoService::Screen->OnScreenPushed.Remove(&onPush);
 }
 

@@ -245,7 +245,6 @@ Popup* PurchaseOfferManager::ShowPostLoadOffer() {
 }
 
 Popup* PurchaseOfferManager::ShowPostGameplayOffer() {
-    UpdatePostGameTracking();
     for (const char* const offerType :
          {Type::PostProgression, Type::PostGameLowHard, Type::PostGameLowSoft, Type::PostGameHelp})
         if (!IsLowFunds(offerType) || TestLowFundsConditions(offerType))
@@ -299,8 +298,7 @@ void PurchaseOfferManager::SetPendingPurchase(const std::string& offerType, cons
     UserState.SaveState();
 }
 
-void PurchaseOfferManager::OnPurchaseHandled(const OnPurchaseHandledEvent& event) {
-    const Transaction& purchase = event.Transaction;
+void PurchaseOfferManager::CountPurchase(const Transaction& purchase) {
     const std::string offerType = UserState.GetText(StateKey_Purchase, StateKey_PurchaseOfferType);
     const std::string catalogName = UserState.GetText(StateKey_Purchase, StateKey_PurchaseCatalog);
     const PurchaseOfferCatalog* const offer = GetOffer(offerType);

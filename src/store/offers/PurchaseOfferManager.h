@@ -55,12 +55,14 @@ class PurchaseOfferManager {
     // None when there is no offer to show.
     Popup* ShowPostLoadOffer();
     bool AreFundsLow() const;        // then an offer is help
-    Popup* ShowPostGameplayOffer();  // once after each match, which it counts
+    void UpdatePostGameTracking();   // counts each match, whether its offer's turn comes or not
+    Popup* ShowPostGameplayOffer();  // once after each match
     Popup* ShowOffer(const std::string& offerType);
 
     void BeginPurchase(const std::string& offerType, const PurchaseCatalog& catalog,
                        const PurchaseItem& item);
     bool HasPendingPurchase(std::string_view sku) const;
+    void CountPurchase(const Transaction& purchase);  // once, however often it is told
 
     PurchaseOfferUserState UserState;
 
@@ -68,9 +70,10 @@ class PurchaseOfferManager {
     bool TestExpiryConditions(const std::string& offerType, const PurchaseOfferCatalog& offer);
     bool TestDisplayConditions(const std::string& offerType, const Value& offerData);
     bool TestLowFundsConditions(std::string_view offerType) const;
-    void UpdatePostGameTracking();
     void MarkOfferExpired(const std::string& catalogName, const std::string& offerType);
-    void OnPurchaseHandled(const ServicePurchasing::OnPurchaseHandledEvent& event);
+    void OnPurchaseHandled(const ServicePurchasing::OnPurchaseHandledEvent& event) {
+        CountPurchase(event.Transaction);  // one of an earlier run may come before the catalogs
+    }
     void SetPendingPurchase(const std::string& offerType, const std::string& catalogName,
                             const std::string& sku);
 

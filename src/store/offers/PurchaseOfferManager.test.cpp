@@ -26,6 +26,7 @@ class OfferTest : public ShopTest {
     std::vector<std::string> OffersAfterMatches(int count) {
         std::vector<std::string> names;
         for (int match = 0; match < count; ++match) {
+            Offers().UpdatePostGameTracking();
             Popup* const popup = Offers().ShowPostGameplayOffer();
             names.emplace_back(popup ? popup->ClassName() : "");
             if (popup)
@@ -136,6 +137,14 @@ TEST_F(OfferTest, APurchaseThatArrivesAfterARestartIsCounted) {
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
+TEST_F(OfferTest, WhoLeavesBeforeHeIsThankedHasBoughtItAllTheSame) {
+    Start({.Progress = 3});
+    Offers().ShowOffer(Type::PostLoadStarter);
+    ASSERT_TRUE(TapOn("ButtonBuy") && TapOn("Pay") && WaitFor<PopupPurchaseSuccess>());
+    Restart();
+    EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+}
+
 TEST_F(OfferTest, TheStoreHasATileForEach) {
     Start({.Progress = 3});
     ASSERT_TRUE(OpenStore());
@@ -187,6 +196,7 @@ TEST_F(OfferTest, DiamondsAreLowWhenTheyDontPayForTheNextRoom) {
 TEST_F(OfferTest, LowTreatsOfferAPackThatHeCanPayFor) {
     StartWithoutProgression({{Diamonds, 30}, {Treats, 2}});
     OffersAfterMatches(2);
+    Offers().UpdatePostGameTracking();
     ASSERT_TRUE(Offers().ShowPostGameplayOffer() && WaitFor<PopupOfferLowFunds>());
     EXPECT_TRUE(Shows("Treats running low?"));
     const PackDisplay& first = *Top<PopupOfferLowFunds>()->Packs[0];

@@ -279,8 +279,11 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
     const bool isBegun = _begun && _begun->Sku == transaction.sku && transaction.sequence >= _begun->Sequence;
     if (IsAdvertSku(transaction.sku) && !isBegun)
         return;
-    if (!transaction.IsStillToArrive())
+    if (!transaction.IsStillToArrive()) {
         Guard([&] { Report(transaction); });
+        // Not after its popup, at which he may end the game.
+        Guard([&] { BingoService::OfferManager->CountPurchase(transaction); });
+    }
     _processedLocalTransactions.push_back(transaction);
     _lastTransactionResult = transaction.result;
 
