@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/AppStateController.h"
 #include "app/EventBus.h"
 #include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
@@ -38,6 +39,8 @@ Routine<> CatchUp::AskAgain() {
     BingoService::IapManager->RetryPendingTransactions();
     while (BingoService::IapManager->IsVerifying())
         co_await NextStep();
+    if (AppStateController::IsCurrentState(AppStateName::GamePlay))
+        co_return Begin({});  // he hears of it after his match
     co_await store.FinishAndDisplayTransactions();
     if (hasAnswer) {  // or he would hear the same after each round
         co_await BingoFlowBankedRewardRedeem().Do();

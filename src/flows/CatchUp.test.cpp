@@ -8,6 +8,7 @@
 #include "player/User.h"
 #include "server/events/EventsTest.h"
 #include "store/purchase/IapManager.h"
+#include "store/screen/PurchaseResultPopups.h"
 #include "ui/StandardPopups.h"
 
 namespace bingo {
@@ -162,6 +163,22 @@ TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {
     EXPECT_TRUE(Shows("You got 100 diamonds!"));
     EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 100);
     EXPECT_EQ(Network.Count("/iap/verify"), 4);
+}
+
+TEST_F(CatchUpTest, APaymentThatIsSettledDuringAMatchIsToldAfterIt) {
+    Settings.Config["standin.Payment"] = "pay";
+    Start();
+    Network.Refuse("/iap/verify");
+    Network.Delay("/iap/verify", 20);
+    Network.Delay("/bnEventSync", 10);
+    BingoService::IapManager->Purchase("com.zarn.bingo.diamonds100", {});
+    ASSERT_TRUE(WaitFor<Popup>() && ComeToRest());
+    ASSERT_TRUE(PlayUntil([this] { return Network.Count("/bnEventSync") > 0; }) && BeginMatch(1));
+    ASSERT_TRUE(BingoService::IapManager->IsVerifying());
+    ASSERT_TRUE(PlayUntil([] { return !BingoService::IapManager->IsVerifying(); }));
+    PlayFor(1);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupPurchaseSuccess>());
 }
 
 TEST_F(CatchUpTest, AStoreThatFailedAtTheLoginOpensLater) {

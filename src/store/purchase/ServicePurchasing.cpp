@@ -289,7 +289,8 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
 
     if (isBegun && _isDisplaying)  // the outcome before this one may wait below it
         BingoPopup::CloseWaiting();
-    if (_iapManagerInitialized || isBegun)
+    const bool isInMatch = AppStateController::IsCurrentState(AppStateName::GamePlay);
+    if (isBegun || (_iapManagerInitialized && !isInMatch))  // an earlier one waits for the map
         BingoFlowTools::StartRoutine([this] { return DisplayProcessedTransactions(); },
                                      BingoFlowTools::WayOn::Stay);
     // What it throws must not make the queue deliver the transaction again.
