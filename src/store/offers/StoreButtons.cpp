@@ -70,10 +70,12 @@ void BtnStoreSale::Tick() {
     const ServicePurchasing& purchasing = *BingoService::Purchasing;
     const bool isSale = purchasing.StoreSaleEnabled();
     const bool isShown = isSale || BingoStoreItemWatchAd::IsDue();
-    if (isShown == Notification->Object().IsSelfActive())
+    auto& banner = LabelBanner->Object().FindOrAdd<ZLocalize>();
+    const bool isNewSale = isSale && banner.Key != "Store_Sale";  // an advert may have been there before it
+    if (isShown == Notification->Object().IsSelfActive() && !isNewSale)
         return;
     Notification->Object().SetActive(isShown);
-    LabelBanner->Object().FindOrAdd<ZLocalize>().Show(isSale ? "Store_Sale" : "Store_Free");
+    banner.Show(isSale ? "Store_Sale" : "Store_Free");
 
     const auto palette = StoreTools::GetCatalogPalette(purchasing.CurrentHardCurrencyCatalogMeta());
     const auto colour = palette.find("mapbutton.bg");

@@ -165,6 +165,7 @@ TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
     SkipTime(72h);  // Saturday
     PlayFor(2);
     EXPECT_FALSE(Store().IsPushed()) << "its prices are no longer true";
+    EXPECT_EQ(Find("LabelBanner").Find<Label>()->Caption, "Sale");
 
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));
     EXPECT_TRUE(Shows("Saturday Sale") && Shows("-20%") && Shows("136") && Shows("170"));
