@@ -34,8 +34,10 @@ Routine<> BingoFlowStoreArrival::Do() {
     co_await BingoService::Purchasing->FinishAndDisplayTransactions();
     const bool isAnnounced = BingoService::Config->QueryAsJson("Offers_PostLoad", 1) > 0;
     if (isAnnounced && BingoService::Purchasing->StoreSaleEnabled() &&
-        co_await BingoFlowTools::WaitForBareMap())
+        co_await BingoFlowTools::WaitForBareMap()) {
         co_await AnnounceSale();
+        co_await BingoService::Purchasing->FinishAndDisplayTransactions();
+    }
 }
 
 }  // namespace bingo
