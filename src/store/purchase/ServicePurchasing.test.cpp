@@ -225,7 +225,7 @@ TEST_F(PurchasingTest, CatalogsComeOnceUnlessTheirCopyIsDamaged) {
     EXPECT_EQ(Manager().GetAllItemsFromStoreCatalog()->at(0).localizedPriceString, "$0.99");
 }
 
-TEST_F(PurchasingTest, ItemsStandByPriorityAndKeepTheFlagOfTheirCatalog) {
+TEST_F(PurchasingTest, ItemsStandByPriorityWhateverTheirFlag) {
     AlterCatalog("diamonds", [](CatalogEntryDto& catalog) {
         catalog.items = {{.productId = "com.zarn.bingo.unknown", .isVisible = true, .priority = 5},
                          {.productId = Pack, .isVisible = false, .priority = 1},
@@ -235,7 +235,7 @@ TEST_F(PurchasingTest, ItemsStandByPriorityAndKeepTheFlagOfTheirCatalog) {
     const PurchaseCatalogs::Items items = *Manager().GetAllItemsFromCatalog("diamonds");
     ASSERT_EQ(items.size(), 3u);
     EXPECT_EQ(items[0].sku, Pack);
-    EXPECT_FALSE(items[0].isVisible);
+    EXPECT_TRUE(items[0].isVisible);
     EXPECT_TRUE(items[1].localizedPriceString.IsAbsent());
     EXPECT_TRUE(HasLogged("catalog diamonds: the platform's store doesn't know com.zarn.bingo.unknown"));
 

@@ -226,8 +226,8 @@ TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
     Start();
     ASSERT_TRUE(OpenStore());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds),
-                ElementsAre("BingoStoreItemWatchAd", "diamonds1100", "diamonds6500", "diamonds14000",
-                            "BingoStoreItemFacebookConnect", "BingoStoreItemFacebookLike"));
+                ElementsAre("BingoStoreItemWatchAd", "diamonds1100", "diamonds2400", "diamonds6500",
+                            "diamonds14000", "BingoStoreItemFacebookConnect", "BingoStoreItemFacebookLike"));
     EXPECT_EQ(Tiles(Store().ShelfTreats).size(), 6u);
     EXPECT_EQ(Awning(), "store-awning");
     for (const char* const name : {"diamonds100", "unknown", "diamonds1100", "Style_Gone"})
