@@ -107,11 +107,6 @@ Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
 
 // Whatever he chooses on its result, the way is the same.
 Routine<> EndEventMatch(bool isReported) {
-    if (!isReported) {
-        // Perhaps it has arrived all the same, and he would be offered a room that is behind him.
-        const BingoPopup::WaitingPopup waiting;
-        co_await BingoSceneEventTools::ReadEventsAgain();
-    }
     const auto& response = BingoService::Online->Client.BnEventClient->MatchReportResponse;
     if (isReported && response.value().Result == BnMatchReportResult::SUCCESS)
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventPostGameplay>(*response));
@@ -147,6 +142,11 @@ Routine<> BingoFlowGameplayEnd::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
     block.reset();
 
+    if (!isReported) {
+        // Perhaps it has arrived all the same, and he would be offered a room that is behind him.
+        const BingoPopup::WaitingPopup waiting;
+        co_await BingoSceneEventTools::ReadEventsAgain();
+    }
     co_await (isEvent ? EndEventMatch(isReported) : EndStoryMatch(_config, isReported));
 }
 

@@ -29,11 +29,13 @@
 #include "platform/system/ScreenSaver.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CollectionItems.h"
+#include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
 #include "tutorial/story/ShowStory.h"
 #include "tutorial/tips/GameplayTipManager.h"
 #include "tutorial/tips/PopupGameplayTip.h"
 #include "ui/BingoPopup.h"
+#include "ui/Navigation.h"
 #include "ui/PopupBackground.h"
 
 namespace bingo {
@@ -84,17 +86,17 @@ Routine<> RunPassivePowerPlays() {
     }
 }
 
-// The services deal the next room. A report that gets through only now takes him to another one than he has
-// been offered.
-Routine<bool> HasMovedOn(const BnEventDto& event) {
-    if (BingoService::GameEvent->IsUpToDate())
-        co_return false;
-    BingoPopup::WaitingPopup waiting;
-    co_await BingoService::GameEvent->SyncEvents();
-    const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
-    const bool hasMoved =
-        now && GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
-    co_return hasMoved;
+// A report that gets through only now takes him on from the room that he has been offered.
+Routine<bool> HasMovedOn(std::int64_t storyRoomId, std::int64_t progress, GameEventPtr event) {
+    if (!BingoService::GameEvent->IsUpToDate()) {
+        const BingoPopup::WaitingPopup waiting;
+        co_await BingoSceneEventTools::ReadEventsAgain();
+    }
+    const GameEventPtr now = event ? BingoService::GameEvent->GetEvent(event->EventId) : nullptr;
+    const bool hasMovedOn =
+        now ? GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(*event)
+            : progress < storyRoomId && storyRoomId <= BingoService::User->GetProgress();
+    co_return hasMovedOn;
 }
 
 }  // namespace
@@ -104,8 +106,9 @@ Routine<> BingoFlowGameplayStart::Do() {
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
         co_return ShowFailure();
-    if (event && co_await HasMovedOn(*event))
-        co_return co_await BingoFlowEventGameplayToMap().Do();
+    const std::int64_t progress = BingoService::User->GetProgress();
+    if (co_await HasMovedOn(_config.RoomId, progress, event))
+        co_return ShowNextRoom();
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
@@ -134,6 +137,8 @@ Routine<> BingoFlowGameplayStart::Do() {
     if (!co_await LoadScene())
         co_return;
     BingoSceneTools::ShowScene("");
+    if (co_await HasMovedOn(_config.RoomId, progress, event))  // since then
+        co_return ShowNextRoom();
     co_await AskForMatch();
     if (!_config.StartSuccess) {
         BingoService::Screen->PopScreen(tip);
@@ -208,6 +213,14 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
                              IsEvent() ? _config.EventId : _config.RoomId, *mistake));
         _config.StartSuccess = false;
     }
+}
+
+void BingoFlowGameplayStart::ShowNextRoom() const {
+    BingoFlowTools::CloseScreens();
+    if (IsEvent())
+        BingoFlowTools::Start(BingoFlowEventGameplayToMap());
+    else
+        BingoService::Navigation->GoHome();
 }
 
 void BingoFlowGameplayStart::ShowFailure() const {

@@ -21,6 +21,7 @@
 #include "server/Services.h"
 #include "social/account/RedeemPopups.h"
 #include "store/offers/PurchaseOfferManager.h"
+#include "tutorial/tips/PopupGameplayTip.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -200,6 +201,27 @@ TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
         ExpectHonestBar();
     }
     EXPECT_TRUE(OpenRoom(1));
+}
+
+TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
+    Start();
+    for (const int roomId : {1, 2}) {
+        ASSERT_TRUE(BeginMatch(roomId));
+        Network.Refuse(Report).Times = NetworkTest::Always;
+        ASSERT_TRUE(EndMatch(3));
+        EXPECT_TRUE(Shows("trouble connecting to the servers"));
+        ASSERT_TRUE(ComeToRest() && OpenRoom(roomId));
+        if (roomId == 1)
+            Network.Mend();
+        ASSERT_TRUE(TapOn("CardSelectButton_2"));
+        if (roomId == 2)
+            ASSERT_TRUE(PlayUntil([] { return Top<PopupGameplayTip>() != nullptr; }));
+        Network.Mend();
+        ASSERT_TRUE(WaitForMap());
+        EXPECT_EQ(Lanterns(), roomId == 1 ? "3>-" : "33>");
+        EXPECT_EQ(Network.Count("/bnMatchStart"), roomId);
+    }
+    EXPECT_TRUE(OpenRoom(3));
 }
 
 TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {

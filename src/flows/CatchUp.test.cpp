@@ -20,10 +20,10 @@ class CatchUpTest : public GameTest {
 
 TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
     Start({.Progress = 1});
+    ASSERT_TRUE(BeginMatch(2));
     Network.LoseAnswer("/bn/batch/match/report");
-    ASSERT_TRUE(PlayMatch(2, 3));
     Network.LoseRequest("*").Times = NetworkTest::Always;
-    ASSERT_TRUE(Play("wait ButtonOk\ntap ButtonOk"));
+    ASSERT_TRUE(EndMatch(3) && TapOn("ButtonOk"));
     PlayFor(12);
     EXPECT_EQ(BingoService::User->GetProgress(), 1);
     EXPECT_FALSE(Top<Popup>()) << "he would play the room again that he has won";
