@@ -93,7 +93,7 @@ bool CheckFolder(const std::optional<std::string>& refusal) {
 bool CheckNetwork(const Device& device) {
     const ServiceConfig& config = *BingoService::Config;
     if (const std::optional<std::string> failure = config.TryQuery(LocalServer::FailureKey))
-        return GiveUp("Warning_Server_Local", *failure);
+        return device.IsDiskFull() ? GiveUp("Warning_Storage") : GiveUp("Warning_Server_Local", *failure);
     const std::string server = config.Query("client.ServerUrl", "");
     const bool isHere = IsOnThisMachine(server);
     if (!isHere && !server.starts_with("https://"))

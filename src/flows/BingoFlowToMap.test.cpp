@@ -203,6 +203,15 @@ TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
     EXPECT_TRUE(OpenRoom(1));
 }
 
+TEST_F(ToMapTest, AFullDiskIsNotBlamedOnHisConnection) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    Network.Refuse(Report).Times = NetworkTest::Always;
+    ThisDevice.PersistentDataFolder = "/proc";  // where there is no room
+    ASSERT_TRUE(EndMatch(3));
+    EXPECT_TRUE(Shows("Your device is full"));
+}
+
 TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
     Start();
     for (const int roomId : {1, 2}) {

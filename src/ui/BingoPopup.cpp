@@ -1,8 +1,11 @@
 #include "ui/BingoPopup.h"
 
+#include <algorithm>
+
 #include "app/AudioDefs.h"
 #include "app/IAudioManager.h"
 #include "app/assets/SceneObjectPool.h"
+#include "app/settings/DeviceInfo.h"
 #include "online/request/ApplicationCode.h"
 #include "platform/system/Desktop.h"
 #include "platform/system/Web.h"
@@ -17,12 +20,20 @@ void ClearInteractionBlocker() {
         BingoService::Popup->InteractionBlocker->Clear();
 }
 
+// On a full disk the services of this machine fail, and no call can be kept for later.
+std::string FindTrueCause(const std::string& messageKey) {
+    constexpr const char* Vague[] = {"Warning_Network_Server", "Warning_MatchReport", "Warning_Unknown"};
+    const bool isFull = std::ranges::count(Vague, messageKey) > 0 && BingoService::DeviceIdProvider &&
+                        BingoService::DeviceIdProvider->GetDevice().IsDiskFull();
+    return isFull ? "Warning_DiskFull" : messageKey;
+}
+
 }  // namespace
 
 PopupMessage& ShowMessage(const std::string& messageKey, const std::string& buttonKey,
                           const std::string& titleKey, Callback onButton, Callback onCancel) {
     return Show<PopupMessage>([&](PopupMessage& popup) {
-        popup.Init(titleKey, messageKey, buttonKey, std::move(onButton), std::move(onCancel));
+        popup.Init(titleKey, FindTrueCause(messageKey), buttonKey, std::move(onButton), std::move(onCancel));
     });
 }
 
@@ -52,8 +63,9 @@ void WaitingPopup::Close() {
 PopupError& ShowError(const std::string& messageKey, const std::string& code, const std::string& buttonKey,
                       const std::string& titleKey, Callback onButton) {
     BingoService::Audio->PlaySfx(AudioDefs::ALERT_MESSAGE);
-    return Show<PopupError>(
-        [&](PopupError& popup) { popup.Init(titleKey, messageKey, code, buttonKey, std::move(onButton)); });
+    return Show<PopupError>([&](PopupError& popup) {
+        popup.Init(titleKey, FindTrueCause(messageKey), code, buttonKey, std::move(onButton));
+    });
 }
 
 void ShowErrorApplicationCode(ApplicationCode code, Callback onButton) {

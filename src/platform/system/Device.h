@@ -39,7 +39,8 @@ struct Device {
     // For what need not last, and for what must.
     std::filesystem::path TemporaryFolder = std::filesystem::temp_directory_path();
     std::filesystem::path PersistentDataFolder = TemporaryFolder / "bingo";
-    std::uint64_t FreeBytes() const;  // for more persistent data
+    std::uint64_t FreeBytes() const;                           // for more persistent data
+    bool IsDiskFull() const { return FreeBytes() < 1 << 20; }  // and soon nothing can be saved
 
     // Looked up afresh at each call, unless it is set.
     Reachability GetReachability() const;
