@@ -8,6 +8,7 @@
 #include "online/records/Iap.h"
 #include "platform/sdk/Receipt.h"
 #include "server/AllServices.h"
+#include "server/HttpServer.h"
 #include "server/RemoteServerTest.h"
 
 namespace bingo {
@@ -44,6 +45,20 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     const int Reward = ServerContent::Shipped()->FindRoom(1)->LaterWin.At(BnItemDefId::SOFT_CURRENCY);
     LogTest Logged;
 };
+
+TEST_F(ServerInTroubleTest, NoOtherProgramHearsItsCallsThoughItHasItsPort) {
+    const std::string url = Server.Query("client.ServerUrl", "");
+    ::kill(Server.ProcessId(), SIGKILL);
+    Services services("another secret", Time, {});
+    int heard = 0;
+    std::optional<HttpServer> other;
+    while (!other)
+        Guard([&] { other.emplace(services, std::stoi(url.substr(url.rfind(':') + 1)), [&] { ++heard; }); });
+    EXPECT_FALSE(Ask(BnSyncRequest()));
+    EXPECT_EQ(heard, 0);
+    other.reset();
+    EXPECT_TRUE(Ask(BnSyncRequest()));
+}
 
 // The game starts it again, and doesn't notice more than that. For some hundred times, run it with
 // --gtest_repeat.

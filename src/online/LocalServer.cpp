@@ -55,14 +55,17 @@ void LocalServer::Launch(const std::string& port) {
 }
 
 // When that fails, the next request tries again.
-void LocalServer::Revive() {
+bool LocalServer::Revive() {
     LogWarning("bingo-server has ended, and is started again");
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
-        if (const std::string line = _process->ReadLine(LongestStartSeconds); line != *_url)
+        // Until it tells its address. That throws when it ends instead.
+        for (std::string line; (line = _process->ReadLine(LongestStartSeconds)) != *_url;)
             LogError("bingo-server has not started: " + line);
+        return true;
     } catch (const std::exception& error) {
         LogException(error);
+        return false;
     }
 }
 
@@ -92,10 +95,11 @@ void LocalServer::WaitForStart() const {
 
 std::shared_ptr<const WebResponse> LocalServer::Send(WebRequest request) {
     if (_url && request.Url.starts_with(*_url)) {
-        if (!_process || !_process->IsRunning())
-            Revive();
-        if (_process)
-            _process->WriteLine(DateToText(_clock.ServerNow()));
+        // Another program may have its port by now, and must not hear who the player is.
+        if ((!_process || !_process->IsRunning()) && !Revive())
+            return std::make_shared<WebResponse>(
+                WebResponse{.IsDone = true, .Error = "bingo-server has ended"});
+        _process->WriteLine(DateToText(_clock.ServerNow()));
     }
     return _web.Send(std::move(request));
 }

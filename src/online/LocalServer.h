@@ -42,7 +42,7 @@ class LocalServer : public IConfigProvider, public IWebClient {
   private:
     void Launch(const std::string& port);
     void WaitForStart() const;
-    void Revive();
+    bool Revive();
 
     IWebClient& _web;
     const Clock& _clock;
