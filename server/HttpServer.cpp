@@ -51,9 +51,11 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
     _server->set_keep_alive_max_count(1000);
     _server->set_keep_alive_timeout(1);  // a silent connection holds a thread
     // Its own options would let two servers share a port.
-    _server->set_socket_options([](int socket) {
+    int listening = -1;
+    _server->set_socket_options([&listening](int socket) {
         const int yes = 1;
         ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        listening = socket;
     });
 
     const auto handle = [this, &services, beforeEach](const httplib::Request& request,
@@ -79,6 +81,7 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
                                                           : -1;
     if (bound < 0)
         throw std::runtime_error(fmt::format("Port {} is taken", port));
+    ::listen(listening, SOMAXCONN);  // the library lets only five new connections wait
     _url = fmt::format("http://{}:{}", Host, bound);
     _listener = std::thread([this] { _server->listen_after_bind(); });
     while (!_server->is_running())  // until then it could not be stopped
