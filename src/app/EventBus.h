@@ -8,7 +8,7 @@ namespace bingo {
 
 // Carries notifications between parts that don't know each other, one record type for each kind:
 //
-//     bus.AddListener<OnBallPulled>({this, &Hud::ShowBall});
+//     Hear(bus.Of<OnBallPulled>(), {this, &Hud::ShowBall});  // in a component; others have a Listening
 //     bus.Send(OnBallPulled{.BallSequence = 1, .BallValue = 42});
 //
 // Send calls the listeners of exactly that type before it returns. They keep nothing of the record.

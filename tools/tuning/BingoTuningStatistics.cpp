@@ -10,16 +10,10 @@
 namespace bingo {
 
 BingoTuningStatistics::BingoTuningStatistics(const BingoGame& game) : _game(game) {
-    BingoService::EventBus->AddListener<OnBingoCalled>({this, &BingoTuningStatistics::HandleBingoCalled});
-    BingoService::EventBus->AddListener<OnStarChanged>({this, &BingoTuningStatistics::HandleStarChanged});
-    BingoService::EventBus->AddListener<OnScoreChanged>({this, &BingoTuningStatistics::HandleScoreChanged});
-}
-
-BingoTuningStatistics::~BingoTuningStatistics() {
-    BingoService::EventBus->RemoveListener<OnBingoCalled>({this, &BingoTuningStatistics::HandleBingoCalled});
-    BingoService::EventBus->RemoveListener<OnStarChanged>({this, &BingoTuningStatistics::HandleStarChanged});
-    BingoService::EventBus->RemoveListener<OnScoreChanged>(
-        {this, &BingoTuningStatistics::HandleScoreChanged});
+    EventBus& bus = *BingoService::EventBus;
+    _listening.To(bus.Of<OnBingoCalled>(), {this, &BingoTuningStatistics::HandleBingoCalled});
+    _listening.To(bus.Of<OnStarChanged>(), {this, &BingoTuningStatistics::HandleStarChanged});
+    _listening.To(bus.Of<OnScoreChanged>(), {this, &BingoTuningStatistics::HandleScoreChanged});
 }
 
 void BingoTuningStatistics::Notify(std::string_view key, int count) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/Listening.h"
 #include "match/BingoGame.h"
 #include "match/BingoRoomStatistics.h"
 
@@ -8,8 +9,6 @@ namespace bingo {
 class BingoTuningStatistics {
   public:
     explicit BingoTuningStatistics(const BingoGame& game);
-    BingoTuningStatistics(const BingoTuningStatistics&) = delete;
-    ~BingoTuningStatistics();
 
     void HandleGameEnd();  // of each match
     void Save(const std::string& fileName) const;
@@ -23,6 +22,7 @@ class BingoTuningStatistics {
     void HandleScoreChanged(const OnScoreChanged& change);
 
     const BingoGame& _game;
+    Listening _listening;
 };
 
 }  // namespace bingo
