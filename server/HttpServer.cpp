@@ -60,14 +60,13 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
 
     const auto handle = [this, &services, beforeEach](const httplib::Request& request,
                                                       httplib::Response& response) {
-        auto turn = TakeTurn();
+        const auto turn = TakeTurn();
         beforeEach();
         WebResponse answer =
             services.Answer({.Url = "http://" + request.get_header_value("Host") + request.target,
                              .Method = request.method,
                              .Body = request.body,
-                             .Headers = {request.headers.begin(), request.headers.end()}},
-                            &turn);
+                             .Headers = {request.headers.begin(), request.headers.end()}});
         response.status = int(answer.Status);
         response.headers = {answer.Headers.begin(), answer.Headers.end()};
         response.body = std::move(answer.Body);

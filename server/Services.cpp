@@ -14,15 +14,6 @@ namespace bingo {
 
 namespace {
 
-constexpr std::chrono::seconds LongestWait(15);  // for a place in the workshop: half as long as games wait
-constexpr std::size_t MostWorks = 3;  // of a request, which keeps its place meanwhile. No honest one has more
-
-// Ends a request until its work is done. No failure, so nobody catches it as one.
-struct PutAside {
-    std::string Name;
-    Services::Work Work;
-};
-
 using Values = std::map<std::string, std::string, std::less<>>;  // still escaped
 
 // Takes the text in front of the separator off, and the separator too.
@@ -122,49 +113,7 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
     };
 }
 
-WebResponse Services::Answer(const WebRequest& request, std::unique_lock<std::mutex>* turn) {
-    if (!turn)
-        return AnswerAtOnce(request);
-    std::unique_lock place(_workshop, std::defer_lock);  // until the answer tells others what came of it
-    for (Worked worked;;) {
-        std::optional<PutAside> task;
-        _worked = &worked;
-        try {
-            const WebResponse response = AnswerAtOnce(request);
-            _worked = nullptr;
-            return response;
-        } catch (const PutAside& thrown) {
-            _worked = nullptr;
-            task = thrown;
-        }
-
-        turn->unlock();
-        if (place.owns_lock() || place.try_lock()) {
-            std::packaged_task<std::string()> work(task->Work);  // what it throws waits for the request too
-            work();
-            worked[task->Name] = work.get_future().share();
-        } else if (!place.try_lock_for(LongestWait)) {
-            std::promise<std::string> refused;
-            refused.set_exception(std::make_exception_ptr(
-                Refusal(ApplicationCode::HttpServerGatewayTimeout, "Too many ask for that at once")));
-            worked[task->Name] = refused.get_future().share();
-        }
-        turn->lock();
-    }
-}
-
-std::string Services::WorkAside(const std::string& name, const Work& work) {
-    if (!_worked)
-        return work();
-    const auto done = _worked->find(name);
-    if (done != _worked->end())
-        return done->second.get();
-    if (_worked->size() >= MostWorks)
-        throw Refusal(ApplicationCode::HttpBadRequest, "That is too much for one request");
-    throw PutAside{name, work};
-}
-
-WebResponse Services::AnswerAtOnce(const WebRequest& request) {
+WebResponse Services::Answer(const WebRequest& request) {
     WebResponse response{
         .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
     // Also with a refusal: so the game learns that we know names.

@@ -1,7 +1,5 @@
 #pragma once
 #include <functional>
-#include <future>
-#include <mutex>
 #include <stdexcept>
 
 #include "foundation/Random.h"
@@ -16,7 +14,6 @@
 #include "server/ServerContent.h"
 #include "server/SocialNetwork.h"
 #include "server/Users.h"
-#include "server/Workshop.h"
 
 namespace bingo {
 
@@ -59,10 +56,8 @@ struct Refusal : std::runtime_error {
 //         return ClickResponse{…};
 //     });
 //
-// A request is one transaction, committed before its answer leaves. One with a name counts once, however
-// often it comes.
-//
-// Requests come one at a time. Whoever lets others in meanwhile hands over his turn: see WorkAside.
+// Requests come one at a time, and each is one transaction, committed before its answer leaves. One with a
+// name counts once, however often it comes.
 class Services : public IWebClient {
   public:
     Services(std::string secret, const Clock& clock, ServerOptions options = {},
@@ -117,15 +112,7 @@ class Services : public IWebClient {
         return request ? std::make_shared<AnswerTo<Request>>(Ask(*request, user)) : nullptr;
     }
 
-    WebResponse Answer(const WebRequest& request, std::unique_lock<std::mutex>* turn = nullptr);
-
-    // For work that takes long and needs no data, such as hashing a password: others have their turn
-    // meanwhile. What the request has done so far is undone, and it begins anew, with the result at hand
-    // under that name. So the work keeps copies, and what goes into the name must be the same each time: a
-    // salt that is drawn by chance is worked out aside too. Whoever has to wait for his place begins anew
-    // before the work as well: it may have become needless.
-    using Work = std::function<std::string()>;
-    std::string WorkAside(const std::string& name, const Work& work);
+    WebResponse Answer(const WebRequest& request);
 
     // For a game in the same process.
     std::shared_ptr<const WebResponse> Send(WebRequest request) override {
@@ -139,16 +126,12 @@ class Services : public IWebClient {
         std::function<std::string(const RecordReader& read, const Caller& user)> ServeAsJson;
     };
 
-    WebResponse AnswerAtOnce(const WebRequest& request);
     std::string Serve(const WebRequest& request, HeaderMap& answer);
     std::string ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve);
     Caller Identify(const HeaderMap& request, HeaderMap& answer);
 
     TamperProofing _signer;
     std::map<TypeGetter, AnyService> _services;  // by the type of the request
-    using Worked = std::map<std::string, std::shared_future<std::string>>;
-    Worked* _worked = nullptr;  // for the request whose turn it is
-    Workshop _workshop{2};
 };
 
 }  // namespace bingo

@@ -99,8 +99,16 @@ LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalA
     return LinkIdentityResult::SUCCESS;
 }
 
+// Each address costs a run or two of scrypt, in which nobody else is served.
+void RefuseLongList(const List<ExternalAuthentication>& claims) {
+    constexpr std::size_t MostClaims = 3;
+    if (claims.size() > MostClaims)
+        throw Refusal(ApplicationCode::HttpBadRequest, "That is too much for one request");
+}
+
 LinkExternalIdentityResponse LinkAll(Services& services, const LinkExternalIdentityRequest& request,
                                      const Caller& user) {
+    RefuseLongList(request.extIdentities);
     LinkExternalIdentityResponse answer;
     for (const ExternalAuthentication& claim : request.extIdentities) {
         const LinkIdentityResult result = Link(services, user.Id, claim, request.allowMove);
@@ -161,6 +169,7 @@ LoginResponse LetIn(Services& services, std::int64_t userId,
 
 // An identity that is not his leaves him a guest, as the user in the answer shows.
 LoginResponse CreateUser(Services& services, const CreateUserRequest& request, const Caller&) {
+    RefuseLongList(request.externalAuth);
     const std::int64_t userId = services.Users.Create().Id;
     for (const auto& [itemDefId, quantity] : services.Content->Tables.StartingItems)
         services.Items.SetQuantity(userId, itemDefId, quantity);

@@ -122,14 +122,11 @@ TEST_F(AccountTest, AnIdentityMovesOnlyWhenItIsAllowed) {
 TEST_F(AccountTest, ARequestMovesAnAddressButHashesNoListOfThem) {
     const auto create = [this](const List<ExternalAuthentication>& claims) {
         const std::string url = "http://127.0.0.1/users";
-        std::mutex door;  // as for the others who come over a connection
-        std::unique_lock turn(door);
         const WebResponse answer = Server.Answer(
             {.Url = url,
              .Method = "POST",
              .Body = ToJson(CreateUserRequest{.externalAuth = claims, .forceMove = true}),
-             .Headers = {{Headers::XChecksum, TamperProofing("test-secret").CalculateSignature(url, "")}}},
-            &turn);
+             .Headers = {{Headers::XChecksum, TamperProofing("test-secret").CalculateSignature(url, "")}}});
         return answer.Status == 200 ? FromJson<LoginResponse>(answer.Body).userId : Text("refused");
     };
     create({Mail("secret#1")});

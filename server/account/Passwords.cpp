@@ -39,19 +39,14 @@ struct Stored {
     Date SecondExpiry;
 };
 
-std::string Scrypt(std::string_view password, std::string_view salt, int cost) {
+std::string HashOf(std::string_view password, const Stored& stored) {
     constexpr std::uint64_t BlockSize = 8, Lanes = 1, MostMemory = 1 << 30;
     std::string hash(32, '\0');
-    if (!EVP_PBE_scrypt(password.data(), password.size(), Unsigned(salt), salt.size(),
-                        std::uint64_t(1) << cost, BlockSize, Lanes, MostMemory, Unsigned(hash), hash.size()))
+    if (!EVP_PBE_scrypt(password.data(), password.size(), Unsigned(stored.Salt), stored.Salt.size(),
+                        std::uint64_t(1) << stored.Cost, BlockSize, Lanes, MostMemory, Unsigned(hash),
+                        hash.size()))
         throw std::runtime_error("A password could not be hashed");
     return ToHexString(hash);
-}
-
-// That takes a good part of a second, in which others are served.
-std::string HashOf(Services& services, const std::string& password, const Stored& stored) {
-    return services.WorkAside(fmt::format("scrypt {} {}", stored.Salt, password),
-                              [=] { return Scrypt(password, stored.Salt, stored.Cost); });
 }
 
 // Without a hash for an unknown address. That has a salt too, so that it takes as long.
@@ -69,7 +64,7 @@ void Save(Services& services, std::string_view address, const Stored& stored) {
 
 bool IsRight(Services& services, std::string_view address, std::string_view password) {
     const Stored stored = Load(services, address);
-    const std::string hash = HashOf(services, std::string(password), stored);
+    const std::string hash = HashOf(password, stored);
     const TimeSpan left = stored.SecondExpiry - services.Time.UtcNow();  // more by a clock that was ahead
     const bool isSecond =
         IsSameSecret(hash, stored.SecondHash) && left > TimeSpan() && left <= LetterWorksFor;
@@ -88,8 +83,8 @@ void DefineTables(Services& services) {
 }
 
 void Set(Services& services, std::string_view address, std::string_view password) {
-    Stored stored{.Cost = services.Options.PasswordCost, .Salt = services.WorkAside("salt", MakeSecret)};
-    stored.Hash = HashOf(services, std::string(password), stored);
+    Stored stored{.Cost = services.Options.PasswordCost, .Salt = MakeSecret()};
+    stored.Hash = HashOf(password, stored);
     Save(services, address, stored);
 }
 
@@ -117,9 +112,9 @@ bool Check(Services& services, std::string_view address, std::string_view passwo
 }
 
 void SendLetter(Services& services, std::string_view address) {
-    const std::string password = services.WorkAside("password", MakeSecret).substr(0, 14);
+    const std::string password = MakeSecret().substr(0, 14);
     Stored stored = Load(services, address);
-    stored.SecondHash = HashOf(services, password, stored);
+    stored.SecondHash = HashOf(password, stored);
     stored.SecondExpiry = services.Time.UtcNow() + LetterWorksFor;
     const auto userId = services.Identities.FindUser(ExternalIdentityProvider::Email, address);
     if (!userId || services.Options.File.empty())
