@@ -129,10 +129,16 @@ void RequestFactory::Keep(const ServiceCall& call) {
 void RequestFactory::SendNext() {
     PutLeftOversInFront();
     const ServiceCall& call = _queue.front();
+    const auto endUnsent = [&](const std::string& reason) {  // a second try would end here, too
+        End(call, {.Error = reason}, true);
+        _queue.pop_front();
+        if (!_queue.empty())
+            SendNext();
+    };
     if (!call.Account.empty() && call.Account != AccountName())
-        return Finish({.Error = "It was for another account"}, true);
+        return endUnsent("It was for another account");
     if (LacksWhatItBuildsOn(call))
-        return Finish({.Error = "What it builds on has got no answer yet"}, true);
+        return endUnsent("What it builds on has got no answer yet");
     try {
         _calls.Enqueue(ToWebRequest(call), [this](const WebResponse& response, bool isError) {
             HearLine(IsUnheard(_queue.front(), response, isError));
@@ -140,7 +146,7 @@ void RequestFactory::SendNext() {
         });
     } catch (const std::exception& error) {
         LogException(error);
-        Finish({.Error = error.what()}, true);
+        endUnsent(error.what());
     }
 }
 

@@ -519,6 +519,13 @@ TEST_F(NamedCallsTest, NoCallLeavesForAnotherAccount) {
     EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
 }
 
+TEST_F(NamedCallsTest, WhatCantBeSentIsTriedOnce) {
+    const LogTest log;
+    Noted(Factory.Call<LeaveRequest>()).WithHeader("x-checksum", "mine").Execute();
+    EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
+    EXPECT_EQ(log.Texts.size(), 1);
+}
+
 TEST_F(RequestFactoryTest, ServicesWithoutNamesGetEachCallOnce) {
     Noted(Factory.Call<BuySeedsRequest>()).Execute();
     EXPECT_TRUE(Sent().NeedsNewConnection);
