@@ -131,7 +131,7 @@ WebResponse Services::Answer(const WebRequest& request) {
     } catch (const std::exception& error) {
         refused = {500, 500, error.what()};
     }
-    // Who asks for it gets the status in a header only.
+    // Whoever asks for it gets the status in a header only.
     response.Headers[Headers::XHttpErrorStatus] = std::to_string(refused.Status);
     if (GetHeader(request.Headers, Headers::XHttpErrorsMute) != "true")
         response.Status = refused.Status;
@@ -204,7 +204,7 @@ std::string Services::ServeOnce(Access who, const Caller& user, const std::funct
     return answer;
 }
 
-// Who has shown his session, or the proof for the next one, which the answer then brings.
+// Whoever has shown his session, or the proof for the next one, which the answer then brings.
 Caller Services::Identify(const HeaderMap& request, HeaderMap& answer) {
     if (request.contains(Headers::XRenewSessionUid)) {
         const auto account = Users.Find(GetHeader(request, Headers::XRenewSessionUid));

@@ -119,7 +119,7 @@ class GiftCall {
         return Success;
     }
 
-    // Who asks a second time has missed the first answer, and with it his new balance.
+    // Whoever asks a second time has missed the first answer, and with it his new balance.
     void TellWhatHeHas(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
         if (const ItemInstanceDto item = _services.Items.Get(_userId, giftDef.itemDef_id.value_or(0));
             item.id != 0)

@@ -27,7 +27,7 @@ class CharacterTeam {
     bool Contains(std::int64_t characterId) const;
     std::optional<std::int64_t> TryGetSelection(int slotIndex) const;
 
-    // False for a locked slot. Who is not selectable can only take the place of another entry.
+    // False for a locked slot. Whoever is not selectable can only take the place of another entry.
     bool TrySetSelection(int slotIndex, std::int64_t characterId);
 
     virtual std::int64_t GetSlotsAvailable() const;

@@ -9,7 +9,7 @@ namespace bingo {
 //
 //     social.Login(WrapperType::Facebook, [](WrapperType type, bool isSuccess, const std::string& id) { … });
 //
-// A network without a wrapper answers at once, with a failure. Who needs no answer gives no callback.
+// A network without a wrapper answers at once, with a failure. Whoever needs no answer gives no callback.
 class LumoSocial {
   public:
     template <class... Payload>

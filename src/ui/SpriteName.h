@@ -12,7 +12,7 @@ struct CharacterEmotion {
 // The pictures of what the game knows by a number or a word. What is unknown has none: an empty name. Those
 // of items are in ServiceArt.h, those of bonuses in RoomBonus.h.
 struct SpriteName {
-    static constexpr auto MissingSprite = "missing_texture";  // for who needs a name all the same
+    static constexpr auto MissingSprite = "missing_texture";  // for those who need a name all the same
 
     static std::string_view BlockerIdToSprite(int blockerId);
     static bool BlockerIdToIsDaubable(int blockerId);

@@ -149,7 +149,7 @@ class RoomTuner {
         _tuning.HopperSpeed = std::round(seconds * 10) / 10;
     }
 
-    // Who does what the room asks has the first star, two of three who win have two, and one in ten has all.
+    // What the room asks brings the first star. Two of three who win have two, and one in ten has all.
     void TuneStars() {
         const PlayedMatches matches = Play(PlayerSkill::Attentive);
         const auto getScore = [&](int PlayedMatch::* score, double share) {

@@ -27,7 +27,7 @@ class DeviceInfoId {
 struct DeviceInfoTablet {
     static constexpr auto TypePhone = "Phone";
     static constexpr auto TypeTablet = "Tablet";
-    static constexpr auto TypeUnknown = "Unknown";  // for who hasn't asked: Get always decides
+    static constexpr auto TypeUnknown = "Unknown";  // for those who haven't asked: Get always decides
     static const char* Get(const Device& device) {
         return device.AndroidPhoneType == 0 ? TypeTablet : TypePhone;
     }

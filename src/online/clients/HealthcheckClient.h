@@ -20,7 +20,7 @@ class HealthcheckClient {
     // By the last check. Before the first and after one that failed they are absent, or "Invalid".
     const std::optional<HealthcheckResponse>& Healthcheck() const { return _healthcheck; }
     std::string ClientSupport() const;
-    std::optional<Date> ProjectedServerTime() const;  // for who must know whether it was told
+    std::optional<Date> ProjectedServerTime() const;  // for those who must know whether it was told
 
   private:
     AccountClient& _accounts;

@@ -35,7 +35,7 @@ struct Headers {
     static constexpr auto XRenewSessionToken = "X-Session-Renew-Token";
     static constexpr auto XAccountSecret = "X-Account-Secret";
 
-    // Who mutes errors gets a refusal with status 200, and the real one in a header.
+    // Whoever mutes errors gets a refusal with status 200, and the real one in a header.
     static constexpr auto XHttpErrorsMute = "X-Http-Errors-Mute";
     static constexpr auto XHttpErrorStatus = "X-Http-Error-Status";
     static constexpr auto XHttpErrorReason = "X-Http-Error-Reason";

@@ -8,7 +8,7 @@
 namespace bingo {
 
 // Something to draw that was read or made before and is kept between frames: a sprite, a downloaded picture,
-// a laid out text. Who draws it holds it; when nobody does any more, its memory is free again.
+// a laid out text. Whoever draws it holds it; when nobody does any more, its memory is free again.
 class Picture {
   public:
     virtual ~Picture() = default;

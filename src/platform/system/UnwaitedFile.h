@@ -32,7 +32,7 @@ class UnwaitedFile {
             }
         return std::nullopt;
     }
-    static void RemoveNotes(const std::filesystem::path& file);  // for who has replaced it himself
+    static void RemoveNotes(const std::filesystem::path& file);  // for whoever has replaced it himself
 
   private:
     static std::vector<std::string> ReadNotes(const std::filesystem::path& file);  // the latest first

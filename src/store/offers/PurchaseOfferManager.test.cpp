@@ -61,7 +61,7 @@ TEST_F(OfferTest, ASettingKeepsOffersFromOpeningOnArrival) {
     EXPECT_TRUE(Shows("23:59:"));
     SkipTime(1h);
     Restart();
-    EXPECT_TRUE(Shows("22:59:")) << "its time runs also for who has never opened it";
+    EXPECT_TRUE(Shows("22:59:")) << "its time runs also for those who have never opened it";
     EXPECT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
 }
 
@@ -173,7 +173,7 @@ TEST_F(OfferTest, TheProgressionOfferFollowsAMatchForAnHour) {
     EXPECT_TRUE(Shows("Trail pack") && Shows("Ends in 00:59:"));
     ASSERT_TRUE(ComeToRest());
     SkipTime(1h);
-    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help for who has won";
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help for those who have won";
 }
 
 TEST_F(OfferTest, HelpComesAfterEveryThirdMatchWithoutAWin) {
