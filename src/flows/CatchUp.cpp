@@ -74,7 +74,7 @@ void CatchUp::OnTick(const double&) {
         !(IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap)))
         return;
     _secondsLeft.reset();
-    if (BingoService::Online->Factory.HasLeftOvers())  // which may rest in this round
+    if (BingoService::Online->Factory.HasOverdueCalls())  // which may rest in this round
         _secondsLeft = 15;
     BingoFlowTools::StartRoutine(std::bind_front(&CatchUp::AskAgain, this));
 }

@@ -87,7 +87,7 @@ void ServiceGameEvent::ForgetOtherAccount() {
 }
 
 bool ServiceGameEvent::IsUpToDate() const {
-    return !_hasHeardLate && !_online.Factory.HasLeftOvers();
+    return !_hasHeardLate && !_online.Factory.HasOverdueCalls();
 }
 
 void ServiceGameEvent::HearLate(const OnLateAnswer& late) {

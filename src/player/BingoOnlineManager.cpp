@@ -213,7 +213,7 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
-        if (!failure.WillLeaveAgain)
+        if (!failure.WillBeSentAgain)
             BingoService::Inventory->ReturnDelta(sent);
         return true;
     };
@@ -243,7 +243,7 @@ Ticket BingoOnlineManager::ItemInstanceDelta() {
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
-        if (!failure.WillLeaveAgain)
+        if (!failure.WillBeSentAgain)
             BingoService::Inventory->ReturnDelta(sent);
         return false;
     };

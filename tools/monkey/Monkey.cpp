@@ -204,7 +204,7 @@ void Monkey::GoToMap() {
         if (!isOnMap && (IsInMatch() && Cage.Happens(0.95) ? _hands.PlayWell() : true))
             _hands.HeadForMap();
         const bool isWaiting = BingoService::CallHelper->DownloadCount > 0 ||
-                               BingoService::Online->Factory.HasLeftOvers();  // which rest after a silence
+                               BingoService::Online->Factory.HasOverdueCalls();  // which rest after a silence
         if (!isOnMap || isWaiting)
             restingSince = Cage.Now();
     }

@@ -163,7 +163,7 @@ struct BnEventMatchReportResponse {
 };
 struct BnEventMatchReportRequest {
     using Route =
-        Post<"/bnEventMatchReport", BnEventMatchReportResponse, Access::Session, IfLost::LeavesAgain>;
+        Post<"/bnEventMatchReport", BnEventMatchReportResponse, Access::Session, IfLost::IsSentAgain>;
     std::int64_t EventId = 0;
     std::int64_t MatchId = 0;
     Text SocialId;

@@ -128,7 +128,7 @@ struct BnMatchReportResponse {
     std::shared_ptr<BnUserDto> User;
 };
 struct BnMatchReportRequest {
-    using Route = Post<"/bnMatchReport", BnMatchReportResponse, Access::Session, IfLost::LeavesAgain>;
+    using Route = Post<"/bnMatchReport", BnMatchReportResponse, Access::Session, IfLost::IsSentAgain>;
     std::int64_t MatchId = 0;
     std::shared_ptr<BnMatchReportDto> Report;
     Text RoomAbSegment;

@@ -142,7 +142,7 @@ struct ClaimEscrowRewardsRequest {
 
 // Only the game's own server has this: it takes the place of an advert network's word that one was watched.
 struct AdvertViewRequest {
-    using Route = Post<"/standin/advertView", NoResponse, Access::Session, IfLost::LeavesAgain>;
+    using Route = Post<"/standin/advertView", NoResponse, Access::Session, IfLost::IsSentAgain>;
     Text viewId;  // no other view has it
 };
 

@@ -127,7 +127,7 @@ void RequestFactory::Keep(const ServiceCall& call) {
 }
 
 void RequestFactory::SendNext() {
-    PutLeftOversInFront();
+    PutOverdueInFront();
     const ServiceCall& call = _queue.front();
     const auto endUnsent = [&](const std::string& reason) {  // a second try would end here, too
         End(call, {.Error = reason}, true);
@@ -150,7 +150,7 @@ void RequestFactory::SendNext() {
     }
 }
 
-std::vector<KeptCall> RequestFactory::FindLeftOvers() const {
+std::vector<KeptCall> RequestFactory::FindOverdue() const {
     std::vector<KeptCall> calls = Kept.Of(AccountName(), _clock.ServerNow());
     std::erase_if(calls, [this](const KeptCall& kept) {
         return std::ranges::find(_queue, kept.Awaited, &ServiceCall::Name) != _queue.end();
@@ -158,31 +158,31 @@ std::vector<KeptCall> RequestFactory::FindLeftOvers() const {
     return calls;
 }
 
-bool RequestFactory::HasLeftOvers() const {
-    return !FindLeftOvers().empty();
+bool RequestFactory::HasOverdueCalls() const {
+    return !FindOverdue().empty();
 }
 
 // For a day: one that never gets through shuts nothing for good.
 bool RequestFactory::LacksWhatItBuildsOn(const ServiceCall& call) const {
     const Date yesterday = _clock.ServerNow() - std::chrono::days(1);
-    return !call.BuildsOn.empty() && std::ranges::any_of(FindLeftOvers(), [&](const KeptCall& kept) {
+    return !call.BuildsOn.empty() && std::ranges::any_of(FindOverdue(), [&](const KeptCall& kept) {
         return kept.Path == call.BuildsOn && kept.Since > yesterday;
     });
 }
 
-void RequestFactory::PutLeftOversInFront() {
+void RequestFactory::PutOverdueInFront() {
     ServiceCall& next = _queue.front();
     const double tolerableRest = LacksWhatItBuildsOn(next) ? 10 : 0;  // after a try that took up to a second
-    if (std::exchange(next.IsBehindLeftOver, true) || next.IsExternalCall() || !_knowsNames ||
-        _clock.FixedTime() + tolerableRest < _leftOversRestUntil)
+    if (std::exchange(next.IsBehindOverdue, true) || next.IsExternalCall() || !_knowsNames ||
+        _clock.FixedTime() + tolerableRest < _overdueRestUntil)
         return;
-    QueueLeftOvers(0);
+    QueueOverdue(0);
 }
 
-void RequestFactory::QueueLeftOvers(int position) {
+void RequestFactory::QueueOverdue(int position) {
     const std::int64_t id = _queue.front().Id;
-    _leftOversLeft = _clock.FixedTime();
-    for (const KeptCall& kept : FindLeftOvers())
+    _overdueTriedAt = _clock.FixedTime();
+    for (const KeptCall& kept : FindOverdue())
         _queue.insert(_queue.begin() + position++, {.Method = kept.Method,
                                                     .Uri = kept.Path,
                                                     .QueryString = kept.Query,
@@ -190,14 +190,14 @@ void RequestFactory::QueueLeftOvers(int position) {
                                                     .Id = id,
                                                     .Name = kept.Name,
                                                     .Account = kept.Account,
-                                                    .IsLeftOver = true,
-                                                    .IsBehindLeftOver = true});
+                                                    .IsOverdue = true,
+                                                    .IsBehindOverdue = true});
 }
 
-// After a silence that wasn't theirs alone, left-over calls leave with the first word from the services.
+// After a silence that wasn't theirs alone, overdue calls leave with the first word from the services.
 void RequestFactory::HearLine(bool isSilent) {
-    if (!_queue.front().IsLeftOver && std::exchange(_isLineSilent, isSilent) && !isSilent && _knowsNames)
-        QueueLeftOvers(1);
+    if (!_queue.front().IsOverdue && std::exchange(_isLineSilent, isSilent) && !isSilent && _knowsNames)
+        QueueOverdue(1);
 }
 
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
@@ -229,16 +229,16 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
     ServiceCall& call = _queue.front();
     _knowsNames |= BearsName(call, response);
 
-    // Into silence it doesn't leave again: that would take as long.
+    // Into silence it isn't sent again: that would take as long.
     if (IsUnheard(call, response, isError) && _knowsNames && !response.HasTimedOut &&
-        !std::exchange(call.HasLeftTwice, true))
+        !std::exchange(call.WasSentTwice, true))
         return SendNext();
 
     // One call may hang alone. After a second in a row, all that are queued would go into the same silence.
-    // That of left-over calls may be theirs alone.
+    // That of overdue calls may be theirs alone.
     const bool isSecond = std::exchange(_hasTimedOut, response.HasTimedOut);
-    auto count = response.HasTimedOut && (isSecond || call.IsLeftOver)
-                     ? std::ranges::count(_queue, call.IsLeftOver, &ServiceCall::IsLeftOver)
+    auto count = response.HasTimedOut && (isSecond || call.IsOverdue)
+                     ? std::ranges::count(_queue, call.IsOverdue, &ServiceCall::IsOverdue)
                      : 1;
     for (; count > 0; --count) {
         End(_queue.front(), response, isError);
@@ -271,25 +271,25 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         info.HttpStatusCode = int(info.Code);
     }
 
-    // Of a call that has left twice, the first may have bought what the second is refused.
-    const bool mayHaveBought = call.IfLost == IfLost::IsTakenBack && call.HasLeftTwice;
+    // Of a call that was sent twice, the first may have bought what the second is refused.
+    const bool mayHaveBought = call.IfLost == IfLost::IsTakenBack && call.WasSentTwice;
     const bool isSettled = BearsName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.StrikeOff(call.Name);
-    else if (call.IsLeftOver) {  // so that they cost the others no more than a tenth of the time
-        _leftOversRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _leftOversLeft);
+    else if (call.IsOverdue) {  // so that they cost the others no more than a tenth of the time
+        _overdueRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _overdueTriedAt);
         _isLineSilent = false;
     }
     if (BingoService::EventBus && !answer)
         BingoService::EventBus->Send(OnOutOfStep());
-    if (BingoService::EventBus && call.IsLeftOver && isSettled)
+    if (BingoService::EventBus && call.IsOverdue && isSettled)
         BingoService::EventBus->Send(OnLateAnswer{response.Body});
-    if (call.IsLeftOver)
+    if (call.IsOverdue)
         return;
 
     if (answer)
         return call.Succeed(answer.get(), info);
-    info.WillLeaveAgain = Kept.Has(call.Name);
+    info.WillBeSentAgain = Kept.Has(call.Name);
     call.Fail(info, GlobalFailureHandlers);
 }
 

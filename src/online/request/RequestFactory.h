@@ -20,7 +20,7 @@ namespace bingo {
 //         return _factory.Call(CollectGiftRequest{.giftInstanceIds = ids}).WithSuccessHandler(…);
 //     }
 //
-// Each call has a name, by which the services count it once. So one that has got no answer leaves a second
+// Each call has a name, by which the services count it once. So one that has got no answer is sent a second
 // time before its failure is told, and some are kept even then: see KeptCalls. When two in a row time out,
 // all that are queued fail with them, unsent.
 class RequestFactory {
@@ -37,7 +37,7 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    bool HasLeftOvers() const;  // calls of this account that were kept, and are to leave again
+    bool HasOverdueCalls() const;  // calls of this account that were kept, and are to be sent again
 
     // Waiting, on the wire or with its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
@@ -89,10 +89,10 @@ class RequestFactory {
     void Dispatch(const ServiceCall& call);
     void Keep(const ServiceCall& call);
     void SendNext();
-    std::vector<KeptCall> FindLeftOvers() const;
+    std::vector<KeptCall> FindOverdue() const;
     bool LacksWhatItBuildsOn(const ServiceCall& call) const;
-    void PutLeftOversInFront();
-    void QueueLeftOvers(int position);
+    void PutOverdueInFront();
+    void QueueOverdue(int position);
     void HearLine(bool isSilent);
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);
@@ -103,9 +103,9 @@ class RequestFactory {
     const Clock& _clock;
     std::deque<ServiceCall> _queue;  // the first one is on the wire, and stays in its place
     std::int64_t _nextId = 0;
-    bool _knowsNames = false;   // whether the services do
-    double _leftOversLeft = 0;  // when they were last tried, by the clock's FixedTime
-    double _leftOversRestUntil = 0;
+    bool _knowsNames = false;    // whether the services do
+    double _overdueTriedAt = 0;  // when they were last tried, by the clock's FixedTime
+    double _overdueRestUntil = 0;
     bool _isLineSilent = false;  // to others too, since then
     bool _hasTimedOut = false;   // the call before
     std::optional<std::string> _serverVersion;

@@ -311,12 +311,12 @@ class NamedCallsTest : public RequestFactoryTest {
 };
 
 struct BringHomeRequest {
-    using Route = Post<"/harvest/{garden}", RescueResponse, Access::Session, IfLost::LeavesAgain>;
+    using Route = Post<"/harvest/{garden}", RescueResponse, Access::Session, IfLost::IsSentAgain>;
     Text garden;
     int apples = 0;
 };
 struct WatchOverRequest {
-    using Route = Post<"/watch", NoResponse, Access::Session, IfLost::LeavesAgain>;
+    using Route = Post<"/watch", NoResponse, Access::Session, IfLost::IsSentAgain>;
 };
 struct BuySeedsRequest {
     using Route = Post<"/seeds", RescueResponse, Access::Session, IfLost::IsTakenBack>;
@@ -358,14 +358,14 @@ TEST_F(NamedCallsTest, OneCallHangsAloneButAfterTwoInARowAllThatAreQueuedFailAtO
 }
 
 TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered) {
-    bool willLeaveAgain = false;
+    bool willBeSentAgain = false;
     Factory.Call(BringHomeRequest{"night/1", 5})
         .WithFailureHandler(
-            [&](const RequestInfo& failure) { return willLeaveAgain = failure.WillLeaveAgain; })
+            [&](const RequestInfo& failure) { return willBeSentAgain = failure.WillBeSentAgain; })
         .Execute();
     const WebRequest first = Sent();
     Lose();
-    EXPECT_TRUE(willLeaveAgain);
+    EXPECT_TRUE(willBeSentAgain);
 
     // Somebody else, and at other services somebody of the same number.
     for (const auto& [id, service] : {std::pair{"43", ""}, {"42", "https://other.example"}}) {
@@ -384,7 +384,7 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered
     EXPECT_EQ(Name(), first.Headers.at("X-Call-Name"));
     AnswerByName("{}");
     AnswerByName("");
-    EXPECT_FALSE(Factory.HasLeftOvers());
+    EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
 TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpOnlyWhatBuildsOnItAndThatForADay) {
@@ -449,7 +449,7 @@ TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndTheLinesSilenceEn
     AnswerByName("");
     EXPECT_EQ(Path(), "/watch");
     AnswerByName("");
-    EXPECT_FALSE(Factory.HasLeftOvers());
+    EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
 TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {
@@ -491,7 +491,7 @@ TEST_F(NamedCallsTest, WhatIsBoughtInTheAnswerAloneIsTakenBackAlsoByTheNextRun) 
         if (isLost)
             Unplug();
         AnswerByName("{}", 400);
-        EXPECT_EQ(Factory.HasLeftOvers(), isLost) << "the first one may have been carried out";
+        EXPECT_EQ(Factory.HasOverdueCalls(), isLost) << "the first one may have been carried out";
     }
 }
 

@@ -20,7 +20,7 @@ enum class Access {
 // What becomes of a call whose answer is lost, or that the game didn't live to hear.
 enum class IfLost {
     IsTold,       // he can ask again
-    LeavesAgain,  // until it is answered: it brings home what he has earned
+    IsSentAgain,  // until it is answered: it brings home what he has earned
     IsTakenBack   // what it has bought comes only in the answer
 };
 

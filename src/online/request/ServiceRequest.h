@@ -19,9 +19,9 @@ struct RequestInfo {
     std::string EndpointUrl;
     std::string QueryString;
     HeaderMap ResponseHeaders;
-    std::string ServerResponse;   // the body, or why none came
-    std::int64_t Id = 0;          // of its ServiceCall
-    bool WillLeaveAgain = false;  // a call that has failed, with all that it carries
+    std::string ServerResponse;    // the body, or why none came
+    std::int64_t Id = 0;           // of its ServiceCall
+    bool WillBeSentAgain = false;  // a call that has failed, with all that it carries
 };
 
 // Returns whether it has dealt with the failure: then those behind it are not asked.
@@ -49,10 +49,10 @@ struct ServiceCall {
     // The factory sets these each time that it is sent.
     std::int64_t Id = 0;
     std::string Name;
-    std::string Account;            // the user who was logged in; empty for nobody
-    bool IsLeftOver = false;        // its first failure has been told, and nobody waits for it any more
-    bool IsBehindLeftOver = false;  // those of his account have had their turn
-    bool HasLeftTwice = false;
+    std::string Account;           // the user who was logged in; empty for nobody
+    bool IsOverdue = false;        // its first failure has been told, and nobody waits for it any more
+    bool IsBehindOverdue = false;  // those of his account have had their turn
+    bool WasSentTwice = false;
 
     void SetRecord(const TypeEntry& type, const void* record);
     bool IsExternalCall() const { return !Uri.starts_with('/'); }
