@@ -17,6 +17,7 @@
 #include "flows/BingoFlowGameplayDuration.h"
 #include "flows/BingoFlowGameplayToMap.h"
 #include "flows/BingoFlowTools.h"
+#include "flows/OnlineLists.h"
 #include "gameevent/EventSceneTools.h"
 #include "gameevent/GameEventHelper.h"
 #include "map/BingoSceneEventTools.h"
@@ -86,17 +87,17 @@ Routine<> RunPassivePowerPlays() {
     }
 }
 
-// A report that gets through only now takes him on from the room that he has been offered.
-Routine<bool> HasMovedOn(std::int64_t storyRoomId, std::int64_t progress, GameEventPtr event) {
-    if (!BingoService::GameEvent->IsUpToDate()) {
-        const BingoPopup::WaitingPopup waiting;
+bool HasMovedOn(const BnEventDto& event) {
+    const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
+    return now && GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
+}
+
+// Behind a late report, which may take him on from the room that he has been offered.
+Routine<> HearWhatIsLate() {
+    const BingoPopup::WaitingPopup waiting;
+    co_await BingoSceneEventTools::ReadEventsAgain();
+    if (BingoService::GameEvent->HasHeardLate())  // it got through behind the first question
         co_await BingoSceneEventTools::ReadEventsAgain();
-    }
-    const GameEventPtr now = event ? BingoService::GameEvent->GetEvent(event->EventId) : nullptr;
-    const bool hasMovedOn =
-        now ? GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(*event)
-            : progress < storyRoomId && storyRoomId <= BingoService::User->GetProgress();
-    co_return hasMovedOn;
 }
 
 }  // namespace
@@ -106,9 +107,13 @@ Routine<> BingoFlowGameplayStart::Do() {
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
         co_return ShowFailure();
-    const std::int64_t progress = BingoService::User->GetProgress();
-    if (co_await HasMovedOn(_config.RoomId, progress, event))
-        co_return ShowNextRoom();
+    if ((event || IsNewRoom()) && !BingoService::GameEvent->IsUpToDate()) {
+        co_await HearWhatIsLate();
+        if (event ? HasMovedOn(*event) : !IsNewRoom())
+            co_return ShowNextRoom();
+        if (BingoService::GameEvent->HasHeardLate() || IsBehindLateReport(_config))
+            co_return ShowFailure();
+    }
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
@@ -137,8 +142,6 @@ Routine<> BingoFlowGameplayStart::Do() {
     if (!co_await LoadScene())
         co_return;
     BingoSceneTools::ShowScene("");
-    if (co_await HasMovedOn(_config.RoomId, progress, event))  // since then
-        co_return ShowNextRoom();
     co_await AskForMatch();
     if (!_config.StartSuccess) {
         BingoService::Screen->PopScreen(tip);
@@ -213,6 +216,10 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
                              IsEvent() ? _config.EventId : _config.RoomId, *mistake));
         _config.StartSuccess = false;
     }
+}
+
+bool BingoFlowGameplayStart::IsNewRoom() const {
+    return _config.RoomId > BingoService::User->GetProgress();
 }
 
 void BingoFlowGameplayStart::ShowNextRoom() const {

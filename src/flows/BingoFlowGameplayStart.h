@@ -15,6 +15,7 @@ class BingoFlowGameplayStart {
   private:
     void Enter() const;
     bool IsEvent() const { return _config.MatchType == BnMatchType::MatchEvent; }
+    bool IsNewRoom() const;
     void ShowNextRoom() const;
     Routine<> AskForMatch();
     void ShowFailure() const;

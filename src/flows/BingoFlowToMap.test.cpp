@@ -21,7 +21,6 @@
 #include "server/Services.h"
 #include "social/account/RedeemPopups.h"
 #include "store/offers/PurchaseOfferManager.h"
-#include "tutorial/tips/PopupGameplayTip.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -214,23 +213,28 @@ TEST_F(ToMapTest, AFullDiskIsNotBlamedOnHisConnection) {
 
 TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
     Start();
-    for (const int roomId : {1, 2}) {
-        ASSERT_TRUE(BeginMatch(roomId));
-        Network.Refuse(Report).Times = NetworkTest::Always;
-        ASSERT_TRUE(EndMatch(3));
-        EXPECT_TRUE(Shows("trouble connecting to the servers"));
-        ASSERT_TRUE(ComeToRest() && OpenRoom(roomId));
-        if (roomId == 1)
-            Network.Mend();
-        ASSERT_TRUE(TapOn("CardSelectButton_2"));
-        if (roomId == 2)
-            ASSERT_TRUE(PlayUntil([] { return Top<PopupGameplayTip>() != nullptr; }));
-        Network.Mend();
-        ASSERT_TRUE(WaitForMap());
-        EXPECT_EQ(Lanterns(), roomId == 1 ? "3>-" : "33>");
-        EXPECT_EQ(Network.Count("/bnMatchStart"), roomId);
-    }
-    EXPECT_TRUE(OpenRoom(3));
+    ASSERT_TRUE(BeginMatch(1));
+    Network.Refuse(Report).Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(3));
+    EXPECT_TRUE(Shows("trouble connecting to the servers"));
+    ASSERT_TRUE(ComeToRest() && OpenRoom(1));
+    Network.Mend();
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitForMap());
+    EXPECT_EQ(Lanterns(), "3>-");
+    EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
+}
+
+TEST_F(ToMapTest, OnlyTheRoomWhoseReportHangsHasToWait) {
+    Start({.Progress = 1});
+    ASSERT_TRUE(BeginMatch(2));
+    NetworkTest::Mishap& silence = Network.LoseRequest(Report);
+    silence.DelaySeconds = 1000;
+    silence.Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(3));
+    EXPECT_EQ(Network.Count("/bn/sync"), 0) << "he has waited enough";
+    ASSERT_TRUE(ComeToRest() && OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
+    EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
+    EXPECT_TRUE(ComeToRest() && BeginMatch(1));
 }
 
 TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {

@@ -8,6 +8,7 @@
 #include "gameevent/ServiceGameEvent.h"
 #include "gifting/news/ServiceNewsfeed.h"
 #include "gifting/service/ServiceGifting.h"
+#include "match/MatchConfig.h"
 #include "online/clients/BingoServicesClient.h"
 #include "online/clients/BnBankedRewardClient.h"
 #include "online/clients/BnEventClient.h"
@@ -171,6 +172,24 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
             BingoService::Online->Client.BnEventClient->HandleEventMatchReportSuccess(judged);
             HandleBatchAnswer(answer, judged.User);
         });
+}
+
+// In the story only the room waits that he has won there. A report that never gets through holds it, or an
+// event, for a day.
+bool IsBehindLateReport(const MatchConfig& config) {
+    const Date yesterday = BingoService::Application->Time.ServerNow() - std::chrono::days(1);
+    return std::ranges::any_of(BingoService::Online->Factory.FindOverdue(), [&](const KeptCall& kept) {
+        if (kept.Since < yesterday)
+            return false;
+        if (config.MatchType == BnMatchType::MatchEvent)
+            return kept.Path == BnBatchEventMatchReportRequest::Route::Path;
+        if (kept.Path != BnBatchMatchReportRequest::Route::Path)
+            return false;
+        const auto batch = FromJson<BnBatchMatchReportRequest>(kept.Body);
+        const BnMatchReportDto& report = *batch.MatchReportRequest->Report;
+        return report.StarStart < 1 && report.StarEarned > 0 &&
+               batch.BankedRewardAddFromMatchRequest->RoomId == config.RoomId;
+    });
 }
 
 // --- Who is ticked ---

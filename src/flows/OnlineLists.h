@@ -5,6 +5,7 @@ namespace bingo {
 
 struct BnEventMatchReportRequest;
 struct BnMatchReportRequest;
+struct MatchConfig;
 
 // What the features give to the services and get from them. Each function is a list, a line for each step,
 // and its order is behaviour. A feature that has a part in one of these calls adds its line there.
@@ -24,6 +25,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response);
 Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, int cardNumber,
                        int bonusBingoCount);
 Ticket SendEventMatchReport(const BnEventMatchReportRequest& report);
+bool IsBehindLateReport(const MatchConfig& config);  // then the services would deal, or sell, another room
 
 // In every fixed step, once the online manager is set up.
 void TickOnlineFeatures(double seconds);

@@ -87,11 +87,15 @@ void ServiceGameEvent::ForgetOtherAccount() {
 }
 
 bool ServiceGameEvent::IsUpToDate() const {
-    return !_hasHeardLate && !_online.Factory.HasOverdueCalls();
+    return !HasHeardLate() && !_online.Factory.HasOverdueCalls();
+}
+
+bool ServiceGameEvent::HasHeardLate() const {
+    return _hasHeardLate || BingoService::User->IsOutdated;
 }
 
 void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
-    _hasHeardLate = true;
+    _hasHeardLate = BingoService::User->IsOutdated = true;
     Guard([&] {
         const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
         if (!sync)

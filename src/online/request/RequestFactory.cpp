@@ -153,13 +153,10 @@ void RequestFactory::SendNext() {
 std::vector<KeptCall> RequestFactory::FindOverdue() const {
     std::vector<KeptCall> calls = Kept.Of(AccountName(), _clock.ServerNow());
     std::erase_if(calls, [this](const KeptCall& kept) {
-        return std::ranges::find(_queue, kept.Awaited, &ServiceCall::Name) != _queue.end();
+        const auto call = std::ranges::find(_queue, kept.Awaited, &ServiceCall::Name);
+        return call != _queue.end() && !call->IsOverdue;
     });
     return calls;
-}
-
-bool RequestFactory::HasOverdueCalls() const {
-    return !FindOverdue().empty();
 }
 
 // For a day: one that never gets through shuts nothing for good.
@@ -194,7 +191,7 @@ void RequestFactory::QueueOverdue(int position) {
                                                     .IsBehindOverdue = true});
 }
 
-// After a silence that wasn't theirs alone, overdue calls leave with the first word from the services.
+// After a silence that wasn't theirs alone, overdue calls are sent at the first word from the services.
 void RequestFactory::HearLine(bool isSilent) {
     if (!_queue.front().IsOverdue && std::exchange(_isLineSilent, isSilent) && !isSilent && _knowsNames)
         QueueOverdue(1);

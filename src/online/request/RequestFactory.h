@@ -37,7 +37,10 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    bool HasOverdueCalls() const;  // calls of this account that were kept, and are to be sent again
+    // This account's calls that were kept, and are to be sent again, or just now are.
+    std::vector<KeptCall> FindOverdue() const;
+    bool HasOverdueCalls() const { return !FindOverdue().empty(); }
+    bool HasJustTimedOut() const { return _hasTimedOut; }  // the last call on the wire
 
     // Waiting, on the wire or with its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
@@ -89,7 +92,6 @@ class RequestFactory {
     void Dispatch(const ServiceCall& call);
     void Keep(const ServiceCall& call);
     void SendNext();
-    std::vector<KeptCall> FindOverdue() const;
     bool LacksWhatItBuildsOn(const ServiceCall& call) const;
     void PutOverdueInFront();
     void QueueOverdue(int position);
