@@ -134,13 +134,16 @@ TEST_F(MailboxTest, AWishWaitsUntilItIsKnownWhoAsks) {
     StartWithoutMail({.Progress = 3, .Items = {{Lamp, 2}}});
     Put("Fox", Lamp, true);
     Launch({.LogsOut = true});
-    Network.Refuse("/social/graph/me/friends");
+    Network.Refuse("/users/extUserInfo").Times = NetworkTest::Always;
     ASSERT_TRUE(TapOn("StandInDialog/Cancel") && ComeToRest() && OpenMailbox());
     const std::string wish = "Mail_" + std::to_string(Messages().size()) + "/buttonContext";
     ASSERT_TRUE(TapOn(wish) && TapOn("StandInDialog/Otter"));
     PlayFor(1);
-    ASSERT_TRUE(TapOn(wish) && WaitForMail());
-    EXPECT_EQ(Messages().back(), "Fox is looking for the little lamp.") << "his friends had not come yet";
+    ASSERT_TRUE(TapOn(wish) && WaitFor<PopupError>()) << "his friends had not come yet";
+    EXPECT_TRUE(Shows("isn't answering"));
+    Network.Mend();
+    ASSERT_TRUE(Dismiss<PopupError>() && WaitForMail());
+    EXPECT_EQ(Messages().back(), "Fox is looking for the little lamp.");
     ASSERT_TRUE(TapOn(wish) && WaitFor<PopupCollectionItem>());
     EXPECT_TRUE(Shows("Fox is asking"));
 }

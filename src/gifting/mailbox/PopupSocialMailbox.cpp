@@ -35,8 +35,10 @@ bool HasMailFromStrangers() {
 // With nothing but wishes of friends who aren't known yet, nothing is queued.
 void Accept(const GiftList& gifts) {
     BingoService::Gifting->QueueGiftItemCommands(gifts);
-    if (BingoService::Gifting->Controller.HasPendingCommands() || RequireNetworkLink())
+    if (BingoService::Gifting->Controller.HasPendingCommands())
         BingoService::Gifting->ExecuteAndPresentGiftingCommands();
+    else if (RequireNetworkLink())
+        BingoPopup::ShowError("Warning_Social_Init");
 }
 
 std::size_t CountFriends() {
@@ -161,8 +163,7 @@ void PopupSocialMailbox::OnButtonConnectEmail() {
 }
 
 void PopupSocialMailbox::OnButtonInvite() {
-    if (RequireNetworkLink())
-        BingoPopup::ShowSocialSendInvite();
+    InviteFriends();
 }
 
 }  // namespace bingo

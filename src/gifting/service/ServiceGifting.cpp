@@ -204,7 +204,7 @@ void ServiceGifting::PickFriendsFor(std::int64_t itemDefId, bool isRequest) {
     if (!RequireNetworkLink())
         return;
     if (BingoService::SocialUser->GetSocialUsersVerified().empty()) {
-        BingoPopup::ShowSocialSendInvite();
+        InviteFriends();
     } else if (itemDefId == BnItemDefId::SOFT_CURRENCY) {
         if (const Users users = GetValidDiamondGiftUsers(isRequest); !users.empty())
             BingoPopup::Show<PopupSocialFriendSelect>(

@@ -96,10 +96,11 @@ TEST_F(FriendsTest, APageOrPicturesThatFailLeaveTheBoardAsItCanBe) {
     Network.Alter("/social/graph/me/invitable_friends", [](std::string&) {});
     Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) { body = "<html>"; });
     Restart();
-    ASSERT_TRUE(OpenRoom(4) && TapOn("ButtonInvite"));
+    ASSERT_TRUE(OpenRoom(4) && TapOn("ButtonInvite") && WaitFor<PopupError>());
+    PressBack();
     PlayFor(2);
     EXPECT_THAT(RowsOf(*Top<PopupPreGameplay>()->Board), testing::SizeIs(5));
-    EXPECT_TRUE(ComeToRest());
+    EXPECT_TRUE(TapOn("ButtonInvite") && WaitFor<PopupSocialFriendInvite>());
 }
 
 TEST_F(FriendsTest, AScoreBeyondAllWholeNumbersHasItsRow) {

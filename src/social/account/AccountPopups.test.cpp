@@ -433,10 +433,13 @@ TEST_F(AccountPopupTest, HeMayCloseTheConflictOrMoveTheLinkAndThenUndoIt) {
     Start();
     const std::int64_t own = UserId();
     MakeOtherAccount(Otter());
-    ASSERT_TRUE(Connect() && TapOn("Popup_Confirm/ButtonClose") && ComeToRest());
-    EXPECT_FALSE(IsLinked());
-    EXPECT_FALSE(BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook))
-        << "or he could choose no other";
+    for (const char* const way : {"wait Popup_Confirm/ButtonClose\ntap Popup_Confirm/ButtonClose",
+                                  "wait Popup_Confirm/ButtonClose\nback"}) {
+        ASSERT_TRUE(Connect() && Play(way) && ComeToRest()) << way;
+        EXPECT_FALSE(IsLinked());
+        EXPECT_FALSE(BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook))
+            << "or he could choose no other";
+    }
 
     ASSERT_TRUE(Connect() && TapOn("Button1") && WaitFor<PopupAccountProfile>() && ComeToRest());
     EXPECT_TRUE(IsLinked());

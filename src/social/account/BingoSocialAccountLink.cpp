@@ -15,15 +15,20 @@ namespace {
 
 void StartLink(const BingoSocialAccountLink& link, bool allowMove);
 
-void AskWhichAccount(const BingoSocialAccountLink& link) {
+Routine<> AskWhichAccount(BingoSocialAccountLink link) {
     const BingoLocalization& texts = *BingoService::Localization;
     const std::string question = texts.Get("Warning_Account_LinkExisting",
                                            {{"[social]", texts.Get("Social_Wrapper_" + ToText(link.Type))}});
-    // Or he could never come as somebody else.
-    const auto leave = [type = link.Type] { BingoService::LumoSocial->Logout(type); };
-    BingoPopup::ShowConfirmation(
-        "Confirm_Title", question, "Btn_AccountPrevious", "Btn_AccountNew", [link] { link.SwitchAccount(); },
-        [link] { StartLink(link, /*allowMove=*/true); }, leave);
+    const Reply<bool> moves;
+    co_await BingoFlowTools::WaitWhilePushed(
+        &BingoPopup::ShowConfirmation("Confirm_Title", question, "Btn_AccountPrevious", "Btn_AccountNew",
+                                      moves.With(false), moves.With(true), [] {}));
+    if (!moves.HasCome())
+        BingoService::LumoSocial->Logout(link.Type);  // or he could never come as somebody else
+    else if (moves.ValueOr(false))
+        StartLink(link, /*allowMove=*/true);
+    else
+        link.SwitchAccount();
 }
 
 Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
@@ -38,7 +43,7 @@ Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
     if (says(LinkIdentityResult::SUCCESS))
         link.OnLinked();
     else if (says(LinkIdentityResult::ACCOUNT_ALREADY_IN_USE))
-        AskWhichAccount(link);
+        BingoFlowTools::StartRoutine(std::bind_front(AskWhichAccount, link));
     else if (says(LinkIdentityResult::AUTHENTICATION_FAILED))
         BingoPopup::ShowError(link.Type == WrapperType::QuillmereSocial ? "Warning_Account_KnownEmail"
                                                                         : "Warning_Social_Authentication");

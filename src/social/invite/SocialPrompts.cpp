@@ -42,13 +42,9 @@ bool IsPromptRoom(const std::string& key) {
 
 }  // namespace
 
-// Lies on a button: it invites friends, or offers to connect first.
 class InviteFriendsButton : public Component {
   public:
-    void OnClick() override {
-        if (RequireNetworkLink())
-            BingoPopup::ShowSocialSendInvite();
-    }
+    void OnClick() override { InviteFriends(); }
 };
 FIELDS(InviteFriendsButton)
 
@@ -64,7 +60,7 @@ void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure
     const auto isDue = [] { return BingoService::Social->IsAvailable() && IsLinkedWithNetwork(); };
     const auto onLoggedIn = [isDue] {
         LumoSocial& social = *BingoService::LumoSocial;
-        if (!isDue())
+        if (!isDue() || !social.IsLoggedIn(Network))
             return;
         if (social.GetAuthDataOrEmpty(Network).id == BingoService::User->GetFacebookUserId())
             return BingoService::Social->HandleOnFacebookLogin();
@@ -79,13 +75,21 @@ bool RequireNetworkLink() {
     const bool isLinked = IsLinkedWithNetwork();
     if (isLinked && BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook))
         return true;
-    if (isLinked)  // no touches until it answers
-        LogInToNetwork([block = std::make_shared<InteractionBlock>()](const std::string& messageKey) {
-            BingoPopup::ShowError(messageKey);
-        });
+    if (isLinked)
+        LogInToNetwork([waiting = std::make_shared<BingoPopup::WaitingPopup>()](
+                           const std::string& messageKey) { BingoPopup::ShowError(messageKey); });
     else
         BingoPopup::ShowSocialConnect();
     return false;
+}
+
+void InviteFriends() {
+    ServiceSocialUser& people = *BingoService::SocialUser;
+    if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite() || people.KnowsInvitable())
+        return;
+    people.RequestFacebookUsersFriends();  // nobody else asks again
+    people.RequestFacebookUsersInvitable();
+    BingoPopup::ShowError("Warning_Social_Init");
 }
 
 Popup* BingoPopup::ShowSocialConnect() {

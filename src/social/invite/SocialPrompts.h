@@ -21,5 +21,6 @@ void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure
 // The first step of anything that needs the network. A player who isn't linked is invited to link first, and
 // one who isn't logged in there to log in.
 bool RequireNetworkLink();
+void InviteFriends();  // for a button
 
 }  // namespace bingo
