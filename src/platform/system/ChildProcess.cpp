@@ -9,10 +9,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <stdexcept>
 #include <system_error>
-
-#include "foundation/saving/Files.h"
 
 namespace bingo {
 namespace {
@@ -68,7 +67,9 @@ ChildProcess::~ChildProcess() {
 // A process that dies gives up its memory before its connections, so whoever has lost one learns the truth
 // here. Its output may close later than they do.
 bool ChildProcess::IsRunning() const {
-    return !ReadFile(fmt::format("/proc/{}/statm", _process)).value_or("").starts_with("0 ");
+    std::int64_t pages = 0;  // it stays so when there is nothing left of the process
+    std::ifstream(fmt::format("/proc/{}/statm", _process)) >> pages;
+    return pages > 0;
 }
 
 void ChildProcess::WriteLine(const std::string& line) {

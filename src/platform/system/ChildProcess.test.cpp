@@ -1,6 +1,7 @@
 #include "platform/system/ChildProcess.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <optional>
@@ -18,6 +19,18 @@ TEST(ChildProcess, TalksAndEndsWithItsOwner) {
     child.reset();
 
     EXPECT_THROW(ChildProcess("/bin/no-such-program", {}, {}), std::runtime_error);
+}
+
+TEST(ChildProcess, TellsThatItHasDiedHoweverItsOwnerWasStarted) {
+    for (const auto onDeath : {SIG_IGN, SIG_DFL}) {
+        std::signal(SIGCHLD, onDeath);
+        const ChildProcess child("/bin/cat", {}, {});
+        EXPECT_TRUE(child.IsRunning());
+        ::kill(child.Id(), SIGKILL);
+        for (int tries = 0; child.IsRunning() && tries < 10'000; ++tries)
+            ::usleep(1000);
+        EXPECT_FALSE(child.IsRunning());
+    }
 }
 
 TEST(ChildProcess, NeverHoldsItsOwnerUp) {

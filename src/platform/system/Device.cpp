@@ -93,8 +93,9 @@ Device Device::OfThisMachine() {
 }
 
 std::uint64_t Device::FreeBytes() const {
-    std::filesystem::create_directories(PersistentDataFolder);
-    return std::filesystem::space(PersistentDataFolder).available;
+    std::error_code failure;  // then it isn't known to be full
+    std::filesystem::create_directories(PersistentDataFolder, failure);
+    return std::filesystem::space(PersistentDataFolder, failure).available;
 }
 
 Reachability Device::GetReachability() const {
