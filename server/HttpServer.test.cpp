@@ -14,7 +14,7 @@
 
 namespace bingo {
 
-// The game's requests over real connections, with a line for each that leaves and for each that ends.
+// The game's requests over real connections, with a line for each that is sent and for each that ends.
 class HttpServerTest : public testing::Test, IWebClient {
   protected:
     HttpServerTest() {

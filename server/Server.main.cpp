@@ -81,7 +81,7 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
-// The game writes its time before each request leaves, so the line is there when the request is.
+// The game writes its time before each request is sent, so the line is there when the request is.
 void FollowGame(Clock& clock) {
     char line[DateLength + 1];
     pollfd input{STDIN_FILENO, POLLIN, 0};

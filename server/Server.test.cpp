@@ -109,7 +109,7 @@ TEST_F(ServerInTroubleTest, RefusesWhileTheDiskIsFull) {
     EXPECT_EQ(Look(), before);
 
     limitFiles(RLIM_INFINITY);
-    ReportWin(match);  // refused when the first has already left again, ahead of it
+    ReportWin(match);  // refused when the first has already been sent again, ahead of it
     Start();
     EXPECT_EQ(Look(), AfterWin(before));
 }

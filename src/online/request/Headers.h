@@ -12,7 +12,7 @@ struct Headers {
     static constexpr auto LastModified = "Last-Modified";
     static constexpr auto IfModifiedSince = "If-Modified-Since";
 
-    // Each call has a name of at most 64 characters, the same however often it leaves. Services that know
+    // Each call has a name of at most 64 characters, the same however often it is sent. Services that know
     // names send it back with each answer, and count the call once.
     static constexpr auto XCallName = "X-Call-Name";
 

@@ -13,7 +13,7 @@ struct TakeBackRequest {
 };
 
 struct KeptCall {
-    Text Name;     // under which it leaves
+    Text Name;     // under which it is sent
     Text Awaited;  // whose answer makes it needless: its own, or that of the call which it takes back
     Text Account;
     Text Method, Path, Query, Body;
@@ -21,8 +21,8 @@ struct KeptCall {
 };
 KeptCall TakeBack(Text callName, Text account, Date now);
 
-// The calls that must not be lost, from before they leave until they are answered. Whatever is left over
-// after a failure, or after a game that was killed, leaves ahead of the next call of its account.
+// The calls that must not be lost, from before they are sent until they are answered. Those that are overdue
+// after a failure, or after a game that was killed, are sent ahead of the next call of their account.
 class KeptCalls {
   public:
     void KeepIn(BingoPreferences& preferences);  // with what lies there; till then they are in memory only

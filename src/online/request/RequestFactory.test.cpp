@@ -325,7 +325,7 @@ FIELDS(BringHomeRequest, garden, apples)
 FIELDS(WatchOverRequest)
 FIELDS(BuySeedsRequest)
 
-TEST_F(NamedCallsTest, ACallWithoutAnAnswerLeavesOnceMoreUnderItsName) {
+TEST_F(NamedCallsTest, ACallWithoutAnAnswerIsSentOnceMoreUnderItsName) {
     Noted(Factory.Call<LeaveRequest>()).Execute();
     EXPECT_FALSE(Sent().NeedsNewConnection);
     const std::string name = Name();
@@ -357,7 +357,7 @@ TEST_F(NamedCallsTest, OneCallHangsAloneButAfterTwoInARowAllThatAreQueuedFailAtO
     EXPECT_EQ(Results.back(), "success");
 }
 
-TEST_F(NamedCallsTest, WhatHeHasEarnedLeavesAheadOfHisNextCallsUntilItIsAnswered) {
+TEST_F(NamedCallsTest, WhatHeHasEarnedIsSentAheadOfHisNextCallsUntilItIsAnswered) {
     bool willBeSentAgain = false;
     Factory.Call(BringHomeRequest{"night/1", 5})
         .WithFailureHandler(
