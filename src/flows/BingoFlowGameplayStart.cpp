@@ -108,6 +108,8 @@ Routine<> BingoFlowGameplayStart::Do() {
     if (IsEvent() && !event)
         co_return ShowFailure();
     if ((event || IsNewRoom()) && !BingoService::GameEvent->IsUpToDate()) {
+        if (IsBehindLateReport(_config))
+            BingoService::Online->Factory.WakeOverdue();
         co_await HearWhatIsLate();
         if (event ? HasMovedOn(*event) : !IsNewRoom())
             co_return ShowNextRoom();

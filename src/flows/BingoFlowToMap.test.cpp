@@ -234,7 +234,12 @@ TEST_F(ToMapTest, OnlyTheRoomWhoseReportHangsHasToWait) {
     EXPECT_EQ(Network.Count("/bn/sync"), 0) << "he has waited enough";
     ASSERT_TRUE(ComeToRest() && OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
     EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
-    EXPECT_TRUE(ComeToRest() && BeginMatch(1));
+    ASSERT_TRUE(ComeToRest() && PlayMatch(1, 0) && ComeToRest());
+
+    Network.Mend();
+    PlayFor(30);  // the last try ends, and then they rest
+    ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitForMap());
+    EXPECT_EQ(Lanterns(), "13>");
 }
 
 TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {

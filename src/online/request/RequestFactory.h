@@ -40,6 +40,7 @@ class RequestFactory {
     // This account's calls that were kept, and are to be sent again, or just now are.
     std::vector<KeptCall> FindOverdue() const;
     bool HasOverdueCalls() const { return !FindOverdue().empty(); }
+    void WakeOverdue() { _overdueRestUntil = 0; }          // somebody asks for what they bring
     bool HasJustTimedOut() const { return _hasTimedOut; }  // the last call on the wire
 
     // Waiting, on the wire or with its handlers. Ids count from 0.
