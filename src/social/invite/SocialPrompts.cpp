@@ -87,8 +87,10 @@ void InviteFriends() {
     ServiceSocialUser& people = *BingoService::SocialUser;
     if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite() || people.KnowsInvitable())
         return;
-    people.RequestFacebookUsersFriends();  // nobody else asks again
-    people.RequestFacebookUsersInvitable();
+    if (!people.IsAskingInvitable()) {  // nobody else asks again
+        people.RequestFacebookUsersFriends();
+        people.RequestFacebookUsersInvitable();
+    }
     BingoPopup::ShowError("Warning_Social_Init");
 }
 

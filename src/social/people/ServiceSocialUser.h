@@ -51,6 +51,7 @@ class ServiceSocialUser : public IService {
     const Users& GetSocialUsersFacebook() const { return _friends.People; }
     const Users& GetSocialUsersInvitable() const { return _invitable.People; }
     bool KnowsInvitable() const { return _invitable.IsKnown; }  // it may be that nobody is left
+    bool IsAskingInvitable() const { return _invitable.IsAsking; }
     const Users& GetSocialUsersEventLeaderboard() const { return _eventLeaderboard.People; }
     std::optional<SocialUser> GetSocialUserEventLeaderboard(std::string_view socialId) const;
     // All the others, or as many as "Social_InviteRetrieveMax" allows, drawn by chance.
@@ -96,7 +97,8 @@ class ServiceSocialUser : public IService {
         GraphMap Records;
         Users People;
         bool IsKnown = false;  // they have come once
-        int Query = 0;         // only the answer to the latest counts
+        bool IsAsking = false;
+        int Query = 0;  // only the answer to the latest counts
 
         int BeginQuery();
         void Rebuild();
