@@ -142,9 +142,9 @@ Routine<> BingoFlowGameplayEnd::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
     block.reset();
 
-    // Perhaps it has arrived all the same, and he would be offered a room that is behind him. The story
-    // offers none yet, so after a time-out the map can find that out.
-    if (!isReported && (isEvent || !BingoService::Online->Factory.HasJustTimedOut())) {
+    // Perhaps it has arrived all the same, and he would be offered a room that is behind him. After a
+    // time-out he has waited enough, and hears of that when he taps it.
+    if (!isReported && !BingoService::Online->Factory.HasJustTimedOut()) {
         const BingoPopup::WaitingPopup waiting;
         co_await BingoSceneEventTools::ReadEventsAgain();
     }
