@@ -14,7 +14,7 @@
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "social/invite/FriendPickers.h"
 #include "social/network/ServiceSocial.h"
-#include "ui/PopupBlocker.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 namespace {
