@@ -25,7 +25,8 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response);
 Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, int cardNumber,
                        int bonusBingoCount);
 Ticket SendEventMatchReport(const BnEventMatchReportRequest& report);
-bool IsBehindLateReport(const MatchConfig& config);  // then the services would deal, or sell, another room
+// Then the services would deal him another room of the event, or sell him this one of the story again.
+bool IsBehindLateReport(const MatchConfig& config);
 
 // In every fixed step, once the online manager is set up.
 void TickOnlineFeatures(double seconds);
