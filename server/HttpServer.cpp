@@ -10,7 +10,7 @@
 namespace bingo {
 namespace {
 
-constexpr std::size_t LongestBody = 1 << 18;  // he may look for thousands of friends at once
+constexpr std::size_t LongestBody = 384 << 10;  // to look for 5,000 friends takes 245,000
 
 // With a pool, a few slow connections would keep everybody else out.
 class ThreadForEach : public httplib::TaskQueue {
