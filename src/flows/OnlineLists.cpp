@@ -174,17 +174,13 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
         });
 }
 
-// In the story only the room waits that he has won there. A report that never gets through holds it, or an
-// event, for a day.
+// In the story only the room waits that he has won there.
 bool IsBehindLateReport(const MatchConfig& config) {
-    const Date yesterday = BingoService::Application->Time.ServerNow() - std::chrono::days(1);
-    return std::ranges::any_of(BingoService::Online->Factory.FindOverdue(), [&](const KeptCall& kept) {
-        if (kept.Since < yesterday)
-            return false;
-        if (config.MatchType == BnMatchType::MatchEvent)
-            return kept.Path == BnBatchEventMatchReportRequest::Route::Path;
-        if (kept.Path != BnBatchMatchReportRequest::Route::Path)
-            return false;
+    const RequestFactory& factory = BingoService::Online->Factory;
+    if (config.MatchType == BnMatchType::MatchEvent)
+        return !factory.FindBlocking(BnBatchEventMatchReportRequest::Route::Path).empty();
+    const auto reports = factory.FindBlocking(BnBatchMatchReportRequest::Route::Path);
+    return std::ranges::any_of(reports, [&](const KeptCall& kept) {
         const auto batch = FromJson<BnBatchMatchReportRequest>(kept.Body);
         const BnMatchReportDto& report = *batch.MatchReportRequest->Report;
         return report.StarStart < 1 && report.StarEarned > 0 &&

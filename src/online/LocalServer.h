@@ -20,9 +20,9 @@ std::string GetClientSecret(const IConfigProvider& config, CredentialStore& cred
 
 // The services on this machine, for a game whose configuration names no others. They end with the game.
 //
-// They need a moment to start, and only who first asks for their address waits for them. When they fail to
-// start there is no address, and the setting named by FailureKey tells why. Should they die later, the next
-// request waits until they are found again under the same address.
+// They need a moment to start, and only whoever first asks for their address waits for them. When they fail
+// to start there is no address, and the setting named by FailureKey tells why. Should they die later, the
+// next request waits until they are found again under the same address.
 //
 // All requests of the game pass here on their way to the web, since the services go by the game's clock: they
 // are told the time before each.

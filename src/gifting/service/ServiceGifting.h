@@ -34,8 +34,8 @@ class ServiceGifting : public IService {
     void ApplyLocalCapacityLimit(IGiftingController& controller) const;  // drops the newest beyond it
 
     // Accepting. A gift is collected, with a gift back where it has one. A wish for diamonds is granted; one
-    // for an item is put to the player afterwards, if it was among the last that were queued; until his friends
-    // are known, it stays in the mailbox.
+    // for an item is put to the player afterwards, if it was among the last that were queued; until his
+    // friends are known, it stays in the mailbox.
     void QueueGiftItemCommands(const GiftList& gifts);
     void ExecuteAndPresentGiftingCommands();
 

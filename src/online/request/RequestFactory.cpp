@@ -159,12 +159,15 @@ std::vector<KeptCall> RequestFactory::FindOverdue() const {
     return calls;
 }
 
-// For a day: one that never gets through shuts nothing for good.
-bool RequestFactory::LacksWhatItBuildsOn(const ServiceCall& call) const {
+std::vector<KeptCall> RequestFactory::FindBlocking(std::string_view path) const {
     const Date yesterday = _clock.ServerNow() - std::chrono::days(1);
-    return !call.BuildsOn.empty() && std::ranges::any_of(FindOverdue(), [&](const KeptCall& kept) {
-        return kept.Path == call.BuildsOn && kept.Since > yesterday;
-    });
+    std::vector<KeptCall> calls = FindOverdue();
+    std::erase_if(calls, [&](const KeptCall& kept) { return kept.Path != path || kept.Since <= yesterday; });
+    return calls;
+}
+
+bool RequestFactory::LacksWhatItBuildsOn(const ServiceCall& call) const {
+    return !call.BuildsOn.empty() && !FindBlocking(call.BuildsOn).empty();
 }
 
 void RequestFactory::PutOverdueInFront() {

@@ -37,9 +37,11 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    // This account's calls that were kept, and are to be sent again, or just now are.
-    std::vector<KeptCall> FindOverdue() const;
+    // Calls of this account that were kept are overdue while they are to be sent again, or just now are.
+    // Those to a path block what builds on them, for a day: one that never gets through shuts nothing for
+    // good.
     bool HasOverdueCalls() const { return !FindOverdue().empty(); }
+    std::vector<KeptCall> FindBlocking(std::string_view path) const;
     void WakeOverdue() { _overdueRestUntil = 0; }          // somebody asks for what they bring
     bool HasJustTimedOut() const { return _hasTimedOut; }  // the last call on the wire
 
@@ -93,6 +95,7 @@ class RequestFactory {
     void Dispatch(const ServiceCall& call);
     void Keep(const ServiceCall& call);
     void SendNext();
+    std::vector<KeptCall> FindOverdue() const;
     bool LacksWhatItBuildsOn(const ServiceCall& call) const;
     void PutOverdueInFront();
     void QueueOverdue(int position);
