@@ -373,6 +373,7 @@ TEST_F(MailboxTest, AStepThatThrowsEndsTheWork) {
     BingoPopup::Show<PopupPurchaseSuccess>().LabelTitle = {};  // it can't be set up from now on
     Put("Duck", DiamondGift);
     ASSERT_TRUE(ComeToRest() && OpenMailbox() && TapOn("buttonAcceptAll") && WaitFor<PopupWait>());
+    EXPECT_TRUE(Shows("One moment"));
     EXPECT_TRUE(Gifting().IsWorking());
     EXPECT_TRUE(PlayUntil([] { return !Gifting().IsWorking(); }, 5));
     EXPECT_THAT(Logged.Texts, testing::Contains(testing::HasSubstr("is null")));

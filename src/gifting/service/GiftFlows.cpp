@@ -15,12 +15,6 @@
 namespace bingo::GiftFlows {
 namespace {
 
-// Several may follow each other, so their pause is short.
-Routine<> WaitForResult(Ref<Popup> popup) {
-    co_await BingoFlowTools::WaitWhilePushed(popup);
-    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
-}
-
 template <class Answer>
 using Execute = void (BingoGiftingController::*)(BingoGiftingController::OnComplete<Answer>);
 
@@ -92,6 +86,11 @@ Routine<> PresentCurrency(std::int64_t itemDefId, std::int64_t quantity) {
 }
 
 }  // namespace
+
+Routine<> WaitForResult(Ref<Popup> popup) {
+    co_await BingoFlowTools::WaitWhilePushed(popup);
+    co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
+}
 
 Routine<> WhileWaiting(std::string titleKey, Routine<> step) {
     BingoPopup::WaitingPopup waiting(titleKey);

@@ -1,9 +1,12 @@
 #pragma once
 #include "foundation/Routine.h"
 #include "gifting/controller/BingoGiftingController.h"
+#include "ui/UIScreen.h"
 
 // The steps of which the flows of ServiceGifting are made.
 namespace bingo::GiftFlows {
+
+Routine<> WaitForResult(Ref<Popup> popup);  // until it is closed; several may follow, so the pause is short
 
 // Runs the step under the waiting popup, and ends a moment after that has gone.
 Routine<> WhileWaiting(std::string titleKey, Routine<> step);

@@ -142,7 +142,7 @@ void ServiceGifting::ExecuteAndPresentGiftingCommands() {
 
 Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(Wishes wishes) {
     std::optional<SendCollectIgnoreResponse> answer;
-    co_await GiftFlows::WhileWaiting("", GiftFlows::SendCommands(Controller, &answer));
+    co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &answer));
     if (!answer)
         co_return;  // the mail is still there, or the mailbox learns that it isn't
     co_await GiftFlows::PresentReceived(*answer);
@@ -162,7 +162,7 @@ Routine<> ServiceGifting::PresentRequestedCollectionItems(Wishes wishes) {
     };
     for (const auto& wish : wishes)
         for (const SocialUser& requester : BingoService::SocialUser->GetVerifiedFriends(wish.Value()))
-            co_await BingoFlowTools::WaitForPopup(show(wish.Key(), requester));
+            co_await GiftFlows::WaitForResult(show(wish.Key(), requester));
     co_await GiftFlows::DoBatchSendFromInventory(Controller);
 }
 
