@@ -385,6 +385,8 @@ TEST_F(MatchDisplayTest, TheLastBingosSoundEverHigher) {
     EXPECT_THAT(hear(29), ElementsAre("aud_sfx_lastTenBingoHurryBeep 10"));
     hear(31);
     EXPECT_EQ(panel.valueLabel->Caption, "0");
+    hear(9);
+    EXPECT_THAT(hear(11), ElementsAre("aud_sfx_finalTenBingoAlert")) << "two at once";
 }
 
 TEST_F(MatchDisplayTest, WinnersAreCountedWhileThereIsNoRoomForThem) {

@@ -133,16 +133,17 @@ void BingosLeft::OnFrame() {
         std::max(BingoService::Game->BingoGameStatsHandler.BingoCounter.NumberRemaining(), 0);
     if (bingosLeft == _bingosLeft)
         return;
-    const bool isLess = bingosLeft < std::exchange(_bingosLeft, bingosLeft);
+    const int before = std::exchange(_bingosLeft, bingosLeft);
     valueLabel->Caption = std::to_string(bingosLeft);
     labelChange->Play();
-    if (isLess)
-        PlayAlert();
+    if (bingosLeft < before)
+        PlayAlert(before);
 }
 
-void BingosLeft::PlayAlert() const {
+// Two may be taken in one frame.
+void BingosLeft::PlayAlert(int before) const {
     const int beyond = BingosLeftStartAlert - _bingosLeft;
-    if (beyond == 0)
+    if (before > BingosLeftStartAlert && beyond >= 0)
         BingoService::Audio->PlaySfx(AudioDefs::BINGO_ALERT);
     else if (beyond > 0)
         BingoService::Audio->PlaySfx(

@@ -81,7 +81,7 @@ class BingosLeft : public Component, public IMatchPanel {
 
   private:
     void OnCalled(const OnBingoCalled& call);
-    void PlayAlert() const;
+    void PlayAlert(int before) const;
 
     int _bingosLeft = 0;
 };
