@@ -19,7 +19,8 @@ void UISwitch::OnEnabled() {
 }
 
 void UISwitch::OnDrag(Vector2) {
-    const Finger& finger = *Object().Owner().Touch.Current();
+    Finger& finger = *Object().Owner().Touch.Current();
+    finger.ClicksAtRest = true;
     _isDragged = finger.HasMoved;  // a tap that trembles is still a tap
     if (_isDragged)
         Handle->Object().Position.X =
@@ -34,8 +35,7 @@ void UISwitch::OnPress(bool isDown) {
 }
 
 void UISwitch::OnClick() {
-    const Finger* const finger = Object().Owner().Touch.Current();
-    if (FlipsOnTap && !(finger && finger->HasMoved))
+    if (FlipsOnTap)
         Toggle::OnClick();
 }
 

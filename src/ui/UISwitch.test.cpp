@@ -48,6 +48,12 @@ TEST_F(SwitchTest, TapChangesNothing) {
     EXPECT_EQ(changes, 0);
     Slide(-40, 40);
     EXPECT_EQ(changes, 1);
+
+    _switch.FlipsOnTap = true;
+    Slide(40, -40);  // and is no tap as well
+    EXPECT_FALSE(_switch.GetValue());
+    Tap(_object);
+    EXPECT_TRUE(_switch.GetValue());
 }
 
 }  // namespace bingo
