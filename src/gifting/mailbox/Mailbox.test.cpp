@@ -170,6 +170,14 @@ TEST_F(MailboxTest, AChildHasNoButtonAndNoGap) {
     EXPECT_EQ(Gifting().GetUnreadMailCount(), 0);
 }
 
+TEST_F(MailboxTest, WhatIsSwitchedOffIsNotOffered) {
+    Settings.Config["Social_Mailbox_EnableSendCTA"] = "0";
+    StartAsOtter();
+    ASSERT_TRUE(OpenMailbox());
+    EXPECT_FALSE(Shows("Send diamonds"));
+    EXPECT_TRUE(Shows("Ask for diamonds"));
+}
+
 TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
     StartWithoutMail({.Progress = 3, .Items = {{Kite, 1}, {Blanket, 1}, {Lamp, 0}, {Thimble, 2}}});
     Put("Fox", TreatGift);

@@ -111,14 +111,13 @@ void PopupSocialMailbox::PopulateMailbox() {
 
 void PopupSocialMailbox::RefreshMailboxControls() {
     const ServiceGifting& gifting = *BingoService::Gifting;
-    const bool canSend = IsSwitchedOn("Social_Mailbox_EnableSendCTA") && gifting.CanSendSocialDiamonds() &&
-                         !gifting.GetValidDiamondGiftUsers(false).empty();
-    const bool canRequest = IsSwitchedOn("Social_Mailbox_EnableRequestCTA") &&
-                            gifting.CanRequestSocialDiamonds() &&
-                            !gifting.GetValidDiamondGiftUsers(true).empty();
-    callToActionSend->Object().SetActive(true);
+    const bool sends = IsSwitchedOn("Social_Mailbox_EnableSendCTA") && gifting.CanSendSocialDiamonds();
+    const bool asks = IsSwitchedOn("Social_Mailbox_EnableRequestCTA") && gifting.CanRequestSocialDiamonds();
+    const bool canSend = sends && !gifting.GetValidDiamondGiftUsers(false).empty();
+    const bool canRequest = asks && !gifting.GetValidDiamondGiftUsers(true).empty();
+    callToActionSend->Object().SetActive(sends);
     callToActionSend->SetAvailable(canSend);
-    callToActionRequest->Object().SetActive(true);
+    callToActionRequest->Object().SetActive(asks);
     callToActionRequest->SetAvailable(canRequest);
     buttonSendAll->Object().SetActive((canSend || canRequest) &&
                                       IsSwitchedOn("Social_Mailbox_EnableSendAll"));
