@@ -42,7 +42,7 @@ class Maker {
             const Reader reader = FindReader(typeName);
             if (reader && value)
                 blackboard.Set(key, (this->*reader)(*value, "blackboard, " + name));
-            else if (!reader && (value || !IsType(typeName, "Object", "object")))
+            else if (value)
                 _onMistake(fmt::format("blackboard, {}: a file can't give a {}", name, typeName));
         }
         return blackboard;
