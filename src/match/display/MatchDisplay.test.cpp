@@ -421,6 +421,10 @@ TEST_F(MatchDisplayTest, TheGoalSaysWhatIsLeft) {
     Stats().AddScore(50);
     Stage.Step();
     EXPECT_EQ(goal.Caption, "Need 950 points");
+
+    Tuning.Requirements = {{BnRequirementType::GetBingos, "", 1}};
+    Begin(2);
+    EXPECT_EQ(goal.Caption, "Get all the bingos you can!") << "not the 26 that two cards have";
 }
 
 TEST_F(MatchDisplayTest, AScoreShowsTheSpriteOfItsStars) {
