@@ -12,9 +12,7 @@ namespace {
 constexpr std::int64_t MostSlots = CharacterTeamDefines::TeamSlotQuantityMax;
 
 const BnPowerPlayDto* FindPowerPlay(const Services& services, std::int64_t characterId) {
-    const List<BnPowerPlayDto>& all = services.Content->StaticData->bnPowerPlay;
-    const auto found = std::ranges::find(all, characterId, &BnPowerPlayDto::characterId);
-    return found != all.end() ? &*found : nullptr;
+    return FindBy(services.Content->StaticData->bnPowerPlay, &BnPowerPlayDto::characterId, characterId);
 }
 
 // The team's power plays come first, then those that the room lends.

@@ -82,12 +82,6 @@ namespace {
 constexpr std::int32_t StarCount = 3;
 
 template <class Row>
-const Row* FindById(const List<Row>& rows, std::int64_t id) {
-    const auto row = std::ranges::find(rows, id, &Row::id);
-    return row != rows.end() ? &*row : nullptr;
-}
-
-template <class Row>
 std::set<std::int64_t> IdsOf(const List<Row>& rows) {
     std::set<std::int64_t> ids;
     for (const Row& row : rows)
@@ -427,11 +421,11 @@ const std::shared_ptr<const ServerContent>& ServerContent::Shipped() {
 }
 
 const ItemDefDto* ServerContent::FindItem(std::int64_t itemDefId) const {
-    return FindById(StaticData->itemDefs, itemDefId);
+    return FindBy(StaticData->itemDefs, &ItemDefDto::id, itemDefId);
 }
 
 const ItemTxDto* ServerContent::FindTransaction(std::int64_t itemTxId) const {
-    return FindById(StaticData->itemTxs, itemTxId);
+    return FindBy(StaticData->itemTxs, &ItemTxDto::id, itemTxId);
 }
 
 const ServerRoom* ServerContent::FindRoom(std::int64_t roomId) const {

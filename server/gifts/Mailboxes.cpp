@@ -22,9 +22,7 @@ void Mailboxes::DefineTables() {
 }
 
 const GiftDefDto* Mailboxes::FindDefinition(std::int64_t giftDefId) const {
-    const List<GiftDefDto>& giftDefs = _services.Content->StaticData->giftDefs;
-    const auto found = std::ranges::find(giftDefs, giftDefId, &GiftDefDto::id);
-    return found != giftDefs.end() ? &*found : nullptr;
+    return FindBy(_services.Content->StaticData->giftDefs, &GiftDefDto::id, giftDefId);
 }
 
 void Mailboxes::Put(std::int64_t senderId, const SendGiftDto& gift, std::optional<TimeSpan> throttle) {

@@ -138,9 +138,7 @@ class Streak {
 
   private:
     const DrPolicyDto* FindPolicy() const {
-        const auto policy =
-            std::ranges::find(_tables.StreakPolicies, Text(Stored.Policy), &DrPolicyDto::name);
-        return policy != _tables.StreakPolicies.end() ? &*policy : nullptr;
+        return FindBy(_tables.StreakPolicies, &DrPolicyDto::name, Stored.Policy);
     }
     const DrSequenceDto* FindDay(std::int32_t number) const {
         if (const DrPolicyDto* const policy = FindPolicy())

@@ -62,9 +62,7 @@ Neighbours::Ids Neighbours::GetInviters(std::string_view id) {
 }
 
 const ServerNeighbour* Neighbours::Find(std::string_view id) const {
-    const auto found =
-        std::ranges::find_if(_people, [id](const ServerNeighbour& person) { return person.Id == id; });
-    return found != _people.end() ? &*found : nullptr;
+    return FindBy(_people, &ServerNeighbour::Id, id);
 }
 
 bool Neighbours::UsesGame(const ServerNeighbour& person) {
@@ -135,9 +133,9 @@ std::vector<Neighbours::Sent> Neighbours::GetSent() {
 }
 
 AccessToken SignIn(Services& services, std::string_view seatName) {
-    const List<ServerNeighbour>& people = services.Content->Tables.Neighbours;
-    const auto seat = std::ranges::find(people, Text(seatName), &ServerNeighbour::Name);
-    const neighbours::Login login = Neighbours::Of(services).LogIn(seat != people.end() ? seat->Id : Text());
+    const ServerNeighbour* const seat =
+        FindBy(services.Content->Tables.Neighbours, &ServerNeighbour::Name, seatName);
+    const neighbours::Login login = Neighbours::Of(services).LogIn(seat ? seat->Id : Text());
     SettleResidents(services);
     return {login.id, login.token};
 }

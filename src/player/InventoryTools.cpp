@@ -21,10 +21,7 @@ std::optional<ItemTxParamDto> First(const InventoryTools::TxParams& lines) {
 }
 
 const ItemTxCache::ItemTx* FindTransaction(const ItemTxCache* cache, std::int64_t itemTxId) {
-    if (!cache)
-        return nullptr;
-    const auto found = std::ranges::find(cache->itemTxs, itemTxId, &ItemTxDto::id);
-    return found != cache->itemTxs.end() ? &*found : nullptr;
+    return cache ? FindBy(cache->itemTxs, &ItemTxDto::id, itemTxId) : nullptr;
 }
 
 }  // namespace

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -41,6 +43,16 @@ class List : public Absentable<std::vector<T>> {
     using Absentable<std::vector<T>>::Absentable;
     List(std::initializer_list<T> items) : List(std::vector<T>(items)) {}
 };
+
+// The first row whose member has that value; null when there is none.
+//
+//     if (const BnRoomDto* const room = FindBy(rooms, &BnRoomDto::id, roomId))
+template <class Rows>
+auto* FindBy(Rows& rows, auto member, const auto& value) {
+    const auto row =
+        std::ranges::find_if(rows, [&](const auto& it) { return std::invoke(member, it) == value; });
+    return row != std::ranges::end(rows) ? &*row : nullptr;
+}
 
 // A map of a record, in the order of the text.
 template <class K, class V>

@@ -59,8 +59,7 @@ std::optional<std::string_view> CurrencyTools::TryGetCurrencySymbol(std::string_
 }
 
 const PurchasePriceDto* PriceListProvider::GetPrice(std::string_view productId) const {
-    const auto price = std::ranges::find(_prices, Text(productId), &PurchasePriceDto::Sku);
-    return price != _prices.end() ? &*price : nullptr;
+    return FindBy(_prices, &PurchasePriceDto::Sku, productId);
 }
 
 Text PriceListProvider::GetLocalizedPrice(std::string_view productId, std::string_view locale) const {

@@ -14,16 +14,9 @@ namespace {
 
 PurchaseItem MakeItem(const PurchaseItemTxDto& dto, const Text& catalog,
                       const std::vector<StoreProduct>& products) {
-    const auto product = std::ranges::find(products, std::string_view(dto.productId), &StoreProduct::Id);
-    return product != products.end() ? PurchaseItemFactory::From(*product, dto, catalog)
-                                     : PurchaseItemFactory::From(dto, catalog);
-}
-
-// The first row whose text is that one; null when there is none.
-template <class Rows, class Row>
-auto* FindBy(Rows& rows, Text Row::* key, std::string_view text) {
-    const auto row = std::ranges::find_if(rows, [&](const Row& it) { return it.*key == text; });
-    return row != rows.end() ? &*row : nullptr;
+    const StoreProduct* const product = FindBy(products, &StoreProduct::Id, dto.productId);
+    return product ? PurchaseItemFactory::From(*product, dto, catalog)
+                   : PurchaseItemFactory::From(dto, catalog);
 }
 
 }  // namespace
