@@ -3,8 +3,8 @@
 #include "analytics/BingoAnalyticsManager.h"
 #include "collection/rescue/CollectionFlows.h"
 #include "collection/rescue/PopupCollectionItem.h"
+#include "foundation/Reply.h"
 #include "gifting/service/MailBatches.h"
-#include "player/AwaitedCall.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CollectionItems.h"
 #include "player/InventoryTools.h"
@@ -20,11 +20,12 @@ using Execute = void (BingoGiftingController::*)(BingoGiftingController::OnCompl
 
 template <class Answer>
 Routine<std::optional<Answer>> SendBatch(BingoGiftingController& controller, Execute<Answer> execute) {
-    const AwaitedCall<Answer> call;
-    (controller.*execute)([call](const Answer* answer) {
-        answer ? call.OnSuccess()(*answer) : call.OnFailure()(ApplicationCode::None);
-    });
-    std::optional<Answer> answer = co_await call.Wait();
+    const Reply<std::optional<Answer>> reply;
+    const auto onComplete = [reply](const Answer* answer) {
+        reply(answer ? std::optional(*answer) : std::nullopt);
+    };
+    (controller.*execute)(onComplete);
+    std::optional<Answer> answer = co_await reply.Wait();
     if (!answer)
         BingoService::Online->SyncUserState();  // items may have come or gone all the same
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Working_Min", 1);

@@ -4,8 +4,8 @@
 
 #include "app/BingoLocalization.h"
 #include "app/IAudioManager.h"
+#include "foundation/Reply.h"
 #include "foundation/text/StringFormatter.h"
-#include "player/AwaitedCall.h"
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -143,11 +143,11 @@ Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup) {
 
     std::optional<InteractionBlock> block(std::in_place);
     button->SetWaiting(true);
-    const AwaitedCall<BnBankedRewardClaimResponse> call;
-    BingoService::BankedReward->ClaimBankedReward([call](bool success, const auto* response) {
-        success ? call.OnSuccess()(*response) : call.OnFailure()(ApplicationCode::None);
+    const Reply<std::optional<BnBankedRewardClaimResponse>> reply;
+    BingoService::BankedReward->ClaimBankedReward([reply](bool success, const auto* response) {
+        reply(success ? std::optional(*response) : std::nullopt);
     });
-    const std::optional<BnBankedRewardClaimResponse> answer = co_await call.Wait();
+    const std::optional<BnBankedRewardClaimResponse> answer = co_await reply.Wait();
     block.reset();
     popup->ShowButton();
     if (answer)

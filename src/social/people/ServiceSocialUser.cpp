@@ -7,9 +7,9 @@
 #include "app/assets/ResourceFacade.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
+#include "foundation/Reply.h"
 #include "online/clients/SocialClient.h"
 #include "online/records/BnEvent.h"
-#include "player/AwaitedCall.h"
 #include "player/ClientManager.h"
 #include "player/CollectionItems.h"
 #include "player/ServiceCoppa.h"
@@ -261,11 +261,10 @@ Routine<ServiceSocialUser::GraphMap> ServiceSocialUser::RequestFacebookUsersFrom
         co_return GraphMap();
     std::ranges::transform(socialIds, socialIds.begin(), EscapeUri);
 
-    const AwaitedCall<SocialResult> call;
-    _sdk.GetGraph(fmt::format("?ids=[{}]&{}", fmt::join(socialIds, ","), GetFriendFields()),
-                  call.OnSuccess());
+    const Reply<SocialResult> result;
+    _sdk.GetGraph(fmt::format("?ids=[{}]&{}", fmt::join(socialIds, ","), GetFriendFields()), result);
     using Answer = Map<std::string, FBFriendData>;
-    co_return ReadAnswer<Answer>(*co_await call.Wait()).value_or(Answer());
+    co_return ReadAnswer<Answer>(co_await result.Wait()).value_or(Answer());
 }
 
 void ServiceSocialUser::ForgetFriends() {

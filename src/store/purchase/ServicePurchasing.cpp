@@ -8,11 +8,11 @@
 #include "app/AppStateController.h"
 #include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
+#include "foundation/Reply.h"
 #include "online/clients/AccountClient.h"
 #include "online/clients/IapClient.h"
 #include "online/records/BnCommon.h"
 #include "player/AwaitAnswer.h"
-#include "player/AwaitedCall.h"
 #include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
@@ -165,13 +165,13 @@ Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLo
 
     BingoService::Fyber->SetWatchedToday(BingoService::Online->Client.IapClient->WatchAdCount());
 
-    const AwaitedCall<bool> started;
+    const Reply<bool> isAvailable;
     const auto onPurchase = std::bind_front(&ServicePurchasing::HandleOnIapComplete, this);
     if (manager.IsInitialized())
-        manager.Reinitialize(*start, onPurchase, started.OnSuccess());
+        manager.Reinitialize(*start, onPurchase, isAvailable);
     else
-        manager.Initialize(&*start, onPurchase, started.OnSuccess());
-    _isAvailable = *co_await started.Wait();
+        manager.Initialize(&*start, onPurchase, isAvailable);
+    _isAvailable = co_await isAvailable.Wait();
     _iapManagerInitialized = true;
 }
 
@@ -180,10 +180,9 @@ Routine<> ServicePurchasing::RefreshIapSystem(std::vector<std::string> catalogsT
     if (std::ranges::all_of(catalogsToLoad,
                             [&](const std::string& name) { return std::ranges::count(held, name) > 0; }))
         co_return;
-    const AwaitedCall<bool> refresh;
-    const auto onEnd = std::bind_front(refresh.OnSuccess(), true);
-    BingoService::IapManager->RefreshCatalogs(catalogsToLoad, onEnd, onEnd);
-    co_await refresh.Wait();
+    const Reply<bool> hasEnded;
+    BingoService::IapManager->RefreshCatalogs(catalogsToLoad, hasEnded.With(true), hasEnded.With(true));
+    co_await hasEnded.Wait();
 }
 
 // --- The sale ---
