@@ -2,11 +2,9 @@
 
 #include "app/BingoService.h"
 #include "online/records/BnCommon.h"
-#include "online/records/ItemTx.h"
-#include "player/AwaitedCall.h"
-#include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
+#include "player/RunItemTxOperation.h"
 #include "social/account/RedeemPopups.h"
 #include "ui/FlowTools.h"
 
@@ -17,12 +15,11 @@ Routine<> BingoFlowRedeemToken::Do() {
     if (tokenCount <= 0)
         co_return;
 
-    const AwaitedCall<ItemTxResponse> call;
-    BingoService::Online->RunItemTx(BnItemTxId::ConvertWatchAdTokenDiamondsItemTx, int(tokenCount),
-                                    call.OnSuccess(), call.OnFailure());
-    const std::optional<ItemTxResponse> answer = co_await call.Wait();
-    if (answer && GetSuccessfulItemTxOutput(answer->txOutput.get()))
-        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(answer->txOutput.get()));
+    RunItemTxOperation redeem{BnItemTxId::ConvertWatchAdTokenDiamondsItemTx, int(tokenCount)};
+    co_await redeem.Do();
+    if (redeem.Response && GetSuccessfulItemTxOutput(redeem.Response->txOutput.get()))
+        co_await BingoFlowTools::WaitWhilePushed(
+            &BingoPopup::ShowRedeemSuccess(redeem.Response->txOutput.get()));
 }
 
 }  // namespace bingo
