@@ -52,10 +52,6 @@ struct LateReport {
     std::shared_ptr<BnEventSyncResponse> EventSyncResponse;
 };
 
-bool IsToldByCaller(const RequestInfo&) {
-    return true;
-}
-
 }  // namespace
 
 FIELDS(LateReport, EventSyncResponse)

@@ -25,11 +25,6 @@
 namespace bingo {
 namespace {
 
-// For a failure that the caller's ticket tells well enough: the factory's global handlers don't see it.
-bool Handled(const RequestInfo&) {
-    return true;
-}
-
 constexpr auto HasSucceeded = [](const auto& answer) { return answer.Result == "SUCCESS"; };
 
 template <class Answer>
@@ -268,7 +263,7 @@ Ticket BingoOnlineManager::SyncUserState() {
             Client.ItemTxClient->UpdateUserItemInstanceCache(inventory->inventoryItems);
         return true;
     };
-    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, Handled);
+    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, IsToldByCaller);
 }
 
 Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& progress,

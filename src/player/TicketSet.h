@@ -54,4 +54,9 @@ class TicketSet {
     std::map<int, bool> _completed;
 };
 
+// For a failure that the caller's ticket tells well enough: the factory's global handlers don't see it.
+inline bool IsToldByCaller(const RequestInfo&) {
+    return true;
+}
+
 }  // namespace bingo
