@@ -74,12 +74,13 @@ TEST_F(BingoLocalizationTest, LanguageThatTheTableLacksChangesNothing) {
 TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     const auto table = ReadFile(std::string(SOURCE_DIR "/content/") + AssetPaths::Localization);
     ASSERT_TRUE(table);
-    for (const char* locale : {"en-US", "fr-CA", "es-MX"})
+    const std::vector<CsvRow> rows = CsvReader::Read(*table);
+    for (const std::string& locale : rows.at(0) | std::views::drop(1))
         Localization.SetLocale(locale, *table);
     std::set<std::string> ids;
-    for (const auto& row : CsvReader::Read(*table)) {  // by its cells: "Rewards" is its own English text
+    for (const CsvRow& row : rows) {  // by its cells: "Rewards" is its own English text
         EXPECT_TRUE(ids.insert(row[0]).second) << row[0] << " is there twice";
-        EXPECT_EQ(row.size(), 4u) << row[0];
+        EXPECT_EQ(row.size(), rows[0].size()) << row[0];
         EXPECT_EQ(std::ranges::count(row, ""), 0) << row[0];
     }
     EXPECT_TRUE(Log.Texts.empty());
