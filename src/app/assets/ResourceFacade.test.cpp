@@ -50,7 +50,7 @@ class ResourceFacadeTest : public testing::Test {
              Async.Step())
             for (auto& exchange : std::exchange(Web.Exchanges, {})) {
                 const std::string& url = exchange.Request.Url;
-                const std::string file = url.substr(23, url.find('?') - 23);
+                const std::string file = fs::path(url.substr(0, url.find('?'))).filename();
                 Requested.push_back(file);
                 exchange.Answer(200, ReadFile(Folder / "packs/bundles" / file).value());
                 Spoil(*exchange.Response);

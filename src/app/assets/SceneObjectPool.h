@@ -118,7 +118,7 @@ class SceneObjectPool {
     SceneObject& _root;  // hidden; what is not in use goes here
     std::map<std::string, Pool, std::less<>> _pools;
     std::set<std::uint32_t> _pooledIds;
-    // The last, with the groups of all.
+    // By name: the last one that was given, in the groups of all of that name.
     std::map<std::string, BnSceneObjectPoolDto, std::less<>> _definitions;
     std::vector<BnSceneObjectPoolDto> _queued;  // until all their templates are loaded
     int _countLoading = 0;

@@ -40,7 +40,7 @@ TEST_F(ClientCacheTest, KeepsEntriesForEachUserBetweenRuns) {
     EXPECT_FALSE(next.Load<Text>("name"));
 
     LoginResponse login;
-    login.user = std::make_shared<decltype(login.user)::element_type>();
+    login.user = std::make_shared<UserDto>();
     login.user->id = "7";
     next.OnUserLogin(login);
     EXPECT_EQ(next.Load<Text>("name"), "Otter");

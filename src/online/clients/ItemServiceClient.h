@@ -7,8 +7,7 @@ namespace bingo {
 // The base of clients whose answers change what the player owns. An operation names the outputs of its
 // answer:
 //
-//     return CallAndApply(request, &BnGachaRewardResponse::TxOutputCost,
-//     &BnGachaRewardResponse::TxOutputReward);
+//     return CallAndApply(request, &ItsAnswer::TxOutputCost, &ItsAnswer::TxOutputReward);
 //
 // Those that are present are applied in that order, before any handler of the caller runs, and whatever the
 // result says: the services may have charged before they refused.
