@@ -37,9 +37,7 @@ void CloseWaiting();  // also from below another popup
 // The same for a flow: closes with it, also when a step throws.
 class WaitingPopup {
   public:
-    explicit WaitingPopup(const std::string& titleKey = "Popup_Waiting", const std::string& messageKey = "") {
-        ShowWaiting(titleKey, messageKey);
-    }
+    explicit WaitingPopup(const std::string& titleKey = "Popup_Waiting") { ShowWaiting(titleKey); }
     ~WaitingPopup() { Close(); }
     WaitingPopup(const WaitingPopup&) = delete;
     void Close();
