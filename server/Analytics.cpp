@@ -16,10 +16,7 @@ constexpr std::size_t ShortLength = 200, LongLength = 8000;  // in characters
 using Facts = Map<std::string, std::string>;
 
 std::string Cut(std::string_view text, std::size_t length = ShortLength) {
-    std::string kept;
-    for (; length > 0 && !text.empty(); --length)
-        AppendCharacter(TakeCharacter(text), kept);
-    return kept;
+    return FirstCharacters(text, length);
 }
 
 void Keep(Services& services, const char* kind, const Caller& user,

@@ -19,14 +19,7 @@ namespace {
 using enum GiftResult;
 using GiftIds = List<std::int64_t>;
 
-// What a friend writes is in the mailbox, and comes with each refresh.
-Text Shorten(std::string_view text) {
-    constexpr int MostCharacters = 200;
-    std::string kept;
-    for (int count = 0; count < MostCharacters && !text.empty(); ++count)
-        AppendCharacter(TakeCharacter(text), kept);
-    return kept;
-}
+constexpr std::size_t MostCharacters = 200;  // what a friend writes comes with each refresh of the mailbox
 
 // That is how the game tells the reward for an invitation.
 bool NamesSource(const Text& meta) {
@@ -296,8 +289,8 @@ class GiftCall {
     }
 
     void Put(SendGiftDto gift, std::optional<TimeSpan> throttle = {}) {
-        gift.message = Shorten(gift.message);
-        gift.meta = Shorten(gift.meta);
+        gift.message = FirstCharacters(gift.message, MostCharacters);
+        gift.meta = FirstCharacters(gift.meta, MostCharacters);
         _mail.Put(_userId, gift, throttle);
     }
 

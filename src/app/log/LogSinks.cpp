@@ -35,13 +35,6 @@ LogType TypeOfLevel(Level level) {
     return level == Level::Warning ? LogType::Warning : LogType::Log;
 }
 
-std::string FirstCharacters(std::string_view text, std::size_t count) {
-    std::string_view rest = text;
-    for (; count > 0 && !rest.empty(); --count)
-        TakeCharacter(rest);
-    return std::string(text.substr(0, text.size() - rest.size()));
-}
-
 }  // namespace
 
 void ZarnDebugLogStd::Handle(const LogLine& line) {

@@ -36,6 +36,13 @@ void AppendCharacter(char32_t character, std::string& text) {
         text += static_cast<char>(0x80 | (character >> 6 * i & 0x3F));
 }
 
+std::string FirstCharacters(std::string_view text, std::size_t count) {
+    std::string first;
+    for (; count > 0 && !text.empty(); --count)
+        AppendCharacter(TakeCharacter(text), first);
+    return first;
+}
+
 std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
     while (!text.empty()) {
