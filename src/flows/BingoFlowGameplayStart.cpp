@@ -92,14 +92,6 @@ bool HasMovedOn(const BnEventDto& event) {
     return now && GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
 }
 
-// Behind a late report, which may take him on from the room that he has been offered.
-Routine<> HearWhatIsLate() {
-    const BingoPopup::WaitingPopup waiting;
-    co_await BingoSceneEventTools::ReadEventsAgain();
-    if (BingoService::GameEvent->HasHeardLate())  // it got through behind the first question
-        co_await BingoSceneEventTools::ReadEventsAgain();
-}
-
 }  // namespace
 
 Routine<> BingoFlowGameplayStart::Do() {
@@ -107,13 +99,14 @@ Routine<> BingoFlowGameplayStart::Do() {
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
         co_return ShowFailure();
-    if ((event || IsNewRoom()) && !BingoService::GameEvent->IsUpToDate()) {
+    RequestFactory& factory = BingoService::Online->Factory;
+    if ((event || IsNewRoom()) && (HasHeardLate() || factory.HasOverdueCalls())) {
         if (IsBehindLateReport(_config))
-            BingoService::Online->Factory.WakeOverdue();
+            factory.WakeOverdue();
         co_await HearWhatIsLate();
         if (event ? HasMovedOn(*event) : !IsNewRoom())
             co_return ShowNextRoom();
-        if (BingoService::GameEvent->HasHeardLate() || IsBehindLateReport(_config))
+        if (HasHeardLate() || IsBehindLateReport(_config))
             co_return ShowFailure();
     }
     Enter();
@@ -222,6 +215,19 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
 
 bool BingoFlowGameplayStart::IsNewRoom() const {
     return _config.RoomId > BingoService::User->GetProgress();
+}
+
+// Each asks only for what it goes by: the story stays open while nothing but the events can't be read.
+bool BingoFlowGameplayStart::HasHeardLate() const {
+    return IsEvent() ? BingoService::GameEvent->HasHeardLate() : BingoService::User->IsOutdated;
+}
+
+// Behind a late report, which may take him on from the room that he has been offered.
+Routine<> BingoFlowGameplayStart::HearWhatIsLate() const {
+    const BingoPopup::WaitingPopup waiting;
+    co_await BingoSceneEventTools::ReadEventsAgain();
+    if (HasHeardLate())  // it got through behind the first question
+        co_await BingoSceneEventTools::ReadEventsAgain();
 }
 
 void BingoFlowGameplayStart::ShowNextRoom() const {

@@ -16,6 +16,8 @@ class BingoFlowGameplayStart {
     void Enter() const;
     bool IsEvent() const { return _config.MatchType == BnMatchType::MatchEvent; }
     bool IsNewRoom() const;
+    bool HasHeardLate() const;
+    Routine<> HearWhatIsLate() const;
     void ShowNextRoom() const;
     Routine<> AskForMatch();
     void ShowFailure() const;

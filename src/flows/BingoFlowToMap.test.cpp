@@ -242,6 +242,15 @@ TEST_F(ToMapTest, OnlyTheRoomWhoseReportHangsHasToWait) {
     EXPECT_EQ(Lanterns(), "13>");
 }
 
+TEST_F(ToMapTest, TheStoryStaysOpenWhileOnlyTheEventsCannotBeRead) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    Network.LoseRequest(Report);
+    Network.Refuse("/bnEventSync").Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(3) && ComeToRest() && OpenRoom(2) && TapOn("CardSelectButton_2"));
+    EXPECT_TRUE(WaitForFirstBall());
+}
+
 TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {
     Start();
     Network.Refuse("/bnMatchStart");

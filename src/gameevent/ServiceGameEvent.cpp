@@ -82,14 +82,6 @@ void ServiceGameEvent::ForgetOtherAccount() {
         _untold.clear();
 }
 
-bool ServiceGameEvent::IsUpToDate() const {
-    return !HasHeardLate() && !_online.Factory.HasOverdueCalls();
-}
-
-bool ServiceGameEvent::HasHeardLate() const {
-    return _hasHeardLate || BingoService::User->IsOutdated;
-}
-
 void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
     _hasHeardLate = BingoService::User->IsOutdated = true;
     Guard([&] {

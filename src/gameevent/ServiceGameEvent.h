@@ -25,8 +25,8 @@ class ServiceGameEvent {
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
-    bool IsUpToDate() const;    // no report of his can have changed them, or his progress, since
-    bool HasHeardLate() const;  // one has, and they have not been read again yet
+    // Whether a report has come late, and they have not been read again since.
+    bool HasHeardLate() const { return _hasHeardLate; }
     void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list stays as it is
     void Tick(double seconds);  // once a second, what has run out expires
 
