@@ -106,8 +106,10 @@ Routine<> BingoFlowGameplayStart::Do() {
         co_await HearWhatIsLate();
         if (event ? HasMovedOn(*event) : !IsNewRoom())
             co_return ShowNextRoom();
-        if (HasHeardLate() || IsBehindLateReport(_config))
+        if (HasHeardLate() || IsBehindLateReport(_config)) {
+            BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he may have won it
             co_return ShowFailure();
+        }
     }
     Enter();
     co_await BingoFlowTools::ClearScreens();

@@ -17,6 +17,7 @@
 #include "match/popup/GameplayPopups.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnCommon.h"
+#include "player/BingoOnlineManager.h"
 #include "player/User.h"
 #include "server/Services.h"
 #include "social/account/RedeemPopups.h"
@@ -222,6 +223,20 @@ TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
     ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitForMap());
     EXPECT_EQ(Lanterns(), "3>-");
     EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
+}
+
+TEST_F(ToMapTest, ALanternThatWasDrawnBeforeItsWinArrivedDoesNotOfferIt) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    Network.LoseRequest(Report).Times = NetworkTest::Always;
+    ASSERT_TRUE(EndMatch(3) && ComeToRest());
+    Network.Mend();
+    PlayFor(1);
+    BingoService::Online->SyncUserState();
+    ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 1; }) && TapOn("Level1"));
+    PlayFor(1);
+    EXPECT_FALSE(Top<PopupPreGameplay>());
+    EXPECT_EQ(Lanterns(), "3>-");
 }
 
 TEST_F(ToMapTest, OnlyTheRoomWhoseReportHangsHasToWait) {

@@ -3,6 +3,7 @@
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
+#include "map/PopupPreGameplay.h"
 #include "online/records/BnCommon.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
@@ -65,6 +66,33 @@ TEST_F(CatchUpTest, ALostWinDoesNotCrossWhatMeetsHimOnTheMap) {
     PlayFor(10);
     EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
     EXPECT_TRUE(OpenRoom(10));
+}
+
+TEST_F(CatchUpTest, ARoomWhoseWinArrivesUnderItsPopupOrUnderAnErrorIsNotPaidForAgain) {
+    constexpr auto Report = "/bn/batch/match/report";
+    const auto arrives = [this](std::int64_t progress) {
+        return PlayUntil([=] { return BingoService::User->GetProgress() == progress; });
+    };
+    Start({.Progress = 1});
+    for (const std::int64_t roomId : {2, 3}) {
+        const bool isUnderError = roomId == 3;
+        ASSERT_TRUE(BeginMatch(roomId));
+        Network.LoseRequest("*").Times = NetworkTest::Always;
+        ASSERT_TRUE(EndMatch(3) && ComeToRest());
+        Network.Mend();
+        Network.Delay(Report, isUnderError ? 14 : 2);
+        const int reports = Network.Count(Report), starts = Network.Count("/bnMatchStart");
+        ASSERT_TRUE(isUnderError || PlayUntil([&] { return Network.Count(Report) > reports; }));
+        ASSERT_TRUE(OpenRoom(roomId));
+        if (isUnderError)
+            ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupError>());
+        ASSERT_TRUE(arrives(roomId) && TapOn(isUnderError ? "ButtonOk" : "CardSelectButton_2") &&
+                    WaitForMap());
+        PlayFor(3);
+        EXPECT_FALSE(Top<PopupPreGameplay>());
+        EXPECT_EQ(Network.Count("/bnMatchStart"), starts);
+        ASSERT_TRUE(ComeToRest());
+    }
 }
 
 TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {

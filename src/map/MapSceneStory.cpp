@@ -117,8 +117,13 @@ void MapSceneStory::InitNodeStory(LevelController& node, std::int64_t roomId) {
         return node.Object().SetActive(false);
 
     const bool isLarge = BingoService::Data->TryGetRoomRewardCharacter(roomId).has_value();
-    node.Setup(roomId, room->chapterId, std::to_string(roomId), isLarge,
-               [this](LevelController& tapped) { GotoRoom(tapped.RoomId); });
+    node.Setup(roomId, room->chapterId, std::to_string(roomId), isLarge, [this](LevelController& tapped) {
+        const std::int64_t progress = BingoService::User->GetProgress();
+        if (BingoSceneTools::GetNodeState(progress, tapped.RoomId) == tapped.GetState())
+            GotoRoom(tapped.RoomId);
+        else
+            RefreshNodes();  // a report has come late: he is to see first that he has won it
+    });
     node.ShowBackgroundSize(isLarge ? BingoService::Art->LevelSizeLarge : BingoService::Art->LevelSizeSmall);
     node.ShowBackground(isLarge);
     _nodeByIdMap[roomId] = &node;

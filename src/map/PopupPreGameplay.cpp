@@ -8,6 +8,7 @@
 #include "player/CharacterTeam.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
+#include "player/User.h"
 #include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
@@ -76,10 +77,15 @@ PopupPreGameplay& BingoPopup::ShowPreGameplay(std::int64_t roomId) {
         world.InsertEntry(WorldStateKeys::ROOM_ID_NEXT, roomId);
     const std::int64_t next = world.GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     const std::int64_t last = world.GetEntry(WorldStateKeys::ROOM_ID, 0);
-    return Show<PopupPreGameplay>([&](PopupPreGameplay& popup) {
-        popup.Init(next > 0 ? next : std::max<std::int64_t>(last, 1),
-                   [](const MatchConfig& config) { BingoService::Navigation->PlayMatch(config); });
-    });
+    const std::int64_t shown = next > 0 ? next : std::max<std::int64_t>(last, 1);
+    const auto isWon = [shown] { return shown <= BingoService::User->GetProgress(); };
+    const auto play = [isWon, wasWon = isWon()](const MatchConfig& config) {
+        if (isWon() && !wasWon)  // by a report that has come late: he would pay for it again
+            BingoService::Navigation->GoHome();
+        else
+            BingoService::Navigation->PlayMatch(config);
+    };
+    return Show<PopupPreGameplay>([&](PopupPreGameplay& popup) { popup.Init(shown, play); });
 }
 
 }  // namespace bingo
