@@ -124,6 +124,9 @@ TEST_F(WheelTest, AFreeSpinFindsHimAndHisItemsComeOntoTheWheel) {
     LetServerDraw(8);
     ASSERT_TRUE(TapOn("SpinButton"));
     EXPECT_EQ(Price(), "diamond 8") << "of the next one";
+    ASSERT_TRUE(PlayUntil(
+        [&] { return Top<PopupCharacterFound>() || Wheel().SpinButton->ButtonLabel->Object().IsActive(); }));
+    EXPECT_TRUE(Top<PopupCharacterFound>()) << "the button looked ready before";
     ASSERT_TRUE(WaitFor<PopupCharacterFound>());
     ASSERT_TRUE(TapOn("ButtonContinue"));
     EXPECT_EQ(Wheel().WheelLayoutIndexCurrent(), 200);

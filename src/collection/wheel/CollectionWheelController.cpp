@@ -49,30 +49,33 @@ void PlayFanfare(const BnGachaItemDto& row) {
         BingoService::Audio->PlaySfx(AudioDefs::GAME_RESULTS_FIREWORKS);
 }
 
-Routine<> Pause() {
+// The button doesn't look ready before it is.
+Routine<> Pause(Ref<UiButtonSpinner> button) {
     const InteractionBlock block;
+    button->SetWaiting(true);
     co_await BingoFlowTools::WaitBySetting("Timing_Wheel_Reward", 0.8);
+    button->SetWaiting(false);
 }
 
 // An item brings no rescue offer: that comes with the next match, purchase or other prize.
-Routine<> FollowItem(std::int64_t itemDefId) {
+Routine<> FollowItem(std::int64_t itemDefId, Ref<UiButtonSpinner> button) {
     const std::int64_t owned = BingoService::Inventory->GetQuantity(itemDefId);
     if (owned == 1) {
-        co_await Pause();
+        co_await Pause(button);
         co_await BingoFlowShowCollectionItem{itemDefId}.Do();
     } else if (owned > 1 && !BingoService::Coppa->IsAgeRestricted()) {
-        co_await Pause();
+        co_await Pause(button);
         co_await BingoFlowShowCollectionGift{itemDefId}.Do();
     }
 }
 
-Routine<> FollowOtherPrize(std::int64_t characterId, bool isCharacterWon) {
+Routine<> FollowOtherPrize(std::int64_t characterId, bool isCharacterWon, Ref<UiButtonSpinner> button) {
     if (isCharacterWon) {
-        co_await Pause();
+        co_await Pause(button);
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowCharacterFound(characterId));
     }
     if (CanRescue(characterId)) {
-        co_await Pause();
+        co_await Pause(button);
         BingoPopup::ShowCharacterRescue(characterId);
     }
 }
@@ -181,17 +184,17 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
         co_await NextStep();
     }
 
+    const Ref<UiButtonSpinner> button = wheel->SpinButton->WaitingSpinner;
     wheel->ShowPrize(*answer);
-    co_await Pause();
+    co_await Pause(button);
     wheel->WheelRewards->VfxStopAll();
-    wheel->SpinButton->WaitingSpinner->SetWaiting(false);
     block.reset();
 
     const bool isHis = answer->GachaItem->itemDefId == 0;
     if (isHis && layout != GachaCollectionWheelOffset::CHARACTER)
-        co_await FollowItem(FindPrize(*answer)->itemDef_id);
+        co_await FollowItem(FindPrize(*answer)->itemDef_id, button);
     else
-        co_await FollowOtherPrize(characterId, isHis);
+        co_await FollowOtherPrize(characterId, isHis, button);
 }
 
 void CollectionWheelController::Abandon() {
