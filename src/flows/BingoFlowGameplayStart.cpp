@@ -99,18 +99,8 @@ Routine<> BingoFlowGameplayStart::Do() {
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
         co_return ShowFailure();
-    RequestFactory& factory = BingoService::Online->Factory;
-    if ((event || IsNewRoom()) && (HasHeardLate() || factory.HasOverdueCalls())) {
-        if (IsBehindLateReport(_config))
-            factory.WakeOverdue();
-        co_await HearWhatIsLate();
-        if (event ? HasMovedOn(*event) : !IsNewRoom())
-            co_return ShowNextRoom();
-        if (HasHeardLate() || IsBehindLateReport(_config)) {
-            BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he may have won it
-            co_return ShowFailure();
-        }
-    }
+    if (!co_await IsStillNext(event.get()))
+        co_return;
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
@@ -224,12 +214,31 @@ bool BingoFlowGameplayStart::HasHeardLate() const {
     return IsEvent() ? BingoService::GameEvent->HasHeardLate() : BingoService::User->IsOutdated;
 }
 
-// Behind a late report, which may take him on from the room that he has been offered.
-Routine<> BingoFlowGameplayStart::HearWhatIsLate() const {
-    const BingoPopup::WaitingPopup waiting;
-    co_await BingoSceneEventTools::ReadEventsAgain();
-    if (HasHeardLate())  // it got through behind the first question
+// A late report may take him on from the room that he has been offered, and he would pay for one that he has
+// won. On false he has been led to the next one, or told that the services don't answer.
+Routine<bool> BingoFlowGameplayStart::IsStillNext(const BnEventDto* event) const {
+    RequestFactory& factory = BingoService::Online->Factory;
+    const bool isOld = !event && !IsNewRoom();  // then he has chosen to play it again
+    if (isOld || !(HasHeardLate() || factory.HasOverdueCalls()))
+        co_return true;
+
+    if (IsBehindLateReport(_config))
+        factory.WakeOverdue();
+    {
+        const BingoPopup::WaitingPopup waiting;
         co_await BingoSceneEventTools::ReadEventsAgain();
+        if (HasHeardLate())  // it got through behind the first question
+            co_await BingoSceneEventTools::ReadEventsAgain();
+    }
+    if (event ? HasMovedOn(*event) : !IsNewRoom()) {
+        ShowNextRoom();
+        co_return false;
+    }
+    if (!HasHeardLate() && !IsBehindLateReport(_config))
+        co_return true;
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he may have won it
+    ShowFailure();
+    co_return false;
 }
 
 void BingoFlowGameplayStart::ShowNextRoom() const {

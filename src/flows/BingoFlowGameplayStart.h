@@ -4,6 +4,8 @@
 
 namespace bingo {
 
+struct BnEventDto;
+
 // From the choice of a room, the story's or an event's, to its first ball: a tip while all is made ready,
 // then what is to be done.
 class BingoFlowGameplayStart {
@@ -17,7 +19,7 @@ class BingoFlowGameplayStart {
     bool IsEvent() const { return _config.MatchType == BnMatchType::MatchEvent; }
     bool IsNewRoom() const;
     bool HasHeardLate() const;
-    Routine<> HearWhatIsLate() const;
+    Routine<bool> IsStillNext(const BnEventDto* event) const;
     void ShowNextRoom() const;
     Routine<> AskForMatch();
     void ShowFailure() const;
