@@ -209,8 +209,9 @@ void PopupStore::BuildTiles() {
 }
 
 void PopupStore::AddPacks(StoreShelf& shelf, const std::string& catalogName, const char* poolKey) {
+    // The one without a name has all that is sold anywhere.
     const std::optional<IapManager::Items> items =
-        BingoService::IapManager->GetAllItemsFromCatalog(catalogName);
+        catalogName.empty() ? std::nullopt : BingoService::IapManager->GetAllItemsFromCatalog(catalogName);
     if (!items)
         return LogWarning("catalog " + catalogName + ": the store has none of that name");
     for (const PurchaseItem& item : *items) {

@@ -235,6 +235,16 @@ TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
     EXPECT_THAT(Logged.Texts, Contains(AllOf(HasSubstr("../Builtin"), HasSubstr("refused"))));
 }
 
+TEST_F(PopupStoreTest, AShelfWithoutACatalogHasNoPacks) {
+    Settings.Config["Catalog_StoreHardDefault"] = R"("")";
+    Start();
+    ASSERT_TRUE(OpenStore());
+    EXPECT_THAT(
+        Tiles(Store().ShelfDiamonds),
+        ElementsAre("BingoStoreItemWatchAd", "BingoStoreItemFacebookConnect", "BingoStoreItemFacebookLike"));
+    EXPECT_EQ(Tiles(Store().ShelfTreats).size(), 6u);
+}
+
 TEST_F(PopupStoreTest, OpensForWhoComesAfterItsStartHasFailed) {
     Network.Refuse("/iap/startIapSystem");
     Start();
