@@ -239,6 +239,15 @@ TEST_F(MailboxTest, ThoseWhoHaveHeardFromHimAreBackADayLater) {
     EXPECT_TRUE(CanTap("buttonSendAll"));
 }
 
+TEST_F(MailboxTest, WhatIsSwitchedOffIsNotSentWithTheRest) {
+    Settings.Config["Social_EnableSendCurrency"] = "0";
+    StartWithoutMail();
+    ASSERT_TRUE(OpenMailbox() && TapOn("buttonSendAll") && WaitForMail());
+    const auto sent = Network.LastRequest<SendCollectIgnoreRequest>().sendGifts->gifts;
+    EXPECT_EQ(sent.size(), BingoService::SocialUser->GetSocialUsersVerified().size());
+    EXPECT_EQ(std::ranges::count(sent, false, &SendGiftDto::isRequest), 0);
+}
+
 TEST_F(MailboxTest, EachKindOfMailHasItsWords) {
     StartWithoutMail();
     struct Mail {

@@ -245,8 +245,11 @@ Routine<> ServiceGifting::DoSendGiftFromInventory(bool isRequest) {
 }
 
 void ServiceGifting::SendAllDiamondGiftMessages() {
-    const UserIds toGive = GetDistinctIds(GetValidDiamondGiftUsers(false));
-    const UserIds toAsk = GetDistinctIds(GetValidDiamondGiftUsers(true));
+    UserIds toGive, toAsk;
+    if (_canSendSocialDiamonds)
+        toGive = GetDistinctIds(GetValidDiamondGiftUsers(false));
+    if (_canRequestSocialDiamonds)
+        toAsk = GetDistinctIds(GetValidDiamondGiftUsers(true));
     if (toGive.empty() && toAsk.empty())
         return;
     QueueSendDiamondGift(toGive, false);
