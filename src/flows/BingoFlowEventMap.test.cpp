@@ -98,6 +98,7 @@ TEST_F(EventFlowsTest, TheTrailIsPlayedToItsEndAndThenTheRaceIsOn) {
     ASSERT_TRUE(Unlock());
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin"));
+    EXPECT_FALSE(PlayUntil([this] { return bool(Shows("days left")); }, 2)) << "the popup is about to close";
 
     ASSERT_TRUE(BeginRoom());
     EXPECT_EQ(BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0), OnTrail);

@@ -71,8 +71,8 @@ void ActOnJoinResult(const Text& result, std::int64_t eventId) {
 
 // --- Both ---
 
-void PopupEventInvitation::ShowEvent(GameEventPtr event, const std::string& titleKeyPattern) {
-    _event = std::move(event);
+void PopupEventInvitation::ShowEvent(const GameEventPtr& event, const std::string& titleKeyPattern) {
+    _event = std::make_shared<BnEventDto>(*event);  // as it is now: a join changes it
     LabelTitle->Caption = GetEventText(*_event, titleKeyPattern);
     Rewards->Show(GetRewardItems(*_event));
     PanelNoRewards->SetActive(GetRewardItems(*_event).empty());
@@ -101,8 +101,8 @@ void PopupEventInvitation::GiveWayToExpired() {
 
 // --- The announcement ---
 
-void PopupGameEventInterstitial::Setup(GameEventPtr event) {
-    ShowEvent(std::move(event), "GE_Interstitial_{}_Title");
+void PopupGameEventInterstitial::Setup(const GameEventPtr& event) {
+    ShowEvent(event, "GE_Interstitial_{}_Title");
     LabelSubtitle->Caption = GetEventText(*_event, "GE_Interstitial_{}_Subtitle");
     ImageBadge->Image = GetBadgeImage(*_event);
     AvatarSelf->SetUser(&*BingoService::User);
@@ -114,8 +114,8 @@ void PopupGameEventInterstitial::OnSelectedGoToEvent() {
 
 // --- The rules ---
 
-void PopupGameEventRules::Setup(GameEventPtr event) {
-    ShowEvent(std::move(event), "GE_Rules_{}_Title");
+void PopupGameEventRules::Setup(const GameEventPtr& event) {
+    ShowEvent(event, "GE_Rules_{}_Title");
     LabelRuleA->Caption = GetTokenReplacedEventRuleText(*_event, "GE_Rules_{}_Rule_0");
     LabelRuleB->Caption = GetTokenReplacedEventRuleText(*_event, "GE_Rules_{}_Rule_1");
     LabelRewardTitle->Caption =

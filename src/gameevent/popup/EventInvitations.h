@@ -24,7 +24,7 @@ class PopupEventInvitation : public Popup {
     Ref<SceneObject> AccessButton, AccessMessage;  // the second until events are unlocked
 
   protected:
-    void ShowEvent(GameEventPtr event, const std::string& titleKeyPattern);
+    void ShowEvent(const GameEventPtr& event, const std::string& titleKeyPattern);
     void GiveWayToExpired();
     virtual bool IsBusy() const { return false; }
 
@@ -39,7 +39,7 @@ class PopupEventInvitation : public Popup {
 // Announces the current event on the story map.
 class PopupGameEventInterstitial : public PopupEventInvitation {
   public:
-    void Setup(GameEventPtr event);
+    void Setup(const GameEventPtr& event);
     void OnSelectedGoToEvent();
 
     Ref<Label> LabelSubtitle;
@@ -50,7 +50,7 @@ class PopupGameEventInterstitial : public PopupEventInvitation {
 // The rules and the price of an event, and the way into it.
 class PopupGameEventRules : public PopupEventInvitation {
   public:
-    void Setup(GameEventPtr event);
+    void Setup(const GameEventPtr& event);
     void OnSelectedJoinEvent();
 
     Ref<Label> LabelRuleA, LabelRuleB, LabelRewardTitle, LabelEntryCost;
