@@ -129,6 +129,17 @@ TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
     EXPECT_EQ(Ask(ReportOf(open, 1)).Report->Outcome, MatchOutcome::Win);
 }
 
+TEST_F(BnMatchTest, ARoomThatHisGameWronglyTakesForTheNextOneIsNotSold) {
+    Player.Progress = "0";
+    EXPECT_EQ(Start(1).Result, "SUCCESS");
+    WinRoomsUpTo(Server, Player.Id, 1);
+    const int before = Owned(13);
+    EXPECT_EQ(RefusalOf(BnMatchStartRequest{1, "", 2}), ApplicationCode::HttpPreconditionFailed);
+    EXPECT_EQ(Owned(13), before);
+    Player.Progress = "";
+    EXPECT_EQ(Start(1).Result, "SUCCESS") << "he plays it again";
+}
+
 TEST_F(BnMatchTest, TheMeterHasTheTeamAndThenWhatTheRoomLends) {
     WinRoomsUpTo(Server, Player.Id, 4);
     Rescue(3002);

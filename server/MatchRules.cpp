@@ -98,6 +98,11 @@ void DefineMatchTables(Database& db) {
         DROP TABLE singleMatches)"});
 }
 
+void CheckProgress(const Caller& user, std::int64_t progress) {
+    if (!user.Progress.empty() && user.Progress != std::to_string(progress))
+        throw Refusal(ApplicationCode::HttpPreconditionFailed, "He has moved on");
+}
+
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds) {
     const auto canPlay = [&](std::int64_t characterId) {
         const BnPowerPlayDto* const powerPlay = FindPowerPlay(services, characterId);

@@ -175,6 +175,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
         Caller user = Identify(request.Headers, answer);
         user.ServerUrl = serverUrl;
         user.CallName = GetHeader(request.Headers, Headers::XCallName);
+        user.Progress = GetHeader(request.Headers, Headers::XProgress);
         const std::string owner =
             user.Id ? std::to_string(user.Id) : GetHeader(request.Headers, Headers::XExtAuthUid);
         if (GetHeader(request.Headers, Headers::XChecksum) != _signer.CalculateSignature(request.Url, owner))

@@ -107,7 +107,8 @@ Routine<> BingoFlowEventGameplayToMap::Do() {
     const BingoFlowTools::Arrival arrival;
     BingoService::Analytics->FlushEvents();
     BingoService::Gifting->Controller.Refresh();
-    const GameEventPtr event = BingoService::GameEvent->LastPlayedEvent();
+    const ServiceGameEvent& events = *BingoService::GameEvent;
+    const GameEventPtr event = EventId ? events.GetEvent(EventId) : events.LastPlayedEvent();
     if (!event || !co_await ShowEventMap(event)) {
         co_await BingoFlowEventMapToCampaignMap().Do();
         if (event && AppStateController::IsCurrentState(AppStateName::Map))

@@ -25,6 +25,7 @@ struct BingoFlowEventMapToCampaignMap {
 
 // After the match of an event: onto its map, through what he has won, and to the next room or the story.
 struct BingoFlowEventGameplayToMap {
+    std::int64_t EventId = 0;  // else the one that he has played last on this device
     Routine<> Do();
 };
 

@@ -389,6 +389,15 @@ TEST_F(EventFlowsTest, HisNextMatchWaitsForTheReportOfTheLast) {
     EXPECT_TRUE(Reaches<PopupGameEventCompleteFinal>());
 }
 
+TEST_F(EventFlowsTest, ARoomThatHeHasWonOnAnotherDeviceLeadsToTheNextOne) {
+    StartAfterRun(OnTrail, 3);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
+    Himself().Report(Himself().Start(Current()->EventId), 1);
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), 1);
+    EXPECT_TRUE(BeginRoom());
+}
+
 TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
     Start({.Progress = BehindTrail});
     const auto count = [this] {

@@ -87,20 +87,20 @@ Routine<> RunPassivePowerPlays() {
     }
 }
 
-bool HasMovedOn(const BnEventDto& event) {
-    const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
-    return now && GameEventHelper::CurrentRoomIndex(*now) != GameEventHelper::CurrentRoomIndex(event);
-}
-
 }  // namespace
 
 Routine<> BingoFlowGameplayStart::Do() {
     const Clock& time = BingoService::Application->Time;
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
-        co_return ShowFailure();
-    if (!co_await IsStillNext(event.get()))
-        co_return;
+        co_return GiveUp();
+    if (IsBehindLateReport(_config)) {
+        const BingoPopup::WaitingPopup waiting;
+        BingoService::Online->Factory.WakeOverdue();
+        co_await BingoSceneEventTools::ReadEventsAgain();
+    }
+    if (HasMovedOn() || IsBehindLateReport(_config))
+        co_return GiveUp();
     Enter();
     co_await BingoFlowTools::ClearScreens();
     std::optional<InteractionBlock> block(std::in_place);
@@ -132,7 +132,7 @@ Routine<> BingoFlowGameplayStart::Do() {
     co_await AskForMatch();
     if (!_config.StartSuccess) {
         BingoService::Screen->PopScreen(tip);
-        co_return ShowFailure();
+        co_return GiveUp();
     }
     RoomBackgroundLoader& room = *BingoService::SceneGameplay->Gameplay->BackgroundLoader;
     room.SetBackground(background);
@@ -156,7 +156,7 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
     if (!_config.StartSuccess) {
         LogError(fmt::format("The server starts no match in room {} with {} cards", _config.RoomId,
                              _config.CardNumber));
-        co_return ShowFailure();
+        co_return GiveUp();
     }
     const PicturePtr background = co_await LoadChapterBackground(_config.RoomId);
     BingoService::SceneGameplay->Gameplay->BackgroundLoader->SetBackground(background);
@@ -183,10 +183,16 @@ void BingoFlowGameplayStart::Enter() const {
 // The services take the price of the room, or look at his entry, and deal a match.
 Routine<> BingoFlowGameplayStart::AskForMatch() {
     BingoOnlineManager& online = *BingoService::Online;
-    _config.StartSuccess =
-        co_await (IsEvent() ? BingoService::GameEvent->EventMatchStartNext(
-                                  _config.EventId, _config.CardNumber, _config.CharacterTeam)
-                            : online.MatchStart(_config.RoomId, _config.CardNumber, _config.CharacterTeam));
+    const auto& eventMatch = online.Client.BnEventClient->MatchStartResponse;
+    const auto& match = online.Client.BnMatchClient->MatchStartResponse;
+    _config.StartSuccess = co_await (
+        IsEvent() ? BingoService::GameEvent->EventMatchStartNext(_config.EventId, _config.CardNumber,
+                                                                 _config.CharacterTeam, _config.Progress)
+                  : online.MatchStart(_config.RoomId, _config.CardNumber, _config.CharacterTeam, "",
+                                      _config.Progress));
+    const bool isAnswered = IsEvent() ? eventMatch.has_value() : match.has_value();
+    if (!isAnswered && !online.Factory.HasJustTimedOut())
+        co_await BingoSceneEventTools::ReadEventsAgain();  // they may know that he has won this room
     if (!_config.StartSuccess)
         co_return;
 
@@ -195,9 +201,9 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
         _config.MatchTuning = response.Tuning;
     };
     if (IsEvent())
-        take(online.Client.BnEventClient->MatchStartResponse.value());
+        take(*eventMatch);
     else
-        take(online.Client.BnMatchClient->MatchStartResponse.value());
+        take(*match);
     if (const auto mistake = BingoGame::FindMistake(_config.MatchMeta.get(), _config.MatchTuning.get())) {
         LogError(fmt::format("The match of {} {} can't be played: {}", IsEvent() ? "event" : "room",
                              IsEvent() ? _config.EventId : _config.RoomId, *mistake));
@@ -205,53 +211,29 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
     }
 }
 
-bool BingoFlowGameplayStart::IsNewRoom() const {
-    return _config.RoomId > BingoService::User->GetProgress();
+// Since the room was offered to him as the next one: he isn't to pay for it again.
+bool BingoFlowGameplayStart::HasMovedOn() const {
+    if (!_config.Progress)
+        return false;
+    if (!IsEvent())
+        return BingoService::User->GetProgress() != *_config.Progress;
+    const GameEventPtr event = BingoService::GameEvent->GetEvent(_config.EventId);
+    return event && GameEventHelper::CurrentRoomIndex(*event) != *_config.Progress;
 }
 
-// Each asks only for what it goes by: the story stays open while nothing but the events can't be read.
-bool BingoFlowGameplayStart::HasHeardLate() const {
-    return IsEvent() ? BingoService::GameEvent->HasHeardLate() : BingoService::User->IsOutdated;
-}
-
-// A late report may take him on from the room that he has been offered, and he would pay for one that he has
-// won. On false he has been led to the next one, or told that the services don't answer.
-Routine<bool> BingoFlowGameplayStart::IsStillNext(const BnEventDto* event) const {
-    RequestFactory& factory = BingoService::Online->Factory;
-    const bool isOld = !event && !IsNewRoom();  // then he has chosen to play it again
-    if (isOld || !(HasHeardLate() || factory.HasOverdueCalls()))
-        co_return true;
-
+// He is told that it failed, or sees his next room.
+void BingoFlowGameplayStart::GiveUp() const {
+    if (HasMovedOn()) {
+        BingoFlowTools::CloseScreens();
+        return IsEvent() ? BingoFlowTools::Start(BingoFlowEventGameplayToMap{_config.EventId})
+                         : BingoService::Navigation->GoHome();
+    }
     if (IsBehindLateReport(_config))
-        factory.WakeOverdue();
-    {
-        const BingoPopup::WaitingPopup waiting;
-        co_await BingoSceneEventTools::ReadEventsAgain();
-        if (HasHeardLate())  // it got through behind the first question
-            co_await BingoSceneEventTools::ReadEventsAgain();
-    }
-    if (event ? HasMovedOn(*event) : !IsNewRoom()) {
-        ShowNextRoom();
-        co_return false;
-    }
-    if (!HasHeardLate() && !IsBehindLateReport(_config))
-        co_return true;
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he may have won it
-    ShowFailure();
-    co_return false;
-}
-
-void BingoFlowGameplayStart::ShowNextRoom() const {
-    BingoFlowTools::CloseScreens();
-    if (IsEvent())
-        BingoFlowTools::Start(BingoFlowEventGameplayToMap());
-    else
-        BingoService::Navigation->GoHome();
-}
-
-void BingoFlowGameplayStart::ShowFailure() const {
-    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [isEvent = IsEvent()] {
-        if (isEvent)
+        BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he has won it
+    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [flow = *this] {
+        if (flow.HasMovedOn())  // as it has turned out meanwhile
+            flow.GiveUp();
+        else if (flow.IsEvent())
             BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
         else
             BingoFlowTools::Start(BingoFlowGameplayToMap());

@@ -4,8 +4,6 @@
 
 namespace bingo {
 
-struct BnEventDto;
-
 // From the choice of a room, the story's or an event's, to its first ball: a tip while all is made ready,
 // then what is to be done.
 class BingoFlowGameplayStart {
@@ -17,12 +15,9 @@ class BingoFlowGameplayStart {
   private:
     void Enter() const;
     bool IsEvent() const { return _config.MatchType == BnMatchType::MatchEvent; }
-    bool IsNewRoom() const;
-    bool HasHeardLate() const;
-    Routine<bool> IsStillNext(const BnEventDto* event) const;
-    void ShowNextRoom() const;
+    bool HasMovedOn() const;
     Routine<> AskForMatch();
-    void ShowFailure() const;
+    void GiveUp() const;
     Routine<> DoSetup();
     void Deal() const;
     void Begin() const;

@@ -19,7 +19,7 @@
 #include "online/records/BnCommon.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
-#include "server/Services.h"
+#include "server/AllServices.h"
 #include "social/account/RedeemPopups.h"
 #include "store/offers/PurchaseOfferManager.h"
 #include "ui/BingoPopup.h"
@@ -223,6 +223,34 @@ TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
     ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitForMap());
     EXPECT_EQ(Lanterns(), "3>-");
     EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
+}
+
+TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
+    Start({.Progress = 1});
+    ASSERT_TRUE(OpenRoom(2));
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
+    const std::int64_t before = Stored(Diamonds);
+    ASSERT_TRUE(TapOn("CardSelectButton_2") &&
+                PlayUntil([&] { return Network.Count("/bnMatchStart") > 0; }) && WaitForMap());
+    PlayFor(3);
+    EXPECT_FALSE(Top<Popup>());
+    EXPECT_EQ(Lanterns(), "11>");
+    EXPECT_EQ(Stored(Diamonds), before);
+    EXPECT_EQ(Owned(Diamonds), before);
+    EXPECT_TRUE(PlayMatch(2, 0)) << "he can still choose to play it again";
+}
+
+TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
+    Start({.Progress = 1});
+    ASSERT_TRUE(OpenRoom(2));
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
+    Network.LoseRequest("/bn/sync").Times = NetworkTest::Always;
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupError>());
+    Network.Mend();
+    BingoService::Online->SyncUserState();
+    ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 2; }));
+    ASSERT_TRUE(TapOn("ButtonOk") && WaitForMap());
+    EXPECT_EQ(OfferedRoom(), 0);
 }
 
 TEST_F(ToMapTest, ALanternThatWasDrawnBeforeItsWinArrivedDoesNotOfferIt) {

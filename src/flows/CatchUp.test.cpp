@@ -100,6 +100,7 @@ TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     for (const bool restarts : {false, true}) {
         Network.LoseAnswer("/bnMatchStart");
+        Network.LoseRequest(TakeBackRequest::Route::Path);
         ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
         EXPECT_LT(Stored(BnItemDefId::SOFT_CURRENCY), before);
         if (restarts)

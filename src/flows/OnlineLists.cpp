@@ -180,12 +180,11 @@ bool IsBehindLateReport(const MatchConfig& config) {
     if (config.MatchType == BnMatchType::MatchEvent)
         return !factory.FindBlocking(BnBatchEventMatchReportRequest::Route::Path).empty();
     const auto reports = factory.FindBlocking(BnBatchMatchReportRequest::Route::Path);
-    return std::ranges::any_of(reports, [&](const KeptCall& kept) {
-        const auto batch = FromJson<BnBatchMatchReportRequest>(kept.Body);
-        const BnMatchReportDto& report = *batch.MatchReportRequest->Report;
-        return report.StarStart < 1 && report.StarEarned > 0 &&
-               batch.BankedRewardAddFromMatchRequest->RoomId == config.RoomId;
-    });
+    return config.Progress && std::ranges::any_of(reports, [&](const KeptCall& kept) {
+               const auto batch = FromJson<BnBatchMatchReportRequest>(kept.Body);
+               return batch.MatchReportRequest->Report->StarEarned > 0 &&
+                      batch.BankedRewardAddFromMatchRequest->RoomId == config.RoomId;
+           });
 }
 
 // --- Who is ticked ---

@@ -83,7 +83,6 @@ void ServiceGameEvent::ForgetOtherAccount() {
 }
 
 void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
-    _hasHeardLate = BingoService::User->IsOutdated = true;
     Guard([&] {
         const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
         if (!sync)
@@ -122,7 +121,6 @@ void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response)
             now->EventRewards = event->EventRewards;
     }
     _rewardsDisplayed.clear();
-    _hasHeardLate = false;
     UpdateCurrentActiveEvent();
     BingoService::SocialUser->CurrentEventLeaderboardId = 0;  // others may be on it now
     BingoService::EventBus->Send(OnGameEventsUpdated());
@@ -233,14 +231,16 @@ void ServiceGameEvent::JoinEvent(std::int64_t eventId,
 }
 
 Ticket ServiceGameEvent::EventMatchStartNext(std::int64_t eventId, int cardNumber,
-                                             const List<std::int64_t>& characterIds) {
+                                             const List<std::int64_t>& characterIds,
+                                             std::optional<std::int64_t> progress) {
     const auto onAnswer = [this](const BnEventMatchStartNextResponse& response) {
         _preferences.Set(LastPlayedKey, std::to_string(response.EventId));
         return response.Result == BnMatchStartResult::SUCCESS;
     };
     return _online.TicketSet.Execute(
-        _online.Client.BnEventClient->EventMatchStartNext(eventId, cardNumber, characterIds), onAnswer,
-        IsToldByCaller);
+        _online.Client.BnEventClient->EventMatchStartNext(eventId, cardNumber, characterIds)
+            .IfProgressIs(progress),
+        onAnswer, IsToldByCaller);
 }
 
 Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,

@@ -25,8 +25,6 @@ class ServiceGameEvent {
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
-    // Whether a report has come late, and they have not been read again since.
-    bool HasHeardLate() const { return _hasHeardLate; }
     void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list stays as it is
     void Tick(double seconds);  // once a second, what has run out expires
 
@@ -45,7 +43,8 @@ class ServiceGameEvent {
     void JoinEvent(std::int64_t eventId, std::function<void(const BnEventJoinResponse&)> onSuccess,
                    std::function<void(ApplicationCode)> onFailure);
     // What these two get is in the event client.
-    Ticket EventMatchStartNext(std::int64_t eventId, int cardNumber, const List<std::int64_t>& characterIds);
+    Ticket EventMatchStartNext(std::int64_t eventId, int cardNumber, const List<std::int64_t>& characterIds,
+                               std::optional<std::int64_t> progress = {});
     Ticket EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,
                             std::int64_t starEarned, const List<BnReportRequirementDto>& requirements);
 
@@ -75,7 +74,6 @@ class ServiceGameEvent {
     std::optional<CharacterTeamEvent> _team;
     double _secondsSinceCheck = 0;
     bool _isInitialized = false;
-    bool _hasHeardLate = false;
     Listening _listening;
 };
 

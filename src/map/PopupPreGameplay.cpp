@@ -78,12 +78,10 @@ PopupPreGameplay& BingoPopup::ShowPreGameplay(std::int64_t roomId) {
     const std::int64_t next = world.GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     const std::int64_t last = world.GetEntry(WorldStateKeys::ROOM_ID, 0);
     const std::int64_t shown = next > 0 ? next : std::max<std::int64_t>(last, 1);
-    const auto isWon = [shown] { return shown <= BingoService::User->GetProgress(); };
-    const auto play = [isWon, wasWon = isWon()](const MatchConfig& config) {
-        if (isWon() && !wasWon)  // by a report that has come late: he would pay for it again
-            BingoService::Navigation->GoHome();
-        else
-            BingoService::Navigation->PlayMatch(config);
+    const auto play = [progress = BingoService::User->GetProgress()](MatchConfig config) {
+        if (config.RoomId > progress)
+            config.Progress = progress;
+        BingoService::Navigation->PlayMatch(config);
     };
     return Show<PopupPreGameplay>([&](PopupPreGameplay& popup) { popup.Init(shown, play); });
 }

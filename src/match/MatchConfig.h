@@ -11,6 +11,8 @@ struct MatchConfig {
     std::int64_t EventId = 0;
     std::int32_t CardNumber = 0;
     List<std::int64_t> CharacterTeam;
+    // How many rooms he had won when this was offered as the next one; none when he plays it again.
+    std::optional<std::int64_t> Progress;
 
     // What the service answers
     bool StartSuccess = false;

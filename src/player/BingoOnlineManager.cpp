@@ -173,14 +173,15 @@ bool BingoOnlineManager::TakeStartResponse(const BnStartResponse& response, int 
 
 Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
                                       const std::vector<std::int64_t>& characterIds,
-                                      const Text& roomSegmentId) {
+                                      const Text& roomSegmentId, std::optional<std::int64_t> progress) {
     const auto request =
         BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
-    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request), [](const auto& response) {
+    const auto onAnswer = [](const BnMatchStartResponse& response) {
         if (HasSucceeded(response))
             BingoService::EventBus->Send(OnBalanceChanged{"LEVEL_STARTED"});
         return HasSucceeded(response);
-    });
+    };
+    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request).IfProgressIs(progress), onAnswer);
 }
 
 // Its caller tells analytics of the cost, since he knows whether the match is an event's.

@@ -56,7 +56,7 @@ class BingoOnlineManager {
 
     // What these two get is in Client.BnMatchClient.
     Ticket MatchStart(std::int64_t roomId, int cardNumber, const std::vector<std::int64_t>& characterIds,
-                      const Text& roomSegmentId = "");
+                      const Text& roomSegmentId = "", std::optional<std::int64_t> progress = {});
     Ticket MatchPurchaseBonusBingo(std::int64_t bonusBingoId);
 
     // These add the inventory's unsent changes to the batch and settle them; `apply` hands out the rest of

@@ -12,11 +12,7 @@ class User : public ISocialUser {
     explicit User(const ClientManager& accountManager) : _accountManager(accountManager) {}
 
     const BnUserDto& GetBnUser() const { return _bnUser ? *_bnUser : _defaultUser; }
-    void SetBnUser(std::shared_ptr<const BnUserDto> user) {
-        _bnUser = std::move(user);
-        IsOutdated = false;
-    }
-    bool IsOutdated = false;  // a late answer has changed him since
+    void SetBnUser(std::shared_ptr<const BnUserDto> user) { _bnUser = std::move(user); }
 
     std::int64_t GetZeltaUserId() const override { return GetBnUser().user_id; }
     // The last room that he has won. No answer can make it so large that there is no next one.

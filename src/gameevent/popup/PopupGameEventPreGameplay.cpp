@@ -43,7 +43,8 @@ void PopupGameEventPreGameplay::OnCardSelectButton(int cardNumber) {
                                          .RoomId = -1,
                                          .EventId = _event->EventId,
                                          .CardNumber = cardNumber,
-                                         .CharacterTeam = Team().GetSelected()});
+                                         .CharacterTeam = Team().GetSelected(),
+                                         .Progress = CurrentRoomIndex(*_event)});
 }
 
 // He may have tapped the lantern himself, in the moment after he has joined.

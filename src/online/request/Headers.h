@@ -16,6 +16,10 @@ struct Headers {
     // names send it back with each answer, and count the call once.
     static constexpr auto XCallName = "X-Call-Name";
 
+    // How many rooms a player has won, of the story or of this event, as his game knows it when it starts the
+    // next one. Services that know this header, and know better, refuse with HttpPreconditionFailed.
+    static constexpr auto XProgress = "X-Progress";
+
     // What calls.
     static constexpr auto XClientType = "X-Client-Type";
     static constexpr auto XClientVersion = "X-Client-Version";

@@ -6,6 +6,7 @@
 #include "foundation/Clock.h"
 #include "foundation/fields/Type.h"
 #include "online/request/ApplicationCode.h"
+#include "online/request/Headers.h"
 #include "online/request/Route.h"
 #include "platform/system/Web.h"
 
@@ -97,6 +98,10 @@ class ServiceRequest {
     ServiceRequest& BuildingOn() {
         _call.BuildsOn = Kept::Route::Path;
         return *this;
+    }
+    // For the start of a match, see XProgress. None for a room that he plays again.
+    ServiceRequest& IfProgressIs(std::optional<std::int64_t> progress) {
+        return progress ? WithHeader(Headers::XProgress, std::to_string(*progress)) : *this;
     }
     template <class Handler>  // of the answer; those who want the headers too take the RequestInfo as well
     ServiceRequest& WithSuccessHandler(Handler handler) {
