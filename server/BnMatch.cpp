@@ -19,9 +19,8 @@ std::int64_t GetStarItem(std::int64_t roomId) {
 BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& request, const Caller& user) {
     const ServerRoom* const room = services.Content->FindRoom(request.RoomId);
     const std::int64_t progress = services.Users.GetRecord(user.Id).level;
-    CheckProgress(user, progress);
     const bool isOpen = services.Options.MatchSeed || request.RoomId <= progress + 1;
-    if (!room || !isOpen || !room->Matches.contains(request.CardNumber))
+    if (!room || !isOpen || HasMovedOn(user, progress) || !room->Matches.contains(request.CardNumber))
         return {.Result = BnMatchStartResult::FAILURE_UNKNOWN};
     if (!IsOwnTeam(services, user.Id, request.CharacterIds))
         return {.Result = BnMatchStartResult::FAILURE_INVALID_POWERPLAY};

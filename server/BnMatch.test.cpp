@@ -134,7 +134,7 @@ TEST_F(BnMatchTest, ARoomThatHisGameWronglyTakesForTheNextOneIsNotSold) {
     EXPECT_EQ(Start(1).Result, "SUCCESS");
     WinRoomsUpTo(Server, Player.Id, 1);
     const int before = Owned(13);
-    EXPECT_EQ(RefusalOf(BnMatchStartRequest{1, "", 2}), ApplicationCode::HttpPreconditionFailed);
+    EXPECT_EQ(Start(1).Result, "FAILURE_UNKNOWN");
     EXPECT_EQ(Owned(13), before);
     Player.Progress = "";
     EXPECT_EQ(Start(1).Result, "SUCCESS") << "he plays it again";

@@ -98,9 +98,8 @@ void DefineMatchTables(Database& db) {
         DROP TABLE singleMatches)"});
 }
 
-void CheckProgress(const Caller& user, std::int64_t progress) {
-    if (!user.Progress.empty() && user.Progress != std::to_string(progress))
-        throw Refusal(ApplicationCode::HttpPreconditionFailed, "He has moved on");
+bool HasMovedOn(const Caller& user, std::int64_t progress) {
+    return !user.Progress.empty() && user.Progress != std::to_string(progress);
 }
 
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds) {

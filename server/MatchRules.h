@@ -13,9 +13,8 @@ struct DealtMatch {
 
 void DefineMatchTables(Database& db);
 
-// Refuses to sell him a room that he has won meanwhile: his game hasn't heard of it, or it was on another
-// device.
-void CheckProgress(const Caller& user, std::int64_t progress);
+// His game hasn't heard of his last win, or it was on another device: he is not to pay for that room again.
+bool HasMovedOn(const Caller& user, std::int64_t progress);
 
 // Distinct characters that he has rescued, none of them passive, and no more than he has slots.
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds);

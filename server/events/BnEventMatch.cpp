@@ -73,9 +73,8 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
                                     const Caller& user) {
     std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
     const ServerRoom* const room = entry && !entry->HasExpired() ? entry->FindCurrentRoom() : nullptr;
-    if (!room || !room->Matches.contains(request.CardNumber))
+    if (!room || HasMovedOn(user, entry->Instance.CurrentRoom) || !room->Matches.contains(request.CardNumber))
         return {request.EventId, BnMatchStartResult::FAILURE_UNKNOWN};
-    CheckProgress(user, entry->Instance.CurrentRoom);
     const auto& setup = entry->Rules().RoomsInfo.at(entry->Instance.CurrentRoom).TeamSetup;
     if (setup ? !FitsSetup(services, user.Id, *setup, request.CharacterIds)
               : !IsOwnTeam(services, user.Id, request.CharacterIds))

@@ -190,11 +190,12 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
                                                                  _config.CharacterTeam, _config.Progress)
                   : online.MatchStart(_config.RoomId, _config.CardNumber, _config.CharacterTeam, "",
                                       _config.Progress));
-    const bool isAnswered = IsEvent() ? eventMatch.has_value() : match.has_value();
-    if (!isAnswered && !online.Factory.HasJustTimedOut())
-        co_await BingoSceneEventTools::ReadEventsAgain();  // they may know that he has won this room
-    if (!_config.StartSuccess)
+    if (!_config.StartSuccess) {
+        const bool isRefused = IsEvent() ? eventMatch.has_value() : match.has_value();
+        if (isRefused)  // the services know better what he has, and perhaps that he has won this room
+            co_await BingoSceneEventTools::ReadEventsAgain();
         co_return;
+    }
 
     const auto take = [this](const auto& response) {
         _config.MatchMeta = response.Meta;
@@ -230,13 +231,11 @@ void BingoFlowGameplayStart::GiveUp() const {
     }
     if (IsBehindLateReport(_config))
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he has won it
-    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [flow = *this] {
-        if (flow.HasMovedOn())  // as it has turned out meanwhile
-            flow.GiveUp();
-        else if (flow.IsEvent())
+    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [config = _config] {
+        if (config.MatchType == BnMatchType::MatchEvent)
             BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
         else
-            BingoFlowTools::Start(BingoFlowGameplayToMap());
+            BingoFlowTools::Start(BingoFlowGameplayToMap{config.Progress});
     });
 }
 

@@ -134,7 +134,8 @@ Routine<> BingoFlowGameplayToMap::Do() {
         co_await BingoFlowTools::WaitForScreens();
         if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
             co_return;  // between two popups, a quick finger has got to a lantern first
-        if (step == OfferNextRoom && popups.HasOpenedRoom())
+        const bool hasMovedOn = Progress && *Progress != BingoService::User->GetProgress();
+        if (step == OfferNextRoom && (hasMovedOn || popups.HasOpenedRoom()))
             continue;
         const bool isHelp = step == OfferPack && BingoService::OfferManager->AreFundsLow();
         if (isHelp || !popups.IsEnough() || !std::ranges::count(WhatCanWait, step))

@@ -247,9 +247,10 @@ TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
     Network.LoseRequest("/bn/sync").Times = NetworkTest::Always;
     ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupError>());
     Network.Mend();
+    ASSERT_TRUE(TapOn("ButtonOk"));
     BingoService::Online->SyncUserState();
-    ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 2; }));
-    ASSERT_TRUE(TapOn("ButtonOk") && WaitForMap());
+    ASSERT_TRUE(WaitForMap());
+    EXPECT_EQ(BingoService::User->GetProgress(), 2);
     EXPECT_EQ(OfferedRoom(), 0);
 }
 

@@ -22,6 +22,7 @@ void PopupPreGameplay::Init(std::int64_t roomId, PlayCallback callbackPlay,
     _lastRoomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
     _callbackPlay = std::move(callbackPlay);
     _callbackClose = std::move(callbackClose);
+    _progress = BingoService::User->GetProgress();
     RoomId = roomId;
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, RoomId);
 }
@@ -49,8 +50,10 @@ void PopupPreGameplay::OnCardSelectButton(int cardNumber) {
         return;
     }
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, cardNumber);
-    const MatchConfig config{
+    MatchConfig config{
         .HasPlayed = true, .RoomId = RoomId, .CardNumber = cardNumber, .CharacterTeam = Team().GetSelected()};
+    if (RoomId > _progress)
+        config.Progress = _progress;
     ObjectivePanel->HideItemCallout();
     CloseAndRun([play = std::exchange(_callbackPlay, {}), config] { play(config); });
 }
@@ -77,13 +80,10 @@ PopupPreGameplay& BingoPopup::ShowPreGameplay(std::int64_t roomId) {
         world.InsertEntry(WorldStateKeys::ROOM_ID_NEXT, roomId);
     const std::int64_t next = world.GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     const std::int64_t last = world.GetEntry(WorldStateKeys::ROOM_ID, 0);
-    const std::int64_t shown = next > 0 ? next : std::max<std::int64_t>(last, 1);
-    const auto play = [progress = BingoService::User->GetProgress()](MatchConfig config) {
-        if (config.RoomId > progress)
-            config.Progress = progress;
-        BingoService::Navigation->PlayMatch(config);
-    };
-    return Show<PopupPreGameplay>([&](PopupPreGameplay& popup) { popup.Init(shown, play); });
+    return Show<PopupPreGameplay>([&](PopupPreGameplay& popup) {
+        popup.Init(next > 0 ? next : std::max<std::int64_t>(last, 1),
+                   [](const MatchConfig& config) { BingoService::Navigation->PlayMatch(config); });
+    });
 }
 
 }  // namespace bingo

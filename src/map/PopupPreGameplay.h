@@ -28,6 +28,7 @@ class PopupPreGameplay : public PopupBeforeMatch {
     std::optional<std::int64_t> GetEntryCost(int cardNumber) const override;
 
     std::int64_t _lastRoomId = 0;  // before it was shown
+    std::int64_t _progress = 0;    // when it was shown
     PlayCallback _callbackPlay;
     std::function<void()> _callbackClose;
 };

@@ -18,6 +18,7 @@
 #include "player/InventoryToolsTest.h"
 #include "player/LumoSocial.h"
 #include "player/ServiceCoppa.h"
+#include "player/User.h"
 #include "social/people/ServiceSocialUser.h"
 #include "ui/BingoPopup.h"
 
@@ -80,6 +81,7 @@ class PopupTest : public SceneTest {
     CredentialStore Credentials{Folder / "credentials"};
     Registered<ClientManager> Accounts{BingoService::ClientManager, Networks, Clients, *Preferences,
                                        Credentials};
+    Registered<User> Player{BingoService::User, *Accounts};
     Registered<ServiceCoppa> Coppa{BingoService::Coppa, *Match.Config, *Preferences, *Accounts, Items.Time};
     Registered<ServiceSocialUser> Friends{BingoService::SocialUser, Sdk, Items.Calls, *Coppa, *Preferences};
 };

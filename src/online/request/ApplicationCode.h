@@ -11,9 +11,8 @@ ENUM(ApplicationCode, None = 0,
 
      HttpOk = 200, HttpCreated = 201, HttpBadRequest = 400, HttpUnauthorized = 401, HttpForbidden = 403,
      HttpNotFound = 404, HttpMethodNotAllowed = 405, HttpNotAcceptable = 406, HttpRequestTimeout = 408,
-     HttpGone = 410, HttpPreconditionFailed = 412, HttpServerInternalError = 500,
-     HttpServerNotImplemented = 501, HttpServerBadGateway = 502, HttpServerServiceUnavailable = 503,
-     HttpServerGatewayTimeout = 504,
+     HttpGone = 410, HttpServerInternalError = 500, HttpServerNotImplemented = 501,
+     HttpServerBadGateway = 502, HttpServerServiceUnavailable = 503, HttpServerGatewayTimeout = 504,
 
      SessionTokenRequired = 1000, SessionTokenInvalid = 1001, SessionTokenExpired = 1002,
      SessionRemoved = 1003,

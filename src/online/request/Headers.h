@@ -17,7 +17,7 @@ struct Headers {
     static constexpr auto XCallName = "X-Call-Name";
 
     // How many rooms a player has won, of the story or of this event, as his game knows it when it starts the
-    // next one. Services that know this header, and know better, refuse with HttpPreconditionFailed.
+    // next one. Services that know this header, and know better, start none.
     static constexpr auto XProgress = "X-Progress";
 
     // What calls.

@@ -14,7 +14,7 @@
 #include "online/records/BnStaticData.h"
 #include "player/User.h"
 #include "rewards/streak/PopupDailyRewards.h"
-#include "server/Services.h"
+#include "server/AllServices.h"
 #include "tutorial/steps/BingoTutorialManager.h"
 #include "tutorial/story/ShowStory.h"
 #include "ui/BingoPopup.h"
@@ -115,6 +115,16 @@ TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
     Restart();
     EXPECT_FALSE(BingoService::Tutorial->TutorialActive());
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForARoomThatHeHasWonOnAnotherDevice) {
+    StartAsNewcomer();
+    ASSERT_TRUE(EndMatch(1) && OnToRoom(2));
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
+    const std::int64_t before = Stored(BnItemDefId::SOFT_CURRENCY);
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitForMap());
+    EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before);
+    EXPECT_TRUE(OpenRoom(3));
 }
 
 TEST_F(FirstMinutesTest, TheGuideHidesNoNumber) {
