@@ -27,10 +27,11 @@
 
 namespace bingo {
 
-FIELDS(PopupCollectionItem, BASE(Popup), LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable,
-       labelBuyItemPrice, Tile, panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem,
-       buttonGiftItem, buttonRequest, ButtonGrid, ButtonSpinnerBuy, CALL(SelectPrevious), CALL(SelectNext),
-       CALL(SelectBuy), CALL(SelectGift), CALL(SelectRequest))
+FIELDS(PopupCollectionItem::BuyLook, Image, Shadow)
+FIELDS(PopupCollectionItem, BASE(Popup), BuyLooks, LabelTitle, labelItemName, labelRequester, labelInfo,
+       labelAvailable, labelBuy, labelBuyItemPrice, Tile, panelAvailability, buttonPreviousItem,
+       buttonNextItem, buttonBuyItem, buttonGiftItem, buttonRequest, ButtonGrid, ButtonSpinnerBuy,
+       CALL(SelectPrevious), CALL(SelectNext), CALL(SelectBuy), CALL(SelectGift), CALL(SelectRequest))
 FIELDS(PopupCollectionGift, BASE(Popup), labelItemName, collectionItemDisplay, CALL(SelectGift))
 
 namespace {
@@ -133,6 +134,10 @@ void PopupCollectionItem::DisplayItemInfo() {
     buttonGiftItem->SetActive(_isForSale && detail.CanGift);
     buttonRequest->SetActive(detail.CanRequest);
     ButtonGrid->Reposition();
+
+    const BuyLook& look = BuyLooks.at(detail.CanGift || detail.CanRequest ? 0 : 1);
+    buttonBuyItem->Find<Button>()->Image = look.Image;
+    labelBuy->Shadow = labelBuyItemPrice->Shadow = look.Shadow;
 }
 
 void PopupCollectionItem::SetBuying(bool isBuying) {

@@ -21,7 +21,14 @@ class PopupCollectionItem : public Popup {
         bool CanRequest = false;  // he has none, and its character isn't lost
     };
 
-    Ref<Label> LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable, labelBuyItemPrice;
+    struct BuyLook {
+        std::string Image;
+        Colour Shadow;
+    };
+    List<BuyLook> BuyLooks;  // of the purchase: beside what leads, and alone
+
+    Ref<Label> LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable, labelBuy,
+        labelBuyItemPrice;
     Ref<CollectionItemDisplay> Tile;
     Ref<SceneObject> panelAvailability, buttonPreviousItem, buttonNextItem, buttonBuyItem, buttonGiftItem,
         buttonRequest;

@@ -162,6 +162,16 @@ TEST_F(RescueTest, TheLastItemBringsTheOfferThoughItsAnswerWentAstray) {
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
 }
 
+TEST_F(RescueTest, OneButtonLeadsAndIsThePurchaseOnlyWhenAlone) {
+    Browse(Blanket);
+    const Button& buy = *Find("buttonBuyItem").Find<Button>();
+    for (const auto& [owned, image] : {std::pair(1, "button-go"), {2, "button-plain"}, {0, "button-plain"}}) {
+        Give({{Blanket, owned}});
+        BrowseCollectionItem(Blanket);
+        EXPECT_EQ(buy.Image, image) << owned;
+    }
+}
+
 TEST_F(RescueTest, WithoutTheMeansTheStoreOpensWhoeverNoticesIt) {
     for (const bool doesGameKnow : {true, false}) {
         Browse(Lamp, doesGameKnow ? 14 : 15);
