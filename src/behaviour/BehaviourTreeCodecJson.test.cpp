@@ -8,7 +8,7 @@
 namespace bingo {
 
 const std::string Written = R"({
-  "Parameters": {"Keys": ["LoopCount", "Title", "Art"], "TypeNames": ["Int32", "String", "Object"],
+  "Parameters": {"Keys": ["LoopCount", "Title", "Art"], "TypeNames": ["Int32", "String", "Sprite"],
                  "Values": ["2", "", null]},
   "Nodes": [
     {"Id": 10, "TypeName": "ForLoopDecorator"},
@@ -34,7 +34,7 @@ TEST(BehaviourTreeCodecJson, DumpListsAllMembersAndCompilesToItself) {
     EXPECT_EQ(dump, R"({
   "Name": null,
   "RootId": 10,
-  "Parameters": {"Keys":["LoopCount","Title","Art"],"TypeNames":["Int32","String","Object"],"Values":["2",null,null]},
+  "Parameters": {"Keys":["LoopCount","Title","Art"],"TypeNames":["Int32","String","Sprite"],"Values":["2",null,null]},
   "Nodes": [
     {"Id":10,"TypeName":"ForLoopDecorator","FieldNames":["Child","m_LoopCount"],"FieldValues":["SequenceNode","LoopCount"]},
     {"Id":4,"TypeName":"SequenceNode","FieldNames":[],"FieldValues":[]},
