@@ -7,7 +7,7 @@ namespace bingo {
 using NewsServiceTest = ServerTest;
 
 TEST_F(NewsServiceTest, SpeaksTheLanguageAskedForOrElseEnglish) {
-    for (const auto& [asked, spoken] : {std::pair("fr-CA", "fr-CA"), {"de-DE", "en-US"}, {"", "en-US"}}) {
+    for (const auto& [asked, spoken] : {std::pair("fr-CA", "fr-CA"), {"xx-XX", "en-US"}, {"", "en-US"}}) {
         const BnNewsfeedSyncResponse news = Server.Ask(BnNewsfeedSyncRequest{.Locale = asked}, Player);
         ASSERT_GE(news.Newsfeeds.size(), 3u);
         ASSERT_EQ(news.NewsfeedTexts.size(), news.Newsfeeds.size());

@@ -281,7 +281,7 @@ TEST_F(GiftServerTest, TheOperatorsWelcomeEachAccountOnce) {
 }
 
 TEST_F(GiftServerTest, TheWelcomeIsInTheLanguageOfTheStartCallOrElseInEnglish) {
-    for (const auto& [locale, word] : {std::pair{"fr-CA", "Bienvenue"}, {"de-DE", "Welcome"}}) {
+    for (const auto& [locale, word] : {std::pair{"fr-CA", "Bienvenue"}, {"xx-XX", "Welcome"}}) {
         BnStartRequest start;
         start.newsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
         start.newsfeedSyncRequest->Locale = locale;

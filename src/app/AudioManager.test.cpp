@@ -83,7 +83,7 @@ TEST_F(AudioManagerTest, SpeaksTheLanguageOfThePlayer) {
         Audio->PlayVoice("b12");
         EXPECT_EQ(CountPlaying(id), before + 1) << locale;
     }
-    Audio->SetLocale("de-DE");
+    Audio->SetLocale("xx-XX");
     Audio->PlayVoice("b12");
     EXPECT_EQ(Sounds.FindPlayingIn("Voice").size(), 4u);
 }

@@ -92,7 +92,7 @@ TEST(ServiceLanguage, FirstChoiceIsTheDevicesAndLasts) {
     ServiceLanguage language(device, preferences);
     device.SystemLanguage = "fr";
     EXPECT_EQ(language.GetLocale(), "fr-CA");
-    device.SystemLanguage = "de";
+    device.SystemLanguage = "xx";
     EXPECT_EQ(language.GetSystemLocale(), "en-US");
     EXPECT_EQ(language.GetLocale(), "fr-CA");
 }
