@@ -193,7 +193,7 @@ TEST(ShippedContent, GivesEachThingWhileItsFriendMissesIt) {
 
 TEST(ShippedContent, EachCharacterHasAPowerPlayAndCanBeRescuedOnce) {
     const ServerContent& content = *ServerContent::Shipped();
-    for (std::int64_t id = 3000; id <= 3006; ++id) {
+    for (std::int64_t id = 3000; content.FindItem(id); ++id) {
         SCOPED_TRACE(id);
         EXPECT_EQ(std::ranges::count(content.StaticData->bnPowerPlay, id, &BnPowerPlayDto::characterId), 1);
         EXPECT_THAT(content.Tables.ClientTransactions, testing::Contains(id));
