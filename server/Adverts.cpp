@@ -4,8 +4,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "foundation/Calendar.h"
 #include "foundation/saving/Bytes.h"
 #include "foundation/saving/Hash.h"
@@ -20,9 +18,9 @@ using Result = PurchaseResult::Result;
 constexpr std::size_t LongestViewId = 100;
 
 int GetDayLimit(const Services& services) {
-    const List<BnSettingDto>& settings = services.Content->StaticData->bnSetting;
-    const auto limit = std::ranges::find(settings, Text("WatchAd_DayLimit"), &BnSettingDto::name);
-    return FromText<int>(limit != settings.end() ? limit->value : "").value_or(100);
+    const BnSettingDto* const limit =
+        FindBy(services.Content->StaticData->bnSetting, &BnSettingDto::name, "WatchAd_DayLimit");
+    return FromText<int>(limit ? limit->value : "").value_or(100);
 }
 
 void TakeView(Services& services, const AdvertViewRequest& view, const Caller& user) {

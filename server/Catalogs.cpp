@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "foundation/saving/Hash.h"
 
 namespace bingo {
@@ -53,8 +51,7 @@ CatalogEntryDto MakeEntry(const Services& services, const ServerCatalog& catalog
 GetCatalogsResponse GetCatalogs(const Services& services, const List<CatalogUID>& wanted) {
     std::vector<CatalogEntryDto> entries;
     for (const ServerCatalog& catalog : services.Content->Tables.Catalogs)
-        if (const auto held = std::ranges::find(wanted, catalog.Name, &CatalogUID::name);
-            held != wanted.end())
+        if (const CatalogUID* const held = FindBy(wanted, &CatalogUID::name, catalog.Name))
             if (CatalogEntryDto entry = MakeEntry(services, catalog); entry.hash != held->hash)
                 entries.push_back(std::move(entry));
     return {std::move(entries)};

@@ -1,6 +1,4 @@
 // Purchases for money. The ledger has a row for each order that was credited, and so credits none twice.
-#include <algorithm>
-
 #include "foundation/Log.h"
 #include "platform/sdk/Receipt.h"
 #include "server/Adverts.h"
@@ -14,9 +12,9 @@ using Result = PurchaseResult::Result;
 
 // Also when its sale or offer is over: the money is paid. Throws when it can't.
 TxOutput Credit(Services& services, const StoreOrder& order, std::int64_t userId) {
-    const List<ServerPack>& packs = services.Content->Tables.Packs;
-    const auto pack = std::ranges::find(packs, order.ProductId, &ServerPack::Product);
-    if (pack == packs.end())
+    const ServerPack* const pack =
+        FindBy(services.Content->Tables.Packs, &ServerPack::Product, order.ProductId);
+    if (!pack)
         throw std::runtime_error("no pack has that product");
 
     services.Db.Run("INSERT INTO purchases VALUES (?, ?, ?, ?)", order.OrderId, userId,

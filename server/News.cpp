@@ -37,9 +37,9 @@ BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& req
 }
 
 ClickResponse Click(Services& services, const ClickRequest& request, const Caller& user) {
-    const List<ServerDeepLink>& links = services.Content->Tables.DeepLinks;
-    const auto link = std::ranges::find(links, request.ukey, &ServerDeepLink::Key);
-    if (link == links.end())
+    const ServerDeepLink* const link =
+        FindBy(services.Content->Tables.DeepLinks, &ServerDeepLink::Key, request.ukey);
+    if (!link)
         return {};
 
     services.Db.Run("INSERT INTO linkClicks VALUES (?, 1) ON CONFLICT DO UPDATE SET count = count + 1",

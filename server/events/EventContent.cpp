@@ -101,9 +101,8 @@ void CheckEvent(const ServerContent& content, const stated::Event& event, const 
 void CheckTeam(const ServerContent& content, const BnEventTeamSetupDto& team) {
     const List<BnPowerPlayDto>& powerPlays = content.StaticData->bnPowerPlay;
     for (const std::int64_t id : team.RequiredCharacterIds) {
-        const auto found = std::ranges::find(powerPlays, id, &BnPowerPlayDto::characterId);
-        Require(found != powerPlays.end() && !found->isPassive,
-                fmt::format("character {} can't be in a team", id));
+        const BnPowerPlayDto* const found = FindBy(powerPlays, &BnPowerPlayDto::characterId, id);
+        Require(found && !found->isPassive, fmt::format("character {} can't be in a team", id));
     }
     const std::int64_t surely = team.SlotCount < 0 ? 1 : team.SlotCount;
     Require(surely >= std::ssize(team.RequiredCharacterIds) && surely <= MostSlots,

@@ -183,8 +183,8 @@ class GiftCall {
 
     GiftResultDto UseCard(const SendGiftCardDto& use) {
         const std::vector<GiftCardDto> cards = _mail.GetCards(_userId);
-        const auto card = std::ranges::find(cards, use.giftCard_id, &GiftCardDto::id);
-        if (card == cards.end())
+        const GiftCardDto* const card = FindBy(cards, &GiftCardDto::id, use.giftCard_id);
+        if (!card)
             return {Failed_SendGiftCard};
         if (card->quantity < 1)
             return {Failed_SendGiftCardNoneLeft};

@@ -1,6 +1,5 @@
 #include "server/gifts/Mailboxes.h"
 
-#include <algorithm>
 #include <set>
 
 #include "server/social/Friends.h"

@@ -2,8 +2,6 @@
 // refused as a player is.
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "online/records/BnGifting.h"
 #include "online/records/ExternalIdentity.h"
 #include "server/ItemKinds.h"
@@ -135,11 +133,12 @@ void LetResidentsAct(Services& services, std::int64_t userId) {
     const ServerTables& tables = services.Content->Tables;
     const ServerResidentGifts onlyAnswers;
     for (const Text& id : GetFriendIds(services, userId)) {
-        const auto person = std::ranges::find(tables.Neighbours, id, &ServerNeighbour::Id);
-        if (person == tables.Neighbours.end() || person->Role == NeighbourRole::Seat)
+        const ServerNeighbour* const person = FindBy(tables.Neighbours, &ServerNeighbour::Id, id);
+        if (!person || person->Role == NeighbourRole::Seat)
             continue;
-        const auto habits = std::ranges::find(tables.ResidentGifts, id, &ServerResidentGifts::Resident);
-        Visit(services, habits != tables.ResidentGifts.end() ? *habits : onlyAnswers,
+        const ServerResidentGifts* const habits =
+            FindBy(tables.ResidentGifts, &ServerResidentGifts::Resident, id);
+        Visit(services, habits ? *habits : onlyAnswers,
               *services.Identities.FindUser(ExternalIdentityProvider::Facebook, id), userId)
             .Pay();
     }

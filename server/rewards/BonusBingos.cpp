@@ -1,6 +1,4 @@
 // Bingos that are bought in the middle of a match, of the story or of an event.
-#include <algorithm>
-
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
 #include "server/Stakes.h"
@@ -15,11 +13,10 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
     const std::optional<DealtMatch> match = FindLastMatch(services, user.Id);
     if (!match)
         return {Result::FAILURE_INVALID};
-    const List<BnBonusBingoDto>& offers = match->Tuning.BnBonusBingos;
-    const auto offer = std::ranges::find(offers, request.Id, &BnBonusBingoDto::Id);
-    if (offer == offers.end() ||
-        services.Db.One<int>("SELECT 1 FROM boughtBingos WHERE matchId = ? AND offer = ?",
-                             match->Meta.MatchId, offer->Id))
+    const BnBonusBingoDto* const offer =
+        FindBy(match->Tuning.BnBonusBingos, &BnBonusBingoDto::Id, request.Id);
+    if (!offer || services.Db.One<int>("SELECT 1 FROM boughtBingos WHERE matchId = ? AND offer = ?",
+                                       match->Meta.MatchId, offer->Id))
         return {Result::FAILURE_INVALID};
 
     const TxOutput output = services.Items.Run(user.Id, offer->ItemTxIdStandard);

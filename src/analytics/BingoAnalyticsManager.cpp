@@ -345,12 +345,11 @@ void BingoAnalyticsManager::GameEventJoined(const BnEventDto& event, const std::
         return;
     const BnEventPropertiesDto& properties = *event.EventProperties;
     const bool isPaid = event.EventInstance && properties.FreeEntryCount < event.EventInstance->EntryCount;
-    const auto cost =
-        std::ranges::find(properties.EntryCosts, BnItemDefId::SOFT_CURRENCY, &BnItemQuantityDto::ItemDefId);
+    const BnItemQuantityDto* const cost =
+        FindBy(properties.EntryCosts, &BnItemQuantityDto::ItemDefId, BnItemDefId::SOFT_CURRENCY);
 
     OnCurrencyChanged(CurrencyChange::EVENT_ENTRY);
-    TrackEvent("events_joined", cost == properties.EntryCosts.end() ? 0 : double(cost->Quantity),
-               "event_entry_cost",
+    TrackEvent("events_joined", cost ? double(cost->Quantity) : 0, "event_entry_cost",
                {{"event_id", event.EventId},
                 {"event_type", properties.TypeKey},
                 {"entry_cost_type", isPaid ? "CurrencyCost" : "FreeEntry"},

@@ -44,8 +44,8 @@ Routine<> HandleAutoPurchaseSku(std::string sku) {
                                                   : purchasing.CurrentHardCurrencyCatalogName();
     const auto items =
         BingoService::IapManager->GetAllItemsFromCatalog(catalog).value_or(IapManager::Items());
-    const auto item = std::ranges::find_if(items, [&](const PurchaseItem& it) { return it.sku == sku; });
-    if (item == items.end())
+    const PurchaseItem* const item = FindBy(items, &PurchaseItem::sku, sku);
+    if (!item)
         co_return;
     if (!purchasing.HasSufficientFunds(*item)) {
         BingoPopup::ShowStore(StoreGroup::Diamonds, true);

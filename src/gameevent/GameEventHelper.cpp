@@ -90,9 +90,9 @@ std::int64_t GetEntryCost(const BnEventDto& event) {
     const BnEventPropertiesDto& properties = *event.EventProperties;
     if ((event.EventInstance ? event.EventInstance->EntryCount : 0) < properties.FreeEntryCount)
         return 0;
-    const auto cost =
-        std::ranges::find(properties.EntryCosts, BnItemDefId::SOFT_CURRENCY, &BnItemQuantityDto::ItemDefId);
-    return cost == properties.EntryCosts.end() ? 0 : std::max<std::int64_t>(cost->Quantity, 0);
+    const BnItemQuantityDto* const cost =
+        FindBy(properties.EntryCosts, &BnItemQuantityDto::ItemDefId, BnItemDefId::SOFT_CURRENCY);
+    return cost ? std::max<std::int64_t>(cost->Quantity, 0) : 0;
 }
 
 const List<BnItemQuantityDto>& GetRewardItems(const BnEventDto& event) {

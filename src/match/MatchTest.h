@@ -44,16 +44,10 @@ class TestPowerPlays : public IPowerPlayData {
   public:
     std::vector<BnPowerPlayDto> PowerPlays;
     const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const override {
-        return Find(&BnPowerPlayDto::id, id);
+        return FindBy(PowerPlays, &BnPowerPlayDto::id, id);
     }
     const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const override {
-        return Find(&BnPowerPlayDto::characterId, characterId);
-    }
-
-  private:
-    const BnPowerPlayDto* Find(std::int64_t BnPowerPlayDto::* member, std::int64_t value) const {
-        const auto found = std::ranges::find(PowerPlays, value, member);
-        return found != PowerPlays.end() ? &*found : nullptr;
+        return FindBy(PowerPlays, &BnPowerPlayDto::characterId, characterId);
     }
 };
 

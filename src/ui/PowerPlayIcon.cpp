@@ -1,7 +1,5 @@
 #include "ui/PowerPlayIcon.h"
 
-#include <algorithm>
-
 #include "app/BingoService.h"
 #include "online/clients/StaticData.h"
 
@@ -11,8 +9,8 @@ FIELDS(PowerPlayPicture, PowerPlay, Image)
 FIELDS(PowerPlayIcon, BASE(Sprite), Pictures)
 
 void PowerPlayIcon::ShowPowerPlay(std::int64_t powerPlayId) {
-    const auto picture = std::ranges::find(Pictures, powerPlayId, &PowerPlayPicture::PowerPlay);
-    Image = picture != Pictures.end() ? picture->Image : "";
+    const PowerPlayPicture* const picture = FindBy(Pictures, &PowerPlayPicture::PowerPlay, powerPlayId);
+    Image = picture ? picture->Image : "";
 }
 
 void PowerPlayIcon::ShowCharacter(std::int64_t characterId) {

@@ -28,9 +28,7 @@ int AmountOf(const ItemAmounts& items, std::int64_t itemDefId) {
 }
 
 const ServerPack* FindPack(const std::string& product) {
-    const List<ServerPack>& packs = Shipped().Tables.Packs;
-    const auto pack = std::ranges::find(packs, product, &ServerPack::Product);
-    return pack != packs.end() ? &*pack : nullptr;
+    return FindBy(Shipped().Tables.Packs, &ServerPack::Product, product);
 }
 
 std::vector<const ServerPack*> PacksOf(std::string_view catalog) {
@@ -55,9 +53,8 @@ double ValueOf(const ServerPack& pack) {
 double PriceOf(const ServerPack& pack) {
     static const auto prices = FromTable<PaymentStandIn::Price>(
         ReadFile(SOURCE_DIR "/content/Builtin/Data/StandInProducts.csv").value(), "the prices");
-    const auto price =
-        std::ranges::find(prices, std::string(pack.Product), &PaymentStandIn::Price::ProductId);
-    return price != prices.end() ? price->Amount : AmountOf(pack.Takes, Diamonds);
+    const auto* const price = FindBy(prices, &PaymentStandIn::Price::ProductId, pack.Product);
+    return price ? price->Amount : AmountOf(pack.Takes, Diamonds);
 }
 
 // What a diamond's worth costs in the store, when one buys as much as that pack holds, but no more.

@@ -1,7 +1,5 @@
 #include "online/clients/GiftingCache.h"
 
-#include <algorithm>
-
 namespace bingo {
 namespace {
 
@@ -24,7 +22,7 @@ void Link(GiftingCache::ById<std::vector<Tag>>& tagsByOwner, std::optional<std::
           std::optional<std::int64_t> tagId, const List<Tag>& tags) {
     if (!ownerId || !tagId)
         return;
-    if (const auto tag = std::ranges::find(tags, *tagId, &Tag::id); tag != tags.end())
+    if (const Tag* const tag = FindBy(tags, &Tag::id, *tagId))
         tagsByOwner[*ownerId].push_back(*tag);
 }
 

@@ -1,7 +1,5 @@
 #include "online/records/ItemTx.h"
 
-#include <algorithm>
-
 namespace bingo {
 
 FIELDS(ItemDefDto, id, name, desc, hidden, minQuantity, maxQuantity, minLevel, maxLevel, isSlotRequired,
@@ -55,8 +53,9 @@ bool IsSuccessful(ItemTxResult result) {
 }
 
 std::int32_t GetQuantityByItemDefID(const GetInventoryResponse& inventory, std::int64_t itemDefId) {
-    const auto found = std::ranges::find(inventory.inventoryItems, itemDefId, &ItemInstanceDto::itemDef_id);
-    return found != inventory.inventoryItems.end() ? found->quantity : 0;
+    const ItemInstanceDto* const found =
+        FindBy(inventory.inventoryItems, &ItemInstanceDto::itemDef_id, itemDefId);
+    return found ? found->quantity : 0;
 }
 
 }  // namespace bingo

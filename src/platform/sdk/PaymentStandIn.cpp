@@ -43,16 +43,16 @@ StoreReadyState PaymentStandIn::Open(const std::vector<std::string>& productIds)
 
     const std::vector<Price> prices = FromTable<Price>(_priceTable, "the prices of the stand-in store");
     for (const std::string& id : productIds)
-        if (const auto price = std::ranges::find(prices, id, &Price::ProductId); price != prices.end())
+        if (const Price* const price = FindBy(prices, &Price::ProductId, id))
             _products.push_back(MakeProduct(id, price->Amount, price->Currency));
     const bool hasErrors = mood == "errors" || _products.size() < productIds.size();
     return hasErrors ? StoreReadyState::ReadyWithErrors : StoreReadyState::Ready;
 }
 
 void PaymentStandIn::Purchase(const std::string& productId, const std::string&) {
-    const auto known = std::ranges::find(_products, productId, &StoreProduct::Id);
-    const StoreProduct product = known != _products.end() ? *known : StoreProduct{productId, productId};
-    const std::string choice = known != _products.end() ? _host.Setting("standin.Payment") : "fail";
+    const StoreProduct* const known = FindBy(_products, &StoreProduct::Id, productId);
+    const StoreProduct product = known ? *known : StoreProduct{productId, productId};
+    const std::string choice = known ? _host.Setting("standin.Payment") : "fail";
     _host.Later([=, this] { choice.empty() ? Ask(product) : Decide(product, choice); },
                 FromText<double>(_host.Setting("standin.PaymentSeconds")).value_or(0));
 }

@@ -19,8 +19,8 @@ namespace {
 constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
 
 std::int64_t CountDiamonds(const List<BnItemQuantityDto>& items) {
-    const auto found = std::ranges::find(items, Diamonds, &BnItemQuantityDto::ItemDefId);
-    return found != items.end() ? found->Quantity : 0;
+    const BnItemQuantityDto* const found = FindBy(items, &BnItemQuantityDto::ItemDefId, Diamonds);
+    return found ? found->Quantity : 0;
 }
 
 }  // namespace

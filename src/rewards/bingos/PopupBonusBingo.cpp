@@ -1,7 +1,5 @@
 #include "rewards/bingos/PopupBonusBingo.h"
 
-#include <algorithm>
-
 #include "app/BingoService.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/ServiceArt.h"
@@ -16,9 +14,9 @@ FIELDS(PopupBonusBingo, BASE(Popup), suffixLabel, diamondCostLabel, LabelCount, 
        PanelNoRewards, ButtonBuyBingos, CALL(OnPlayClick), CALL(OnEndClick))
 
 int PopupBonusBingo::GetDiamondCost(const std::vector<ItemTxParamDto>& costParams) {
-    const auto line =
-        std::ranges::find(costParams, BnItemDefId::SOFT_CURRENCY, &ItemTxParamDto::in_ItemDef_id);
-    return line != costParams.end() ? std::abs(line->outChangeQuantity) : 0;
+    const ItemTxParamDto* const line =
+        FindBy(costParams, &ItemTxParamDto::in_ItemDef_id, BnItemDefId::SOFT_CURRENCY);
+    return line ? std::abs(line->outChangeQuantity) : 0;
 }
 
 void PopupBonusBingo::Init(const std::vector<ItemTxParamDto>& costParams,

@@ -81,10 +81,8 @@ TimeSpan ChallengeManager::GetTimeRemaining() const {
 void ChallengeManager::AddToTracker(std::string_view type, std::int64_t quantity) {
     if (_state != INCOMPLETE)
         return;
-    const auto asked = std::ranges::find_if(_challenge->Requirements, [type](const BnRequirementDto& it) {
-        return std::string_view(it.Type) == type;
-    });
-    if (asked == _challenge->Requirements.end())
+    const BnRequirementDto* const asked = FindBy(_challenge->Requirements, &BnRequirementDto::Type, type);
+    if (!asked)
         return;
     _requirementManager.AddQuantity(asked->Type, quantity);
     SaveProgress();

@@ -1,7 +1,5 @@
 #include "rewards/streak/StreakCalendar.h"
 
-#include <algorithm>
-
 #include "app/BingoService.h"
 #include "app/scene/ServiceArt.h"
 #include "online/records/BnCommon.h"
@@ -14,8 +12,7 @@ namespace {
 void AddFirst(std::vector<StreakReward>& totals, const std::vector<ItemTxParamDto>& lines) {
     if (lines.empty())
         return;
-    const auto total = std::ranges::find(totals, lines[0].in_ItemDef_id, &StreakReward::ItemDefId);
-    if (total != totals.end())
+    if (StreakReward* const total = FindBy(totals, &StreakReward::ItemDefId, lines[0].in_ItemDef_id))
         total->Quantity += lines[0].outChangeQuantity;
     else
         totals.push_back({lines[0].in_ItemDef_id, lines[0].outChangeQuantity});
