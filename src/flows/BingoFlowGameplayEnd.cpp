@@ -69,9 +69,10 @@ Routine<> ShowResults(BnMatchReportResponse response) {
 
 // A newcomer is led from win to win, and sees the map only after his first rooms. What he chose on the result
 // popup doesn't count.
-void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
+void LeadNewcomerOn(std::int64_t nextRoomId) {
     const auto showMap = [] { BingoFlowTools::Start(BingoFlowDoMap()); };
-    if (!hasWon || nextRoomId > BingoService::Config->QueryAsJson("FirstTimeUser_RoomId", std::int64_t(3)))
+    if (nextRoomId != BingoService::User->GetProgress() + 1 ||
+        nextRoomId > BingoService::Config->QueryAsJson("FirstTimeUser_RoomId", std::int64_t(3)))
         return showMap();
     const auto play = [](MatchConfig config) {
         config.HasPlayed = false;
@@ -89,12 +90,13 @@ Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
         BingoPopup::ShowError("Warning_Network_Server");
         co_return BingoFlowTools::Start(BingoFlowGameplayToMap());
     }
-    const bool hasWon = response->Report && response->Report->Outcome == MatchOutcome::Win;
+    if (config.Progress && response->Report && response->Report->Outcome == MatchOutcome::Win)
+        config.Progress = config.RoomId;
     co_await ShowResults(*response);
     if (config.HasPlayed)
-        BingoFlowTools::Start(BingoFlowGameplayToMap());
+        BingoFlowTools::Start(BingoFlowGameplayToMap{config.Progress});
     else
-        LeadNewcomerOn(config.RoomId + 1, hasWon);
+        LeadNewcomerOn(config.RoomId + 1);
 }
 
 // --- In an event ---

@@ -240,6 +240,20 @@ TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
     EXPECT_TRUE(PlayMatch(2, 0)) << "he can still choose to play it again";
 }
 
+TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
+    Start();
+    for (const int stars : {0, 1}) {
+        const std::int64_t roomId = BingoService::User->GetProgress() + 1;
+        ASSERT_TRUE(OpenRoom(roomId) && TapOn("CardSelectButton_2") && WaitForFirstBall());
+        Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), roomId + stars); });
+        ASSERT_TRUE(EndMatch(stars) && Reaches<PopupPostGameplay>() &&
+                    TapOn(stars > 0 ? "ButtonNext" : "ButtonAgain"));
+        EXPECT_EQ(OfferedRoom(), 0) << stars;
+        ASSERT_TRUE(ComeToRest());
+    }
+    EXPECT_TRUE(OpenRoom(4));
+}
+
 TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
     Start({.Progress = 1});
     ASSERT_TRUE(OpenRoom(2));

@@ -127,6 +127,12 @@ TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForARoomThatHeHasWonOnAnotherDevice)
     EXPECT_TRUE(OpenRoom(3));
 }
 
+TEST_F(FirstMinutesTest, ANewcomerIsNotLedOnToARoomThatHeHasWonOnAnotherDevice) {
+    StartAsNewcomer();
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
+    ASSERT_TRUE(EndMatch(1) && Play("until Level3 ButtonNext ButtonContinue ButtonOk Story"));
+}
+
 TEST_F(FirstMinutesTest, TheGuideHidesNoNumber) {
     StartAsNewcomer();
     PlayFor(1);
