@@ -50,7 +50,9 @@ void StartMap() {
 }
 
 void StartGameplay() {
-    BingoFlowTools::Start(BingoFlowGameplayStart(MakeMatch(false, 1, 2)));
+    MatchConfig first = MakeMatch(false, 1, 2);
+    first.Progress = 0;
+    BingoFlowTools::Start(BingoFlowGameplayStart(first));
 }
 
 }  // namespace

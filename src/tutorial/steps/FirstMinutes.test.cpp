@@ -43,8 +43,7 @@ class FirstMinutesTest : public GameTest {
   protected:
     FirstMinutesTest() { ShowsTutorials = true; }
 
-    // Up to the first words of the guide.
-    void StartAsNewcomer() {
+    void LogInAsNewcomer() {
         Launch();
         ASSERT_TRUE(Play(R"(
             wait Digit_1
@@ -55,8 +54,12 @@ class FirstMinutesTest : public GameTest {
             wait ButtonEnter
             tap ButtonEnter
             wait ButtonLoginGuest
-            tap ButtonLoginGuest
-            until "That's your number" Story)"));
+            tap ButtonLoginGuest)"));
+    }
+    // Up to the first words of the guide.
+    void StartAsNewcomer() {
+        LogInAsNewcomer();
+        ASSERT_TRUE(Play("until \"That's your number\" Story"));
     }
     // All but these are done.
     void StartWithDue(std::vector<int> due, const Player& player) {
@@ -115,6 +118,15 @@ TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
     Restart();
     EXPECT_FALSE(BingoService::Tutorial->TutorialActive());
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForHisFirstRoomIfHeHasWonItOnAnotherDevice) {
+    LogInAsNewcomer();
+    ASSERT_TRUE(PlayUntil([] { return AppStateController::IsCurrentState(AppStateName::GamePlay); }));
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 1); });
+    const std::int64_t before = Stored(BnItemDefId::SOFT_CURRENCY);
+    ASSERT_TRUE(Play("until Level2 Story"));
+    EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before);
 }
 
 TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForARoomThatHeHasWonOnAnotherDevice) {
