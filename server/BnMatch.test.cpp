@@ -210,9 +210,9 @@ TEST_F(BnMatchTest, OnlyHisOpenMatchCanBeReportedAndOnlyOnce) {
     const BnMatchReportRequest anothers = ReportOf(Start(1), 1);
     Player = NewPlayer();
     EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
-    Server.Items.SetQuantity(Player.Id, 13, 100);
+    Server.Items.SetQuantity(Player.Id, 13, 1000);
     const BnMatchReportRequest dropped = ReportOf(Start(1), 1), late = ReportOf(Start(1), 1);
-    for (int i = 0; i < 10; ++i)
+    for (int i = 0; i < 100; ++i)
         Start(1);
     EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
     EXPECT_EQ(RefusalOf(dropped), ApplicationCode::MatchesInvalidMatch);
