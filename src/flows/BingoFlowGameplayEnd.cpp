@@ -1,5 +1,6 @@
 #include "flows/BingoFlowGameplayEnd.h"
 
+#include "app/CallEvents.h"
 #include "app/WorldStateKeys.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/BingoSceneTools.h"
@@ -92,6 +93,8 @@ Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
     }
     if (config.Progress && response->Report && response->Report->Outcome == MatchOutcome::Win)
         config.Progress = config.RoomId;
+    if (config.Progress && *config.Progress != BingoService::User->GetProgress())
+        BingoService::EventBus->Send(OnOutOfStep());  // he has won more on another device
     co_await ShowResults(*response);
     if (config.HasPlayed)
         BingoFlowTools::Start(BingoFlowGameplayToMap{config.Progress});

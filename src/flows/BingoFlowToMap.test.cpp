@@ -241,6 +241,7 @@ TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
 }
 
 TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
+    Settings.Config.erase("Timing_CatchUp");
     Start();
     for (const int stars : {0, 1}) {
         const std::int64_t roomId = BingoService::User->GetProgress() + 1;
@@ -249,7 +250,8 @@ TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
         ASSERT_TRUE(EndMatch(stars) && Reaches<PopupPostGameplay>() &&
                     TapOn(stars > 0 ? "ButtonNext" : "ButtonAgain"));
         EXPECT_EQ(OfferedRoom(), 0) << stars;
-        ASSERT_TRUE(ComeToRest());
+        PlayFor(8);
+        EXPECT_EQ(BingoService::SceneMapStory->Scene->FindNode(roomId + stars)->StarQuantity, 1) << stars;
     }
     EXPECT_TRUE(OpenRoom(4));
 }
