@@ -89,7 +89,7 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
         match.Tuning.PowerPlayMeter->UnlockedSlotCount = CountSlots(services, user.Id, *setup);
     }
     match = OpenMatch(services, user.Id, match, request.CharacterIds);
-    entry->MatchId = match.Meta.MatchId;
+    entry->OlderMatchIds.push_back(std::exchange(entry->MatchId, match.Meta.MatchId));
     entry->Save();
     return {request.EventId, BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),
             std::make_shared<BnMatchTuningDto>(match.Tuning)};
@@ -97,6 +97,8 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
 
 void MoveOn(Services& services, Entry& entry, const BnMatchReportDto& report) {
     BnEventInstanceDto& instance = entry.Instance;
+    entry.MatchId = 0;  // no other match of this room counts for the next one
+    entry.OlderMatchIds.clear();
     instance.Trophies.push_back(std::int32_t(report.StarEarned));
     entry.RunScore += report.Score;
     if (++instance.CurrentRoom < entry.Rules().TotalRooms)
@@ -112,8 +114,9 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
                                   const Caller& user) {
     const DealtMatch match = CloseMatch(services, user.Id, BnMatchType::MatchEvent, request.MatchId);
     std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
-    if (!entry || entry->MatchId != match.Meta.MatchId)
-        throw Refusal(ApplicationCode::MatchesInvalidMatch, "That is not the last match of this event");
+    if (!entry || (match.Meta.MatchId != entry->MatchId &&
+                   std::ranges::count(entry->OlderMatchIds, match.Meta.MatchId) == 0))
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "That match was not for his room of this event");
     const BnMatchReportDto report = JudgeReport(match, request.Report.get());
     Stakes::OnReport(services, user.Id, match.Meta.MatchId, report.Outcome == MatchOutcome::Win);
 

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-FIELDS(EntryState, Instance, RunScore, MatchId, PaidCompletions, PaidIntervals)
+FIELDS(EntryState, Instance, RunScore, MatchId, OlderMatchIds, PaidCompletions, PaidIntervals)
 
 void Entry::DefineTables(Database& db) {
     db.DefineTables("eventEntries", {R"(

@@ -6,9 +6,10 @@ namespace bingo {
 
 // What is kept of a player in a turn.
 struct EntryState {
-    BnEventInstanceDto Instance;  // without the rank
-    std::int64_t RunScore = 0;    // of the rooms that he has won since he joined
-    std::int64_t MatchId = 0;     // the last that was dealt
+    BnEventInstanceDto Instance;       // without the rank
+    std::int64_t RunScore = 0;         // of the rooms that he has won since he joined
+    std::int64_t MatchId = 0;          // the last that was dealt
+    List<std::int64_t> OlderMatchIds;  // for the same room: he has begun it on two devices, or anew
     std::int32_t PaidCompletions = 0;
     std::int64_t PaidIntervals = 0;
 };

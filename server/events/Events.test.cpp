@@ -176,9 +176,9 @@ TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
     match = he.Start(race);
     const BnEventMatchStartNextResponse last = he.Start(race);
     Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2});
-    EXPECT_THROW(he.Report(match, 1), Refusal) << "the same room was begun anew";
-    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 1);
-    he.Report(last, 1);
+    he.Report(match, 1);
+    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2) << "though he has begun it on another device since";
+    EXPECT_THROW(he.Report(last, 1), Refusal) << "the room is won";
     EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2);
 }
 

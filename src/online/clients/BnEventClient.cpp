@@ -26,7 +26,7 @@ ServiceRequest<BnEventMatchStartNextResponse> BnEventClient::EventMatchStartNext
     std::int64_t eventId, std::int32_t cardNumber, const List<std::int64_t>& selectedCharacters) {
     MatchStartRequest = {.EventId = eventId, .CardNumber = cardNumber, .CharacterIds = selectedCharacters};
     return CallAndKeep(*MatchStartRequest, MatchStartResponse, &BnEventMatchStartNextResponse::TxOutputCost)
-        .BuildingOn<BnBatchEventMatchReportRequest>();  // of an event the last match counts
+        .BuildingOn<BnBatchEventMatchReportRequest>();  // which may win this room
 }
 
 BnEventMatchReportRequest BnEventClient::CreateEventMatchReportRequest(
