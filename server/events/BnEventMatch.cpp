@@ -42,7 +42,8 @@ BnEventJoinResponse Join(Services& services, const BnEventJoinRequest& request, 
         return {Result::EVENT_JOIN_FAILED_EXPIRED};
     if (!isEntered && entry->HasReachedLimit())
         return {Result::EVENT_JOIN_FAILED_MAX_REACHED};
-    if (!entry->IsActive())
+    // By his last entry, on another device, this one may have another price.
+    if (!entry->IsActive() || (!isEntered && HasMovedOn(user, entry->Instance.EntryCount)))
         return {Result::EVENT_JOIN_FAILED_UNKNOWN};
 
     const TxOutput cost =

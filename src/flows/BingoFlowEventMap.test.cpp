@@ -137,6 +137,17 @@ TEST_F(EventFlowsTest, ASecondEntryCostsOnceHoweverQuickHeTaps) {
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }
 
+TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
+    Start({.Progress = BehindTrail});
+    Himself().Run(1);  // the free one, on another device
+    const std::int64_t before = Stored(Diamonds);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && Dismiss<PopupMessage>());
+    EXPECT_EQ(Stored(Diamonds), before);
+    ASSERT_TRUE(TapOn("Level0") && WaitFor<PopupGameEventRules>() && Shows("Entry"));
+    ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_EQ(Owned(Diamonds), before - 20);
+}
+
 TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {
     StartAfterRun(BehindTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());

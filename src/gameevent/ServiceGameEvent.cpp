@@ -210,7 +210,8 @@ Ticket ServiceGameEvent::SyncEvents() {
 
 void ServiceGameEvent::JoinEvent(std::int64_t eventId,
                                  std::function<void(const BnEventJoinResponse&)> onSuccess,
-                                 std::function<void(ApplicationCode)> onFailure) {
+                                 std::function<void(ApplicationCode)> onFailure,
+                                 std::optional<std::int64_t> entryCount) {
     const auto enter = [this, eventId](const BnEventJoinResponse& response) {
         BingoService::EventBus->Send(OnInventoryUpdated());
         const std::shared_ptr<BnEventDto> event = Find(_active, eventId);
@@ -221,6 +222,7 @@ void ServiceGameEvent::JoinEvent(std::int64_t eventId,
         BingoService::EventBus->Send(OnGameEventJoined{eventId});
     };
     _online.Client.BnEventClient->JoinEvent(eventId)
+        .IfProgressIs(entryCount)
         .WithSuccessHandler(enter)
         .WithSuccessHandler(std::move(onSuccess))
         .WithFailureHandler([onFailure](const RequestInfo& failure) {

@@ -41,7 +41,8 @@ class ServiceGameEvent {
     Ticket SyncEvents();
     // `onSuccess` gets every answer: it tells whether he has joined.
     void JoinEvent(std::int64_t eventId, std::function<void(const BnEventJoinResponse&)> onSuccess,
-                   std::function<void(ApplicationCode)> onFailure);
+                   std::function<void(ApplicationCode)> onFailure,
+                   std::optional<std::int64_t> entryCount = {});  // behind which he was shown the price
     // What these two get is in the event client.
     Ticket EventMatchStartNext(std::int64_t eventId, int cardNumber, const List<std::int64_t>& characterIds,
                                std::optional<std::int64_t> progress = {});

@@ -38,16 +38,17 @@ bool HasCollectedRewards(const BnEventDto& event) {
 }
 
 // A BnEventJoinResult.
-Routine<Text> RequestJoin(std::int64_t eventId) {
+Routine<Text> RequestJoin(GameEventPtr event) {
+    const std::int64_t entryCount = event->EventInstance ? event->EventInstance->EntryCount : 0;
     const AwaitedCall<BnEventJoinResponse> call;
-    BingoService::GameEvent->JoinEvent(eventId, call.OnSuccess(), call.OnFailure());
+    BingoService::GameEvent->JoinEvent(event->EventId, call.OnSuccess(), call.OnFailure(), entryCount);
     const std::optional<BnEventJoinResponse> answer = co_await call.Wait();
-    if (answer)
+    if (answer && answer->JoinResult != BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         co_return answer->JoinResult;
 
-    co_await BingoSceneEventTools::ReadEventsAgain();  // he may have paid, and be in
-    const GameEventPtr event = BingoService::GameEvent->GetEvent(eventId);
-    const bool isIn = event && IsEventEntered(*event);
+    co_await BingoSceneEventTools::ReadEventsAgain();  // he may have paid, and be in, or see another price
+    const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
+    const bool isIn = now && IsEventEntered(*now);
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
@@ -145,21 +146,21 @@ void PopupGameEventRules::OnSelectedJoinEvent() {
     }
     _isJoining = true;
     ButtonJoin->SetWaiting(true);
-    BingoFlowTools::StartRoutine(std::bind_front(Join, Ref(this), _event->EventId));
+    BingoFlowTools::StartRoutine(std::bind_front(Join, Ref(this), _event));
 }
 
-Routine<> PopupGameEventRules::Join(Ref<PopupGameEventRules> popup, std::int64_t eventId) {
+Routine<> PopupGameEventRules::Join(Ref<PopupGameEventRules> popup, GameEventPtr event) {
     Text result;
     {
         const InteractionBlock block;
-        result = co_await RequestJoin(eventId);
+        result = co_await RequestJoin(event);
         co_await BingoFlowTools::WaitBySetting("Timing_Event_Join", 1);
     }
     popup->ButtonJoin->SetWaiting(false);
     BingoService::Screen->PopScreen(*popup);  // also from under what a failed request has shown
 
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
-    ActOnJoinResult(result, eventId);
+    ActOnJoinResult(result, event->EventId);
 }
 
 }  // namespace bingo

@@ -60,7 +60,7 @@ class PopupGameEventRules : public PopupEventInvitation {
     Ref<GameEventLeaderboardPanel> Leaderboard;
 
   private:
-    static Routine<> Join(Ref<PopupGameEventRules> popup, std::int64_t eventId);
+    static Routine<> Join(Ref<PopupGameEventRules> popup, GameEventPtr event);
     bool IsBusy() const override { return _isJoining; }
 
     bool _isJoining = false;

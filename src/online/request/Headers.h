@@ -17,7 +17,8 @@ struct Headers {
     static constexpr auto XCallName = "X-Call-Name";
 
     // How many rooms a player has won, of the story or of this event, as his game knows it when it starts the
-    // next one. Services that know this header, and know better, start none.
+    // next one; or how often he has entered the event that he joins. Services that know this header, and know
+    // better, refuse: it may not be what he wants, or have another price.
     static constexpr auto XProgress = "X-Progress";
 
     // What calls.

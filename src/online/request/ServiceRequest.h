@@ -99,7 +99,7 @@ class ServiceRequest {
         _call.BuildsOn = Kept::Route::Path;
         return *this;
     }
-    // For the start of a match, see XProgress. None for a room that he plays again.
+    // See XProgress. None for a room that he plays again.
     ServiceRequest& IfProgressIs(std::optional<std::int64_t> progress) {
         return progress ? WithHeader(Headers::XProgress, std::to_string(*progress)) : *this;
     }
