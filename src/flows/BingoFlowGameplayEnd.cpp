@@ -70,9 +70,9 @@ Routine<> ShowResults(BnMatchReportResponse response) {
 
 // A newcomer is led from win to win, and sees the map only after his first rooms. What he chose on the result
 // popup doesn't count.
-void LeadNewcomerOn(std::int64_t nextRoomId) {
+void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
     const auto showMap = [] { BingoFlowTools::Start(BingoFlowDoMap()); };
-    if (nextRoomId != BingoService::User->GetProgress() + 1 ||
+    if (!hasWon || nextRoomId <= BingoService::User->GetProgress() ||
         nextRoomId > BingoService::Config->QueryAsJson("FirstTimeUser_RoomId", std::int64_t(3)))
         return showMap();
     const auto play = [](MatchConfig config) {
@@ -83,7 +83,8 @@ void LeadNewcomerOn(std::int64_t nextRoomId) {
         [&](PopupPreGameplay& popup) { popup.Init(nextRoomId, play, showMap); });
 }
 
-Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
+// `progress` is how many rooms he had won, as he knew, when he chose this one.
+Routine<> EndStoryMatch(MatchConfig config, std::int64_t progress, bool isReported) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
     BingoService::WorldState->InsertEntry(WorldStateKeys::HAS_MOVED_UP, false);
     const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
@@ -91,15 +92,16 @@ Routine<> EndStoryMatch(MatchConfig config, bool isReported) {
         BingoPopup::ShowError("Warning_Network_Server");
         co_return BingoFlowTools::Start(BingoFlowGameplayToMap());
     }
-    if (config.Progress && response->Report && response->Report->Outcome == MatchOutcome::Win)
-        config.Progress = config.RoomId;
-    if (config.Progress && *config.Progress != BingoService::User->GetProgress())
+    const bool hasWon = response->Report && response->Report->Outcome == MatchOutcome::Win;
+    if (hasWon)
+        progress = std::max(progress, config.RoomId);
+    if (progress != BingoService::User->GetProgress())
         BingoService::EventBus->Send(OnOutOfStep());  // he has won more on another device
     co_await ShowResults(*response);
     if (config.HasPlayed)
-        BingoFlowTools::Start(BingoFlowGameplayToMap{config.Progress});
+        BingoFlowTools::Start(BingoFlowGameplayToMap{progress});
     else
-        LeadNewcomerOn(config.RoomId + 1);
+        LeadNewcomerOn(config.RoomId + 1, hasWon);
 }
 
 // --- In an event ---
@@ -134,6 +136,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
     BingoFlowTools::GetGameStatistics();
     BingoService::WorldState->InsertEntry(WorldStateKeys::USER_QUITTING, false);
     const bool isEvent = _config.MatchType == BnMatchType::MatchEvent;
+    const std::int64_t progress = _config.Progress.value_or(BingoService::User->GetProgress());
     const bool isReported = co_await (isEvent ? ReportEventMatch(_config.EventId, game.GetReport())
                                               : ReportStoryMatch(_config, game.GetReport()));
 
@@ -153,7 +156,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
         const BingoPopup::WaitingPopup waiting;
         co_await BingoSceneEventTools::ReadEventsAgain();
     }
-    co_await (isEvent ? EndEventMatch(isReported) : EndStoryMatch(_config, isReported));
+    co_await (isEvent ? EndEventMatch(isReported) : EndStoryMatch(_config, progress, isReported));
 }
 
 }  // namespace bingo

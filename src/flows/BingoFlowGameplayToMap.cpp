@@ -45,6 +45,10 @@ std::int64_t RoomPlayed() {
     return BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0);
 }
 
+std::int64_t RoomChosen() {
+    return BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
+}
+
 Routine<> OfferSpare() {
     return ShowSpareOfRoom(RoomPlayed());
 }
@@ -79,10 +83,9 @@ Routine<> ShowCalendar() {  // on a new day, or when he has gone into the match 
 }
 
 Routine<> OfferNextRoom() {
-    const std::int64_t roomId = BingoService::WorldState->GetEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
-    const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), roomId);
-    if (roomId > 0 && state != NodeState::Disabled)
-        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowPreGameplay(roomId));
+    const NodeState state = BingoSceneTools::GetNodeState(BingoService::User->GetProgress(), RoomChosen());
+    if (RoomChosen() > 0 && state != NodeState::Disabled)
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowPreGameplay(RoomChosen()));
 }
 
 // Each begins on the bare map, and ends when its popups are closed.
@@ -134,8 +137,9 @@ Routine<> BingoFlowGameplayToMap::Do() {
         co_await BingoFlowTools::WaitForScreens();
         if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
             co_return;  // between two popups, a quick finger has got to a lantern first
-        const bool hasMovedOn = Progress && *Progress != BingoService::User->GetProgress();
-        if (step == OfferNextRoom && (hasMovedOn || popups.HasOpenedRoom()))
+        const std::int64_t progress = BingoService::User->GetProgress();
+        const bool isWonElsewhere = RoomChosen() > Progress.value_or(progress) && RoomChosen() <= progress;
+        if (step == OfferNextRoom && (isWonElsewhere || popups.HasOpenedRoom()))
             continue;
         const bool isHelp = step == OfferPack && BingoService::OfferManager->AreFundsLow();
         if (isHelp || !popups.IsEnough() || !std::ranges::count(WhatCanWait, step))

@@ -241,19 +241,25 @@ TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
 }
 
 TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
+    const struct {
+        int RoomId, Stars, WonElsewhere;
+        const char* Button;
+        int Offered;
+    } cases[] = {{1, 0, 1, "ButtonAgain", 0},
+                 {2, 1, 3, "ButtonNext", 0},
+                 {3, 2, 4, "ButtonNext", 0},  // he has played an old room again
+                 {5, 1, 6, "ButtonAgain", 5}};
     Settings.Config.erase("Timing_CatchUp");
     Start();
-    for (const int stars : {0, 1}) {
-        const std::int64_t roomId = BingoService::User->GetProgress() + 1;
+    for (const auto& [roomId, stars, wonElsewhere, button, offered] : cases) {
         ASSERT_TRUE(OpenRoom(roomId) && TapOn("CardSelectButton_2") && WaitForFirstBall());
-        Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), roomId + stars); });
-        ASSERT_TRUE(EndMatch(stars) && Reaches<PopupPostGameplay>() &&
-                    TapOn(stars > 0 ? "ButtonNext" : "ButtonAgain"));
-        EXPECT_EQ(OfferedRoom(), 0) << stars;
+        Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), wonElsewhere); });
+        ASSERT_TRUE(EndMatch(stars) && Reaches<PopupPostGameplay>() && TapOn(button));
+        EXPECT_EQ(OfferedRoom(), offered) << roomId;
+        ASSERT_TRUE(ComeToRest());
         PlayFor(8);
-        EXPECT_EQ(BingoService::SceneMapStory->Scene->FindNode(roomId + stars)->StarQuantity, 1) << stars;
+        EXPECT_EQ(BingoService::SceneMapStory->Scene->FindNode(wonElsewhere)->StarQuantity, 1) << roomId;
     }
-    EXPECT_TRUE(OpenRoom(4));
 }
 
 TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
