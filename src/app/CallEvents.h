@@ -4,7 +4,7 @@
 namespace bingo {
 
 // The player may have something else than the game shows: a call to the services has failed, for whatever
-// reason, or he has won rooms on another device. On the bus, where there is one.
+// reason. On the bus, where there is one.
 struct OnOutOfStep {};
 
 // What came of a call that had failed, and whose caller has gone on. It may tell something only once.

@@ -1,6 +1,7 @@
 #include "flows/BingoFlowGameplayEnd.h"
 
-#include "app/CallEvents.h"
+#include <algorithm>
+
 #include "app/WorldStateKeys.h"
 #include "app/assets/SceneObjectPool.h"
 #include "app/scene/BingoSceneTools.h"
@@ -96,7 +97,7 @@ Routine<> EndStoryMatch(MatchConfig config, std::int64_t progress, bool isReport
     if (hasWon)
         progress = std::max(progress, config.RoomId);
     if (progress != BingoService::User->GetProgress())
-        BingoService::EventBus->Send(OnOutOfStep());  // he has won more on another device
+        BingoService::Online->SyncUserState();  // he has won more on another device, and sees its stars
     co_await ShowResults(*response);
     if (config.HasPlayed)
         BingoFlowTools::Start(BingoFlowGameplayToMap{progress});

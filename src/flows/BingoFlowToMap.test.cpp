@@ -249,17 +249,24 @@ TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
                  {2, 1, 3, "ButtonNext", 0},
                  {3, 2, 4, "ButtonNext", 0},  // he has played an old room again
                  {5, 1, 6, "ButtonAgain", 5}};
-    Settings.Config.erase("Timing_CatchUp");
     Start();
     for (const auto& [roomId, stars, wonElsewhere, button, offered] : cases) {
         ASSERT_TRUE(OpenRoom(roomId) && TapOn("CardSelectButton_2") && WaitForFirstBall());
         Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), wonElsewhere); });
         ASSERT_TRUE(EndMatch(stars) && Reaches<PopupPostGameplay>() && TapOn(button));
         EXPECT_EQ(OfferedRoom(), offered) << roomId;
-        ASSERT_TRUE(ComeToRest());
-        PlayFor(8);
         EXPECT_EQ(BingoService::SceneMapStory->Scene->FindNode(wonElsewhere)->StarQuantity, 1) << roomId;
+        ASSERT_TRUE(ComeToRest());
     }
+}
+
+TEST_F(ToMapTest, AnAnswerWithoutThePlayerLeadsOnAllTheSame) {
+    Start();
+    Network.Alter<BnBatchMatchReportRequest>(
+        [](auto& answer) { answer.MatchReportResponse->User = nullptr; });
+    ASSERT_TRUE(Choose(1, 1, "ButtonNext"));
+    EXPECT_EQ(OfferedRoom(), 2);
+    EXPECT_EQ(Lanterns(), "1>-");
 }
 
 TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {

@@ -7,9 +7,9 @@
 
 namespace bingo {
 
-// After a call has failed, or he has won rooms on another device, and once he is at rest on a map, the game
-// reads anew what he has, behind the calls that were kept. It also sends receipts again that didn't get
-// through, and opens a store that is shut.
+// After a call has failed, and once the player is at rest on a map, the game reads anew what he has, behind
+// the calls that were kept. It also sends receipts again that didn't get through, and opens a store that is
+// shut.
 class CatchUp {
   public:
     CatchUp();
