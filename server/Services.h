@@ -23,7 +23,7 @@ struct Caller {
     std::string SessionToken;
     std::string ServerUrl;  // by which he knows us: the port changes with each start
     std::string CallName;   // which his game has given this call; empty when it has none
-    std::string Progress;   // that his game starts a match from; empty when it doesn't say
+    std::string Progress;   // as his game knows it, see XProgress; empty when it doesn't say
 };
 
 // A site answers all that is asked under its path, by rules of its own: no route, session or checksum.

@@ -42,7 +42,7 @@ BnEventJoinResponse Join(Services& services, const BnEventJoinRequest& request, 
         return {Result::EVENT_JOIN_FAILED_EXPIRED};
     if (!isEntered && entry->HasReachedLimit())
         return {Result::EVENT_JOIN_FAILED_MAX_REACHED};
-    // By his last entry, on another device, this one may have another price.
+    // He has entered on another device since he was shown the price, which may have changed by that.
     if (!entry->IsActive() || (!isEntered && HasMovedOn(user, entry->Instance.EntryCount)))
         return {Result::EVENT_JOIN_FAILED_UNKNOWN};
 
