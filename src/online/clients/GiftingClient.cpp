@@ -153,7 +153,8 @@ bool GiftingClient::ValidGiftDefsAndCheckLockedItems(const List<SendGiftDto>& gi
                                                      const List<SendGiftCardDto>& giftCards,
                                                      List<GiftResultDto>& giftResults,
                                                      List<GiftResultDto>& giftCardResults) const {
-    const auto fail = [](List<GiftResultDto>& results, const GiftResultDto& fault) {
+    const auto fail = [&](List<GiftResultDto>& results, const GiftResultDto& fault) {
+        (&results == &giftResults ? giftCardResults : giftResults).clear();
         std::ranges::fill(results, fault);
         return false;
     };

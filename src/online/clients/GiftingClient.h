@@ -39,7 +39,7 @@ class GiftingClient {
     ServiceRequest<SendGiftResponse> SendGift(const List<SendGiftDto>& gifts,
                                               const List<SendGiftCardDto>& giftCards);
 
-    // The first fault fills all results of its kind.
+    // The first fault fills all results of its kind. There are none of the other, which isn't sent either.
     bool ValidGiftDefsAndCheckLockedItems(const List<SendGiftDto>& gifts,
                                           const List<SendGiftCardDto>& giftCards,
                                           List<GiftResultDto>& giftResults,

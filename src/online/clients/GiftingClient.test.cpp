@@ -111,6 +111,9 @@ TEST_F(GiftingClientTest, RefusesByItselfWhatCannotBeRight) {
         {{{7, 9}, {7, 1}, {7, 2}}, Failed_SendGiftCardTooMany}};
     for (const auto& [sent, result] : cards)
         EXPECT_EQ(Refusal({}, sent).perGiftCardResults.at(0).result, result);
+
+    EXPECT_EQ(ToJson(Refusal({{999, 7}}, {{7, 1}}).perGiftCardResults), "[]") << "it isn't sent either";
+    EXPECT_EQ(ToJson(Refusal({{500, 7}}, {{7, 9}}).perGiftResults), "[]");
 }
 
 TEST_F(GiftingClientTest, WaitsAfterASendAsLongAsTheShortestResultSays) {
