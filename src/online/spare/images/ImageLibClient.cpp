@@ -100,7 +100,9 @@ ImageEntryPtr ImageLibClient::GetImageFromURL(const std::string& name, const std
     }
 
     const ImageEntryPtr entry = GetImage(name, w, h, placeholder, cacheExpiryTimeSeconds, isHighPriority);
-    if (entry->state == RESOLVING_NAME) {
+    // The library may just have said that it has none: this address is still to be tried.
+    const bool isUntried = entry->state == CHECKED_URL_FAILED && !resolution.HasDownloadFailed;
+    if (entry->state == RESOLVING_NAME || isUntried) {
         const ImageDto image{name, "", w, h, url, ""};
         Resolve(name, &image);
     }

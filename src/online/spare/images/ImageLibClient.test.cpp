@@ -314,6 +314,10 @@ TEST_F(ImageLibClientTest, AKnownAddressLeavesOtherNamesAlone) {
     EXPECT_EQ(face->state, CHECKED_UP_TO_DATE);
     EXPECT_EQ(ColourOf(face), Blue);
     EXPECT_EQ(Images->GetAtlasByImageName("face"), Images->GetAtlasBySize(2, 3));
+
+    Images->GetImageFromURL("logo", "https://faces.example/2", 2, 3, *Atlases->CreateSprite(Placeholder), 60,
+                            true);
+    EXPECT_EQ(Next().Url, "https://faces.example/2") << "the library has just said that it has none";
 }
 
 TEST_F(ImageLibClientTest, AMistakeOfTheCallerChangesNothing) {
