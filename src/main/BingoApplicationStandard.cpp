@@ -78,12 +78,6 @@ std::int64_t GetMatchId() {
     return BingoService::Game->Meta ? BingoService::Game->Meta->MatchId : 0;
 }
 
-// What a template uses: "Parts/Price" is built in, and those of bundles bear their whole path.
-std::shared_ptr<const Template> FindTemplate(const std::string& name) {
-    return name.starts_with("Bundles/") ? BingoService::ResourceFacade->Get<Template>(name)
-                                        : BingoService::ResourcePool->Load<Template>("Templates/" + name);
-}
-
 // The player's folder, for this game alone. One that finds it taken gets a spare, just to tell him so.
 struct DataFolder {
     explicit DataFolder(const std::filesystem::path& wanted) : Path(wanted) {
@@ -224,7 +218,8 @@ struct BingoApplicationStandard::Services {
 BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundings)
     : _services(new Services{surroundings}) {
     Stage().Screen = &surroundings.Screen;
-    Template::SetLibrary(FindTemplate);
+    Template::SetLibrary(
+        [this](const std::string& name) { return _services->ResourceFacade->FindTemplate(name); });
     SceneObject& ticker = Stage().Root.AddChild("ServiceTicker");
     ticker.SurvivesSceneChange = true;
     ticker.Add<ServiceTicker>().Sounds = &_services->Sounds;

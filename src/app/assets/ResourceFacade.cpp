@@ -1,6 +1,7 @@
 #include "app/assets/ResourceFacade.h"
 
 #include "app/settings/SettingError.h"
+#include "platform/scene/Template.h"
 
 namespace bingo {
 
@@ -49,6 +50,13 @@ std::shared_ptr<Asset> ResourceFacade::Find(const std::string& path) {
 
 void ResourceFacade::Unload(const std::string& path) {
     _assets.erase(std::string(WithoutExtension(path)));
+}
+
+std::shared_ptr<const Template> ResourceFacade::FindTemplate(const std::string& name) {
+    if (!name.starts_with("Bundles/"))
+        return _builtIn.Load<Template>("Templates/" + name);
+    Run(name).Advance();  // to its end, where the bundle is here
+    return Get<Template>(name);
 }
 
 }  // namespace bingo

@@ -5,6 +5,8 @@
 
 namespace bingo {
 
+class Template;
+
 // Every asset by its path, from the bundle that the path names or else from the copy in the game:
 //
 //     facade.Load("Bundles/Map/CloudCover");
@@ -35,6 +37,10 @@ class ResourceFacade {
         return asset ? asset->As<T>() : nullptr;
     }
     void Unload(const std::string& path);
+
+    // What a template uses: "Parts/Price" is built in, and those of bundles go by their whole path. Their
+    // bundle has come with that of the template.
+    std::shared_ptr<const Template> FindTemplate(const std::string& name);
 
     // All that lies in one bundle.
     void LoadGroup(const std::string& bundleName) { Bundles.LoadAssetBundle(bundleName); }

@@ -39,9 +39,7 @@ class BundleClient : public IWebClient {
 class MatchStage {
   public:
     explicit MatchStage(Scene& scene) : _scene(scene) {
-        Template::SetLibrary([](const std::string& name) {
-            return BingoService::ResourcePool->Load<Template>("Templates/" + name);
-        });
+        Template::SetLibrary([this](const std::string& name) { return Facade->FindTemplate(name); });
         Config->Init();
         Facade->Init();
         StepWhile([&] { return Facade->IsInitializing(); });
