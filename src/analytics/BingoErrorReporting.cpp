@@ -2,7 +2,6 @@
 
 #include "app/BingoService.h"
 #include "app/settings/DeviceInfo.h"
-#include "foundation/StackTrace.h"
 #include "foundation/saving/Files.h"
 #include "online/clients/AnalyticsClient.h"
 #include "player/BingoOnlineManager.h"
@@ -63,10 +62,9 @@ void BingoErrorReporting::LogSurvey() {
 }
 
 void LogException(const std::exception& error, const Text& context) {
-    LogException(error);  // its own report comes with the next frame, and so is the second
     IErrorReporting& reporting = *BingoService::ErrorReporting;
     const Text phase = std::exchange(reporting.Context, context);
-    reporting.LogException(error.what(), StackTraceOf(error));
+    LogException(error);
     reporting.Context = phase;
 }
 

@@ -47,6 +47,15 @@ TEST_F(ReportTest, AnExceptionIsShownEachTimeAndReportedOnceInARun) {
     EXPECT_TRUE(Network.LastRequest<AnalyticsExceptionReportLogRequest>().Context.IsAbsent());
 }
 
+TEST_F(ReportTest, EachNamesThePhaseInWhichItCame) {
+    Start({.Progress = 1});
+    BingoService::ErrorReporting->Context = "bootstrap";
+    LogException(std::runtime_error("the map has a hole"));
+    BingoService::ErrorReporting->Context = {};  // in the same step
+    PlayFor(0.1);
+    EXPECT_EQ(Network.LastRequest<AnalyticsExceptionReportLogRequest>().Context, "bootstrap");
+}
+
 TEST_F(ReportTest, OneThatIsCaughtMayNameItsOwnContext) {
     Start({.Progress = 1});
     try {

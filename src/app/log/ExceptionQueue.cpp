@@ -30,15 +30,20 @@ ExceptionQueue::~ExceptionQueue() {
 void ExceptionQueue::ReportExceptions() {
     if (!BingoService::ErrorReporting || !BingoService::ErrorReporting->IsReady())
         return;
-    std::vector<LogMessage> exceptions;
+    std::vector<Entry> exceptions;
     {
         const std::scoped_lock guard(_lock);
         exceptions.swap(_exceptions);
     }
+    IErrorReporting& reporting = *BingoService::ErrorReporting;
+    const Text contextNow = reporting.Context;
     isReporting = true;
-    for (const LogMessage& each : exceptions)
-        Guard([&] { BingoService::ErrorReporting->LogException(each.Text, each.StackTrace); });
+    for (const Entry& each : exceptions) {
+        reporting.Context = each.Context.value_or(contextNow);
+        Guard([&] { reporting.LogException(each.Message.Text, each.Message.StackTrace); });
+    }
     isReporting = false;
+    reporting.Context = contextNow;
 }
 
 void ExceptionQueue::HandleAssert(const std::string& stackTrace, const LogParts&) {
@@ -46,9 +51,12 @@ void ExceptionQueue::HandleAssert(const std::string& stackTrace, const LogParts&
 }
 
 void ExceptionQueue::Add(const LogMessage& message) {
+    std::optional<Text> context;
+    if (std::this_thread::get_id() == _thread && BingoService::ErrorReporting)
+        context = BingoService::ErrorReporting->Context;
     const std::scoped_lock guard(_lock);
     if (!isReporting && _exceptions.size() < ExceptionsMax)
-        _exceptions.push_back(message);
+        _exceptions.push_back({message, context});
 }
 
 }  // namespace bingo

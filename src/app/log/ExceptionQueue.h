@@ -1,5 +1,7 @@
 #pragma once
 #include <mutex>
+#include <optional>
+#include <thread>
 #include <vector>
 
 #include "app/log/ZarnDebug.h"
@@ -37,12 +39,17 @@ class ExceptionQueue {
     void ReportExceptions();
 
   private:
+    struct Entry {
+        LogMessage Message;
+        std::optional<Text> Context;  // in which it came; that of other threads isn't known
+    };
     void HandleAssert(const std::string& stackTrace, const LogParts& parts);
     void Add(const LogMessage& message);
 
+    const std::thread::id _thread = std::this_thread::get_id();
     LogListener _before;
     std::mutex _lock;
-    std::vector<LogMessage> _exceptions;
+    std::vector<Entry> _exceptions;
 };
 
 }  // namespace bingo
