@@ -424,7 +424,10 @@ TEST_F(MatchDisplayTest, TheGoalSaysWhatIsLeft) {
 
     Tuning.Requirements = {{BnRequirementType::GetBingos, "", 1}};
     Begin(2);
-    EXPECT_EQ(goal.Caption, "Get all the bingos you can!") << "not the 26 that two cards have";
+    EXPECT_EQ(goal.Caption, "Get 1 bingo or more!");
+    Match.Game->ObjectivesManager.HandleBingoCalled({.BingoCount = 1});
+    Stage.Step();
+    EXPECT_EQ(goal.Caption, "Get all the bingos you can!") << "not the 25 that two cards still have";
 }
 
 TEST_F(MatchDisplayTest, AScoreShowsTheSpriteOfItsStars) {

@@ -175,12 +175,13 @@ void PatternDisplay::OnFixedStep() {
     SetPattern(_bitmasks[_index]);
 }
 
+// Where as many as possible are asked for, it first says how many will do.
 static std::string DescribeBingos(const ObjectivesManager& objectives) {
     if (objectives.IsCompletedBingo())
         return BingoService::Localization->Get("Bingo_Objective_Completed");
-    return BingoObjectiveTools::GetObjectiveTitleStrings(objectives.RequirementType,
-                                                         objectives.BingosRemaining)
-        .ToString();
+    const int bingos =
+        objectives.BingosRecorded == 0 ? objectives.BingosRequiredMin : objectives.BingosRemaining;
+    return BingoObjectiveTools::GetObjectiveTitleStrings(objectives.RequirementType, bingos).ToString();
 }
 
 static std::string DescribeScore(const ObjectivesManager& objectives) {
