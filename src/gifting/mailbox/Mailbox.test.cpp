@@ -14,6 +14,7 @@
 #include "main/Look.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "online/records/BnStart.h"
 #include "online/records/ExternalIdentity.h"
 #include "player/CollectionItems.h"
 #include "player/LumoSocial.h"
@@ -447,6 +448,14 @@ TEST_F(MailboxTest, AGuestWhoWouldGiveIsOfferedToConnect) {
     Start({.Progress = 3, .Items = {{Kite, 2}}});
     BrowseCollectionItem(Kite);
     EXPECT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupAccountLinkFacebook>());
+}
+
+TEST_F(MailboxTest, WhileTheGiftsAreOutOfOrderHeIsToldSo) {
+    Start({.Progress = 3, .Items = {{Kite, 2}}});
+    Network.Alter<BnStartRequest>([](auto& answer) { answer.giftingSystemStartResponse = nullptr; });
+    Restart();
+    BrowseCollectionItem(Kite);
+    EXPECT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupError>());
 }
 
 TEST(GiftWarnings, EachKindOfFailureIsToldOnce) {

@@ -194,8 +194,10 @@ ServiceGifting::Users ServiceGifting::GetValidDiamondGiftUsers(bool isRequest) c
 // --- Sending ---
 
 void ServiceGifting::PickFriendsFor(std::int64_t itemDefId, bool isRequest) {
-    if (!_isAvailable)
+    if (!_isAvailable) {  // the start came without the gifts; a child has no button that leads here
+        BingoPopup::ShowError("Warning_Network_Server");
         return;
+    }
     const auto send = [this, isRequest](const SocialUserSelectResults& results) {
         HandleSocialUsersSelected(results, isRequest);
     };
