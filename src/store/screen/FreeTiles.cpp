@@ -101,7 +101,7 @@ Routine<> BingoStoreWatchAdFlow::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
     if (claim.Result != EscrowClaimResult::Escrow_Claim_Success) {
         const bool hasFailed = claim.Result == EscrowClaimResult::Escrow_Claim_Failed;
-        co_await BingoFlowTools::WaitForPopup(
+        co_await BingoFlowTools::WaitWhilePushed(
             &BingoPopup::ShowMessage(hasFailed ? "Warning_Ad_TryAgain" : "Warning_Ad_Unclaimed"));
         co_return;
     }

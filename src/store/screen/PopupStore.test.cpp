@@ -144,8 +144,9 @@ TEST_F(PopupStoreTest, TellsOfAnAdvertWhoseRewardCouldNotBeFetched) {
     ASSERT_TRUE(OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish"));
     ASSERT_TRUE(WaitFor<PopupMessage>());
     EXPECT_TRUE(Shows(BingoService::Localization->Get("Warning_Ad_TryAgain")));
-    ASSERT_TRUE(TapOn("ButtonOk") && WaitForTiles());
-    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+    ASSERT_TRUE(TapOn("ButtonOk"));
+    PlayFor(0.2);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1) << "there is nothing more to wait for";
 }
 
 TEST_F(PopupStoreTest, KeepsItsTilesFromVisitToVisit) {
