@@ -72,6 +72,11 @@ Routine<bool> LoadScene() {
     co_return false;
 }
 
+Routine<> LeadToStore() {
+    if (co_await BingoFlowTools::ShowMap())
+        BingoService::Navigation->OpenStore(StoreGroup::Diamonds, /*fromInsufficientFunds=*/true);
+}
+
 Routine<PicturePtr> LoadEventBackground(const BnEventDto& event) {
     return BingoSceneEventTools::DoRoomBackground(
         BingoSceneEventTools::GetBackgroundAssetNameEvent(event.EventProperties->ThemeKey));
@@ -229,8 +234,12 @@ void BingoFlowGameplayStart::GiveUp() const {
         return IsEvent() ? BingoFlowTools::Start(BingoFlowEventGameplayToMap{_config.EventId})
                          : BingoService::Navigation->GoHome();
     }
+    const auto& match = BingoService::Online->Client.BnMatchClient->MatchStartResponse;
     if (IsBehindLateReport(_config))
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he has won it
+    else if (!IsEvent() && match && match->Result == BnMatchStartResult::FAILURE_CANNOT_AFFORD)
+        return BingoFlowTools::StartRoutine(LeadToStore);  // another device has spent what he still saw
+
     BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [config = _config] {
         if (config.MatchType == BnMatchType::MatchEvent)
             BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());

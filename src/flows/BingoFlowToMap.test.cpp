@@ -22,6 +22,7 @@
 #include "server/AllServices.h"
 #include "social/account/RedeemPopups.h"
 #include "store/offers/PurchaseOfferManager.h"
+#include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -238,6 +239,15 @@ TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
     EXPECT_EQ(Stored(Diamonds), before);
     EXPECT_EQ(Owned(Diamonds), before);
     EXPECT_TRUE(PlayMatch(2, 0)) << "he can still choose to play it again";
+}
+
+TEST_F(ToMapTest, DiamondsThatHeHasSpentOnAnotherDeviceLeadToTheStore) {
+    Start();
+    ASSERT_TRUE(OpenRoom(1));
+    Server().Items.SetQuantity(UserId(), Diamonds, 1);
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupStore>());
+    EXPECT_EQ(Owned(Diamonds), 1);
+    EXPECT_TRUE(ComeToRest() && OpenRoom(1));
 }
 
 TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
