@@ -349,9 +349,11 @@ TEST_F(EventFlowsTest, AStartThatFailsLeadsToTheStorysMap) {
                     TapOn("Popup_Error/ButtonOk") && ComeToRest())
             << attempt;
 
-    Himself().Run(1, 1);  // on another device: he is entered no more
+    Himself().Run(1, 1);  // on another device, which has told him of its end
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
-                TapOn("Popup_Error/ButtonOk"));
+                WaitFor<PopupError>());
+    EXPECT_TRUE(Shows("has just ended"));
+    ASSERT_TRUE(TapOn("Popup_Error/ButtonOk"));
     ExpectStoryGoesOn();
 }
 

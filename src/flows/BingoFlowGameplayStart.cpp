@@ -240,7 +240,11 @@ void BingoFlowGameplayStart::GiveUp() const {
     else if (!IsEvent() && match && match->Result == BnMatchStartResult::FAILURE_CANNOT_AFFORD)
         return BingoFlowTools::StartRoutine(LeadToStore);  // another device has spent what he still saw
 
-    BingoPopup::ShowError("Warning_Network_Server", "", "Btn_OK", "Warning_Title", [config = _config] {
+    // One whose end he has heard of on another device is listed no more.
+    const GameEventPtr event = BingoService::GameEvent->GetEvent(_config.EventId);
+    const bool isOver = IsEvent() && (!event || GameEventHelper::IsEventExpired(*event));
+    const char* const reason = isOver ? "GE_Warning_JoinFailed_Expired" : "Warning_Network_Server";
+    BingoPopup::ShowError(reason, "", "Btn_OK", "Warning_Title", [config = _config] {
         if (config.MatchType == BnMatchType::MatchEvent)
             BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
         else
