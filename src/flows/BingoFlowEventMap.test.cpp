@@ -411,6 +411,16 @@ TEST_F(EventFlowsTest, ARoomThatHeHasWonOnAnotherDeviceLeadsToTheNextOne) {
     EXPECT_TRUE(BeginRoom());
 }
 
+TEST_F(EventFlowsTest, AWinOfARoomThatHeHasWonOnAnotherDeviceIsNotSaidToCount) {
+    StartAfterRun(OnTrail, 3);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    Himself().Report(Himself().Start(Current()->EventId), 1);
+    ASSERT_TRUE(EndMatch(1));
+    EXPECT_TRUE(Shows("on another device"));
+    ASSERT_TRUE(Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), 1);
+}
+
 TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
     Start({.Progress = BehindTrail});
     const auto count = [this] {

@@ -114,12 +114,13 @@ Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
 }
 
 // Whatever he chooses on its result, the way is the same.
-Routine<> EndEventMatch(bool isReported) {
+Routine<> EndEventMatch(bool isReported, bool isRefused) {
     const auto& response = BingoService::Online->Client.BnEventClient->MatchReportResponse;
     if (isReported && response.value().Result == BnMatchReportResult::SUCCESS)
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventPostGameplay>(*response));
     else
-        co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_MatchReport"));
+        co_await BingoFlowTools::WaitForPopup(
+            &BingoPopup::ShowMessage(isRefused ? "Warning_MatchReport_Refused" : "Warning_MatchReport"));
     co_await BingoFlowTools::WaitForScreens();
     BingoFlowTools::Start(BingoFlowEventGameplayToMap());
 }
@@ -140,6 +141,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
     const std::int64_t progress = _config.Progress.value_or(BingoService::User->GetProgress());
     const bool isReported = co_await (isEvent ? ReportEventMatch(_config.EventId, game.GetReport())
                                               : ReportStoryMatch(_config, game.GetReport()));
+    const bool isRefused = !isReported && !IsBehindLateReport(_config);  // else it is kept, and will count
 
     BingoFlowTools::SetGameState("");
     game.OpponentActionManager.ClearActions();
@@ -157,7 +159,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
         const BingoPopup::WaitingPopup waiting;
         co_await BingoSceneEventTools::ReadEventsAgain();
     }
-    co_await (isEvent ? EndEventMatch(isReported) : EndStoryMatch(_config, progress, isReported));
+    co_await (isEvent ? EndEventMatch(isReported, isRefused) : EndStoryMatch(_config, progress, isReported));
 }
 
 }  // namespace bingo
