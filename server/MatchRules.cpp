@@ -124,11 +124,10 @@ DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
         FillMeter(services, userId, *tuning.PowerPlayMeter, characterIds));
     meta.MatchId = *services.Db.One<std::int64_t>(
         "INSERT INTO openMatches (user, meta, tuning) VALUES (?, ?, ?) RETURNING id", userId, meta, tuning);
-    constexpr int MostOpen = 1 + 100;  // the reports of some hours may still be on their way
     services.Db.Run(
         "DELETE FROM openMatches WHERE id IN (SELECT id FROM openMatches WHERE user = ? ORDER BY id DESC "
         "LIMIT -1 OFFSET ?)",
-        userId, MostOpen);
+        userId, MostOpenMatches);
     return match;
 }
 

@@ -21,7 +21,8 @@ bool HasMovedOn(const Caller& user, std::int64_t progress);
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds);
 
 // Gives the match its id, its seeds and the team's power plays, and keeps it. Of those that were never
-// reported, the oldest make room.
+// reported, the oldest make room: the reports of some hours may still be on their way.
+constexpr int MostOpenMatches = 1 + 100;
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
                      const List<std::int64_t>& characterIds);
 

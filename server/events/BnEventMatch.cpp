@@ -91,6 +91,8 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
     }
     match = OpenMatch(services, user.Id, match, request.CharacterIds);
     entry->OlderMatchIds.push_back(std::exchange(entry->MatchId, match.Meta.MatchId));
+    if (std::ssize(entry->OlderMatchIds) >= MostOpenMatches)
+        entry->OlderMatchIds.erase(entry->OlderMatchIds.begin());  // it is open no more
     entry->Save();
     return {request.EventId, BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),
             std::make_shared<BnMatchTuningDto>(match.Tuning)};

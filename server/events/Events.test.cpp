@@ -182,6 +182,14 @@ TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
     EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2);
 }
 
+TEST_F(EventsTest, AnEntryDoesNotGrowForeverWithTheMatchesOfARoom) {
+    const EventPlayer he = Reach(Outgrown);
+    const std::int64_t race = he.Run(1, 4).ActiveEvents.at(0).EventId;
+    for (int i = 0; i < 200; ++i)
+        he.Start(race);
+    EXPECT_LT(Server.Db.One<int>("SELECT length(state) FROM eventEntries"), 900);
+}
+
 TEST_F(EventsTest, ARoomLendsTheTeamThatItPrescribes) {
     const EventPlayer he = Reach(Outgrown);
     const std::int64_t race = he.Run(1, 2).ActiveEvents.at(0).EventId;
