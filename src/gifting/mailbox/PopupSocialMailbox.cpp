@@ -13,10 +13,10 @@
 namespace bingo {
 
 FIELDS(PopupSocialMailbox, BASE(Popup), panelConnect, panelInvite, panelMailbox, panelEmpty, callToActionSend,
-       callToActionRequest, panelScrollView, panelGrid, buttonGridMailbox, buttonSendAll, buttonAcceptAll,
-       spinner, CALL(OnButtonAcceptAll), CALL(OnButtonSendAll), CALL(HandleActionSendDiamonds),
-       CALL(HandleActionRequestDiamonds), CALL(OnButtonConnectFacebook), CALL(OnButtonConnectEmail),
-       CALL(OnButtonInvite))
+       callToActionRequest, panelScrollView, gridCallsToAction, panelGrid, buttonGridMailbox, buttonSendAll,
+       buttonAcceptAll, spinner, CALL(OnButtonAcceptAll), CALL(OnButtonSendAll),
+       CALL(HandleActionSendDiamonds), CALL(HandleActionRequestDiamonds), CALL(OnButtonConnectFacebook),
+       CALL(OnButtonConnectEmail), CALL(OnButtonInvite))
 
 namespace {
 
@@ -119,6 +119,7 @@ void PopupSocialMailbox::RefreshMailboxControls() {
     callToActionSend->SetAvailable(canSend);
     callToActionRequest->Object().SetActive(asks);
     callToActionRequest->SetAvailable(canRequest);
+    gridCallsToAction->Reposition();
     buttonSendAll->Object().SetActive((canSend || canRequest) &&
                                       IsSwitchedOn("Social_Mailbox_EnableSendAll"));
     buttonAcceptAll->Object().SetActive(!_scrollItems.empty());

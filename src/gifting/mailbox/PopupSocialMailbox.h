@@ -25,7 +25,7 @@ class PopupSocialMailbox : public Popup {
     Ref<SceneObject> panelConnect, panelInvite, panelMailbox, panelEmpty;
     Ref<BingoSocialMailItem> callToActionSend, callToActionRequest;
     Ref<ScrollView> panelScrollView;
-    Ref<Grid> panelGrid, buttonGridMailbox;
+    Ref<Grid> gridCallsToAction, panelGrid, buttonGridMailbox;
     Ref<Button> buttonSendAll, buttonAcceptAll;
     Ref<LoadingSpinnerController> spinner;
 
