@@ -22,6 +22,7 @@
 #include "online/records/ExternalIdentity.h"
 #include "player/ServiceCoppa.h"
 #include "server/events/EventsTest.h"
+#include "store/screen/PopupStore.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
 #include "ui/StandardPopups.h"
@@ -146,6 +147,14 @@ TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
     ASSERT_TRUE(TapOn("Level0") && WaitFor<PopupGameEventRules>() && Shows("Entry"));
     ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
     EXPECT_EQ(Owned(Diamonds), before - 20);
+}
+
+TEST_F(EventFlowsTest, WhoHasSpentTheEntryOnAnotherDeviceIsLedToTheStoreAtHisNextTap) {
+    StartAfterRun(BehindTrail, 0);
+    Server().Items.SetQuantity(UserId(), Diamonds, 5);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && TapOn("Level0") &&
+                TapOn("ButtonJoin"));
+    EXPECT_TRUE(WaitFor<PopupStore>());
 }
 
 TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {

@@ -8,6 +8,7 @@
 #include "gameevent/popup/EventNotices.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
 #include "player/AwaitedCall.h"
+#include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/User.h"
 #include "social/faces/AvatarModule.h"
@@ -52,7 +53,7 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
-// Of too few diamonds nothing is said.
+// Of too few diamonds nothing is said, but his next tap leads to the store: another device has spent them.
 void ActOnJoinResult(const Text& result, std::int64_t eventId) {
     const auto warn = [](const char* key) { BingoPopup::ShowMessage(key); };
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED)
@@ -61,6 +62,8 @@ void ActOnJoinResult(const Text& result, std::int64_t eventId) {
         warn("GE_Warning_JoinFailed_Maximum");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
+    else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS)
+        BingoService::Online->SyncUserState();
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
              AppStateController::IsCurrentState(AppStateName::EventMap))
         BingoPopup::ShowEventPreGameplay(eventId);
