@@ -26,7 +26,8 @@ class Items {
   public:
     Items(Database& db, const Clock& clock, const ServerContent& content);
 
-    // A transaction of the static data. The bounds of its lines must hold before each run.
+    // A transaction of the static data. The bounds of its lines must hold before each run. The output of a
+    // refusal has what he owns: his game may not know yet what he has got or spent on another device.
     TxOutput Run(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
     // One that he is owed. When it fails, this throws, which undoes the request: nothing is used up in vain.
     TxOutput Grant(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);

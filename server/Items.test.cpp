@@ -31,7 +31,11 @@ TEST_F(ItemsTest, TellWhatReallyChanged) {
 TEST_F(ItemsTest, HoldEachRunToItsBounds) {
     const auto rescue = BnItemTxIdOffset::CharacterRescueOffset + 1;
     Server.Items.Change(Player.Id, {{3001, 1}, {4002, 2}});
-    EXPECT_FALSE(Succeeded(Server.Items.Run(Player.Id, rescue)));
+    const TxOutput refusal = Server.Items.Run(Player.Id, rescue);
+    EXPECT_FALSE(Succeeded(refusal));
+    EXPECT_THAT(refusal->txInstanceOutputs.front().itemsChanged,
+                testing::Contains(testing::Field(&ItemInstanceDto::quantity, 2)))
+        << "his game may not know what he has";
     Server.Items.Change(Player.Id, {{4003, 2}});
     EXPECT_FALSE(Succeeded(Server.Items.Run(Player.Id, rescue, 2)));
     EXPECT_EQ(Owned(4002), 2);

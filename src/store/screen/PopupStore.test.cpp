@@ -77,6 +77,17 @@ TEST_F(PopupStoreTest, TooFewDiamondsLeadToTheDiamonds) {
     EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
 }
 
+TEST_F(PopupStoreTest, WhoHasSpentHisDiamondsOnAnotherDeviceIsRefusedOnlyOnce) {
+    Start();
+    ASSERT_TRUE(OpenStore(StoreGroup::Treats));
+    Server().Items.SetQuantity(UserId(), Diamonds, 1);
+    ASSERT_TRUE(TapOn("com.itemtx.treats10/ButtonBuy") && TapOn("Popup_PurchaseFailure/ButtonOk") &&
+                WaitForTiles());
+    ASSERT_TRUE(TapOn("ButtonTreats") && TapOn("com.itemtx.treats10/ButtonBuy"));
+    EXPECT_EQ(Store().ActiveGroup(), StoreGroup::Diamonds);
+    EXPECT_EQ(Network.Count("/runitx"), 1);
+}
+
 TEST_F(PopupStoreTest, SellsTreatsInAMatchAndClosesAtItsEnd) {
     Start({.Items = {{Treats, 0}}});
     ASSERT_TRUE(BeginMatch(1) && TapOn("DiamondButton") && WaitForTiles());
