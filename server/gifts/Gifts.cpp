@@ -93,9 +93,12 @@ class GiftCall {
             return Failed_CollectInvalid;
         if (gift->recipient_user_id != _userId)
             return Failed_CollectInvalidUser;
-        if (gift->isConsumed)
+        if (gift->isConsumed) {
             TellWhatHeHas(*giftDef, answer);
-        if (gift->isConsumed || gift->isRequest != isRequest)
+            _causes.push_back(*gift);
+            return Failed_CollectNoGifts;  // which the game doesn't call a failure
+        }
+        if (gift->isRequest != isRequest)
             return Failed_CollectInvalid;
         if (gift->timeExpired && *gift->timeExpired <= _services.Time.UtcNow())
             return Failed_CollectExpired;
@@ -112,7 +115,8 @@ class GiftCall {
         return Success;
     }
 
-    // Whoever asks a second time has missed the first answer, and with it his new balance.
+    // Whoever asks a second time has missed the first answer, and with it his new balance. Or he has
+    // collected it on another device.
     void TellWhatHeHas(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
         if (const ItemInstanceDto item = _services.Items.Get(_userId, giftDef.itemDef_id.value_or(0));
             item.id != 0)
@@ -176,7 +180,10 @@ class GiftCall {
         });
         if (cause == _causes.end() || gift.isRequest)
             return {withoutCause};
+        const bool isAnswered = cause->isConsumed;
         _causes.erase(cause);
+        if (isAnswered)
+            return {Failed_CollectNoGifts};
         Put(gift);
         return {};
     }
@@ -298,7 +305,8 @@ class GiftCall {
     const std::int64_t _userId;
     Mailboxes _mail{_services};
     std::optional<std::vector<Text>> _friendIds;
-    std::vector<GiftInstanceDto> _causes;  // taken in this call, and not yet replied to
+    // Taken in this call, and not yet replied to. One that is consumed was dealt with before.
+    std::vector<GiftInstanceDto> _causes;
     TxOutput _givenAway;
 };
 

@@ -167,7 +167,7 @@ TEST_F(GiftServerTest, AGiftIsCollectedOnceAndByItsRecipientOnly) {
     EXPECT_THAT(Collect(Otter, {gift}).results, ElementsAre(Failed_CollectInvalidUser));
     EXPECT_THAT(Ignore(Otter, {gift, 999}), ElementsAre(Failed_GiftIgnore, Failed_GiftIgnore));
     const CollectGiftResponse answer = Collect(Deer, {request, gift, gift, 999, Newest(Deer)});
-    EXPECT_THAT(answer.results, ElementsAre(Failed_CollectInvalid, Success, Failed_CollectInvalid,
+    EXPECT_THAT(answer.results, ElementsAre(Failed_CollectInvalid, Success, Failed_CollectNoGifts,
                                             Failed_CollectInvalid, Success));
     EXPECT_EQ(answer.itemTxOutputs.size(), 2);
 

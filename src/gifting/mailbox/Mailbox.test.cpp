@@ -48,9 +48,7 @@ class MailboxTest : public GameTest {
     void StartWithoutMail(const Player& player = {.Progress = 3}) {
         StartAsOtter(player);
         Refresh();
-        Mailboxes mail(Server());
-        for (const GiftInstanceDto& gift : mail.GetWaiting(UserId()))
-            mail.Consume(gift.id);
+        AcceptElsewhere();
         SkipTime(std::chrono::seconds(11));  // or the client answers the next refresh by itself
     }
     void Refresh() {
@@ -60,6 +58,11 @@ class MailboxTest : public GameTest {
     }
     void Put(const std::string& from, std::int64_t giftDefId, bool isRequest = false, const char* meta = "") {
         Mailboxes(Server()).Put(IdOf(from), {giftDefId, UserId(), isRequest, "", meta});
+    }
+    void AcceptElsewhere() {
+        Mailboxes mail(Server());
+        for (const GiftInstanceDto& gift : mail.GetWaiting(UserId()))
+            mail.Consume(gift.id);
     }
     static std::int64_t IdOf(const std::string& name) {
         for (const SocialUser& user : BingoService::SocialUser->GetSocialUsersVerified())
@@ -219,6 +222,19 @@ TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
     EXPECT_EQ(Stored(Thimble), 1);
 }
 
+TEST_F(MailboxTest, WhatHeHasAcceptedOnAnotherDeviceIsNoFailure) {
+    StartWithoutMail();
+    Put("Duck", DiamondGift);
+    Put("Snail", DiamondWish, true);
+    Refresh();
+    ASSERT_TRUE(OpenMailbox());
+    AcceptElsewhere();
+    Server().Items.SetQuantity(UserId(), Diamonds, 777);
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitForMail());
+    EXPECT_THAT(Messages(), IsEmpty());
+    EXPECT_EQ(Owned(Diamonds), 777);
+}
+
 TEST_F(MailboxTest, ThoseWhoHaveHeardFromHimAreBackADayLater) {
     StartWithoutMail();
     const std::size_t friendCount = BingoService::SocialUser->GetSocialUsersVerified().size();
@@ -343,8 +359,7 @@ TEST_F(MailboxTest, ALostAnswerGrantsOnce) {
     ASSERT_TRUE(OpenMailbox() && TapOn("buttonAcceptAll") && WaitForMail());
     EXPECT_EQ(Owned(Diamonds), diamonds + 2) << "the inventory is read again";
 
-    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitFor<PopupMessage>()) << "the last refresh is too young";
-    ASSERT_TRUE(Dismiss<PopupMessage>() && WaitForMail());
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitForMail()) << "the last refresh is too young";
     EXPECT_THAT(Messages(), IsEmpty());
     EXPECT_EQ(Stored(Diamonds), diamonds + 2);
 }
