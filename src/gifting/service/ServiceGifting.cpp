@@ -49,6 +49,17 @@ void ReportSent(std::int64_t userId, std::int64_t itemDefId, std::int64_t giftDe
         BingoService::Analytics->GiftSent(userId, false, itemDefId, GetQuantity(giftDefId));
 }
 
+// Without those that he has seen to on another device: they were refused.
+GiftList GetOpenWishes(const GiftList& wishes, const IgnoreGiftResponse* answer) {
+    if (!answer || answer->results.size() != wishes.size())
+        return wishes;
+    GiftList open;
+    for (std::size_t i = 0; i < wishes.size(); ++i)
+        if (answer->results[i] == GiftResult::Success)
+            open.push_back(wishes[i]);
+    return open;
+}
+
 // The flag is up as long as the work lives, however that ends.
 Routine<> RunWithFlag(bool& flag, Routine<> work) {
     const struct Raised {
@@ -74,7 +85,7 @@ void ServiceGifting::Init() {
 
 void ServiceGifting::Deinit() {
     _isInitialized = _isAvailable = false;
-    _collectionToSendMap = {};
+    _wishes.clear();
     Controller.Reset();
 }
 
@@ -106,7 +117,7 @@ void ServiceGifting::ApplyLocalCapacityLimit(IGiftingController& controller) con
 
 void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
     BingoAnalyticsManager& analytics = *BingoService::Analytics;
-    _collectionToSendMap = {};
+    _wishes.clear();
     for (const std::shared_ptr<GiftItem>& gift : gifts) {
         const std::int64_t itemDefId = GetItemDefId(*gift);
         const std::int64_t senderId = gift->Gift.sender_user_id;
@@ -125,7 +136,7 @@ void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
             const ServiceSocialUser& people = *BingoService::SocialUser;
             if (!people.KnowsVerified() && !people.GetVerifiedFriend(senderId))
                 continue;  // nobody could be shown who asks, so it stays in the mailbox
-            _collectionToSendMap[itemDefId].push_back(senderId);
+            _wishes.push_back(gift);
             Controller.QueueIgnoreGift(gift);
         } else if (IsValidGiftingCurrency(itemDefId)) {
             analytics.GiftSent(senderId, true, itemDefId, quantity);
@@ -135,22 +146,24 @@ void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
 }
 
 void ServiceGifting::ExecuteAndPresentGiftingCommands() {
-    StartWork([this, wishes = std::exchange(_collectionToSendMap, {})] {
-        return DoExecuteAndPresentGiftingCommands(wishes);
-    });
+    StartWork(
+        [this, wishes = std::exchange(_wishes, {})] { return DoExecuteAndPresentGiftingCommands(wishes); });
 }
 
-Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(Wishes wishes) {
+Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(GiftList wishes) {
     std::optional<SendCollectIgnoreResponse> answer;
     co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &answer));
+    const bool hadMissedAnswer = std::exchange(_hasMissedAnswer, !answer);
     if (!answer)
         co_return;  // the mail is still there, or the mailbox learns that it isn't
+    if (!hadMissedAnswer)
+        wishes = GetOpenWishes(wishes, answer->ignoreGiftResponse.get());
     co_await GiftFlows::PresentReceived(*answer);
     co_await PresentRequestedCollectionItems(std::move(wishes));
     co_await GiftFlows::PresentResponseGiftResults(*answer);
 }
 
-Routine<> ServiceGifting::PresentRequestedCollectionItems(Wishes wishes) {
+Routine<> ServiceGifting::PresentRequestedCollectionItems(GiftList wishes) {
     const auto show = [this](std::int64_t itemDefId, const SocialUser& requester) {
         const std::string subtitle = BingoService::Localization->Get("Popup_CollectionItem_Request",
                                                                      {{"[name]", NameOrGuest(&requester)}});
@@ -160,9 +173,10 @@ Routine<> ServiceGifting::PresentRequestedCollectionItems(Wishes wishes) {
         return &BingoPopup::Show<PopupCollectionItem>(
             [&](PopupCollectionItem& popup) { popup.InitRequest(itemDefId, subtitle, give); });
     };
-    for (const auto& wish : wishes)
-        for (const SocialUser& requester : BingoService::SocialUser->GetVerifiedFriends(wish.Value()))
-            co_await GiftFlows::WaitForResult(show(wish.Key(), requester));
+    for (const std::shared_ptr<GiftItem>& wish : wishes)
+        for (const SocialUser& requester :
+             BingoService::SocialUser->GetVerifiedFriends({wish->Gift.sender_user_id}))
+            co_await GiftFlows::WaitForResult(show(GetItemDefId(*wish), requester));
     co_await GiftFlows::DoBatchSendFromInventory(Controller);
 }
 

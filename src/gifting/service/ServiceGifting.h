@@ -63,16 +63,15 @@ class ServiceGifting : public IService {
     static std::string CreateMessageSendCollectionItem(std::int64_t itemDefId, bool isRequest);
 
   private:
-    using Wishes = XDictionary<std::int64_t, UserIds>;  // who has asked, by collection item
-
     void StartWork(std::function<Routine<>()> work);
-    Routine<> DoExecuteAndPresentGiftingCommands(Wishes wishes);
+    Routine<> DoExecuteAndPresentGiftingCommands(GiftList wishes);
     Routine<> DoSendGiftFromInventory(bool isRequest);
-    Routine<> PresentRequestedCollectionItems(Wishes wishes);
+    Routine<> PresentRequestedCollectionItems(GiftList wishes);
     void ExecuteSendGift();
 
     const ServiceCoppa& _coppa;
-    Wishes _collectionToSendMap;
+    GiftList _wishes;               // for collection items, as they were queued
+    bool _hasMissedAnswer = false;  // to the last batch, which may have taken wishes that he hasn't seen
     bool _isInitialized = false, _isAvailable = false, _isWorking = false;
     bool _canSendSocialDiamonds = false, _canRequestSocialDiamonds = false;
 };
