@@ -133,6 +133,15 @@ TEST_F(AccountPopupTest, AnotherAddressOrPasswordTakesTheOldOnesPlaceOnlyIfHeSay
     EXPECT_TRUE(opensHis({"Email", Mail.id, "secret#2"}) && !opensHis(Mail));
 }
 
+TEST_F(AccountPopupTest, AnAddressOfHisOtherDeviceIsNotReplacedUnasked) {
+    Start();
+    Server().Ask(LinkExternalIdentityRequest{.extIdentities = {Mail}}, {UserId()});
+    Network.Delay("/users/me", 20);
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonAccountLogin"));
+    ASSERT_TRUE(Submit("new@example.com", "secret#2") && WaitFor<PopupConfirm>());
+    EXPECT_TRUE(Shows(Mail.id));
+}
+
 TEST_F(AccountPopupTest, TwoSistersOnOneDeviceKeepTheirGardensApart) {
     Start({.Progress = 3});
     const std::int64_t anna = UserId();

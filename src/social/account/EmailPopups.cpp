@@ -3,11 +3,13 @@
 #include "app/BingoLocalization.h"
 #include "foundation/text/StringTools.h"
 #include "foundation/text/StringValidator.h"
+#include "player/AwaitAnswer.h"
 #include "player/ClientManager.h"
 #include "social/account/BingoSocialAccountLink.h"
 #include "social/account/PopupAccountProfile.h"
 #include "social/network/ServiceSocial.h"
 #include "ui/BingoPopup.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 
@@ -48,18 +50,29 @@ void EmailForm::ShowKeptAddress() {
 }
 
 void EmailForm::LinkEmail(std::function<void()> showSuccess) {
-    if (!CheckEmailAndPassword())
-        return;
+    if (CheckEmailAndPassword())
+        BingoFlowTools::StartRoutine(std::bind_front(AskAndLink, Ref(this), showSuccess));
+}
+
+Routine<> EmailForm::AskAndLink(Ref<EmailForm> form, std::function<void()> showSuccess) {
+    std::optional<InteractionBlock> block(std::in_place);
+    // He may have saved it on another device since this one has logged in.
+    const auto now = co_await AwaitAnswer(BingoService::ClientManager->AccountsClient.UpdateMe({}));
+    block.reset();
+    if (!now) {
+        BingoPopup::ShowError("Warning_Network_Server");
+        co_return;
+    }
     const Text old = BingoService::ClientManager->LoginUserEmail();
     if (old.empty())
-        return SendLink(showSuccess);
+        co_return form->SendLink(showSuccess);
 
-    const std::string address = LabelEmail->GetValue();
+    const std::string address = form->LabelEmail->GetValue();
     const std::string question = BingoService::Localization->Get(
         old == address ? "Confirm_Account_Password" : "Confirm_Account_Address",
         {{"[old]", old}, {"[new]", address}});
-    BingoPopup::ShowConfirmation("Confirm_Title", question, "Btn_Yes", "Btn_No", [this] {
-        SendLink([] { BingoPopup::ShowMessage("Success_Social_Link"); });
+    BingoPopup::ShowConfirmation("Confirm_Title", question, "Btn_Yes", "Btn_No", [form] {
+        form->SendLink([] { BingoPopup::ShowMessage("Success_Social_Link"); });
     });
 }
 

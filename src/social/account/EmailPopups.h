@@ -29,6 +29,7 @@ class EmailForm : public Popup {
     void LinkEmail(std::function<void()> showSuccess);
 
   private:
+    static Routine<> AskAndLink(Ref<EmailForm> form, std::function<void()> showSuccess);
     void SendLink(std::function<void()> showSuccess);
 };
 
