@@ -152,6 +152,13 @@ TEST_F(MailboxTest, AWishWaitsUntilItIsKnownWhoAsks) {
     EXPECT_TRUE(Shows("Fox is asking"));
 }
 
+TEST_F(MailboxTest, WhoHasLeftTheNetworkOnAnotherDeviceIsOfferedToConnect) {
+    StartWithoutMail();
+    ASSERT_TRUE(OpenMailbox());
+    Server().Identities.Unlink(UserId(), ExternalIdentityProvider::Facebook);
+    EXPECT_TRUE(TapOn("buttonSendAll") && TapOn("buttonConnectFacebook"));
+}
+
 TEST_F(MailboxTest, WhoeverHasJoinedSinceTheLoginShowsHisFace) {
     StartWithoutMail();
     Put("Fox", TreatGift);

@@ -5,9 +5,13 @@
 #include "collection/rescue/PopupCollectionItem.h"
 #include "foundation/Reply.h"
 #include "gifting/service/MailBatches.h"
+#include "player/AwaitAnswer.h"
 #include "player/BingoOnlineManager.h"
+#include "player/ClientManager.h"
 #include "player/CollectionItems.h"
 #include "player/InventoryTools.h"
+#include "social/invite/SocialPrompts.h"
+#include "social/people/ServiceSocialUser.h"
 #include "store/screen/PurchaseResultPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
@@ -78,6 +82,17 @@ List<GiftResult> GetResults(const SendGiftResponse* response) {
     return results;
 }
 
+// Whoever is no friend has left the network. Or the player has, on another device.
+Routine<> FollowFriends(List<GiftResult> results) {
+    if (std::ranges::count(results, GiftResult::Failed_SendToInvalidUser) == 0)
+        co_return;
+    co_await AwaitAnswer(BingoService::ClientManager->AccountsClient.UpdateMe({}));
+    if (IsLinkedWithNetwork())
+        BingoService::SocialUser->RequestFacebookUsersFriends();
+    else
+        BingoService::SocialUser->ForgetFriends();
+}
+
 Routine<> PresentCurrency(std::int64_t itemDefId, std::int64_t quantity) {
     BingoService::Analytics->OnCurrencyChanged(itemDefId == BnItemDefId::SOFT_CURRENCY
                                                    ? CurrencyChange::GIFT_COLLECT_DIAMOND
@@ -103,6 +118,7 @@ Routine<> WhileWaiting(std::string titleKey, Routine<> step) {
 Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer) {
     auto outcome = co_await SendBatch<SendCollectIgnoreResponse>(
         controller, &BingoGiftingController::ExecutePendingCommands);
+    co_await FollowFriends(GetResults(outcome ? outcome->sendGiftResponse.get() : nullptr));
     if (answer)
         *answer = std::move(outcome);
 }
@@ -115,6 +131,7 @@ Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, bool* isS
     if (!answer)
         co_return;
     const List<GiftResult> results = GetResults(answer->SendGiftResponse.get());
+    co_await FollowFriends(results);
     co_await HandleGiftResults(results);
     if (isSent)
         *isSent = !results.empty() && GetWarningKeys(results).empty();
