@@ -39,7 +39,9 @@ class UiTest : public AppTest {
         Stage.Step();
     }
     bool TapOn(const UIScreen& screen, std::string_view button) {
-        return Tap(*screen.Object().FindDescendant(button));
+        SceneObject* const found = screen.Object().FindDescendant(button);
+        EXPECT_TRUE(found) << "there is no " << button;
+        return found && Tap(*found);
     }
     // By now a popup has come or gone, and the ground is bright again.
     void Settle() { PlayFor(0.5); }
