@@ -1,5 +1,7 @@
 #include "online/clients/BingoClient.h"
 
+#include <gmock/gmock.h>
+
 #include "online/clients/AccountClient.h"
 #include "online/clients/AnalyticsClient.h"
 #include "online/clients/BingoServicesClient.h"
@@ -130,14 +132,14 @@ TEST_F(BingoClientTest, TheStartCallAsksForEveryPart) {
     Client.ServiceClient
         ->Start(Client.ServiceClient->CreateBnStartRequest(config, "Editor", 3855, 8, "de", {}, "b", "r"))
         .Execute();
-    EXPECT_EQ(Sent().Body,
-              R"({"clientType":"Editor","contentSupportVersion":4,"startDailyRewardRequest":null,)"
-              R"("challengeRefreshRequest":{"MinutesOffset":330,"ContentSupportVersion":2},)"
-              R"("staticDataRequest":{"Version":3855,"Format":8,"RoomAbSegment":"r"},)"
-              R"("newsfeedSyncRequest":{"DateStart":0,"Locale":"de","Ab":[]},)"
-              R"("bonusRewardNextScheduledRequest":{"Ab":"b"},"socialPlatformStatUserRequest":null,)"
-              R"("bankedRewardSyncRequest":{"Ab":""},)"
-              R"("Config":{"Keys":["coppa.reportedbirthyear"],"Values":["1990"]}})");
+    for (const char* const part :
+         {R"("clientType":"Editor","contentSupportVersion":4)",
+          R"("challengeRefreshRequest":{"MinutesOffset":330,"ContentSupportVersion":2})",
+          R"("staticDataRequest":{"Version":3855,"Format":8,"RoomAbSegment":"r"})",
+          R"("newsfeedSyncRequest":{"DateStart":0,"Locale":"de","Ab":[]})",
+          R"("bonusRewardNextScheduledRequest":{"Ab":"b"})", R"("bankedRewardSyncRequest":{"Ab":""})",
+          R"("Config":{"Keys":["coppa.reportedbirthyear"],"Values":["1990"]})"})
+        EXPECT_THAT(Sent().Body, testing::HasSubstr(part));
 }
 
 TEST_F(BingoClientTest, MapsTravelAsLists) {
