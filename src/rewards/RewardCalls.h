@@ -12,13 +12,15 @@ namespace bingo {
 
 constexpr auto AdPurchaseProvider = PurchaseClientType::VUNGLE;
 
-// The store's start brings the secrets of a claim. It is repeated when it has failed, or when the answer with
-// the next nonce was lost. It would take a waiting advert for its own, so it comes before one is shown.
+// The store's start brings the secrets of a claim. It is repeated each time: the nonce may have been lost
+// with an answer, or used up by another device. It would take a waiting advert for its own, so it comes
+// before one is shown.
 inline Routine<> FetchAdvertSecrets() {
     const InteractionBlock block;
     co_await BingoService::Purchasing->WaitWhileWorking();
-    IapClient& purchases = *BingoService::Online->Client.IapClient;
-    if (!purchases.HasFreshNonce() && co_await AwaitAnswer(purchases.Start(StartIapSystemRequest())))
+    const auto start =
+        co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(StartIapSystemRequest()));
+    if (start && start->escrowRewards && !start->escrowRewards->verifiedRewards.empty())
         co_await ReadBalancesAgain();  // an advert that no claim has used up is a token now
 }
 

@@ -42,6 +42,7 @@ TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
         SkipTime(4h);
     }
     EXPECT_EQ(Network.Count(ClaimPath), 2);
+    EXPECT_EQ(Network.Count("/bn/sync"), 0) << "the advert would wait for it";
 
     SkipTime(-1h);
     Restart();

@@ -238,6 +238,14 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
     ExpectNothingLeftBehind();
 }
 
+TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAnotherThatHeHasWatchedElsewhere) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+    Server().Db.Run("UPDATE advertKeys SET nonce = 'the next one' WHERE user = ?", UserId());
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+}
+
 TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAStoreThatDoesNotStart) {
     Network.Refuse("/iap/startIapSystem").Times = 2;
     Arrive({.Days = 3, .DaysMissed = 1});
@@ -335,8 +343,9 @@ TEST_F(StreakTest, AStartWithoutItsPolicyIsLoggedAndTheLoginGoesOn) {
 
 TEST_F(StreakTest, ThePromptOfTheAdvertBonusShowsOneRewardOrTwo) {
     Start();
-    const auto& prompt = BingoPopup::Show<PopupDailyRewardsBonus>(
-        [](PopupDailyRewardsBonus& it) { it.Setup({}, {{BnItemDefId::SPIN, 2}, {Diamonds, 77}}); });
+    const auto& prompt = BingoPopup::Show<PopupDailyRewardsBonus>([](PopupDailyRewardsBonus& it) {
+        it.Setup({}, {{BnItemDefId::SPIN, 2}, {Diamonds, 77}});
+    });
     EXPECT_EQ(prompt.labelFinalRewardA->Caption, "77");
     EXPECT_TRUE(prompt.panelItemSpinsDouble->IsSelfActive() &&
                 prompt.panelItemDiamondsSingle->IsSelfActive());
