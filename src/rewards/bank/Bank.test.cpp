@@ -81,7 +81,8 @@ TEST_F(BankTest, HelpComesThoughASpinThatHeKeepsOpensTheWheel) {
 TEST_F(BankTest, ATokenOpensIt) {
     ComeToFullJar();
     Settings.Config["standin.Payment"] = "cancel";
-    ASSERT_TRUE(TapOn("ButtonPurchase") && SeeItThrough());
+    ASSERT_TRUE(TapOn("ButtonPurchase") && PlayUntil([] { return Purchasing().TransactionInProgress(); }) &&
+                SeeItThrough());
     EXPECT_EQ(Network.Count(Claim), 0);
 
     Settings.Config["standin.Payment"] = "pay";
@@ -89,6 +90,15 @@ TEST_F(BankTest, ATokenOpensIt) {
     EXPECT_TRUE(Shows("300") && Shows("over with 60"));
     ASSERT_TRUE(TapOn("Popup_BankedReward/ButtonOk") && ComeToRest());
     ExpectPaidOnce();
+}
+
+TEST_F(BankTest, WhatHeHasOpenedOnAnotherDeviceIsNotSoldAsFull) {
+    ComeToFullJar();
+    Server().Items.SetQuantity(UserId(), Token, 1);
+    Server().Ask(BnBankedRewardClaimRequest(), {UserId()});
+    ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"60\"") && ComeToRest());
+    EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    EXPECT_EQ(Journal().size(), 0u);
 }
 
 TEST_F(BankTest, AFailedClaimIsToldAndTheNextArrivalMakesUpForIt) {

@@ -6,7 +6,8 @@
 #include "app/IAudioManager.h"
 #include "foundation/Reply.h"
 #include "foundation/text/StringFormatter.h"
-#include "player/BingoOnlineManager.h"
+#include "player/AwaitAnswer.h"
+#include "player/BingoFlowRunItemTx.h"
 #include "player/IBingoInventory.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
@@ -117,15 +118,35 @@ void PopupBankedReward::ShowPaid(std::int64_t paid) {
 void PopupBankedReward::SelectPurchase() {
     if (BingoService::BankedReward->HasToken())
         return BeginClaim();
-    if (!_purchaseItem)
-        return;
-    BingoService::Purchasing->BeginIap(*_purchaseItem, [self = Ref(this)](const Transaction& transaction) {
-        if (!self || !self->IsPushed())
+    if (_purchaseItem)
+        BingoFlowTools::StartRoutine([self = Ref(this)] { return DoPurchase(self); });
+}
+
+// He may have opened it on another device. Then he sees what is left before he pays again.
+Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
+    ServiceBankedReward& bank = *BingoService::BankedReward;
+    const std::int64_t quantityShown = bank.GetLevel(Diamonds).Quantity;
+    const Ref button = popup->ButtonPurchase->Object().Find<UiButtonSpinner>();
+    std::optional<InteractionBlock> block(std::in_place);
+    button->SetWaiting(true);
+    const auto now = co_await AwaitAnswer(BingoService::Online->Factory.Call(BnBankedRewardSyncRequest()));
+    if (now && now->Result == BnBankedRewardResult::SUCCESS)
+        bank.HandleSyncResponse(*now);
+    block.reset();
+    button->SetWaiting(false);
+    if (bank.GetLevel(Diamonds).Quantity < quantityShown) {
+        popup->OnPush();
+        co_await ReadBalancesAgain();
+        co_return;
+    }
+
+    BingoService::Purchasing->BeginIap(*popup->_purchaseItem, [popup](const Transaction& transaction) {
+        if (!popup || !popup->IsPushed())
             return;
         if (transaction.result == Transaction::Result::SUCCESS)
-            self->BeginClaim();
+            popup->BeginClaim();
         else if (transaction.IsStillToArrive() || transaction.HasArrivedBefore())
-            BingoService::Screen->PopScreen(*self);  // he has paid: the jar opens once his token is there
+            BingoService::Screen->PopScreen(*popup);  // he has paid: the jar opens once his token is there
     });
 }
 

@@ -37,6 +37,7 @@ class PopupBankedReward : public Popup {
     void ShowLevel();
     void BeginAddRewards(std::int64_t added);
     void ShowPaid(std::int64_t paid);
+    static Routine<> DoPurchase(Ref<PopupBankedReward> popup);
     static Routine<> DoClaim(Ref<PopupBankedReward> popup);
 
     std::optional<PurchaseItem> _purchaseItem;
