@@ -144,6 +144,13 @@ TEST_F(ChallengeTest, AClaimWhoseAnswerWasLostIsNotPaidAgain) {
     EXPECT_EQ(Stored(13), 115);
 }
 
+TEST_F(ChallengeTest, OneThatWasPaidOnAnotherDeviceIsDoneHereToo) {
+    StartWith({{"Daub", "", 12}});
+    Server().Ask(BnChallengeClaimRequest{.ChallengeProgress = {{{"Daub", 12}}}}, {UserId()});
+    Give({});
+    EXPECT_EQ(Challenge().State(), CLAIMED);
+}
+
 TEST_F(ChallengeTest, OneThatIsClaimedTooLateGivesWayToTheNext) {
     StartComplete();
     SkipTime(12h);

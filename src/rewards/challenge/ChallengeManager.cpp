@@ -23,6 +23,7 @@ ChallengeManager::ChallengeManager(EventBus& bus, const Clock& time, const std::
     : _bus(bus), _time(time), _file(dataFolder / FileName) {
     _requirementManager.IsEnabled = true;
     _listening.To(_bus.Of<OnRequirementAdd>(), {this, &ChallengeManager::HandleRequirementAdd});
+    _listening.To(_bus.Of<OnInventoryUpdated>(), {this, &ChallengeManager::HandleInventoryUpdated});
 }
 
 void ChallengeManager::Init(std::shared_ptr<const BnChallengeDto> challenge) {
@@ -150,6 +151,15 @@ void ChallengeManager::WaitForDisk() {
 }
 
 // --- The reward ---
+
+// It may have been paid on another device.
+void ChallengeManager::HandleInventoryUpdated(const OnInventoryUpdated&) {
+    if ((_state != INCOMPLETE && _state != COMPLETE) || _isClaiming)
+        return;
+    const std::shared_ptr<BnChallengeDto> now = BingoService::User->GetBnUser().challengeProgress;
+    if (now && now->Key == _challenge->Key && IsClaimed(*now))
+        Take(now);
+}
 
 void ChallengeManager::Claim(std::function<void(bool isPaid)> onComplete) {
     if (_state != COMPLETE || std::exchange(_isClaiming, true))

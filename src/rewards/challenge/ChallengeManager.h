@@ -64,6 +64,7 @@ class ChallengeManager {
     void HandleCreate(const BnChallengeCreateResponse* response);
 
     void HandleRequirementAdd(const OnRequirementAdd& added) { AddToTracker(added.Type, added.AddTo); }
+    void HandleInventoryUpdated(const OnInventoryUpdated&);
     ClientChallengeState TakeSaved();
     void DeleteFile();
     void LoadProgress(const ClientChallengeState& saved);
