@@ -51,17 +51,12 @@ TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
     EXPECT_TRUE(WaitFor<PopupStore>());
 }
 
-TEST_F(BonusTest, AClockThatIsAheadGainsNothingAndLearnsTheDate) {
+TEST_F(BonusTest, OneThatHeHasCollectedOnAnotherDeviceCountsDownToTheNext) {
     Settings.Config["EnableAds"] = "0";
     Restart();
-    ASSERT_TRUE(Collect());
-    ASSERT_TRUE(Ends());  // without a question
-    BingoService::BonusRewards->Init(nullptr);
-    BingoService::Navigation->GoHome();
-    ASSERT_TRUE(Collect());
-    EXPECT_TRUE(WaitFor<PopupMessage>());
-    ASSERT_TRUE(ComeToRest());
-    EXPECT_TRUE(Shows("03:59:"));
+    Server().Ask(BnBonusRewardScheduledClaimRequest(), {UserId()});
+    ASSERT_TRUE(Collect() && Play("wait \"03:59:\""));
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_EQ(Diamonds(), 110);
 }
 

@@ -83,8 +83,8 @@ void BonusRewardsButton::OnButtonPressedCollectReward() {
 Routine<> BonusRewardsButton::DoBonusRewardClaim() {
     const auto answer = co_await BingoService::BonusRewards->ClaimScheduledReward();
     const bool offersAdvert = answer && answer->AdWatchAvailable && BingoService::Fyber->IsAvailable();
-    if (offersAdvert && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
-        co_await ReadBalancesAgain();  // it was paid before, and only the answer was lost
+    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
+        co_await ReadBalancesAgain();  // it was paid before: on another device, or its answer was lost
     else if (!co_await CheckGranted(answer))
         co_return;
     if (answer->TxOutput)
