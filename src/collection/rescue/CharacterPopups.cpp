@@ -133,19 +133,19 @@ void PopupCharacterRescue::SelectRescue() {
 
 Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
                                        std::shared_ptr<InteractionBlock> block) {
-    // He may be home already, by an earlier try whose answer was lost.
+    // He may be home already, by an earlier try whose answer was lost, or on another device.
     const std::int64_t characterId = popup->_characterItemDefId;
     RunItemTxOperation rescue{.ItemTxId = CollectionItems::CharacterIdToRescueTxId(characterId)};
     if (!IsRescued(characterId))
         co_await rescue.Do();
+    if (!IsRescued(characterId))
+        co_await BingoService::Online->SyncUserState();
     if (!IsRescued(characterId)) {
         block.reset();
         popup->ShowState(CharacterState::Found);
         popup->_hasFailed = true;
-        const Ref<Popup> error(&BingoPopup::ShowError("Warning_Network_Server"));
-        co_await BingoService::Online->SyncUserState();
-        co_await BingoFlowTools::WaitWhilePushed(error);
-        if (!IsRescued(characterId) && !CanRescue(characterId))
+        co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError("Warning_Network_Server"));
+        if (!CanRescue(characterId))
             popup->Close();  // his things have gone elsewhere meanwhile: no other try could help
         co_return;
     }

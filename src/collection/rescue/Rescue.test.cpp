@@ -97,19 +97,17 @@ TEST_F(RescueTest, WhoLeavesTheGameAtTheOfferFindsItOnHisNextArrival) {
     EXPECT_FALSE(WaitFor<PopupCharacterRescue>(5));
 }
 
-TEST_F(RescueTest, ARescueWhoseAnswerWentAstrayIsRevealedByTheNextTry) {
-    const std::function<void()> mishaps[] = {
+TEST_F(RescueTest, WhoIsHomeThoughTheGameHasNotHeardOfItIsRevealed) {
+    const std::function<void()> reasons[] = {
         [&] { Network.LoseAnswer(Path); },
-        [&] { Network.Alter(Path, [](std::string& body) { body = R"({"txOutput": null})"; }); }};
-    for (const auto& mishap : mishaps) {
+        [&] { Network.Alter(Path, [](std::string& body) { body = R"({"txOutput": null})"; }); },
+        [&] { Server().Items.Run(UserId(), Badger); }};  // from another device
+    for (const auto& reason : reasons) {
         Kill();
         EraseServer();
         Offer();
-        mishap();
-        ASSERT_TRUE(TapOn("ButtonRescue"));
-        ASSERT_TRUE(AnswerError());
-        ASSERT_TRUE(TapOn("ButtonRescue"));
-        ASSERT_TRUE(TapOn("ButtonContinue"));
+        reason();
+        ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue"));
         EXPECT_EQ(Owned(Diamonds), 120);
     }
 }
