@@ -99,7 +99,7 @@ TEST_F(StoryMapTest, OnlyATapOnALitLanternOpensItsRoom) {
     ASSERT_TRUE(Top<PopupPreGameplay>());
     EXPECT_EQ(Top<PopupPreGameplay>()->RoomId, 3);
     EXPECT_NEAR(PlaceOf(3), 0, 1);
-    EXPECT_FALSE(Map().TryCentreOn(61, MapSceneStory::StrengthInstant));
+    EXPECT_FALSE(Map().TryCentreOn(BingoService::Data->GetRoomIdMax() + 1, MapSceneStory::StrengthInstant));
 }
 
 TEST_F(StoryMapTest, AfterAWinStarsLandAndTheNextLanternIsKindled) {
@@ -135,23 +135,25 @@ TEST_F(StoryMapTest, StarsLandAlsoAfterANegativeCount) {
 TEST_F(StoryMapTest, EachRoomIsCentredWithTheNextOneInSightOnANarrowScreen) {
     constexpr float HalfScreen = Canvas::Height * 2 / 3, HalfLantern = 70;
     Start();
-    for (int roomId = 1; roomId <= 60; ++roomId) {
+    int roomId = 1;
+    for (; Map().TryCentreOn(roomId, MapSceneStory::StrengthInstant); ++roomId) {
         SCOPED_TRACE(roomId);
-        ASSERT_TRUE(Map().TryCentreOn(roomId, MapSceneStory::StrengthInstant));
         Step();
         EXPECT_NEAR(PlaceOf(roomId), 0, 1);
         for (const MapRange& range : Map().MapBounds->MapRanges)
             EXPECT_FALSE(range.Contains(Map().MapView->Object().Position.X));
-        if (roomId < 60)
+        if (Map().FindNode(roomId + 1))
             EXPECT_THAT(PlaceOf(roomId + 1), AllOf(testing::Gt(0), testing::Lt(HalfScreen - HalfLantern)));
     }
-    EXPECT_EQ(Map().MapBounds->MapRanges.size(), 2u);
+    EXPECT_GT(roomId, 60);
+    EXPECT_EQ(Map().MapBounds->MapRanges.size(), Map().MapChapterList().size() - 1)
+        << "one between two chapters";
 }
 
 TEST_F(StoryMapTest, HardFlingsCrossTheChaptersAndEndAtTheCloud) {
     Start();
     Touches& touch = Game->Stage().Touch;
-    for (int fling = 0; fling < 7; ++fling) {
+    for (std::size_t fling = 0; fling < 3 * Map().MapChapterList().size(); ++fling) {
         touch.Press({600, 250}, 0);
         for (const float x : {400, 200, 0, -200}) {
             touch.Move({x, 250}, 0);
