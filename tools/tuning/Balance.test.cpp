@@ -171,8 +171,8 @@ TEST(Balance, DiamondsAreOfferedOnceTheNextRoomCantBePaid) {
     for (std::size_t won = 4; won < rooms.size(); ++won) {
         const int next = priceOf(rooms[won]);
         const double isLowBelow = factor * priceOf(rooms[won - 1]);
-        EXPECT_GE(isLowBelow, next) << won;
-        EXPECT_LT(isLowBelow, 2 * next) << won << ": he can play two more";
+        EXPECT_GE(isLowBelow, next) << "room " << won + 1 << " is too dear after the one before";
+        EXPECT_LT(isLowBelow, 2 * next) << "room " << won + 1 << " is too cheap after the one before";
     }
 }
 
