@@ -3,8 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "app/BingoLocalization.h"
+#include "app/scene/ServiceArt.h"
 #include "main/GameTest.h"
+#include "online/clients/StaticData.h"
 #include "online/records/BnCommon.h"
+#include "player/InventoryTools.h"
 #include "server/AllServices.h"
 #include "server/Services.h"
 
@@ -35,10 +38,19 @@ TEST_F(HudButtonTest, ALockedButtonTellsItsRoomUntilItsItemComes) {
 }
 
 // The game can't know which room gives an unlock, so the texts must be kept true.
-TEST_F(HudButtonTest, EachCalloutNamesTheRoomThatGivesItsItem) {
+TEST_F(HudButtonTest, EachUnlockIsAnnouncedAndItsCalloutNamesTheRoomThatGivesIt) {
     Start();
-    std::set<std::int64_t> locked{600, 601, 602, 603};
-    for (int roomId = 1; roomId <= 10; ++roomId) {
+    std::set<std::int64_t> locked;
+    for (const ItemDefDto& item :
+         BingoService::InventoryTools->GetAllItemDefsWithTag(BnItemDefTag::Progress)) {
+        locked.insert(item.id);
+        for (const char* const prefix : {"BN_UAT_", "BN_UAS_"})
+            EXPECT_TRUE(BingoService::Localization->Has(prefix + std::to_string(item.id)))
+                << prefix << item.id;
+        EXPECT_NE(BingoService::Art->GetSpriteNameByItemDefId(item.id), "") << item.id;
+    }
+    ASSERT_GE(locked.size(), 4u);
+    for (int roomId = 1; roomId <= BingoService::Data->GetRoomIdMax() && !locked.empty(); ++roomId) {
         Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), roomId); });
         std::erase_if(locked, [&](std::int64_t itemDefId) {
             if (Stored(itemDefId) == 0)
