@@ -107,7 +107,8 @@ TEST_F(IapTest, AClientRunsOnlyThePacksThatCostDiamonds) {
 TEST_F(IapTest, SendsOnlyTheCatalogsThatTheClientLacks) {
     const List<CatalogEntryDto> first = Fetch({{"diamonds", ""}, {"nonsense", ""}, {"diamonds", ""}});
     ASSERT_EQ(first.size(), 1u);
-    EXPECT_EQ(first[0].items.size(), 6u);
+    EXPECT_EQ(std::ssize(first[0].items),
+              std::ranges::count(Content->Tables.Packs, "diamonds", &ServerPack::Catalog));
 
     const StartIapSystemResponse start = Ask(
         StartIapSystemRequest{std::make_shared<CatalogUID>("diamonds", first[0].hash), {{"treats", "old"}}});

@@ -132,6 +132,10 @@ TEST(Balance, ThePacksOfTheStoreHoldWhatTheyClaim) {
         for (const ServerPack* const pack : PacksOf(catalog))
             ExpectClaims(*pack, PriceOf(smallest) / ValueOf(smallest), pack->Meta["bonusPercent"].ValueOr(0),
                          0);
+    for (const ServerPack* const onSale : PacksOf("diamonds-sale"))
+        for (const ServerPack* const pack : PacksOf("diamonds"))
+            EXPECT_TRUE(PriceOf(*pack) > PriceOf(*onSale) || ValueOf(*pack) < ValueOf(*onSale))
+                << onSale->Product.c_str() << " is no better than " << pack->Product.c_str();
     for (const ServerPack* const pack : PacksOf("treats-sale")) {
         const ServerPack& regular = *FindPack(pack->Meta["baseSku"].ValueOr(""));
         EXPECT_EQ(pack->Meta["baseCost"].ValueOr(0), PriceOf(regular)) << pack->Product.c_str();

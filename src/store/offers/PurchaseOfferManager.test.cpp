@@ -243,6 +243,12 @@ TEST_F(OfferTest, ACatalogWithAMistakeIsLeftOut) {
 }
 
 TEST_F(OfferTest, AShortfallIsOfferedTheFirstPackThatCoversIt) {
+    AlterCatalogs([](CatalogEntryDto& catalog) {
+        const std::set<Text> kept{"com.zarn.bingo.diamonds100", "com.zarn.bingo.diamonds500",
+                                  "com.zarn.bingo.diamonds14000"};
+        if (catalog.name == "diamonds")
+            std::erase_if(catalog.items, [&](const auto& pack) { return !kept.contains(pack.productId); });
+    });
     Start({.Items = {{Diamonds, 50}}});
     const auto packsFor = [&](std::int64_t needed) {
         auto& popup =
@@ -252,7 +258,7 @@ TEST_F(OfferTest, AShortfallIsOfferedTheFirstPackThatCoversIt) {
                popup.StoreItemLarge->First->Quantity->Caption;
     };
     EXPECT_EQ(packsFor(10), "100 500");
-    EXPECT_EQ(packsFor(150), "500 1,100");
+    EXPECT_EQ(packsFor(150), "500 14,000");
     EXPECT_EQ(packsFor(9000), "14,000 14,000");
     EXPECT_EQ(packsFor(99000), "100 14,000");
 

@@ -18,6 +18,13 @@ class ShopTest : public GameTest {
     ShopTest() {
         Settings.Config["Offers_MinProgress"] = Settings.Config["Offers_LowFundsMinProgress"] = "3";
         Settings.Config["Offers_PostLoad"] = "1";
+        // Whatever is offered these days.
+        Settings.Config["Catalog_OfferStarter"] = R"("offer-starter")";
+        Settings.Config["Catalog_OfferProgression"] = R"("offer-progression")";
+        Settings.Config["Catalog_OfferSale"] = R"("offer-sale")";
+        Settings.Config["Catalog_OfferLowHard"] = R"("offer-low-diamonds")";
+        Settings.Config["Catalog_OfferLowSoft"] = R"("offer-low-treats")";
+        Settings.Config["Catalog_OfferHelp"] = R"("offer-help")";
     }
 
     Result OpenStore(StoreGroup group = StoreGroup::Diamonds) {
