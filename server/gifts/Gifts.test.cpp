@@ -40,6 +40,8 @@ std::shared_ptr<Request> Part(auto... members) {
 // Two players who are friends. Neither has looked into his mailbox, so nobody else has written yet.
 class GiftServerTest : public ServerTest {
   protected:
+    GiftServerTest() { Content->Tables.OperatorGifts.resize(2); }  // the welcome alone
+
     Caller Seat(const char* name) {
         const Caller player = NewPlayer();
         Server.Identities.Link(player.Id, Provider, SignIn(Server, name).UserId);

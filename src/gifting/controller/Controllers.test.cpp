@@ -133,6 +133,7 @@ TEST_F(BingoGiftingControllerTest, ABatchEndsInItsCallbackWhateverComesOfIt) {
     EXPECT_EQ(Network.Count(Batch), 0);
 
     const auto welcome = First();
+    const std::size_t giftCount = Controller().AllGiftInfo->GiftItems.size();
     const std::int64_t before = Owned(13);
     Network.LoseAnswer(Batch);
     Controller().QueueCollectGift(welcome);
@@ -141,7 +142,7 @@ TEST_F(BingoGiftingControllerTest, ABatchEndsInItsCallbackWhateverComesOfIt) {
 
     Controller().QueueCollectGift(welcome);
     EXPECT_EQ(Execute(), true);
-    EXPECT_EQ(Controller().AllGiftInfo->GiftItems.size(), 1);
+    EXPECT_EQ(Controller().AllGiftInfo->GiftItems.size(), giftCount - 1);
     EXPECT_EQ(Owned(13), before + 10);
     EXPECT_EQ(Stored(13), before + 10);
 }

@@ -18,6 +18,7 @@ class GiftMailboxScreenTest : public GameTest {
   protected:
     GiftMailboxScreenTest() {
         Start();
+        Server().Db.Run("DELETE FROM gifts WHERE id > 2");  // whatever else the operators send
         const std::int64_t sender = Server().Users.Create().Id;
         Server().Users.SetDisplayName(sender, "[ff0000]Mallory");
         Mailboxes(Server()).Put(sender, {500, UserId(), false, "For you"});
