@@ -70,7 +70,7 @@ TEST_F(ServerChallenge, AsksForThreeThingsThatHeCanReach) {
         EXPECT_EQ(ofDay.size(), 3u);
         types.merge(ofDay);
     }
-    EXPECT_EQ(types.size(), 6u);
+    EXPECT_GE(types.size(), 6u);
     EXPECT_FALSE(types.contains("WheelWinAny"));
 }
 

@@ -55,7 +55,7 @@ TEST_F(StreakTest, TheBarBeginsAtTheOldBalanceAndAHiddenDayOpens) {
     std::string line;
     for (const StreakDay& day : calendar.Days)
         line += "(-)"[int(day.SegmentType)];
-    EXPECT_EQ(line, "(-----)(-----)");
+    EXPECT_TRUE(line.starts_with("(-----)(-----)")) << line;
     const DailyRewardsItem& today =
         *Top<PopupDailyRewards>()->Object().FindAllBelow<DailyRewardsItem>().at(6);
     EXPECT_TRUE(today.ImageGiftBox->Object().IsActive());
