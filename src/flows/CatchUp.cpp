@@ -52,6 +52,8 @@ CatchUp::CatchUp() {
     _listening.To(BingoService::EventBus->Of<OnOutOfStep>(), {this, &CatchUp::Begin});
     _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &CatchUp::HearLate});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
+    _listening.To(BingoService::Application->Touch.Stirred, {this, &CatchUp::HearPlayer});
+    _listening.To(BingoService::Application->OnFocussed, {this, &CatchUp::HearFocus});
 }
 
 static double ReadPause() {
@@ -77,6 +79,33 @@ void CatchUp::OnTick(const double&) {
     if (BingoService::Online->Factory.HasOverdueCalls())  // which may rest in this round
         _secondsLeft = 15;
     BingoFlowTools::StartRoutine(std::bind_front(&CatchUp::AskAgain, this));
+}
+
+// --- He comes back ---
+
+void CatchUp::HearPlayer() {
+    constexpr double ShortestAbsence = 30;  // in less he hardly does anything on another device
+    const double now = BingoService::Application->Time.RealTime();
+    if (now - std::exchange(_heardAt, now) > ShortestAbsence)
+        ReadAtOnce();
+}
+
+void CatchUp::HearFocus(const bool& hasFocus) {
+    _heardAt = BingoService::Application->Time.RealTime();
+    if (hasFocus)
+        ReadAtOnce();
+}
+
+static Routine<> ShowOnMap(Ticket reading) {
+    if (co_await reading)
+        BingoService::EventBus->Send(OnMapRefreshNodes());
+}
+
+// The call has left when this returns: what his tap asks comes behind it.
+void CatchUp::ReadAtOnce() {
+    if (BingoFlowBnStart::HasStarted())
+        BingoFlowTools::StartRoutine(std::bind_front(ShowOnMap, BingoService::Online->SyncUserState()),
+                                     BingoFlowTools::WayOn::Stay);
 }
 
 }  // namespace bingo

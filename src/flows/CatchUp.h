@@ -7,9 +7,11 @@
 
 namespace bingo {
 
-// After a call has failed, and once the player is at rest on a map, the game reads anew what he has, behind
-// the calls that were kept. It also sends receipts again that didn't get through, and opens a store that is
-// shut.
+// After OnOutOfStep, and once the player is at rest on a map, the game reads anew what he has, behind the
+// calls that were kept. It also sends receipts again that didn't get through, and opens a store that is shut.
+//
+// When he comes back to this device, he may have played on another one: what he has is read at once, wherever
+// he is, so that his next tap is judged by it. An idle game asks nothing.
 class CatchUp {
   public:
     CatchUp();
@@ -20,8 +22,13 @@ class CatchUp {
     void OnTick(const double& seconds);
     Routine<> AskAgain();
 
+    void HearPlayer();
+    void HearFocus(const bool& hasFocus);
+    void ReadAtOnce();
+
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
     std::weak_ptr<bool> _round;          // that is still asking
+    double _heardAt = 0;                 // when he last touched the game, in real time
     Listening _listening;
 };
 

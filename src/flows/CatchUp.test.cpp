@@ -1,4 +1,6 @@
 #include "app/AppStateController.h"
+#include "collection/rescue/PopupCollectionItem.h"
+#include "collection/wheel/PopupCharacterWheel.h"
 #include "gameevent/popup/EventRewardPopups.h"
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
@@ -54,6 +56,79 @@ TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtSta
     PlayFor(6);
     ASSERT_TRUE(ComeToRest());
     EXPECT_EQ(map.FindNode(3)->GetState(), NodeState::Current);
+}
+
+TEST_F(CatchUpTest, WhoHasPlayedOnAnotherDeviceFindsHereWhatHeHasNow) {
+    constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS, Lamp = 4003;
+    const auto has = [this](std::int64_t itemDefId, int quantity) {
+        return [=, this] { Server().Items.SetQuantity(UserId(), itemDefId, quantity); };
+    };
+    const struct {
+        Player Before;
+        std::function<bool()> Leave;      // with this in sight
+        std::function<void()> PlayThere;  // meanwhile
+        std::function<bool()> PlayHere;
+    } cases[] = {
+        {{.Items = {{Diamonds, 1}}},
+         [&] { return OpenRoom(1); },
+         has(Diamonds, 100),
+         [&] { return TapOn("CardSelectButton_2") && WaitForFirstBall(); }},
+        {{.Items = {{Treats, 0}}},
+         [&] { return BeginMatch(1); },
+         has(Treats, 7),
+         [&] { return Owned(Treats) == 7; }},
+        {{.Progress = 1},
+         [] { return true; },
+         [&] { Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 6); }); },
+         [&] {
+             return TapOn("ButtonWheel") && WaitFor<PopupCharacterWheel>() && ComeToRest() && OpenRoom(4);
+         }},
+        {{.Progress = 6, .Items = {{BnItemDefId::SPIN, 2}}},
+         [&] { return TapOn("ButtonWheel") && WaitFor<PopupCharacterWheel>() && Shows("Free"); },
+         has(BnItemDefId::SPIN, 0),
+         [&] { return !Shows("Free"); }},
+        {{.Progress = 3},
+         [&] { return BrowseCollectionItem(Lamp), bool(WaitFor<PopupCollectionItem>()); },
+         has(Lamp, 2),
+         [&] { return bool(TapOn("buttonGiftItem")); }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Kill();
+        EraseServer();
+        Start(each.Before);
+        ASSERT_TRUE(each.Leave());
+        each.PlayThere();
+        SkipTime(std::chrono::minutes(2));
+        Game->Stage().Touch.Move({});
+        PlayFor(0.2);
+        EXPECT_TRUE(each.PlayHere());
+    }
+}
+
+TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
+    Settings.Config["Timing_CatchUp"] = "1000000";
+    Start();
+    Scene& stage = Game->Stage();
+    const struct {
+        double IdleSeconds;
+        std::function<void()> Act;
+        int Syncs;
+    } cases[] = {{90, [] {}, 0},
+                 {0, [&] { stage.Touch.Move({}); }, 1},
+                 {20, [&] { stage.Touch.Move({}); }, 0},
+                 {1, [&] { stage.OnFocussed.Raise(false); }, 0},
+                 {1, [&] { stage.OnFocussed.Raise(true); }, 1},
+                 {90, [&] { Tap(stage, {}); }, 1}};
+    Network.LoseRequest("*").Times = NetworkTest::Always;
+    for (const auto& each : cases) {
+        Network.Log.clear();
+        PlayFor(each.IdleSeconds);
+        each.Act();
+        PlayFor(2);
+        EXPECT_EQ(Network.Count("/bn/sync"), each.Syncs) << &each - cases;
+    }
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << "he hears of no error";
 }
 
 TEST_F(CatchUpTest, ALostWinDoesNotCrossWhatMeetsHimOnTheMap) {

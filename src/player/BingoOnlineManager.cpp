@@ -1,5 +1,7 @@
 #include "player/BingoOnlineManager.h"
 
+#include <algorithm>
+
 #include "app/BingoService.h"
 #include "app/EventBus.h"
 #include "app/Events.h"
@@ -260,8 +262,13 @@ Ticket BingoOnlineManager::SyncUserState() {
     const auto onAnswer = [this](const BnSyncResponse& response) {
         if (response.BnUser)
             BingoService::User->SetBnUser(response.BnUser);
-        if (const auto inventory = response.ItemTxGetInventoryResponse)
-            Client.ItemTxClient->UpdateUserItemInstanceCache(inventory->inventoryItems);
+        if (const auto inventory = response.ItemTxGetInventoryResponse) {
+            List<ItemInstanceDto> items = inventory->inventoryItems;
+            InventoryDelta unsent = BingoService::Inventory->GetDelta();  // of the match that he is in
+            for (ItemInstanceDto& item : items)
+                item.quantity = std::max(0, item.quantity + int(unsent[item.itemDef_id]));
+            Client.ItemTxClient->UpdateUserItemInstanceCache(items);
+        }
         return true;
     };
     return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, IsToldByCaller);

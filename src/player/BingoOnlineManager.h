@@ -66,7 +66,7 @@ class BingoOnlineManager {
                                  OnAnswer<BnBatchEventMatchReportResponse> apply);
 
     Ticket ItemInstanceDelta();  // the unsent changes by themselves
-    Ticket SyncUserState();      // reads the user and his items again
+    Ticket SyncUserState();      // reads the user and his items again; unsent changes stay
 
     // The callbacks may be empty. The answer tells whether the services did what was asked.
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,

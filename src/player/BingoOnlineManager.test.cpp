@@ -187,6 +187,11 @@ TEST_F(OnlineTest, TheUserIsReplacedOnlyByOneThatCame) {
         "ItemTxGetInventoryResponse":{"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":77}]}})"),
               true);
     EXPECT_EQ(Inventory->GetQuantity(13), 77);
+    Inventory->AddQuantity(13, -2);
+    Outcome(Online->SyncUserState(), R"({"ItemTxGetInventoryResponse":
+        {"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":80}]}})");
+    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "what a match has cost isn't sent yet";
+    EXPECT_EQ(Unsent(), -2);
     Outcome(Online->SyncUserState(), "{}");
     Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"SUCCESS"})");
     Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"FAILURE_EXPIRED", "User":{"level":9}})");

@@ -107,6 +107,11 @@ void PopupCollectionItem::InitRequest(std::int64_t itemDefId, const std::string&
     _onGift = std::move(onGift);
 }
 
+void PopupCollectionItem::OnEnabled() {
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
+         {this, &PopupCollectionItem::HandleInventoryUpdated});
+}
+
 // The map shows what each room still has to give, and he may have bought it here or just been given it.
 void PopupCollectionItem::OnPop() {
     BingoService::EventBus->Send(OnMapRefreshNodes());

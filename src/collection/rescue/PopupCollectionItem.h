@@ -6,6 +6,8 @@
 
 namespace bingo {
 
+struct OnInventoryUpdated;
+
 // One collection item at a time: what it is, where it is won, and what the player can do about it.
 class PopupCollectionItem : public Popup {
   public:
@@ -47,6 +49,7 @@ class PopupCollectionItem : public Popup {
     void SelectRequest();
 
   protected:
+    void OnEnabled() override;
     void OnPush() override { DisplayItemInfo(); }
     void OnReturn(UIScreen&) override { DisplayItemInfo(); }
     void OnPop() override;
@@ -54,6 +57,10 @@ class PopupCollectionItem : public Popup {
   private:
     static Routine<> Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                          std::shared_ptr<InteractionBlock> block);
+    void HandleInventoryUpdated(const OnInventoryUpdated&) {  // he may have got it on another device
+        if (!_isBuying)
+            DisplayItemInfo();
+    }
     void Browse(int step);
     void DisplayItemInfo();
     void SetBuying(bool isBuying);

@@ -1,6 +1,8 @@
 #include "collection/wheel/CollectionWheelController.h"
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "app/EventBus.h"
+#include "app/Events.h"
 #include "app/IAudioManager.h"
 #include "app/RequirementEvent.h"
 #include "app/settings/ServiceConfig.h"
@@ -84,6 +86,17 @@ Routine<> FollowOtherPrize(std::int64_t characterId, bool isCharacterWon, Ref<Ui
 
 void CollectionWheelController::OnCreated() {
     WheelSpinner->OnSpinPress.Add({this, &CollectionWheelController::HandleOnSpinPress});
+}
+
+void CollectionWheelController::OnEnabled() {
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
+         {this, &CollectionWheelController::HandleInventoryUpdated});
+}
+
+// He may have spun, or won a free spin, on another device.
+void CollectionWheelController::HandleInventoryUpdated(const OnInventoryUpdated&) {
+    if (_hasLayout && !WheelSpinner->IsSpinning())
+        UpdateCostDisplay();
 }
 
 void CollectionWheelController::Show(std::int64_t characterItemDefId, BingoCurrencyBar& currencyBar) {

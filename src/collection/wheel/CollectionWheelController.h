@@ -12,6 +12,7 @@ class InteractionBlock;
 class RewardItem;
 class WheelSpinButton;
 struct BnGachaRewardResponse;
+struct OnInventoryUpdated;
 
 // The wheel of one character, from the price of a spin to the popups that its prize brings. It is a view that
 // a window embeds, Parts/Wheel, beside a Parts/WheelInfo; the window hands OnReturn on to it.
@@ -34,11 +35,13 @@ class CollectionWheelController : public UIScreen {
     std::int32_t WheelLayoutIndexCurrent() const { return _wheelLayoutIndex; }
 
     void OnCreated() override;
+    void OnEnabled() override;
 
   protected:
     void OnReturn(UIScreen& fromScreen) override;
 
   private:
+    void HandleInventoryUpdated(const OnInventoryUpdated&);
     void UpdateWheelLayout();
     void UpdateCostDisplay(const std::optional<ItemTxParamDto>& unpaid = {});
     void HandleOnSpinPress();

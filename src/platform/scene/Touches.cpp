@@ -68,6 +68,7 @@ class InCall {
 }  // namespace
 
 void Touches::Press(Vector2 point, int finger) {
+    Guard([&] { Stirred.Raise(); });
     Lift(Find(finger), false);  // in case its end was missed
     SceneObject* const pressed = Hit(point);
     const bool isHeard = !StopLists(pressed) && Answers(pressed);
@@ -80,6 +81,7 @@ void Touches::Press(Vector2 point, int finger) {
 }
 
 void Touches::Move(Vector2 point, int finger) {
+    Guard([&] { Stirred.Raise(); });
     const FingerPtr held = Find(finger);
     if (!held)
         return Hover(Hit(point));
@@ -140,6 +142,7 @@ Touches::FingerPtr Touches::Find(int finger) const {
 
 void Touches::Wheel(Vector2 point, float steps) {
     constexpr float Reach = 80;
+    Guard([&] { Stirred.Raise(); });
     if (ScrollView* list = FindList(Hit(point), {0, 1}))
         list->Roll({0, -steps * Reach});
     else if (ScrollView* row = FindList(Hit(point), {1, 0}))

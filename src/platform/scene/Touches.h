@@ -38,6 +38,7 @@ class Touches {
     void Wheel(Vector2 point, float steps);  // up is positive
     void Leave() { Hover(nullptr); }         // the mouse is no longer over the window
 
+    Event<> Stirred;        // by each press, move and turn of the wheel, before all else: the player is there
     Event<Finger> Pressed;  // anywhere, before anything there hears it
 
     SceneObject* Hit(Vector2 point) const;

@@ -135,6 +135,7 @@ TEST_F(BonusBingosTest, TooFewDiamondsLeadThroughTheStoreAndBack) {
 
     Server().Items.SetQuantity(UserId(), Diamonds, 3);  // spent on another device
     ASSERT_TRUE(TapOn(Buy) && WaitForTiles());
+    EXPECT_EQ(Owned(Diamonds), 3);
     PressBack();
     Give({{Diamonds, 9}});
     EXPECT_TRUE(TapOn(Buy) && WaitForNextBall());

@@ -42,7 +42,7 @@ TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
         SkipTime(4h);
     }
     EXPECT_EQ(Network.Count(ClaimPath), 2);
-    EXPECT_EQ(Network.Count("/bn/sync"), 0) << "the advert would wait for it";
+    EXPECT_EQ(Network.Count("/bn/sync"), 1) << "as he comes back: no advert waits for one";
 
     SkipTime(-1h);
     Restart();

@@ -3,6 +3,7 @@
 #include "app/settings/BingoPreferences.h"
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
+#include "server/AllServices.h"
 #include "store/offers/OfferPopups.h"
 #include "store/screen/PopupStoreInterstitial.h"
 #include "store/screen/ShopTest.h"
