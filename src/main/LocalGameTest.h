@@ -53,7 +53,7 @@ class LocalGameTest {
     Canvas* ShownOn = &Screen;  // another one must outlive the game
     HeadlessDesktop Outside;
     NetworkTest Network;
-    NetworkTest::Answerer Wire;  // to the server, in place of a call within the process
+    NetworkTest::Answerer Wire;           // to the server, in place of a call within the process
     std::optional<EarlierStreak> Streak;  // set it before the start, or no day pays and no calendar opens
     bool ShowsTutorials = false;    // else they and the story's scenes count as done, from the next launch on
     Sdks Doubles;                   // in place of the stand-ins, from the next launch on

@@ -343,9 +343,8 @@ TEST_F(StreakTest, AStartWithoutItsPolicyIsLoggedAndTheLoginGoesOn) {
 
 TEST_F(StreakTest, ThePromptOfTheAdvertBonusShowsOneRewardOrTwo) {
     Start();
-    const auto& prompt = BingoPopup::Show<PopupDailyRewardsBonus>([](PopupDailyRewardsBonus& it) {
-        it.Setup({}, {{BnItemDefId::SPIN, 2}, {Diamonds, 77}});
-    });
+    const auto& prompt = BingoPopup::Show<PopupDailyRewardsBonus>(
+        [](PopupDailyRewardsBonus& it) { it.Setup({}, {{BnItemDefId::SPIN, 2}, {Diamonds, 77}}); });
     EXPECT_EQ(prompt.labelFinalRewardA->Caption, "77");
     EXPECT_TRUE(prompt.panelItemSpinsDouble->IsSelfActive() &&
                 prompt.panelItemDiamondsSingle->IsSelfActive());

@@ -58,7 +58,7 @@ class IapManager : public PurchaseCatalogs {
     bool IsVerifying() const { return !_beingVerified.empty(); }
     bool IsUnsettled(const Text& sku) const;  // paid, and the services have not said what becomes of it
     bool HasUnsettled() const { return !_localTransactions.empty(); }
-    std::uint32_t NextSequence() const;       // of the next transaction; those of all runs are counted
+    std::uint32_t NextSequence() const;  // of the next transaction; those of all runs are counted
 
     const DeliveryQueue& Deliveries() const { return _deliveries; }
 

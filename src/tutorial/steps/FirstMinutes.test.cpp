@@ -306,8 +306,7 @@ TEST_F(FirstMinutesTest, AScriptThatThrowsLetsTheBallsRollAndIsNotDone) {
 TEST_F(FirstMinutesTest, TheMatchOfAnEventHasItsTipButNoSceneAndNoGuide) {
     StartWithDue({1, 2, 3, 4}, {.Progress = 7});
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, 1);  // which has both
-    ASSERT_TRUE(Play("until \"Your goal\" ButtonEvent ButtonJoin CardSelectButton_2") &&
-                WaitForFirstBall());
+    ASSERT_TRUE(Play("until \"Your goal\" ButtonEvent ButtonJoin CardSelectButton_2") && WaitForFirstBall());
     EXPECT_FALSE(BingoService::Tutorial->TutorialActive());
     EXPECT_FALSE(BingoService::Preferences->Has(BingoFlowTools::StorySeenKey));
 }
