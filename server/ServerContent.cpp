@@ -284,6 +284,7 @@ class ContentReader {
         AddItem({id, name, {BnItemDefTag::Collection}});
         AddTransaction({gift, BnItemTxTag::CollectionGift, {}, one}, id);
         AddTransaction({Offset::CollectionRemoveOffset + number, BnItemTxTag::CollectionRemove, one}, id);
+        _data.itemTxParams.back().inMinQuantity = 2;  // nobody gives his last one away
         AddTransaction({purchase, BnItemTxTag::CollectionPurchase, _stated.CollectionItemCosts, one}, id);
         _content.Tables.ClientTransactions.push_back(purchase);
         _data.giftDefs.push_back({.id = id,

@@ -223,18 +223,16 @@ class GiftCall {
         });
     }
 
-    // Without one to spare he is told what he has: he may have given it away on another device.
+    // Also a refusal is told: he may have given his spare one away on another device.
     bool TakeSpare(std::int64_t itemDefId) {
-        constexpr auto ToRemoval =
-            BnItemTxIdOffset::CollectionRemoveOffset - BnItemDefIdOffset::COLLECTION_OFFSET;
-        const bool hasSpare = _services.Items.Get(_userId, itemDefId).quantity >= 2;
-        const TxOutput output = hasSpare ? _services.Items.Run(_userId, itemDefId + ToRemoval)
-                                         : _services.Items.Change(_userId, {{itemDefId, 0}});
+        const TxOutput output =
+            _services.Items.Run(_userId, BnItemTxIdOffset::CollectionRemoveOffset + itemDefId -
+                                             BnItemDefIdOffset::COLLECTION_OFFSET);
         if (_givenAway)
             _givenAway->txInstanceOutputs.push_back(output->txInstanceOutputs.front());
         else
             _givenAway = output;
-        return hasSpare && Succeeded(output);
+        return Succeeded(output);
     }
 
     // --- What holds for every send ---
