@@ -244,21 +244,12 @@ TEST_F(MailboxTest, WhatHeHasAcceptedOnAnotherDeviceIsNoFailure) {
 
 TEST_F(MailboxTest, AWishIsPutToHimOnOneDeviceOnly) {
     StartWithoutMail({.Progress = 3, .Items = {{Lamp, 3}}});
-    for (const bool isElsewhere : {true, false}) {
-        Put("Fox", Lamp, true);
-        Refresh();
-        ASSERT_TRUE(OpenMailbox());
-        if (isElsewhere) {
-            AcceptElsewhere();
-        } else {  // he has missed it here
-            Network.LoseAnswer(Batch).Times = NetworkTest::Always;
-            ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitForMail());
-            Network.Mend();
-        }
-        ASSERT_TRUE(TapOn("buttonAcceptAll"));
-        EXPECT_EQ(bool(WaitFor<PopupCollectionItem>(5)), !isElsewhere);
-        ASSERT_TRUE(ComeToRest());
-    }
+    Put("Fox", Lamp, true);
+    Refresh();
+    ASSERT_TRUE(OpenMailbox());
+    AcceptElsewhere();
+    ASSERT_TRUE(TapOn("buttonAcceptAll"));
+    EXPECT_FALSE(WaitFor<PopupCollectionItem>(5));
 }
 
 TEST_F(MailboxTest, ThoseWhoHaveHeardFromHimAreBackADayLater) {

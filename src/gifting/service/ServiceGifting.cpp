@@ -153,13 +153,10 @@ void ServiceGifting::ExecuteAndPresentGiftingCommands() {
 Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(GiftList wishes) {
     std::optional<SendCollectIgnoreResponse> answer;
     co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &answer));
-    const bool hadMissedAnswer = std::exchange(_hasMissedAnswer, !answer);
     if (!answer)
         co_return;  // the mail is still there, or the mailbox learns that it isn't
-    if (!hadMissedAnswer)
-        wishes = GetOpenWishes(wishes, answer->ignoreGiftResponse.get());
     co_await GiftFlows::PresentReceived(*answer);
-    co_await PresentRequestedCollectionItems(std::move(wishes));
+    co_await PresentRequestedCollectionItems(GetOpenWishes(wishes, answer->ignoreGiftResponse.get()));
     co_await GiftFlows::PresentResponseGiftResults(*answer);
 }
 

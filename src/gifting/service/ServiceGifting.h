@@ -70,8 +70,7 @@ class ServiceGifting : public IService {
     void ExecuteSendGift();
 
     const ServiceCoppa& _coppa;
-    GiftList _wishes;               // for collection items, as they were queued
-    bool _hasMissedAnswer = false;  // to the last batch, which may have taken wishes that he hasn't seen
+    GiftList _wishes;  // for collection items, as they were queued
     bool _isInitialized = false, _isAvailable = false, _isWorking = false;
     bool _canSendSocialDiamonds = false, _canRequestSocialDiamonds = false;
 };
