@@ -25,22 +25,13 @@ RedeemProductKeyResponse Redeem(Services& services, const RedeemProductKeyReques
         return {Result::Failure_KeyUnknown, user.Id};
     if (code->End && *code->End <= services.Time.UtcNow())
         return {Result::Failure_KeyExpired, user.Id};
+    if (services.Db.One<int>("SELECT 1 FROM redeemedCodes WHERE key = ? AND (user = ? OR ?) LIMIT 1", key,
+                             user.Id, code->IsOnceInAll))
+        return {Result::Failure_KeyInUse, user.Id};
+
     std::vector<ItemChange> present;
     for (const auto& [itemDefId, quantity] : code->Gives)
         present.push_back({itemDefId, quantity});
-    const auto redeemer = services.Db.One<std::int64_t>(
-        "SELECT user FROM redeemedCodes WHERE key = ? AND (user = ? OR ?) LIMIT 1", key, user.Id,
-        code->IsOnceInAll);
-    if (redeemer && *redeemer != user.Id)
-        return {Result::Failure_KeyInUse, user.Id};  // what it gave another is not his to know
-    if (redeemer) {
-        for (ItemChange& item : present)
-            item.Quantity = 0;  // only tells what he has: he may have used it on another device
-        return {.result = Result::Failure_KeyInUse,
-                .user_id = user.Id,
-                .itemTxOutput = services.Items.Change(user.Id, present)};
-    }
-
     const TxOutput output = services.Items.Change(user.Id, present);
     if (!Succeeded(output))
         return {Result::Undefined, user.Id};

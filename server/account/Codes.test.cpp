@@ -20,12 +20,7 @@ TEST_F(CodeTest, PaysEachOnce) {
         {Player, "", Failure_KeyUnknown, 0}};
     for (const auto& [user, key, result, diamonds] : tries) {
         const int before = Server.Items.Get(user.Id, BnItemDefId::SOFT_CURRENCY).quantity;
-        const RedeemProductKeyResponse answer = Server.Ask(RedeemProductKeyRequest{key}, user);
-        EXPECT_EQ(answer.result, result) << key;
-        if (result == Failure_KeyInUse && std::string_view(key).starts_with("FIRST"))  // by another player
-            EXPECT_FALSE(answer.itemTxOutput);
-        else if (result == Failure_KeyInUse)  // maybe on his other device
-            EXPECT_EQ(answer.itemTxOutput->txInstanceOutputs.at(0).itemsChanged.at(0).quantity, before);
+        EXPECT_EQ(Server.Ask(RedeemProductKeyRequest{key}, user).result, result) << key;
         EXPECT_EQ(Server.Items.Get(user.Id, BnItemDefId::SOFT_CURRENCY).quantity, before + diamonds) << key;
     }
 }
