@@ -18,8 +18,9 @@ endif()
 # Reading the standard library is half the work on a file, so it is read once. ccache needs it undated.
 add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 file(CONFIGURE OUTPUT Empty.cpp CONTENT "")
-# It is refused once the system's headers have changed. Those of an update bear old dates, unlike the list of its files.
-file(GLOB SYSTEM_HEADERS CONFIGURE_DEPENDS /var/lib/dpkg/info/lib*-dev*.list)
+# It is made anew once the system's headers have changed, or the compiler refuses it. Those of an update bear old
+# dates, unlike the list of its files.
+file(GLOB SYSTEM_HEADERS CONFIGURE_DEPENDS /var/lib/dpkg/info/*-dev*.list)
 function(add_precompiled_headers name)
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
   target_precompile_headers(${name} PRIVATE <algorithm> <chrono> <coroutine> <filesystem> <functional> <map> <memory>
