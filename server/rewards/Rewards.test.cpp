@@ -58,6 +58,7 @@ class DailyServerTest : public ServerTest {
 };
 
 TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
+    Content->Tables.StreakDays.resize(14);  // whatever may follow them
     const int before = Diamonds();
     for (int day = 0; day < 15; ++day) {
         const StartDailyRewardResponse first = Arrive();

@@ -274,7 +274,8 @@ TEST_F(AccountPopupTest, NoFeatureKeepsAnythingOfTheOldAccount) {
             {"offer", !BingoService::OfferManager->GetPriorityOfferType().empty()},
             {"wheel", GetLastViewedCharacterId() == 3001},
             {"challenge", counted > 0},
-            {"friends' gifts", BingoService::Gifting->GetUnreadMailCount() > 2},
+            {"friends' gifts", BingoService::Gifting->GetUnreadMailCount() >
+                                   std::ssize(Server().Content->Tables.OperatorGifts)},
             {"event", BingoService::GameEvent->CurrentActiveEvent() != nullptr},
             {"bank", BingoService::BankedReward->GetLevel(Diamonds).Quantity > 60},
             {"invitations", BingoService::Preferences->Get<int>(ServiceSocial::InvitedCountKey) > 0 ||
