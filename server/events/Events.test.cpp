@@ -185,9 +185,13 @@ TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
 TEST_F(EventsTest, AnEntryDoesNotGrowForeverWithTheMatchesOfARoom) {
     const EventPlayer he = Reach(Outgrown);
     const std::int64_t race = he.Run(1, 4).ActiveEvents.at(0).EventId;
-    for (int i = 0; i < 200; ++i)
-        he.Start(race);
-    EXPECT_LT(Server.Db.One<int>("SELECT length(state) FROM eventEntries"), 900);
+    const auto measureAfter = [&](int starts) {
+        for (int i = 0; i < starts; ++i)
+            he.Start(race);
+        return Server.Db.One<int>("SELECT length(state) FROM eventEntries");
+    };
+    const auto before = measureAfter(200);  // by now each id has three digits
+    EXPECT_EQ(measureAfter(50), before);
 }
 
 TEST_F(EventsTest, ARoomLendsTheTeamThatItPrescribes) {
