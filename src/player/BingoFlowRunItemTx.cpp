@@ -12,11 +12,6 @@ Routine<> SendLocalChanges() {
         co_await BingoService::Online->ItemInstanceDelta();
 }
 
-Routine<bool> ReadBalancesAgain() {
-    co_await SendLocalChanges();
-    co_return co_await BingoService::Online->SyncUserState();
-}
-
 Routine<> BingoFlowRunItemTx::Do() {
     *_isInProgress = true;
     co_await SendLocalChanges();

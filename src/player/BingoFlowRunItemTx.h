@@ -12,8 +12,6 @@ struct ItemTxResponse;
 // Tells the services what the player has won and spent without their knowing, so that they judge a purchase
 // by what he sees. Ends at once when there is nothing, and otherwise with their answer, good or bad.
 Routine<> SendLocalChanges();
-// For when an answer that changed his items may have been lost. False when they can't be read either.
-Routine<bool> ReadBalancesAgain();
 
 // Buys something for what the player owns: one run of a transaction. Shows nothing. It ends when the call has
 // left; exactly one of the callbacks, which may be empty, comes later, also when the flow is gone by then.

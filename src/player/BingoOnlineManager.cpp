@@ -71,13 +71,6 @@ void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& respons
     gifts.giftBacks = data.giftBacks;
 }
 
-// For one call, so that no other carries them too.
-InventoryDelta TakeChanges() {
-    InventoryDelta changes = BingoService::Inventory->GetDelta();
-    BingoService::Inventory->ResetDelta();
-    return changes;
-}
-
 }  // namespace
 
 BingoOnlineManager::BingoOnlineManager(CallHelper& calls, Clock& time, DeviceInfoId& deviceId,
@@ -195,16 +188,16 @@ Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
 template <class Batch, class Send, class Answer, class Report>
 Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* report,
                                      OnAnswer<Answer> apply) {
-    const InventoryDelta sent = TakeChanges();
+    const Changes sent = TakeChanges();
     batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
-        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent));
+        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(*sent));
 
     const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
         if (!answer.ApplyItemInstanceDeltaResponse) {
-            BingoService::Inventory->ReturnDelta(sent);
+            BingoService::Inventory->ReturnDelta(*sent);
             return false;
         }
-        HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, sent);
+        HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, *sent);
         if (!(answer.*report) || !(answer.*report)->Report)
             return false;  // refused alone
         apply(answer);
@@ -212,7 +205,7 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
         if (!failure.WillBeSentAgain)
-            BingoService::Inventory->ReturnDelta(sent);
+            BingoService::Inventory->ReturnDelta(*sent);
         return true;
     };
     return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onAnswer, onFailure);
@@ -234,19 +227,36 @@ Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest 
 
 // --- What the player has ---
 
+BingoOnlineManager::Changes BingoOnlineManager::TakeChanges() {
+    const Changes changes = std::make_shared<const InventoryDelta>(BingoService::Inventory->GetDelta());
+    BingoService::Inventory->ResetDelta();
+    std::erase_if(_underway, [](const auto& each) { return each.expired(); });
+    _underway.push_back(changes);
+    return changes;
+}
+
+InventoryDelta BingoOnlineManager::GetUnheardChanges() const {
+    InventoryDelta unheard = BingoService::Inventory->GetDelta();
+    for (const std::weak_ptr<const InventoryDelta>& each : _underway)
+        if (const Changes sent = each.lock())
+            for (const auto& [itemDefId, change] : *sent)
+                unheard[itemDefId] += change;
+    return unheard;
+}
+
 Ticket BingoOnlineManager::ItemInstanceDelta() {
-    const InventoryDelta sent = TakeChanges();
+    const Changes sent = TakeChanges();
     const auto onAnswer = [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
-        HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
+        HandleApplyItemInstanceDeltaRequestSuccess(response, *sent);
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
         if (!failure.WillBeSentAgain)
-            BingoService::Inventory->ReturnDelta(sent);
+            BingoService::Inventory->ReturnDelta(*sent);
         return false;
     };
     return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(
-                                 BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent)),
+                                 BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(*sent)),
                              onAnswer, onFailure);
 }
 
@@ -264,9 +274,9 @@ Ticket BingoOnlineManager::SyncUserState() {
             BingoService::User->SetBnUser(response.BnUser);
         if (const auto inventory = response.ItemTxGetInventoryResponse) {
             List<ItemInstanceDto> items = inventory->inventoryItems;
-            InventoryDelta unsent = BingoService::Inventory->GetDelta();  // of the match that he is in
+            InventoryDelta unheard = GetUnheardChanges();  // of the match that he is in
             for (ItemInstanceDto& item : items)
-                item.quantity = std::max(0, item.quantity + int(unsent[item.itemDef_id]));
+                item.quantity = std::max(0, item.quantity + int(unheard[item.itemDef_id]));
             Client.ItemTxClient->UpdateUserItemInstanceCache(items);
         }
         return true;

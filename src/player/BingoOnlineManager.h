@@ -66,7 +66,7 @@ class BingoOnlineManager {
                                  OnAnswer<BnBatchEventMatchReportResponse> apply);
 
     Ticket ItemInstanceDelta();  // the unsent changes by themselves
-    Ticket SyncUserState();      // reads the user and his items again; unsent changes stay
+    Ticket SyncUserState();      // reads the user and his items again; what they haven't heard of stays
 
     // The callbacks may be empty. The answer tells whether the services did what was asked.
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,
@@ -84,10 +84,16 @@ class BingoOnlineManager {
                                                     const InventoryDelta& sent);
     void HandleOnItemTxCacheUpdated();
 
+    // For one call, so that no other carries them too. They are underway as long as that holds them.
+    using Changes = std::shared_ptr<const InventoryDelta>;
+    Changes TakeChanges();
+    InventoryDelta GetUnheardChanges() const;
+
     DeviceInfoId& _deviceId;
     CredentialStore& _credentials;
     std::filesystem::path _cacheFile;
     std::shared_ptr<BnStaticDataDto> _cache;
+    std::vector<std::weak_ptr<const InventoryDelta>> _underway;
     std::int64_t _userId = 0;  // whose the inventory's unsent changes are
     bool _isInitialized = false;
 };

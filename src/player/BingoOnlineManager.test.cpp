@@ -187,11 +187,6 @@ TEST_F(OnlineTest, TheUserIsReplacedOnlyByOneThatCame) {
         "ItemTxGetInventoryResponse":{"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":77}]}})"),
               true);
     EXPECT_EQ(Inventory->GetQuantity(13), 77);
-    Inventory->AddQuantity(13, -2);
-    Outcome(Online->SyncUserState(), R"({"ItemTxGetInventoryResponse":
-        {"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":80}]}})");
-    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "what a match has cost isn't sent yet";
-    EXPECT_EQ(Unsent(), -2);
     Outcome(Online->SyncUserState(), "{}");
     Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"SUCCESS"})");
     Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"FAILURE_EXPIRED", "User":{"level":9}})");
@@ -200,6 +195,23 @@ TEST_F(OnlineTest, TheUserIsReplacedOnlyByOneThatCame) {
     const auto onClaimed = [this](const auto&) { Heard = std::to_string(Player->GetProgress()); };
     Outcome(Online->ChallengeClaim({}, onClaimed, {}), R"({"Result":"SUCCESS", "User":{"level":5}})");
     EXPECT_EQ(Heard, "5");
+}
+
+TEST_F(OnlineTest, WhatTheServicesHaveNotHeardYetStaysWhenHisItemsAreReadAgain) {
+    Start(StartAnswer(41));
+    const auto now = R"({"ItemTxGetInventoryResponse":
+        {"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":80}]}})";
+    Inventory->AddQuantity(13, -2);
+    Outcome(Online->SyncUserState(), now);
+    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "still to be sent";
+
+    const Ticket sync = Online->SyncUserState();
+    const Ticket report = Online->BatchMatchReport({}, [](const auto&) {});
+    Outcome(sync, now);
+    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "on its way behind the answer";
+    Outcome(report, R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})");
+    Outcome(Online->SyncUserState(), now);
+    EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and heard";
 }
 
 TEST_F(OnlineTest, CallbacksHearTheAnswerOrTheCode) {

@@ -3,7 +3,6 @@
 #include "analytics/adverts/PopupPromptAdWatch.h"
 #include "online/clients/IapClient.h"
 #include "player/AwaitAnswer.h"
-#include "player/BingoFlowRunItemTx.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/PopupBlocker.h"
 
@@ -21,7 +20,7 @@ inline Routine<> FetchAdvertSecrets() {
     const auto start =
         co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(StartIapSystemRequest()));
     if (start && start->escrowRewards && !start->escrowRewards->verifiedRewards.empty())
-        co_await ReadBalancesAgain();  // an advert that no claim has used up is a token now
+        co_await BingoService::Online->SyncUserState();  // an advert that no claim has used up is a token now
 }
 
 // Asks with that prompt, and shows the advert. True when he has watched it, and a claim can be signed.

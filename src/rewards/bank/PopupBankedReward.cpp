@@ -7,7 +7,6 @@
 #include "foundation/Reply.h"
 #include "foundation/text/StringFormatter.h"
 #include "player/AwaitAnswer.h"
-#include "player/BingoFlowRunItemTx.h"
 #include "player/IBingoInventory.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
@@ -136,7 +135,7 @@ Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
     button->SetWaiting(false);
     if (bank.GetLevel(Diamonds).Quantity < quantityShown) {
         popup->OnPush();
-        co_await ReadBalancesAgain();
+        BingoService::Online->SyncUserState();
         co_return;
     }
 

@@ -27,7 +27,7 @@ Routine<bool> CheckGranted(std::optional<Answer> answer) {
         BingoPopup::ShowError("Warning_Unknown");
     else if (answer->Result.starts_with("REWARD_CLAIM_"))
         BingoPopup::ShowMessage("Warning_Unknown");
-    co_await ReadBalancesAgain();
+    co_await BingoService::Online->SyncUserState();
     co_return false;
 }
 
@@ -84,7 +84,7 @@ Routine<> BonusRewardsButton::DoBonusRewardClaim() {
     const auto answer = co_await BingoService::BonusRewards->ClaimScheduledReward();
     const bool offersAdvert = answer && answer->AdWatchAvailable && BingoService::Fyber->IsAvailable();
     if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
-        co_await ReadBalancesAgain();  // it was paid before: on another device, or its answer was lost
+        co_await BingoService::Online->SyncUserState();  // on another device, or its answer was lost
     else if (!co_await CheckGranted(answer))
         co_return;
     if (answer->TxOutput)

@@ -153,7 +153,7 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     const bool isSettled = answer && answer->currentUserState &&
                            (answer->result == Success || answer->result == Success_StreakNotBroken);
     if (!isSettled || answer->result != Success)  // this call or an earlier one may have paid unheard
-        co_await ReadBalancesAgain();
+        co_await BingoService::Online->SyncUserState();
     if (isSettled)
         SetResult(answer->result);
     if (!answer)
@@ -195,7 +195,7 @@ Routine<bool> DailyRewardsController::DoRestartFlow() {
     co_await BingoFlowTools::Wait(1);
     waiting.Close();
     if (!answer || !Client.Cache().Policy) {
-        co_await ReadBalancesAgain();
+        co_await BingoService::Online->SyncUserState();
         co_return false;
     }
     SetResult(answer->result);

@@ -13,7 +13,6 @@
 #include "online/clients/IapClient.h"
 #include "online/records/BnCommon.h"
 #include "player/AwaitAnswer.h"
-#include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
@@ -75,7 +74,7 @@ Routine<> ShowFailure(Transaction transaction) {
 
     // The answer that brought the goods may have been lost on its way.
     if (transaction.HasArrivedBefore())
-        co_await ReadBalancesAgain();
+        co_await BingoService::Online->SyncUserState();
     co_await BingoFlowTools::WaitWhilePushed(popup);
 }
 
