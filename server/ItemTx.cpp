@@ -37,6 +37,9 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
         return FailedOutput(ItemTxResult::Failure_Unknown);
     if (tx->id == BnItemTxId::RewardInviteAll && !HasInvitedAll(services, user.Id))
         return FailedOutput(ItemTxResult::Failure_RequirementsNotMet);
+    if (IsCollectionItem(tx->itemDef_id) &&
+        HasMovedOn(user, services.Items.Get(user.Id, tx->itemDef_id).quantity))
+        return services.Items.Refuse(user.Id, tx->id, ItemTxResult::Failure_RequirementsNotMet);
     return services.Items.Run(user.Id, tx->id, request.runCount);
 }
 

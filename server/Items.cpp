@@ -87,13 +87,6 @@ TxOutput Items::Run(std::int64_t userId, std::int64_t itemTxId, int runCount) {
         return FailedOutput(ItemTxResult::DataError_TxItem_NoTxParamsFound);
 
     Draft draft(*this, userId);
-    const auto refuse = [&](ItemTxResult result) {
-        const TxOutput output = FailedOutput(result);
-        for (const ItemTxParamDto& line : lines)
-            if (const ItemInstanceDto item = Get(userId, line.in_ItemDef_id); item.id != 0)
-                output->txInstanceOutputs.front().itemsChanged.push_back(item);
-        return output;
-    };
     const auto holds = [&](const ItemTxParamDto& line) {
         const ItemInstanceDto& item = draft[line.in_ItemDef_id];
         return line.inMinQuantity <= item.quantity && item.quantity <= line.inMaxQuantity &&
@@ -101,15 +94,23 @@ TxOutput Items::Run(std::int64_t userId, std::int64_t itemTxId, int runCount) {
     };
     for (int run = 0; run < runCount; ++run) {
         if (!std::ranges::all_of(lines, holds))
-            return refuse(ItemTxResult::Failure_RequirementsNotMet);
+            return Refuse(userId, itemTxId, ItemTxResult::Failure_RequirementsNotMet);
         for (const ItemTxParamDto& line : lines) {
             const auto result =
                 draft.Apply({line.in_ItemDef_id, line.outChangeQuantity, line.outChangeLevel});
             if (result != ItemTxResult::Success)
-                return refuse(result);
+                return Refuse(userId, itemTxId, result);
         }
     }
     return draft.Save();
+}
+
+TxOutput Items::Refuse(std::int64_t userId, std::int64_t itemTxId, ItemTxResult result) {
+    const TxOutput output = FailedOutput(result);
+    for (const ItemTxParamDto& line : _content.GetLines(itemTxId))
+        if (const ItemInstanceDto item = Get(userId, line.in_ItemDef_id); item.id != 0)
+            output->txInstanceOutputs.front().itemsChanged.push_back(item);
+    return output;
 }
 
 TxOutput Items::Grant(std::int64_t userId, std::int64_t itemTxId, int runCount) {

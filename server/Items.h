@@ -26,9 +26,11 @@ class Items {
   public:
     Items(Database& db, const Clock& clock, const ServerContent& content);
 
-    // A transaction of the static data. The bounds of its lines must hold before each run. The output of a
-    // refusal has what he owns: his game may not know yet what he has got or spent on another device.
+    // A transaction of the static data. The bounds of its lines must hold before each run.
     TxOutput Run(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
+    // The output has what he owns of the items that it names: his game may not know yet what he has got or
+    // spent on another device.
+    TxOutput Refuse(std::int64_t userId, std::int64_t itemTxId, ItemTxResult result);
     // One that he is owed. When it fails, this throws, which undoes the request: nothing is used up in vain.
     TxOutput Grant(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
 

@@ -13,8 +13,8 @@ struct DealtMatch {
 
 void DefineMatchTables(Database& db);
 
-// His game hasn't heard of his last win, or of his last entry to an event, perhaps since that was on another
-// device: he would pay for what he doesn't want.
+// His game hasn't heard of his last win, his last entry to an event or a thing that he has got, perhaps since
+// that was on another device: he would pay for what he doesn't want.
 bool HasMovedOn(const Caller& user, std::int64_t progress);
 
 // Distinct characters that he has rescued, none of them passive, and no more than he has slots.

@@ -11,10 +11,10 @@
 #include "app/WorldStateKeys.h"
 #include "collection/CharacterProgress.h"
 #include "collection/rescue/CollectionFlows.h"
+#include "online/clients/ItemTxClient.h"
 #include "online/clients/StaticData.h"
-#include "player/AwaitedCall.h"
+#include "player/AwaitAnswer.h"
 #include "player/BingoFlowRunItemTx.h"
-#include "player/BingoOnlineManager.h"
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
@@ -176,11 +176,13 @@ void PopupCollectionItem::SelectRequest() {
 
 Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                                    std::shared_ptr<InteractionBlock> block) {
-    const AwaitedCall<ItemTxResponse> call;
+    const std::int64_t quantityShown = BingoService::Inventory->GetQuantity(popup->Tile->ItemDefId);
     std::optional<ItemTxResponse> answer;
     try {
-        co_await BingoFlowRunItemTx(itemTxId, call.OnSuccess(), call.OnFailure()).Do();
-        answer = co_await call.Wait();
+        co_await SendLocalChanges();
+        answer = co_await AwaitAnswer(
+            BingoService::Online->Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, 1)
+                .IfProgressIs(quantityShown));
     } catch (const std::exception& error) {  // or the button would spin for good
         LogException(error, "PurchaseCollectionItem");
     }
@@ -202,11 +204,12 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
     block.reset();
     if (!answer)
         BingoPopup::ShowError("Warning_Network_Server");
-    else if (answer->txOutput && !answer->txOutput->txInstanceOutputs.empty() &&
-             answer->txOutput->txInstanceOutputs[0].result == ItemTxResult::Failure_RequirementsNotMet)
-        BingoPopup::ShowInsufficientFundsFromTx(itemTxId);
-    else
+    else if (!answer->txOutput || answer->txOutput->txInstanceOutputs.empty() ||
+             answer->txOutput->txInstanceOutputs[0].result != ItemTxResult::Failure_RequirementsNotMet)
         BingoPopup::ShowError("Warning_Unknown");
+    else if (!BingoService::Purchasing->HasSufficientFunds(itemTxId))
+        BingoPopup::ShowInsufficientFundsFromTx(itemTxId);
+    // Else he has got it on another device, and sees it now.
 
     // The services may have sold it all the same.
     if (!co_await BingoService::Online->SyncUserState())

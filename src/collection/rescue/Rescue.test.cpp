@@ -160,6 +160,14 @@ TEST_F(RescueTest, TheLastItemBringsTheOfferThoughItsAnswerWentAstray) {
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
 }
 
+TEST_F(RescueTest, AThingThatHeHasGotOnAnotherDeviceIsNotSoldAsMissing) {
+    Browse(Lamp);
+    Server().Items.SetQuantity(UserId(), Lamp, 1);
+    ASSERT_TRUE(TapOn("buttonBuyItem"));
+    EXPECT_TRUE(WaitFor<PopupCharacterRescue>()) << "it was the last one, and no error comes before";
+    EXPECT_EQ(Stored(Diamonds), 100);
+}
+
 TEST_F(RescueTest, OneButtonLeadsAndIsThePurchaseOnlyWhenAlone) {
     Browse(Blanket);
     const Button& buy = *Find("buttonBuyItem").Find<Button>();

@@ -17,8 +17,9 @@ struct Headers {
     static constexpr auto XCallName = "X-Call-Name";
 
     // How many rooms a player has won, of the story or of this event, as his game knows it when it starts the
-    // next one; or how often he has entered the event that he joins. Services that know this header, and know
-    // better, refuse: it may not be what he wants, or have another price.
+    // next one; how often he has entered the event that he joins; or how many he has of the thing for the
+    // collection that he buys. Services that know this header, and know better, refuse: it may not be what he
+    // wants, or have another price.
     static constexpr auto XProgress = "X-Progress";
 
     // What calls.
