@@ -12,25 +12,19 @@
 #include "gameevent/EventNewsFlows.h"
 #include "gameevent/ServiceGameEvent.h"
 #include "player/BingoOnlineManager.h"
-#include "player/User.h"
 #include "rewards/bank/BankedRewardFlows.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
-#include "ui/Navigation.h"
 
 namespace bingo {
 
 using BingoFlowTools::IsAtRestOn;
 
-Routine<> CatchUp::AskAgain() {
+Routine<> CatchUp::MakeUp(Ticket reading) {
     const auto round = std::make_shared<bool>();
     _round = round;
-    const std::int64_t progress = BingoService::User->GetProgress();
-    const bool hasAnswer = co_await BingoService::GameEvent->SyncEvents();  // behind what was kept
-    if (BingoService::User->GetProgress() != progress && IsAtRestOn(AppStateName::Map))
-        BingoService::Navigation->GoHome();  // to the next lantern, as after any win
-    else
-        BingoService::EventBus->Send(OnMapRefreshNodes());
+    const bool hasAnswer = co_await reading;
+    BingoService::EventBus->Send(OnMapRefreshNodes());
 
     const BingoFlowTools::Arrival arrival;  // nothing else begins before this has ended
     ServicePurchasing& store = *BingoService::Purchasing;
@@ -53,6 +47,7 @@ CatchUp::CatchUp() {
     _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &CatchUp::HearLate});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
     _listening.To(BingoService::Application->Touch.Stirred, {this, &CatchUp::HearPlayer});
+    _listening.To(BingoService::Application->Keys.Pressed, {this, &CatchUp::HearKey});
     _listening.To(BingoService::Application->OnFocussed, {this, &CatchUp::HearFocus});
 }
 
@@ -70,15 +65,22 @@ void CatchUp::HearLate(const OnLateAnswer&) {
 }
 
 void CatchUp::OnTick(const double&) {
-    if (!_round.expired() || !_secondsLeft || (*_secondsLeft -= Clock::StepSeconds) > 0)
-        return;
-    if (!BingoFlowBnStart::HasStarted() ||
-        !(IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap)))
-        return;
+    if (_secondsLeft && (*_secondsLeft -= Clock::StepSeconds) <= 0 && CanAskAgain())
+        AskAgain();
+}
+
+// On a map that is at rest, while no other round is under way.
+bool CatchUp::CanAskAgain() const {
+    return _round.expired() && BingoFlowBnStart::HasStarted() &&
+           (IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap));
+}
+
+void CatchUp::AskAgain() {
     _secondsLeft.reset();
     if (BingoService::Online->Factory.HasOverdueCalls())  // which may rest in this round
         _secondsLeft = 15;
-    BingoFlowTools::StartRoutine(std::bind_front(&CatchUp::AskAgain, this));
+    BingoFlowTools::StartRoutine(
+        std::bind_front(&CatchUp::MakeUp, this, BingoService::GameEvent->SyncEvents()));
 }
 
 // --- He comes back ---
@@ -96,16 +98,14 @@ void CatchUp::HearFocus(const bool& hasFocus) {
         ReadAtOnce();
 }
 
-static Routine<> ShowOnMap(Ticket reading) {
-    if (co_await reading)
-        BingoService::EventBus->Send(OnMapRefreshNodes());
-}
-
 // The call has left when this returns: what his tap asks comes behind it.
 void CatchUp::ReadAtOnce() {
-    if (BingoFlowBnStart::HasStarted())
-        BingoFlowTools::StartRoutine(std::bind_front(ShowOnMap, BingoService::Online->SyncUserState()),
-                                     BingoFlowTools::WayOn::Stay);
+    if (CanAskAgain())
+        return AskAgain();
+    if (!BingoFlowBnStart::HasStarted())
+        return;
+    BingoService::Online->SyncUserState();
+    _secondsLeft = 0;
 }
 
 }  // namespace bingo

@@ -4,14 +4,17 @@
 #include "app/CallEvents.h"
 #include "foundation/Listening.h"
 #include "foundation/Routine.h"
+#include "platform/scene/Keyboard.h"
+#include "player/TicketSet.h"
 
 namespace bingo {
 
-// After OnOutOfStep, and once the player is at rest on a map, the game reads anew what he has, behind the
-// calls that were kept. It also sends receipts again that didn't get through, and opens a store that is shut.
+// After OnOutOfStep, and once the player is at rest on a map, the game reads anew what he has and which
+// events there are, behind the calls that were kept. It also sends receipts again that didn't get through,
+// and opens a store that is shut.
 //
-// When he comes back to this device, he may have played on another one: what he has is read at once, wherever
-// he is, so that his next tap is judged by it. An idle game asks nothing.
+// It does the same when he comes back to this device, since he may have played on another one. Then it reads
+// at once what he has, wherever he is, so that his next tap is judged by it. An idle game asks nothing.
 class CatchUp {
   public:
     CatchUp();
@@ -20,15 +23,18 @@ class CatchUp {
     void Begin(const OnOutOfStep&);
     void HearLate(const OnLateAnswer&);
     void OnTick(const double& seconds);
-    Routine<> AskAgain();
+    bool CanAskAgain() const;
+    void AskAgain();
+    Routine<> MakeUp(Ticket reading);
 
     void HearPlayer();
+    void HearKey(const Key&) { HearPlayer(); }
     void HearFocus(const bool& hasFocus);
     void ReadAtOnce();
 
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
     std::weak_ptr<bool> _round;          // that is still asking
-    double _heardAt = 0;                 // when he last touched the game, in real time
+    double _heardAt = 0;                 // when he last gave a sign of himself, in real time
     Listening _listening;
 };
 

@@ -106,6 +106,16 @@ TEST_F(CatchUpTest, WhoHasPlayedOnAnotherDeviceFindsHereWhatHeHasNow) {
     }
 }
 
+TEST_F(CatchUpTest, TheMapLeadsOnToTheNextRoomAfterWinsOnAnotherDevice) {
+    Start({.Progress = 1});
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 30); });
+    SkipTime(std::chrono::minutes(2));
+    Game->Stage().Touch.Move({});
+    PlayFor(3);
+    EXPECT_NEAR(BingoService::SceneMapStory->Scene->FindNode(30)->Object().WorldPosition().X, 0, 1);
+    EXPECT_TRUE(TapOn("Level31"));
+}
+
 TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
     Settings.Config["Timing_CatchUp"] = "1000000";
     Start();
@@ -119,7 +129,8 @@ TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
                  {20, [&] { stage.Touch.Move({}); }, 0},
                  {1, [&] { stage.OnFocussed.Raise(false); }, 0},
                  {1, [&] { stage.OnFocussed.Raise(true); }, 1},
-                 {90, [&] { Tap(stage, {}); }, 1}};
+                 {90, [&] { Tap(stage, {}); }, 1},
+                 {90, [&] { stage.Keys.Press(Key::Tab); }, 1}};
     Network.LoseRequest("*").Times = NetworkTest::Always;
     for (const auto& each : cases) {
         Network.Log.clear();

@@ -147,13 +147,14 @@ void MapSceneStory::OnDisplay() {
         return;
     RefreshNodes();
     PositionCloudsAtEnd();
-    CentreOnNode();
+    CentreOnNode(StrengthInstant);
 }
 
 void MapSceneStory::RefreshNodes() {
     const User& user = *BingoService::User;
     const IBingoInventory& inventory = *BingoService::Inventory;
     const bool hasSeenIt = std::exchange(_shownUserId, user.GetZeltaUserId()) == user.GetZeltaUserId();
+    bool hasComeFurther = false;
     for (const auto& [roomId, node] : _nodeByIdMap) {
         const NodeState stateBefore = node->GetState();
         const std::int64_t starsBefore = node->StarQuantity;
@@ -165,9 +166,12 @@ void MapSceneStory::RefreshNodes() {
             continue;
 
         node->LandStars(starsBefore);
+        hasComeFurther |= node->GetState() != stateBefore;
         if (stateBefore == NodeState::Disabled && node->GetState() == NodeState::Current)
             node->Kindle();
     }
+    if (hasComeFurther)
+        CentreOnNode(StrengthAnimated);
 }
 
 bool MapSceneStory::IsShowingNews() const {
@@ -181,10 +185,10 @@ void MapSceneStory::PositionCloudsAtEnd() {
 }
 
 // On the last room that he has won, so that he sees its stars and the next one.
-void MapSceneStory::CentreOnNode() {
+void MapSceneStory::CentreOnNode(float strength) {
     if (!TryCentreOn(std::min(BingoService::User->GetProgress(), BingoService::Data->GetRoomIdMax()),
-                     StrengthInstant))
-        TryCentreOn(1, StrengthInstant);
+                     strength))
+        TryCentreOn(1, strength);
 }
 
 bool MapSceneStory::TryCentreOn(std::int64_t roomId, float strength) {

@@ -45,7 +45,7 @@ class MapSceneStory : public Component {
     void AddMapChapter(MapChapter& chapter);
     void InitNodeStory(LevelController& node, std::int64_t roomId);
     void PositionCloudsAtEnd();
-    void CentreOnNode();
+    void CentreOnNode(float strength);
     void HandleRefreshNodes(const OnMapRefreshNodes&) { RefreshNodes(); }
 
     std::vector<Ref<MapChapter>> _chapters;
