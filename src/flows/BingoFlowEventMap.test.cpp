@@ -149,12 +149,20 @@ TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }
 
-TEST_F(EventFlowsTest, WhoHasSpentTheEntryOnAnotherDeviceIsLedToTheStoreAtHisNextTap) {
+TEST_F(EventFlowsTest, WhoHasSpentTheEntryOnAnotherDeviceIsLedToTheStore) {
     StartAfterRun(BehindTrail, 0);
     Server().Items.SetQuantity(UserId(), Diamonds, 5);
-    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && TapOn("Level0") &&
-                TapOn("ButtonJoin"));
-    EXPECT_TRUE(WaitFor<PopupStore>());
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && WaitFor<PopupStore>());
+    EXPECT_TRUE(PlayUntil([this] { return Owned(Diamonds) == 5; }));
+}
+
+TEST_F(EventFlowsTest, WhoHasJoinedOnAnotherDeviceFindsItsRoomWhenHeComesBack) {
+    Start({.Progress = BehindTrail});
+    Himself().Run(1, 1);
+    SkipTime(std::chrono::minutes(2));
+    Game->Stage().Keys.Press(Key::Left);
+    PlayFor(0.5);
+    EXPECT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
 }
 
 TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {

@@ -53,8 +53,12 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
-// Of too few diamonds nothing is said, but his next tap leads to the store: another device has spent them.
 void ActOnJoinResult(const Text& result, std::int64_t eventId) {
+    if (result == BnEventJoinResult::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS) {
+        BingoService::Online->SyncUserState();  // another device has spent what he still sees
+        BingoPopup::ShowStore(StoreGroup::Diamonds, /*fromInsufficientFunds=*/true);
+        return;
+    }
     const auto warn = [](const char* key) { BingoPopup::ShowMessage(key); };
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED)
         warn("GE_Warning_JoinFailed_Expired");
@@ -62,8 +66,6 @@ void ActOnJoinResult(const Text& result, std::int64_t eventId) {
         warn("GE_Warning_JoinFailed_Maximum");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
-    else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS)
-        BingoService::Online->SyncUserState();
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
              AppStateController::IsCurrentState(AppStateName::EventMap))
         BingoPopup::ShowEventPreGameplay(eventId);
