@@ -44,7 +44,7 @@ TEST_F(HudButtonTest, EachUnlockIsAnnouncedAndItsCalloutNamesTheRoomThatGivesIt)
     for (const ItemDefDto& item :
          BingoService::InventoryTools->GetAllItemDefsWithTag(BnItemDefTag::Progress)) {
         locked.insert(item.id);
-        for (const char* const prefix : {"BN_UAT_", "BN_UAS_"})
+        for (const char* const prefix : {"BN_ItemDef_", "BN_UAT_", "BN_UAS_"})
             EXPECT_TRUE(BingoService::Localization->Has(prefix + std::to_string(item.id)))
                 << prefix << item.id;
         EXPECT_NE(BingoService::Art->GetSpriteNameByItemDefId(item.id), "") << item.id;

@@ -4,6 +4,7 @@
 #include "online/request/TamperProofing.h"
 #include "player/ClientManager.h"
 #include "player/InventoryTools.h"
+#include "server/Services.h"
 #include "store/offers/OfferPopups.h"
 #include "store/offers/PopupInsufficientFunds.h"
 #include "store/screen/ShopTest.h"
@@ -240,6 +241,24 @@ TEST_F(OfferTest, ACatalogWithAMistakeIsLeftOut) {
     EXPECT_EQ(Offers().GetPriorityOfferType(), Type::PostLoadSale);
     SkipTime(2h);
     EXPECT_EQ(Offers().GetPriorityOfferType(), "");
+}
+
+TEST_F(OfferTest, EachTextThatTheShippedCatalogsNameIsThere) {
+    Start();
+    const auto expectText = [](const Value& value) {
+        const std::string key = value.ValueOr("");
+        EXPECT_TRUE(key.empty() || BingoService::Localization->Has(key)) << key;
+    };
+    for (const ServerPack& pack : Server().Content->Tables.Packs)
+        expectText(pack.Meta["bannerKey"]);
+    for (const ServerCatalog& catalog : Server().Content->Tables.Catalogs) {
+        const Value& popup = catalog.Meta["popup"];
+        expectText(popup["titleKey"]);
+        expectText(popup["subtitleKey"]);
+        for (const char* const list : {"bannerKey", "footerKey"})
+            if (const auto* const keys = popup[list].As<List<Value>>())
+                std::ranges::for_each(*keys, expectText);
+    }
 }
 
 TEST_F(OfferTest, AShortfallIsOfferedTheFirstPackThatCoversIt) {
