@@ -76,8 +76,9 @@ TEST_F(NewsTest, TellsNoChildOfFriends) {
     Start();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     Restart();
-    EXPECT_NE(Badge(), "");
-    for (const NewsPage& page : BingoService::Newsfeed->GetPages())
+    const std::vector<NewsPage> pages = BingoService::Newsfeed->GetPages();
+    EXPECT_EQ(Badge(), std::to_string(pages.size()));
+    for (const NewsPage& page : pages)
         EXPECT_NE(page.Title, "Meet your neighbors");
 }
 
