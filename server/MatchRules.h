@@ -20,9 +20,10 @@ bool HasMovedOn(const Caller& user, std::int64_t progress);
 // Distinct characters that he has rescued, none of them passive, and no more than he has slots.
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds);
 
+constexpr int MostOpenMatches = 1 + 100;  // of a player: the reports of some hours may still be on their way
+
 // Gives the match its id, its seeds and the team's power plays, and keeps it. Of those that were never
-// reported, the oldest make room: the reports of some hours may still be on their way.
-constexpr int MostOpenMatches = 1 + 100;
+// reported, the oldest make room.
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
                      const List<std::int64_t>& characterIds);
 
