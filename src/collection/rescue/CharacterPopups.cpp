@@ -138,7 +138,7 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
     RunItemTxOperation rescue{.ItemTxId = CollectionItems::CharacterIdToRescueTxId(characterId)};
     if (!IsRescued(characterId))
         co_await rescue.Do();
-    if (!IsRescued(characterId))
+    if (!IsRescued(characterId) && !BingoService::Online->Factory.HasJustTimedOut())  // he has waited enough
         co_await BingoService::Online->SyncUserState();
     if (!IsRescued(characterId)) {
         block.reset();

@@ -112,6 +112,13 @@ TEST_F(RescueTest, WhoIsHomeThoughTheGameHasNotHeardOfItIsRevealed) {
     }
 }
 
+TEST_F(RescueTest, OnASilentLineHeWaitsForOneCallOnly) {
+    Offer();
+    Network.Delay("*", 1000).Times = NetworkTest::Always;
+    ASSERT_TRUE(TapOn("ButtonRescue"));
+    EXPECT_TRUE(WaitFor<PopupError>(32));
+}
+
 TEST_F(RescueTest, TheLastItemIsBoughtOnceAndBringsTheOffer) {
     Browse(Blanket);
     ASSERT_TRUE(TapOn("buttonPreviousItem"));  // round the end
