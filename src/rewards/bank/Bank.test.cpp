@@ -101,6 +101,13 @@ TEST_F(BankTest, WhatHeHasOpenedOnAnotherDeviceIsNotSoldAsFull) {
     EXPECT_EQ(Journal().size(), 0u);
 }
 
+TEST_F(BankTest, NothingIsSoldWhileNobodyKnowsWhatIsInIt) {
+    ComeToFullJar();
+    Network.LoseRequest("/bnBankedRewardSync").Times = 2;
+    ASSERT_TRUE(TapOn("ButtonPurchase") && WaitFor<PopupError>());
+    EXPECT_EQ(Journal().size(), 0u);
+}
+
 TEST_F(BankTest, AFailedClaimIsToldAndTheNextArrivalMakesUpForIt) {
     ComeToFullJar();
     Network.Refuse(Claim);

@@ -129,10 +129,13 @@ Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
     std::optional<InteractionBlock> block(std::in_place);
     button->SetWaiting(true);
     const auto now = co_await AwaitAnswer(BingoService::Online->Factory.Call(BnBankedRewardSyncRequest()));
-    if (now && now->Result == BnBankedRewardResult::SUCCESS)
-        bank.HandleSyncResponse(*now);
     block.reset();
     button->SetWaiting(false);
+    if (!now || now->Result != BnBankedRewardResult::SUCCESS) {
+        BingoPopup::ShowError("Warning_Network_Server");
+        co_return;
+    }
+    bank.HandleSyncResponse(*now);
     if (bank.GetLevel(Diamonds).Quantity < quantityShown) {
         popup->OnPush();
         BingoService::Online->SyncUserState();
