@@ -10,6 +10,7 @@
 #include "server/social/Neighbours.h"
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "social/network/ServiceSocial.h"
+#include "store/screen/PopupStore.h"
 #include "ui/Buttons.h"
 #include "ui/PippetsFeelings.h"
 
@@ -67,7 +68,7 @@ TEST_F(EventPopupsTest, TooFewDiamondsLeadToTheStoreUnderWhichTheRulesWaitToExpi
     EXPECT_FALSE(rules.IsPushed());
 }
 
-TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerButThatForFunds) {
+TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerAndThatForFundsByTheStore) {
     const std::pair<const char*, const char*> cases[] = {{"EXPIRED", "has just ended"},
                                                          {"MAX_REACHED", "all your entries"},
                                                          {"UNKNOWN", "could not join"},
@@ -82,7 +83,7 @@ TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerButThatForFunds) 
         EXPECT_TRUE(rules.ButtonJoin->Spinner->Object().IsActive());
         PlayFor(2);
         EXPECT_FALSE(rules.IsPushed());
-        EXPECT_TRUE(message ? bool(Shows(message)) : !Top<Popup>()) << result;
+        EXPECT_TRUE(message ? bool(Shows(message)) : Top<PopupStore>() != nullptr) << result;
         ASSERT_TRUE(ComeToRest());
     }
 }
