@@ -19,6 +19,7 @@
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/PurchaseFlows.h"
+#include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
@@ -339,6 +340,8 @@ Routine<> ServicePurchasing::Display(Transaction transaction) {
             co_return;
         if (isSuccess)
             co_await ShowGoods(transaction.item->itemTx_id);
+        else if (transaction.item && !HasSufficientFunds(*transaction.item))
+            BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // spent on another device
         else if (transaction.result != Result::CANCELLED)
             co_await ShowFailure(transaction);
     } catch (const std::exception& error) {

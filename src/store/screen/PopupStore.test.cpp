@@ -83,13 +83,11 @@ TEST_F(PopupStoreTest, TooFewDiamondsLeadToTheDiamonds) {
     EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
 }
 
-TEST_F(PopupStoreTest, WhoHasSpentHisDiamondsOnAnotherDeviceIsRefusedOnlyOnce) {
+TEST_F(PopupStoreTest, DiamondsThatHeHasSpentOnAnotherDeviceLeadToTheDiamonds) {
     Start();
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));
     Server().Items.SetQuantity(UserId(), Diamonds, 1);
-    ASSERT_TRUE(TapOn("com.itemtx.treats10/ButtonBuy") && TapOn("Popup_PurchaseFailure/ButtonOk") &&
-                WaitForTiles());
-    ASSERT_TRUE(TapOn("ButtonTreats") && TapOn("com.itemtx.treats10/ButtonBuy"));
+    ASSERT_TRUE(TapOn("com.itemtx.treats10/ButtonBuy") && WaitFor<PopupStore>() && WaitForTiles());
     EXPECT_EQ(Store().ActiveGroup(), StoreGroup::Diamonds);
     EXPECT_EQ(Network.Count("/runitx"), 1);
 }
