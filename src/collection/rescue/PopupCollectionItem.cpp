@@ -112,6 +112,16 @@ void PopupCollectionItem::OnEnabled() {
          {this, &PopupCollectionItem::HandleInventoryUpdated});
 }
 
+// He may have got it on another device. Then a finger that is already down on "Buy" buys no second one.
+void PopupCollectionItem::HandleInventoryUpdated(const OnInventoryUpdated&) {
+    if (_isBuying)
+        return;
+    const std::int64_t quantityBefore = _quantityShown;
+    DisplayItemInfo();
+    if (_quantityShown != quantityBefore)
+        Object().Owner().Touch.Cancel();
+}
+
 // The map shows what each room still has to give, and he may have bought it here or just been given it.
 void PopupCollectionItem::OnPop() {
     BingoService::EventBus->Send(OnMapRefreshNodes());
@@ -127,6 +137,7 @@ void PopupCollectionItem::Browse(int step) {
 
 void PopupCollectionItem::DisplayItemInfo() {
     const bool hasItem = !_itemDefIds.empty();
+    _quantityShown = hasItem ? BingoService::Inventory->GetQuantity(_itemDefIds[_index]) : 0;
     const ItemDetail detail = hasItem ? ItemDetail::Of(_itemDefIds[_index]) : ItemDetail();
     hasItem ? Tile->Init(_itemDefIds[_index]) : Tile->Deinit();
     LabelTitle->Caption = detail.Title;
@@ -176,13 +187,12 @@ void PopupCollectionItem::SelectRequest() {
 
 Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                                    std::shared_ptr<InteractionBlock> block) {
-    const std::int64_t quantityShown = BingoService::Inventory->GetQuantity(popup->Tile->ItemDefId);
     std::optional<ItemTxResponse> answer;
     try {
         co_await SendLocalChanges();
         answer = co_await AwaitAnswer(
             BingoService::Online->Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, 1)
-                .IfProgressIs(quantityShown));
+                .IfProgressIs(popup->_quantityShown));
     } catch (const std::exception& error) {  // or the button would spin for good
         LogException(error, "PurchaseCollectionItem");
     }

@@ -57,10 +57,7 @@ class PopupCollectionItem : public Popup {
   private:
     static Routine<> Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                          std::shared_ptr<InteractionBlock> block);
-    void HandleInventoryUpdated(const OnInventoryUpdated&) {  // he may have got it on another device
-        if (!_isBuying)
-            DisplayItemInfo();
-    }
+    void HandleInventoryUpdated(const OnInventoryUpdated&);
     void Browse(int step);
     void DisplayItemInfo();
     void SetBuying(bool isBuying);
@@ -68,6 +65,7 @@ class PopupCollectionItem : public Popup {
     std::vector<std::int64_t> _itemDefIds;
     std::function<void()> _onGift;  // none: he picks who gets it
     int _index = 0;
+    std::int64_t _quantityShown = 0;
     bool _isForSale = true;
     bool _isBuying = false;
 };

@@ -173,6 +173,14 @@ TEST_F(RescueTest, AThingThatHeHasGotOnAnotherDeviceIsNotSoldAsMissing) {
     ASSERT_TRUE(TapOn("buttonBuyItem"));
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>()) << "it was the last one, and no error comes before";
     EXPECT_EQ(Stored(Diamonds), 100);
+
+    Browse(Lamp);
+    Touches& touch = Game->Stage().Touch;
+    touch.Press(FindTapPlace(Game->Stage(), "buttonBuyItem").value());
+    Give({{Lamp, 2}});
+    touch.Release();
+    PlayFor(1);
+    EXPECT_EQ(Stored(Diamonds), 100) << "nor when the game hears of it while his finger is down";
 }
 
 TEST_F(RescueTest, OneButtonLeadsAndIsThePurchaseOnlyWhenAlone) {

@@ -183,6 +183,22 @@ TEST_F(WheelTest, AFailedSpinIsToldAndTheNextOneWorks) {
     EXPECT_EQ(Owned(Diamonds), diamonds - 10 + 50);
 }
 
+TEST_F(WheelTest, AFreeSpinThatHeHasUsedOnAnotherDeviceIsNotPaidWithDiamondsUnasked) {
+    OpenWheel(Mouse, {{Spins, 1}, {Diamonds, 200}});
+    Server().Items.SetQuantity(UserId(), Spins, 0);
+    ASSERT_TRUE(SpinTo(3));
+    EXPECT_EQ(Price(), "diamond 8");
+    EXPECT_TRUE(Top<PopupCharacterWheel>()) << "and no error lies over it";
+
+    Give({{Spins, 1}});
+    Touches& touch = Game->Stage().Touch;
+    touch.Press(FindTapPlace(Game->Stage(), "SpinButton").value());
+    Give({{Spins, 0}});
+    touch.Release();
+    PlayFor(1);
+    EXPECT_EQ(Stored(Diamonds), 200) << "the price has changed below his finger";
+}
+
 TEST_F(WheelTest, FastTapsSpinOnceAndAKilledGameKeepsItsPrize) {
     OpenWheel(Mouse);
     Network.Delay(Path, 20);

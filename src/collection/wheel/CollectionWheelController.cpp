@@ -21,6 +21,7 @@
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 #include "ui/Flycon.h"
+#include "ui/PopupSystem.h"
 
 namespace bingo {
 
@@ -93,10 +94,10 @@ void CollectionWheelController::OnEnabled() {
          {this, &CollectionWheelController::HandleInventoryUpdated});
 }
 
-// He may have spun, or won a free spin, on another device.
+// He may have spun, or won a free spin or a thing, on another device.
 void CollectionWheelController::HandleInventoryUpdated(const OnInventoryUpdated&) {
-    if (_hasLayout && !WheelSpinner->IsSpinning())
-        UpdateCostDisplay();
+    if (_hasLayout && !BingoService::Popup->InteractionBlocker->IsBlocking())  // no spin is under way
+        Show(_characterItemDefId, *_currencyBar);
 }
 
 void CollectionWheelController::Show(std::int64_t characterItemDefId, BingoCurrencyBar& currencyBar) {
@@ -173,13 +174,14 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
     const AwaitedCall<BnGachaRewardResponse> call;
     const bool isGranted = co_await BingoService::BnGachaManager->GetGachaReward(
         BingoService::Online->TicketSet, characterId, spinCostTx, layout, call.OnSuccess(), call.OnFailure());
-    const std::optional<BnGachaRewardResponse> answer =
-        isGranted ? co_await call.Wait() : std::optional<BnGachaRewardResponse>();
-    if (!answer || !CanBeShown(*answer, layout)) {
+    const std::optional<BnGachaRewardResponse> answer = co_await call.Wait();
+    if (!isGranted || !CanBeShown(*answer, layout)) {
         block.reset();
         wheel->Abandon();
-        BingoPopup::ShowError("Warning_SPIN_CLAIM_ERROR",
-                              wheel->ShowsErrorCode ? AsApplicationCodeString(call.Error()) : "");
+        // Another device has used the free spin, or the diamonds: then he sees what the next one costs.
+        if (!answer || answer->Result != BnGachaRewardResponse::RequestResult::Failure_CannotAfford)
+            BingoPopup::ShowError("Warning_SPIN_CLAIM_ERROR",
+                                  wheel->ShowsErrorCode ? AsApplicationCodeString(call.Error()) : "");
         // The services may have spun all the same.
         if (co_await BingoService::Online->SyncUserState() && wheel->IsRunning() &&
             !wheel->WheelSpinner->IsSpinning())
