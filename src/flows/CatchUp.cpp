@@ -36,7 +36,9 @@ Routine<> CatchUp::MakeUp(Ticket reading) {
     if (AppStateController::IsCurrentState(AppStateName::GamePlay))
         co_return Begin({});  // he hears of it after his match
     co_await store.FinishAndDisplayTransactions();
-    if (hasAnswer) {  // or he would hear the same after each round
+    if (!hasAnswer)  // or he would hear the same after each round
+        co_return;
+    if (co_await BingoFlowTools::WaitForBareMap()) {  // the tap that brought him back may have opened a popup
         co_await BingoFlowBankedRewardRedeem().Do();
         co_await TellOfEndedEvents();
     }

@@ -116,6 +116,22 @@ TEST_F(CatchUpTest, TheMapLeadsOnToTheNextRoomAfterWinsOnAnotherDevice) {
     EXPECT_TRUE(TapOn("Level31"));
 }
 
+TEST_F(CatchUpTest, TheNewsThatHisTapBringsWaitsUntilHeHasClosedWhatItOpened) {
+    SkipTime(std::chrono::hours(1));  // a race has begun
+    Start({.Progress = 15});
+    for (const char* const button : {"ButtonOptions", "Level15"}) {
+        EventPlayer{Server(), {UserId()}}.Run(3);
+        SkipTime(std::chrono::hours(7));
+        ASSERT_TRUE(TapOn(button) && WaitFor<Popup>());
+        PlayFor(3);
+        EXPECT_EQ(BingoService::Screen->ScreenCount(), 1) << button;
+        PressBack();
+        EXPECT_TRUE(WaitFor<PopupGameEventRewardProcessed>()) << button;
+        ASSERT_TRUE(ComeToRest());
+        SkipTime(std::chrono::hours(17));
+    }
+}
+
 TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
     Settings.Config["Timing_CatchUp"] = "1000000";
     Start();
