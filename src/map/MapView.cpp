@@ -48,8 +48,10 @@ void MapView::FitWindow() {
 void MapBounds::OnLateFrame() {
     ScrollView& list = *Ref(Object().Find<ScrollView>());
     const float position = Object().Position.X;
+    const Spring* const pull = Object().Find<Spring>();
+    const bool isSentElsewhere = pull && pull->IsRunning();  // to his next lantern, while he drags
     for (const MapRange& range : MapRanges) {
-        if (!list.MovementOverride || !range.Contains(position) || list.Momentum.X == 0)
+        if (!list.MovementOverride || isSentElsewhere || !range.Contains(position) || list.Momentum.X == 0)
             continue;
         const float farSide = list.Momentum.X < 0 ? range.Right - Offset : range.Left + Offset;
         Ref(Object().Find<MapView>())->CentreOn({farSide, 0}, SpringStrength, false);

@@ -85,6 +85,17 @@ TEST_F(MapViewTest, GoesWhereItIsSentAlsoFromWithinASkipRange) {
     EXPECT_TRUE(List.MovementOverride);
 }
 
+TEST_F(MapViewTest, GoesWhereItIsSentPastASkipRangeThoughHeDragsIt) {
+    BeginAt(-700);
+    Drag(-20);
+    View.CentreOn({-4000, 0}, 6, false);
+    for (int frame = 6; frame <= 60; ++frame) {
+        Stage.Touch.Move({-20 * float(frame), 0}, 0);
+        Stage.Step();
+    }
+    EXPECT_LE(Map.Position.X, -3900);
+}
+
 TEST_F(MapViewTest, FillsTheScreenAfterAResize) {
     BeginAt(-3000);
     Screen.Width = 1866;
