@@ -11,6 +11,7 @@
 #include "flows/BingoFlowTools.h"
 #include "gameevent/EventNewsFlows.h"
 #include "gameevent/ServiceGameEvent.h"
+#include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
 #include "rewards/bank/BankedRewardFlows.h"
 #include "store/purchase/IapManager.h"
@@ -23,6 +24,7 @@ using BingoFlowTools::IsAtRestOn;
 Routine<> CatchUp::MakeUp(Ticket reading) {
     const auto round = std::make_shared<bool>();
     _round = round;
+    co_await SendLocalChanges();  // of a match whose report was refused
     const bool hasAnswer = co_await reading;
     BingoService::EventBus->Send(OnMapRefreshNodes());
 

@@ -8,6 +8,7 @@
 #include "map/PopupPreGameplay.h"
 #include "online/records/BnCommon.h"
 #include "player/BingoOnlineManager.h"
+#include "player/IBingoInventory.h"
 #include "player/User.h"
 #include "server/events/EventsTest.h"
 #include "store/purchase/IapManager.h"
@@ -233,6 +234,17 @@ TEST_F(CatchUpTest, AReportThatTheServerCannotTakeIsNoReasonToAskItAllTheTime) {
     const int syncs = Network.Count("/bnEventSync");
     PlayFor(60);
     EXPECT_LE(Network.Count("/bnEventSync"), syncs + 4);
+}
+
+TEST_F(CatchUpTest, WhatHeHasUsedInAMatchIsBookedThoughItsReportIsRefused) {
+    Start({.Progress = 1, .Items = {{BnItemDefId::TREATS, 5}}});
+    ASSERT_TRUE(BeginMatch(1));
+    BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, -1);
+    Network.Refuse("/bn/batch/match/report", ApplicationCode::MatchesInvalidMatch);
+    ASSERT_TRUE(EndMatch(0) && ComeToRest());
+    PlayFor(8);
+    EXPECT_EQ(Owned(BnItemDefId::TREATS), 4);
+    EXPECT_EQ(Stored(BnItemDefId::TREATS), 4);
 }
 
 TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
