@@ -84,7 +84,8 @@ void CatchUp::AskAgain() {
     if (BingoService::Online->Factory.HasOverdueCalls())  // which may rest in this round
         _secondsLeft = 15;
     BingoFlowTools::StartRoutine(
-        std::bind_front(&CatchUp::MakeUp, this, BingoService::GameEvent->SyncEvents()));
+        std::bind_front(&CatchUp::MakeUp, this, BingoService::GameEvent->SyncEvents()),
+        BingoFlowTools::WayOn::Stay);  // he may begin a match meanwhile
 }
 
 // --- He comes back ---
