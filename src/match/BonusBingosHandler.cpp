@@ -1,5 +1,7 @@
 #include "match/BonusBingosHandler.h"
 
+#include <algorithm>
+
 #include "match/BingoGame.h"
 
 namespace bingo {
@@ -17,7 +19,9 @@ const BnBonusBingoDto* BonusBingosHandler::TakeOffer() {
 void BonusBingosHandler::ApplyBonusBingos() {
     const BnBonusBingoDto& offer = _offers.at(_offerCount - 1);
     const int balls = _game.Services.Config.QueryAsJson("Tuning_BonusBingo_Count", 2);
-    _game.BingoGameStatsHandler.BingoCounter.OffsetBingoLimit(offer.Quantity);
+    BingoCounter& counter = _game.BingoGameStatsHandler.BingoCounter;
+    // From where he is: his last call may have had more bingos than were left.
+    counter.SetLimit(std::max(counter.BingoLimit(), counter.BingoOrder()) + offer.Quantity);
     _game.OpponentActionManager.OffsetTimeActionDelay(balls * _game.BallHopper.TimeBetweenBallsMatch);
 }
 

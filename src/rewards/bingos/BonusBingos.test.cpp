@@ -81,6 +81,13 @@ TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
     EXPECT_EQ(Stored(200002), 2);
 }
 
+TEST_F(BonusBingosTest, HeGetsAllOfThemThoughHisLastCallHadMoreThanWereLeft) {
+    Begin(50);
+    Counter().SetOrder(Counter().BingoLimit() + 3);
+    ASSERT_TRUE(WaitFor<PopupBonusBingo>() && TapOn(Buy) && WaitForNextBall());
+    EXPECT_EQ(Counter().NumberRemaining(), 2);
+}
+
 TEST_F(BonusBingosTest, APowerPlayStillWaitsForItsChoice) {
     Begin(50);
     PowerPlayMeter& meter = Match().PowerPlayMeter;
