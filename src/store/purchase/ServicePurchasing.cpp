@@ -340,8 +340,8 @@ Routine<> ServicePurchasing::Display(Transaction transaction) {
             co_return;
         if (isSuccess)
             co_await ShowGoods(transaction.item->itemTx_id);
-        else if (transaction.item && !HasSufficientFunds(*transaction.item))
-            BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // spent on another device
+        else if (transaction.item && transaction.itemTxOutput && !HasSufficientFunds(*transaction.item))
+            BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // refused for want of them
         else if (transaction.result != Result::CANCELLED)
             co_await ShowFailure(transaction);
     } catch (const std::exception& error) {
