@@ -96,6 +96,14 @@ TEST_F(MapViewTest, GoesWhereItIsSentPastASkipRangeThoughHeDragsIt) {
     EXPECT_LE(Map.Position.X, -3900);
 }
 
+TEST_F(MapViewTest, StaysWhereItIsSentThoughHeHasFlungIt) {
+    BeginAt(-2000);
+    Fling(-20);
+    View.CentreOn({-3000, 0}, 6, false);
+    PlayFor(3);
+    EXPECT_EQ(Map.Position.X, -3000);
+}
+
 TEST_F(MapViewTest, FillsTheScreenAfterAResize) {
     BeginAt(-3000);
     Screen.Width = 1866;

@@ -163,7 +163,10 @@ void ScrollView::OnFrame() {
         return;
     }
     const Spring* spring = Object().Find<Spring>();
-    if (!_isSettling || (spring && spring->IsRunning()))
+    const bool isSentSomewhere = spring && spring->IsRunning();
+    if (isSentSomewhere && MovementOverride)
+        Momentum = {};  // what the finger gave it would carry it on from there
+    if (!_isSettling || isSentSomewhere)
         return;
 
     constexpr float UsualAmount = 35;
