@@ -54,8 +54,10 @@ Routine<bool> ShowRewards(GameEventPtr event) {
 template <class Notice>
 Routine<> TellAndLeave(GameEventPtr event) {
     co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
-    if (AppStateController::IsCurrentState(AppStateName::EventMap))
-        BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
+    if (!AppStateController::IsCurrentState(AppStateName::EventMap))
+        co_return;
+    BingoFlowTools::CloseScreens();  // a quick finger may have got to a lantern of what is over
+    BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
 }
 
 }  // namespace

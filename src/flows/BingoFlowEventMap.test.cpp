@@ -138,6 +138,18 @@ TEST_F(EventFlowsTest, ASecondEntryCostsOnceHoweverQuickHeTaps) {
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }
 
+TEST_F(EventFlowsTest, AQuickTapOnAFinishedTrailLeavesNothingOverTheStory) {
+    StartAfterRun(OnTrail, 1);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(3) &&
+                Dismiss<PopupGameEventPostGameplay>() && Dismiss<PopupGameEventRewardProcessed>() &&
+                Dismiss<PopupGameEventCompleteFinal>());
+    ASSERT_TRUE(PlayUntil([&] { return FindTapPlace(Game->Stage(), "Level0").has_value(); }, 2));
+    Tap(Game->Stage(), *FindTapPlace(Game->Stage(), "Level0"));
+    PlayFor(3);
+    EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+}
+
 TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
     Start({.Progress = BehindTrail});
     Himself().Run(1);  // the free one, on another device
