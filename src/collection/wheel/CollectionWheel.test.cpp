@@ -199,6 +199,17 @@ TEST_F(WheelTest, AFreeSpinThatHeHasUsedOnAnotherDeviceIsNotPaidWithDiamondsUnas
     EXPECT_EQ(Stored(Diamonds), 200) << "the price has changed below his finger";
 }
 
+TEST_F(WheelTest, WhatIsHeardWhileItOpensIsShown) {
+    Start({.Progress = 5, .Items = {{Spins, 1}, {Diamonds, 200}}});
+    SetLastViewedCharacterId(Mouse);
+    BtnOpenCharacterWheel().Open();
+    PlayFor(0.1);
+    ASSERT_TRUE(IsBlocked());
+    Give({{Spins, 0}});
+    ASSERT_TRUE(WaitFor<PopupCharacterWheel>());
+    EXPECT_EQ(Price(), "diamond 8");
+}
+
 TEST_F(WheelTest, FastTapsSpinOnceAndAKilledGameKeepsItsPrize) {
     OpenWheel(Mouse);
     Network.Delay(Path, 20);

@@ -21,7 +21,6 @@
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 #include "ui/Flycon.h"
-#include "ui/PopupSystem.h"
 
 namespace bingo {
 
@@ -96,7 +95,7 @@ void CollectionWheelController::OnEnabled() {
 
 // He may have spun, or won a free spin or a thing, on another device.
 void CollectionWheelController::HandleInventoryUpdated(const OnInventoryUpdated&) {
-    if (_hasLayout && !BingoService::Popup->InteractionBlocker->IsBlocking())  // no spin is under way
+    if (_hasLayout && _spin.expired())
         Show(_characterItemDefId, *_currencyBar);
 }
 
@@ -169,6 +168,7 @@ void CollectionWheelController::HandleOnSpinPress() {
 
 Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, std::int64_t spinCostTx,
                                           std::shared_ptr<InteractionBlock> block) {
+    wheel->_spin = block;
     const std::int64_t characterId = wheel->_characterItemDefId;
     const std::int32_t layout = wheel->_wheelLayoutIndex;
     const AwaitedCall<BnGachaRewardResponse> call;
@@ -182,10 +182,7 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
         if (!answer || answer->Result != BnGachaRewardResponse::RequestResult::Failure_CannotAfford)
             BingoPopup::ShowError("Warning_SPIN_CLAIM_ERROR",
                                   wheel->ShowsErrorCode ? AsApplicationCodeString(call.Error()) : "");
-        // The services may have spun all the same.
-        if (co_await BingoService::Online->SyncUserState() && wheel->IsRunning() &&
-            !wheel->WheelSpinner->IsSpinning())
-            wheel->Show(wheel->_characterItemDefId, *wheel->_currencyBar);
+        BingoService::Online->SyncUserState();  // the services may have spun all the same
         co_return;
     }
 

@@ -57,6 +57,7 @@ class CollectionWheelController : public UIScreen {
     std::int64_t _characterItemDefId = 0;
     std::int32_t _wheelLayoutIndex = 0;
     bool _hasLayout = false;
+    std::weak_ptr<InteractionBlock> _spin;  // that is under way
 };
 
 }  // namespace bingo
