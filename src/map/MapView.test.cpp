@@ -96,10 +96,13 @@ TEST_F(MapViewTest, GoesWhereItIsSentPastASkipRangeThoughHeDragsIt) {
     EXPECT_LE(Map.Position.X, -3900);
 }
 
-TEST_F(MapViewTest, StaysWhereItIsSentThoughHeHasFlungIt) {
+TEST_F(MapViewTest, StaysWhereItIsSentThoughAFingerThatWasDownFlingsIt) {
     BeginAt(-2000);
-    Fling(-20);
+    Drag(-20);
     View.CentreOn({-3000, 0}, 6, false);
+    Stage.Touch.Move({-120, 0}, 0);
+    Stage.Step();
+    Stage.Touch.Release(0);
     PlayFor(3);
     EXPECT_EQ(Map.Position.X, -3000);
 }

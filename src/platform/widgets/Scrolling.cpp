@@ -162,11 +162,11 @@ void ScrollView::OnFrame() {
             Momentum = Mix(Momentum, speed, 0.5f);  // a finger trembles
         return;
     }
-    const Spring* spring = Object().Find<Spring>();
-    const bool isSentSomewhere = spring && spring->IsRunning();
-    if (isSentSomewhere && MovementOverride)
-        Momentum = {};  // what the finger gave it would carry it on from there
-    if (!_isSettling || isSentSomewhere)
+    if (const Spring* spring = Object().Find<Spring>(); spring && spring->IsRunning()) {
+        Momentum = {};  // what a finger gives it on the way would carry it on from there
+        return;
+    }
+    if (!_isSettling)
         return;
 
     constexpr float UsualAmount = 35;
