@@ -53,10 +53,10 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
-void ActOnJoinResult(const Text& result, std::int64_t eventId) {
+void ActOnJoinResult(const Text& result, const BnEventDto& event) {
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS) {
         BingoService::Online->SyncUserState();  // another device has spent what he still sees
-        BingoPopup::ShowStore(StoreGroup::Diamonds, /*fromInsufficientFunds=*/true);
+        BingoPopup::ShowInsufficientFundsFromQuantity(GetEntryCost(event));
         return;
     }
     const auto warn = [](const char* key) { BingoPopup::ShowMessage(key); };
@@ -68,7 +68,7 @@ void ActOnJoinResult(const Text& result, std::int64_t eventId) {
         warn("GE_Warning_JoinFailed_Unknown");
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
              AppStateController::IsCurrentState(AppStateName::EventMap))
-        BingoPopup::ShowEventPreGameplay(eventId);
+        BingoPopup::ShowEventPreGameplay(event.EventId);
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS)
         BingoService::Navigation->GoToEventMap();
 }
@@ -165,7 +165,7 @@ Routine<> PopupGameEventRules::Join(Ref<PopupGameEventRules> popup, GameEventPtr
     BingoService::Screen->PopScreen(*popup);  // also from under what a failed request has shown
 
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
-    ActOnJoinResult(result, event->EventId);
+    ActOnJoinResult(result, *event);
 }
 
 }  // namespace bingo
