@@ -15,11 +15,15 @@ constexpr std::size_t LongestBody = 384 << 10;  // to look for 5,000 friends tak
 // With a pool, a few slow connections would keep everybody else out.
 class ThreadForEach : public httplib::TaskQueue {
   public:
-    void enqueue(std::function<void()> connection) override {
+    // Newer versions of the library want to hear whether it was taken.
+    using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
+
+    Taken enqueue(std::function<void()> connection) override {
         _connections.remove_if([](const std::future<void>& other) {
             return other.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
         });
         _connections.push_back(std::async(std::launch::async, std::move(connection)));
+        return Taken(true);
     }
     void shutdown() override { _connections.clear(); }  // waits for them
 

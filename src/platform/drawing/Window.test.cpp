@@ -126,6 +126,8 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
 
     scene.Keys.IsWanted = true;
     SDL_SetClipboardText("pasted");
+    SDL_PumpEvents();
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // some versions tell of the focus as windows come and go
 
     SDL_Event events[8] = {};
     events[0].button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
