@@ -1,6 +1,6 @@
 #include "foundation/saving/Bytes.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
