@@ -97,6 +97,7 @@ TEST_F(WheelTest, TheCellUnderThePointerLightsUpAndIsWhatWasPaid) {
         const double delay = spin < 16 ? 0 : 0.11 * (spin - 15);
         LetServerDraw(section);
         Network.Delay(Path, delay);
+        SkipTime(std::chrono::minutes(1));  // so that the game also reads what he has as he taps
 
         ASSERT_TRUE(TapOn("SpinButton"));
         const double answered = Time.FixedTime() + delay;

@@ -95,7 +95,8 @@ void CollectionWheelController::OnEnabled() {
 
 // He may have spun, or won a free spin or a thing, on another device.
 void CollectionWheelController::HandleInventoryUpdated(const OnInventoryUpdated&) {
-    if (_hasLayout && _spin.expired())
+    // The flow of a spin begins a step after his tap.
+    if (_hasLayout && _spin.expired() && !WheelSpinner->IsSpinning())
         Show(_characterItemDefId, *_currencyBar);
 }
 
