@@ -93,12 +93,13 @@ void CatchUp::AskAgain() {
 void CatchUp::HearPlayer() {
     constexpr double ShortestAbsence = 30;  // in less he hardly does anything on another device
     const double now = BingoService::Application->Time.RealTime();
-    if (now - std::exchange(_heardAt, now) > ShortestAbsence)
+    if (now - std::exchange(_heardAt, now) > ShortestAbsence && _hasFocus)
         ReadAtOnce();
 }
 
 void CatchUp::HearFocus(const bool& hasFocus) {
     _heardAt = BingoService::Application->Time.RealTime();
+    _hasFocus = hasFocus;
     if (hasFocus)
         ReadAtOnce();
 }

@@ -35,6 +35,7 @@ class CatchUp {
     std::optional<double> _secondsLeft;  // of the pause, in which more may fail
     std::weak_ptr<bool> _round;          // that is still asking
     double _heardAt = 0;                 // when he last gave a sign of himself, in real time
+    bool _hasFocus = true;               // without it, a mouse may just pass over the game
     Listening _listening;
 };
 

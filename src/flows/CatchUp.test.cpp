@@ -145,6 +145,7 @@ TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
                  {0, [&] { stage.Touch.Move({}); }, 1},
                  {20, [&] { stage.Touch.Move({}); }, 0},
                  {1, [&] { stage.OnFocussed.Raise(false); }, 0},
+                 {90, [&] { stage.Touch.Move({}); }, 0},  // on his way to the click that gives it the focus
                  {1, [&] { stage.OnFocussed.Raise(true); }, 1},
                  {90, [&] { Tap(stage, {}); }, 1},
                  {90, [&] { stage.Keys.Press(Key::Tab); }, 1}};
