@@ -92,12 +92,16 @@ Routine<> BingoFlowCampaignMapToEventMap::Do() {
 
     if (!co_await ShowRewards(event))
         co_return;
+    // If he has just come back, it has been read anew.
+    const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
     if (IsEventExpired(*event))
         co_await TellAndLeave<PopupGameEventExpired>(event);
-    else if (IsEventEntered(*event))
-        BingoPopup::ShowEventPreGameplay(event->EventId);
+    else if (!now)  // he has finished it on another device
+        co_await TellAndLeave<PopupGameEventCompleteFinal>(event);
+    else if (IsEventEntered(*now))
+        BingoPopup::ShowEventPreGameplay(now->EventId);
     else
-        ShowEventPopup<PopupGameEventRules>(event);
+        ShowEventPopup<PopupGameEventRules>(now);
 }
 
 Routine<> BingoFlowEventMapToCampaignMap::Do() {

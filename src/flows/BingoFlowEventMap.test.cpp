@@ -177,6 +177,27 @@ TEST_F(EventFlowsTest, WhoHasJoinedOnAnotherDeviceFindsItsRoomWhenHeComesBack) {
     EXPECT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
 }
 
+TEST_F(EventFlowsTest, WhoHasFinishedItOnAnotherDeviceHearsThatItIsDoneHoweverQuickHisTap) {
+    for (const bool isOnItsMap : {false, true}) {
+        SCOPED_TRACE(isOnItsMap);
+        Kill();
+        EraseServer();
+        StartAfterRun(OnTrail, 1);
+        if (isOnItsMap)
+            ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() &&
+                        TapOn("Popup_GameEventPreGameplay/ButtonClose"));
+        Himself().Report(Himself().Start(Current()->EventId), 1);
+        SkipTime(2min);
+        if (isOnItsMap) {
+            Game->Stage().Keys.Press(Key::Left);
+            PlayFor(0.5);
+        }
+        ASSERT_TRUE(TapOn(isOnItsMap ? "Level2" : "ButtonEvent"));
+        EXPECT_TRUE(Reaches<PopupGameEventCompleteFinal>());
+        EXPECT_EQ(Logged.Texts, std::vector<std::string>());
+    }
+}
+
 TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {
     StartAfterRun(BehindTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());

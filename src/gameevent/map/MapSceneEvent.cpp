@@ -157,6 +157,8 @@ void MapSceneEvent::HandleOnClick() {
         return;
     if (IsEventExpired(*_event))
         ShowEventPopup<PopupGameEventExpired>(_event);
+    else if (!BingoService::GameEvent->GetEvent(_event->EventId))  // he has finished it on another device
+        ShowEventPopup<PopupGameEventCompleteFinal>(_event);
     else if (IsEventEntered(*_event))
         BingoPopup::ShowEventPreGameplay(_event->EventId);
     else
