@@ -154,9 +154,9 @@ TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
     Start({.Progress = BehindTrail});
     Himself().Run(1);  // the free one, on another device
     const std::int64_t before = Stored(Diamonds);
-    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && Dismiss<PopupMessage>());
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && !Shows("Entry") && TapOn("ButtonJoin"));
+    ASSERT_TRUE(PlayUntil([this] { return Top<PopupGameEventRules>() && Shows("Entry"); }));
     EXPECT_EQ(Stored(Diamonds), before);
-    ASSERT_TRUE(TapOn("Level0") && WaitFor<PopupGameEventRules>() && Shows("Entry"));
     ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }

@@ -60,10 +60,14 @@ void ActOnJoinResult(const Text& result, const BnEventDto& event) {
         return;
     }
     const auto warn = [](const char* key) { BingoPopup::ShowMessage(key); };
+    const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED)
         warn("GE_Warning_JoinFailed_Expired");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_MAX_REACHED)
         warn("GE_Warning_JoinFailed_Maximum");
+    else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN && now &&
+             GetEntryCost(*now) != GetEntryCost(event))
+        ShowEventPopup<PopupGameEventRules>(now);  // he has used the free entry on another device
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
