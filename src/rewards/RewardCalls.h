@@ -3,6 +3,7 @@
 #include "analytics/adverts/PopupPromptAdWatch.h"
 #include "online/clients/IapClient.h"
 #include "player/AwaitAnswer.h"
+#include "store/BingoFlowRedeemToken.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/PopupBlocker.h"
 
@@ -21,6 +22,13 @@ inline Routine<> FetchAdvertSecrets() {
         co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(StartIapSystemRequest()));
     if (start && start->escrowRewards && !start->escrowRewards->verifiedRewards.empty())
         co_await BingoService::Online->SyncUserState();  // an advert that no claim has used up is a token now
+}
+
+// For an advert that he has watched in vain, since another device was quicker, or he was too late: it pays at
+// once like those of the store.
+inline Routine<> RedeemUnusedAdvert() {
+    co_await FetchAdvertSecrets();
+    co_await BingoFlowRedeemToken().Do();
 }
 
 // Asks with that prompt, and shows the advert. True when he has watched it, and a claim can be signed.

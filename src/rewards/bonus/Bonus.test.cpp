@@ -9,6 +9,7 @@
 #include "rewards/bonus/BonusRewardsController.h"
 #include "server/Services.h"
 #include "social/account/BingoSocialAccountLink.h"
+#include "social/account/RedeemPopups.h"
 #include "store/screen/PopupStore.h"
 
 namespace bingo {
@@ -90,6 +91,13 @@ TEST_F(BonusTest, AnAdvertPaysThoughTheStoreHasFailedToStart) {
     Network.Refuse(StartIapSystemRequest::Route::Path);
     Restart();
     ASSERT_TRUE(Collect() && Watch() && Ends());
+    EXPECT_EQ(Diamonds(), 120);
+}
+
+TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAtOnceAllTheSame) {
+    ASSERT_TRUE(Collect() && WaitFor<PopupPromptAdWatch>());
+    SkipTime(11min);
+    ASSERT_TRUE(Watch() && WaitFor<PopupRedeemSuccess>());
     EXPECT_EQ(Diamonds(), 120);
 }
 

@@ -104,6 +104,8 @@ Routine<> BonusRewardsButton::DoAdWatchClaim() {
                                                   "PopupPromptAdWatch_BonusReward_Footer"))
         co_return;
     const auto answer = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
+    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM)
+        co_return co_await RedeemUnusedAdvert();
     if (!co_await CheckGranted(answer) || !answer->TxOutput)
         co_return;
     BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH);

@@ -174,6 +174,8 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     if (outcome == Settlement::Settled) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");
+        if (StartResult == Success_StreakNotBroken)
+            co_await RedeemUnusedAdvert();
     } else if (outcome == Settlement::Refused && isFromEarlier) {  // it has paid for something else meanwhile
         _hasWatchedAdvert = false;
         co_return co_await DoAdWatchRepairStreak();  // he is asked again

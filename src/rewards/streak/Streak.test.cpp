@@ -12,6 +12,7 @@
 #include "rewards/streak/PopupDailyRewards.h"
 #include "rewards/streak/StreakPrompts.h"
 #include "server/social/Neighbours.h"
+#include "social/account/RedeemPopups.h"
 #include "store/screen/PopupStore.h"
 #include "ui/PopupSystem.h"
 
@@ -244,6 +245,17 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAnotherThatHeHasWatchedEl
     Server().Db.Run("UPDATE advertKeys SET nonce = 'the next one' WHERE user = ?", UserId());
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 4);
+}
+
+TEST_F(StreakTest, AnAdvertForAStreakThatIsSettledOnAnotherDevicePaysAllTheSame) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
+    Server().Ask(DontRepairStreakRequest(), {UserId()});
+    const std::int64_t before = Stored(Diamonds);
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupRedeemSuccess>());
+    PressBack();
+    EXPECT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Owned(Diamonds), before + 10);
 }
 
 TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAStoreThatDoesNotStart) {
