@@ -53,7 +53,7 @@ TEST_F(GalleryTest, TubeGrowsThroughSeveralObjects) {
 TEST_F(GalleryTest, ButtonsAnswerUnlessTheyAreOff) {
     Show("Buttons");
     for (const char* const button :
-         {"Go", "Plain", "Stop", "Close", "Pause", "Add", "Bingo", "Cell", "Lit", "Marked"})
+         {"Go", "Plain", "Stop", "Close", "Options", "Add", "Bingo", "Cell", "Lit", "Marked"})
         EXPECT_TRUE(Tap(Find(button))) << button;
     EXPECT_EQ(CaptionOf("Counted"), "heard 10 times");
     Tap(Find("Off"));
