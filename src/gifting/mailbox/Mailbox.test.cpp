@@ -220,7 +220,9 @@ TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
     EXPECT_EQ(sent.collectAndGiftBackRequest->giftsSentBack[0].meta, R"({"isGiftBack":true})");
     EXPECT_EQ(sent.requestedGifts->gifts.size(), 1);
 
-    ASSERT_TRUE(Dismiss<PopupPurchaseSuccess>() && Dismiss<PopupCollectionItem>() && TapOn("ButtonRescue"));
+    ASSERT_TRUE(Dismiss<PopupPurchaseSuccess>() && WaitFor<PopupCollectionItem>());
+    EXPECT_FALSE(CanTap("buttonBuyItem"));
+    ASSERT_TRUE(Dismiss<PopupCollectionItem>() && TapOn("ButtonRescue"));
     ASSERT_TRUE(Play(R"(until "Heron is asking" ButtonContinue)"));
     EXPECT_EQ(BingoService::CollectionItems->GetCharacterState(3001), CharacterState::Rescued);
     ASSERT_TRUE(TapOn("buttonGiftItem") && WaitForMail());

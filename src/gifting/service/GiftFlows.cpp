@@ -148,7 +148,7 @@ Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
     if (items.empty())
         co_return;
     co_await WaitForResult(
-        &BingoPopup::Show<PopupCollectionItem>([&](PopupCollectionItem& popup) { popup.Init(items, 0); }));
+        &BingoPopup::Show<PopupCollectionItem>([&](PopupCollectionItem& popup) { popup.InitGiven(items); }));
 
     for (int number = 0; number < BingoService::CollectionItems->GetCharacterCount(); ++number)
         if (const std::int64_t id = BnItemDefIdOffset::CHARACTER_OFFSET + number; CanRescue(id))
