@@ -110,7 +110,9 @@ TEST_F(WheelTest, TheCellUnderThePointerLightsUpAndIsWhatWasPaid) {
         EXPECT_NEAR(std::remainder(cell.Object().WorldRotation(), 360), 0, 0.2);
         EXPECT_NEAR(std::remainder(Wheel().WheelRewards->Highlight->WorldRotation(), 360), 0, 0.2);
         EXPECT_TRUE(Wheel().WheelRewards->Highlight->IsActive());
-        EXPECT_EQ(Stored(cell.ItemDefId), before + cell.Quantity);
+        EXPECT_EQ(std::to_string(Stored(cell.ItemDefId) - before), cell.QuantityLabel->Caption);
+        if (const auto* const tile = Wheel().WheelInfo->CollectionItemsGrid->FindTile(cell.ItemDefId))
+            EXPECT_EQ(tile->Quantity->Caption, std::to_string(Stored(cell.ItemDefId)));
 
         ASSERT_TRUE(PlayUntil([] { return !IsBlocked(); }));
         if (cell.IsCollectionItem)
