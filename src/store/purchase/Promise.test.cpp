@@ -198,8 +198,9 @@ TEST_F(PromiseTest, ARestoreAfterALostAnswerShowsTheGoodsInTheSameRun) {
     Boot();
     Network.LoseAnswer(Verify);
     ASSERT_TRUE(Buy());
-    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore") && WaitFor<PopupPurchaseFailure>());
-    ASSERT_TRUE(ComeToRest());
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
+    EXPECT_FALSE(Shows("Nothing is missing"));
+    ASSERT_TRUE(WaitFor<PopupPurchaseFailure>() && ComeToRest());
     EXPECT_THAT(Popups, ElementsAre(OnItsWay, Arrived));
     ExpectPaid(1);
 }
