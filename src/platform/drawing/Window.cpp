@@ -103,6 +103,11 @@ std::optional<Key> ToKey(SDL_Keycode code) {
     }
 }
 
+// On a touch pad he may also slide to the side: to the right goes on like down.
+float Steps(const SDL_MouseWheelEvent& wheel) {
+    return std::abs(wheel.preciseX) > std::abs(wheel.preciseY) ? -wheel.preciseX : wheel.preciseY;
+}
+
 }  // namespace
 
 ScreenOptions ScreenOptions::Read(int count, char** arguments) {
@@ -302,7 +307,7 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
                 scene.Touch.Release(Mouse);
             return;
         case SDL_MOUSEWHEEL:
-            return scene.Touch.Wheel(ToScene(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+            return scene.Touch.Wheel(ToScene(event.wheel.mouseX, event.wheel.mouseY), Steps(event.wheel));
         case SDL_FINGERDOWN:
             return scene.Touch.Press(touched(), finger());
         case SDL_FINGERMOTION:

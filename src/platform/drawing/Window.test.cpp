@@ -123,13 +123,18 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
              .Find<WindowListener>();
     scene.OnFocussed.Add({&listener, &WindowListener::OnFocus});
     scene.Keys.Typed.Add({&listener, &WindowListener::OnTyped});
+    const SceneObject& row = Template("Row.xml", R"(
+<Panel With="ScrollView" ClipSize="200,100" IsHorizontal="true" IsVertical="false">
+  <Widget Size="1000,100"/>
+</Panel>)")
+                                 .Instantiate(scene.Root);
 
     scene.Keys.IsWanted = true;
     SDL_SetClipboardText("pasted");
     SDL_PumpEvents();
     SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // some versions tell of the focus as windows come and go
 
-    SDL_Event events[8] = {};
+    SDL_Event events[9] = {};
     events[0].button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
     events[1].button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
     events[2].tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1, .x = 520 / 640.0f, .y = 0.25f};
@@ -138,6 +143,7 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
     events[5].window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
     events[6].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
     events[7].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
+    events[8].wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .mouseX = 320, .mouseY = 200};
     int frames = 0;
     window.Run(scene, [&] {
         if (++frames == 2)
@@ -150,6 +156,7 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
     });
     unsetenv("SDL_VIDEODRIVER");
     EXPECT_THAT(listener.Heard, ElementsAre("click", "click", "é", "no focus", "pasted", "back"));
+    EXPECT_LT(row.Position.X, 0);
 }
 
 }  // namespace bingo
