@@ -91,7 +91,6 @@ struct OnPowerPlayCompleted {
 
 // To the story map, from the screens that lie over it
 
-struct OnMapRefreshNodes {};   // stars or collection items may have changed
 struct OnMapShowCurrencyBar {  // hidden while a popup shows other numbers in a bar of its own
     bool Show = true;
 };

@@ -2,7 +2,6 @@
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
-#include "app/Events.h"
 #include "app/TutorialEvent.h"
 #include "collection/CharacterViews.h"
 #include "collection/UserInfoDisplay.h"
@@ -54,11 +53,6 @@ void CollectionWindow::OnReturn(UIScreen& fromScreen) {
     BingoPopup::AddCurrencyBar(Object());
     _views.Return(fromScreen);
     OnViewShown(*_views.Top());
-}
-
-// The map shows what each room still has to give.
-void CollectionWindow::OnPop() {
-    BingoService::EventBus->Send(OnMapRefreshNodes());
 }
 
 }  // namespace bingo

@@ -33,7 +33,6 @@ class CollectionWindow : public Popup {
 
     void OnPush() override;
     void OnReturn(UIScreen& fromScreen) override;
-    void OnPop() override;
 
   private:
     ViewStack _views;

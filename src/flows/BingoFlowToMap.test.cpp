@@ -293,7 +293,7 @@ TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
     EXPECT_EQ(OfferedRoom(), 0);
 }
 
-TEST_F(ToMapTest, ALanternThatWasDrawnBeforeItsWinArrivedDoesNotOfferIt) {
+TEST_F(ToMapTest, ALanternShowsItsWinAsSoonAsThatArrives) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.LoseRequest(Report).Times = NetworkTest::Always;
@@ -301,9 +301,7 @@ TEST_F(ToMapTest, ALanternThatWasDrawnBeforeItsWinArrivedDoesNotOfferIt) {
     Network.Mend();
     PlayFor(1);
     BingoService::Online->SyncUserState();
-    ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 1; }) && TapOn("Level1"));
-    PlayFor(1);
-    EXPECT_FALSE(Top<PopupPreGameplay>());
+    ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 1; }));
     EXPECT_EQ(Lanterns(), "3>-");
 }
 

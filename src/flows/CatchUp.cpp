@@ -4,7 +4,6 @@
 
 #include "app/AppStateController.h"
 #include "app/EventBus.h"
-#include "app/Events.h"
 #include "app/settings/ServiceConfig.h"
 #include "app/time/ServiceTick.h"
 #include "flows/BingoFlowBnStart.h"
@@ -26,7 +25,6 @@ Routine<> CatchUp::MakeUp(Ticket reading) {
     _round = round;
     co_await SendLocalChanges();  // of a match whose report was refused
     const bool hasAnswer = co_await reading;
-    BingoService::EventBus->Send(OnMapRefreshNodes());
 
     const BingoFlowTools::Arrival arrival;  // nothing else begins before this has ended
     ServicePurchasing& store = *BingoService::Purchasing;

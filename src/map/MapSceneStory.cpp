@@ -117,13 +117,8 @@ void MapSceneStory::InitNodeStory(LevelController& node, std::int64_t roomId) {
         return node.Object().SetActive(false);
 
     const bool isLarge = BingoService::Data->TryGetRoomRewardCharacter(roomId).has_value();
-    node.Setup(roomId, room->chapterId, std::to_string(roomId), isLarge, [this](LevelController& tapped) {
-        const std::int64_t progress = BingoService::User->GetProgress();
-        if (BingoSceneTools::GetNodeState(progress, tapped.RoomId) == tapped.GetState())
-            GotoRoom(tapped.RoomId);
-        else
-            RefreshNodes();  // a report has come late: he is to see first that he has won it
-    });
+    node.Setup(roomId, room->chapterId, std::to_string(roomId), isLarge,
+               [this](LevelController& tapped) { GotoRoom(tapped.RoomId); });
     node.ShowBackgroundSize(isLarge ? BingoService::Art->LevelSizeLarge : BingoService::Art->LevelSizeSmall);
     node.ShowBackground(isLarge);
     _nodeByIdMap[roomId] = &node;
@@ -138,7 +133,7 @@ void MapSceneStory::ConfigureView() {
 }
 
 void MapSceneStory::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnMapRefreshNodes>(), {this, &MapSceneStory::HandleRefreshNodes});
+    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(), {this, &MapSceneStory::HandleInventoryUpdated});
     OnDisplay();
 }
 

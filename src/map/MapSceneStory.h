@@ -10,7 +10,7 @@ class MapBounds;
 class MapChapter;
 class MapCloud;
 class MapView;
-struct OnMapRefreshNodes;
+struct OnInventoryUpdated;
 
 // The story map: a strip of chapters with a lantern for each room, which ends in a cloud. Whenever it is
 // shown, it shows how far the player has come.
@@ -28,7 +28,7 @@ class MapSceneStory : public Component {
     const std::vector<Ref<SceneObject>>& MapChapterSceneObjectList() const { return _groups; }
 
     void OnDisplay();            // as when it is shown: for another player, or after something went wrong
-    void RefreshNodes();         // progress, stars and items; folders below send OnMapRefreshNodes
+    void RefreshNodes();         // progress, stars and items
     bool IsShowingNews() const;  // stars are landing, or a lantern is being lit
     void GotoRoom(std::int64_t roomId);  // goes there, and opens the popup before its match
     bool TryCentreOn(std::int64_t roomId, float strength);  // false when there is no such room
@@ -46,7 +46,7 @@ class MapSceneStory : public Component {
     void InitNodeStory(LevelController& node, std::int64_t roomId);
     void PositionCloudsAtEnd();
     void CentreOnNode(float strength);
-    void HandleRefreshNodes(const OnMapRefreshNodes&) { RefreshNodes(); }
+    void HandleInventoryUpdated(const OnInventoryUpdated&) { RefreshNodes(); }
 
     std::vector<Ref<MapChapter>> _chapters;
     std::vector<Ref<SceneObject>> _groups;

@@ -127,11 +127,6 @@ void PopupCollectionItem::HandleInventoryUpdated(const OnInventoryUpdated&) {
         Object().Owner().Touch.Cancel();
 }
 
-// The map shows what each room still has to give, and he may have bought it here or just been given it.
-void PopupCollectionItem::OnPop() {
-    BingoService::EventBus->Send(OnMapRefreshNodes());
-}
-
 void PopupCollectionItem::Browse(int step) {
     const int count = int(_itemDefIds.size());
     if (count < 2)

@@ -54,7 +54,6 @@ class PopupCollectionItem : public Popup {
     void OnEnabled() override;
     void OnPush() override { DisplayItemInfo(); }
     void OnReturn(UIScreen&) override { DisplayItemInfo(); }
-    void OnPop() override;
 
   private:
     static Routine<> Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
