@@ -1,7 +1,5 @@
 #include "online/clients/BnBonusRewardClient.h"
 
-#include "online/records/Iap.h"
-
 namespace bingo {
 
 ServiceRequest<BnBonusRewardScheduledClaimResponse> BnBonusRewardClient::ClaimScheduledReward() {
@@ -12,8 +10,7 @@ ServiceRequest<BnBonusRewardAdWatchClaimResponse> BnBonusRewardClient::ClaimAdWa
     const Text& purchaseClientType, const Text& signedWadPayload) {
     return CallAndApply(BnBonusRewardAdWatchClaimRequest{.PurchaseProvider = purchaseClientType,
                                                          .AdWatchPayload = signedWadPayload},
-                        &BnBonusRewardAdWatchClaimResponse::TxOutput)
-        .BuildingOn<AdvertViewRequest>();
+                        &BnBonusRewardAdWatchClaimResponse::TxOutput);
 }
 
 }  // namespace bingo

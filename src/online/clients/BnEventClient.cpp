@@ -1,7 +1,5 @@
 #include "online/clients/BnEventClient.h"
 
-#include "online/records/BnBatch.h"
-
 namespace bingo {
 
 ServiceRequest<BnEventSyncResponse> BnEventClient::SyncEvents() {
@@ -25,8 +23,7 @@ ServiceRequest<BnEventJoinResponse> BnEventClient::JoinEvent(std::int64_t eventI
 ServiceRequest<BnEventMatchStartNextResponse> BnEventClient::EventMatchStartNext(
     std::int64_t eventId, std::int32_t cardNumber, const List<std::int64_t>& selectedCharacters) {
     MatchStartRequest = {.EventId = eventId, .CardNumber = cardNumber, .CharacterIds = selectedCharacters};
-    return CallAndKeep(*MatchStartRequest, MatchStartResponse, &BnEventMatchStartNextResponse::TxOutputCost)
-        .BuildingOn<BnBatchEventMatchReportRequest>();  // which may win this room
+    return CallAndKeep(*MatchStartRequest, MatchStartResponse, &BnEventMatchStartNextResponse::TxOutputCost);
 }
 
 BnEventMatchReportRequest BnEventClient::CreateEventMatchReportRequest(

@@ -137,8 +137,6 @@ void RequestFactory::SendNext() {
     };
     if (!call.Account.empty() && call.Account != AccountName())
         return endUnsent("It was for another account");
-    if (LacksWhatItBuildsOn(call))
-        return endUnsent("What it builds on has got no answer yet");
     try {
         _calls.Enqueue(ToWebRequest(call), [this](const WebResponse& response, bool isError) {
             HearLine(IsUnheard(_queue.front(), response, isError));
@@ -166,15 +164,10 @@ std::vector<KeptCall> RequestFactory::FindBlocking(std::string_view path) const 
     return calls;
 }
 
-bool RequestFactory::LacksWhatItBuildsOn(const ServiceCall& call) const {
-    return !call.BuildsOn.empty() && !FindBlocking(call.BuildsOn).empty();
-}
-
 void RequestFactory::PutOverdueInFront() {
     ServiceCall& next = _queue.front();
-    const double tolerableRest = LacksWhatItBuildsOn(next) ? 10 : 0;  // after a try that took up to a second
     if (std::exchange(next.IsBehindOverdue, true) || next.IsExternalCall() || !_knowsNames ||
-        _clock.FixedTime() + tolerableRest < _overdueRestUntil)
+        _clock.FixedTime() < _overdueRestUntil)
         return;
     QueueOverdue(0);
 }

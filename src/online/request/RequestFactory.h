@@ -38,7 +38,7 @@ class RequestFactory {
     }
 
     // Calls of this account that were kept are overdue while they are to be sent again, or just now are.
-    // Those to a path block what builds on them, for a day: one that never gets through shuts nothing for
+    // Those to a path may block what builds on them, for a day: one that never gets through shuts nothing for
     // good.
     bool HasOverdueCalls() const { return !FindOverdue().empty(); }
     std::vector<KeptCall> FindBlocking(std::string_view path) const;
@@ -96,7 +96,6 @@ class RequestFactory {
     void Keep(const ServiceCall& call);
     void SendNext();
     std::vector<KeptCall> FindOverdue() const;
-    bool LacksWhatItBuildsOn(const ServiceCall& call) const;
     void PutOverdueInFront();
     void QueueOverdue(int position);
     void HearLine(bool isSilent);

@@ -387,12 +387,10 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedIsSentAheadOfHisNextCallsUntilItIsAnswered
     EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
-TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpOnlyWhatBuildsOnItAndThatForADay) {
+TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpNothingAndBlocksForADay) {
     Factory.Call<WatchOverRequest>().Execute();
     Lose();
-    const auto harvest = [&] {
-        Noted(Factory.Call<LeaveRequest>()).BuildingOn<WatchOverRequest>().Execute();
-    };
+    const auto isBlocking = [&] { return !Factory.FindBlocking("/watch").empty(); };
     const std::function<void()> failures[] = {[&] { Lose(); }, [&] { AnswerByName("", 500); },
                                               [&] { Answer("<html>Hello!</html>"); }};
     for (const auto& fail : failures) {
@@ -402,16 +400,10 @@ TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpOnlyWhatBuildsOnItAndThatForAD
         EXPECT_EQ(Path(), "/leave");
         AnswerByName("");
         EXPECT_EQ(Results.back(), "success");
-        harvest();
-        fail();
-        EXPECT_EQ(Results.back(), "HttpClientError: ");
+        EXPECT_TRUE(isBlocking());
     }
-
     Time.SetUtcNow(Time.UtcNow() + std::chrono::days(1));
-    harvest();
-    Lose();
-    AnswerByName("");
-    EXPECT_EQ(Results.back(), "success");
+    EXPECT_FALSE(isBlocking());
 }
 
 TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
@@ -430,7 +422,7 @@ TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
     }
 }
 
-TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndTheLinesSilenceEndsItsRest) {
+TEST_F(NamedCallsTest, TheEndOfTheLinesSilenceEndsTheRestOfWhatHangs) {
     Factory.Call<WatchOverRequest>().Execute();
     TimeOut();
     const auto leave = [&] { Noted(Factory.Call<LeaveRequest>()).Execute(); };
@@ -439,8 +431,6 @@ TEST_F(NamedCallsTest, WhatBuildsOnACallThatRestsFailsAtOnceAndTheLinesSilenceEn
     Pass(30);
     TimeOut();
     AnswerByName("");
-    Noted(Factory.Call<LeaveRequest>()).BuildingOn<WatchOverRequest>().Execute();
-    EXPECT_EQ(Results.back(), "HttpClientError: ");
     leave();
     EXPECT_EQ(Path(), "/leave") << "it hangs alone";
     TimeOut();

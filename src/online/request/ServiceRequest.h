@@ -45,7 +45,6 @@ struct ServiceCall {
     std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
     bingo::IfLost IfLost{};
-    std::string BuildsOn;  // the path of another call, see ServiceRequest::BuildingOn
 
     // The factory sets these each time that it is sent.
     std::int64_t Id = 0;
@@ -90,13 +89,6 @@ class ServiceRequest {
     }
     ServiceRequest& WithPostBody(std::string bytes) {  // in place of the record
         _call.Body = std::move(bytes);
-        return *this;
-    }
-    // It is refused without the other's effect. So while one of those is kept, it waits for that, or fails as
-    // if no answer had come.
-    template <class Kept>
-    ServiceRequest& BuildingOn() {
-        _call.BuildsOn = Kept::Route::Path;
         return *this;
     }
     // See XProgress. None for a room that he plays again.

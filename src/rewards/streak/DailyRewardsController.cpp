@@ -156,9 +156,13 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
         co_await BingoService::Online->SyncUserState();
     if (isSettled)
         SetResult(answer->result);
-    if (!answer)
-        co_return Settlement::Unheard;
-    co_return isSettled ? Settlement::Settled : Settlement::Refused;
+    if (isSettled)
+        co_return Settlement::Settled;
+    RequestFactory& calls = BingoService::Online->Factory;
+    if (answer && calls.FindBlocking(AdvertViewRequest::Route::Path).empty())
+        co_return Settlement::Refused;
+    calls.WakeOverdue();  // they refuse an advert until they have heard that he has watched it
+    co_return Settlement::Unheard;
 }
 
 // While no answer comes, nothing is given up: his next arrival on the map goes on from here, and he needn't

@@ -265,6 +265,13 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAStoreThatDoesNotStart) {
     EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 }
 
+TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakWhileNobodyHasHeardOfIt) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = NetworkTest::Always;
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
+    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
+}
+
 TEST_F(StreakTest, AnAdvertThatHasPaidForSomethingElseMeanwhileGivesNothingUp) {
     constexpr auto Path = "/repairStreakWatchAd";
     Arrive({.Days = 3, .DaysMissed = 1});
