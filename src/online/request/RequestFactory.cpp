@@ -169,12 +169,9 @@ void RequestFactory::PutOverdueInFront() {
     if (std::exchange(next.IsBehindOverdue, true) || next.IsExternalCall() || !_knowsNames ||
         _clock.FixedTime() < _overdueRestUntil)
         return;
-    QueueOverdue(0);
-}
-
-void RequestFactory::QueueOverdue(int position) {
-    const std::int64_t id = _queue.front().Id;
     _overdueTriedAt = _clock.FixedTime();
+    const std::int64_t id = next.Id;
+    int position = 0;
     for (const KeptCall& kept : FindOverdue())
         _queue.insert(_queue.begin() + position++, {.Method = kept.Method,
                                                     .Uri = kept.Path,
@@ -187,10 +184,10 @@ void RequestFactory::QueueOverdue(int position) {
                                                     .IsBehindOverdue = true});
 }
 
-// After a silence that wasn't theirs alone, overdue calls are sent at the first word from the services.
+// After a silence that wasn't theirs alone, overdue calls rest no longer.
 void RequestFactory::HearLine(bool isSilent) {
-    if (!_queue.front().IsOverdue && std::exchange(_isLineSilent, isSilent) && !isSilent && _knowsNames)
-        QueueOverdue(1);
+    if (!_queue.front().IsOverdue && std::exchange(_isLineSilent, isSilent) && !isSilent)
+        WakeOverdue();
 }
 
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {

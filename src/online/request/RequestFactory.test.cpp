@@ -437,6 +437,7 @@ TEST_F(NamedCallsTest, TheEndOfTheLinesSilenceEndsTheRestOfWhatHangs) {
     leave();
     EXPECT_EQ(Path(), "/leave") << "and now it doesn't";
     AnswerByName("");
+    leave();
     EXPECT_EQ(Path(), "/watch");
     AnswerByName("");
     EXPECT_FALSE(Factory.HasOverdueCalls());
