@@ -5,7 +5,6 @@
 #include "app/settings/BingoPreferences.h"
 #include "foundation/Log.h"
 #include "foundation/fields/Convert.h"
-#include "foundation/text/StringTools.h"
 #include "online/request/TamperProofing.h"
 
 namespace bingo {
@@ -17,7 +16,6 @@ namespace {
 
 constexpr auto Key = "KeptCalls";
 constexpr std::chrono::days LongestStay(30);  // the services forget a name after that
-constexpr Date OfOlderVersion = LastDate - 2 * LongestStay;
 
 }  // namespace
 
@@ -39,16 +37,6 @@ void KeptCalls::KeepIn(BingoPreferences& preferences) {
     } catch (const std::exception& error) {
         LogError(std::string("The calls that were kept can't be read: ") + error.what());
     }
-
-    // Older versions kept the mere names of those that were to be paid back. Without a date, they stay until
-    // they are answered, and of the account they know only the id.
-    const std::string names = preferences.Get<Text>("UnansweredCalls");
-    for (const std::string_view name : Split(names, ' '))
-        if (!name.empty())
-            _calls.push_back(
-                TakeBack(std::string(name), preferences.Get<Text>("account.userid"), OfOlderVersion));
-    if (preferences.Unset("UnansweredCalls"))
-        Save();
 }
 
 void KeptCalls::Add(KeptCall call) {
@@ -70,13 +58,9 @@ bool KeptCalls::Has(std::string_view name) const {
 
 std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) const {
     std::vector<KeptCall> his;
-    for (const KeptCall& call : _calls) {
-        const bool isHis =
-            call.Account == account ||
-            (call.Since == OfOlderVersion && account.starts_with(std::string(call.Account) + " at "));
-        if (isHis && !account.empty() && now < call.Since + LongestStay)
-            his.emplace_back(call).Account = std::string(account);
-    }
+    for (const KeptCall& call : _calls)
+        if (!account.empty() && call.Account == account && now < call.Since + LongestStay)
+            his.push_back(call);
     return his;
 }
 

@@ -486,20 +486,6 @@ TEST_F(NamedCallsTest, WhatIsBoughtInTheAnswerAloneIsTakenBackAlsoByTheNextRun) 
     }
 }
 
-TEST_F(NamedCallsTest, WhatAnOlderVersionLeftIsTakenBackAtAnyService) {
-    BingoPreferences preferences;
-    preferences.Set("UnansweredCalls", "lost");
-    preferences.Set("account.userid", "42");
-    for (int run = 0; run < 2; ++run) {
-        KeptCalls kept;
-        kept.KeepIn(preferences);
-        for (const char* const account : {"42", "42 at https://garden"})
-            ASSERT_EQ(kept.Of(account, Time.UtcNow()).size(), 1U) << account;
-        EXPECT_EQ(kept.Of("42 at https://garden", Time.UtcNow())[0].Account, "42 at https://garden");
-        EXPECT_TRUE(kept.Of("421 at https://garden", Time.UtcNow()).empty());
-    }
-}
-
 TEST_F(NamedCallsTest, NoCallLeavesForAnotherAccount) {
     Factory.Call<LeaveRequest>()
         .WithSuccessHandler(
