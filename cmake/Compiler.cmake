@@ -9,6 +9,8 @@ include_directories(src .)
 
 # std::stable_sort itself uses what Debian's library calls deprecated.
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-deprecated-declarations -pthread)
+# Some processors multiply and add in one step, which rounds otherwise: 80 became 79.99999 there.
+add_compile_options(-ffp-contract=off)
 add_link_options(-fuse-ld=lld)
 if(SANITIZE)
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
