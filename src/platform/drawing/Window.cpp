@@ -188,12 +188,16 @@ void Window::Open(const std::string& title) {
             "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
             "takes a picture");
     Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    int top = SDL_WINDOWPOS_CENTERED;
     SDL_Rect room{};
-    if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (_options.Width >= room.w || _options.Height >= room.h))
+    if (SDL_GetDisplayUsableBounds(0, &room) == 0 &&
+        (_options.Width >= room.w || _options.Height >= room.h)) {
         flags |= SDL_WINDOW_MAXIMIZED;  // or its edges would be out of sight
+        top = room.y;                   // and its title bar too, once he makes it smaller
+    }
     const auto open = [&] {
-        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                   _options.Width, _options.Height, flags);
+        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, top, _options.Width,
+                                   _options.Height, flags);
         if (!_window)
             throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
     };
