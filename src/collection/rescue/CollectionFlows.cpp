@@ -73,7 +73,7 @@ Routine<> FollowRescueOffer(Ref<PopupCharacterRescue> offer) {
 
 Routine<> BingoFlowShowCollectionItem::Do() const {
     co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::Show<PopupCollectionItem>(
-        [this](PopupCollectionItem& popup) { popup.InitWon(ItemDefId); }));
+        [this](PopupCollectionItem& popup) { popup.InitReceived({ItemDefId}); }));
 }
 
 Routine<> BingoFlowShowCollectionGift::Do() const {

@@ -87,7 +87,7 @@ void PopupCollectionItem::Init(std::vector<std::int64_t> itemDefIds, int startIn
                                const std::string& subtitle) {
     _itemDefIds = std::move(itemDefIds);
     _index = startIndex >= 0 && startIndex < std::ssize(_itemDefIds) ? startIndex : 0;
-    _isForSale = _mayGift = true;
+    _isForSale = true;
     _onGift = {};
     SetBuying(false);
     labelRequester->Caption = subtitle;
@@ -96,12 +96,7 @@ void PopupCollectionItem::Init(std::vector<std::int64_t> itemDefIds, int startIn
     buttonNextItem->SetActive(_itemDefIds.size() > 1);
 }
 
-void PopupCollectionItem::InitWon(std::int64_t itemDefId) {
-    Init({itemDefId}, 0);
-    _isForSale = _mayGift = false;
-}
-
-void PopupCollectionItem::InitGiven(std::vector<std::int64_t> itemDefIds) {
+void PopupCollectionItem::InitReceived(std::vector<std::int64_t> itemDefIds) {
     Init(std::move(itemDefIds), 0);
     _isForSale = false;
 }
@@ -147,7 +142,7 @@ void PopupCollectionItem::DisplayItemInfo() {
     panelAvailability->SetActive(hasItem);
     labelBuyItemPrice->Caption = detail.Price < 1 ? "InApp" : std::to_string(detail.Price);
     buttonBuyItem->SetActive(_isForSale && detail.CanBuy);
-    buttonGiftItem->SetActive(_mayGift && detail.CanGift);
+    buttonGiftItem->SetActive(detail.CanGift);
     buttonRequest->SetActive(detail.CanRequest);
     ButtonGrid->Reposition();
 

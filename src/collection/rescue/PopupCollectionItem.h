@@ -38,9 +38,8 @@ class PopupCollectionItem : public Popup {
     Ref<UiButtonSpinner> ButtonSpinnerBuy;
 
     void Init(std::vector<std::int64_t> itemDefIds, int startIndex, const std::string& subtitle = "");
-    void InitWon(std::int64_t itemDefId);  // that one alone, with no button but the cross
-    // Those that he has just been given. No more are for sale: he would take "Buy" for "OK".
-    void InitGiven(std::vector<std::int64_t> itemDefIds);
+    // Those that he has just won or been given. No more are for sale: he would take "Buy" for "OK".
+    void InitReceived(std::vector<std::int64_t> itemDefIds);
     // With a friend's wish for it. If he gives it, the popup closes and the callback sends it.
     void InitRequest(std::int64_t itemDefId, const std::string& subtitle, std::function<void()> onGift);
 
@@ -68,7 +67,6 @@ class PopupCollectionItem : public Popup {
     int _index = 0;
     std::int64_t _quantityShown = 0;
     bool _isForSale = true;
-    bool _mayGift = true;
     bool _isBuying = false;
 };
 

@@ -147,8 +147,8 @@ Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
     }
     if (items.empty())
         co_return;
-    co_await WaitForResult(
-        &BingoPopup::Show<PopupCollectionItem>([&](PopupCollectionItem& popup) { popup.InitGiven(items); }));
+    co_await WaitForResult(&BingoPopup::Show<PopupCollectionItem>(
+        [&](PopupCollectionItem& popup) { popup.InitReceived(items); }));
 
     for (int number = 0; number < BingoService::CollectionItems->GetCharacterCount(); ++number)
         if (const std::int64_t id = BnItemDefIdOffset::CHARACTER_OFFSET + number; CanRescue(id))
