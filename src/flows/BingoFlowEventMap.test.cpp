@@ -583,7 +583,10 @@ TEST_F(EventFlowsTest, WhoHasReadUnderThePopupThatItIsOverHearsItNoMore) {
                 Dismiss<PopupGameEventPostGameplay>());
     ASSERT_TRUE(WaitFor<PopupGameEventPreGameplay>());
     SkipTime(72h);
-    ASSERT_TRUE(TapOn("CardSelectButton_2") && Dismiss<PopupGameEventExpired>() && LeaveForStory());
+    Network.Delay("/bnEventSync", 5);  // which lists the event once more, when he is on the story's map
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && Dismiss<PopupGameEventExpired>() &&
+                TapOn("ButtonStoryMap"));
+    EXPECT_FALSE(Reaches<PopupGameEventExpired>());
     ASSERT_TRUE(PlayMatch(1, 0) && TapOn("Popup_PostGameplay/ButtonClose"));
     EXPECT_FALSE(Reaches<PopupGameEventExpired>());
 }
