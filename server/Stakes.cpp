@@ -25,16 +25,14 @@ void Stakes::OnReport(Services& services, std::int64_t userId, std::int64_t matc
                     isWon);
 }
 
-// Once. A match that is paid back can't be reported, and bingos can be bought again.
+// Once. A match that is paid back can't be reported.
 static void PayBack(Services& services, std::int64_t userId, const Text& callName) {
     const auto stake = services.Db.One<std::int64_t, std::int64_t, List<ItemDelta>>(
         "DELETE FROM stakes WHERE user = ? AND name = ? RETURNING matchId, offer, deltas", userId, callName);
     if (!stake)
         return;
     const auto& [matchId, offer, deltas] = *stake;
-    if (offer)
-        services.Db.Run("DELETE FROM boughtBingos WHERE matchId = ? AND offer = ?", matchId, offer);
-    else
+    if (!offer)
         services.Db.Run("DELETE FROM openMatches WHERE id = ?", matchId);
 
     std::vector<ItemChange> changes;

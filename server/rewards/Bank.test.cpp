@@ -71,13 +71,12 @@ TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackAlsoAfterTheRepor
     }
 }
 
-TEST_F(ServerMatchRewards, EachOfferOfTheRunningMatchIsSoldOnce) {
+TEST_F(ServerMatchRewards, OnlyWhatARunningMatchOffersIsSold) {
     EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
     const BnMatchStartResponse match = Start(2);
     Server.Items.SetQuantity(Player.Id, 13, 23);
     EXPECT_EQ(Buy(3).Result, "FAILURE_INVALID");
     EXPECT_EQ(Buy(1).Result, "SUCCESS");
-    EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
     const BnMatchPurchaseBonusBingoResponse tooDear = Buy(2);
     EXPECT_EQ(tooDear.Result, "FAILURE_TRANSACTION");
     EXPECT_EQ(tooDear.TxOutput->txInstanceOutputs.at(0).result, ItemTxResult::Failure_RequirementsNotMet);
@@ -91,6 +90,20 @@ TEST_F(ServerMatchRewards, EachOfferOfTheRunningMatchIsSoldOnce) {
     Server.Items.SetQuantity(Player.Id, 13, 20);
     Start(2);
     EXPECT_EQ(Buy(1).Result, "SUCCESS");
+}
+
+TEST_F(ServerMatchRewards, WithAMatchOnEachDeviceBothSellTheSameBingosWhicheverEndsFirst) {
+    for (const int first : {0, 1}) {
+        const BnMatchStartResponse matches[] = {Start(1), Start(1)};
+        Server.Items.SetQuantity(Player.Id, 13, 100);
+        for (const std::int64_t offerId : {1, 1, 2})
+            EXPECT_EQ(Buy(offerId).Result, "SUCCESS");
+        Ask(ReportOf(matches[first]));
+        EXPECT_EQ(Buy(2).Result, "SUCCESS");
+        EXPECT_EQ(Owned(13), 100 - 2 * 9 - 2 * 15);
+        Ask(ReportOf(matches[1 - first]));
+        EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
+    }
 }
 
 TEST_F(ServerMatchRewards, AMatchOfAnEventSellsBingosButFillsNoBank) {

@@ -6,6 +6,8 @@
 namespace bingo {
 namespace {
 
+// The request names no match, and he may play one on each of his devices. So an offer is sold as often as it
+// is asked for: each game makes it once in a match, and each call counts once.
 BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
                                            const BnMatchPurchaseBonusBingoRequest& request,
                                            const Caller& user) {
@@ -15,14 +17,12 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
         return {Result::FAILURE_INVALID};
     const BnBonusBingoDto* const offer =
         FindBy(match->Tuning.BnBonusBingos, &BnBonusBingoDto::Id, request.Id);
-    if (!offer || services.Db.One<int>("SELECT 1 FROM boughtBingos WHERE matchId = ? AND offer = ?",
-                                       match->Meta.MatchId, offer->Id))
+    if (!offer)
         return {Result::FAILURE_INVALID};
 
     const TxOutput output = services.Items.Run(user.Id, offer->ItemTxIdStandard);
     if (!Succeeded(output))
         return {Result::FAILURE_TRANSACTION, output};  // which tells the game why
-    services.Db.Run("INSERT INTO boughtBingos VALUES (?, ?)", match->Meta.MatchId, offer->Id);
     Stakes::Keep(services, user, output, match->Meta.MatchId, offer->Id);
     return {Result::SUCCESS, output};
 }
@@ -31,7 +31,8 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
 
 void AddBonusBingos(Services& services) {
     services.Db.DefineTables("bonusBingos", {R"(
-        CREATE TABLE boughtBingos (matchId INTEGER, offer INTEGER, PRIMARY KEY (matchId, offer)) WITHOUT ROWID)"});
+        CREATE TABLE boughtBingos (matchId INTEGER, offer INTEGER, PRIMARY KEY (matchId, offer)) WITHOUT ROWID)",
+                                             "DROP TABLE boughtBingos"});
 
     services.On<BnMatchPurchaseBonusBingoRequest>(std::bind_front(Purchase, std::ref(services)));
 }
