@@ -76,6 +76,8 @@ Routine<> ShowFailure(Transaction transaction) {
     // The answer that brought the goods may have been lost on its way.
     if (transaction.HasArrivedBefore())
         co_await BingoService::Online->SyncUserState();
+    else if (transaction.IsInDoubt())
+        BingoService::Online->SyncUserState();  // his match would stand still as long as the line is silent
     co_await BingoFlowTools::WaitWhilePushed(popup);
 }
 

@@ -89,6 +89,16 @@ TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreNoFailure) {
     EXPECT_THAT(Popups, ElementsAre(Failed, "No answer", "No answer"));
 }
 
+TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostHelpInTheSameMatch) {
+    Boot();
+    ASSERT_TRUE(BeginMatch(1));
+    BingoService::Inventory->AddQuantity(Treats, -3);
+    Network.LoseAnswer("/runitx");
+    ASSERT_TRUE(Buy(TreatPack));
+    EXPECT_THAT(Popups, ElementsAre("No answer"));
+    EXPECT_TRUE(PlayUntil([this] { return Owned(Treats) == 10 - 3 + 5; }, 2));
+}
+
 TEST_F(PurchasingTest, WhatHeHasSpentAndWonInAMatchIsBookedOnceThoughItsAnswerWasLost) {
     Boot();
     ASSERT_TRUE(BeginMatch(1));
