@@ -24,9 +24,11 @@ inline Routine<> FetchAdvertSecrets() {
         co_await BingoService::Online->SyncUserState();  // an advert that no claim has used up is a token now
 }
 
-// For an advert that he has watched in vain, since another device was quicker, or he was too late: it pays at
-// once like those of the store.
+// For an advert that he has watched in vain, since another device was quicker, or he was too late: it pays
+// like those of the store, at once or after the match that he has begun meanwhile.
 inline Routine<> RedeemUnusedAdvert() {
+    while (!co_await BingoFlowTools::WaitForBareMap())
+        co_await NextStep();
     co_await FetchAdvertSecrets();
     co_await BingoFlowRedeemToken().Do();
 }

@@ -27,6 +27,11 @@ class BonusTest : public GameTest {
     std::int64_t Diamonds() { return Owned(BnItemDefId::SOFT_CURRENCY); }
     Result Collect() { return Play("wait \"Collect\"\nwait buttonCollectReward\ntap buttonCollectReward"); }
     Result Watch() { return Play("until Finish buttonWatchAd\ntap Finish"); }
+    Result WatchTooLate() {
+        const Result isAsked = Play("wait \"Collect\"\ntap buttonCollectReward\nwait buttonWatchAd");
+        SkipTime(11min);
+        return isAsked ? Watch() : isAsked;
+    }
     Result Ends() {
         return PlayUntil([&] { return !Bonus().IsBusy(); });
     }
@@ -95,10 +100,17 @@ TEST_F(BonusTest, AnAdvertPaysThoughTheStoreHasFailedToStart) {
 }
 
 TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAtOnceAllTheSame) {
-    ASSERT_TRUE(Collect() && WaitFor<PopupPromptAdWatch>());
-    SkipTime(11min);
-    ASSERT_TRUE(Watch() && WaitFor<PopupRedeemSuccess>());
+    ASSERT_TRUE(WatchTooLate() && WaitFor<PopupRedeemSuccess>());
     EXPECT_EQ(Diamonds(), 120);
+}
+
+TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAfterTheMatchThatHeHasBegunMeanwhile) {
+    Network.Delay(AdvertPath, 4);
+    ASSERT_TRUE(WatchTooLate() && BeginMatch(1));
+    const std::int64_t before = Stored(BnItemDefId::SOFT_CURRENCY);
+    EXPECT_FALSE(WaitFor<PopupRedeemSuccess>(4));
+    ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupRedeemSuccess>());
+    EXPECT_EQ(Diamonds(), before + 10);
 }
 
 TEST_F(BonusTest, EachAccountHasItsOwn) {
