@@ -25,12 +25,13 @@ inline Routine<> FetchAdvertSecrets() {
 }
 
 // For an advert that he has watched in vain, since another device was quicker, or he was too late: it pays
-// like those of the store, at once or after the match that he has begun meanwhile.
-inline Routine<> RedeemUnusedAdvert() {
+// like those of the store, at once or after the match that he has begun meanwhile. False when it will only do
+// so later.
+inline Routine<bool> RedeemUnusedAdvert() {
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();
     co_await FetchAdvertSecrets();
-    co_await BingoFlowRedeemToken().Do();
+    co_return co_await BingoFlowRedeemToken().Do();
 }
 
 // Asks with that prompt, and shows the advert. True when he has watched it, and a claim can be signed.

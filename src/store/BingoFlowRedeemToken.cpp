@@ -10,16 +10,17 @@
 
 namespace bingo {
 
-Routine<> BingoFlowRedeemToken::Do() {
+Routine<bool> BingoFlowRedeemToken::Do() {
     const std::int64_t tokenCount = BingoService::Inventory->GetQuantity(BnItemDefId::TokenAdWatch);
     if (tokenCount <= 0)
-        co_return;
+        co_return false;
 
     RunItemTxOperation redeem{BnItemTxId::ConvertWatchAdTokenDiamondsItemTx, int(tokenCount)};
     co_await redeem.Do();
-    if (redeem.Response && GetSuccessfulItemTxOutput(redeem.Response->txOutput.get()))
-        co_await BingoFlowTools::WaitWhilePushed(
-            &BingoPopup::ShowRedeemSuccess(redeem.Response->txOutput.get()));
+    if (!redeem.Response || !GetSuccessfulItemTxOutput(redeem.Response->txOutput.get()))
+        co_return false;
+    co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(redeem.Response->txOutput.get()));
+    co_return true;
 }
 
 }  // namespace bingo

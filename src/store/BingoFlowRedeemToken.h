@@ -6,7 +6,7 @@ namespace bingo {
 // Turns the tokens that the player has earned by watching adverts into their reward, and shows it. When that
 // fails, he keeps them for his next arrival at the map.
 struct BingoFlowRedeemToken {
-    Routine<> Do();
+    Routine<bool> Do();  // whether there was a reward
 };
 
 }  // namespace bingo

@@ -4,6 +4,7 @@
 #include "online/records/Account.h"
 #include "online/records/BnCommon.h"
 #include "online/records/Iap.h"
+#include "online/records/ItemTx.h"
 #include "player/User.h"
 #include "rewards/bonus/BonusRewardsButton.h"
 #include "rewards/bonus/BonusRewardsController.h"
@@ -111,6 +112,14 @@ TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAfterTheMatchThatHeHasBegunMeanw
     EXPECT_FALSE(WaitFor<PopupRedeemSuccess>(4));
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupRedeemSuccess>());
     EXPECT_EQ(Diamonds(), before + 10);
+}
+
+TEST_F(BonusTest, HeIsToldThatAnAdvertWillPayLater) {
+    Network.Refuse(RunItemTxRequest::Route::Path);
+    ASSERT_TRUE(WatchTooLate() && WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("It will come later"));
+    Restart();
+    EXPECT_EQ(Diamonds(), 120);
 }
 
 TEST_F(BonusTest, EachAccountHasItsOwn) {

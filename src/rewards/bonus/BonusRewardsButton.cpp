@@ -104,8 +104,11 @@ Routine<> BonusRewardsButton::DoAdWatchClaim() {
                                                   "PopupPromptAdWatch_BonusReward_Footer"))
         co_return;
     const auto answer = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
-    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM)
-        co_return co_await RedeemUnusedAdvert();
+    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM) {
+        if (!co_await RedeemUnusedAdvert())
+            BingoPopup::ShowMessage("Warning_Ad_Unclaimed");
+        co_return;
+    }
     if (!co_await CheckGranted(answer) || !answer->TxOutput)
         co_return;
     BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH);
