@@ -94,7 +94,7 @@ Routine<> BingoFlowCampaignMapToEventMap::Do() {
         co_return;
     // If he has just come back, it has been read anew.
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
-    if (IsEventExpired(*event))
+    if (IsEventExpired(now ? *now : *event))
         co_await TellAndLeave<PopupGameEventExpired>(event);
     else if (!now)  // he has finished it on another device
         co_await TellAndLeave<PopupGameEventCompleteFinal>(event);

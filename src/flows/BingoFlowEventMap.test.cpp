@@ -177,6 +177,13 @@ TEST_F(EventFlowsTest, WhoHasJoinedOnAnotherDeviceFindsItsRoomWhenHeComesBack) {
     EXPECT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
 }
 
+TEST_F(EventFlowsTest, OneThatHasRunOutSinceHeJoinedItOnAnotherDeviceOffersNoRoom) {
+    Start({.Progress = OnTrail});
+    Himself().Run(1, 1);
+    SkipTime(72h);
+    EXPECT_TRUE(OpenEvent<PopupGameEventExpired>());
+}
+
 TEST_F(EventFlowsTest, WhoHasFinishedItOnAnotherDeviceHearsThatItIsDoneHoweverQuickHisTap) {
     for (const bool isOnItsMap : {false, true}) {
         SCOPED_TRACE(isOnItsMap);
