@@ -161,6 +161,15 @@ TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }
 
+TEST_F(EventFlowsTest, ThePriceThatAQuickFingerHasFoundIsNotShownTwice) {
+    Start({.Progress = BehindTrail});
+    Himself().Run(1);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin"));
+    ASSERT_TRUE(PlayUntil([] { return !Top<PopupGameEventRules>(); }) && TapOn("Level0"));
+    ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+}
+
 TEST_F(EventFlowsTest, WhoHasSpentTheEntryOnAnotherDeviceIsLedToTheStore) {
     StartAfterRun(BehindTrail, 0);
     Server().Items.SetQuantity(UserId(), Diamonds, 5);

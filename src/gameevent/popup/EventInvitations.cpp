@@ -53,6 +53,12 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
+// A quick finger may have got to a lantern first.
+void ShowPrice(const GameEventPtr& event) {
+    if (BingoService::Screen->ScreenCount() == 0)
+        ShowEventPopup<PopupGameEventRules>(event);
+}
+
 void ActOnJoinResult(const Text& result, const BnEventDto& event) {
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS) {
         BingoService::Online->SyncUserState();  // another device has spent what he still sees
@@ -67,7 +73,7 @@ void ActOnJoinResult(const Text& result, const BnEventDto& event) {
         warn("GE_Warning_JoinFailed_Maximum");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN && now &&
              GetEntryCost(*now) != GetEntryCost(event))
-        ShowEventPopup<PopupGameEventRules>(now);  // he has used the free entry on another device
+        ShowPrice(now);  // he has used the free entry on another device
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
