@@ -156,6 +156,8 @@ TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
     const std::int64_t before = Stored(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && !Shows("Entry") && TapOn("ButtonJoin"));
     ASSERT_TRUE(PlayUntil([this] { return Top<PopupGameEventRules>() && Shows("Entry"); }));
+    for (int step = 0; step < Clock::StepsPerSecond; ++step, Step())
+        Tap(Game->Stage(), Find("ButtonJoin").WorldPosition());  // he has only seen that it is there again
     EXPECT_EQ(Stored(Diamonds), before);
     ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
     EXPECT_EQ(Owned(Diamonds), before - 20);

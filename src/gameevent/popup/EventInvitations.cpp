@@ -140,6 +140,7 @@ void PopupGameEventRules::Setup(const GameEventPtr& event) {
                                                              : "GE_Rules_RewardsComplete");
     const std::int64_t cost = GetEntryCost(*_event);
     PanelEntryCost->SetActive(cost > 0);
+    Object().Find<AnimationTransitioner>()->ClipOnPush = cost > 0 ? "PushWithPrice" : "Push";
     LabelEntryCost->Caption = std::to_string(cost);
     ImageEntryItem->Image = BingoService::Art->GetSpriteNameByItemDefId(BnItemDefId::SOFT_CURRENCY);
     Leaderboard->Setup(_event);
