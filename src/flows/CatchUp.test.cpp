@@ -43,10 +43,11 @@ TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtSta
     Start({.Progress = 1});
     const auto winUnheard = [&](std::int64_t roomId) {
         Network.LoseAnswer("/bn/batch/match/report");
+        Network.LoseRequest("/bn/sync");  // right after the match
         Network.Delay("/bn/sync", 5);
         const int syncs = Network.Count("/bn/sync");
         return PlayMatch(roomId, 3) && TapOn("ButtonOk") &&
-               PlayUntil([&] { return Network.Count("/bn/sync") > syncs; });
+               PlayUntil([&] { return Network.Count("/bn/sync") > syncs + 1; });
     };
     const MapSceneStory& map = *BingoService::SceneMapStory->Scene;
     ASSERT_TRUE(winUnheard(1));
@@ -55,6 +56,8 @@ TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtSta
 
     ASSERT_TRUE(winUnheard(2) && OpenRoom(1));
     PlayFor(6);
+    PressBack();
+    EXPECT_TRUE(PlayUntil([&] { return map.IsShowingNews(); }, 1)) << "he hasn't seen it below the popup";
     ASSERT_TRUE(ComeToRest());
     EXPECT_EQ(map.FindNode(3)->GetState(), NodeState::Current);
 }

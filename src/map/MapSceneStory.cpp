@@ -20,6 +20,7 @@
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
 #include "player/User.h"
+#include "ui/ScreenManager.h"
 
 namespace bingo {
 
@@ -137,6 +138,12 @@ void MapSceneStory::OnEnabled() {
     OnDisplay();
 }
 
+// Not under a popup: he is to see his stars land.
+void MapSceneStory::OnFrame() {
+    if (_hasNews && BingoService::Screen->ScreenCount() == 0)
+        RefreshNodes();
+}
+
 void MapSceneStory::OnDisplay() {
     if (!_isInit)
         return;
@@ -146,6 +153,7 @@ void MapSceneStory::OnDisplay() {
 }
 
 void MapSceneStory::RefreshNodes() {
+    _hasNews = false;
     const User& user = *BingoService::User;
     const IBingoInventory& inventory = *BingoService::Inventory;
     const bool hasSeenIt = std::exchange(_shownUserId, user.GetZeltaUserId()) == user.GetZeltaUserId();

@@ -35,6 +35,7 @@ class MapSceneStory : public Component {
     LevelController* FindNode(std::int64_t roomId) const;
 
     void OnEnabled() override;
+    void OnFrame() override;
 
     Ref<bingo::MapView> MapView;
     Ref<bingo::MapBounds> MapBounds;
@@ -46,7 +47,7 @@ class MapSceneStory : public Component {
     void InitNodeStory(LevelController& node, std::int64_t roomId);
     void PositionCloudsAtEnd();
     void CentreOnNode(float strength);
-    void HandleInventoryUpdated(const OnInventoryUpdated&) { RefreshNodes(); }
+    void HandleInventoryUpdated(const OnInventoryUpdated&) { _hasNews = true; }
 
     std::vector<Ref<MapChapter>> _chapters;
     std::vector<Ref<SceneObject>> _groups;
@@ -54,6 +55,7 @@ class MapSceneStory : public Component {
     std::map<std::int64_t, Ref<LevelController>> _nodeByIdMap;  // of the rooms that there are
     Ref<MapCloud> _mapCloud;
     std::optional<std::int64_t> _shownUserId;  // what is new to him comes with a flourish
+    bool _hasNews = false;                     // which the nodes don't show yet
     bool _isInit = false;
 };
 
