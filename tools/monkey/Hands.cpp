@@ -42,7 +42,7 @@ void Hands::DoAnything() {
         _cage.Note("wheel");
         const Vector2 place = AnyPlace();
         stage.Touch.Move(place);
-        return stage.Touch.Wheel(place, float(_cage.Between(-9, 9)));
+        return stage.Touch.Wheel(place, {0, float(_cage.Between(-9, 9))});
     }
     if (act < 19)
         return TapTwo();

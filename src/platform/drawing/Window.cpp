@@ -103,11 +103,6 @@ std::optional<Key> ToKey(SDL_Keycode code) {
     }
 }
 
-// On a touch pad he may also slide to the side: to the right goes on like down.
-float Steps(const SDL_MouseWheelEvent& wheel) {
-    return std::abs(wheel.preciseX) > std::abs(wheel.preciseY) ? -wheel.preciseX : wheel.preciseY;
-}
-
 }  // namespace
 
 ScreenOptions ScreenOptions::Read(int count, char** arguments) {
@@ -311,7 +306,8 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
                 scene.Touch.Release(Mouse);
             return;
         case SDL_MOUSEWHEEL:
-            return scene.Touch.Wheel(ToScene(event.wheel.mouseX, event.wheel.mouseY), Steps(event.wheel));
+            return scene.Touch.Wheel(ToScene(event.wheel.mouseX, event.wheel.mouseY),
+                                     {event.wheel.preciseX, event.wheel.preciseY});
         case SDL_FINGERDOWN:
             return scene.Touch.Press(touched(), finger());
         case SDL_FINGERMOTION:

@@ -140,13 +140,15 @@ Touches::FingerPtr Touches::Find(int finger) const {
     return found != _fingers.end() ? *found : nullptr;
 }
 
-void Touches::Wheel(Vector2 point, float steps) {
+// A wheel has one way only, so a row follows that too.
+void Touches::Wheel(Vector2 point, Vector2 steps) {
     constexpr float Reach = 80;
     Guard([&] { Stirred.Raise(); });
-    if (ScrollView* list = FindList(Hit(point), {0, 1}))
-        list->Roll({0, -steps * Reach});
+    const bool isSideways = std::abs(steps.X) > std::abs(steps.Y);
+    if (ScrollView* list = isSideways ? nullptr : FindList(Hit(point), {0, 1}))
+        list->Roll({0, -steps.Y * Reach});
     else if (ScrollView* row = FindList(Hit(point), {1, 0}))
-        row->Roll({steps * Reach, 0});
+        row->Roll({(steps.Y - steps.X) * Reach, 0});
 }
 
 SceneObject* Touches::Hit(Vector2 point) const {

@@ -34,9 +34,9 @@ class Touches {
     void Press(Vector2 point, int finger = 0);
     void Move(Vector2 point, int finger = 0);  // a mouse also moves while nothing is pressed
     void Release(int finger = 0);
-    void Cancel();                           // the system took all fingers away: nothing is clicked
-    void Wheel(Vector2 point, float steps);  // up is positive
-    void Leave() { Hover(nullptr); }         // the mouse is no longer over the window
+    void Cancel();                             // the system took all fingers away: nothing is clicked
+    void Wheel(Vector2 point, Vector2 steps);  // to the right and up; a touch pad goes both ways
+    void Leave() { Hover(nullptr); }           // the mouse is no longer over the window
 
     Event<> Stirred;        // by each press, move and turn of the wheel, before all else: the player is there
     Event<Finger> Pressed;  // anywhere, before anything there hears it

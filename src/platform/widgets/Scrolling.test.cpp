@@ -87,7 +87,7 @@ TEST_F(ScrollingTest, MovesOnlyWhenItIsAllowedTo) {
 
     _list.MovementOverride = false;
     Drag({0, 0}, {0, 100});
-    Stage.Touch.Wheel({0, 0}, -1);
+    Stage.Touch.Wheel({0, 0}, {0, -1});
     _list.MoveBy({0, 100});
     PlayFor(1);
     EXPECT_EQ(_panel.Position.Y, top);
@@ -142,13 +142,15 @@ TEST_F(ScrollingTest, ForwarderMovesAnotherList) {
 
 TEST_F(ScrollingTest, WheelStopsAtTheEndsAndRestsOnAChild) {
     const float top = _panel.Position.Y;
-    Stage.Touch.Wheel({0, 0}, 3);
+    Stage.Touch.Wheel({0, 0}, {0, 3});
     EXPECT_EQ(_panel.Position.Y, top);
-    Stage.Touch.Wheel({0, 0}, -2);
+    Stage.Touch.Wheel({0, 0}, {0, -2});
     EXPECT_EQ(_panel.Position.Y, top + 160);
     PlayFor(2);
     EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
     EXPECT_FALSE(_list.IsDragging());
+    Stage.Touch.Wheel({0, 0}, {-3, 1});  // a touch pad's, to the side: that is for rows
+    EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
 }
 
 TEST_F(ScrollingTest, ResetEndsASpring) {
@@ -235,7 +237,7 @@ TEST_F(PagesTest, EachNotchOfTheWheelTurnsAPage) {
     Stage.Step();
     std::string pages;
     for (const float notch : {-1, -1, -1, 1, 1, 1}) {
-        Stage.Touch.Wheel({0, 0}, notch);
+        Stage.Touch.Wheel({0, 0}, {0, notch});
         Stage.Step();
         EXPECT_GT(_panel.Find<ScrollView>()->Momentum.X * notch, 0);
         pages += InTheMiddle();
