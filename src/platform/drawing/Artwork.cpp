@@ -8,10 +8,10 @@ namespace bingo {
 namespace {
 
 constexpr std::size_t MostVersions = 8;
-constexpr float LeastShare = 0.8f;   // of the pixels that are wanted: with fewer it looks blurred
-constexpr float Growth = 1.5f;       // of the next larger version
-constexpr float LargestSide = 4096;  // in pixels
-constexpr float SketchSide = 64;     // in units, of a square with as many as a sketch has
+constexpr float LeastShare = 0.8f;  // of the pixels that are wanted: with fewer it looks blurred
+constexpr float Growth = 1.5f;      // of the next larger version
+constexpr float LargestSide = Sheet::LargestSide;
+constexpr float SketchSide = 64;  // in units, of a square with as many as a sketch has
 constexpr float LeastSketchScale = 0.25f;
 
 bool IsSame(Vector2 a, Vector2 b, float tolerance = 0.05f) {

@@ -53,6 +53,16 @@ TEST_F(ArtworkTest, IsNotDrawnAgainForASizeThatHasTheSamePixels) {
     }
 }
 
+// On the largest displays. A card would show a white area in its place.
+TEST_F(ArtworkTest, IsNeverTooLargeForAGraphicsCard) {
+    const auto svg = std::make_shared<const TextAsset>(
+        "fence.svg", R"(<svg width="2000" height="100"><rect width="2000" height="100"/></svg>)");
+    Artwork fence(Table, svg, {2000, 100}, Shade::Colour);
+    for (int frame = 0; frame < 3; ++frame, ++Table.Frame)
+        fence.At({8000, 400}, true);
+    EXPECT_EQ(fence.At({8000, 400}, true).Piece.Sheet->Content().Width, 4096);
+}
+
 TEST_F(ArtworkTest, OneThatStaysInSightKeepsNoOldSheetAlive) {
     Artwork seen = Make(50), unseen = Make(50);
     const std::weak_ptr<Sheet> first = unseen.At({50, 50}, true).Piece.Sheet;

@@ -6,8 +6,8 @@ namespace bingo {
 // Draws in a window with the graphics card.
 class CardRenderer : public IRenderer {
   public:
-    // None when there is no card, or one that can't blend as we do. One that the processor only imitates is
-    // taken where SDL_RENDER_DRIVER asks for it.
+    // None when there is no card, or one that can't blend as we do or hold our largest pictures. One that the
+    // processor only imitates is taken where SDL_RENDER_DRIVER asks for it.
     static std::unique_ptr<CardRenderer> MakeFor(SDL_Window* window);
 
     // What its driver tells of it.

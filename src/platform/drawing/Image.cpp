@@ -28,9 +28,9 @@ void Image::Write(int x, int y, const Pixels& block) {
 }
 
 ImageAsset::ImageAsset(const std::string& file, std::string_view bytes) {
-    constexpr int Natural = 0, LargestSide = 4096;  // more than some graphics cards can take
-    const std::optional<Pixels> pixels =
-        file.ends_with(".svg") ? DrawSvg(bytes, Natural, Natural) : ReadPictureUpTo(bytes, LargestSide);
+    constexpr int Natural = 0;
+    const std::optional<Pixels> pixels = file.ends_with(".svg") ? DrawSvg(bytes, Natural, Natural)
+                                                                : ReadPictureUpTo(bytes, Sheet::LargestSide);
     if (!pixels)
         throw std::runtime_error(file + " is not a picture, or is damaged");
     Picture = std::make_shared<Image>(*pixels);

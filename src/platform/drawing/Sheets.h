@@ -11,7 +11,8 @@ namespace bingo {
 // changed.
 class Sheet {
   public:
-    static constexpr int Border = 2;  // as far as smooth edges reach
+    static constexpr int Border = 2;                       // as far as smooth edges reach
+    static constexpr int LargestSide = 4096 - 2 * Border;  // of a picture: many cards take no more
 
     Sheet(int width, int height);
     const Pixels& Content() const { return _content; }  // with the border
