@@ -150,19 +150,20 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     ServiceRequest<Answer> request) {
     const InteractionBlock block;
     const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
+    // They refuse an advert until they have heard that he has watched it. That may come with the next call.
+    RequestFactory& calls = BingoService::Online->Factory;
+    const bool isUnheard = !answer || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
     const bool isSettled = answer && answer->currentUserState &&
                            (answer->result == Success || answer->result == Success_StreakNotBroken);
     if (!isSettled || answer->result != Success)  // this call or an earlier one may have paid unheard
         co_await BingoService::Online->SyncUserState();
-    if (isSettled)
+    if (isSettled) {
         SetResult(answer->result);
-    if (isSettled)
         co_return Settlement::Settled;
-    RequestFactory& calls = BingoService::Online->Factory;
-    if (answer && calls.FindBlocking(AdvertViewRequest::Route::Path).empty())
-        co_return Settlement::Refused;
-    calls.WakeOverdue();  // they refuse an advert until they have heard that he has watched it
-    co_return Settlement::Unheard;
+    }
+    if (isUnheard)
+        calls.WakeOverdue();
+    co_return isUnheard ? Settlement::Unheard : Settlement::Refused;
 }
 
 // While no answer comes, nothing is given up: his next arrival on the map goes on from here, and he needn't

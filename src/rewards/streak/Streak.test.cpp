@@ -267,7 +267,8 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAStoreThatDoesNotStart) {
 
 TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakWhileNobodyHasHeardOfIt) {
     Arrive({.Days = 3, .DaysMissed = 1});
-    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = NetworkTest::Always;
+    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 4;  // they hear just after his second claim
+    Network.Delay("/repairStreakWatchAd", 1).Times = 2;
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
     EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 }
