@@ -138,10 +138,7 @@ void RequestFactory::SendNext() {
     if (!call.Account.empty() && call.Account != AccountName())
         return endUnsent("It was for another account");
     try {
-        _calls.Enqueue(ToWebRequest(call), [this](const WebResponse& response, bool isError) {
-            HearLine(IsUnheard(_queue.front(), response, isError));
-            Finish(response, isError);
-        });
+        _calls.Enqueue(ToWebRequest(call), std::bind_front(&RequestFactory::Finish, this));
     } catch (const std::exception& error) {
         LogException(error);
         endUnsent(error.what());
@@ -184,12 +181,6 @@ void RequestFactory::PutOverdueInFront() {
                                                     .IsBehindOverdue = true});
 }
 
-// After a silence that wasn't theirs alone, overdue calls rest no longer.
-void RequestFactory::HearLine(bool isSilent) {
-    if (!_queue.front().IsOverdue && std::exchange(_isLineSilent, isSilent) && !isSilent)
-        WakeOverdue();
-}
-
 WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
     WebRequest request{.Url = call.GetEndpointUrl(ServerRootUrl),
                        .Method = call.Method,
@@ -218,10 +209,14 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
 void RequestFactory::Finish(const WebResponse& response, bool isError) {
     ServiceCall& call = _queue.front();
     _knowsNames |= BearsName(call, response);
+    const bool isUnheard = IsUnheard(call, response, isError);
+
+    // After a silence that wasn't theirs alone, overdue calls rest no longer.
+    if (!call.IsOverdue && std::exchange(_isLineSilent, isUnheard) && !isUnheard)
+        WakeOverdue();
 
     // Into silence it isn't sent again: that would take as long.
-    if (IsUnheard(call, response, isError) && _knowsNames && !response.HasTimedOut &&
-        !std::exchange(call.WasSentTwice, true))
+    if (isUnheard && _knowsNames && !response.HasTimedOut && !std::exchange(call.WasSentTwice, true))
         return SendNext();
 
     // One call may hang alone. After a second in a row, all that are queued would go into the same silence.

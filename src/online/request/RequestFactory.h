@@ -97,7 +97,6 @@ class RequestFactory {
     void SendNext();
     std::vector<KeptCall> FindOverdue() const;
     void PutOverdueInFront();
-    void HearLine(bool isSilent);
     WebRequest ToWebRequest(const ServiceCall& call) const;
     void Finish(const WebResponse& response, bool isError);
     void End(const ServiceCall& call, const WebResponse& response, bool isError);
