@@ -140,7 +140,7 @@ Touches::FingerPtr Touches::Find(int finger) const {
     return found != _fingers.end() ? *found : nullptr;
 }
 
-// A wheel has one way only, so a row follows that too.
+// The wheel of a mouse only goes up and down, so a row follows that too.
 void Touches::Wheel(Vector2 point, Vector2 steps) {
     constexpr float Reach = 80;
     Guard([&] { Stirred.Raise(); });
@@ -148,7 +148,7 @@ void Touches::Wheel(Vector2 point, Vector2 steps) {
     if (ScrollView* list = isSideways ? nullptr : FindList(Hit(point), {0, 1}))
         list->Roll({0, -steps.Y * Reach});
     else if (ScrollView* row = FindList(Hit(point), {1, 0}))
-        row->Roll({(steps.Y - steps.X) * Reach, 0});
+        row->Roll({(isSideways ? -steps.X : steps.Y) * Reach, 0});
 }
 
 SceneObject* Touches::Hit(Vector2 point) const {

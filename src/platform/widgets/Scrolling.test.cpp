@@ -245,4 +245,14 @@ TEST_F(PagesTest, EachNotchOfTheWheelTurnsAPage) {
     EXPECT_EQ(pages, "BCCBAA");
 }
 
+TEST_F(PagesTest, ASwipeToTheSideGoesAsFarWhenItIsSlanted) {
+    _panel.SetActive(true);
+    Stage.Step();
+    for (const float slant : {-0.9f, 0.0f, 0.9f}) {
+        const float before = _panel.Position.X;
+        Stage.Touch.Wheel({0, 0}, {1, slant});
+        EXPECT_NEAR(_panel.Position.X, before - 80, 0.01) << slant;
+    }
+}
+
 }  // namespace bingo
