@@ -12,7 +12,7 @@ namespace bingo {
 class Sheet {
   public:
     static constexpr int Border = 2;                       // as far as smooth edges reach
-    static constexpr int LargestSide = 4096 - 2 * Border;  // of a picture: many cards take no more
+    static constexpr int LargestSide = 4096 - 2 * Border;  // of a picture: some cards take no more
 
     Sheet(int width, int height);
     const Pixels& Content() const { return _content; }  // with the border
