@@ -1,6 +1,6 @@
 # cmake -DORDER=foundation,platform,… -DTOP=. -P CheckIncludes.cmake
-# Fails when a file includes one of a folder that comes after its own. Tests, their fixtures (ThingTest.h) and
-# benchmarks may use the whole game.
+# Fails if a file includes a header of a folder that comes after its own in ORDER. Tests, their fixtures
+# (ThingTest.h) and benchmarks may use the whole game.
 cmake_minimum_required(VERSION 3.25)
 string(REPLACE "," ";" order ${ORDER})
 set(faults "")

@@ -7,9 +7,9 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 include_directories(src .)
 
-# std::stable_sort itself uses what Debian's library calls deprecated.
+# Debian's std::stable_sort calls a function that the same library deprecates.
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-deprecated-declarations -pthread)
-# Some processors multiply and add in one step, which rounds otherwise: 80 became 79.99999 there.
+# Some processors multiply and add in one step, which rounds differently: there 80 became 79.99999.
 add_compile_options(-ffp-contract=off)
 add_link_options(-fuse-ld=lld)
 if(SANITIZE)
@@ -17,11 +17,12 @@ if(SANITIZE)
   add_link_options(-fsanitize=${SANITIZE})
 endif()
 
-# Reading the standard library is half the work on a file, so it is read once. ccache needs it undated.
+# Parsing the standard library is half the work of compiling a file, so it is precompiled. ccache needs the result
+# without a timestamp.
 add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 file(CONFIGURE OUTPUT Empty.cpp CONTENT "")
-# It is made anew once the system's headers have changed, or the compiler refuses it. Those of an update bear old
-# dates, unlike the list of its files.
+# Precompiled headers must be rebuilt when the system's headers change, or the compiler rejects them. An update
+# installs headers with old dates, so the packages' lists of files are watched instead.
 file(GLOB SYSTEM_HEADERS CONFIGURE_DEPENDS /var/lib/dpkg/info/*-dev*.list)
 function(add_precompiled_headers name)
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)

@@ -1,4 +1,4 @@
-# What is in content/, packed beside the programs. What the build makes for it lies in made/, laid out alike.
+# Packs content/ beside the programs. What the build generates for it is in made/, with the same layout.
 set(made ${CMAKE_BINARY_DIR}/made)
 set(packs ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/content)
 file(MAKE_DIRECTORY ${made})
@@ -26,7 +26,7 @@ add_custom_command(
   COMMENT "Packing content")
 add_custom_target(content ALL DEPENDS ${packs}/bundles/manifest.bundle)
 
-# The trees have a pack of their own: they know all nodes, so the whole game is built before them.
+# Behaviour trees have a pack of their own: compiling them takes all nodes, so the whole game is built first.
 file(GLOB trees CONFIGURE_DEPENDS content/behaviour/*.json)
 add_custom_command(
   OUTPUT ${packs}/behaviour.zip

@@ -1,19 +1,19 @@
-# What is made of a folder follows from the names of its files. Beside Thing.cpp there may be
+# The names of a folder's files decide what is built from them. Beside Thing.cpp there may be
 #
 #     Thing.test.cpp     its tests, in bin/test-FOLDER
 #     Thing.fixture.cpp  the code of a ThingTest.h that plays the whole game, for the tests of all folders
 #     Thing.bench.cpp    a benchmark, bin/bench-thing
 #     Thing.fuzz.cpp     a fuzz target, bin/fuzz-thing, with its collected inputs in the folder Thing.corpus
-#     Thing.main.cpp     a program, which add_program names
+#     Thing.main.cpp     a program, which needs a line with add_program
 
-# What nearly every file of a feature includes, and what seldom changes.
+# Headers that nearly every file of a feature includes, and that seldom change.
 set(ENGINE_HEADERS
     <foundation/containers/Blackboard.h> <foundation/fields/Convert.h> <foundation/text/StringTools.h>
     <platform/scene/Template.h> <platform/scene/Tweens.h> <platform/widgets/Controls.h> <platform/widgets/Layout.h>
     <app/BingoLocalization.h> <app/assets/ResourceFacade.h> <app/assets/SceneObjectPool.h>
     <app/settings/ServiceConfig.h> <online/records/BnMatch.h> <online/records/BnStaticRows.h> <online/records/ItemTx.h>
     <online/request/RequestFactory.h>)
-set(LOWEST "^(foundation|platform|app|online|server)$")  # which do without
+set(LOWEST "^(foundation|platform|app|online|server)$")  # folders without them
 
 add_precompiled_headers(headers)
 add_precompiled_headers(game-headers ${ENGINE_HEADERS})
@@ -38,8 +38,8 @@ function(add_program name)
   endif()
 endfunction()
 
-# The code of a folder, as a library that is linked whole: a static one would drop every component that only
-# templates name.
+# Adds the code of a folder as a library that is always linked completely: a static one would lose the components
+# that only templates refer to.
 function(add_code name folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   list(FILTER sources EXCLUDE REGEX "\\.(test|fixture|bench|fuzz|main)\\.cpp$")
@@ -55,7 +55,7 @@ function(add_code name folder)
   add_dependencies(${name} ${name}-code)
 endfunction()
 
-# add_checks(NAME FOLDER LINKS … NEEDS …): the tests, benchmarks and fuzz targets of a folder.
+# add_checks(NAME FOLDER LINKS … NEEDS …) adds the tests, benchmarks and fuzz targets of a folder.
 function(add_checks name folder)
   cmake_parse_arguments(PARSE_ARGV 2 its "" "" "LINKS;NEEDS")
   set(places SOURCE_DIR="${CMAKE_SOURCE_DIR}" BINARY_DIR="${CMAKE_BINARY_DIR}")
@@ -71,7 +71,7 @@ function(add_checks name folder)
     add_program(test-${name} ${tests} HEADERS ${headers} NEEDS ${its_NEEDS}
                 LINKS ${its_LINKS} ${fixtures} PkgConfig::HTTPLIB GTest::gmock GTest::gtest_main)
     target_compile_definitions(test-${name} PRIVATE ${places})
-    foreach(share RANGE 5)  # so that no folder keeps the other cores waiting
+    foreach(share RANGE 5)  # so that a slow folder can use several cores
       add_test(NAME ${name}-${share} COMMAND test-${name} --gtest_brief=1)
       set_tests_properties(${name}-${share} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=6;GTEST_SHARD_INDEX=${share}")
     endforeach()
@@ -91,8 +91,8 @@ function(add_checks name folder)
   endforeach()
 endfunction()
 
-# The library "game", of all folders. The tests of the lowest link no more than those before them; the others
-# may play the whole game, with its server. So it is a test that keeps the order, not the linker.
+# Adds the library "game" from all folders. Tests of the lowest folders link only the folders up to their own; the
+# others link the whole game and its server. So the order is checked by a test, not by the linker.
 function(add_game)
   add_library(game INTERFACE)
   if(TESTS)
@@ -113,7 +113,7 @@ function(add_game)
     list(APPEND lower ${folder})
     if(folder MATCHES ${LOWEST})
       add_checks(${folder} src/${folder} LINKS ${lower} NEEDS content)
-    elseif(folder STREQUAL main)  # which looks at every template that ships, those of the gallery too
+    elseif(folder STREQUAL main)  # its tests check all templates, even the gallery's
       add_checks(${folder} src/${folder} LINKS game server gallery NEEDS bingo-server content trees)
     else()
       add_checks(${folder} src/${folder} LINKS game server NEEDS bingo-server content trees)

@@ -1,4 +1,4 @@
-# All of them are Debian's; ./setup installs them.
+# All of these are Debian packages, which ./setup installs.
 find_package(CURL REQUIRED)
 find_package(fmt REQUIRED)
 find_package(OpenSSL REQUIRED)
@@ -6,7 +6,7 @@ find_package(PkgConfig REQUIRED)
 find_package(pugixml REQUIRED)
 find_package(Snappy REQUIRED)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
-set_property(TARGET PkgConfig::SDL PROPERTY INTERFACE_COMPILE_OPTIONS "")  # they would differ from the precompiled headers
+set_property(TARGET PkgConfig::SDL PROPERTY INTERFACE_COMPILE_OPTIONS "")  # with other options a target can't use the precompiled headers
 pkg_check_modules(TYPE REQUIRED IMPORTED_TARGET fontconfig freetype2 harfbuzz)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
@@ -16,10 +16,10 @@ pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE CURL::libcurl fmt::fmt OpenSSL::Crypto pugixml::pugixml Snappy::snappy
                                           PkgConfig::ZIP backtrace)
-add_library(screen-libraries INTERFACE)  # window, sound and type
+add_library(screen-libraries INTERFACE)  # window, sound and text
 target_link_libraries(screen-libraries INTERFACE PkgConfig::SDL PkgConfig::TYPE ${SNDFILE_LINK_LIBRARIES})
 
-# libbacktrace comes with Debian's C++ runtime. Its header is among those of g++, which must not hide clang's.
+# libbacktrace is part of Debian's g++. Its header is in a folder of g++ headers, which must not hide clang's.
 find_path(BACKTRACE_HEADERS backtrace.h HINTS ${CMAKE_CXX_IMPLICIT_LINK_DIRECTORIES} PATH_SUFFIXES include REQUIRED)
 set_source_files_properties(src/foundation/StackTrace.cpp PROPERTIES COMPILE_OPTIONS -idirafter${BACKTRACE_HEADERS})
 
