@@ -1,5 +1,5 @@
-// A watched advert waits here until it pays, once: as a token from escrow, as those of the store do, or
-// through a signed claim. Only tokens are limited: whoever takes a claim has a rule of his own.
+// Watched adverts, each of which pays once: with a token from escrow, as in the store, or for a signed claim.
+// Only tokens have a daily limit; services that accept claims have rules of their own.
 #include "server/Adverts.h"
 
 #include <fmt/format.h>
@@ -30,7 +30,7 @@ void TakeView(Services& services, const AdvertViewRequest& view, const Caller& u
                     services.Time.UtcNow());
 }
 
-// The id of the one that has waited longest.
+// Uses up the oldest view, and returns its id.
 std::optional<std::string> UseUpView(Services& services, std::int64_t userId) {
     const auto id = services.Db.One<std::string>(
         "SELECT id FROM advertViews WHERE user = ? AND NOT isPaid ORDER BY watched LIMIT 1", userId);
@@ -39,8 +39,8 @@ std::optional<std::string> UseUpView(Services& services, std::int64_t userId) {
     return id;
 }
 
-// The tokens are given only now: a client takes an output for what he has, and an old one would set him back.
-// An advert beyond the limit pays on the next day.
+// Tokens are granted only when claimed: clients take their quantities from the output, and an old one would
+// be wrong. An advert beyond the limit pays on the next day.
 ClaimEscrowRewardsResponse HandOut(Services& services, const ClaimEscrowRewardsRequest&, const Caller& user) {
     std::vector<VerifyPurchaseResponse> rewards;
     while (CountTokensOfToday(services, user.Id) < GetDayLimit(services)) {

@@ -4,16 +4,16 @@
 
 namespace bingo {
 
-// With which a user signs his claims. They are made when they are first asked for.
+// The keys with which a user's game signs claims for adverts. Created on first use.
 struct AdvertKeys {
     std::string DataSecret;  // in Base64
     std::string Nonce;
 };
 AdvertKeys GetAdvertKeys(Services& services, std::int64_t userId);
-int CountTokensOfToday(Services& services, std::int64_t userId);  // by days of UTC
+int CountTokensOfToday(Services& services, std::int64_t userId);  // in UTC days
 
-// For a service that pays for an advert by itself. On SUCCESS a watched advert is used up, and the result
-// carries the next nonce.
+// Checks a claim for a service that pays for adverts itself. On SUCCESS a watched advert is used up, and the
+// result has the next nonce.
 PurchaseResult ClaimWatchedAdvert(Services& services, std::int64_t userId, std::string_view signedClaim);
 
 }  // namespace bingo

@@ -26,7 +26,7 @@ class AdvertsTest : public ServerTest {
     PurchaseResult Claim(const std::string& claim) { return ClaimWatchedAdvert(Server, Player.Id, claim); }
 };
 
-TEST_F(AdvertsTest, AViewPaysOneTokenWhenItIsHandedOut) {
+TEST_F(AdvertsTest, ViewsPayOneTokenWhenClaimed) {
     Watch("a");
     Watch("a");
     EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 0);
@@ -43,7 +43,7 @@ TEST_F(AdvertsTest, AViewPaysOneTokenWhenItIsHandedOut) {
     EXPECT_EQ(ClaimTokens(), 0u);
 }
 
-TEST_F(AdvertsTest, ADayHasFiveTokensHoweverManyClaims) {
+TEST_F(AdvertsTest, LimitsTokensPerDayButNotClaims) {
     for (int view = 0; view < 7; ++view)
         Watch(std::to_string(view));
     EXPECT_EQ(Claim(Sign()).result, Result::SUCCESS);
@@ -57,7 +57,7 @@ TEST_F(AdvertsTest, ADayHasFiveTokensHoweverManyClaims) {
     EXPECT_EQ(ClaimTokens(), 1u);
 }
 
-TEST_F(AdvertsTest, ASignedClaimUsesUpAViewAndItsNonce) {
+TEST_F(AdvertsTest, SignedClaimsUseUpAViewAndANonce) {
     EXPECT_NE(Claim(Sign()).result, Result::SUCCESS);
     Watch("a");
     Watch("b");

@@ -5,7 +5,7 @@ namespace bingo {
 
 struct BnBankedRewardAddResponse;
 
-// What answers the game, a file each.
+// Each registers one service.
 void AddAccount(Services& services);
 void AddAnalytics(Services& services);
 void AddAdverts(Services& services);
@@ -32,7 +32,7 @@ void AddStakes(Services& services);
 void AddStreak(Services& services);
 
 inline void AddAllServices(Services& services) {
-    // An upgrade of the file is made whole or not at all.
+    // Upgrades the file completely or not at all.
     services.Db.Transact([&] {
         AddAccount(services);
         AddAnalytics(services);
@@ -62,18 +62,18 @@ inline void AddAllServices(Services& services) {
     });
 }
 
-// What one of them does for the others.
-std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, the newest first
-// ItemTx.cpp: a match that he has paid for has been reported.
+// What services provide to each other.
+std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, newest first
+// ItemTx.cpp: lets the player report as many more finds as the match contained.
 void RenewAllowance(Services& services, std::int64_t userId, const struct DealtMatch& match);
-// Streak.cpp: its part of the start, which also tells whether he is a child.
+// rewards/Streak.cpp: answers the streak's part of the start; stores whether the player is a child.
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,
                                                              const struct BnStartRequest& start,
                                                              const Caller& user);
-// rewards/Bank.cpp: a match of the story has been reported.
+// rewards/Bank.cpp: adds a match of the story to the bank.
 std::shared_ptr<BnBankedRewardAddResponse> AddMatchToBank(Services& services, std::int64_t userId,
                                                           const BnMatchMetaDto& match);
-// BnMatch.cpp: with one star each and all that they give, as far as there are rooms.
+// BnMatch.cpp: wins the rooms up to this one with one star each, rewards included.
 void WinRoomsUpTo(Services& services, std::int64_t userId, std::int64_t roomId);
 
 }  // namespace bingo

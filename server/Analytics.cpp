@@ -8,8 +8,8 @@
 namespace bingo {
 namespace {
 
-// Anybody may send, so what he can fill is bounded. Each kind has its own rows: a flood of events pushes out
-// no exception.
+// Anyone may send reports, so their size and number are limited: per kind, so that events can't push out
+// exceptions.
 constexpr int RowsMax = 200;
 constexpr std::size_t ShortLength = 200, LongLength = 8000;  // in characters
 
@@ -32,7 +32,7 @@ void Keep(Services& services, const char* kind, const Caller& user,
         kind, kind, RowsMax);
 }
 
-// A stranger's text must neither command the terminal nor pass for the head of another report.
+// Escapes a text, so that it can't control the terminal or fake another report.
 std::string Harmless(std::string_view text) {
     std::string shown;
     while (text.ends_with('\n'))
@@ -79,7 +79,7 @@ void AddAnalytics(Services& services) {
             return AnalyticsHardwareSurveyLogResponse{"Success"};
         });
 
-    // It is the event of the session's user, whoever it names.
+    // An event belongs to the user of the session, whatever its UserId says.
     services.On<AnalyticsStatTrackRequest>(
         [&services](const AnalyticsStatTrackRequest& event, const Caller& user) {
             Keep(services, "event", user,

@@ -7,13 +7,13 @@ namespace bingo {
 using testing::HasSubstr;
 using testing::Not;
 
-TEST_F(ServerTest, AnEventIsOfTheUserWhoSentIt) {
+TEST_F(ServerTest, EventsBelongToTheirSender) {
     Ask(AnalyticsStatTrackRequest{.UserId = "987654", .Key = "wheel_spin"});
     EXPECT_THAT(ListReports(Server), HasSubstr("event of user " + std::to_string(Player.Id)));
     EXPECT_THAT(ListReports(Server), Not(HasSubstr("987654")));
 }
 
-TEST_F(ServerTest, ReportsAreListedNewestFirstAndHarmless) {
+TEST_F(ServerTest, ListsReportsNewestFirstAndEscaped) {
     Server.Ask(AnalyticsHardwareSurveyLogRequest{.Survey = "first"});
     Server.Ask(AnalyticsExceptionReportLogRequest{.Message = "\x1b[2J\r\xc2\x9b é\n2027 survey"});
     const std::string list = ListReports(Server);
@@ -21,7 +21,7 @@ TEST_F(ServerTest, ReportsAreListedNewestFirstAndHarmless) {
     EXPECT_LT(list.find("exception"), list.find("first"));
 }
 
-TEST_F(ServerTest, AStrangerCannotFillTheFileWithReports) {
+TEST_F(ServerTest, LimitsStoredReports) {
     Server.Ask(AnalyticsExceptionReportLogRequest{.Message = std::string(100'000, 'x')});
     EXPECT_LT(ListReports(Server).size(), 9000u);
 

@@ -1,4 +1,4 @@
-// The wheel: takes the price of a spin, and says where it stops.
+// The wheel: takes the price of a spin, draws the section where the wheel stops, and pays its prize.
 #include "online/records/BnGacha.h"
 
 #include <algorithm>
@@ -12,14 +12,15 @@ namespace {
 
 using Result = BnGachaRewardResponse::RequestResult;
 
-// Any of them for any character: who can't pay the price of a lost one is asked that of the others.
+// Accepts any spin price for any character: players who can't pay the price for a lost character are offered
+// the one for found characters.
 bool IsSpinPrice(const ServerContent& content, std::int64_t itemTxId) {
     return std::ranges::any_of(content.StaticData->bnSetting, [&](const auto& setting) {
         return setting.name.starts_with("GachaWheelTx") && setting.value == std::to_string(itemTxId);
     });
 }
 
-// In the order of his rescue, which is that of the wheel.
+// Returns the character's collection items in the order of its rescue, which is the wheel's too.
 std::vector<std::int64_t> GetCollectionItems(const ServerContent& content, std::int64_t characterId) {
     std::vector<std::int64_t> items;
     for (const ItemTxParamDto& line : content.GetLines(characterId))
@@ -57,7 +58,7 @@ BnGachaRewardResponse Spin(Services& services, const BnGachaRewardRequest& reque
             std::ranges::count(sections.begin(), sections.begin() + target, 0, &BnGachaItemDto::itemDefId));
 
     const TxOutput reward = services.Items.Change(user.Id, {{prize, section.quantity}});
-    if (!Succeeded(reward))  // gives the price back
+    if (!Succeeded(reward))  // rolls back the price
         throw std::runtime_error("The wheel can't pay its row " + std::to_string(section.id));
     return {Result::Success, cost, reward, target, layout, std::make_shared<BnGachaItemDto>(section)};
 }

@@ -25,12 +25,12 @@ TEST_F(BnGachaTest, ARefusalCostsNothing) {
     Give(3004, 1);
     Give(Diamonds, 9);
     const std::pair<BnGachaRewardRequest, const char*> cases[] = {
-        {{3001, 21, 200}, "Failure_InvalidTargetSection"},  // lost
-        {{3004, 21, 0}, "Failure_InvalidTargetSection"},    // found
-        {{3004, 21, 200}, "Failure_InvalidTargetSection"},  // with three items
+        {{3001, 21, 200}, "Failure_InvalidTargetSection"},  // a lost character has layout 0
+        {{3004, 21, 0}, "Failure_InvalidTargetSection"},    // a found character has another layout
+        {{3004, 21, 200}, "Failure_InvalidTargetSection"},  // a character with three items has layout 300
         {{3999, 21, 0}, "Failure_Unknown"},
         {{Diamonds, 21, 0}, "Failure_Unknown"},
-        {{3001, 7000, 0}, "Failure_Unknown"},  // would pay him
+        {{3001, 7000, 0}, "Failure_Unknown"},  // would pay the player
         {{3001, 22, 0}, "Failure_CannotAfford"}};
     for (const auto& [request, result] : cases)
         EXPECT_EQ(Ask(request).Result, result) << ToJson(request);
@@ -38,7 +38,7 @@ TEST_F(BnGachaTest, ARefusalCostsNothing) {
     EXPECT_EQ(Owned(Spins), 1);
 }
 
-TEST_F(BnGachaTest, PaysWhatTheSectionShowsAndEachAsOften) {
+TEST_F(BnGachaTest, PaysTheShownSectionWithEqualChances) {
     constexpr int Each = 50;
     Give(3006, 1);
     Give(Diamonds, 100000);
@@ -66,7 +66,7 @@ TEST_F(BnGachaTest, PaysWhatTheSectionShowsAndEachAsOften) {
     EXPECT_LT(chiSquare, 57) << "which a fair wheel exceeds once in a million";
 }
 
-TEST_F(BnGachaTest, FindsALostCharacterAndNamesAPrizeThatHeHasTheMostOf) {
+TEST_F(BnGachaTest, FindsCharactersAndReportsPrizesBeyondTheMaximum) {
     Give(Diamonds, 100000);
     Give(18, INT32_MAX);
     bool hasWonTreats = false;
@@ -76,13 +76,13 @@ TEST_F(BnGachaTest, FindsALostCharacterAndNamesAPrizeThatHeHasTheMostOf) {
             ASSERT_EQ(Prize(answer),
                       answer.GachaItem->itemDefId != 0 ? answer.GachaItem->itemDefId : character);
             hasWonTreats |= Prize(answer) == 18;
-            if (!hasWonTreats)  // chance may bring all of them first: then this one is lost again
+            if (!hasWonTreats)  // all may be found before any treats are won: then lose this character again
                 Server.Items.SetQuantity(Player.Id, character, 0);
         }
     EXPECT_EQ(Server.Items.Get(Player.Id, 3006).level, 0);
 }
 
-TEST_F(BnGachaTest, AClientBuysAndRescuesOnlyWhomHeHasFound) {
+TEST_F(BnGachaTest, SellsAndRescuesOnlyFoundCharacters) {
     for (const std::int64_t closed : {2001, 4002, 5002, 6002})
         EXPECT_EQ(Run(closed), ItemTxResult::Failure_NotAuthorized) << closed;
     Give(3001, 1);

@@ -25,7 +25,7 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
     if (!IsOwnTeam(services, user.Id, request.CharacterIds))
         return {.Result = BnMatchStartResult::FAILURE_INVALID_POWERPLAY};
 
-    // The lines of a program have no bounds that could be checked, only changes.
+    // Uses only the changes of these lines, as BnTxProgramParser sets no usable bounds.
     std::vector<ItemChange> price;
     for (const ItemTxParamDto& line : room->Costs.at(request.CardNumber))
         price.push_back({line.in_ItemDef_id, line.outChangeQuantity});
@@ -42,7 +42,7 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
             std::make_shared<BnMatchTuningDto>(match.Tuning), cost};
 }
 
-// Books a match that has been judged.
+// Records a judged match, and pays its reward.
 BnMatchReportResponse Book(Services& services, std::int64_t userId, const ServerRoom& room,
                            BnMatchReportDto report) {
     BnMatchReportResponse answer{.Result = BnMatchReportResult::SUCCESS, .RoomId = room.Id};
@@ -64,7 +64,8 @@ BnMatchReportResponse Book(Services& services, std::int64_t userId, const Server
         answer.TxOutputStar = services.Items.Change(userId, {{GetStarItem(room.Id), newStars}});
         answer.TxOutputReward = PayReward(services, userId, reward);
 
-        constexpr std::int64_t First = BnItemDefId::CharacterAutoRescue;  // who comes with all his things
+        // This character comes with all the items for its rescue, so it is rescued at once.
+        constexpr std::int64_t First = BnItemDefId::CharacterAutoRescue;
         if (reward.Find(First) && services.Items.Get(userId, First).level == 0)
             answer.TxOutputRescue = services.Items.Run(userId, First);
     }
@@ -86,7 +87,7 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
     return answer;
 }
 
-// What travels with the report of any match, and comes after it: a line for each part that has a service.
+// Answers the parts that follow the report in both batches. A new part needs a line here.
 void AnswerOtherParts(Services& services, const auto& request, const Caller& user, auto& answer) {
     answer.NewsfeedSyncResponse = services.AskPart(request.NewsfeedSyncRequest, user);
     answer.EventSyncResponse = services.AskPart(request.EventSyncRequest, user);
@@ -94,7 +95,7 @@ void AnswerOtherParts(Services& services, const auto& request, const Caller& use
         UpdatePlatformStats(services, request.SocialPlatformStatUpdateRequest.get(), user);
 }
 
-// When one part refuses, none has happened.
+// Answers all parts in one transaction: if one is refused, none takes effect.
 BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchReportRequest& request,
                                      const Caller& user) {
     BnBatchMatchReportResponse answer;
@@ -102,7 +103,8 @@ BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchRepor
     const auto& report = request.MatchReportRequest;
     const auto match = report ? FindMatch(services, user.Id, report->MatchId) : std::nullopt;
     answer.MatchReportResponse = services.AskPart(report, user);
-    if (match && request.BankedRewardAddFromMatchRequest)  // whatever that one says
+    // The request's content is ignored, as the server knows the match.
+    if (match && request.BankedRewardAddFromMatchRequest)
         answer.BankedRewardAddResponse = AddMatchToBank(services, user.Id, match->Meta);
     AnswerOtherParts(services, request, user, answer);
     return answer;

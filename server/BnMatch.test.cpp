@@ -45,7 +45,7 @@ class BnMatchTest : public ServerTest {
     }
 };
 
-TEST_F(BnMatchTest, ChargesTheRoomAndDealsEachMatchAnew) {
+TEST_F(BnMatchTest, ChargesForAndDealsEachMatch) {
     std::set<std::int64_t> ids, seeds;
     for (const int cardNumber : {1, 2, 4}) {
         const int before = Owned(13);
@@ -63,7 +63,7 @@ TEST_F(BnMatchTest, ChargesTheRoomAndDealsEachMatchAnew) {
     EXPECT_EQ(seeds.size(), 3u);
 }
 
-TEST_F(BnMatchTest, OnlyAMatchThatNeverReachedHimIsPaidBackAndOnce) {
+TEST_F(BnMatchTest, RefundsUnreportedMatchesOnce) {
     Server.Items.SetQuantity(Player.Id, 13, 100);
     const auto start = [&](const char* name, int cardNumber) {
         Player.CallName = name;
@@ -84,7 +84,7 @@ TEST_F(BnMatchTest, OnlyAMatchThatNeverReachedHimIsPaidBackAndOnce) {
     EXPECT_EQ(RefusalOf(ReportOf(denied, 3)), ApplicationCode::MatchesInvalidMatch);
 }
 
-TEST_F(BnMatchTest, BingosArePaidBackUnlessTheyHaveWonTheMatch) {
+TEST_F(BnMatchTest, RefundsBingosUnlessTheMatchIsWon) {
     const auto gain = [&](const auto& request, const char* name = "") {
         const int before = Owned(13);
         Player.CallName = name;
@@ -102,7 +102,7 @@ TEST_F(BnMatchTest, BingosArePaidBackUnlessTheyHaveWonTheMatch) {
     }
 }
 
-TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
+TEST_F(BnMatchTest, RefusedStartsChangeNothing) {
     const BnMatchStartResponse open = Start(1);
     Server.Items.SetQuantity(Player.Id, 13, 7);
     Server.Items.SetQuantity(Player.Id, 800, 2);
@@ -129,7 +129,7 @@ TEST_F(BnMatchTest, ARefusedStartCostsNothingAndKeepsTheOpenMatch) {
     EXPECT_EQ(Ask(ReportOf(open, 1)).Report->Outcome, MatchOutcome::Win);
 }
 
-TEST_F(BnMatchTest, ARoomThatHisGameWronglyTakesForTheNextOneIsNotSold) {
+TEST_F(BnMatchTest, RefusesStartsWithOutdatedProgress) {
     Player.Progress = "0";
     EXPECT_EQ(Start(1).Result, "SUCCESS");
     WinRoomsUpTo(Server, Player.Id, 1);
@@ -140,7 +140,7 @@ TEST_F(BnMatchTest, ARoomThatHisGameWronglyTakesForTheNextOneIsNotSold) {
     EXPECT_EQ(Start(1).Result, "SUCCESS") << "he plays it again";
 }
 
-TEST_F(BnMatchTest, TheMeterHasTheTeamAndThenWhatTheRoomLends) {
+TEST_F(BnMatchTest, TheMeterHasTheTeamThenLentPowerPlays) {
     WinRoomsUpTo(Server, Player.Id, 4);
     Rescue(3002);
     const auto getMeter = [&](std::int64_t roomId, List<std::int64_t> team) {
@@ -155,7 +155,7 @@ TEST_F(BnMatchTest, TheMeterHasTheTeamAndThenWhatTheRoomLends) {
     EXPECT_EQ(getMeter(1, {3002, 3000}), "[4,1] of 3");
 }
 
-TEST_F(BnMatchTest, TheFirstWinRescuesThePandaAndOpensTheNextRoom) {
+TEST_F(BnMatchTest, TheFirstWinRescuesThePanda) {
     const BnMatchReportResponse won = Play(1, 2);
     EXPECT_EQ(won.Report->Outcome, MatchOutcome::Win);
     EXPECT_EQ(won.Report->StarEarned, 2);
@@ -170,9 +170,9 @@ TEST_F(BnMatchTest, TheFirstWinRescuesThePandaAndOpensTheNextRoom) {
     EXPECT_FALSE(Play(1, 1).TxOutputRescue);
 }
 
-TEST_F(BnMatchTest, ALaterWinPaysLessAndKeepsTheBest) {
+TEST_F(BnMatchTest, LaterWinsPayLessAndKeepTheBest) {
     WinRoomsUpTo(Server, Player.Id, 2);
-    Server.Items.SetQuantity(Player.Id, 3001, 1);  // from the wheel
+    Server.Items.SetQuantity(Player.Id, 3001, 1);  // already won at the wheel
     const BnMatchReportResponse first = Play(3, 2);
     EXPECT_THAT(Changed(first.TxOutputReward), UnorderedElementsAre(13, 18, 4002, 602));
     EXPECT_EQ(first.ScorePrevious, 0);
@@ -189,7 +189,7 @@ TEST_F(BnMatchTest, ALaterWinPaysLessAndKeepsTheBest) {
     EXPECT_EQ(Play(1, 1).User->level, 3);
 }
 
-TEST_F(BnMatchTest, AWinNeedsTheObjectiveAndAStarWhateverTheClientClaims) {
+TEST_F(BnMatchTest, WinsNeedTheObjectiveAndAStar) {
     int played = 0;
     for (const auto& [stars, isMet] : {std::pair(3, false), std::pair(0, true)}) {
         const BnMatchReportRequest request = ReportOf(Start(1), stars, isMet);
@@ -206,7 +206,7 @@ TEST_F(BnMatchTest, AWinNeedsTheObjectiveAndAStarWhateverTheClientClaims) {
     }
 }
 
-TEST_F(BnMatchTest, OnlyHisOpenMatchCanBeReportedAndOnlyOnce) {
+TEST_F(BnMatchTest, AcceptsOneReportPerOpenMatch) {
     const BnMatchReportRequest anothers = ReportOf(Start(1), 1);
     Player = NewPlayer();
     EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
@@ -220,7 +220,7 @@ TEST_F(BnMatchTest, OnlyHisOpenMatchCanBeReportedAndOnlyOnce) {
     EXPECT_EQ(RefusalOf(late), ApplicationCode::MatchesInvalidMatch);
 }
 
-TEST_F(BnMatchTest, AnImpossibleReportIsRefusedWithItsWholeBatch) {
+TEST_F(BnMatchTest, ImpossibleReportsRefuseTheWholeBatch) {
     const BnMatchStartResponse match = Start(1);
     const auto getBatch = [&](void (*spoil)(BnMatchReportRequest&)) {
         const auto deltas = std::make_shared<BnApplyItemInstanceDeltaRequest>();
@@ -245,7 +245,7 @@ TEST_F(BnMatchTest, AnImpossibleReportIsRefusedWithItsWholeBatch) {
     EXPECT_EQ(Owned(18), 12 + 3 + 1);
 }
 
-TEST_F(BnMatchTest, AChangedPriceArrivesAndIsCharged) {
+TEST_F(BnMatchTest, SendsAndChargesChangedPrices) {
     const EditedContent edited;
     edited.Replace("tuning/room-1.json", "\"Price\": 4", "\"Price\": 30");
     const BnStaticDataRequest request{.Version = Content->StaticData->version};
@@ -257,7 +257,7 @@ TEST_F(BnMatchTest, AChangedPriceArrivesAndIsCharged) {
     EXPECT_EQ(Owned(13), 210);
 }
 
-TEST_F(BnMatchTest, EachRoomOpensInItsTurnAndGivesItsPrizesOnce) {
+TEST_F(BnMatchTest, RoomsOpenInOrderAndPayFullyOnce) {
     Server.Items.SetQuantity(Player.Id, 13, 10'000);
     for (const ServerRoom& room : Content->Rooms) {
         SCOPED_TRACE(room.Id);
@@ -282,7 +282,7 @@ struct BnMatchWithProgress : BnMatchTest {
     BnMatchWithProgress() : BnMatchTest({.Progress = 5}) {}
 };
 
-TEST_F(BnMatchWithProgress, ANewAccountHasAllThatItsRoomsGave) {
+TEST_F(BnMatchWithProgress, NewAccountsHaveTheRewardsOfWonRooms) {
     EXPECT_EQ(Server.Users.GetRecord(Player.Id).level, 5);
     for (const std::int64_t item : {3000, 3001, 4000, 4001, 4002, 4003, 600, 602, 200001, 200005})
         EXPECT_EQ(Owned(item), 1) << item;
@@ -294,7 +294,7 @@ struct BnMatchWithSeed : BnMatchTest {
     BnMatchWithSeed() : BnMatchTest({.MatchSeed = 7}) {}
 };
 
-TEST_F(BnMatchWithSeed, WhatAGameClaimsToHaveFoundPaysForNoMatch) {
+TEST_F(BnMatchWithSeed, ClaimedFindsNeverPayForAMatch) {
     const auto play = [&](std::int64_t roomId, int cardNumber) {
         Server.Items.SetQuantity(Player.Id, 13, 1000);
         const auto report =
@@ -306,12 +306,12 @@ TEST_F(BnMatchWithSeed, WhatAGameClaimsToHaveFoundPaysForNoMatch) {
     };
     for (const ServerRoom& room : Content->Rooms)
         for (const int cardNumber : ServerRoom::CardNumbers) {
-            play(room.Id, cardNumber);  // with what he had left
+            play(room.Id, cardNumber);  // uses up the allowance
             EXPECT_LT(play(room.Id, cardNumber), 1000) << room.Id;
         }
 }
 
-TEST_F(BnMatchWithSeed, AllRoomsAreOpenAndDealtAlike) {
+TEST_F(BnMatchWithSeed, OpensAllRoomsWithFixedSeeds) {
     const BnMatchMetaDto meta = *Start(5).Meta;
     EXPECT_THAT((std::array{meta.CardSeed1, meta.CardSeed2, meta.GameSeed1, meta.GameSeed2}),
                 ElementsAre(7, 1007, 2007, 3007));

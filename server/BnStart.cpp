@@ -31,13 +31,14 @@ void CountLogin(Services& services, const Caller& user, const Text& clientType) 
     services.Users.SaveRecord(record);
 }
 
-// Older versions used them up for the rescue.
+// Gives back items that older versions took for a rescue.
 void ReturnThingsOfFriends(Services& services, std::int64_t userId) {
     std::vector<ItemChange> missing;
     for (const ItemInstanceDto& item : services.Items.GetAll(userId)) {
         if (!IsCharacter(item.itemDef_id) || item.level == 0)
             continue;
-        for (const ItemTxParamDto& line : services.Content->GetLines(item.itemDef_id))  // of his rescue
+        // A character's rescue has its id.
+        for (const ItemTxParamDto& line : services.Content->GetLines(item.itemDef_id))
             if (IsCollectionItem(line.in_ItemDef_id) &&
                 services.Items.Get(userId, line.in_ItemDef_id).quantity == 0)
                 missing.push_back({line.in_ItemDef_id, 1});
@@ -46,7 +47,7 @@ void ReturnThingsOfFriends(Services& services, std::int64_t userId) {
         services.Items.Change(userId, missing);
 }
 
-// A line for each part that has a service.
+// Answers the start request. Each part that has a service needs a line here.
 BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
@@ -64,7 +65,7 @@ BnStartResponse Start(Services& services, const BnStartRequest& request, const C
     answer.challengeCreateResponse = services.AskPart(request.challengeRefreshRequest, user);
     answer.bankedRewardSyncResponse = services.AskPart(request.bankedRewardSyncRequest, user);
 
-    // Last, so that they hold what the others have paid.
+    // The user and the items come last, to include what the other parts have paid.
     answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
     answer.itemTxSystemStartResponse = std::make_shared<StartItemTxSystemResponse>(StartItemTxSystemResponse{
         .userItemInstances = services.Items.GetAll(user.Id), .serverTimeUTCNow = services.Time.UtcNow()});

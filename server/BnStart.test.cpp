@@ -7,7 +7,7 @@ namespace bingo {
 
 using BnStartTest = ServerTest;
 
-TEST_F(BnStartTest, FollowsAHealthCheckThatGoesByTheData) {
+TEST_F(BnStartTest, TheHealthCheckReflectsTheTables) {
     Content->Tables.LowestClientVersion = 7;
     Content->Tables.HealthCheckConfig.clear();
     Content->Tables.HealthCheckConfig["Url_Help"] = "garden";
@@ -22,7 +22,7 @@ TEST_F(BnStartTest, FollowsAHealthCheckThatGoesByTheData) {
                     testing::Field(&Refusal::Code, ApplicationCode::HttpServerServiceUnavailable)));
 }
 
-TEST_F(BnStartTest, BringsWhatHeHasAndTheTablesThatHeLacks) {
+TEST_F(BnStartTest, SendsTheInventoryAndMissingTables) {
     const BnStartRequest request{.clientType = ClientType::Editor,
                                  .staticDataRequest = std::make_shared<BnStaticDataRequest>()};
     const BnStartResponse first = Ask(request);
@@ -41,8 +41,9 @@ TEST_F(BnStartTest, BringsWhatHeHasAndTheTablesThatHeLacks) {
     EXPECT_EQ(GetQuantityByItemDefID(*sync.ItemTxGetInventoryResponse, BnItemDefId::SOFT_CURRENCY), 240);
 }
 
-TEST_F(BnStartTest, ARescuedFriendHasAllHisThingsAgain) {
-    Server.Items.Change(Player.Id, {{3000, 1}, {3001, 1, 1}, {4002, 2}});  // found, and rescued long ago
+TEST_F(BnStartTest, ReturnsTheItemsOfRescuedCharacters) {
+    // Character 3000 is only found, 3001 was rescued long ago.
+    Server.Items.Change(Player.Id, {{3000, 1}, {3001, 1, 1}, {4002, 2}});
     Ask(BnStartRequest());
     EXPECT_EQ(Owned(4000), 0);
     EXPECT_EQ(Owned(4002), 2);

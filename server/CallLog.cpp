@@ -11,7 +11,7 @@ CallLog::CallLog(Database& db) : _db(db) {
                             UNIQUE (user, name));
         CREATE INDEX callsByTime ON calls (time);
         CREATE INDEX answersOfUser ON calls (user, id) WHERE answer IS NOT NULL)",
-                              "UPDATE calls SET answer = NULL"});  // the first version did not compress them
+                              "UPDATE calls SET answer = NULL"});  // answers were uncompressed at first
 }
 
 std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_view name) {
@@ -28,10 +28,10 @@ void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
     constexpr int AlwaysKept = 1000;
     constexpr int AnswersOfPlayer = 3;
     std::optional<std::string> compressed;
-    if (answer)  // that of a newcomer's first start has all the static data
+    if (answer)  // the answer to a first start is large: it has all the static data
         compressed = SnappyCompressor().Compress(*answer);
     _db.Run("REPLACE INTO calls VALUES (NULL, ?, ?, ?, ?)", userId, name, now, compressed);
-    // By a clock that is ahead all are old: so only a few go at a time, and never the latest.
+    // If the clock is ahead, all calls look old: so delete only two at a time, and never one of the latest.
     _db.Run(
         "DELETE FROM calls WHERE id <= (SELECT max(id) FROM calls) - ? AND id IN (SELECT id FROM calls WHERE "
         "time < ? ORDER BY time LIMIT 2)",

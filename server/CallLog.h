@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// The calls that have changed something, by the names that the games have given them. One that comes again
-// isn't carried out again: it gets the same answer, or, when that is no longer here, a refusal.
+// The named requests that have changed something. A repeated request isn't handled again: it gets the same
+// answer, or a refusal if that answer is no longer kept.
 class CallLog {
   public:
     static constexpr std::size_t LongestName = 64;
@@ -14,6 +14,7 @@ class CallLog {
     explicit CallLog(Database& db);
 
     std::optional<std::string> FindAnswer(std::int64_t userId, std::string_view name);
+    // Without an answer, the log refuses repeated requests.
     void Keep(std::int64_t userId, std::string_view name, Date now, std::optional<std::string_view> answer);
 
   private:

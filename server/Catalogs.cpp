@@ -13,18 +13,18 @@ Text ToMeta(const Value& meta) {
     return meta.IsNull() ? Text() : Text(ToJson(meta));
 }
 
-// The object that it is, or an empty one in its place.
+// Returns the members of an object. Replaces any other value with an empty object first.
 Members& AsObject(Value& value) {
     if (!value.As<Members>())
         value = Members();
     return *value.As<Members>();
 }
 
-// Of the sale that runs, or else of the next one.
+// Adds the dates of the current or the next sale.
 void AddSaleDates(Value& meta, const WeeklySale& sale, Date now) {
     using std::chrono::days;
     constexpr days Week{7};
-    const Date monday = now - (now - FirstDate) % Week;  // as the first of all dates is one
+    const Date monday = now - (now - FirstDate) % Week;  // FirstDate is a Monday
     Date start = monday - Week + days(sale.FirstDay - 1);
     while (start + days(sale.Days) <= now)
         start = start + Week;

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Those that are asked for, but for the unknown ones and those that the client holds as they are now.
+// Returns the wanted catalogs that exist and differ from the client's.
 GetCatalogsResponse GetCatalogs(const Services& services, const List<CatalogUID>& wanted);
 List<PurchaseItemTxDto> GetAllPacks(const Services& services);
 

@@ -21,7 +21,7 @@ std::string NameOf(const std::filesystem::path& file) {
     return file.parent_path().filename() / file.filename();
 }
 
-// The decoder tells a position, which is of no use to somebody with an editor.
+// A decoder's error. Designers are shown a line instead of its position.
 struct JsonMistake {
     explicit JsonMistake(const std::exception& error) : What(error.what()) {
         int length = 0;
@@ -51,7 +51,7 @@ Members ReadMembers(const std::filesystem::path& file) {
     return members;
 }
 
-// The decoder would pass over what is misspelt.
+// Throws for misspelt members, which the decoder ignores.
 void CheckNames(const Value& written, const TypeEntry& type, std::string_view place) {
     if (type.Kind == PrimitiveType::Nullable)
         return CheckNames(written, type.Elements->ElementType(), place);
@@ -67,7 +67,7 @@ void CheckNames(const Value& written, const TypeEntry& type, std::string_view pl
         }
 }
 
-// The first that is refused when it stands alone, as ", Name"; nothing for what is no record.
+// Returns the first member that can't be read alone, as ", Name"; empty if this isn't a record.
 std::string NameRefusedMember(const Value& written, const TypeEntry& type, void* target) {
     if (const auto* const members = written.As<Members>(); members && type.Kind == PrimitiveType::Record)
         for (const auto& [name, value] : *members)

@@ -9,11 +9,10 @@
 
 namespace bingo {
 
-// Throws std::invalid_argument unless it holds. CheckRow adds the place.
+// Throws std::invalid_argument if false. CheckRow adds the file and row.
 void Require(bool holds, const std::string& mistake);
 
-// Reads the JSON files of designers into records, and remembers where each row was. All that throws here
-// names that place.
+// Reads designers' JSON files into records, and remembers where each row was. All errors name that place.
 class ContentFiles {
   public:
     struct Record {
@@ -23,16 +22,17 @@ class ContentFiles {
         void* Address;
     };
 
-    // Each member of the file is a member of one of the records. A list adds its rows to those of other
-    // files; anything else may be in one file only.
+    // Reads each member of the file into the record that has a member of this name. A list adds its rows to
+    // those of other files; anything else may be in one file only.
     void Merge(const std::filesystem::path& file, std::span<const Record> records);
-    // The members of the file take the place of those in the record. It counts as a row of that table.
+    // Overwrites those members of the record that are in the file. For the checks below, the file counts as a
+    // row of the table.
     void Overlay(const std::filesystem::path& file, const Record& record, const std::string& table);
-    // The same for the many files that a tool writes, much faster: nothing is misspelt there, and no id.
+    // Like Overlay, but much faster, as it checks no names or ids: for the many files that a tool writes.
     static void OverlayUnchecked(const std::filesystem::path& file, const Record& record);
 
-    // The ids under a path such as "PowerPlayMeter.PowerPlayIds" must be known, in every row of the table.
-    // They may be a number, a list or the keys of a map; 0 names nothing. An empty path is the row itself.
+    // Throws if a row of the table has an unknown id at a path such as "PowerPlayMeter.PowerPlayIds". Ids may
+    // be a number, a list or the keys of a map; 0 is ignored. An empty path is the row itself.
     void CheckIds(std::string_view table, std::string_view path, const std::set<std::int64_t>& known,
                   std::string_view what) const;
     void CheckRow(std::string_view table, std::size_t rowIndex, const std::function<void()>& check) const;

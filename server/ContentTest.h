@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A copy of what ships, for a designer's hands.
+// An editable copy of the shipped content.
 class EditedContent {
   public:
     EditedContent() {

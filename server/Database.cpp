@@ -12,7 +12,7 @@
 namespace bingo {
 namespace {
 
-constexpr int PatienceMilliseconds = 8000;  // with another server on the same file
+constexpr int PatienceMilliseconds = 8000;  // for other servers on the same file
 constexpr const char* IsNewer = "it was written by a newer version of the game";
 
 }  // namespace
@@ -27,24 +27,24 @@ Database::Database(const std::filesystem::path& file)
     Check(result);
     sqlite3_busy_timeout(opened, PatienceMilliseconds);
 
-    // Before anything is written to it.
+    // These checks come before anything is written to the file.
     if (One<std::string>("PRAGMA quick_check(1)") != "ok")
         Fail("it is damaged");
     if (One<bool>("SELECT count(*) > 0 AND sum(name = 'versions') = 0 FROM sqlite_schema").value())
         Fail("it belongs to another program");
 
-    // This one statement doesn't wait for another server by itself.
+    // The busy timeout doesn't apply to this statement.
     const auto beginLog = [&] { return sqlite3_exec(opened, "PRAGMA journal_mode = WAL", {}, {}, {}); };
     for (int waited = 0; beginLog() == SQLITE_BUSY && waited < PatienceMilliseconds;)
         waited += sqlite3_sleep(10);
     Check(sqlite3_errcode(opened));
-    Run("PRAGMA synchronous = FULL");  // what was answered outlives a power cut too
+    Run("PRAGMA synchronous = FULL");  // answered requests survive a power cut
     Transact([&] { Run("CREATE TABLE IF NOT EXISTS versions (service TEXT PRIMARY KEY, steps INTEGER)"); });
 }
 
 Database::~Database() = default;
 
-// The side files take their mode from this one.
+// Makes the file readable by its owner only. SQLite's side files inherit this.
 void Database::MakePrivateFile() const {
     namespace fs = std::filesystem;
     fs::create_directories(fs::path(_name).parent_path());
@@ -85,7 +85,7 @@ void Database::Transact(const std::function<void()>& work) {
         work();
         Run(isNested ? Sql("RELEASE part") : Sql("COMMIT"));
     } catch (...) {
-        // It may fail: a full disk has rolled back already.
+        // May fail: on a full disk, SQLite has rolled back already.
         sqlite3_exec(_file.get(), isNested ? "ROLLBACK TO part; RELEASE part" : "ROLLBACK", {}, {}, {});
         throw;
     }

@@ -12,35 +12,35 @@ struct sqlite3_stmt;
 
 namespace bingo {
 
-// A statement as it stands in the source. One that is put together doesn't compile: values are always bound.
+// An SQL literal. Text put together at run time doesn't compile, so values are always bound.
 struct Sql {
     consteval Sql(const char* text) : Text(text) {}
     const char* Text;
 };
 
-// The one file of the services. Whatever goes wrong with it throws, and names it.
+// The services' SQLite file. All failures throw an error that names the file.
 //
 //     db.Run("INSERT INTO gifts (user, sent, gift) VALUES (?, ?, ?)", userId, now, gift);
 //     const auto count = db.One<int>("SELECT count(*) FROM gifts WHERE user = ?", userId);
 //     for (const auto& [sent, gift] : db.All<Date, GiftDto>("SELECT sent, gift FROM gifts"))
 //
-// A value is a whole number, a text, a Date, or anything else as its JSON. An optional one may be NULL.
+// A column is an integer, a text, a Date, or any other type as JSON. An optional may be NULL.
 class Database {
   public:
-    explicit Database(const std::filesystem::path& file);  // without one, in memory
+    explicit Database(const std::filesystem::path& file);  // in memory if empty
     ~Database();
     Database(const Database&) = delete;
 
-    // Takes the steps that the file hasn't seen yet. A step that has shipped never changes: add another.
+    // Runs the steps that the file hasn't seen yet. Never change a step that has shipped: add another.
     void DefineTables(const std::string& service, std::initializer_list<Sql> steps);
-    void RefuseUnknownTables();  // once all services have defined theirs
+    void RefuseUnknownTables();  // fails for files of newer versions; call it after every DefineTables
 
-    // All of it, or nothing when it throws. Another server on the file waits meanwhile. They may be nested.
+    // Rolls everything back if the work throws. Other servers on the file wait meanwhile. Can be nested.
     void Transact(const std::function<void()>& work);
 
-    std::int64_t CountChanges() const;  // of rows, since it was opened
+    std::int64_t CountChanges() const;  // changed rows since it was opened
 
-    // Tells how many rows it has changed.
+    // Returns the number of changed rows.
     int Run(Sql sql, const auto&... values) { return Execute(sql, {ToCell(values)...}, {}); }
 
     // A row of one column is just its value.
@@ -107,7 +107,7 @@ class Database {
 
     std::string _name;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
-    std::map<const char*, Statement> _statements;  // by their text
+    std::map<const char*, Statement> _statements;  // by the address of their SQL literal
     std::vector<std::string> _services;
 };
 

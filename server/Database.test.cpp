@@ -14,7 +14,7 @@ class DatabaseTest : public testing::Test {
     static constexpr Sql First = "CREATE TABLE beds (name TEXT, sown INTEGER, rows TEXT)";
     static constexpr Sql Second = "ALTER TABLE beds ADD water INTEGER DEFAULT 7";
 
-    // The error, when today's garden opens the file. It must be as it was.
+    // Returns the error on opening the file, which must stay unchanged.
     std::string Refused() const {
         const std::optional<std::string> before = ReadFile(File);
         try {
@@ -46,7 +46,7 @@ TEST_F(DatabaseTest, KeepsAnyTextThroughAnUpgrade) {
         std::tuple(name, std::optional<Date>(), List<int>{1, 2}, 7));
 }
 
-TEST_F(DatabaseTest, UndoesOnlyThePartThatFailed) {
+TEST_F(DatabaseTest, RollsBackOnlyTheFailedPart) {
     Database db("");
     db.DefineTables("garden", {First});
     const auto sow = [&](const char* name) { db.Run("INSERT INTO beds (name) VALUES (?)", name); };
@@ -80,7 +80,7 @@ TEST_F(DatabaseTest, LeavesADamagedFileAlone) {
     }
 }
 
-TEST_F(DatabaseTest, IsForTheUsersEyesOnly) {
+TEST_F(DatabaseTest, IsReadableOnlyByItsOwner) {
     using std::filesystem::perms;
     WriteFile(File, "");
     Database db(File);

@@ -10,12 +10,12 @@
 namespace bingo {
 namespace {
 
-constexpr std::size_t LongestBody = 384 << 10;  // to look for 5,000 friends takes 245,000
+constexpr std::size_t LongestBody = 384 << 10;  // a search for 5,000 friends takes 245,000 bytes
 
-// With a pool, a few slow connections would keep everybody else out.
+// With a thread pool, a few slow connections would block all others.
 class ThreadForEach : public httplib::TaskQueue {
   public:
-    // Newer versions of the library want to hear whether it was taken.
+    // Newer versions of the library expect a bool in return.
     using Taken = decltype(std::declval<httplib::TaskQueue&>().enqueue({}));
 
     Taken enqueue(std::function<void()> connection) override {
@@ -25,13 +25,13 @@ class ThreadForEach : public httplib::TaskQueue {
         _connections.push_back(std::async(std::launch::async, std::move(connection)));
         return Taken(true);
     }
-    void shutdown() override { _connections.clear(); }  // waits for them
+    void shutdown() override { _connections.clear(); }  // waits until all connections have ended
 
   private:
     std::list<std::future<void>> _connections;
 };
 
-// A body is read before anybody knows who sends it, so it must say how long it is, and not grow by unpacking.
+// Bodies are read before the sender is checked, so they must state their length and not be compressed.
 httplib::Server::HandlerResponse RefuseEndlessBody(const httplib::Request& request,
                                                    httplib::Response& response) {
     if (request.has_header("Content-Encoding"))
@@ -51,10 +51,12 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
     _server->new_task_queue = [] { return new ThreadForEach; };
     _server->set_payload_max_length(LongestBody);
     _server->set_pre_routing_handler(RefuseEndlessBody);
-    _server->set_tcp_nodelay(true);  // else each answer waits for the next one
+    _server->set_tcp_nodelay(true);  // otherwise small answers are held back
+    // By default, a connection is closed after a few requests.
     _server->set_keep_alive_max_count(1000);
-    _server->set_keep_alive_timeout(1);  // a silent connection holds a thread
-    // Its own options would let two servers share a port.
+    _server->set_keep_alive_timeout(1);  // an idle connection holds a thread
+    // The library's own options would let two servers share a port. It calls this function only while
+    // binding, below, so the function may refer to a local.
     int listening = -1;
     _server->set_socket_options([&listening](int socket) {
         const int yes = 1;
@@ -87,7 +89,7 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
     ::listen(listening, SOMAXCONN);  // the library lets only five new connections wait
     _url = fmt::format("http://{}:{}", Host, bound);
     _listener = std::thread([this] { _server->listen_after_bind(); });
-    while (!_server->is_running())  // until then it could not be stopped
+    while (!_server->is_running())  // before that, stop() does nothing
         std::this_thread::yield();
 }
 

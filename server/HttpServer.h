@@ -10,15 +10,15 @@ class Server;
 
 namespace bingo {
 
-// Takes the requests of this machine as long as it lives, and hands them to the services one at a time.
+// Listens on this machine as long as it lives, and passes requests to the services one at a time.
 class HttpServer {
   public:
-    // Port 0 is any that is free. Throws when it is taken.
+    // Port 0 picks any free port. Throws if the port is taken. `beforeEach` is called before each request.
     HttpServer(Services& services, int port, std::function<void()> beforeEach = [] {});
     ~HttpServer();
 
     const std::string& Url() const { return _url; }
-    std::unique_lock<std::mutex> TakeTurn() { return std::unique_lock(_turn); }  // requests wait meanwhile
+    std::unique_lock<std::mutex> TakeTurn() { return std::unique_lock(_turn); }  // holds up all requests
 
   private:
     std::unique_ptr<httplib::Server> _server;

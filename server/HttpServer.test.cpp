@@ -14,7 +14,7 @@
 
 namespace bingo {
 
-// The game's requests over real connections, with a line for each that is sent and for each that ends.
+// Sends the game's requests over real connections. Trace lists each one sent and finished.
 class HttpServerTest : public testing::Test, IWebClient {
   protected:
     HttpServerTest() {
@@ -56,7 +56,7 @@ class HttpServerTest : public testing::Test, IWebClient {
             Web.Wait();
     }
 
-    // A connection of somebody who isn't the game.
+    // Sends a text over a new connection, and leaves it open.
     int Begin(const std::string& request) {
         const std::string port = Http->Url().substr(Http->Url().rfind(':') + 1);
         const sockaddr_in address{AF_INET, htons(std::stoi(port)), {htonl(INADDR_LOOPBACK)}};
@@ -80,7 +80,7 @@ class HttpServerTest : public testing::Test, IWebClient {
     std::string Trace = "\n";
 };
 
-TEST_F(HttpServerTest, AnswersRequestsInTurnBesideDownloads) {
+TEST_F(HttpServerTest, AnswersInOrderDuringDownloads) {
     Ask<HealthcheckRequest>();
     Ask<BnSyncRequest>();
     Ask<GetSupportedVersionsRequest>();
@@ -97,7 +97,7 @@ TEST_F(HttpServerTest, AnswersRequestsInTurnBesideDownloads) {
     Ask<BnSyncRequest>();
     WaitForAll();
 
-    // The server takes its time, and the game doesn't wait for it.
+    // The game times out and goes on while the server is slow.
     Ask<GetInventoryRequest>();
     Ask<BnSyncRequest>();
     for (Async.Step(); !IsAsked.try_acquire();)
@@ -128,7 +128,7 @@ POST /bn/sync, X-Checksum, X-Session-Token
 )");
 }
 
-TEST_F(HttpServerTest, ReadsNoBodyThatCouldFillItsMemory) {
+TEST_F(HttpServerTest, RefusesUnboundedBodies) {
     const std::pair<std::string, std::string> cases[] = {
         {"Content-Encoding: gzip\r\nContent-Length: 1000\r\n\r\n", "415"},
         {"Transfer-Encoding: chunked\r\nContent-Length: 10\r\n\r\n", "411"},
@@ -143,14 +143,14 @@ TEST_F(HttpServerTest, ReadsNoBodyThatCouldFillItsMemory) {
     }
 }
 
-TEST_F(HttpServerTest, AnswersBesideSlowConnections) {
+TEST_F(HttpServerTest, SlowConnectionsDontBlockOthers) {
     std::vector<int> slow;
     for (int i = 0; i < 40; ++i, ::usleep(2000))
         slow.push_back(Begin("GET /healthcheck HT"));
     const Clock watch(Clock::Pace::RealTime);
     Ask<HealthcheckRequest>();
     WaitForAll();
-    EXPECT_LT(watch.RealTime(), 3);  // they are waited for longer
+    EXPECT_LT(watch.RealTime(), 3);  // the server waits longer than this for slow requests
     EXPECT_TRUE(Trace.ends_with("HttpOk\n")) << Trace;
     std::ranges::for_each(slow, ::close);
 }

@@ -1,4 +1,4 @@
-// Purchases for money. The ledger has a row for each order that was credited, and so credits none twice.
+// Purchases for money. The table has a row for each credited order, so that none is credited twice.
 #include "foundation/Log.h"
 #include "platform/sdk/Receipt.h"
 #include "server/Adverts.h"
@@ -10,7 +10,7 @@ namespace {
 
 using Result = PurchaseResult::Result;
 
-// Also when its sale or offer is over: the money is paid. Throws when it can't.
+// Credits a paid order, even if its sale or offer is over. Throws if it can't.
 TxOutput Credit(Services& services, const StoreOrder& order, std::int64_t userId) {
     const ServerPack* const pack =
         FindBy(services.Content->Tables.Packs, &ServerPack::Product, order.ProductId);
@@ -26,7 +26,8 @@ TxOutput Credit(Services& services, const StoreOrder& order, std::int64_t userId
     return goods;
 }
 
-// The client drops a receipt after every answer but ITEMTX_FAILED. Nothing but the receipt is believed.
+// Trusts only the receipt. An exception becomes ITEMTX_FAILED, after which the client keeps the receipt and
+// tries again later. After a success or a rejection, the client drops it.
 Text Judge(Services& services, const PurchaseRequest& request, std::int64_t userId, PurchaseResult& answer) {
     if (services.Options.ReceiptSecret.empty())
         throw std::runtime_error("this server has no secret for receipts");

@@ -35,7 +35,7 @@ class IapTest : public ServerTest {
     const int Before = Owned(Diamonds);
 };
 
-TEST_F(IapTest, AReceiptIsCreditedOnceWhateverTheRequestClaims) {
+TEST_F(IapTest, CreditsAReceiptOnceIgnoringOtherClaims) {
     PurchaseRequest request = Paid();
     request.price = 0.01F;
     request.cookie = "com.zarn.bingo.diamonds14000";
@@ -52,7 +52,7 @@ TEST_F(IapTest, AReceiptIsCreditedOnceWhateverTheRequestClaims) {
     EXPECT_EQ(Owned(Diamonds), Before);
 }
 
-TEST_F(IapTest, WhatIsForgedCreditsNothing) {
+TEST_F(IapTest, ForgedReceiptsCreditNothing) {
     std::string changed = FromBase64(Paid().receipt);
     changed.replace(changed.find("diamonds500"), 11, "diamonds100");
     const std::pair<PurchaseRequest, const char*> cases[] = {
@@ -68,7 +68,7 @@ TEST_F(IapTest, WhatIsForgedCreditsNothing) {
     EXPECT_EQ(PurchaseCount(), 0);
 }
 
-TEST_F(IapTest, TroubleOfItsOwnUndoesAllAndLeavesTheReceiptGood) {
+TEST_F(IapTest, FailedCreditsLeaveTheReceiptValid) {
     const PurchaseRequest request = Paid();
     Server.Db.Run("CREATE TEMP TRIGGER trouble BEFORE UPDATE ON users BEGIN SELECT RAISE(ABORT, 'no'); END");
     const PurchaseResult failed = Verify(request);
@@ -82,13 +82,13 @@ TEST_F(IapTest, TroubleOfItsOwnUndoesAllAndLeavesTheReceiptGood) {
     EXPECT_EQ(Verify(Paid("com.zarn.bingo.withdrawn")).result, Result::ITEMTX_FAILED);
 }
 
-TEST_F(IapTest, APackOfASaleThatIsOverIsHonoured) {
+TEST_F(IapTest, HonoursPacksOfPastSales) {
     Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00"));
     EXPECT_EQ(Verify(Paid("com.zarn.bingo.sale.diamonds125")).result, Result::SUCCESS);
     EXPECT_EQ(Owned(Diamonds), Before + 125);
 }
 
-TEST_F(IapTest, AClientRunsOnlyThePacksThatCostDiamonds) {
+TEST_F(IapTest, ClientsRunOnlyPacksThatCostDiamonds) {
     for (const ServerPack& pack : Content->Tables.Packs) {
         Server.Items.SetQuantity(Player.Id, Diamonds, 1000);
         EXPECT_EQ(Run(pack.Transaction),
@@ -104,7 +104,7 @@ TEST_F(IapTest, AClientRunsOnlyThePacksThatCostDiamonds) {
     EXPECT_EQ(Owned(Treats), treats);
 }
 
-TEST_F(IapTest, SendsOnlyTheCatalogsThatTheClientLacks) {
+TEST_F(IapTest, SendsOnlyMissingCatalogs) {
     const List<CatalogEntryDto> first = Fetch({{"diamonds", ""}, {"nonsense", ""}, {"diamonds", ""}});
     ASSERT_EQ(first.size(), 1u);
     EXPECT_EQ(std::ssize(first[0].items),
@@ -117,7 +117,7 @@ TEST_F(IapTest, SendsOnlyTheCatalogsThatTheClientLacks) {
     EXPECT_EQ(start.purchaseItems.size(), Content->Tables.Packs.size());
 }
 
-TEST_F(IapTest, ASaleHasTheDatesOfThisSaturdayOrTheNext) {
+TEST_F(IapTest, SalesAreOnThisOrTheNextSaturday) {
     std::set<std::string> hashes;
     for (const auto [now, saturday] : {std::pair("2027-01-04T00:00", "2027-01-09"),
                                        {"2027-01-09T00:00", "2027-01-09"},
@@ -134,7 +134,7 @@ TEST_F(IapTest, ASaleHasTheDatesOfThisSaturdayOrTheNext) {
     EXPECT_EQ(hashes.size(), 2u);
 }
 
-TEST_F(IapTest, TheRewardForMovingOverIsPaidOnce) {
+TEST_F(IapTest, PaysTheMigrationRewardOnce) {
     EXPECT_EQ(Ask(BnRewardMigrationRequest()).Result, "Success");
     EXPECT_EQ(Ask(BnRewardMigrationRequest()).Result, "Failure_AlreadyClaimed");
     EXPECT_EQ(Owned(Diamonds), Before + 50);

@@ -13,7 +13,8 @@ namespace {
 
 constexpr int MostRuns = 100;
 
-// The things of a character are for sale once he is found. His rescue, which bears his id, names them.
+// Returns whether the transaction is about an item of a lost character. A character's rescue has its id, and
+// a line for each of its items.
 bool IsForLostCharacter(Services& services, const ItemTxDto& tx, const Caller& user) {
     const auto isMissedByLost = [&](const ItemTxParamDto& line) {
         return line.in_ItemDef_id == tx.itemDef_id && IsCharacter(line.itemTx_id) &&
@@ -43,8 +44,8 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
     return services.Items.Run(user.Id, tx->id, request.runCount);
 }
 
-// As much of a gain as he may still tell, which is then used up. Nobody sees what a game finds in a match, so
-// luck has its limit, and each match gives back only what lay in it.
+// Returns how much of a reported gain counts, and takes it from the player's allowance. The server can't see
+// what is found in a match, so finds are limited, and each match renews only as much as it contained.
 std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t itemDefId,
                            std::int64_t gain) {
     const std::int32_t* const allowed = services.Content->Tables.ReportableGains.Find(itemDefId);
@@ -60,7 +61,7 @@ std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t
     return gain;
 }
 
-// As much of a loss as he can bear. The mark of a reward that is paid only once can't be thrown away.
+// Limits a loss to what the player has. An item that marks a one-time reward as paid can't be removed.
 std::int64_t LimitLoss(Services& services, std::int64_t userId, std::int64_t itemDefId, std::int64_t loss) {
     const bool isMark =
         std::ranges::any_of(services.Content->StaticData->itemTxParams, [&](const ItemTxParamDto& line) {
@@ -73,7 +74,7 @@ std::int64_t Bound(std::int64_t change) {
     return std::clamp<std::int64_t>(change, -INT32_MAX, INT32_MAX);
 }
 
-// An item whose change was cut to nothing is in the output too: that corrects the client.
+// Items whose change was cut to nothing are in the output too, to correct the client.
 BnApplyItemInstanceDeltaResponse ApplyDeltas(Services& services,
                                              const BnApplyItemInstanceDeltaRequest& request,
                                              const Caller& user) {

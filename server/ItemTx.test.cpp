@@ -8,7 +8,7 @@ class ItemTxTest : public ServerTest {
   protected:
     static constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
-    // Each item of the answer, and how many he has now.
+    // The items of an answer, with their new quantities.
     using Counts = std::map<std::int64_t, int>;
     Counts Report(List<BnItemInstanceDeltaDto> deltas) {
         const BnApplyItemInstanceDeltaResponse answer = Ask(BnApplyItemInstanceDeltaRequest{deltas});
@@ -20,7 +20,7 @@ class ItemTxTest : public ServerTest {
     }
 };
 
-TEST_F(ItemTxTest, RunsOnlyWhatIsOpenToClients) {
+TEST_F(ItemTxTest, RunsOnlyClientTransactions) {
     using enum ItemTxResult;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TokenAdWatch, 3);
     const int version = Content->FindTransaction(701)->version;
@@ -44,17 +44,17 @@ TEST_F(ItemTxTest, RunsOnlyWhatIsOpenToClients) {
     EXPECT_EQ(Owned(Diamonds), 240 + 3 * 10);
 }
 
-TEST_F(ItemTxTest, CutsGainsBetweenTwoReports) {
+TEST_F(ItemTxTest, LimitsGainsBetweenReports) {
     const int most = Content->Tables.ReportableGains[Diamonds];
     EXPECT_EQ(Report({{Diamonds, 10}, {3001, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {3001, 0}}));
     EXPECT_EQ(Report({{Diamonds, INT64_MAX}, {Diamonds, INT64_MAX}}), (Counts{{Diamonds, 240 + most}}));
     EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 240 + most}}));
-    const BnMatchTuningDto tuning{.BonusCard = {{49, 0, 0}, {1, 13, 6}}};  // on one square in fifty
+    const BnMatchTuningDto tuning{.BonusCard = {{49, 0, 0}, {1, 13, 6}}};  // 6 diamonds on 1 square in 50
     RenewAllowance(Server, Player.Id, {{.CardNumber = 1}, tuning});
     EXPECT_EQ(Report({{Diamonds, 10}}), (Counts{{Diamonds, 243 + most}}));
 }
 
-TEST_F(ItemTxTest, TakesLossesButNoMarkOfAReward) {
+TEST_F(ItemTxTest, AcceptsLossesButKeepsRewardMarks) {
     const auto mark = BnItemDefId::Rewarded_Like_Facebook;
     ASSERT_TRUE(Succeeded(Server.Items.Run(Player.Id, BnItemTxId::RewardLikeFacebook)));
     EXPECT_EQ(Report({{Treats, -2}, {Diamonds, INT64_MIN}, {mark, -1}}),

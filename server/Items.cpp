@@ -16,7 +16,7 @@ TxOutput FailedOutput(ItemTxResult result) {
     return output;
 }
 
-// The items that a change touches, as they would be after it. To drop it is to change nothing.
+// The items of a change, as they will be after it. Nothing changes before Save.
 class Items::Draft {
   public:
     Draft(Items& items, std::int64_t userId) : _items(items), _userId(userId) {}
@@ -51,7 +51,7 @@ class Items::Draft {
     }
 
   private:
-    // What he has beyond a maximum that was lowered since, he keeps.
+    // Limits gains to the maximum. If this was lowered later, an amount above it is kept.
     static void Add(std::int32_t& value, std::int64_t change, std::int64_t max) {
         value += std::int32_t(std::min(change, std::max<std::int64_t>(max - value, 0)));
     }

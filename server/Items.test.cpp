@@ -5,14 +5,14 @@ namespace bingo {
 using ItemsTest = ServerTest;
 constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Slots = BnItemDefId::TeamSlot;
 
-TEST_F(ItemsTest, ChangeWholeOrNotAtAll) {
+TEST_F(ItemsTest, ChangesAreAtomic) {
     const std::string before = ToJson(Server.Items.GetAll(Player.Id));
     for (const ItemChange& wrong : {ItemChange{Slots, -2}, {Slots, INT64_MIN}, {Slots, 0, -1}, {123456, 1}})
         EXPECT_FALSE(Succeeded(Server.Items.Change(Player.Id, {{Diamonds, 10}, wrong})));
     EXPECT_EQ(ToJson(Server.Items.GetAll(Player.Id)), before);
 }
 
-TEST_F(ItemsTest, TellWhatReallyChanged) {
+TEST_F(ItemsTest, OutputsListRealChanges) {
     const ItemInstanceDto diamonds = Server.Items.Get(Player.Id, Diamonds);
     const TxOutput output = Server.Items.Change(
         Player.Id, {{Slots, INT64_MAX}, {Diamonds, -200}, {BnItemDefId::SPIN, 0}, {Diamonds, -40}});
@@ -28,7 +28,7 @@ TEST_F(ItemsTest, TellWhatReallyChanged) {
     EXPECT_EQ(Server.Items.Get(NewPlayer().Id, Diamonds).quantity, 240);
 }
 
-TEST_F(ItemsTest, HoldEachRunToItsBounds) {
+TEST_F(ItemsTest, EachRunChecksItsBounds) {
     const auto rescue = BnItemTxIdOffset::CharacterRescueOffset + 1;
     Server.Items.Change(Player.Id, {{3001, 1}, {4002, 2}});
     const TxOutput refusal = Server.Items.Run(Player.Id, rescue);

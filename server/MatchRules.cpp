@@ -38,7 +38,7 @@ void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
     const std::optional<int>& fixed = services.Options.MatchSeed;
     std::int64_t offset = 0;
     for (std::int32_t* const seed : {&meta.CardSeed1, &meta.CardSeed2, &meta.GameSeed1, &meta.GameSeed2}) {
-        // With a 0, chance would stand still.
+        // A SyncRandom that starts at 0 stays there.
         *seed = fixed ? static_cast<std::int32_t>(*fixed + offset) : services.Chance.Range(1, INT32_MAX);
         offset += 1000;
     }
@@ -46,8 +46,8 @@ void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
 
 constexpr int Squares = 25;
 
-// Every square with the best bonus and every bingo in the best place, and that many times over.
-// So it holds however many bingos he has bought.
+// Returns a score that no match can exceed. Counts every square with the best bonus and every bingo in the
+// best place, several times, to allow for any number of bought bingos.
 double GetScoreCeiling(const DealtMatch& match) {
     constexpr int Bingos = 13, CombosAndPowerPlays = 10;
     const BnMatchTuningDto& tuning = match.Tuning;
@@ -62,7 +62,7 @@ double GetScoreCeiling(const DealtMatch& match) {
     return card * match.Meta.CardNumber * CombosAndPowerPlays;
 }
 
-// What the game puts into his inventory for a bonus. It knows more of them, which only help in the match.
+// Returns how many of the item the game grants for a bonus. The other bonuses only help in the match.
 double CountInBonus(std::int32_t bonus, std::int32_t quantity, std::int64_t itemDefId) {
     constexpr int Spins = 4, Treats = 10, Diamonds = 13, DiamondBag = 15, Gift = 2048;
     switch (bonus) {
@@ -74,7 +74,7 @@ double CountInBonus(std::int32_t bonus, std::int32_t quantity, std::int64_t item
         case DiamondBag:
             return itemDefId == BnItemDefId::SOFT_CURRENCY ? quantity : 0;
         case Gift:
-            return 1.0 / 3;  // one of the three
+            return 1.0 / 3;  // a spin, treat or diamond
         default:
             return 0;
     }
@@ -83,11 +83,11 @@ double CountInBonus(std::int32_t bonus, std::int32_t quantity, std::int64_t item
 }  // namespace
 
 void DefineMatchTables(Database& db) {
-    // AUTOINCREMENT, or a new match could get the id of one that was reported.
+    // AUTOINCREMENT, or a new match could get the id of a reported one.
     db.DefineTables("openMatches", {R"(
         CREATE TABLE openMatches (id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER UNIQUE, meta TEXT,
                                   tuning TEXT))",
-                                    // A player had one at most. The new table goes on with the old one's ids.
+                                    // Players used to have one match. This table continues the old ids.
                                     R"(
         ALTER TABLE openMatches RENAME TO singleMatches;
         CREATE TABLE openMatches (id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER, meta TEXT, tuning TEXT);
@@ -187,7 +187,7 @@ double CountFinds(const DealtMatch& match, std::int64_t itemDefId) {
     const BnMatchTuningDto& tuning = match.Tuning;
     const double card = Squares * average(tuning.BonusCard, &BnRoomBonusCardDto::ChanceCard) +
                         tuning.BallNumber * average(tuning.BonusBall, &BnRoomBonusBallDto::ChanceBall);
-    return card * match.Meta.CardNumber;  // a mystery ball brings its bonus to each of them
+    return card * match.Meta.CardNumber;  // a mystery ball gives its bonus on each card
 }
 
 TxOutput PayReward(Services& services, std::int64_t userId, const ItemAmounts& reward) {

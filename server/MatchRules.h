@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// What holds for every match, in the story or elsewhere. One stays open until it is reported or paid back:
-// its report may come late, while he plays the next one on this device or on another.
+// Rules for all matches. A match stays open until it is reported or refunded: its report may come late,
+// during the next match on this device or another.
 
 struct DealtMatch {
     BnMatchMetaDto Meta;
@@ -13,36 +13,37 @@ struct DealtMatch {
 
 void DefineMatchTables(Database& db);
 
-// His game hasn't heard of his last win, his last entry to an event or a thing that he has got, perhaps since
-// that was on another device: he would pay for what he doesn't want.
+// Returns whether the progress that the game sent is out of date, perhaps after a win, an entry or a purchase
+// on another device. Refuse then: the player would pay for something unwanted.
 bool HasMovedOn(const Caller& user, std::int64_t progress);
 
-// Distinct characters that he has rescued, none of them passive, and no more than he has slots.
+// Returns whether the characters are rescued, distinct and not passive, and no more than the player's slots.
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds);
 
-constexpr int MostOpenMatches = 1 + 100;  // of a player: the reports of some hours may still be on their way
+// Per player: the current match, and those whose reports are pending, perhaps for hours.
+constexpr int MostOpenMatches = 1 + 100;
 
-// Gives the match its id, its seeds and the team's power plays, and keeps it. Of those that were never
-// reported, the oldest make room.
+// Stores the match with an id, seeds and the team's power plays. If there are too many open matches, the
+// oldest are dropped.
 DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
                      const List<std::int64_t>& characterIds);
 
-// Of those that are open.
+// Find an open match.
 std::optional<DealtMatch> FindMatch(Services& services, std::int64_t userId, std::int64_t matchId);
 std::optional<DealtMatch> FindLastMatch(Services& services, std::int64_t userId);
 
-// For its report. Refuses unless he has an open match of that type and id.
+// Closes a match for its report. Refuses unless the match is open, and of the given type.
 DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type, std::int64_t matchId);
 
-// The report with the outcome and the stars that follow from it, but no StarStart. Refuses one that can't be
-// of this match. How long it took proves nothing: a game without a window is faster than life.
+// Returns the report with the outcome and stars that follow from it; StarStart stays 0. Refuses a report that
+// can't be of this match, but ignores the duration: headless games run faster.
 BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report);
 
-// How many of the item lie in the match, as chance has it on average. Nobody gets all of them: that would
-// take each square and each mystery ball.
+// Returns how many of the item a match contains on average. Players find fewer: all of them would take every
+// square and every mystery ball.
 double CountFinds(const DealtMatch& match, std::int64_t itemDefId);
 
-// Its output lists only what has changed: the game announces all that it finds there.
+// Pays a reward. The output has only the items that have changed, as the game announces all of it.
 TxOutput PayReward(Services& services, std::int64_t userId, const ItemAmounts& reward);
 
 }  // namespace bingo

@@ -1,4 +1,4 @@
-// What the operators tell the players: the news, and the links of their notifications.
+// The operators' news, and the links in their notifications.
 #include <algorithm>
 
 #include "online/records/DeepLink.h"
@@ -12,7 +12,7 @@ std::int32_t ToSeconds(std::optional<Date> date) {
     return date ? std::int32_t(std::clamp<std::int64_t>(ToUnixTime(*date), 1, INT32_MAX)) : 0;
 }
 
-// All that has not ended, whatever the game has had before: it shows each when its time has come.
+// Returns all news that hasn't ended, even if the game has it. The game shows each when its time comes.
 BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& request, const Caller&) {
     const Date now = services.Time.UtcNow();
     BnNewsfeedSyncResponse answer{.Result = BnNewsfeedSyncResponse::RequestResult::Success,

@@ -6,7 +6,7 @@ namespace bingo {
 
 using NewsServiceTest = ServerTest;
 
-TEST_F(NewsServiceTest, SpeaksTheLanguageAskedForOrElseEnglish) {
+TEST_F(NewsServiceTest, UsesTheRequestedLanguageOrEnglish) {
     for (const auto& [asked, spoken] : {std::pair("fr-CA", "fr-CA"), {"xx-XX", "en-US"}, {"", "en-US"}}) {
         const BnNewsfeedSyncResponse news = Server.Ask(BnNewsfeedSyncRequest{.Locale = asked}, Player);
         ASSERT_GE(news.Newsfeeds.size(), 3u);
@@ -18,7 +18,7 @@ TEST_F(NewsServiceTest, SpeaksTheLanguageAskedForOrElseEnglish) {
     }
 }
 
-TEST_F(NewsServiceTest, SendsWhatIsComingButNotWhatHasEnded) {
+TEST_F(NewsServiceTest, SendsUpcomingButNotEndedNews) {
     Content->Tables.News[0].End = Time.UtcNow();
     Content->Tables.News[1].Begin = Time.UtcNow() + std::chrono::days(1);
 
@@ -27,7 +27,7 @@ TEST_F(NewsServiceTest, SendsWhatIsComingButNotWhatHasEnded) {
     EXPECT_EQ(news[0].DateBegin, ToUnixTime(Time.UtcNow()) + 24 * 3600);
 }
 
-TEST_F(NewsServiceTest, ALinkIsCountedEachTimeAndPaysOnce) {
+TEST_F(NewsServiceTest, CountsEachClickButPaysOnce) {
     const int before = Server.Items.Get(Player.Id, BnItemDefId::SOFT_CURRENCY).quantity;
     int count = 0;
     for (const auto result : {RedeemProductKeyResult::Success, RedeemProductKeyResult::Failure_KeyInUse}) {

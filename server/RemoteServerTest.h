@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// The real bingo-server on a file of its own, and a player who waits for each answer.
+// The real bingo-server on its own file, and a client that waits for each answer.
 class RemoteServerTest {
   public:
     static constexpr auto ReceiptSecret = "of the store";
@@ -24,7 +24,7 @@ class RemoteServerTest {
         std::int64_t UserId() const { return std::stoll(Id); }
     };
 
-    // Into a new account the first time. All that is asked from now on, he asks.
+    // Creates an account the first time. Later requests are sent as this player.
     bool LogIn() { return LogIn(_player); }
     bool LogIn(Player& player) {
         auto& [id, secret, salt] = player;
@@ -38,7 +38,7 @@ class RemoteServerTest {
         return true;
     }
 
-    // None when it fails; Failure tells how.
+    // Returns nothing on failure; Failure has the code.
     template <class Request, class Answer = Request::Route::Answer>
     std::optional<Answer> Ask(const Request& request) {
         std::optional<Answer> result;
@@ -52,11 +52,12 @@ class RemoteServerTest {
         return result;
     }
 
-    // On several connections. Those that fail have no answer.
+    // Sends the request over several connections at once. Returns only the answers of successful ones.
     template <class Request, class Answer = Request::Route::Answer>
     std::vector<Answer> AskAtOnce(const Request& request, int times) {
         std::vector<Answer> answers;
-        std::deque<RequestFactory> factories(std::size_t(times), _factory);  // each sends one at a time
+        // Each factory sends one request at a time.
+        std::deque<RequestFactory> factories(std::size_t(times), _factory);
         for (RequestFactory& factory : factories)
             factory.Call(request)
                 .WithSuccessHandler([&](const Answer& answer) { answers.push_back(answer); })
@@ -68,7 +69,7 @@ class RemoteServerTest {
 
     auto StartMatch() { return Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2}); }
 
-    // With all stars, and a treat found on the way.
+    // Reports a win with all stars and a found treat.
     auto ReportWin(const BnMatchStartResponse& match) {
         const auto report = std::make_shared<BnMatchReportDto>();
         report->Score = match.Tuning->StarThresholds.back();

@@ -21,8 +21,8 @@ void FillWithAccounts(const std::filesystem::path& file) {
     });
 }
 
-// What a round seems to leave behind lies free in malloc's own cache: with
-// GLIBC_TUNABLES=glibc.malloc.tcache_count=0 it is nothing.
+// Most of the reported growth is free memory in malloc's own cache: with
+// GLIBC_TUNABLES=glibc.malloc.tcache_count=0 it is zero.
 void Measure(const char* what, int mostMilliseconds, const auto& ask) {
     const Clock watch(Clock::Pace::RealTime);
     std::vector<double> seconds(1000);

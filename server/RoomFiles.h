@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// The rooms of one folder, the story's or an event's. content/tuning/README.md tells how they are written.
+// The room files of one folder, of the story or of an event. content/tuning/README.md explains them.
 class RoomFiles {
   public:
     RoomFiles(const std::filesystem::path& contentFolder, std::filesystem::path folder)
         : _allMatches(contentFolder / "tuning/match.json"), _folder(std::move(folder)) {}
 
-    // As their designer states them, from room 1 on. They become the rows of the table "Rooms".
+    // Returns the rooms as designers state them, from room 1 on. They become the table "Rooms".
     template <std::derived_from<BnMatchTuningDto> Room>
     List<Room> Read(ContentFiles& files) const {
         Room all;
@@ -21,7 +21,7 @@ class RoomFiles {
         return rooms;
     }
 
-    // With the matches that bingo-rooms has tuned so far. Throws std::invalid_argument for one that can't be
+    // Adds the matches that bingo-rooms has tuned so far. Throws std::invalid_argument if the room can't be
     // played.
     ServerRoom MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) const;
 

@@ -3,9 +3,9 @@
 
 namespace bingo {
 
-// What travels on a route, for people: "POST /login takes LoginUserRequest {email: text, …} and gives …"
+// Describes a route for people: "POST /login takes LoginUserRequest {email: text, …} and gives …"
 std::string DescribeRoute(const RouteEntry& route);
 
-std::string ListRoutes();  // by path, and then the records that they have in common
+std::string ListRoutes();  // sorted by path, then the records that the routes use
 
 }  // namespace bingo

@@ -1,5 +1,4 @@
-// bingo-server: the online services on this machine. The game starts it by itself when its configuration
-// names no others.
+// bingo-server: the online services on this machine. The game starts it unless its settings name another.
 #include <poll.h>
 #include <unistd.h>
 
@@ -31,7 +30,7 @@ Purchases need BINGO_RECEIPT_SECRET (client.ReceiptSecret), claims for adverts B
 
 struct Options : ServerOptions {
     int Port = 8080;
-    bool IsForGame = false;  // its input tells the time, and it ends with it
+    bool IsForGame = false;  // reads the time from stdin, and ends with the game
     bool ListsRoutes = false;
     bool ListsReports = false;
 };
@@ -81,7 +80,7 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
-// The game writes its time before each request is sent, so the line is there when the request is.
+// Reads the time from stdin. The game writes it before it sends a request, so it is there in time.
 void FollowGame(Clock& clock) {
     char line[DateLength + 1];
     pollfd input{STDIN_FILENO, POLLIN, 0};
@@ -96,7 +95,7 @@ void WaitForEndOfGame() {
         continue;
 }
 
-// Also while a game plays on that file.
+// Works even while a game uses the file.
 std::string ReadReports(const Options& options) {
     if (!exists(options.File))
         throw std::runtime_error("There is no file " + options.File.string());
@@ -106,7 +105,7 @@ std::string ReadReports(const Options& options) {
     return ListReports(services);
 }
 
-// All is saved with each answer, so a signal may end it at any time.
+// Runs until a signal ends it, which is safe at any time: each request is saved before its answer is sent.
 [[noreturn]] void Run(const Options& options) {
     const std::string secret = GetEnvironment("BINGO_CHECKSUM_SECRET");
     if (secret.empty())
@@ -126,7 +125,7 @@ std::string ReadReports(const Options& options) {
     else
         ::pause();
 
-    // The file is closed, so that it holds everything without its side files. Connections aren't waited for.
+    // Closes the file, which merges SQLite's side files into it. Open connections are dropped.
     const auto turn = server.TakeTurn();
     services.reset();
     std::_Exit(0);
@@ -146,7 +145,8 @@ int main(int count, char** arguments) {
         else
             bingo::Run(options);
     } catch (const std::exception& error) {
-        (options.IsForGame ? std::cout : std::cerr) << error.what() << '\n';  // the game tells the player
+        // The game reads stdout, and shows the error to the player.
+        (options.IsForGame ? std::cout : std::cerr) << error.what() << '\n';
         return 1;
     }
 }

@@ -22,7 +22,8 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     };
 
     void SetUp() override {
-        std::signal(SIGXFSZ, SIG_IGN);  // for the server: a write beyond its limit then only fails
+        // The server inherits this: writes beyond its file limit then fail, instead of ending it.
+        std::signal(SIGXFSZ, SIG_IGN);
         Start();
         ASSERT_TRUE(LogIn());
         ASSERT_TRUE(ReportWin(StartMatch().value()));
@@ -46,7 +47,7 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     LogTest Logged;
 };
 
-TEST_F(ServerInTroubleTest, NoOtherProgramHearsItsCallsThoughItHasItsPort) {
+TEST_F(ServerInTroubleTest, SendsNothingToAnotherProgramOnItsPort) {
     const std::string url = Server.Query("client.ServerUrl", "");
     ::kill(Server.ProcessId(), SIGKILL);
     Services services("another secret", Time, {});
@@ -60,9 +61,8 @@ TEST_F(ServerInTroubleTest, NoOtherProgramHearsItsCallsThoughItHasItsPort) {
     EXPECT_TRUE(Ask(BnSyncRequest()));
 }
 
-// The game starts it again, and doesn't notice more than that. For some hundred times, run it with
-// --gtest_repeat.
-TEST_F(ServerInTroubleTest, CountsEachCallOnceThoughItIsKilled) {
+// The game restarts the server, and nothing is lost or counted twice. For more rounds, use --gtest_repeat.
+TEST_F(ServerInTroubleTest, CountsRequestsOnceWhenKilled) {
     Services file("secret", Time, {.File = File});
     AddAllServices(file);
     file.Items.SetQuantity(Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY, 10'000);
@@ -84,7 +84,7 @@ TEST_F(ServerInTroubleTest, CountsEachCallOnceThoughItIsKilled) {
     }
 }
 
-TEST_F(ServerInTroubleTest, CreditsAReceiptOnceThatComesOnManyConnections) {
+TEST_F(ServerInTroubleTest, CreditsAReceiptOnceDespiteParallelRequests) {
     constexpr auto Pack = "com.zarn.bingo.diamonds100";
     const int before = Look().Diamonds;
     const PurchaseRequest paid{Pack, SignReceipt({"an order", Pack, 0.99, "USD"}, ReceiptSecret)};
@@ -103,13 +103,13 @@ TEST_F(ServerInTroubleTest, RefusesWhileTheDiskIsFull) {
     const BnMatchStartResponse match = StartMatch().value();
     const Standing before = Look();
 
-    limitFiles(file_size(std::filesystem::path(File.string() + "-wal")) + 5000);  // for a part of the report
+    limitFiles(file_size(std::filesystem::path(File.string() + "-wal")) + 5000);  // too small for the report
     EXPECT_FALSE(ReportWin(match));
     EXPECT_EQ(Failure, ApplicationCode::HttpServerInternalError);
     EXPECT_EQ(Look(), before);
 
     limitFiles(RLIM_INFINITY);
-    ReportWin(match);  // refused when the first has already been sent again, ahead of it
+    ReportWin(match);  // refused if the game has already resent the first report
     Start();
     EXPECT_EQ(Look(), AfterWin(before));
 }

@@ -15,12 +15,12 @@
 
 namespace bingo {
 
-// What designers write in a short form, from which the rows of the static data are made.
+// What designers write in a short form. It becomes rows of the static data.
 namespace stated {
 
 struct Item {
     std::int64_t Id = 0;
-    Text Name;  // the key of its text; without one it is hidden
+    Text Name;  // the key of its text; hidden if empty
     List<std::int64_t> Tags;
     std::int32_t Max = INT32_MAX;
 };
@@ -29,7 +29,7 @@ struct Transaction {
     std::int64_t Tag = 0;
     ItemAmounts Takes;
     ItemAmounts Gives;
-    std::int64_t Mark = 0;  // the item that lets it run only once
+    std::int64_t Mark = 0;  // item that marks it as run, so that it runs only once
 };
 struct Character {
     std::int64_t Id = 0;
@@ -47,7 +47,7 @@ struct Tables {
 };
 struct Room : BnMatchTuningDto {
     Text Note;               // for the next designer
-    std::int32_t Price = 0;  // of two cards
+    std::int32_t Price = 0;  // for two cards
     List<std::int64_t> Gives;
 };
 
@@ -116,7 +116,7 @@ class ContentReader {
         AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
 
-        // The game expects every table, also an empty one.
+        // The game expects every table, even if empty.
         for (const MemberEntry& table : TypeOf<BnStaticDataDto>().Fields)
             if (const Elements* const rows = table.Type->Elements; rows && rows->IsAbsent(table.In(&_data)))
                 rows->Clear(table.In(&_data), false);
@@ -156,7 +156,7 @@ class ContentReader {
             _data.itemDef_itemDefTags.push_back({item.Id, tag});
     }
 
-    // A line of the transaction that was added last. It asks for nothing but what it takes.
+    // Adds a line to the last transaction. The line requires only the quantity that it takes.
     ItemTxParamDto& AddLine(std::int64_t itemDefId, std::int32_t change) {
         List<ItemTxParamDto>& lines = _data.itemTxParams;
         return lines.emplace_back(ItemTxParamDto{.id = std::ssize(lines) + 1,
@@ -227,7 +227,7 @@ class ContentReader {
                 "expected FirstDay and Days from 1 to 7");
     }
 
-    // The transaction of one that costs money costs nothing, so a client may never run it.
+    // A pack for money has a free transaction, so clients must never run it.
     void AddPack(const ServerPack& pack) {
         ServerTables& tables = _content.Tables;
         Require(std::ranges::count(tables.Catalogs, pack.Catalog, &ServerCatalog::Name) > 0,
@@ -254,7 +254,7 @@ class ContentReader {
         Require(id == BnItemDefIdOffset::CHARACTER_OFFSET + number,
                 "characters count from 3000, without gaps");
         AddItem({id, fmt::format("BN_CN_{}", id), {BnItemDefTag::Character}, 1});
-        _data.itemDefs.back().maxLevel = 1;  // rescued
+        _data.itemDefs.back().maxLevel = 1;  // level 1 is rescued
         AddTransaction(
             {.Id = Offset::CharacterFoundOffset + number, .Tag = BnItemTxTag::CharacterUnlock, .Mark = id},
             id);
@@ -264,7 +264,7 @@ class ContentReader {
         const std::int64_t rescue = Offset::CharacterRescueOffset + number;
         AddTransaction({.Id = rescue, .Tag = BnItemTxTag::CharacterRescue, .Gives = _stated.RescuePays}, id);
         for (const std::int64_t item : character.Items)
-            AddLine(item, 0).inMinQuantity = 1;  // it stays in the collection
+            AddLine(item, 0).inMinQuantity = 1;  // the rescue requires the item, but doesn't take it
         ItemTxParamDto& found = AddLine(id, 0);
         found.inMinQuantity = found.outChangeLevel = 1;
         found.inMaxLevel = 0;
@@ -284,7 +284,7 @@ class ContentReader {
         AddItem({id, name, {BnItemDefTag::Collection}});
         AddTransaction({gift, BnItemTxTag::CollectionGift, {}, one}, id);
         AddTransaction({Offset::CollectionRemoveOffset + number, BnItemTxTag::CollectionRemove, one}, id);
-        _data.itemTxParams.back().inMinQuantity = 2;  // nobody gives his last one away
+        _data.itemTxParams.back().inMinQuantity = 2;  // the last one can't be given away
         AddTransaction({purchase, BnItemTxTag::CollectionPurchase, _stated.CollectionItemCosts, one}, id);
         _content.Tables.ClientTransactions.push_back(purchase);
         _data.giftDefs.push_back({.id = id,
@@ -315,11 +315,11 @@ class ContentReader {
         for (const std::int64_t item : stated.Gives) {
             ++room.FirstWin[item];
             if (IsCollectionItem(item))
-                ++room.LaterWin[item];  // spares are what one gives away
+                ++room.LaterWin[item];  // won again, as spare items can be given away
             if (IsCollectionItem(item) || IsCharacter(item))
                 _data.bnRoomReward.push_back({item, id});
         }
-        // Last: the result shows only the first four.
+        // These come last, as the result of a match shows only the first four rewards.
         for (const auto& [item, quantity] : _stated.FirstWin)
             room.FirstWin[item] += quantity;
         for (const std::int32_t cardNumber : ServerRoom::CardNumbers)
@@ -338,7 +338,7 @@ class ContentReader {
         _data.bnRoomCost.push_back({room.Id, cardNumber, "", program});
         room.Costs[cardNumber] = BnTxProgramParser::Parse(program);
 
-        if (cardNumber == 2 && room.Matches.contains(2))  // the game keeps one row for a room
+        if (cardNumber == 2 && room.Matches.contains(2))  // the game uses one row per room
             _data.bnRoomTuning.push_back({room.Id, cardNumber, ToJson(room.Matches[2].StarThresholds)});
     }
 
@@ -391,7 +391,7 @@ class ContentReader {
         check("tree", _data.bnBehaviourTree,
               {{"bnBehaviour", "tree_bnBehaviourTree_id"}, {"bnBehaviour", "blackboard_bnBehaviourTree_id"}});
         std::set<std::int64_t> blockers = IdsOf(_data.bnBehaviourTree);
-        blockers.insert(0);  // none on that square
+        blockers.insert(0);  // no blocker
         _files.CheckIds("Rooms", "BlockerPattern", blockers, "blocker");
         check("platform", _data.bnSocialPlatform, {{"bnSocialPlatformStatDef", "bnSocialPlatform_id"}});
         check("statistic", _data.bnSocialPlatformStatDef,

@@ -12,120 +12,119 @@ namespace bingo {
 
 struct ServerEvent;
 
-using ItemAmounts = Map<std::int64_t, std::int32_t>;  // by the id of an item's definition
-using Translations = Map<std::string, Text>;          // by locale; the default one serves for all others
+using ItemAmounts = Map<std::int64_t, std::int32_t>;  // by item definition id
+using Translations = Map<std::string, Text>;  // by locale; other locales get the text in DefaultLocale
 
 struct WeeklySale {
     std::int32_t FirstDay = 0;  // in UTC; 1 is Monday
     std::int32_t Days = 0;
 };
 
-// A list of what is for sale. Its meta is the game's to read.
+// A list of packs for sale. Only the game reads its meta.
 struct ServerCatalog {
     Text Name;
     std::optional<WeeklySale> Weekly;
     Value Meta;
 };
 
-// What one product gives. It costs money, or what it takes.
+// A product for sale. Without Takes it costs money.
 struct ServerPack {
     Text Catalog;
     Text Product;
-    std::int64_t Transaction = 0;  // the id of the one that is made of it
+    std::int64_t Transaction = 0;  // id for the transaction made from Takes and Gives
     ItemAmounts Takes;
     ItemAmounts Gives;
     bool IsVisible = true;
     Value Meta;
 };
 
-// A present for whoever types its key.
+// A code that players type to get items.
 struct ServerCode {
     Text Key;
     ItemAmounts Gives;
-    bool IsOnceInAll = false;  // else once for each account
+    bool IsOnceInAll = false;  // for the first player only, not once per account
     std::optional<Date> End;
 };
 
-// An entry of the news. A game never replaces one that it holds, so a changed one needs a new id.
+// A news entry. The game never replaces an entry that it has, so a changed one needs a new id.
 struct ServerNews {
     static constexpr auto DefaultLocale = "en-US";
 
     std::int64_t Id = 0;
     std::int32_t Priority = 0;
-    Text Tag;  // "social" is kept from children
+    Text Tag;  // "social" is hidden from children
     std::optional<Date> Begin, End;
     Text Image;
     Text Link;
     Map<std::string, BnNewsfeedTextContentDto> Texts;  // by their locale
 };
 
-// A link that a notification can carry. It redeems that code.
+// A link that a notification can carry. It redeems the code.
 struct ServerDeepLink {
     Text Key;
     Text Code;
 };
 
-// A seat is for a player to take. A resident plays by himself, and an outsider once he has accepted an
-// invitation.
+// Players log in as seats. Residents are simulated, and so are outsiders once they accept an invitation.
 ENUM(NeighbourRole, Outsider, Resident, Seat)
 
-// Somebody in the stand-in social network.
+// A person in the stand-in social network.
 struct ServerNeighbour {
     Text Id;
     Text Name, Surname;
     Text Face;  // a Name in content/network/pictures.csv
     NeighbourRole Role{};
-    Text InvitedBy;                        // from the beginning
-    double Stars = 0;                      // how well he plays. An outsider without any accepts no invitation
-    std::optional<std::int64_t> UpToRoom;  // how far he has come; else through all
+    Text InvitedBy;                        // id of somebody who has invited this person already
+    double Stars = 0;                      // skill; an outsider with 0 never accepts an invitation
+    std::optional<std::int64_t> UpToRoom;  // the last room played; absent if all are
 };
 
 // The bonus on the map, and what it pays.
 struct ServerBonus {
     std::int32_t IntervalSeconds = 0;
     std::int64_t Transaction = 0;
-    std::int32_t AdvertSeconds = 0;  // for which an advert pays once more; 0: never
+    std::int32_t AdvertSeconds = 0;  // time after a claim in which an advert pays once more; 0 for never
     std::int64_t AdvertTransaction = 0;
 };
 
-// What reaches each account once.
+// A gift from the operators, once for each account.
 struct ServerOperatorGift {
     std::int64_t Id = 0;
-    std::int64_t Gift = 0;  // its definition
+    std::int64_t Gift = 0;  // id of its definition
     Translations Messages;
-    std::int32_t Cards = 0;  // with any: not the gift, but so many gift cards to send it with
+    std::int32_t Cards = 0;  // if not 0, gives this many cards for sending the gift, instead of the gift
 };
 
-// What a resident does besides answering his mail.
+// What a resident does besides answering mail.
 struct ServerResidentGifts {
     Text Resident;
-    ItemAmounts Stock;  // that he begins with
+    ItemAmounts Stock;  // owned at the start
     bool SendsDiamonds = false;
     bool AsksForDiamonds = false;
     bool GivesLastItem = false;
     bool AsksForSpare = false;
-    Translations Says, Asks;  // with a gift, and with a request
+    Translations Says, Asks;  // sent with a gift, and with a request
 };
 
-// In diamonds.
+// Rules of the bank, in diamonds.
 struct BankRules {
     std::int64_t StartQuantity = 0;
     std::int64_t MaxQuantity = 0;
-    std::int64_t ForEachCard = 0;  // of a match that was reported
+    std::int64_t ForEachCard = 0;  // added for each card of a reported match
 };
 
-// Something that a daily challenge may ask for.
+// A task that a daily challenge may have.
 struct ChallengeTask {
     Text Type;  // a BnRequirementType that the game counts
     std::int64_t Quantity = 0;
-    std::int64_t AfterRoom = 0;  // that he must have won to get it
+    std::int64_t AfterRoom = 0;  // room to win before it can appear
 };
 
-// The tables of content/services that never leave the server. A service adds here what it needs.
+// The tables of content/services that aren't part of the static data. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
     ItemAmounts ReportableGains;            // the most that a client may report between two match reports
-    List<std::int64_t> ClientTransactions;  // those that /runitx runs
+    List<std::int64_t> ClientTransactions;  // ids that /runitx may run
     Map<std::string, Text> HealthCheckConfig;
     std::int32_t LowestClientVersion = 0;
     bool IsInMaintenance = false;
@@ -140,35 +139,34 @@ struct ServerTables {
     List<DrPolicyDto> StreakPolicies;
     List<DrSequenceDto> StreakDays;
     List<DrFriendBonusDto> StreakFriendBonuses;
-    std::int32_t OldestChild = 0;  // in years, as the game's "coppa.AgeThreshold"
+    std::int32_t OldestChild = 0;  // in years; equals the game's "coppa.AgeThreshold"
     ServerBonus Bonus;
     BankRules Bank;
     List<ChallengeTask> ChallengeTasks;
 };
 
-// A room of the story, as content/tuning states it. One of an event has no price and no wins of its own.
+// A room of the story or of an event. Only rooms of the story have costs, FirstWin and LaterWin.
 struct ServerRoom {
     static constexpr std::int32_t CardNumbers[] = {1, 2, 4};
 
     std::int64_t Id = 0;
     std::int64_t ChapterId = 0;
-    ItemAmounts FirstWin;  // all that it gives
+    ItemAmounts FirstWin;  // everything it gives
     ItemAmounts LaterWin;
     BnMatchTuningDto Untuned;                          // without speed, stars and opponents
     std::map<std::int32_t, BnMatchTuningDto> Matches;  // by the number of cards
     std::map<std::int32_t, List<ItemTxParamDto>> Costs;
 };
 
-// All that designers tell the services, put together and checked. content/services/README.md tells how it is
-// written.
+// Everything that designers write for the services, combined and checked. See content/services/README.md.
 class ServerContent {
   public:
-    // The folder holds services/, tuning/ and events/. Throws with file and row when something in the first
-    // two is wrong.
+    // Reads services/, tuning/ and events/. Throws with file and row for a mistake in the first two. An event
+    // with a mistake is left out.
     explicit ServerContent(const std::filesystem::path& folder);
     static const std::shared_ptr<const ServerContent>& Shipped();  // beside the program, read once
 
-    // Null when there is none.
+    // Return null if there is none.
     const ItemDefDto* FindItem(std::int64_t itemDefId) const;
     const ItemTxDto* FindTransaction(std::int64_t itemTxId) const;
     const ServerRoom* FindRoom(std::int64_t roomId) const;

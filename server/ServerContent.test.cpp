@@ -13,7 +13,7 @@ namespace bingo {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// That the ids in its rows exist is checked as it is read.
+// Reading the content already checks that its ids exist.
 TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     const ServerContent& content = *ServerContent::Shipped();
     ASSERT_GE(content.Rooms.size(), 60u);
@@ -40,8 +40,8 @@ TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     }
 }
 
-// The game shows one of each after a match, and the tip of a reward hides that of a new blocker. The first
-// room brings a friend with all his things, of which he hears later.
+// After a match the game shows only one reward of each kind, and a reward's tip hides that of a new blocker.
+// Room 1 gives a character with all its items, which are explained later.
 TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
     std::set<std::int32_t> blockers = {0};
     for (const ServerRoom& room : ServerContent::Shipped()->Rooms) {
@@ -58,7 +58,7 @@ TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
     }
 }
 
-// What a player meets there, each thing by a name.
+// Names everything special in the room.
 static std::set<std::string> GetThings(const BnMatchTuningDto& room) {
     const BnRequirementDto& asked = room.Requirements[0];
     std::set<std::string> things = {asked.Type.c_str()};
@@ -84,7 +84,7 @@ static std::set<std::string> GetThings(const BnMatchTuningDto& room) {
     return things;
 }
 
-TEST(ShippedContent, BringsEachNewThingInItsRoomAndSoonAgain) {
+TEST(ShippedContent, IntroducesAndSoonRepeatsEachFeature) {
     const std::map<std::int64_t, std::set<std::string>> plan = {{1, {"Bingo", "bonus 1", "bonus 8"}},
                                                                 {2, {"GetBingos", "bonus 6", "bonus 10"}},
                                                                 {3, {"BingoPattern"}},
@@ -132,14 +132,14 @@ TEST(ShippedContent, BringsEachNewThingInItsRoomAndSoonAgain) {
     EXPECT_EQ(newIn, plan);
 }
 
-TEST(ShippedContent, RoomsAreFairAndEachChapterEndsWithItsHardest) {
+TEST(ShippedContent, RoomsAreFairAndChaptersEndHardest) {
     const ServerContent& content = *ServerContent::Shipped();
     const std::string texts = ReadFile(SOURCE_DIR "/content/Bundles/Builtin/Loc/localization.csv").value();
     for (const ServerRoom& room : content.Rooms) {
         SCOPED_TRACE(room.Id);
         const BnMatchTuningDto& stated = room.Untuned;
         if (room.Id > 5) {  // the first five lend power plays
-            // Once the chapter is whole.
+            // The last room of the chapter, unless the chapter is incomplete.
             if (const ServerRoom* const last = content.FindRoom(room.ChapterId * 20))
                 EXPECT_GE(stated.PassRate, last->Untuned.PassRate);
             EXPECT_TRUE(stated.PowerPlayMeter->PowerPlayIds.empty());
@@ -153,7 +153,7 @@ TEST(ShippedContent, RoomsAreFairAndEachChapterEndsWithItsHardest) {
     }
 }
 
-TEST(ShippedContent, EachCharacterAndEachOfItsItemsHasOneRoom) {
+TEST(ShippedContent, EachCharacterAndItemHasOneRoom) {
     const BnStaticDataDto& data = *ServerContent::Shipped()->StaticData;
     for (const ItemDefDto& item : data.itemDefs) {
         const bool isCollected = item.id >= 3000 && item.id <= 4999;
@@ -162,9 +162,9 @@ TEST(ShippedContent, EachCharacterAndEachOfItsItemsHasOneRoom) {
     }
 }
 
-TEST(ShippedContent, GivesEachThingWhileItsFriendMissesIt) {
+TEST(ShippedContent, TheWheelOpensWhenOneItemIsMissing) {
     const ServerContent& content = *ServerContent::Shipped();
-    std::map<std::int64_t, std::int64_t> rooms;  // by the character or thing that is won there
+    std::map<std::int64_t, std::int64_t> rooms;  // by the character or item won there
     for (const BnRoomRewardDto& reward : content.StaticData->bnRoomReward)
         rooms[reward.itemDefId] = reward.roomId;
 
@@ -208,7 +208,7 @@ TEST(ShippedContent, EachCharacterHasAPowerPlayAndCanBeRescuedOnce) {
     }
 }
 
-TEST(ShippedContent, OpensNoFreeMoneyToClients) {
+TEST(ShippedContent, ClientTransactionsAreLimited) {
     const ServerContent& content = *ServerContent::Shipped();
     const auto isLimit = [](const ItemTxParamDto& line) {
         return line.outChangeQuantity < 0 || (line.inMaxQuantity == 0 && line.outChangeQuantity > 0) ||
@@ -257,7 +257,7 @@ TEST(ServerContent, OneFileMakesARoom) {
     EXPECT_TRUE(room.Matches.empty());
 }
 
-TEST(ServerContent, HasAnotherVersionAfterAnEdit) {
+TEST(ServerContent, EditsChangeTheVersion) {
     const EditedContent edited;
     const std::int32_t version = ServerContent::Shipped()->StaticData->version;
     EXPECT_EQ(edited.Read().StaticData->version, version);
@@ -265,7 +265,7 @@ TEST(ServerContent, HasAnotherVersionAfterAnEdit) {
     EXPECT_NE(edited.Read().StaticData->version, version);
 }
 
-TEST(ServerContent, TellsWhereAMistakeIs) {
+TEST(ServerContent, ReportsWhereAMistakeIs) {
     const struct {
         const char* File;
         const char* Text;

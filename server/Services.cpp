@@ -14,9 +14,9 @@ namespace bingo {
 
 namespace {
 
-using Values = std::map<std::string, std::string, std::less<>>;  // still escaped
+using Values = std::map<std::string, std::string, std::less<>>;  // parameters from the URL, still escaped
 
-// Takes the text in front of the separator off, and the separator too.
+// Removes and returns the text before the separator, and drops the separator.
 std::string_view TakeUntil(std::string_view& text, char separator) {
     const auto end = std::min(text.find(separator), text.size());
     const std::string_view part = text.substr(0, end);
@@ -24,10 +24,10 @@ std::string_view TakeUntil(std::string_view& text, char separator) {
     return part;
 }
 
-// Whether the path is one of the route. The names in braces get their values from it.
+// Returns whether the path fits the route, and reads the values of the names in braces.
 bool Match(std::string_view route, std::string_view path, Values& values) {
     values.clear();
-    bool hasPart = true;  // there is an empty one behind a last slash
+    bool hasPart = true;  // a trailing slash is followed by an empty part
     while (!route.empty() && hasPart) {
         hasPart = path.find('/') != path.npos;
         const std::string_view expected = TakeUntil(route, '/');
@@ -53,7 +53,7 @@ void ReadValue(const MemberEntry& field, void* record, std::string_view text) {
         throw Refusal(ApplicationCode::HttpBadRequest, field.Name + " has a wrong value");
 }
 
-// From the body, and then from the address.
+// Reads the record from the body, then from the URL.
 void ReadRequest(const TypeEntry& type, void* record, const std::string& body, const Values& values) {
     try {
         if (!body.empty())
@@ -67,7 +67,8 @@ void ReadRequest(const TypeEntry& type, void* record, const std::string& body, c
             ReadValue(field, record, value->second);
 }
 
-// No other provider is known here, so its tokens prove nobody.
+// Refuses users without access. Even if the route also accepts the token of an external provider, this server
+// requires a session.
 void CheckAccess(Access who, const Caller& user) {
     const bool needsUser =
         who != Access::Open && who != Access::Optional && who != Access::OptionalOrExternal;
@@ -116,12 +117,13 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
 WebResponse Services::Answer(const WebRequest& request) {
     WebResponse response{
         .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
-    // Also with a refusal: so the game learns that we know names.
+    // Refusals have the name too: it shows that the services have answered, and that they support names.
     if (const std::string name = GetHeader(request.Headers, Headers::XCallName); !name.empty())
         response.Headers[Headers::XCallName] = name;
     FailedRequestResponse refused;
     try {
-        HeaderMap headers = response.Headers;  // a session that was rolled back must not leave
+        // Dropped on failure, as the new session in them is rolled back too.
+        HeaderMap headers = response.Headers;
         response.Body = Serve(request, headers);
         response.Headers = std::move(headers);
         return response;
@@ -131,7 +133,7 @@ WebResponse Services::Answer(const WebRequest& request) {
     } catch (const std::exception& error) {
         refused = {500, 500, error.what()};
     }
-    // Whoever asks for it gets the status in a header only.
+    // Clients that mute errors get the status only in a header.
     response.Headers[Headers::XHttpErrorStatus] = std::to_string(refused.Status);
     if (GetHeader(request.Headers, Headers::XHttpErrorsMute) != "true")
         response.Status = refused.Status;
@@ -190,7 +192,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     return body;
 }
 
-// What is open to anybody may answer with the secrets of an account, so that is not kept.
+// Handles a named request only once. Answers of open routes aren't kept for this, as they have secrets.
 std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
     if (user.CallName.size() > CallLog::LongestName)
         throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");
@@ -205,7 +207,8 @@ std::string Services::ServeOnce(Access who, const Caller& user, const std::funct
     return answer;
 }
 
-// Whoever has shown his session, or the proof for the next one, which the answer then brings.
+// Returns the user of the session. With a proof instead of a session, starts a new one and adds it to the
+// answer.
 Caller Services::Identify(const HeaderMap& request, HeaderMap& answer) {
     if (request.contains(Headers::XRenewSessionUid)) {
         const auto account = Users.Find(GetHeader(request, Headers::XRenewSessionUid));

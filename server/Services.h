@@ -17,23 +17,23 @@
 
 namespace bingo {
 
-// Who asks. Where no session is needed, it may be nobody: 0.
+// The user behind a request; Id is 0 without a session.
 struct Caller {
     std::int64_t Id = 0;
     std::string SessionToken;
-    std::string ServerUrl;  // by which he knows us: the port changes with each start
-    std::string CallName;   // which his game has given this call; empty when it has none
-    std::string Progress;   // as his game knows it, see XProgress; empty when it doesn't say
+    std::string ServerUrl;  // as the game addressed it; may change with each start
+    std::string CallName;   // the name that the game gave this request; empty if none
+    std::string Progress;   // as the game knows it, see XProgress; empty if not sent
 };
 
-// A site answers all that is asked under its path, by rules of its own: no route, session or checksum.
+// A request to a site, which answers everything under its path, without routes, sessions or checksums.
 struct SiteRequest {
     const WebRequest& Web;
-    std::string SiteUrl;    // as it was asked, with its last slash
-    std::string_view Path;  // from there on. Both are still escaped
+    std::string SiteUrl;    // as requested, including the trailing slash
+    std::string_view Path;  // the part of the URL after SiteUrl; still escaped, as is Query
     std::string_view Query;
 
-    std::string GetValue(std::string_view name) const;  // of the query; empty when there is none
+    std::string GetValue(std::string_view name) const;  // a query parameter, still escaped; empty if absent
 };
 struct SiteFile {
     static constexpr auto Html = "text/html; charset=utf-8", Png = "image/png";
@@ -41,10 +41,10 @@ struct SiteFile {
     const char* ContentType = "application/json";
 };
 
-// One that lies directly in that folder of the content. Refuses all other names.
+// Reads a file that lies directly in the given folder of the content. Refuses all other names, such as paths.
 std::string ReadContentFile(const std::string& folder, std::string_view name);
 
-// Thrown by a service that won't do what it is asked. All that the request has changed is undone.
+// Thrown by a service to refuse a request, which undoes everything that the request has changed.
 struct Refusal : std::runtime_error {
     Refusal(ApplicationCode code, const std::string& description)
         : std::runtime_error(description), Code(code) {}
@@ -57,8 +57,8 @@ struct Refusal : std::runtime_error {
 //         return ClickResponse{…};
 //     });
 //
-// Requests come one at a time, and each is one transaction, committed before its answer leaves. One with a
-// name counts once, however often it comes.
+// Requests are handled one at a time, each in a transaction that is committed before its answer leaves. A
+// request with a CallName is carried out only once, even if resent, except on open routes.
 class Services : public IWebClient {
   public:
     Services(std::string secret, const Clock& clock, ServerOptions options = {},
@@ -67,14 +67,14 @@ class Services : public IWebClient {
     const ServerOptions Options;
     const std::shared_ptr<const ServerContent> Content;
     const Clock& Time;
-    SystemRandom Chance;  // of the game; secrets come from MakeSecret
+    SystemRandom Chance;  // for the game's random numbers; secrets come from MakeSecret
     Database Db;
     CallLog Calls{Db};
     bingo::Users Users{Db, Time};
     bingo::Identities Identities{Db};
     bingo::Items Items{Db, Time, *Content};
     std::unique_ptr<ISocialNetwork> Network;
-    std::map<std::string, std::function<SiteFile(const SiteRequest&)>> Sites;  // by their path: "/bundles/"
+    std::map<std::string, std::function<SiteFile(const SiteRequest&)>> Sites;  // by path: "/bundles/"
 
     template <class Request>
     using AnswerTo = typename Request::Route::Answer;
@@ -99,7 +99,7 @@ class Services : public IWebClient {
                 }};
     }
 
-    // One service asks another, or a test does. A refusal is thrown on.
+    // Handles a request from another service or a test. Refusals propagate.
     template <class Request>
     AnswerTo<Request> Ask(const Request& request, const Caller& user = {}) {
         AnswerTo<Request> answer;
@@ -107,7 +107,7 @@ class Services : public IWebClient {
         return answer;
     }
 
-    // A part of the start or of a batch: no answer where there is no request.
+    // Handles one part of the start request or of a batch; null if the part is absent.
     template <class Request>
     std::shared_ptr<AnswerTo<Request>> AskPart(const std::shared_ptr<Request>& request, const Caller& user) {
         return request ? std::make_shared<AnswerTo<Request>>(Ask(*request, user)) : nullptr;

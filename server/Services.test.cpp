@@ -66,7 +66,7 @@ class ServicesTest : public testing::Test {
     RequestFactory Factory{Calls, Time, "test-secret"};
 };
 
-TEST_F(ServicesTest, AnswersWithTheGamesOwnRecords) {
+TEST_F(ServicesTest, ReadsPathQueryAndBody) {
     Server.On<PlantFlowersRequest>([](const PlantFlowersRequest& request, const Caller& user) {
         return PlantResponse{ToText(user.Id) + " " + request.garden + " " + ToJson(request.beds) +
                              ToJson(request.atNight)};
@@ -83,7 +83,7 @@ TEST_F(ServicesTest, AnswersWithTheGamesOwnRecords) {
               R"({"result":")" + Id + R"( x\/y [1,2]true"})");
 }
 
-TEST_F(ServicesTest, RefusesWithTheReason) {
+TEST_F(ServicesTest, ExplainsRefusals) {
     Server.On<WaterRequest>([](const WaterRequest&, const Caller&) {});
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenRequired: Log in first");
     EXPECT_THAT(Ask(Factory.Call<PlantFlowersRequest>()), HasSubstr("takes PlantFlowersRequest"));
@@ -103,6 +103,7 @@ TEST_F(ServicesTest, RefusesWithTheReason) {
     EXPECT_EQ(Ask(stranger.Call<FindFlowersRequest>()), "HttpForbidden: Signed with another secret");
 }
 
+// A session lasts an hour. In its last five minutes, the game's next request renews it.
 TEST_F(ServicesTest, RenewsSessions) {
     std::string token;
     Server.On<WaterRequest>([&](const WaterRequest&, const Caller& user) { token = user.SessionToken; });
@@ -123,7 +124,7 @@ TEST_F(ServicesTest, RenewsSessions) {
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenInvalid: No such session");
 }
 
-TEST_F(ServicesTest, EndsASessionThatWasStartedByAClockAhead) {
+TEST_F(ServicesTest, ShortensSessionsStartedByAFastClock) {
     Server.On<WaterRequest>([](const WaterRequest&, const Caller&) {});
     const Date now = Time.UtcNow();
     Time.SetUtcNow(now + std::chrono::days(400));
@@ -136,7 +137,8 @@ TEST_F(ServicesTest, EndsASessionThatWasStartedByAClockAhead) {
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenExpired: The session has ended");
 }
 
-TEST_F(ServicesTest, KnowsTheLatestCallsWhateverItsClockSays) {
+// A call is kept for 30 days, and longer if it is among the latest 1000.
+TEST_F(ServicesTest, KeepsLatestCallsDespiteClockJumps) {
     const Date now = Time.UtcNow();
     const auto keep = [&](int count, std::chrono::days later) {
         for (int i = 0; i < count; ++i)
@@ -151,7 +153,7 @@ TEST_F(ServicesTest, KnowsTheLatestCallsWhateverItsClockSays) {
     EXPECT_FALSE(Server.Calls.FindAnswer(Account.Id, "a match"));
 }
 
-TEST_F(ServicesTest, KeepsNothingOfARequestThatFails) {
+TEST_F(ServicesTest, RollsBackFailedRequests) {
     Server.On<PlantFlowersRequest>(
         [&](const PlantFlowersRequest& request, const Caller& user) -> PlantResponse {
             Server.Items.SetQuantity(user.Id, BnItemDefId::TREATS, 5);
@@ -193,6 +195,7 @@ TEST_F(LocalServerTest, KnowsTheGamesSecret) {
         .WithSuccessHandler(
             [&](const HealthcheckResponse& health) { answer = health.yourClientType + health.clientSupport; })
         .Execute();
+    // The first step sends the request, the second delivers the answer.
     Step();
     Step();
     EXPECT_EQ(answer, "EditorOk");
@@ -211,7 +214,7 @@ TEST_F(LocalServerTest, FollowsTheGamesClock) {
     }
 }
 
-TEST_F(LocalServerTest, TellsWhyItHasNotStarted) {
+TEST_F(LocalServerTest, ReportsWhyItDidntStart) {
     LogTest log;
     WriteFile(Folder / "server.db", "Dear diary");
     Server.Start("test-secret", {.File = Folder / "server.db"});
@@ -222,13 +225,13 @@ TEST_F(LocalServerTest, TellsWhyItHasNotStarted) {
     EXPECT_EQ(log.Texts.size(), 1u);
 }
 
-TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
+TEST_F(LocalServerTest, DownloadsBundlesAndReportsProgress) {
     ManualConfigProvider config;
     config.Config = {{"client.AssetBundleUrl", Server.Query("client.AssetBundleUrl", "")},
                      {"client.AssetBundleManifest", "manifest"},
                      {"client.AssetBundleFileExtension", ".bundle"}};
     HostObjectResourcePool builtIn;
-    for (const int downloads : {2, 1}) {  // the second start knows the bundle, and asks only for the manifest
+    for (const int downloads : {2, 1}) {  // the second start has the bundle, and downloads only the manifest
         ResourceFacade facade(config, builtIn, Async, Calls, Time, Folder / "cache");
         CallStatusProgressProvider progress;
         const auto watch = [&](const std::shared_ptr<const CallStatus>& download) {
@@ -249,14 +252,14 @@ TEST_F(LocalServerTest, BringsBundlesToWhoeverWatches) {
     }
 }
 
-TEST_F(LocalServerTest, KeepsItsPortToItself) {
+TEST_F(LocalServerTest, RefusesASecondServerOnItsPort) {
     const std::string port = Factory.ServerRootUrl.substr(Factory.ServerRootUrl.rfind(':') + 1);
     ChildProcess another(ProgramFolder() + "bingo-server", {"--port", port, "--file", ""},
                          {"BINGO_CHECKSUM_SECRET=test-secret"});
     EXPECT_THROW(another.ReadLine(10), std::runtime_error);
 }
 
-TEST(ChecksumSecret, IsMadeOnceUnlessItIsConfigured) {
+TEST(ChecksumSecret, IsCreatedOnceUnlessConfigured) {
     ManualConfigProvider config;
     CredentialStore credentials;
     const std::string made = GetChecksumSecret(config, credentials);

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Nobody tells of the answers that he has got, so the oldest make room.
+// Games don't confirm answers, so the oldest payments are dropped.
 void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId,
                   std::int64_t offer) {
     constexpr int MostKept = 50;
@@ -25,7 +25,7 @@ void Stakes::OnReport(Services& services, std::int64_t userId, std::int64_t matc
                     isWon);
 }
 
-// Once. A match that is paid back can't be reported.
+// Refunds a payment once. A refunded match can't be reported.
 static void PayBack(Services& services, std::int64_t userId, const Text& callName) {
     const auto stake = services.Db.One<std::int64_t, std::int64_t, List<ItemDelta>>(
         "DELETE FROM stakes WHERE user = ? AND name = ? RETURNING matchId, offer, deltas", userId, callName);
@@ -38,7 +38,7 @@ static void PayBack(Services& services, std::int64_t userId, const Text& callNam
     std::vector<ItemChange> changes;
     for (const ItemDelta& delta : deltas)
         changes.push_back({delta.itemDef_id, -delta.quantityDelta});
-    services.Items.Change(userId, changes);  // fails when he has used what came with his bingos
+    services.Items.Change(userId, changes);  // refunds nothing if items gained with the bingos are used up
 }
 
 void AddStakes(Services& services) {
@@ -51,7 +51,7 @@ void AddStakes(Services& services) {
         if (request.callName.size() > CallLog::LongestName)
             throw Refusal(ApplicationCode::HttpBadRequest, "No call has such a long name");
         PayBack(services, user.Id, request.callName);
-        // It may still be on its way.
+        // The request may still arrive, and must do nothing then.
         services.Calls.Keep(user.Id, request.callName, services.Time.UtcNow(), std::nullopt);
     });
 }

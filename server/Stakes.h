@@ -1,17 +1,17 @@
 #pragma once
 #include "server/Services.h"
 
-// What a player has paid for a match or for bingos, which come to him only in the answer. His game takes
-// those calls back that have got none. They are paid back, and no others: a match that he has left stays
-// paid.
+// Payments for matches and bingos, which arrive only in the answer. If the answer is lost, the game takes the
+// request back, and the payment is refunded. A match that the player has left isn't refunded.
 namespace bingo::Stakes {
 
-// Nothing is kept of a call without a name. With an offer it is that of bingos in the match.
+// Keeps a payment that may have to be refunded, unless the request has no name. `offer` is the id of bought
+// bingos, or 0 if the payment was for the match itself.
 void Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId,
           std::int64_t offer = 0);
 
-// He has had the match then, and if he has won, what he bought in it too: bingos are for sale to whoever
-// can't win without them. Those of a lost one may still be missing, as it ends when no answer comes.
+// Ends the refunds of a reported match. Bingos stay refundable after a defeat, as their answer may be lost. A
+// win proves that they arrived: only players who can't win without them can buy them.
 void OnReport(Services& services, std::int64_t userId, std::int64_t matchId, bool isWon);
 
 }  // namespace bingo::Stakes

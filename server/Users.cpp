@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// Sessions are looked up by this, so the time of a search tells nothing about a token.
+// Sessions are stored by hash, so the time of a lookup reveals nothing about a token.
 std::string HashOf(std::string_view token) {
     return ToHexString(Sha256Hash(token));
 }
@@ -30,7 +30,7 @@ Users::Users(Database& db, const Clock& clock) : _db(db), _clock(clock) {
 
 ServerAccount Users::Create() {
     ServerAccount account{.Secret = MakeSecret(), .Salt = MakeSecret(), .CreatedOn = _clock.UtcNow()};
-    // Not counted up: a device must not take an account of a new file for the one that it had in the old.
+    // Ids are random: if server.db is deleted, a new account must not be taken for a device's old one.
     do
         account.Id = SystemRandom().Range(100'000'000, 1'000'000'000);
     while (_db.Run("INSERT OR IGNORE INTO users VALUES (?, ?, ?, ?, ?)", account.Id, account.Secret,
@@ -64,7 +64,7 @@ std::string Users::StartSession(std::int64_t userId) {
     const Date now = _clock.UtcNow(), expiry = now + *DurationFromText(ServerSession::Duration);
     const std::string token = MakeSecret();
     _db.Run("DELETE FROM sessions WHERE user = ? AND expiry < ?", userId, now);
-    // One that would last longer was started by a clock that was ahead.
+    // A session that would last longer was started while the clock was ahead.
     _db.Run("UPDATE sessions SET expiry = ?1 WHERE user = ?2 AND expiry > ?1", expiry, userId);
     _db.Run("INSERT INTO sessions VALUES (?, ?, ?)", HashOf(token), userId, expiry);
     return token;

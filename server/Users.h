@@ -8,10 +8,10 @@ namespace bingo {
 struct ServerAccount {
     std::int64_t Id = 0;
     std::string Secret;
-    std::string Salt;  // the same for good
+    std::string Salt;  // never changes
     Date CreatedOn;
 
-    bool IsProvenBy(std::string_view proof) const;  // takes as long wherever a wrong one differs
+    bool IsProvenBy(std::string_view proof) const;  // compares it to ToProof(Secret, Salt) in constant time
 };
 
 struct ServerSession {
@@ -21,21 +21,21 @@ struct ServerSession {
     Date Expiry;
 };
 
-// Who has an account, who is logged in, and how far each has come.
+// The accounts, their sessions and the players' records.
 class Users {
   public:
     Users(Database& db, const Clock& clock);
 
-    ServerAccount Create();  // who owns nothing yet
+    ServerAccount Create();  // without any items
     std::optional<ServerAccount> Find(std::string_view userId);
 
-    BnUserDto GetRecord(std::int64_t userId);  // throws when there is no such user
+    BnUserDto GetRecord(std::int64_t userId);  // throws if there is no such user
     void SaveRecord(const BnUserDto& record);
 
-    std::string GetDisplayName(std::int64_t userId);  // empty until he has chosen one
+    std::string GetDisplayName(std::int64_t userId);  // empty until one is chosen
     void SetDisplayName(std::int64_t userId, std::string_view name);
 
-    std::string StartSession(std::int64_t userId);  // its token. His other sessions go on
+    std::string StartSession(std::int64_t userId);  // returns its token; the user's other sessions stay valid
     std::optional<ServerSession> FindSession(std::string_view token);
     void EndSession(std::string_view token);
 

@@ -1,4 +1,4 @@
-// Accounts, the ways into them, and their links with an e-mail address or a person of the social network.
+// Accounts, the ways to log in to them, and their links to e-mail addresses and social identities.
 #include "online/records/Account.h"
 
 #include "foundation/text/StringTools.h"
@@ -19,7 +19,7 @@ ServerAccount GetAccount(Services& services, std::int64_t userId) {
     return services.Users.Find(std::to_string(userId)).value();
 }
 
-// For his own eyes only.
+// Includes secrets: only for the user's own game.
 std::shared_ptr<UserDto> Describe(Services& services, std::int64_t userId) {
     const ServerAccount account = GetAccount(services, userId);
     const auto user = std::make_shared<UserDto>();
@@ -75,7 +75,7 @@ bool Unlink(Services& services, std::int64_t userId, const Text& provider) {
     return services.Identities.Unlink(userId, provider);
 }
 
-// The proof comes first: without it nobody learns who holds an identity, let alone takes it from him.
+// Checks the proof first: without it, a client can neither take over an identity nor learn whose it is.
 LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalAuthentication& claim,
                         bool allowMove) {
     constexpr std::size_t LongestAddress = 254;  // what mail allows
@@ -99,7 +99,7 @@ LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalA
     return LinkIdentityResult::SUCCESS;
 }
 
-// Each address costs a run or two of scrypt, in which nobody else is served.
+// Each e-mail address takes one or two runs of scrypt, which hold up all other requests.
 void RefuseLongList(const List<ExternalAuthentication>& claims) {
     constexpr std::size_t MostClaims = 3;
     if (claims.size() > MostClaims)
@@ -132,8 +132,8 @@ UnlinkExternalIdentityResponse UnlinkAll(Services& services, const UnlinkExterna
     return answer;
 }
 
-// The game offers this at each start of an account in which he has once asked for it, whatever has become of
-// the link since.
+// Links an identity that came with a login, if neither it nor the account has a link yet. The game sends it
+// at each login once the player has linked it, even if it was unlinked on another device since.
 void LinkInPassing(Services& services, std::int64_t userId, const ExternalAuthentication& claim) {
     Identities& identities = services.Identities;
     if (IsProvenByToken(services, claim.provider, claim.id, claim.token) &&
@@ -167,7 +167,7 @@ LoginResponse LetIn(Services& services, std::int64_t userId,
             .discovery = std::make_shared<UserDiscovery>(GetAccount(services, userId).Secret)};
 }
 
-// An identity that is not his leaves him a guest, as the user in the answer shows.
+// Creates an account. Without a proven identity it stays a guest's, as the user in the answer shows.
 LoginResponse CreateUser(Services& services, const CreateUserRequest& request, const Caller&) {
     RefuseLongList(request.externalAuth);
     const std::int64_t userId = services.Users.Create().Id;
@@ -187,7 +187,8 @@ std::optional<std::int64_t> FindByEmail(Services& services, const Text& email, c
                : std::nullopt;
 }
 
-// On Failure_Invalid_Login the game makes a new account, so a mere bad proof must not be answered with it.
+// On Failure_Invalid_Login the game assumes that a social identity has no account, so a bad token needs
+// another result.
 LoginResponse LogIn(Services& services, const LoginUserRequest& request, const Caller&) {
     const ExternalAuthentication* const claim = request.externalAuth.get();
     std::optional<std::int64_t> userId;

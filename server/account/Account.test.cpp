@@ -36,7 +36,7 @@ class AccountTest : private ThrowAwayFolder, public ServerTest {
     LoginResponse LogInByMail(Text password, Text address = "Otter@example.com") {
         return Server.Ask(LoginUserRequest{.email = address, .password = password});
     }
-    // His social id after a start at which the game offers that one.
+    // Logs in with an identity to link. Returns the linked social id.
     Text StartWith(const Caller& user, ExternalAuthentication claim) {
         const ServerAccount account = Server.Users.Find(ToText(user.Id)).value();
         return Server
@@ -103,7 +103,7 @@ TEST_F(AccountTest, OnlyItsOwnTokenProvesAnIdentity) {
     EXPECT_EQ(LogInBy(otter).userId, ToText(Player.Id));
 }
 
-TEST_F(AccountTest, AnIdentityMovesOnlyWhenItIsAllowed) {
+TEST_F(AccountTest, IdentitiesMoveOnlyIfAllowed) {
     for (const ExternalAuthentication& claim : {Seat("Otter"), Mail("secret#1")}) {
         const Caller other = NewPlayer();
         ASSERT_EQ(Link(Player, claim), SUCCESS);
@@ -119,7 +119,7 @@ TEST_F(AccountTest, AnIdentityMovesOnlyWhenItIsAllowed) {
     }
 }
 
-TEST_F(AccountTest, ARequestMovesAnAddressButHashesNoListOfThem) {
+TEST_F(AccountTest, RefusesLongListsOfAddresses) {
     const auto create = [this](const List<ExternalAuthentication>& claims) {
         const std::string url = "http://127.0.0.1/users";
         const WebResponse answer = Server.Answer(
@@ -138,7 +138,7 @@ TEST_F(AccountTest, ARequestMovesAnAddressButHashesNoListOfThem) {
     EXPECT_EQ(create(many), "refused");
 }
 
-TEST_F(AccountTest, ALoginLinksOnlyWhatIsFreeAndNotUnlinked) {
+TEST_F(AccountTest, LoginsLinkOnlyFreeIdentities) {
     const ExternalAuthentication otter = Seat("Otter");
     EXPECT_EQ(StartWith(Player, otter), otter.id);
     EXPECT_EQ(StartWith(Player, Seat("Deer")), otter.id);
@@ -150,7 +150,7 @@ TEST_F(AccountTest, ALoginLinksOnlyWhatIsFreeAndNotUnlinked) {
     EXPECT_TRUE(StartWith(Player, otter).IsAbsent());
 }
 
-TEST_F(AccountTest, KeepsTheRulesOfAddressAndPassword) {
+TEST_F(AccountTest, ChecksAddressesAndPasswords) {
     EXPECT_EQ(Link(Player, Mail("secret#1", "otter")), INVALID_EMAIL_ADDRESS);
     EXPECT_EQ(Link(Player, Mail("short")), AUTHENTICATION_FAILED);
     ASSERT_EQ(Link(Player, Mail("secret#1", "OTTER@Example.com")), SUCCESS);
@@ -163,16 +163,16 @@ TEST_F(AccountTest, KeepsTheRulesOfAddressAndPassword) {
     EXPECT_FALSE(Ask(GetUserRequest{"otter@example.com", "secret#1"}).discovery);
 }
 
-TEST_F(AccountTest, KeepsNoAddressOfAnyLength) {
+TEST_F(AccountTest, RefusesLongAddresses) {
     const ExternalAuthentication endless{"Email", std::string(250, 'a') + "@b.cd", "secret#1"};
     EXPECT_TRUE(Server.Ask(CreateUserRequest{"Long", {endless}}).user->email.IsAbsent());
 }
 
-TEST_F(AccountTest, AnAddressWaitsAfterFiveMisses) {
+TEST_F(AccountTest, FiveWrongPasswordsLockAnAddress) {
     Link(Player, Mail("secret#1"));
     for (int miss = 0; miss < 4; ++miss)
         LogInByMail("guessed1");
-    Link(NewPlayer(), Mail("guessed1"));  // that door counts too
+    Link(NewPlayer(), Mail("guessed1"));  // a wrong password for a link counts too
     Time.SetUtcNow(Time.UtcNow() + 59s);
     EXPECT_EQ(LogInByMail("secret#1").result, "Failure_Invalid_Login");
     Time.SetUtcNow(Time.UtcNow() + 1s);
@@ -184,7 +184,7 @@ TEST_F(AccountTest, AnAddressWaitsAfterFiveMisses) {
     EXPECT_EQ(LogInByMail("secret#1").result, "Success");
 }
 
-TEST_F(AccountTest, ALetterBringsASecondPassword) {
+TEST_F(AccountTest, ResetLettersAddASecondPassword) {
     Server.Ask(ResetPasswordRequest{"otter@example.com"});
     EXPECT_FALSE(exists(Path() / "outbox"));
 
@@ -193,7 +193,7 @@ TEST_F(AccountTest, ALetterBringsASecondPassword) {
     Time.SetUtcNow(Time.UtcNow() + 1h);
     EXPECT_NE(LogInByMail(late).result, "Success");
     const std::string ahead = ResetPassword();
-    Time.SetUtcNow(Time.UtcNow() - 24h);  // the clock was
+    Time.SetUtcNow(Time.UtcNow() - 24h);  // the clock was a day ahead
     EXPECT_NE(LogInByMail(ahead).result, "Success");
 
     const std::string second = ResetPassword();
@@ -213,7 +213,7 @@ TEST_F(AccountTest, ALetterBringsASecondPassword) {
             EXPECT_EQ(ReadFile(file)->find(secret), std::string::npos) << file;
 }
 
-TEST_F(AccountTest, TakesOnlyProperNames) {
+TEST_F(AccountTest, AcceptsOnlyValidNames) {
     EXPECT_EQ(ToJson(Ask(UpdateMeRequest()).user->displayName), R"("")");
     const std::string longest = "Éléonore de la Forêt";
     EXPECT_EQ(Ask(UpdateMeRequest{longest}).displayNameChangeResult, DisplayNameResult::SUCCESS);

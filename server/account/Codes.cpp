@@ -1,4 +1,4 @@
-// Codes that a player types to get a present.
+// Codes that a player types to get items.
 #include <algorithm>
 
 #include "foundation/text/StringTools.h"
@@ -8,7 +8,7 @@
 namespace bingo {
 namespace {
 
-// The game puts hyphens by where a character was typed, so they tell nothing.
+// Ignores case, and hyphens, which the game inserts while the player types.
 std::string Bare(std::string_view key) {
     std::string bare = ToUpper(key);
     std::erase(bare, '-');

@@ -16,7 +16,7 @@ using namespace std::chrono_literals;
 constexpr int MostMisses = 5;
 constexpr TimeSpan LetterWorksFor = 1h;
 
-// In all languages of the game, since nobody knows which he reads.
+// In all languages of the game, as the reader's isn't known.
 constexpr auto Letter = R"(To: {}
 Subject: A new password for your garden
 
@@ -32,7 +32,7 @@ Esta es una contraseña nueva para tu jardín. Vale por una hora y reemplaza a l
 Si no la pediste, puedes ignorar esta carta.
 )";
 
-// Both passwords share salt and cost, so that one run of scrypt tries both.
+// A password and a second one from a letter. One run of scrypt tries both, as they share salt and cost.
 struct Stored {
     int Cost = 0;
     std::string Salt, Hash, SecondHash;
@@ -49,7 +49,7 @@ std::string HashOf(std::string_view password, const Stored& stored) {
     return ToHexString(hash);
 }
 
-// Without a hash for an unknown address. That has a salt too, so that it takes as long.
+// Returns a salt but no hash for an unknown address, so that checking it takes equally long.
 Stored Load(Services& services, std::string_view address) {
     const auto row = services.Db.One<int, std::string, std::string, std::string, Date>(
         "SELECT cost, salt, hash, secondHash, secondExpiry FROM passwords WHERE address = ?", address);
@@ -65,7 +65,7 @@ void Save(Services& services, std::string_view address, const Stored& stored) {
 bool IsRight(Services& services, std::string_view address, std::string_view password) {
     const Stored stored = Load(services, address);
     const std::string hash = HashOf(password, stored);
-    const TimeSpan left = stored.SecondExpiry - services.Time.UtcNow();  // more by a clock that was ahead
+    const TimeSpan left = stored.SecondExpiry - services.Time.UtcNow();  // too long if the clock was ahead
     const bool isSecond =
         IsSameSecret(hash, stored.SecondHash) && left > TimeSpan() && left <= LetterWorksFor;
     if (isSecond)
@@ -95,8 +95,8 @@ void Forget(Services& services, std::string_view address) {
 bool Check(Services& services, std::string_view address, std::string_view password) {
     Database& db = services.Db;
     const Date now = services.Time.UtcNow();
-    const std::string key = ToHexString(Sha256Hash(address));  // anything may have been typed there
-    // One from the future comes from a clock that was wrong.
+    const std::string key = ToHexString(Sha256Hash(address));  // hashed, since anything may be typed there
+    // Drops old misses, and those counted while the clock was ahead.
     db.Run("DELETE FROM misses WHERE (count >= ? AND last <= ?) OR last <= ? OR last > ?", MostMisses,
            now - 1min, now - 24h, now);
     const int misses = db.One<int>("SELECT count FROM misses WHERE address = ?", key).value_or(0);
@@ -121,7 +121,7 @@ void SendLetter(Services& services, std::string_view address) {
         return;
 
     Save(services, address, stored);
-    // Named by the account, since an address may hold slashes. Only its latest letter is of any use.
+    // Named after the account, as an address may contain slashes. Only its latest letter is of any use.
     WritePrivateFile(services.Options.File.parent_path() / "outbox" / fmt::format("{}.txt", *userId),
                      fmt::format(Letter, address, password));
 }

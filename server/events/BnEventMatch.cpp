@@ -13,7 +13,8 @@ std::shared_ptr<BnEventInstanceDto> GetInstance(Services& services, const Entry&
     return Standings(services, entry.Turn).GetInstance(entry);
 }
 
-// Also a free one names his diamonds: the answer to the one that he paid for may have been lost.
+// Charges for an entry. A free one takes nothing, but its output still has the diamonds: the answer to an
+// earlier, paid entry may have been lost.
 TxOutput Charge(Services& services, const Entry& entry, bool isFree) {
     std::vector<ItemChange> price;
     for (const auto& [itemDefId, quantity] : entry.Rules().EntryCosts)
@@ -42,7 +43,7 @@ BnEventJoinResponse Join(Services& services, const BnEventJoinRequest& request, 
         return {Result::EVENT_JOIN_FAILED_EXPIRED};
     if (!isEntered && entry->HasReachedLimit())
         return {Result::EVENT_JOIN_FAILED_MAX_REACHED};
-    // He has entered on another device since he was shown the price, which may have changed by that.
+    // If the player has entered on another device since, the price shown may be out of date.
     if (!entry->IsActive() || (!isEntered && HasMovedOn(user, entry->Instance.EntryCount)))
         return {Result::EVENT_JOIN_FAILED_UNKNOWN};
 
@@ -59,7 +60,7 @@ std::int64_t CountSlots(Services& services, std::int64_t userId, const BnEventTe
     return setup.SlotCount < 0 ? services.Items.Get(userId, BnItemDefId::TeamSlot).quantity : setup.SlotCount;
 }
 
-// Those whom the room asks for come first, and need not be his.
+// Returns whether the team has the required characters first, owned or not, and then playable ones.
 bool FitsSetup(Services& services, std::int64_t userId, const BnEventTeamSetupDto& setup,
                const List<std::int64_t>& team) {
     const auto [missing, own] = std::ranges::mismatch(setup.RequiredCharacterIds, team);
@@ -81,7 +82,7 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
               : !IsOwnTeam(services, user.Id, request.CharacterIds))
         return {request.EventId, BnMatchStartResult::FAILURE_INVALID_POWERPLAY};
 
-    // With a RoomId, the game would count the stars of that room of the story.
+    // No RoomId, or the game would count the stars of that room of the story.
     DealtMatch match{
         {.Type = BnMatchType::MatchEvent, .ChapterId = room->ChapterId, .CardNumber = request.CardNumber},
         room->Matches.at(request.CardNumber)};
@@ -92,7 +93,7 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
     match = OpenMatch(services, user.Id, match, request.CharacterIds);
     entry->OlderMatchIds.push_back(std::exchange(entry->MatchId, match.Meta.MatchId));
     if (std::ssize(entry->OlderMatchIds) >= MostOpenMatches)
-        entry->OlderMatchIds.erase(entry->OlderMatchIds.begin());  // it is open no more
+        entry->OlderMatchIds.erase(entry->OlderMatchIds.begin());  // no longer open
     entry->Save();
     return {request.EventId, BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),
             std::make_shared<BnMatchTuningDto>(match.Tuning)};
@@ -100,7 +101,7 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
 
 void MoveOn(Services& services, Entry& entry, const BnMatchReportDto& report) {
     BnEventInstanceDto& instance = entry.Instance;
-    entry.MatchId = 0;  // no other match of this room counts for the next one
+    entry.MatchId = 0;  // other matches of this room must not count for the next room
     entry.OlderMatchIds.clear();
     instance.Trophies.push_back(std::int32_t(report.StarEarned));
     entry.RunScore += report.Score;
@@ -112,7 +113,7 @@ void MoveOn(Services& services, Entry& entry, const BnMatchReportDto& report) {
     Standings::AddRun(services, entry.Turn, entry.UserId, entry.RunScore);
 }
 
-// The time is not looked at: the match was begun in time.
+// Late reports are fine, as the match was started in time.
 BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRequest& request,
                                   const Caller& user) {
     const DealtMatch match = CloseMatch(services, user.Id, BnMatchType::MatchEvent, request.MatchId);
@@ -131,9 +132,11 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
     if (report.Outcome == MatchOutcome::Win) {
         answer.TxOutputReward = PayReward(services, user.Id, entry->Turn.Event.RoomPays);
         MoveOn(services, *entry, report);
-        RenewAllowance(services, user.Id, match);  // a loss costs nothing, and could be told without end
+        // Not after defeats, as matches in events are free and unlimited.
+        RenewAllowance(services, user.Id, match);
     }
-    // Also after a loss: the next sync must list it, even if one has told of its end meanwhile.
+    // Saves the entry after a defeat too, which reopens it: the next sync must list it, even if an earlier
+    // one has reported its end.
     entry->Save();
     answer.EventInstance = GetInstance(services, *entry);
 

@@ -1,4 +1,4 @@
-// Which timed events there are for a player. Whatever has become due in them is paid when he asks.
+// Lists a player's timed events, and pays the rewards that have become due in them.
 #include "server/AllServices.h"
 #include "server/events/Entry.h"
 #include "server/events/Standings.h"
@@ -6,7 +6,7 @@
 namespace bingo {
 namespace {
 
-// None when there is nothing to pay.
+// Returns null if there is nothing to pay.
 TxOutput Pay(Services& services, const Entry& entry, const List<BnItemQuantityDto>& items,
              std::int64_t times) {
     if (items.empty() || times <= 0)
@@ -17,7 +17,7 @@ TxOutput Pay(Services& services, const Entry& entry, const List<BnItemQuantityDt
     return services.Items.Change(entry.UserId, gains);
 }
 
-// None when nothing was due.
+// Pays the rewards that are due in an event. Returns null if there are none.
 std::shared_ptr<BnEventRewardsDto> Settle(Services& services, Entry& entry, const Standings& standings) {
     const BnEventPropertiesDto& rules = entry.Rules();
     const Date now = services.Time.UtcNow();
@@ -64,7 +64,7 @@ BnEventDto SettleAndDescribe(Services& services, Entry& entry) {
     return event;
 }
 
-// Both lists are there, also when empty: the game keeps what it had of an absent one.
+// Both lists are present even if empty: the game keeps its old entries if one is absent.
 template <class Request>
 Services::AnswerTo<Request> Sync(Services& services, const Request&, const Caller& user) {
     std::vector<BnEventDto> active, expired;

@@ -23,7 +23,7 @@ Entry::Entry(Services& services, std::int64_t userId, const bingo::Turn& turn)
       _level(services.Users.GetRecord(userId).level) {
     if (Instance.EntryDate <= services.Time.UtcNow())
         return;
-    StartTime();  // it was joined by a clock that was ahead
+    StartTime();  // it was joined while the clock was ahead
     services.Db.Run("UPDATE eventEntries SET state = ? WHERE user = ? AND event = ?",
                     static_cast<const EntryState&>(*this), userId, turn.EventId);
 }
@@ -61,7 +61,7 @@ bool Entry::HasReachedLimit() const {
            Instance.CompleteCount >= Rules().MaxCompleteCount.value_or(INT32_MAX);
 }
 
-// With a schedule there are ranks to watch until its end.
+// Scheduled events stay until their end, for their ranks.
 bool Entry::IsOver() const {
     return HasExpired() || (!Turn.Event.Schedule && !Instance.IsEntered && HasReachedLimit());
 }

@@ -4,26 +4,26 @@
 
 namespace bingo {
 
-// What is kept of a player in a turn.
+// A player's saved state in a turn.
 struct EntryState {
     BnEventInstanceDto Instance;       // without the rank
-    std::int64_t RunScore = 0;         // of the rooms that he has won since he joined
-    std::int64_t MatchId = 0;          // the last that was dealt
-    List<std::int64_t> OlderMatchIds;  // for the same room: he has begun it on two devices, or anew
+    std::int64_t RunScore = 0;         // total for the rooms won since joining
+    std::int64_t MatchId = 0;          // the last match started for the current room; 0 if none
+    List<std::int64_t> OlderMatchIds;  // earlier matches for the same room, which may still be reported
     std::int32_t PaidCompletions = 0;
     std::int64_t PaidIntervals = 0;
 };
 
-// A player and a turn, whether he has joined it or not.
+// A player's part in one turn of an event, even before joining.
 class Entry : public EntryState {
   public:
     static void DefineTables(Database& db);
     static std::optional<Entry> Find(Services& services, std::int64_t userId, std::int64_t eventId);
 
-    // All turns that he can play now, or could if he had entries left. One without a schedule comes first: it
-    // keeps those with one away.
+    // Returns the events open to the player, including scheduled ones without entries left. An event without
+    // a schedule hides all scheduled ones, as the game shows only one event at a time.
     static std::vector<Entry> GetActive(Services& services, std::int64_t userId);
-    // Those that he took part in, and whose end he has not been told yet.
+    // Returns the ended events that the player took part in, until Close is called.
     static std::vector<Entry> GetEnded(Services& services, std::int64_t userId);
 
     const bingo::Turn Turn;
@@ -31,14 +31,15 @@ class Entry : public EntryState {
 
     const BnEventPropertiesDto& Rules() const { return Turn.Event.Properties; }
     bool HasJoined() const { return Instance.EntryCount > 0; }
-    bool HasExpired() const;  // by the clock, or by his level
+    bool HasExpired() const;  // by time or by the player's level
     bool HasReachedLimit() const;
     bool IsActive() const;
-    const ServerRoom* FindCurrentRoom() const;  // none unless he is entered
+    const ServerRoom* FindCurrentRoom() const;  // null unless entered
 
-    void StartTime();  // of a run, which may end before the turn does
+    void StartTime();  // starts the player's own time limit, if the event has one
     void Save() const;
-    void Close() const;  // he has been paid and told; Save undoes it
+    // Call this once the rewards are paid and reported: GetEnded then omits the entry. Save undoes it.
+    void Close() const;
 
   private:
     Entry(Services& services, std::int64_t userId, const bingo::Turn& turn);

@@ -41,7 +41,7 @@ namespace {
 using Events = std::vector<std::shared_ptr<const ServerEvent>>;
 
 constexpr std::int64_t LastId = 9999;
-constexpr std::size_t MostRooms = 10;  // the nodes of its map
+constexpr std::size_t MostRooms = 10;  // the event's map has only ten nodes
 constexpr std::int64_t MostSlots = CharacterTeamDefines::TeamSlotQuantityMax;
 constexpr std::int64_t ChapterId = 1;
 
@@ -110,7 +110,7 @@ void CheckTeam(const ServerContent& content, const BnEventTeamSetupDto& team) {
                         team.SlotCount, MostSlots));
 }
 
-// What popups and tips tell of it before the match is dealt.
+// Returns what popups and tips show before the match starts.
 BnEventRoomDto Describe(const ServerRoom& room, std::shared_ptr<BnEventTeamSetupDto> team) {
     const BnRequirementDto& requirement = room.Untuned.Requirements[0];
     BnEventRoomDto info{.ChapterId = room.ChapterId,

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// When a resident takes the lead, after it was last taken.
+// Minutes until a resident takes the lead, counted from the last change of the lead.
 struct RivalMinutes {
     std::int32_t Least = 0, Most = 0;
 };
@@ -14,7 +14,7 @@ struct RivalMinutes {
 struct ServerEvent {
     std::int64_t Id = 0;
     std::filesystem::path Folder;
-    BnEventPropertiesDto Properties;  // without the times of a schedule
+    BnEventPropertiesDto Properties;  // a turn adds the times of a schedule
     std::optional<EventScheduleDto> Schedule;
     bingo::RivalMinutes RivalMinutes;
     ItemAmounts RoomPays;
@@ -23,7 +23,7 @@ struct ServerEvent {
     bool IsTopDog() const { return Schedule && Properties.ThresholdRank == 1; }
 };
 
-// All that can be played, by the names of their folders. One with a mistake is left out, and the log names
+// Returns the valid events, ordered by folder name. An event with a mistake is left out, and the log names
 // file and value.
 std::vector<std::shared_ptr<const ServerEvent>> ReadEvents(const std::filesystem::path& contentFolder,
                                                            const ServerContent& content);

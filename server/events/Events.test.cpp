@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// It is noon: a race begins, and at six the crown.
+// Starts at noon, with the race. The crown begins at six.
 class EventsTest : public ServerTest {
   protected:
     static constexpr std::int64_t Diamonds = 13, Treats = 18, Unlocked = 7, Outgrown = 15;
@@ -41,7 +41,7 @@ class EventsTest : public ServerTest {
     }
 };
 
-TEST_F(EventsTest, TheTrailComesWithTheUnlockAndKeepsTheOthersAwayUntilItIsOutgrown) {
+TEST_F(EventsTest, TheTrailHidesOtherEventsUntilOutgrown) {
     const BnEventSyncResponse none = Reach(Unlocked - 1).Sync();
     EXPECT_EQ(ToJson(none), R"({"ActiveEvents":[],"ExpiredEvents":[]})");
     const std::int64_t race = Another().Current().EventId;
@@ -61,7 +61,7 @@ TEST_F(EventsTest, TheTrailComesWithTheUnlockAndKeepsTheOthersAwayUntilItIsOutgr
     EXPECT_EQ(he.Join(trail).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
 }
 
-TEST_F(EventsTest, TheTrailIsPlayedRoomByRoomAndPaysOnce) {
+TEST_F(EventsTest, TheTrailPaysOnceAfterItsLastRoom) {
     const EventPlayer he = Reach(Unlocked);
     const std::int64_t trail = he.Current().EventId;
     const int before = Owned(Diamonds);
@@ -95,7 +95,7 @@ TEST_F(EventsTest, TheTrailIsPlayedRoomByRoomAndPaysOnce) {
     EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
 }
 
-TEST_F(EventsTest, ATrailThatRunsOutGivesWayButItsLastMatchCounts) {
+TEST_F(EventsTest, AcceptsTheLastMatchOfAnExpiredTrail) {
     const EventPlayer he = Reach(Unlocked);
     const std::int64_t trail = he.Run(1, 1).ActiveEvents.at(0).EventId;
     const BnEventMatchStartNextResponse match = he.Start(trail);
@@ -107,7 +107,7 @@ TEST_F(EventsTest, ATrailThatRunsOutGivesWayButItsLastMatchCounts) {
     EXPECT_TRUE(sync.ExpiredEvents.at(0).EventRewards->ProcessedCompleteRewards);
 }
 
-TEST_F(EventsTest, ATrailThatWasJoinedByAClockAheadBeginsNow) {
+TEST_F(EventsTest, TrailsJoinedInTheFutureBeginNow) {
     const EventPlayer he = Reach(Unlocked);
     Pass(400 * 24h);
     he.Run(1, 1);
@@ -117,7 +117,7 @@ TEST_F(EventsTest, ATrailThatWasJoinedByAClockAheadBeginsNow) {
     EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Race"));
 }
 
-TEST_F(EventsTest, ATrailThatWasWonByAClockAheadEndsOnce) {
+TEST_F(EventsTest, TrailsWonInTheFutureEndOnce) {
     const EventPlayer he = Reach(Unlocked);
     Pass(400 * 24h);
     EXPECT_THAT(Names(he.Run(1).ExpiredEvents), ElementsAre("Trail"));
@@ -126,7 +126,7 @@ TEST_F(EventsTest, ATrailThatWasWonByAClockAheadEndsOnce) {
     EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty());
 }
 
-TEST_F(EventsTest, EachTurnHasItsOwnIdAndItsOwnFreeEntry) {
+TEST_F(EventsTest, EachTurnHasItsOwnIdAndFreeEntry) {
     const EventPlayer he = Reach(Outgrown);
     const BnEventDto race = he.Current();
     EXPECT_EQ(race.EventProperties->EndTime, Time.UtcNow() + 6h);
@@ -156,7 +156,7 @@ TEST_F(EventsTest, EachTurnHasItsOwnIdAndItsOwnFreeEntry) {
     EXPECT_EQ(he.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
 }
 
-TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
+TEST_F(EventsTest, MatchesNeedAnEntryAndReportsTheirMatch) {
     const EventPlayer he = Reach(Outgrown);
     const std::int64_t race = he.Current().EventId;
     EXPECT_EQ(he.Start(race).Result, "FAILURE_UNKNOWN");
@@ -182,7 +182,7 @@ TEST_F(EventsTest, AMatchNeedsAnEntryAndAReportItsMatch) {
     EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2);
 }
 
-TEST_F(EventsTest, AnEntryDoesNotGrowForeverWithTheMatchesOfARoom) {
+TEST_F(EventsTest, LimitsTheStoredMatchesOfAnEntry) {
     const EventPlayer he = Reach(Outgrown);
     const std::int64_t race = he.Run(1, 4).ActiveEvents.at(0).EventId;
     const auto measureAfter = [&](int starts) {
@@ -194,7 +194,7 @@ TEST_F(EventsTest, AnEntryDoesNotGrowForeverWithTheMatchesOfARoom) {
     EXPECT_EQ(measureAfter(50), before);
 }
 
-TEST_F(EventsTest, ARoomLendsTheTeamThatItPrescribes) {
+TEST_F(EventsTest, RoomsLendTheirRequiredTeam) {
     const EventPlayer he = Reach(Outgrown);
     const std::int64_t race = he.Run(1, 2).ActiveEvents.at(0).EventId;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 1);
@@ -204,7 +204,7 @@ TEST_F(EventsTest, ARoomLendsTheTeamThatItPrescribes) {
     EXPECT_THAT(he.Start(race, {3000, 3001}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
 }
 
-TEST_F(EventsTest, ARaceRanksTheBestRunOfEachAndPaysTheFirstThreeAfterItsEnd) {
+TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {
     const EventPlayer he = Reach(Outgrown), equal = Another(), weak = Another();
     EXPECT_EQ(he.Current().EventLeaderboard->Entries.size(), 1u) << "somebody to beat from the start";
     Server.Identities.Link(Player.Id, ExternalIdentityProvider::Facebook, "1001");
@@ -237,12 +237,12 @@ TEST_F(EventsTest, ARaceRanksTheBestRunOfEachAndPaysTheFirstThreeAfterItsEnd) {
     EXPECT_FALSE(weak.Sync().ExpiredEvents.at(0).EventRewards);
 }
 
-TEST_F(EventsTest, TheCrownPaysEachWholeIntervalUntilAnotherTakesIt) {
+TEST_F(EventsTest, TheCrownPaysPerIntervalInTheLead) {
     Pass(6h);
     const EventPlayer he = Reach(Outgrown), second = Another();
     EXPECT_EQ(he.Run(1).ActiveEvents.at(0).EventInstance->CurrentRank, 0);
     Pass(3min);
-    he.Run(1);  // his lead goes on
+    he.Run(1);  // the lead continues
     const int before = Owned(Diamonds);
     Pass(2min - 1s);
     EXPECT_FALSE(he.Current().EventRewards);
@@ -259,7 +259,7 @@ TEST_F(EventsTest, TheCrownPaysEachWholeIntervalUntilAnotherTakesIt) {
     EXPECT_TRUE(IsOf(lost.EventLeaderboard->Entries[0], second));
     EXPECT_EQ(Owned(Diamonds), before + 3);
 
-    // A resident takes it after 20 to 40 minutes, whether anybody looks or not.
+    // A resident takes the crown after 20 to 40 minutes, even if nobody asks.
     Pass(24h);
     const BnEventDto ended = second.Sync().ExpiredEvents.at(0);
     EXPECT_THAT(ended.EventRewards->TotalBonusRewardSeconds,
@@ -276,7 +276,7 @@ TEST_F(EventsTest, ALeadEndsWithItsTurn) {
     EXPECT_EQ(he.Sync().ExpiredEvents.at(0).EventRewards->TotalBonusRewardSeconds, 600);
 }
 
-TEST_F(EventsTest, ARestartedServerPaysWhatIsDueAndNothingTwice) {
+TEST_F(EventsTest, PaysDueRewardsOnceAfterARestart) {
     const ThrowAwayFolder folder;
     const auto onNewServer = [&](const std::function<void(Services&)>& play) {
         Services server("test-secret", Time, {.File = folder / "server.db", .Progress = Outgrown});
@@ -298,7 +298,7 @@ TEST_F(EventsTest, ARestartedServerPaysWhatIsDueAndNothingTwice) {
         });
 }
 
-TEST(EventContent, AllThatShipIsTuned) {
+TEST(EventContent, ShippedEventsAreTuned) {
     const auto& events = ServerContent::Shipped()->Events;
     const auto folders =
         std::ranges::count_if(std::filesystem::directory_iterator(SOURCE_DIR "/content/events"),
@@ -309,7 +309,7 @@ TEST(EventContent, AllThatShipIsTuned) {
             EXPECT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder;
 }
 
-TEST(EventContent, AMistakeIsNamedAndTheOtherEventsRun) {
+TEST(EventContent, SkipsAndReportsInvalidEvents) {
     struct Mistake {
         const char *File, *Old, *Fresh, *Told;
     };

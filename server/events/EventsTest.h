@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Somebody who plays timed events by requests alone.
+// A player of timed events, simulated by requests.
 struct EventPlayer {
     Services& Server;
     Caller User;
@@ -19,7 +19,7 @@ struct EventPlayer {
                                         int cards = 2) const {
         return Server.Ask(BnEventMatchStartNextRequest{eventId, 0, cards, team}, User);
     }
-    // With no stars it is lost.
+    // Reports a match; 0 stars are a defeat.
     BnBatchEventMatchReportResponse Report(const BnEventMatchStartNextResponse& match, int stars) const {
         const BnRequirementDto& asked = match.Tuning->Requirements[0];
         const BnMatchReportDto report{.Score = stars > 0 ? match.Tuning->StarThresholds[stars - 1] : 10,
@@ -35,7 +35,7 @@ struct EventPlayer {
             User);
     }
 
-    // He joins the current event, and wins all its rooms but so many. Tells the last sync.
+    // Joins the current event and wins all but roomsLeft rooms. Returns the last sync.
     BnEventSyncResponse Run(int stars, int roomsLeft = 0) const {
         const BnEventDto event = Current();
         Join(event.EventId);

@@ -25,7 +25,7 @@ void Standings::DefineTables(Database& db) {
                      "CREATE INDEX eventRunsInOrder ON eventRuns (event, time)"});
 }
 
-// One whose last match was begun in time counts as finished at the end.
+// A run whose last match was started in time counts as finished at the end.
 void Standings::AddRun(Services& services, const Turn& turn, std::int64_t userId, std::int64_t score) {
     services.Db.Run("INSERT INTO eventRuns VALUES (?, ?, ?, ?)", turn.EventId, userId, score,
                     std::min(services.Time.UtcNow(), turn.End));
@@ -36,7 +36,7 @@ Standings::Standings(Services& services, const Turn& turn)
     std::vector<Run> runs;
     for (const auto& [userId, score, time] : services.Db.All<std::int64_t, std::int64_t, Date>(
              "SELECT user, score, time FROM eventRuns WHERE event = ? ORDER BY time, rowid", turn.EventId))
-        runs.push_back({userId, score, std::min(time, _until)});  // the clock may have been put back
+        runs.push_back({userId, score, std::min(time, _until)});  // the clock may have been set back
 
     SettleResidents(services);
     if (turn.Event.IsTopDog())
@@ -48,13 +48,13 @@ Standings::Standings(Services& services, const Turn& turn)
     std::erase_if(_places, [&](const Run& run) { return !placed.insert(run.UserId).second; });
 }
 
-// From 0 to below 1, and the same whenever it is asked.
+// Returns a random number from 0 to below 1, fixed for these arguments.
 double Standings::Draw(std::string_view what, std::int64_t number) const {
     constexpr std::uint64_t Steps = 1'000'000;
     return double(XxHashEx::Hash(fmt::format("{} {} {}", _turn.EventId, what, number)) % Steps) / Steps;
 }
 
-// One of each resident, who plays a little better or worse than usual. They have no time yet.
+// Returns a run for each resident, a little better or worse than usual, and without a time yet.
 std::vector<Standings::Run> Standings::MakeRivalRuns() const {
     constexpr double Form = 0.15;
     std::vector<Run> runs;
@@ -71,7 +71,7 @@ std::vector<Standings::Run> Standings::MakeRivalRuns() const {
     return runs;
 }
 
-// The first resident is there from the start, and the others come in before half-time.
+// Ranks by score. The first resident is there from the start, the others finish before half-time.
 void Standings::Race(std::vector<Run> runs) {
     std::vector<Run> rivals = MakeRivalRuns();
     const TimeSpan half = _turn.Event.Schedule ? (_turn.End - _turn.Start) / 2 : TimeSpan();
@@ -86,7 +86,7 @@ void Standings::Race(std::vector<Run> runs) {
     std::ranges::stable_sort(_places, std::greater(), &Run::Score);
 }
 
-// A resident leads from the start. Whenever nobody has finished for a while, another of them does.
+// Ranks by time. A resident leads from the start, and another one finishes whenever nobody has for a while.
 void Standings::TakeTurnsInLead(const std::vector<Run>& runs) {
     const std::vector<Run> rivals = MakeRivalRuns();
     const auto getNextTime = [this] {
@@ -130,7 +130,7 @@ BnEventLeaderboardDto Standings::GetLeaderboard() const {
     return {std::to_string(_turn.EventId), entries};
 }
 
-// A lead goes on when he finishes again.
+// A lead continues if the player finishes again.
 std::int64_t Standings::CountIntervalsInLead(std::int64_t userId, TimeSpan interval) const {
     const auto isHis = [userId](const Run& run) { return run.UserId == userId; };
     std::int64_t count = 0;

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Who is ahead in a turn, at this moment. Only the players' finished runs are kept. Those of the residents
-// follow from them, the turn's id and the clock, so it is all the same whether the server was running.
+// The current ranking in a turn. Only the runs that players have finished are stored. The runs of residents
+// are computed from these, the turn's id and the clock, so it doesn't matter whether the server was running.
 class Standings {
   public:
     static constexpr std::size_t MostListed = 50;
@@ -14,11 +14,11 @@ class Standings {
 
     Standings(Services& services, const Turn& turn);
 
-    std::optional<std::int32_t> GetRank(std::int64_t userId) const;  // from 0; none without a finished run
-    std::shared_ptr<BnEventInstanceDto> GetInstance(const Entry& entry) const;  // with that rank
+    std::optional<std::int32_t> GetRank(std::int64_t userId) const;  // from 0; absent without a finished run
+    std::shared_ptr<BnEventInstanceDto> GetInstance(const Entry& entry) const;  // with the rank
     BnEventLeaderboardDto GetLeaderboard() const;
 
-    // Where the last to finish leads: how many whole intervals all his leads have lasted.
+    // Counts the whole intervals in each lead of the player, for events that the last to finish leads.
     std::int64_t CountIntervalsInLead(std::int64_t userId, TimeSpan interval) const;
 
   private:
@@ -34,9 +34,9 @@ class Standings {
 
     Services& _services;
     const Turn _turn;
-    const Date _until;         // now, or its end
-    std::vector<Run> _runs;    // in the order of time
-    std::vector<Run> _places;  // the one that counts of each, the best first
+    const Date _until;         // now, or the end of the turn
+    std::vector<Run> _runs;    // by time
+    std::vector<Run> _places;  // one per player, the best first
 };
 
 }  // namespace bingo

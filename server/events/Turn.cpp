@@ -5,7 +5,8 @@
 namespace bingo {
 namespace {
 
-// An id is that of the event, and behind it the number of the turn. The calendar has fewer hours than this.
+// The id of a turn is its event's id times this, plus the turn's number, which is always smaller: the
+// calendar has fewer hours.
 constexpr std::int64_t TurnsOfEvent = 100'000'000;
 
 std::optional<Turn> GetTurn(const ServerEvent& event, std::int64_t number) {
@@ -32,7 +33,7 @@ std::optional<Turn> Turn::At(const ServerEvent& event, Date now) {
         return GetTurn(event, 0);
     const std::optional<Occurrence> occurrence = GetActiveOccurrenceStartTime(*event.Schedule, now);
     const std::optional<Turn> turn = occurrence ? GetTurn(event, occurrence->OccurrencesAhead) : std::nullopt;
-    return turn && now < turn->End ? turn : std::nullopt;  // for the game its last moment is too late
+    return turn && now < turn->End ? turn : std::nullopt;  // the game treats the end as too late
 }
 
 BnEventPropertiesDto Turn::GetProperties() const {

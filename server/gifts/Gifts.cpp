@@ -1,4 +1,4 @@
-// What may be sent to whom, and what comes of collecting it.
+// The rules for sending, collecting and ignoring gifts.
 #include "server/gifts/Gifts.h"
 
 #include <fmt/format.h>
@@ -19,16 +19,16 @@ namespace {
 using enum GiftResult;
 using GiftIds = List<std::int64_t>;
 
-constexpr std::size_t MostCharacters = 200;  // what a friend writes comes with each refresh of the mailbox
+constexpr std::size_t MostCharacters = 200;  // messages are sent again with each refresh of the mailbox
 
-// That is how the game tells the reward for an invitation.
+// Returns whether the gift's metadata has a "source", which only rewards for invitations may have.
 bool NamesSource(const Text& meta) {
     if (meta.empty())
         return false;
     try {
         return FromJson<Map<std::string, Value>>(meta).ContainsKey("source");
     } catch (const std::exception&) {
-        return meta.find("source") != Text::npos;  // another reader may make more of it
+        return meta.find("source") != Text::npos;  // another parser may accept it
     }
 }
 
@@ -36,12 +36,12 @@ bool IsOfCollection(const GiftDefDto& giftDef) {
     return IsCollectionItem(giftDef.itemDef_id.value_or(0));
 }
 
-// One call of one player. Each entry is checked before anything of it is done.
+// One request of one player. Each entry is checked before it changes anything.
 class GiftCall {
   public:
     GiftCall(Services& services, const Caller& user) : _services(services), _userId(user.Id) {}
 
-    // What is collected comes first: it is the cause of answers and gift backs, and can't be ignored too.
+    // Collects first: answers and gifts in return depend on it, and collected gifts can't be ignored too.
     SendCollectIgnoreResponse Serve(const SendCollectIgnoreRequest& batch) {
         SendCollectIgnoreResponse answer;
         if (const auto& part = batch.collectGiftRequest)
@@ -96,7 +96,7 @@ class GiftCall {
         if (gift->isConsumed) {
             TellWhatHeHas(*giftDef, answer);
             _causes.push_back(*gift);
-            return Failed_CollectNoGifts;  // which the game doesn't call a failure
+            return Failed_CollectNoGifts;  // not a failure for the game
         }
         if (gift->isRequest != isRequest)
             return Failed_CollectInvalid;
@@ -115,15 +115,15 @@ class GiftCall {
         return Success;
     }
 
-    // Whoever asks a second time has missed the first answer, and with it his new balance. Or he has
-    // collected it on another device.
+    // Adds the player's quantity to the answer: the gift was collected on another device, or the first answer
+    // was lost.
     void TellWhatHeHas(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
         if (const ItemInstanceDto item = _services.Items.Get(_userId, giftDef.itemDef_id.value_or(0));
             item.id != 0)
             answer.recovery.emplace_back().txInstanceOutputs.push_back({.itemsChanged = {item}});
     }
 
-    // A collection item goes back to whoever gave it up, or it would be lost.
+    // Ignores a gift. A collection item returns to its sender, or it would be lost.
     GiftResult Ignore(std::int64_t id) {
         const std::optional<GiftInstanceDto> gift = _mail.Find(id);
         if (!gift || gift->recipient_user_id != _userId || gift->isConsumed)
@@ -171,7 +171,7 @@ class GiftCall {
         });
     }
 
-    // Uses up its cause, and has no waiting time.
+    // Sends a reply, without a waiting time. Uses up its cause: the gift or request that it replies to.
     GiftResultDto Reply(const SendGiftDto& gift, GiftResult withoutCause, const auto& isCause) {
         if (const GiftResult verdict = Check(gift); verdict != Success)
             return {verdict};
@@ -216,14 +216,15 @@ class GiftCall {
         return {};
     }
 
-    // A wish costs nothing and never expires. So one for each item has to do, or they would fill the mailbox.
+    // Returns whether the recipient already has this request from the player. Requests are free and never
+    // expire, so they could fill the mailbox.
     bool IsWaiting(const SendGiftDto& wish) {
         return std::ranges::any_of(_mail.GetWaiting(wish.to_user_id), [&](const GiftInstanceDto& gift) {
             return gift.isRequest && gift.sender_user_id == _userId && gift.giftDef_id == wish.giftDef_id;
         });
     }
 
-    // Also a refusal is told: he may have given his spare one away on another device.
+    // Refusals are in the output too: the spare item may have been given away on another device.
     bool TakeSpare(std::int64_t itemDefId) {
         const TxOutput output =
             _services.Items.Run(_userId, BnItemTxIdOffset::CollectionRemoveOffset + itemDefId -
@@ -278,7 +279,7 @@ class GiftCall {
         return {Success, waitSeconds};
     }
 
-    // By the throttle of its definition, else by the one that names none.
+    // Returns the time of the gift's own throttle, or of the general one.
     std::int32_t GetWaitSeconds(const SendGiftDto& gift) const {
         std::int32_t ofAll = 0;
         for (const GiftThrottleDto& throttle : _services.Content->StaticData->giftThrottles) {
@@ -301,12 +302,12 @@ class GiftCall {
     const std::int64_t _userId;
     Mailboxes _mail{_services};
     std::optional<std::vector<Text>> _friendIds;
-    // Taken in this call, and not yet replied to. One that is consumed was dealt with before.
+    // Gifts and requests taken, but not replied to yet. If isConsumed, an earlier call had taken them.
     std::vector<GiftInstanceDto> _causes;
     TxOutput _givenAway;
 };
 
-// Those that he hasn't had yet.
+// Gives all gifts from the operators that the player hasn't had yet.
 void GiveOperatorGifts(Services& services, std::int64_t userId) {
     Mailboxes mail(services);
     for (const ServerOperatorGift& gift : services.Content->Tables.OperatorGifts) {

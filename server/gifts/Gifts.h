@@ -3,13 +3,13 @@
 
 namespace bingo {
 
-// From now on, operators and residents write to him in that language.
+// Sets the language in which operators and residents write.
 void SetMailLocale(Services& services, std::int64_t userId, const Text& locale);
 
-// He has come to the game: he and each who had invited him get a gift from the other, once for two people.
+// Rewards a newcomer and each inviter with a gift from the other, once per pair.
 void GiveInvitationGifts(Services& services, std::int64_t newcomerId);
 
-// ResidentGifts.cpp: those of his friends who play by themselves answer his mail, and write to him.
+// ResidentGifts.cpp: lets the player's simulated friends answer mail, and send gifts and requests.
 void LetResidentsAct(Services& services, std::int64_t userId);
 
 }  // namespace bingo

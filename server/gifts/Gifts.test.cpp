@@ -37,10 +37,10 @@ std::shared_ptr<Request> Part(auto... members) {
     return std::make_shared<Request>(members...);
 }
 
-// Two players who are friends. Neither has looked into his mailbox, so nobody else has written yet.
+// Two players who are friends. Neither has opened the mailbox, so nobody else has written yet.
 class GiftServerTest : public ServerTest {
   protected:
-    GiftServerTest() { Content->Tables.OperatorGifts.resize(2); }  // the welcome alone
+    GiftServerTest() { Content->Tables.OperatorGifts.resize(2); }  // only the welcome
 
     Caller Seat(const char* name) {
         const Caller player = NewPlayer();
@@ -74,7 +74,7 @@ class GiftServerTest : public ServerTest {
     }
     void Wait(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
 
-    // After a refresh, as "Duck 500", or "Snail 600?" for a request.
+    // Refreshes, and lists the mailbox as "Duck 500", or "Snail 600?" for a request.
     std::vector<std::string> Look(const Caller& user) {
         const RefreshGiftingSystemResponse mailbox = Server.Ask(RefreshGiftingSystemRequest(), user);
         std::vector<std::string> lines;
@@ -96,10 +96,10 @@ class GiftServerTest : public ServerTest {
     const Caller Otter = Seat("Otter"), Deer = Seat("Deer");
 };
 
-TEST_F(GiftServerTest, RefusesEachWrongSendAtItsPlaceAndLetsTheOthersThrough) {
+TEST_F(GiftServerTest, RefusesOnlyInvalidEntries) {
     const std::pair<SendGiftDto, GiftResult> cases[] = {
         {{DiamondGift, Otter.Id}, Failed_SendToSelf},
-        {{DiamondGift, Player.Id}, Failed_SendToInvalidUser},  // who is not on the network
+        {{DiamondGift, Player.Id}, Failed_SendToInvalidUser},  // not on the social network
         {{DiamondGift, 987654}, Failed_SendToInvalidUser},
         {{DiamondGift, Mailboxes::Operators}, Failed_SendToInvalidUser},
         {{DiamondGift, Deer.Id, true}, Failed_InvalidGiftDef},
@@ -129,7 +129,7 @@ TEST_F(GiftServerTest, RefusesEachWrongSendAtItsPlaceAndLetsTheOthersThrough) {
     EXPECT_EQ(Send(Player, {DiamondGift, Deer.Id}).result, Failed_SendToInvalidUser);
 }
 
-TEST_F(GiftServerTest, TheHistoryIsTheSendsThatStillBlock) {
+TEST_F(GiftServerTest, TheHistoryListsOnlyBlockingSends) {
     const auto blocked = [&] { return Mail.Describe(Otter.Id).giftHistory.size(); };
     Send(Otter, {DiamondGift, Deer.Id});
     Wait(23h);
@@ -150,7 +150,7 @@ TEST_F(GiftServerTest, TheHistoryIsTheSendsThatStillBlock) {
     EXPECT_EQ(blocked(), 0);
 }
 
-TEST_F(GiftServerTest, AGiftOfAClockThatWasAheadLastsNoLongerThanOthers) {
+TEST_F(GiftServerTest, GiftsFromTheFutureExpireInTime) {
     Wait(400 * 24h);
     Send(Otter, {DiamondGift, Deer.Id});
     Wait(-400 * 24h);
@@ -160,7 +160,7 @@ TEST_F(GiftServerTest, AGiftOfAClockThatWasAheadLastsNoLongerThanOthers) {
     EXPECT_THAT(Mail.GetWaiting(Deer.Id), IsEmpty());
 }
 
-TEST_F(GiftServerTest, AGiftIsCollectedOnceAndByItsRecipientOnly) {
+TEST_F(GiftServerTest, OnlyTheRecipientCollectsAGiftOnce) {
     SendAll(Otter, {{DiamondGift, Deer.Id}, {DiamondRequest, Deer.Id, true}});
     const std::int64_t request = Newest(Deer), gift = request - 1;
     Mail.Put(Mailboxes::Operators, {901, Deer.Id});
@@ -173,21 +173,21 @@ TEST_F(GiftServerTest, AGiftIsCollectedOnceAndByItsRecipientOnly) {
                                             Failed_CollectInvalid, Success));
     EXPECT_EQ(answer.itemTxOutputs.size(), 2);
 
-    // His other device, or this one after a lost answer, learns what he has by now.
+    // Another device, or this one after a lost answer, gets the current quantity.
     const CollectGiftResponse again = Collect(Deer, {gift});
     EXPECT_THAT(again.itemTxOutputs, IsEmpty());
     EXPECT_EQ(again.recovery.at(0).txInstanceOutputs.at(0).itemsChanged.at(0).quantity, before + 2);
     EXPECT_EQ(Has(Deer, Diamonds), before + 2);
 }
 
-TEST_F(GiftServerTest, AGiftStaysWhenItsTransactionFails) {
-    Definition(DiamondGift).onReceiptRecipient_itemTx_id = 5002;  // takes what he doesn't have
+TEST_F(GiftServerTest, GiftsStayIfTheirTransactionFails) {
+    Definition(DiamondGift).onReceiptRecipient_itemTx_id = 5002;  // takes items that Deer lacks
     Send(Otter, {DiamondGift, Deer.Id});
     EXPECT_THAT(Collect(Deer, {Newest(Deer)}).results, ElementsAre(Failed_CollectTransactionFailure));
     EXPECT_EQ(Mail.GetWaiting(Deer.Id).size(), 1);
 }
 
-TEST_F(GiftServerTest, AGiftBackAndAnAnswerNeedTheirCauseAndUseItUp) {
+TEST_F(GiftServerTest, EachReplyUsesUpItsCause) {
     const Caller cat = Seat("Cat");
     SendAll(Otter, {{DiamondGift, Deer.Id}, {DiamondRequest, Deer.Id, true}});
     const std::int64_t request = Newest(Deer), gift = request - 1;
@@ -206,13 +206,13 @@ TEST_F(GiftServerTest, AGiftBackAndAnAnswerNeedTheirCauseAndUseItUp) {
                 ElementsAre(Failed_GiftBack, Failed_GiftBack, Success, Failed_GiftBack));
     EXPECT_THAT(answer.consumedGiftRequests->collectedGiftInstances, ElementsAre(request));
     EXPECT_THAT(answer.refreshResponse->gifts, IsEmpty());
-    EXPECT_THAT(answer.refreshResponse->giftHistory, IsEmpty());  // neither keeps him from sending
+    EXPECT_THAT(answer.refreshResponse->giftHistory, IsEmpty());  // replies don't block sending
 
     Server.Ask(batch, Deer);
     EXPECT_EQ(Mail.GetWaiting(Otter.Id).size(), 2);
 }
 
-TEST_F(GiftServerTest, AnItemLeavesAtOnceButNeverTheLast) {
+TEST_F(GiftServerTest, ItemsLeaveAtOnceButNeverTheLast) {
     Server.Items.SetQuantity(Otter.Id, Item, 3);
     const SendGiftDto gift{Item, Deer.Id};
     const auto answer =
@@ -230,11 +230,11 @@ TEST_F(GiftServerTest, AnItemLeavesAtOnceButNeverTheLast) {
     EXPECT_THAT(Ignore(Deer, {request - 1, request - 1, request}),
                 ElementsAre(Success, Failed_GiftIgnore, Success));
     EXPECT_EQ(Has(Deer, Item), 1);
-    EXPECT_EQ(Has(Otter, Item), 2);  // the one that was ignored is his again
+    EXPECT_EQ(Has(Otter, Item), 2);  // the ignored one came back
     EXPECT_EQ(Has(Deer, 4000) + Has(Otter, 4000), 0);
 }
 
-TEST_F(GiftServerTest, NobodyFillsTheMailboxOfAFriendWithWishes) {
+TEST_F(GiftServerTest, LimitsRequestsForItems) {
     const SendGiftDto wish{Item, Deer.Id, true, std::string(100'000, 'x'), std::string(100'000, 'y')};
     const auto answer = Give(Otter, std::vector<SendGiftDto>(50, wish));
     EXPECT_EQ(ResultsOf(answer.SendGiftResponse->perGiftResults).at(1), Failed_SendUnconsumedByrecipient);
@@ -245,13 +245,13 @@ TEST_F(GiftServerTest, NobodyFillsTheMailboxOfAFriendWithWishes) {
     EXPECT_THAT(ResultsOf(Give(Otter, {wish}).SendGiftResponse->perGiftResults), ElementsAre(Success));
 }
 
-TEST_F(GiftServerTest, NoClientRunsTheTransactionOfAGift) {
+TEST_F(GiftServerTest, ClientsCantRunGiftTransactions) {
     for (const GiftDefDto& giftDef : Content->StaticData->giftDefs)
         EXPECT_THAT(Content->Tables.ClientTransactions,
                     testing::Not(testing::Contains(giftDef.onReceiptRecipient_itemTx_id.value())));
 }
 
-TEST_F(GiftServerTest, ALockedGiftNeedsItsKeyAndACardIsUsedUp) {
+TEST_F(GiftServerTest, GiftsMayNeedAKeyOrACard) {
     Definition(DiamondGift).unlockedBy_itemDef_id = 602;
     EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_SendLockedItem);
     Server.Items.SetQuantity(Otter.Id, 602, 1);
@@ -273,7 +273,7 @@ TEST_F(GiftServerTest, ALockedGiftNeedsItsKeyAndACardIsUsedUp) {
     EXPECT_EQ(Mail.GetWaiting(Deer.Id).size(), 1);
 }
 
-TEST_F(GiftServerTest, TheOperatorsWelcomeEachAccountOnce) {
+TEST_F(GiftServerTest, WelcomesEachAccountOnce) {
     const auto mailbox = Ask(BnStartRequest()).giftingSystemStartResponse->gifts;
     ASSERT_EQ(mailbox->gifts.size(), 2);
     EXPECT_TRUE(mailbox->gifts[0].isGiftFromAdmin && !mailbox->gifts[0].message.empty());
@@ -284,7 +284,7 @@ TEST_F(GiftServerTest, TheOperatorsWelcomeEachAccountOnce) {
     EXPECT_THAT(Look(Player), IsEmpty());
 }
 
-TEST_F(GiftServerTest, TheWelcomeIsInTheLanguageOfTheStartCallOrElseInEnglish) {
+TEST_F(GiftServerTest, WelcomesInThePlayersLanguageOrEnglish) {
     for (const auto& [locale, word] : {std::pair{"fr-CA", "Bienvenue"}, {"xx-XX", "Welcome"}}) {
         BnStartRequest start;
         start.newsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
@@ -295,9 +295,9 @@ TEST_F(GiftServerTest, TheWelcomeIsInTheLanguageOfTheStartCallOrElseInEnglish) {
     }
 }
 
-TEST_F(GiftServerTest, AnInvitationPaysBothOnceForTwoPeople) {
+TEST_F(GiftServerTest, InvitationsPayEachPairOnce) {
     Server.Ask(BnRewardInviteRequest(), Otter);
-    Neighbours::Of(Server).Send("1001", true, {.to = {"1009", "1010", "1012"}});  // the last never comes
+    Neighbours::Of(Server).Send("1001", true, {.to = {"1009", "1010", "1012"}});  // the last one never joins
     SettleResidents(Server);
 
     std::vector<std::string> metas;
@@ -315,7 +315,7 @@ TEST_F(GiftServerTest, AnInvitationPaysBothOnceForTwoPeople) {
     EXPECT_EQ(Mail.GetWaiting(AccountOf("1007")).size(), 1);
 }
 
-TEST_F(GiftServerTest, ResidentsWriteByTheirHabits) {
+TEST_F(GiftServerTest, ResidentsFollowTheirHabits) {
     WinRoomsUpTo(Server, Otter.Id, 3);
     EXPECT_THAT(Look(Otter),
                 ElementsAre("we 900", "we 901", "Snail 600?", "Duck 500", "Bear 500", "Fox 4003"));
@@ -330,7 +330,7 @@ TEST_F(GiftServerTest, ResidentsWriteByTheirHabits) {
     EXPECT_THAT(Look(Otter), IsEmpty());
 }
 
-TEST_F(GiftServerTest, ResidentsKeepToTheLanguageOfHisLastStartCall) {
+TEST_F(GiftServerTest, ResidentsWriteInThePlayersLanguage) {
     BnStartRequest start;
     start.newsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
     start.newsfeedSyncRequest->Locale = "es-MX";
@@ -342,7 +342,7 @@ TEST_F(GiftServerTest, ResidentsKeepToTheLanguageOfHisLastStartCall) {
     EXPECT_EQ(Mail.GetWaiting(Otter.Id).at(0).message, "¿Te sobran unos diamantes? Sin prisa.");
 }
 
-TEST_F(GiftServerTest, ResidentsAnswerFromWhatTheyHave) {
+TEST_F(GiftServerTest, ResidentsAnswerWithWhatTheyHave) {
     Look(Otter);
     Empty(Otter);
     const std::int64_t duck = AccountOf("1005"), heron = AccountOf("1008");
@@ -354,8 +354,8 @@ TEST_F(GiftServerTest, ResidentsAnswerFromWhatTheyHave) {
     EXPECT_THAT(Mail.GetWaiting(heron), IsEmpty());
 }
 
-// The real program, and this process on its file to seat the players and to count.
-TEST(GiftServer, MakesAndLosesNoItemThoughItIsKilled) {
+// The real server, and this process on the same file to set the players up and to count.
+TEST(GiftServer, NeitherCopiesNorLosesItemsWhenKilled) {
     constexpr int Copies = 12;
     LogTest logged;
     RemoteServerTest remote;

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A gift that is consumed stays, so that its id is never another's.
+// Consumed gifts are kept, so that their ids are never reused.
 void Mailboxes::DefineTables() {
     _db.DefineTables("gifts", {R"(
         CREATE TABLE gifts (id INTEGER PRIMARY KEY, sender INTEGER, recipient INTEGER, definition INTEGER,
@@ -67,7 +67,7 @@ void Mailboxes::Consume(std::int64_t giftId) {
 }
 
 std::vector<GiftInstanceDto> Mailboxes::GetWaiting(std::int64_t recipientId) {
-    // Those that were sent by a clock that was ahead are taken for ones of now.
+    // Gifts sent while the clock was ahead count as sent now.
     _db.Run(R"(UPDATE gifts SET sent = ?2, expiry = expiry - (sent - ?2), blocksUntil = NULL
                WHERE recipient = ?1 AND consumed IS NULL AND sent > ?2)",
             recipientId, _services.Time.UtcNow());

@@ -1,5 +1,4 @@
-// What the people who play by themselves do about gifts. They send the requests that a game would, and are
-// refused as a player is.
+// What residents do about gifts. They send the same requests as a game, which are checked like a player's.
 #include <fmt/format.h>
 
 #include "online/records/BnGifting.h"
@@ -12,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// A resident looks in on one of his friends.
+// A resident's visit to one friend.
 class Visit {
   public:
     Visit(Services& services, const ServerResidentGifts& habits, std::int64_t residentId,
@@ -55,7 +54,7 @@ class Visit {
                           _resident);
     }
 
-    // He tries each time; the rules make it once a day.
+    // Tries at each visit; the rules allow it once a day.
     void SendDiamonds() {
         const auto sends = std::make_shared<SendGiftRequest>();
         if (_habits.SendsDiamonds)
@@ -66,7 +65,8 @@ class Visit {
             _services.Ask(SendCollectIgnoreRequest{.sendGifts = sends}, _resident);
     }
 
-    // Once for a friend: all that one of his characters still lacks. The rescue bears the character's id.
+    // Gives, once per friend, the last item that one of the friend's characters lacks. A character's rescue
+    // has its id.
     void GiveLastItem() {
         const std::string occasion = fmt::format("last item from {} to {}", _resident.Id, _friendId);
         if (_mail.HasHappened(occasion))
@@ -86,7 +86,7 @@ class Visit {
         }
     }
 
-    // One wish at a time, and none twice.
+    // Asks for a spare item of the friend: for one at a time, and never twice for the same.
     void AskForSpare() {
         for (const GiftInstanceDto& gift : _mail.GetWaiting(_friendId))
             if (gift.sender_user_id == _resident.Id && gift.isRequest)
@@ -101,7 +101,7 @@ class Visit {
         }
     }
 
-    // The gift of a collection item bears the item's id.
+    // The gift of a collection item has the item's id.
     bool SendItem(std::int64_t itemDefId, bool isRequest = false) {
         const auto answer =
             _services.Ask(BnGiftCollectionItemRequest{{ToFriend(itemDefId, isRequest)}}, _resident);

@@ -44,7 +44,7 @@ BnBankedRewardClaimResponse Claim(Services& services, const BnBankedRewardClaimR
 }  // namespace
 
 void AddBank(Services& services) {
-    // Without a row it holds what it begins with.
+    // Without a row, a bank holds StartQuantity.
     services.Db.DefineTables("bank", {"CREATE TABLE banks (user INTEGER PRIMARY KEY, quantity INTEGER)"});
 
     services.On<BnBankedRewardClaimRequest>(std::bind_front(Claim, std::ref(services)));

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// The bank and the bonus bingos: what both need is a match.
+// Tests the bank and the bonus bingos, which both need a match.
 class ServerMatchRewards : public ServerTest {
   protected:
     BnMatchStartResponse Start(int cardNumber) {
@@ -27,7 +27,7 @@ class ServerMatchRewards : public ServerTest {
     }
 };
 
-TEST_F(ServerMatchRewards, EachMatchAddsOnceForTheCardsThatWereDealt) {
+TEST_F(ServerMatchRewards, EachStoryMatchFillsTheBankOnce) {
     Content->Tables.Bank.ForEachCard = 15;
     const BnBatchMatchReportRequest report = ReportOf(Start(2));
     Ask(report);
@@ -58,7 +58,7 @@ TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
     EXPECT_EQ(Owned(24), 1);
 }
 
-TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackAlsoAfterTheReport) {
+TEST_F(ServerMatchRewards, RefundsUndeliveredBingosAfterTheReport) {
     const BnMatchStartResponse match = Start(2);
     Server.Items.SetQuantity(Player.Id, 13, 100);
     Player.CallName = "lost";
@@ -71,7 +71,7 @@ TEST_F(ServerMatchRewards, BingosThatNeverReachedHimArePaidBackAlsoAfterTheRepor
     }
 }
 
-TEST_F(ServerMatchRewards, OnlyWhatARunningMatchOffersIsSold) {
+TEST_F(ServerMatchRewards, SellsOnlyWhatAnOpenMatchOffers) {
     EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
     const BnMatchStartResponse match = Start(2);
     Server.Items.SetQuantity(Player.Id, 13, 23);
@@ -92,7 +92,7 @@ TEST_F(ServerMatchRewards, OnlyWhatARunningMatchOffersIsSold) {
     EXPECT_EQ(Buy(1).Result, "SUCCESS");
 }
 
-TEST_F(ServerMatchRewards, WithAMatchOnEachDeviceBothSellTheSameBingosWhicheverEndsFirst) {
+TEST_F(ServerMatchRewards, TwoOpenMatchesBothSellBingos) {
     for (const int first : {0, 1}) {
         const BnMatchStartResponse matches[] = {Start(1), Start(1)};
         Server.Items.SetQuantity(Player.Id, 13, 100);
@@ -106,7 +106,7 @@ TEST_F(ServerMatchRewards, WithAMatchOnEachDeviceBothSellTheSameBingosWhicheverE
     }
 }
 
-TEST_F(ServerMatchRewards, AMatchOfAnEventSellsBingosButFillsNoBank) {
+TEST_F(ServerMatchRewards, EventMatchesSellBingosButFillNoBank) {
     Server.Db.Transact([&] { WinRoomsUpTo(Server, Player.Id, 7); });
     const EventPlayer player{Server, Player};
     const std::int64_t eventId = player.Current().EventId;

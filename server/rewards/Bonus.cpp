@@ -1,4 +1,4 @@
-// A bonus every few hours, and soon after it once more for an advert.
+// A bonus every few hours, and a second one for an advert soon after it.
 #include "online/records/BnBonusReward.h"
 #include "server/Adverts.h"
 #include "server/AllServices.h"
@@ -9,8 +9,8 @@ namespace {
 using Result = BnBonusRewardClaimResult;
 using std::chrono::seconds;
 
-// The first is ready by any device's clock. A claim from the future comes from a clock that was wrong: it is
-// taken for one of now.
+// Returns when the next bonus is due. The first is always due, whatever the device's clock says. A claim from
+// the future was made while the clock was ahead, and counts as made now.
 Date GetNextClaimDate(Services& services, const Caller& user) {
     const ServerBonus& bonus = services.Content->Tables.Bonus;
     const Date now = services.Time.UtcNow();
@@ -20,7 +20,7 @@ Date GetNextClaimDate(Services& services, const Caller& user) {
     return services.Db.One<Date>("SELECT due FROM bonuses WHERE user = ?", user.Id).value_or(UnixEpoch);
 }
 
-// From a claim on, for a while and once.
+// True for a while after a claim, until an advert has paid.
 bool IsAdvertOpen(Services& services, const Caller& user) {
     return services.Db
         .One<int>("SELECT 1 FROM bonuses WHERE user = ? AND advertUntil > ?", user.Id, services.Time.UtcNow())

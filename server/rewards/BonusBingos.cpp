@@ -1,4 +1,4 @@
-// Bingos that are bought in the middle of a match, of the story or of an event.
+// Bingos that are bought during a match of the story or of an event.
 #include "server/AllServices.h"
 #include "server/MatchRules.h"
 #include "server/Stakes.h"
@@ -6,8 +6,8 @@
 namespace bingo {
 namespace {
 
-// The request names no match, and he may play one on each of his devices. So an offer is sold as often as it
-// is asked for: each game makes it once in a match, and each call counts once.
+// Sells an offer as often as it is requested: the request names no match, and there may be one on each
+// device. Each game makes an offer once per match, and repeated requests count once.
 BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
                                            const BnMatchPurchaseBonusBingoRequest& request,
                                            const Caller& user) {
@@ -22,7 +22,7 @@ BnMatchPurchaseBonusBingoResponse Purchase(Services& services,
 
     const TxOutput output = services.Items.Run(user.Id, offer->ItemTxIdStandard);
     if (!Succeeded(output))
-        return {Result::FAILURE_TRANSACTION, output};  // which tells the game why
+        return {Result::FAILURE_TRANSACTION, output};  // tells the game why
     Stakes::Keep(services, user, output, match->Meta.MatchId, offer->Id);
     return {Result::SUCCESS, output};
 }

@@ -1,4 +1,4 @@
-// The daily challenge: one for each date of the player's own calendar. The game counts, and is believed.
+// The daily challenge: one for each date in the player's time zone. The game's counts are trusted.
 #include <algorithm>
 
 #include "online/records/BnChallenge.h"
@@ -9,7 +9,7 @@ namespace {
 
 using namespace std::chrono;
 
-// All who have come as far get the same on one date, so that friends can talk of it.
+// Draws the same requirements for all players at the same level, so that friends can compare.
 List<BnRequirementDto> DrawRequirements(const ServerContent& content, std::int64_t level, days date) {
     std::vector<ChallengeTask> tasks(content.Tables.ChallengeTasks.begin(),
                                      content.Tables.ChallengeTasks.end());
@@ -25,7 +25,7 @@ List<BnRequirementDto> DrawRequirements(const ServerContent& content, std::int64
     return drawn;
 }
 
-// Not counted up: a device keeps its progress under the key, and must not take that of an old file for this.
+// Keys are random: devices store progress by key, and must not apply it to a challenge of a new server.db.
 std::int32_t TakeKey(Database& db, std::int64_t userId, days date) {
     std::int32_t key = 0;
     do
@@ -34,7 +34,7 @@ std::int32_t TakeKey(Database& db, std::int64_t userId, days date) {
     return key;
 }
 
-// One from the future was dealt while the clock was wrong. It is taken for today's.
+// Turns a challenge from the future, made while the clock was wrong, into today's.
 void BringBack(Services& services, BnUserDto& record, days today, minutes offset) {
     BnChallengeDto* const challenge = record.challengeProgress.get();
     if (!challenge || challenge->DateStarted <= services.Time.UtcNow())

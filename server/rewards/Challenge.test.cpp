@@ -25,7 +25,7 @@ class ServerChallenge : public ServerTest {
     }
 };
 
-TEST_F(ServerChallenge, TheStartBringsOneUntilHisOwnMidnight) {
+TEST_F(ServerChallenge, ChallengesEndAtLocalMidnight) {
     const auto start = [&] {
         const auto part = std::make_shared<BnChallengeCreateRequest>(BnChallengeCreateRequest{-300});
         return *Ask(BnStartRequest{.challengeRefreshRequest = part}).userData->challengeProgress;
@@ -39,7 +39,7 @@ TEST_F(ServerChallenge, TheStartBringsOneUntilHisOwnMidnight) {
     EXPECT_NE(start().Key, first.Key);
 }
 
-TEST_F(ServerChallenge, NoDateHasTwo) {
+TEST_F(ServerChallenge, EachDateHasOneChallenge) {
     EXPECT_EQ(Create(15 * 60).Result, "FAILURE_OFFSET_RANGE");
     EXPECT_EQ(Create(INT32_MIN).Result, "FAILURE_OFFSET_RANGE");
     ASSERT_EQ(Create().Result, "SUCCESS");
@@ -49,7 +49,7 @@ TEST_F(ServerChallenge, NoDateHasTwo) {
     EXPECT_EQ(Create(60).Result, "SUCCESS");
 }
 
-TEST_F(ServerChallenge, OneOfAClockThatWasAheadIsTodays) {
+TEST_F(ServerChallenge, ChallengesFromTheFutureBecomeTodays) {
     At("2028-02-28T12:00");
     const std::int32_t key = Create().Challenge->Key;
     At("2027-01-06T12:00");
@@ -60,7 +60,7 @@ TEST_F(ServerChallenge, OneOfAClockThatWasAheadIsTodays) {
     EXPECT_EQ(Create(60).Result, "SUCCESS");
 }
 
-TEST_F(ServerChallenge, AsksForThreeThingsThatHeCanReach) {
+TEST_F(ServerChallenge, HasThreeReachableRequirements) {
     std::set<std::string> types;
     for (int day = 0; day < 30; ++day, Time.SetUtcNow(Time.UtcNow() + 24h)) {
         const BnChallengeCreateResponse answer = Create();
@@ -74,7 +74,7 @@ TEST_F(ServerChallenge, AsksForThreeThingsThatHeCanReach) {
     EXPECT_FALSE(types.contains("WheelWinAny"));
 }
 
-TEST_F(ServerChallenge, PaysOnceAndOnlyForAllOfItInTime) {
+TEST_F(ServerChallenge, PaysOnceIfCompletedInTime) {
     EXPECT_EQ(Ask(BnChallengeClaimRequest()).Result, "FAILURE_NO_CHALLENGE");
     const BnChallengeDto first = *Create().Challenge;
     EXPECT_EQ(Ask(BnChallengeClaimRequest()).Result, "FAILURE_REQUIREMENTS");

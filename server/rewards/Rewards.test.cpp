@@ -34,7 +34,7 @@ class DailyServerTest : public ServerTest {
         return Sign();
     }
 
-    // His own clock is always far ahead.
+    // Starts with a device clock that is far ahead.
     StartDailyRewardResponse Arrive(const char* birthYear = "1990", ObfuscatedFriendCount friends = {}) {
         const StartDailyRewardRequest part{{LastDate, std::make_shared<ObfuscatedFriendCount>(friends)},
                                            "default"};
@@ -57,15 +57,15 @@ class DailyServerTest : public ServerTest {
     int _views = 0;
 };
 
-TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
-    Content->Tables.StreakDays.resize(14);  // whatever may follow them
+TEST_F(DailyServerTest, EachDayPaysOnceAndTheDaysRepeat) {
+    Content->Tables.StreakDays.resize(14);  // the content may have more
     const int before = Diamonds();
     for (int day = 0; day < 15; ++day) {
         const StartDailyRewardResponse first = Arrive();
         ASSERT_EQ(Outcome(first), std::pair(Success, day % 14 + 1));
         EXPECT_EQ(first.txOutputs.at(0).txInstanceOutputs.at(0).itemDeltas.size(), 1u);
         EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_AlreadyClaimed, day % 14 + 1));
-        // Midnight is what counts, and after the last day there is nothing to break.
+        // Days change at midnight. After the last day, the streak can't break.
         Skip(day == 0 ? TimeSpan(1min) : day == 13 ? 3 * Day : Day);
     }
     EXPECT_EQ(Diamonds(), before + 3 * (5 + 8 + 20) + 5);
@@ -75,7 +75,7 @@ TEST_F(DailyServerTest, EachDayPaysOneItemOnceAndAfterTheLastComesTheFirst) {
             Ask(RunItemTxRequest{.id = id, .version = BnItemTxVersion::Ignore, .runCount = 1}).txOutput));
 }
 
-TEST_F(DailyServerTest, ABreakIsAskedAboutForADayAndOfAChildNever) {
+TEST_F(DailyServerTest, OffersARepairForADayButNotToChildren) {
     BreakAfterThreeDays();
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 3));
     Skip(24h - 1s);
@@ -90,7 +90,7 @@ TEST_F(DailyServerTest, ABreakIsAskedAboutForADayAndOfAChildNever) {
     EXPECT_EQ(Outcome(Arrive("2015")), std::pair(Success, 1));
 }
 
-TEST_F(DailyServerTest, WhoHasStayedLongWasHereAsLongAsHePlayed) {
+TEST_F(DailyServerTest, PlayingKeepsTheStreak) {
     const auto play = [&] {
         const Date now = Time.UtcNow();
         Server.Calls.Keep(Player.Id, "match of " + DateToText(now), now, "won");
@@ -99,7 +99,7 @@ TEST_F(DailyServerTest, WhoHasStayedLongWasHereAsLongAsHePlayed) {
     Skip(23h);
     play();
     Skip(48h);
-    play();  // before the calendar could come
+    play();  // before the calendar is requested
     EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 2));
     Skip(1h);
     play();
@@ -108,7 +108,7 @@ TEST_F(DailyServerTest, WhoHasStayedLongWasHereAsLongAsHePlayed) {
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 2));
 }
 
-TEST_F(DailyServerTest, ARepairNeedsItsAdvertOrItsPrice) {
+TEST_F(DailyServerTest, RepairsNeedAnAdvertOrTheirPrice) {
     const auto repair = [&](const std::string& claim) {
         return Outcome(Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", claim}));
     };
@@ -127,7 +127,7 @@ TEST_F(DailyServerTest, ARepairNeedsItsAdvertOrItsPrice) {
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(DailyServerTest, TheAdvertBonusOfADayIsPaidOnce) {
+TEST_F(DailyServerTest, PaysTheDaysAdvertBonusOnce) {
     const auto claim = [&] { return Ask(WatchAdBonusRequest{{}, "VUNGLE", Watch()}).result; };
     const int before = Diamonds();
     EXPECT_EQ(claim(), Failed_WatchAdBonus_NoSequenceDef);
@@ -139,7 +139,7 @@ TEST_F(DailyServerTest, TheAdvertBonusOfADayIsPaidOnce) {
     EXPECT_EQ(Diamonds(), before + 5 + 5);
 }
 
-TEST_F(DailyServerTest, OnlyFriendsThatAreSignedForAndKnownPay) {
+TEST_F(DailyServerTest, PaysOnlyForSignedAndKnownFriends) {
     const auto paidFor = [&](std::uint32_t count, std::uint64_t forgery = 0) {
         Skip(Day);
         const auto outputs =
@@ -153,7 +153,7 @@ TEST_F(DailyServerTest, OnlyFriendsThatAreSignedForAndKnownPay) {
     EXPECT_EQ(paidFor(5, 1), 0);
 }
 
-TEST_F(DailyServerTest, TheBonusIsPaidWhenItIsDueAndOnceMoreForAnAdvertSoonAfter) {
+TEST_F(DailyServerTest, PaysTheBonusAndOnceMoreForAnAdvert) {
     const auto claim = [&] { return Ask(BnBonusRewardScheduledClaimRequest()); };
     const auto forAdvert = [&](const std::string& signedClaim) {
         return Ask(BnBonusRewardAdWatchClaimRequest{.AdWatchPayload = signedClaim}).Result;
@@ -178,7 +178,7 @@ TEST_F(DailyServerTest, TheBonusIsPaidWhenItIsDueAndOnceMoreForAnAdvertSoonAfter
     EXPECT_EQ(Diamonds(), before + 3 * 10);
 }
 
-TEST_F(DailyServerTest, WhatWasPaidByAClockThatWasAheadCountsAsOfNow) {
+TEST_F(DailyServerTest, PaymentsFromTheFutureCountAsNow) {
     const auto claim = [&] { return Ask(BnBonusRewardScheduledClaimRequest()).Result; };
     const Date now = Time.UtcNow();
     Skip(400 * Day);

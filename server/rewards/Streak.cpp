@@ -1,6 +1,6 @@
-// A reward for each day on which the player comes back. Days are those of UTC, by our clock. In most places
-// they change in the middle of his own day, so a day that he has missed says nothing: what breaks his streak
-// is a long absence.
+// A reward for each day on which the player returns. Days are in UTC, by the server's clock. In most places
+// they change in the middle of the player's day, so a missed day doesn't break the streak: only a long
+// absence does.
 #include <algorithm>
 
 #include "foundation/Calendar.h"
@@ -13,15 +13,15 @@
 
 namespace bingo {
 
-// What is kept of a player.
+// A player's saved streak.
 struct StoredStreak {
     std::string Policy = "default";
-    std::int32_t Day = 0;  // that was paid last; 0: none yet
+    std::int32_t Day = 0;  // the last one paid; 0 if none
     std::int32_t DayBefore = 0;
     Date PaidOn;
-    Date VisitedOn;                // when he came last, paid or not
-    std::optional<Date> BrokenOn;  // when he was asked about it, until he has answered
-    bool HasAdvertBonus = false;   // of that day
+    Date VisitedOn;                // the last visit, paid or not
+    std::optional<Date> BrokenOn;  // when a repair was first offered, until answered
+    bool HasAdvertBonus = false;   // for the last day paid
     bool IsChild = false;
 };
 FIELDS(StoredStreak, Policy, Day, DayBefore, PaidOn, VisitedOn, BrokenOn, HasAdvertBonus, IsChild)
@@ -32,9 +32,9 @@ using enum DailyRewardResult;
 using namespace std::chrono_literals;
 
 constexpr TimeSpan LongestAbsence = 48h;
-constexpr TimeSpan TimeToAnswer = 24h;  // and not until midnight, which may be a minute away
+constexpr TimeSpan TimeToAnswer = 24h;  // not until midnight, which may be a minute away
 
-// One player's streak, for the length of a request.
+// One player's streak, during a request.
 class Streak {
   public:
     Streak(Services& services, const Caller& user)
@@ -46,7 +46,7 @@ class Streak {
             Stored.Day = trial->Days;
             Stored.PaidOn = services.Time.UtcNow() - std::chrono::days(1 + trial->DaysMissed) - 1min;
         }
-        // One from the future comes from a clock that was wrong.
+        // Dates in the future come from a clock that was wrong.
         const Date now = services.Time.UtcNow();
         Stored.PaidOn = std::min(Stored.PaidOn, now);
         Stored.VisitedOn = std::min(std::max(Stored.VisitedOn, Stored.PaidOn), now);
@@ -55,7 +55,7 @@ class Streak {
     }
     void Save() { _services.Db.Run("REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
 
-    // Saves what the rule has changed, and tells where he stands then.
+    // Applies the rule, saves the streak, and returns its new state.
     template <class Answer, class Rule>
     Answer Apply(const DailyRewardBaseRequest& request, Rule rule) {
         Answer answer;
@@ -82,8 +82,8 @@ class Streak {
             return Failed_AlreadyClaimed;
         if (!isBroken)
             return PayNextDay();
-        // He is asked for a whole day, however often he comes. A game without adverts never answers, and a
-        // child isn't asked.
+        // Offers a repair at each visit for a whole day, then restarts the streak: a game without adverts
+        // never answers. Children aren't asked.
         const Date askedOn = Stored.BrokenOn.value_or(now);
         if (Stored.IsChild || now - askedOn >= TimeToAnswer)
             return Pay(1);
@@ -150,13 +150,14 @@ class Streak {
     static std::int64_t DaysBetween(Date first, Date second) {
         return (DaysSince1970(second) - DaysSince1970(first)).count();
     }
-    // Not after the last day: the first one follows it in any case.
+    // The streak can't break after its last day: the first day follows anyway.
     bool IsBroken() const {
         const Date longAgo = _services.Time.UtcNow() - LongestAbsence;
         return Stored.BrokenOn || (Stored.Day > 0 && FindDay(Stored.Day + 1) && Stored.VisitedOn < longAgo &&
                                    FindPolicy()->canStreakBreak && !HasPlayedSince(longAgo));
     }
-    // He may have stayed for long after he came. What he has called in the last hour belongs to this visit.
+    // Returns whether the player was still playing after the date, as a visit may last long. Requests of the
+    // last hour belong to the current visit, and don't count.
     bool HasPlayedSince(Date date) const {
         return _services.Db
             .One<int>("SELECT 1 FROM calls WHERE user = ? AND time BETWEEN ? AND ?", _userId, date,
@@ -169,7 +170,7 @@ class Streak {
         return purchase->result == PurchaseResult::Result::SUCCESS;
     }
 
-    // As many as he says, if we know of so many.
+    // Returns the number of friends that the game claims, but no more than the services know.
     std::int64_t CountFriends() const {
         const ObfuscatedFriendCount* const said = _friendCount;
         if (!said || said->signature != (std::uint64_t(said->crc) << 32 | said->payload))

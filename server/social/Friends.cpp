@@ -1,4 +1,4 @@
-// Which friends play, and the reward for coming when one was invited.
+// Friends who play, and the reward for joining after an invitation.
 #include "server/social/Friends.h"
 
 #include "online/records/BnSocial.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto Provider = ExternalIdentityProvider::Facebook;
 
-// Nobody can find out here whether an e-mail address has an account.
+// Finds no e-mail addresses, so that nobody learns which have an account.
 UserInfoByExternalIdentityResponse LookUp(Services& services,
                                           const UserInfoByExternalIdentityRequest& request, const Caller&) {
     std::vector<ExternalIdentityDto> found;

@@ -6,24 +6,24 @@
 
 namespace bingo {
 
-// What the other services want to know of a player and the people round him.
+// What other services need to know about players and their friends.
 
-// Only the network proves anybody, and only the one whose token it is.
+// Returns whether the social network gave the token to this person. False for other providers.
 bool IsProvenByToken(Services& services, std::string_view provider, std::string_view id,
                      std::string_view token);
 
-// His decimal id and his name, or without one the first name that he has in the network.
+// Returns the decimal id, and the display name or, without one, the first name in the social network.
 UserInfo DescribeToOthers(Services& services, std::int64_t userId);
 
-Text GetSocialId(Services& services, std::int64_t userId);  // absent when he is not linked
+Text GetSocialId(Services& services, std::int64_t userId);  // absent if not linked
 
-// The social ids of those of his friends who have an account.
+// Returns the social ids of friends who have an account.
 std::vector<Text> GetFriendIds(Services& services, std::int64_t userId);
 
-// Whether his requests have had as many recipients as he has friends left to invite.
+// Returns whether the player has sent at least as many invitations as there are friends left to invite.
 bool HasInvitedAll(Services& services, std::int64_t userId);
 
-// Leaderboards.cpp: a score that has been checked. The board of a room keeps the best of each player.
+// Leaderboards.cpp: enters a checked score. The board of a room keeps each player's best.
 void EnterScore(Services& services, std::int64_t userId, std::int64_t roomId, std::int64_t score,
                 MatchOutcome outcome);
 

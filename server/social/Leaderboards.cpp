@@ -1,4 +1,4 @@
-// The board of each room. A lost match counts too, and says so.
+// The leaderboard of each room. Defeats count too, marked as such.
 #include <algorithm>
 #include <set>
 
@@ -22,7 +22,7 @@ LeaderboardsByMapResponse GetBoard(Services& services, const GetLeaderboardsByMa
     for (const Text& id : request.userIds)
         userIds.insert(FromText<std::int64_t>(id).value_or(0));
 
-    // Of two with one score, who had it first.
+    // Of equal scores, the earliest comes first.
     const auto rows = services.Db.All<std::int64_t, std::int64_t, int>(
         "SELECT user, score, outcome FROM boards WHERE room = ? AND user IN (SELECT value FROM json_each(?)) "
         "ORDER BY score DESC, time, user LIMIT ?",
@@ -43,7 +43,7 @@ LeaderboardsByMapResponse GetBoard(Services& services, const GetLeaderboardsByMa
 
 }  // namespace
 
-// Behind the matches: a file that is older than the boards has its best scores there.
+// Must come after AddBnMatch: in an older file, its best scores fill the boards.
 void AddLeaderboards(Services& services) {
     services.Db.DefineTables("leaderboards", {R"(
         CREATE TABLE boards (room INTEGER, user INTEGER, score INTEGER, outcome INTEGER, time INTEGER,

@@ -104,7 +104,7 @@ Neighbours::People Neighbours::GetRecipients(std::string_view senderId, const ne
     return recipients;
 }
 
-// An outsider who knows how to play accepts at once.
+// Outsiders with Stars accept an invitation at once.
 Neighbours::Sent Neighbours::Send(const std::string& senderId, bool isRequest, neighbours::Message message) {
     const People recipients = GetRecipients(senderId, message);
     if (isRequest && recipients.empty())

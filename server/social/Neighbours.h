@@ -5,15 +5,15 @@
 
 namespace bingo {
 
-// The stand-in social network: who is there, who is logged in, and what they have sent. Its people are in
-// content/services/neighbours.json, and all are friends of each other. It knows nothing of the game's
+// The stand-in social network, with its logins and messages. Its people are in
+// content/services/neighbours.json, and are all friends with each other. It knows nothing of the game's
 // accounts.
 class Neighbours : public ISocialNetwork {
   public:
     using People = std::vector<const ServerNeighbour*>;
     struct Sent {
         std::int64_t Id = 0;
-        bool IsRequest = false;  // or a post
+        bool IsRequest = false;  // otherwise a post
         std::string From;
         Date Time;
         neighbours::Message Message;
@@ -29,14 +29,14 @@ class Neighbours : public ISocialNetwork {
     Ids GetInvited(std::string_view id) override;
     Ids GetInviters(std::string_view id) override;
 
-    const ServerNeighbour* Find(std::string_view id) const;  // null for a stranger
+    const ServerNeighbour* Find(std::string_view id) const;  // null if unknown
     bool UsesGame(const ServerNeighbour& person);
 
-    neighbours::Login LogIn(std::string_view seatId);  // refuses all others
+    neighbours::Login LogIn(std::string_view seatId);  // refuses all but seats
     void LogOut(std::string_view token);
 
     People GetRecipients(std::string_view senderId,
-                         const neighbours::Message& message);  // refuses a stranger
+                         const neighbours::Message& message);  // refuses unknown people
     Sent Send(const std::string& senderId, bool isRequest, neighbours::Message message);
     std::vector<Sent> GetSent();  // the latest first
 
@@ -48,16 +48,17 @@ class Neighbours : public ISocialNetwork {
     const List<ServerNeighbour>& _people;
 };
 
-// Residents.cpp: gives an account and scores to those who play by themselves and have none yet. Until
-// somebody has logged in at the network nobody needs them.
+// Residents.cpp: gives an account and scores to all simulated players who have none yet. They aren't needed
+// before the first login at the social network.
 void SettleResidents(Services& services);
-// 1 is the first threshold, and 2.5 is halfway from the second to the third. The last step goes on.
+// Converts stars to a score: 1 is the first threshold, 2.5 is halfway from the second to the third. Beyond
+// the last, scores rise at the same rate.
 std::int64_t GetResidentScore(const ServerRoom& room, double stars);
 
-// What a login at the network comes to, for a seat by its name. Tests need no dialog with it.
+// Logs in at the social network as the named seat, without a dialog.
 AccessToken SignIn(Services& services, std::string_view seatName);
 
-// NeighboursPage.cpp: all that was sent, in HTML.
+// NeighboursPage.cpp: everything that was sent, in HTML.
 std::string DrawNeighboursPage(Neighbours& network);
 
 }  // namespace bingo

@@ -23,7 +23,7 @@ std::string Escape(std::string_view text) {
     return html;
 }
 
-// Only our own pictures are shown, and from where the server is today. Addresses are never links.
+// Shows only our own pictures, at the server's current address. Other addresses are text, never links.
 std::string DrawPicture(const std::string& address) {
     const std::string folder = std::string(neighbours::Root) + "/pictures/";
     const auto at = address.find(folder);

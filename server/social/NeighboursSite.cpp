@@ -1,4 +1,4 @@
-// What the stand-in network answers under /social/. It has no part in the game's sessions and checksums.
+// The stand-in social network's site under /social/. It doesn't use the game's sessions and checksums.
 #include <fmt/format.h>
 
 #include "foundation/text/StringTools.h"
@@ -28,7 +28,7 @@ List<neighbours::Name> ToNames(const Neighbours::People& people) {
     return names;
 }
 
-// The answering of one request.
+// Answers one request.
 class Visit {
   public:
     Visit(Services& services, const SiteRequest& request)
@@ -110,7 +110,7 @@ class Visit {
         return ToNames(seats);
     }
 
-    // A limit can only make the pages shorter.
+    // The limit parameter can only make pages shorter.
     FBGetFriendsData GetPage(const Neighbours::Ids& ids) const {
         const std::size_t size = std::clamp<std::size_t>(GetNumber("limit", PageSize), 1, PageSize);
         const std::size_t first = std::min(GetNumber("after", 0), ids.size());

@@ -1,4 +1,4 @@
-// The statistics that a social platform shows of a player. Each is the sum of the requirements that feed it.
+// The statistics that a social platform shows about a player. Each is the sum of some of the game's counters.
 #include <algorithm>
 
 #include "server/AllServices.h"
@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-// What the game has counted towards a statistic. Nothing is taken back, and no sum overflows.
+// Returns how much the given counts add to the statistic. Negative counts are ignored, and no sum overflows.
 std::int64_t GetGain(const BnStaticDataDto& data, std::int64_t statId,
                      const BnSocialPlatformValues& counted) {
     std::int64_t gain = 0;

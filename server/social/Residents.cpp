@@ -1,4 +1,4 @@
-// The people of the network who play the game by themselves.
+// The accounts and scores of simulated players.
 #include <algorithm>
 
 #include "online/records/ExternalIdentity.h"

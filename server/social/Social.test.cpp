@@ -47,7 +47,7 @@ class SocialServerTest : public ServerTest {
     AccessToken Me;
 };
 
-TEST_F(SocialServerTest, ATokenProvesItsOwnerOnlyAndNotForEver) {
+TEST_F(SocialServerTest, TokensProveOnlyTheirOwnerAndExpire) {
     Connect();
     EXPECT_TRUE(IsProvenByToken(Server, Provider, Otter, Me.TokenString));
     EXPECT_FALSE(IsProvenByToken(Server, Provider, Deer, Me.TokenString));
@@ -67,7 +67,7 @@ TEST_F(SocialServerTest, ATokenProvesItsOwnerOnlyAndNotForEver) {
     EXPECT_EQ(Invite({Mole}), 401);
 }
 
-TEST_F(SocialServerTest, ListsComeInPagesOfFiveAndLeaveStrangersOut) {
+TEST_F(SocialServerTest, FriendListsHavePagesOfFive) {
     Connect();
     std::vector<std::size_t> sizes;
     for (Text next = "graph/me/invitable_friends?fields=id"; !next.empty();) {
@@ -84,7 +84,7 @@ TEST_F(SocialServerTest, ListsComeInPagesOfFiveAndLeaveStrangersOut) {
     EXPECT_EQ(Fetch("graph/?ids=[]&fields=id").Body, "{}");
 }
 
-TEST_F(SocialServerTest, EachFaceAndPageThatIsNamedIsThereWithoutALogin) {
+TEST_F(SocialServerTest, PicturesAndPagesNeedNoLogin) {
     for (const ServerNeighbour& person : Content->Tables.Neighbours)
         EXPECT_THAT(Fetch("graph/" + person.Id + "/picture?width=64").Body.substr(0, 24),
                     testing::EndsWith(std::string("IHDR\0\0\0\x40\0\0\0\x40", 12)))
@@ -98,7 +98,7 @@ TEST_F(SocialServerTest, EachFaceAndPageThatIsNamedIsThereWithoutALogin) {
             EXPECT_THAT(Fetch(FromJson<Text>(config->Values[i])).Body, HasSubstr("<h1>")) << config->Keys[i];
 }
 
-TEST_F(SocialServerTest, ThePageShowsWhatWasSentAndRunsNoneOfIt) {
+TEST_F(SocialServerTest, ThePageEscapesSentMessages) {
     Connect();
     const neighbours::Message post{.to = {Duck},
                                    .text = "<script>1</script>",
@@ -111,7 +111,7 @@ TEST_F(SocialServerTest, ThePageShowsWhatWasSentAndRunsNoneOfIt) {
                                      Not(HasSubstr("\" onerror"))));
 }
 
-TEST_F(SocialServerTest, WhoAcceptsAnInvitationIsAFriendAndAnOpponent) {
+TEST_F(SocialServerTest, AcceptedInvitationsAddFriendsAndOpponents) {
     EXPECT_THAT(GetFriendIds(Server, Player.Id), testing::IsEmpty());
     Connect();
     EXPECT_EQ(Invite({Mole, "stranger"}), 400);
@@ -121,7 +121,7 @@ TEST_F(SocialServerTest, WhoAcceptsAnInvitationIsAFriendAndAnOpponent) {
     EXPECT_THAT(opponents, ElementsAre(Snail, Duck, "1006", Fox, "1008", Mole));
 }
 
-TEST_F(SocialServerTest, OnlySocialIdsAreLookedUpAndTellIdAndName) {
+TEST_F(SocialServerTest, LooksUpOnlySocialIds) {
     Connect();
     Server.Identities.Link(Player.Id, "Email", "otter@example.org");
     Server.Users.SetDisplayName(Player.Id, "Splash");
@@ -134,7 +134,7 @@ TEST_F(SocialServerTest, OnlySocialIdsAreLookedUpAndTellIdAndName) {
     EXPECT_EQ(found[1].userInfo->displayName, "Splash");
 }
 
-TEST_F(SocialServerTest, EachRewardNeedsItsDeedAndComesOnce) {
+TEST_F(SocialServerTest, PaysEachSocialRewardOnceWhenEarned) {
     const int before = Owned(BnItemDefId::SOFT_CURRENCY);
     EXPECT_EQ(Ask(BnRewardInviteRequest()).Result, "Failure_NoInvites");
     EXPECT_FALSE(Runs(BnItemTxId::RewardInviteAll));
@@ -153,7 +153,7 @@ TEST_F(SocialServerTest, EachRewardNeedsItsDeedAndComesOnce) {
     }
 }
 
-TEST_F(SocialServerTest, ABoardHasTheBestScoresOfThoseAskedFor) {
+TEST_F(SocialServerTest, BoardsHaveTheBestScoresOfGivenUsers) {
     Connect();
     WinRoomsUpTo(Server, Player.Id, 1);  // with just the first star
     EnterScore(Server, Player.Id, 1, 5, MatchOutcome::Lose);

@@ -1,4 +1,4 @@
-// What a developer finds in analytics.jsonl, and what he can put beside it.
+// What the game writes to analytics.jsonl, and what it reads from the files next to it.
 #include <gmock/gmock.h>
 
 #include "analytics/BingoFirebase.h"
@@ -34,8 +34,7 @@ struct AnalyticsTest : GameTest {
     }
     std::string Recorded() const { return ReadFile(Data.Path() / StandInHost::RecordName).value_or(""); }
 
-    // Without what depends on chance or on the pace of the game: his id, times, and how often a line is
-    // repeated.
+    // Returns the recorded calls without what varies between runs: the user's id, times and repeated lines.
     std::string Transcript() const {
         std::string transcript, last;
         const std::string recorded = Recorded(), userId = ToText(UserId());
@@ -66,7 +65,7 @@ struct AnalyticsTest : GameTest {
     }
 };
 
-TEST_F(AnalyticsTest, AFirstStartAndAWonMatch) {
+TEST_F(AnalyticsTest, RecordsAFirstStartAndAWonMatch) {
     Launch({.Seed = 7});
     ASSERT_TRUE(TellBirthYear("1984"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
@@ -82,7 +81,7 @@ TEST_F(AnalyticsTest, AFirstStartAndAWonMatch) {
     EXPECT_THAT(second, Not(testing::ContainsRegex("funnel_(load_complete|bingo|post_game)")));
 }
 
-TEST_F(AnalyticsTest, OfAChildNoSdkHearsAnything) {
+TEST_F(AnalyticsTest, NoSdkGetsDataOfAChild) {
     WriteFile(Data.Path() / AnalyticsStandIn::RemoteConfigName, R"({"remote": "yes"})");
     Launch({.Notification = ReadTextMap(R"({"jumpto": "store"})")});
     ASSERT_TRUE(TellBirthYear("2019"));
@@ -97,7 +96,7 @@ TEST_F(AnalyticsTest, OfAChildNoSdkHearsAnything) {
     EXPECT_FALSE(watch.Result());
 }
 
-TEST_F(AnalyticsTest, RemoteConfigurationLiesBetweenTheSettingsAndTheHealthCheck) {
+TEST_F(AnalyticsTest, RemoteConfigOverridesSettingsButNotTheHealthCheck) {
     constexpr auto Key = "Timing_Gameplay_Tip";
     const std::filesystem::path file = Data.Path() / AnalyticsStandIn::RemoteConfigName;
     Network.Alter<BnStartRequest>([&](BnStartResponse& answer) {
@@ -119,7 +118,7 @@ TEST_F(AnalyticsTest, RemoteConfigurationLiesBetweenTheSettingsAndTheHealthCheck
     EXPECT_EQ(BingoService::Config->TryQuery(Key), "1");
 }
 
-TEST_F(AnalyticsTest, ANotificationIsThereBeforeTheGameHearsOfTheFocus) {
+TEST_F(AnalyticsTest, NotificationArrivesBeforeTheFocusEvent) {
     Launch({.Progress = 0, .Notification = ReadTextMap(R"({"greeting": "first"})")});
     ASSERT_TRUE(WaitForMap());
     EXPECT_EQ(ToJson(BingoService::Firebase->LaunchParameters), R"({"greeting":"first"})");
@@ -138,7 +137,7 @@ TEST_F(AnalyticsTest, ANotificationIsThereBeforeTheGameHearsOfTheFocus) {
     EXPECT_FALSE(exists(file));
 }
 
-TEST_F(AnalyticsTest, NothingThatLeavesTheGameHoldsASecret) {
+TEST_F(AnalyticsTest, SendsNoSecrets) {
     Settings.Config["firebase.ApiKey"] = "the-api-key";
     Settings.Config["fyber.Token"] = "the-advert-token";
     Start();

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A value of an enumeration, for sinks that want its number and those that want its name.
+// An enum value, for sinks that want its number and for sinks that want its name.
 struct AnalyticsEnum {
     template <class E>
         requires std::is_enum_v<E>
@@ -17,11 +17,11 @@ struct AnalyticsEnum {
     std::string Name;
 };
 
-// It keeps the type that it was given, as far as the sink. The first is none.
+// The value of a parameter, which reaches the sink with its original type. std::monostate means no value.
 using AnalyticsValue =
     std::variant<std::monostate, std::int32_t, std::int64_t, bool, double, std::string, AnalyticsEnum>;
 
-// One fact of an event, or of the player.
+// A named value of an event, or of the player.
 struct AnalyticsParameter {
     std::string Name;
     AnalyticsValue Value;
@@ -29,18 +29,18 @@ struct AnalyticsParameter {
 };
 using AnalyticsParameters = std::vector<AnalyticsParameter>;
 
-// A sink: where events leave the game.
+// A sink for the events of the game.
 class IAnalyticsProvider {
   public:
     virtual ~IAnalyticsProvider() = default;
-    virtual void SetUserId(const Text& userId) = 0;  // absent: nobody
+    virtual void SetUserId(const Text& userId) = 0;  // absent if there is no user
     virtual void SetUserAttributes(const AnalyticsParameters& parameters) = 0;
     virtual void TrackEvent(const std::string& eventName, double value, const std::string& info,
                             const AnalyticsParameters& parameters) = 0;
     virtual void FlushEvents() = 0;
 };
 
-// Hands each call to all its sinks, in their order. What one throws is logged, and stops nobody.
+// Passes each call to all its sinks, in order. Logs what a sink throws, and goes on with the next.
 class AnalyticsProvider : public IAnalyticsProvider {
   public:
     void AddProvider(IAnalyticsProvider& provider) { _providers.push_back(&provider); }
@@ -55,7 +55,7 @@ class AnalyticsProvider : public IAnalyticsProvider {
     std::vector<IAnalyticsProvider*> _providers;
 };
 
-// A sink that hears nothing.
+// A sink that ignores everything.
 class PassthroughAnalyticsProvider : public IAnalyticsProvider {
   public:
     void SetUserId(const Text&) override {}

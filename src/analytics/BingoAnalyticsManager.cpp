@@ -58,7 +58,7 @@ void BingoAnalyticsManager::TrackEvent(const std::string& eventName, const Analy
     TrackEvent(eventName, 0, "", parameters);
 }
 
-// --- What it hears by itself ---
+// --- Events that it listens to ---
 
 void BingoAnalyticsManager::Init() {
     if (std::exchange(_isInitialized, true))
@@ -81,7 +81,7 @@ void BingoAnalyticsManager::HandleOnGameplayBegin(const bingo::OnGameplayBegin&)
 }
 
 void BingoAnalyticsManager::HandleOnBingoCalled(const OnBingoCalled&) {
-    FunnelOfFirstRoom("bingo");  // an opponent's too
+    FunnelOfFirstRoom("bingo");  // also for an opponent's bingo
 }
 
 void BingoAnalyticsManager::HandleOnPowerPlayActivated(const OnPowerPlayActivated& event) {
@@ -164,7 +164,7 @@ void BingoAnalyticsManager::Popup(const std::string& popupName) {
 // --- Diamonds and treats ---
 
 void BingoAnalyticsManager::OnCurrencyChanged(std::string_view type, std::int64_t cost) {
-    // The answer to a spin brings its cost and its prize at once, but they are told apart.
+    // The response to a spin changes the balance by cost and prize at once, but they are reported separately.
     const bool isSpin = type == CurrencyChange::SPIN_WHEEL;
     const std::int64_t diamondChange = isSpin ? cost : Diamonds() - _diamonds;
     const std::int64_t treatChange = isSpin ? 0 : Treats() - _treats;

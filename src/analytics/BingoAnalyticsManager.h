@@ -19,7 +19,7 @@ struct OnBingoCalled;
 struct OnGameplayBegin;
 struct OnPowerPlayActivated;
 
-// Why diamonds or treats came or went.
+// The reasons for a change of diamonds or treats.
 TEXTS(CurrencyChange, LEVEL_STARTED, BONUS_BINGO_PURCHASE, EVENT_BONUS_BINGO_PURCHASE, CHALLENGE_REWARD,
       DIAMOND_PURCHASE, TREAT_PURCHASE, SOCIAL_INVITE_ALL_REWARD, DAILY_REWARD, EVENT_LEVEL_REWARD,
       EVENT_TIMED_BONUS_REWARD, EVENT_RANKED_REWARD, EVENT_COMPLETE_REWARD, REDEEM_CODE, SPIN_WHEEL,
@@ -27,28 +27,28 @@ TEXTS(CurrencyChange, LEVEL_STARTED, BONUS_BINGO_PURCHASE, EVENT_BONUS_BINGO_PUR
       COLLECTION_ITEM_PURCHASE, GIFT_COLLECT_DIAMOND, GIFT_COLLECT_TREAT, EVENT_ENTRY, DORVA_CONNECT_REWARD,
       FB_CONNECT_REWARD);
 
-// What the store tells of a transaction that is over.
+// A finished transaction of the store.
 struct AnalyticsPurchase {
     bool IsSuccess = false;
     std::string Sku;
     float Price = 0;       // in the player's currency
     std::string Currency;  // "USD"
     double PriceInUsd = 0;
-    bool IsSpecialOffer = false;  // an offer has a purchase of that sku pending
-    std::string ItemSku;          // these two are those of its item in the catalog, if it has one
+    bool IsSpecialOffer = false;  // bought from a special offer
+    std::string ItemSku;          // ItemSku and ItemTxId are set only for an item of the catalog
     std::int64_t ItemTxId = 0;
 };
 
-// Turns what happens in the game into events, and hands them to its sinks. This is the whole vocabulary:
+// Turns what happens in the game into events for its sinks. It has a function for nearly every event:
 //
 //     BingoService::Analytics->CharacterRescued(characterId);
 //
-// Nothing is kept for later: what happens while there is no sink, nobody hears of. A child's game has none.
+// Events aren't kept: without a sink they are lost. If the player is a child, there is no sink.
 class BingoAnalyticsManager : public AnalyticsProvider {
   public:
     BingoAnalyticsManager(const IConfigProvider& config, const Clock& clock);
 
-    // In between it hears by itself of pushed screens, of the match, and of OnBalanceChanged.
+    // Between Init and Deinit, also reports pushed screens, the match and OnBalanceChanged by itself.
     void Init();
     void Deinit();
     bool IsInitialized() const { return _isInitialized; }
@@ -60,18 +60,18 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     void Funnel(const std::string& step, const AnalyticsParameters& parameters = {});
     void PlayButtonShown();
     void PlayPressed();
-    void SetUserId(const Text& userId) override;  // "0" is nobody
+    void SetUserId(const Text& userId) override;  // "0" means no user
     void SessionStart(const User& user, int friendCount);
     void TransitionToCampaignMapComplete();
     void Popup(const std::string& popupName);
 
-    // Tells how the balances differ from those of the last call. Only SPIN_WHEEL has a cost, which is
-    // negative.
+    // Reports how the diamonds and treats have changed since the last call. Only SPIN_WHEEL has a cost, which
+    // is negative.
     void OnCurrencyChanged(std::string_view type, std::int64_t cost = 0);
     void AnalyticsPurchaseSuccess(const BnBonusBingoDto* bonusBingo, bool isEventMatch);
     void OnRewardLink(std::string_view provider);  // "Email" or "Facebook"
 
-    // The match. The first five are steps of the funnel, in room 1 only.
+    // The match. The first five are steps of a new player's start, the funnel, so they report only room 1.
     void OnGameplayBegin();
     void OnGameplayBonusDaubBegin();
     void OnStoryControllerPlayAnim(const std::string& clipName);
@@ -89,7 +89,7 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     // The store
     void HandlePurchase(const AnalyticsPurchase& purchase);
     void SoftCurrencyPurchase(const std::string& sku, std::int64_t itemTxId);
-    void SpecialOfferShown(const std::string& sku, double localPrice);  // of its first item
+    void SpecialOfferShown(const std::string& sku, double localPrice);  // of the offer's first item
     void AdWatched(const std::string& info);  // "Store", "Daily Reward Streak" or "Collect Bonus"
 
     // The daily challenge
@@ -105,7 +105,7 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     void SocialInviteAccepted();
     void SocialSharedToWall();
 
-    // Timed events. The type is the TypeKey of their properties.
+    // Timed events. The eventType is the TypeKey of their properties.
     void GameEventJoined(const BnEventDto& event, const std::string& joinedFrom);
     void GameEventLevelPlayed(const BnEventDto& event, int cardCount, int scoreTotal,
                               const BnEventMatchReportResponse* response);
@@ -116,7 +116,7 @@ class BingoAnalyticsManager : public AnalyticsProvider {
   private:
     void FunnelOfFirstRoom(const std::string& step, const AnalyticsParameters& parameters = {});
     void SetUser(const User& user, int friendCount);
-    bool TrySetUserId(const Text& userId);  // whether that is news
+    bool TrySetUserId(const Text& userId);  // returns whether it has changed
 
     void HandleOnGameplayBegin(const bingo::OnGameplayBegin&);
     void HandleOnBingoCalled(const OnBingoCalled&);
@@ -129,7 +129,7 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     double _loadingSince;
     std::optional<double> _loadingSeconds;
     Text _userId;
-    std::int64_t _diamonds = 0;  // as last told
+    std::int64_t _diamonds = 0;  // as last reported
     std::int64_t _treats = 0;
     bool _isSpinPurchased = false;
     bool _isInitialized = false;

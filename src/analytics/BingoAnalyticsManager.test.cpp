@@ -19,7 +19,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Writes each event as a line, in which the types can be told apart: 1 has 32 bits, 1L has 64.
+// Writes each event as a line that shows the types: 1 has 32 bits, 1L has 64.
 struct SinkTest : PassthroughAnalyticsProvider {
     struct Spelling {
         std::string operator()(std::monostate) const { return "none"; }
@@ -54,7 +54,7 @@ struct VocabularyTest : GameTest {
     const std::string Balances = " currency_hard_balance=100L currency_soft_balance=10L";
 };
 
-TEST_F(VocabularyTest, ACurrencyChangeIsMeasuredFromTheLastOne) {
+TEST_F(VocabularyTest, ReportsChangesSinceTheLastReport) {
     Analytics().OnCurrencyChanged(CurrencyChange::CHALLENGE_REWARD, 99);
     EXPECT_THAT(Sink.Take(), IsEmpty());
 
@@ -67,7 +67,7 @@ TEST_F(VocabularyTest, ACurrencyChangeIsMeasuredFromTheLastOne) {
                             "currency_soft_balance=10L currency_hard_change=7L currency_soft_change=0L"));
 }
 
-TEST_F(VocabularyTest, TheCostOfASpinIsToldApartFromItsPrize) {
+TEST_F(VocabularyTest, SeparatesTheCostOfASpinFromItsPrize) {
     BingoService::Inventory->AddQuantity(BnItemDefId::SOFT_CURRENCY, -20 + 50);
     Analytics().OnCurrencyChanged(CurrencyChange::SPIN_WHEEL, -20);
     Analytics().WheelSpun(13, 3001);
@@ -77,7 +77,7 @@ TEST_F(VocabularyTest, TheCostOfASpinIsToldApartFromItsPrize) {
                                          HasSubstr("hard_change=50L"), HasSubstr("is_free=true")));
 }
 
-TEST_F(VocabularyTest, OnlyPurchasesThatWentThroughAreTold) {
+TEST_F(VocabularyTest, ReportsOnlySuccessfulPurchases) {
     const AnalyticsPurchase paid{
         .IsSuccess = true, .Sku = "com.real.a", .Price = 2.5, .Currency = "EUR", .PriceInUsd = 3};
     Social.Calls.clear();
@@ -96,7 +96,7 @@ TEST_F(VocabularyTest, OnlyPurchasesThatWentThroughAreTold) {
                                           R"("currency-hard-balance":100,"currency-soft-balance":10})"));
 }
 
-TEST_F(VocabularyTest, AnEventCostsOnceItsFreeEntriesAreUsed) {
+TEST_F(VocabularyTest, EventsCostOnlyAfterFreeEntries) {
     const BnEventDto event{5, std::make_shared<BnEventPropertiesDto>(),
                            std::make_shared<BnEventInstanceDto>()};
     *event.EventProperties = {.TypeKey = "Series", .FreeEntryCount = 1};
@@ -123,7 +123,7 @@ TEST_F(VocabularyTest, ValuesKeepTheirTypes) {
                     "level_completed match_level=2L match_outcome=Lose match_replay=true match_score=900L"));
 }
 
-TEST_F(VocabularyTest, UserZeroIsNobody) {
+TEST_F(VocabularyTest, UserZeroMeansNoUser) {
     BingoAnalyticsManager fresh(Settings, Time);
     fresh.AddProvider(Sink);
     for (const char* userId : {"0", "7", "0", "0"})
@@ -131,7 +131,7 @@ TEST_F(VocabularyTest, UserZeroIsNobody) {
     EXPECT_THAT(Sink.Take(), ElementsAre("user 7", "user "));
 }
 
-TEST_F(VocabularyTest, ASinkThatThrowsStopsNobody) {
+TEST_F(VocabularyTest, FailingSinkDoesNotStopOthers) {
     struct Broken : PassthroughAnalyticsProvider {
         void TrackEvent(const std::string&, double, const std::string&, const AnalyticsParameters&) override {
             throw std::runtime_error("the sink is broken");
@@ -145,7 +145,7 @@ TEST_F(VocabularyTest, ASinkThatThrowsStopsNobody) {
     EXPECT_TRUE(PlayMatch(1, 1));
 }
 
-TEST_F(VocabularyTest, TheOwnServicesGetEventsOnlyOfAUser) {
+TEST_F(VocabularyTest, ServicesGetEventsOnlyWithAUser) {
     BingoZeltaAnalytics sink(*BingoService::Online->Client.AnalyticsClient);
     sink.TrackEvent("early", 0, "", {});
     sink.SetUserId("7");

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// A game that is ending will not be readier than now.
+// Returns true even while the game quits, so that pending exceptions at least reach the file.
 bool BingoErrorReporting::IsReady() const {
     return BingoService::Online->IsInitialized() || BingoService::Application->HasQuit();
 }

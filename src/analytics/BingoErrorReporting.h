@@ -9,8 +9,8 @@ namespace bingo {
 class Clock;
 class DeviceInfoId;
 
-// Sends each exception to the services, once in a run, and waits for no answer. The last one that could not
-// even be sent off is in exception.log, in the data folder. It never throws.
+// Reports each exception to the services once per run, without waiting for a response. If no request can be
+// made, stores the exception in exception.log, in the data folder. Never throws.
 class BingoErrorReporting : public IErrorReporting {
   public:
     static constexpr auto FileName = "exception.log";
@@ -27,10 +27,10 @@ class BingoErrorReporting : public IErrorReporting {
 
     DeviceInfoId& _deviceId;
     const Clock& _clock;
-    std::set<std::size_t> _stackTraceHashes;  // so all that have no stack count as one
+    std::set<std::size_t> _stackTraceHashes;  // so all exceptions without a stack trace count as one
 };
 
-// Its report names that context, in place of the phase of the start.
+// Logs an exception. Its report has the given context instead of the current start-up phase.
 void LogException(const std::exception& error, const Text& context);
 
 }  // namespace bingo

@@ -30,7 +30,7 @@ struct ReportTest : GameTest {
     }
 };
 
-TEST_F(ReportTest, AnExceptionIsShownEachTimeAndReportedOnceInARun) {
+TEST_F(ReportTest, ShowsEveryExceptionButReportsItOnce) {
     Start({.Progress = 1});
     BingoService::ErrorReporting->Context = "testing";
     for (int i = 0; i < 2; ++i)
@@ -47,16 +47,16 @@ TEST_F(ReportTest, AnExceptionIsShownEachTimeAndReportedOnceInARun) {
     EXPECT_TRUE(Network.LastRequest<AnalyticsExceptionReportLogRequest>().Context.IsAbsent());
 }
 
-TEST_F(ReportTest, EachNamesThePhaseInWhichItCame) {
+TEST_F(ReportTest, ReportsThePhaseOfTheException) {
     Start({.Progress = 1});
     BingoService::ErrorReporting->Context = "bootstrap";
     LogException(std::runtime_error("the map has a hole"));
-    BingoService::ErrorReporting->Context = {};  // in the same step
+    BingoService::ErrorReporting->Context = {};  // changed before the report is sent
     PlayFor(0.1);
     EXPECT_EQ(Network.LastRequest<AnalyticsExceptionReportLogRequest>().Context, "bootstrap");
 }
 
-TEST_F(ReportTest, OneThatIsCaughtMayNameItsOwnContext) {
+TEST_F(ReportTest, CaughtExceptionCanNameItsContext) {
     Start({.Progress = 1});
     try {
         throw std::runtime_error("the till is broken");
@@ -69,7 +69,7 @@ TEST_F(ReportTest, OneThatIsCaughtMayNameItsOwnContext) {
     EXPECT_TRUE(BingoService::ErrorReporting->Context.IsAbsent());
 }
 
-TEST_F(ReportTest, TheSurveyIsSentOnceAndAgainAfterAnExceptionWasShown) {
+TEST_F(ReportTest, ShownExceptionCausesANewSurvey) {
     Start();
     LogException(std::runtime_error("unseen"));
     Restart();
@@ -79,14 +79,14 @@ TEST_F(ReportTest, TheSurveyIsSentOnceAndAgainAfterAnExceptionWasShown) {
     EXPECT_EQ(CountSurveys(), 2);
 }
 
-TEST_F(ReportTest, OneFromBeforeTheOnlineSetupWaitsForIt) {
+TEST_F(ReportTest, EarlyExceptionWaitsForTheOnlineSetup) {
     Launch();
     LogException(std::runtime_error("very early"));
     ASSERT_TRUE(PlayUntil([&] { return CountReports() == 1; }));
     EXPECT_THAT(ListReports(Server()), HasSubstr("very early"));
 }
 
-TEST_F(ReportTest, AReportThatFailsIsLostAndHoldsNobodyUp) {
+TEST_F(ReportTest, LostReportDoesNotBlockTheGame) {
     Start({.Progress = 1});
     Network.LoseRequest("/analytics/*").Times = NetworkTest::Always;
     ASSERT_TRUE(Break());
@@ -95,7 +95,7 @@ TEST_F(ReportTest, AReportThatFailsIsLostAndHoldsNobodyUp) {
     EXPECT_FALSE(exists(Data.Path() / BingoErrorReporting::FileName));
 }
 
-TEST_F(ReportTest, WithoutAPopupLayerTheGameEndsAndLeavesAFile) {
+TEST_F(ReportTest, QuitsAndWritesAFileWithoutPopups) {
     Game = Open();
     BingoFlowTools::StartRoutine(BrokenFlowTest);
     Step();

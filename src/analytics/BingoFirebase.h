@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// The analytics SDK in its three roles: a sink, a source of configuration, and the receiver of notifications.
-// Until it is started, which a child's never is, it is empty in each.
+// The analytics SDK in its three roles: an event sink, a source of configuration, and the receiver of
+// notifications. It does nothing until it is started, which never happens for a child.
 class BingoFirebase : public IService, public IAnalyticsProvider, public IConfigProvider {
   public:
     BingoFirebase(const IConfigProvider& config, IAnalyticsSdk& sdk) : _config(config), _sdk(sdk) {}
@@ -18,12 +18,12 @@ class BingoFirebase : public IService, public IAnalyticsProvider, public IConfig
     bool IsStarted() const override { return _isStarted; }
     bool IsAvailable() const override { return _isStarted; }
 
-    // The SDK takes only texts, and has no place for the value and the info of an event.
+    // Parameters are passed to the SDK as text. The value and the info of an event are dropped.
     void SetUserId(const Text& userId) override;
     void SetUserAttributes(const AnalyticsParameters& parameters) override;
     void TrackEvent(const std::string& eventName, double value, const std::string& info,
                     const AnalyticsParameters& parameters) override;
-    void FlushEvents() override;  // the moment to fetch the configuration again
+    void FlushEvents() override;  // fetches the configuration again
 
     std::optional<std::string> TryQuery(std::string_view key) const override;
     bool IsFetching() const { return _isFetching; }
@@ -37,7 +37,7 @@ class BingoFirebase : public IService, public IAnalyticsProvider, public IConfig
 
     const IConfigProvider& _config;
     IAnalyticsSdk& _sdk;
-    DependencyStatus _startStatus = DependencyStatus::UnavailableOther;  // without all, only events work
+    DependencyStatus _startStatus = DependencyStatus::UnavailableOther;  // unless Available, only events work
     bool _isInitialized = false;
     bool _isStarted = false;
     bool _isFetching = false;

@@ -23,7 +23,7 @@ struct FirebaseTest : testing::Test {
     BingoFirebase Firebase{Settings, Sdk};
 };
 
-TEST_F(FirebaseTest, StaysOffUnlessItIsSwitchedOnAndHasAnAddress) {
+TEST_F(FirebaseTest, StaysOffWithoutItsSwitchOrAddress) {
     Sdk.Active["key"] = "text";
     for (const char* missing : {"firebase.DatabaseUrl", "firebase.Enabled"}) {
         ManualConfigProvider settings = Settings;
@@ -39,7 +39,7 @@ TEST_F(FirebaseTest, StaysOffUnlessItIsSwitchedOnAndHasAnAddress) {
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("firebase.DatabaseUrl")));
 }
 
-TEST_F(FirebaseTest, HandsOnTextsAndLeavesOutEmptyOnes) {
+TEST_F(FirebaseTest, PassesTextsAndOmitsEmptyOnes) {
     Firebase.Init();
     Firebase.SetUserId({});
     Firebase.SetUserAttributes({{"nobody", {}}, {"level", 3}});
@@ -49,7 +49,7 @@ TEST_F(FirebaseTest, HandsOnTextsAndLeavesOutEmptyOnes) {
                 ElementsAre("start", "fetch", "property level=3", "event won z=True a=Win seconds=1.5"));
 }
 
-TEST_F(FirebaseTest, FetchesOneAtATimeAndKeepsItsValuesWhenThatFails) {
+TEST_F(FirebaseTest, FailedFetchKeepsTheOldValues) {
     Firebase.Init();
     Firebase.FlushEvents();
     EXPECT_THAT(Sdk.Calls, ElementsAre("start", "fetch"));
@@ -67,7 +67,7 @@ TEST_F(FirebaseTest, FetchesOneAtATimeAndKeepsItsValuesWhenThatFails) {
     }
 }
 
-TEST_F(FirebaseTest, AfterARepairItOnlyTakesEvents) {
+TEST_F(FirebaseTest, OnlyEventsWorkAfterARepair) {
     Settings.Config["firebase.FixDependencies"] = "true";
     Sdk.Dependencies = DependencyStatus::UnavailableUpdating;
     Sdk.Active["key"] = "text";
@@ -83,7 +83,7 @@ TEST_F(FirebaseTest, AfterARepairItOnlyTakesEvents) {
     EXPECT_FALSE(Firebase.TryQuery("key"));
 }
 
-TEST_F(FirebaseTest, OnlyANotificationWithDataReplacesTheLaunchParameters) {
+TEST_F(FirebaseTest, OnlyNotificationsWithDataSetLaunchParameters) {
     Firebase.Init();
     Sdk.Push({true, ReadTextMap(R"({"data": "first"})")});
     Sdk.Push({true, ReadTextMap(R"({"jumpto": "store", "": "nameless"})")});

@@ -3,10 +3,10 @@
 #include "platform/sdk/AnalyticsSdk.h"
 #include "platform/sdk/SocialSdkTest.h"
 
-// Outside services that note what they are told, and answer only when the test calls what they have kept.
+// Fakes of outside services. They record their calls, and respond when the test runs the stored callbacks.
 namespace bingo {
 
-// Its calls are noted as "start", "user 7", "property name=text" or "event name key=text".
+// An analytics SDK. Records its calls as "start", "user 7", "property name=text" or "event name key=text".
 struct AnalyticsSdkTest : IAnalyticsSdk {
     std::vector<std::string> Calls;
     DependencyStatus Dependencies = DependencyStatus::Available;
@@ -40,7 +40,7 @@ struct AnalyticsSdkTest : IAnalyticsSdk {
     }
 };
 
-// A social network that has been started already, and notes its events whole.
+// A social network that is already started. It records its events with all parameters.
 struct SocialEventsTest : SocialSdkTest {
     std::vector<std::string> Calls;
 
@@ -54,7 +54,7 @@ struct SocialEventsTest : SocialSdkTest {
     }
 };
 
-// A network whose adverts a test finds and ends.
+// An advert network. The test responds to requests with Answer, and ends adverts with Finish.
 struct AdvertSdkTest : IAdvertSdk {
     Settings Configured;
     std::vector<Account> Accounts;

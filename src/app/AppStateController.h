@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Where the player is.
+// The application states: where the player is.
 struct AppStateName {
     static constexpr auto Map = "Map";
     static constexpr auto EventMap = "EventMap";
@@ -12,13 +12,13 @@ struct AppStateName {
     static constexpr auto Results = "Results";
 };
 
-// Each change is told as OnAppStateChanged.
+// The current application state. Each change sends OnAppStateChanged.
 struct AppStateController {
     static inline std::string CurrentAppState;
     static inline std::string PreviousAppState;
 
     static void EnterAppState(std::string appState);
-    static void RevertToPreviousState();  // twice leads back again
+    static void RevertToPreviousState();  // a second call undoes the first
     static bool IsCurrentState(std::string_view state) { return !state.empty() && state == CurrentAppState; }
 };
 

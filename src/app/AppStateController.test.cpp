@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-TEST(AppStateController, TellsEachChangeAndGoesBack) {
+TEST(AppStateController, SendsEachChangeAndReverts) {
     Registered<EventBus> bus{BingoService::EventBus};
     std::string entered;
     const auto onChanged = [&](const OnAppStateChanged& change) { entered += change.AppState + " "; };

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// The built-in assets, and those that a test writes itself.
+// The built-in assets, plus those that a test adds.
 struct ResourcePoolTest : HostObjectResourcePool {
     void Add(const std::string& path, const std::string& text) {
         _assets[path] = std::make_shared<Asset>(path, text);
@@ -18,9 +18,9 @@ struct ResourcePoolTest : HostObjectResourcePool {
 // A scene with the services that its objects use.
 class AppTest : public SceneTest {
   protected:
-    ~AppTest() override { Stage.Close(); }  // while its objects still find the services
+    ~AppTest() override { Stage.Close(); }  // while its objects can still reach the services
 
-    // A pool of that name, with a template of its own.
+    // Adds a pool whose template is the given XML.
     void AddPool(const std::string& name, const std::string& xml, int capacity = 1, int countStart = 0,
                  BingoSceneObjectPoolGroup group = BingoSceneObjectPoolGroup::None) {
         Resources->Add("Templates/" + name, xml);

@@ -2,14 +2,14 @@
 
 namespace bingo {
 
-// Everything that can be heard, by the names in content/sounds.
+// The ids of sounds that the code plays, as in content/sounds.
 struct AudioDefs {
     static constexpr auto CATEGORY_SFX = "Sfx";
     static constexpr auto CATEGORY_MUSIC = "Music";
     static constexpr auto CATEGORY_VOICE = "Voice";
     static constexpr auto CATEGORY_STINGER = "Stinger";
 
-    // Voices, one for each language. What they say is the prefix with one of the suffixes below, or with the
+    // Voices, one per language. The id of a line is the voice with one of the suffixes below, or with the
     // column and number of a ball: "b12".
     static constexpr auto VOICE_EN_US = "aud_vo_uk_f_";
     static constexpr auto VOICE_FR_CA = "aud_vo_fr_f_";
@@ -55,13 +55,13 @@ struct AudioDefs {
     static constexpr auto ADD_BALL_SUCCESS = "aud_sfx_addBallSuccess_v2";
     static constexpr auto ADD_BALL_CONFIRM = "aud_sfx_addBall_confirmation_v2";
     static constexpr auto OBJECTIVES_PANEL_TRANSITION = "aud_sfx_objectivesWipe_v1";
-    static constexpr auto GAME_START_COUNTDOWN_PREFIX = "aud_sfx_countdown";  // before 3, 2 and 1
+    static constexpr auto GAME_START_COUNTDOWN_PREFIX = "aud_sfx_countdown";  // followed by 3, 2 or 1
     static constexpr auto GAME_START_COUNTDOWN_FINAL = "aud_sfx_countdown_go";
     static constexpr auto ROUND_OVER = "aud_sfx_endOfRound";
     static constexpr auto ROUND_OVER_SUCCESS = "aud_sfx_levelSuccess_v1";
     static constexpr auto ROUND_OVER_FAILURE = "aud_sfx_gameFailed_v1";
     static constexpr const char* STAR_METER[] = {"aud_sfx_starMeter1_v1", "aud_sfx_starMeter2_v1",
-                                                 "aud_sfx_starMeter3_v1"};  // from the first star on
+                                                 "aud_sfx_starMeter3_v1"};  // by star, from the first
 
     // Mystery balls
     static constexpr auto MYSTERY_BALL_TAPPED = "aud_sfx_mysteryBall_tapped";

@@ -61,7 +61,7 @@ void AudioManager::StopMusic(float fadeSeconds) {
         _sounds.Stop(*music, fadeSeconds);
 }
 
-// He says one thing after the other, and nothing that comes too late.
+// Queues the lines of the voice, and drops a line that would come too late.
 void AudioManager::PlayVoice(const std::string& audioIdSuffix) {
     double secondsLeft = 0;
     for (const PlayingSound* const line : _sounds.FindPlayingIn(AudioDefs::CATEGORY_VOICE))

@@ -8,8 +8,8 @@
 
 namespace bingo {
 
-// Gives each category the level of the configuration, as long as the player has it on, and each language its
-// voice.
+// The game's audio. Categories play at their configured level unless the player switches them off, and voices
+// follow the language.
 class AudioManager : public IAudioManager {
   public:
     AudioManager(const IConfigProvider& config, HostObjectResourcePool& resourcePool, SoundPlayer& sounds)
@@ -41,9 +41,9 @@ class AudioManager : public IAudioManager {
     std::map<std::string, double> _masterLevels;  // by category, in decibels
 };
 
-// Which categories the player has switched on, kept in the preferences as 0 or 1.
+// The categories that the player has switched on or off, saved in the preferences as 1 or 0.
 struct BingoAudioPreferences {
-    static float GetVolume(const std::string& category);  // 1 unless he switched it off
+    static float GetVolume(const std::string& category);  // 1 unless switched off
     static void SetVolume(const std::string& category, float volume);
     static std::string GetVolumePreferenceKey(const std::string& category) { return "volume." + category; }
     static float ClampVolume(float volume) { return volume < 0.5F ? 0 : 1; }

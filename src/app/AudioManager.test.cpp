@@ -34,7 +34,7 @@ class AudioManagerTest : public testing::Test {
     Registered<AudioManager, IAudioManager> Audio{BingoService::Audio, Config, Pool, Sounds};
 };
 
-TEST_F(AudioManagerTest, LevelsComeFromTheConfigurationAndSwitchesFromThePlayer) {
+TEST_F(AudioManagerTest, CategoriesHaveConfiguredLevelsAndSwitches) {
     Config.Config["volume.sfx"] = "1";
     Config.Config["volume.music"] = "loud";
     Preferences->Set("volume.Voice", 0.3F);
@@ -53,7 +53,7 @@ TEST_F(AudioManagerTest, LevelsComeFromTheConfigurationAndSwitchesFromThePlayer)
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
 }
 
-TEST_F(AudioManagerTest, MusicGoesOnOrCrossFades) {
+TEST_F(AudioManagerTest, MusicContinuesOrCrossFades) {
     Init();
     Audio->PlayMusic(AudioDefs::MUSIC_THEME);
     Wait(1);
@@ -71,7 +71,7 @@ TEST_F(AudioManagerTest, MusicGoesOnOrCrossFades) {
     EXPECT_TRUE(Sounds.FindPlayingIn("Music").empty());
 }
 
-TEST_F(AudioManagerTest, SpeaksTheLanguageOfThePlayer) {
+TEST_F(AudioManagerTest, VoiceFollowsTheLocale) {
     Init();
     const std::pair<const char*, const char*> cases[] = {{"en-US", "aud_vo_uk_f_b12"},
                                                          {"fr-CA", "aud_vo_fr_f_b12"},
@@ -88,7 +88,7 @@ TEST_F(AudioManagerTest, SpeaksTheLanguageOfThePlayer) {
     EXPECT_EQ(Sounds.FindPlayingIn("Voice").size(), 4u);
 }
 
-TEST_F(AudioManagerTest, TheCallerSaysOneThingAfterTheOther) {
+TEST_F(AudioManagerTest, QueuesVoiceLines) {
     Init();
     Audio->SetLocale("en-US");
     for (const char* const line : {"b12", "bingo", "bingo"})
@@ -100,7 +100,7 @@ TEST_F(AudioManagerTest, TheCallerSaysOneThingAfterTheOther) {
     EXPECT_EQ(lines[2]->DelaySeconds, lines[0]->Item->Seconds + lines[1]->Item->Seconds);
 }
 
-TEST_F(AudioManagerTest, PitchBelongsToTheOneThatPlays) {
+TEST_F(AudioManagerTest, SetsThePitchOfTheFirstPlayingSound) {
     Init();
     Audio->PlaySfx(AudioDefs::BINGO_HURRY, 1.5F);
     Audio->PlaySfx(AudioDefs::BINGO_HURRY);
@@ -114,7 +114,7 @@ TEST_F(AudioManagerTest, PitchBelongsToTheOneThatPlays) {
     EXPECT_EQ(CountPlaying(AudioDefs::BINGO_HURRY), 0u);
 }
 
-TEST_F(AudioManagerTest, WithoutItsListTheGameIsSilent) {
+TEST_F(AudioManagerTest, MissingSoundListMeansSilence) {
     LogTest log;
     Audio->Init("Templates/Audio/Missing");
     EXPECT_THAT(log.Texts, testing::ElementsAre(testing::HasSubstr("Templates/Audio/Missing")));
@@ -123,8 +123,8 @@ TEST_F(AudioManagerTest, WithoutItsListTheGameIsSilent) {
     Wait(1);
 }
 
-// In the code as in what designers wrote.
-TEST_F(AudioManagerTest, EverySoundThatIsNamedCanBeHeard) {
+// Checks the ids in code and content.
+TEST_F(AudioManagerTest, EveryNamedSoundExists) {
     Init();
     const std::regex sound("\"((aud_sfx|aud_music|qv_stinger)_\\w+)\"");
     for (const char* const folder : {SOURCE_DIR "/src", SOURCE_DIR "/content"})

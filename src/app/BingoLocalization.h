@@ -13,8 +13,8 @@ namespace bingo {
 //     localization.Get("Btn_OK")
 //     localization.Get("Popup_Level", {{"[level]", 7}})
 //
-// The texts are in one table with a column for each language. Until it is there, a few in English answer, for
-// what can go wrong until then. A text that is nowhere comes back as its id.
+// The texts are in one table with a column for each language. Until it is loaded, a few built-in English
+// texts cover early errors. An unknown id is returned as it is.
 class BingoLocalization {
   public:
     explicit BingoLocalization(EventBus& eventBus) : _eventBus(eventBus) { Reset(); }
@@ -22,12 +22,13 @@ class BingoLocalization {
     bool Has(const std::string& key) const { return Find(key); }
     std::string Get(const std::string& key, const std::vector<TextToken>& tokens = {}) const;
 
-    // Takes the column of that locale, such as "fr-CA", and tells everyone. Without one it keeps what it has.
+    // Loads the column of a locale, such as "fr-CA", and sends OnLanguageSelected. If the table lacks that
+    // column, the current texts stay.
     void SetLocale(const std::string& locale, std::string_view table);
 
-    // A text for when the table has none. An empty one is not taken.
+    // Adds a text for an id that the table lacks. Empty texts are ignored.
     void Add(const std::string& key, std::string_view text);
-    void Reset();  // forgets all that were added
+    void Reset();  // removes all added texts
 
   private:
     using Texts = std::unordered_map<std::string, std::string>;

@@ -45,7 +45,7 @@ TEST_F(BingoLocalizationTest, TableWinsOverTheBuiltInTexts) {
     EXPECT_FALSE(Localization.Has("id"));
 }
 
-TEST_F(BingoLocalizationTest, AddedTextAnswersUntilTheTableHasOne) {
+TEST_F(BingoLocalizationTest, AddedTextsAreOnlyFallbacks) {
     Localization.Add("Title", "Night\\ngarden");
     Localization.Add("Btn_OK", "Fine");
     Localization.Add("Btn_No", "");
@@ -62,7 +62,7 @@ TEST_F(BingoLocalizationTest, AddedTextAnswersUntilTheTableHasOne) {
     EXPECT_FALSE(Localization.Has("Title")) << "no text of the language before is left";
 }
 
-TEST_F(BingoLocalizationTest, LanguageThatTheTableLacksChangesNothing) {
+TEST_F(BingoLocalizationTest, MissingLanguageChangesNothing) {
     Localization.SetLocale("en-US", "id,en-US\nTitle,Garden\n");
     Localization.SetLocale("es-MX", "id,en-US\nTitle,Meadow\n");
     Localization.SetLocale("es-MX", "");
@@ -78,7 +78,7 @@ TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     for (const std::string& locale : rows.at(0) | std::views::drop(1))
         Localization.SetLocale(locale, *table);
     std::set<std::string> ids;
-    for (const CsvRow& row : rows) {  // by its cells: "Rewards" is its own English text
+    for (const CsvRow& row : rows) {  // compares cells, since the English text of "Rewards" equals its id
         EXPECT_TRUE(ids.insert(row[0]).second) << row[0] << " is there twice";
         EXPECT_EQ(row.size(), rows[0].size()) << row[0];
         EXPECT_EQ(std::ranges::count(row, ""), 0) << row[0];
@@ -86,7 +86,7 @@ TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     EXPECT_TRUE(Log.Texts.empty());
 }
 
-TEST(ServiceLanguage, FirstChoiceIsTheDevicesAndLasts) {
+TEST(ServiceLanguage, KeepsTheFirstDeviceLanguage) {
     Device device;
     BingoPreferences preferences;
     ServiceLanguage language(device, preferences);

@@ -76,7 +76,7 @@ class Ref;
 template <class T>
 class Registry;
 
-// The place of one long-lived service. Using an empty one throws with its name; `if (slot)` asks first.
+// A slot for one long-lived service. Using an empty one throws with its name; `if (slot)` checks first.
 template <class T>
 class ServiceSlot {
   public:
@@ -96,8 +96,8 @@ class ServiceSlot {
 [[noreturn]] void ThrowEmptySlot(const char* name);
 [[noreturn]] void ThrowNoService(const char* name, const std::exception& reason);
 
-// Where everyone finds the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application
-// owns them and fills the slots. This header knows only their names, so include that of the service too.
+// Global access to the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application owns
+// them and fills the slots. They are only declared here, so include their headers too.
 struct BingoService {
     static inline ServiceSlot<bingo::Scene> Application{"Application"};  // the scene: focus, pause, quit
     static inline ServiceSlot<bingo::Service> Service{"Service"};
@@ -121,7 +121,7 @@ struct BingoService {
     static inline ServiceSlot<bingo::ResourceFacade> ResourceFacade{"ResourceFacade"};
     static inline ServiceSlot<SceneObjectPool> Pool{"Pool"};
     static inline ServiceSlot<Registry<Ref<SceneObject>>> SceneObjectRegistry{"SceneObjectRegistry"};
-    static inline ServiceSlot<BingoScene> Scene{"Scene"};  // only whether four cards fit on it
+    static inline ServiceSlot<BingoScene> Scene{"Scene"};  // whether four cards fit on the screen
     static inline ServiceSlot<IAudioManager> Audio{"Audio"};
     static inline ServiceSlot<ServiceArt> Art{"Art"};
 
@@ -137,16 +137,17 @@ struct BingoService {
     static inline ServiceSlot<bingo::CharacterTeam> CharacterTeam{"CharacterTeam"};
 
     static inline ServiceSlot<ScreenManager> Screen{"Screen"};  // the stack of screens and popups
-    static inline ServiceSlot<PopupSystem> Popup{"Popup"};      // the layer in which they lie
+    static inline ServiceSlot<PopupSystem> Popup{"Popup"};      // the layer of the popups
     static inline ServiceSlot<PopupBackground> Background{"Background"};
     static inline ServiceSlot<PopupSplash> SplashScreen{"SplashScreen"};
     static inline ServiceSlot<bingo::Navigation> Navigation{"Navigation"};
-    static inline ServiceSlot<bingo::Desktop> Desktop{"Desktop"};  // what opens outside the game
+    // Opens web pages, stores and emails outside the game.
+    static inline ServiceSlot<bingo::Desktop> Desktop{"Desktop"};
 
     static inline ServiceSlot<bingo::BehaviourData> BehaviourData{"BehaviourData"};
-    static inline ServiceSlot<BingoGame> Game{"Game"};  // the one match that is played
+    static inline ServiceSlot<BingoGame> Game{"Game"};  // the match; there is only one at a time
     static inline ServiceSlot<bingo::PowerPlayManager> PowerPlayManager{"PowerPlayManager"};
-    static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // where it is seen
+    static inline ServiceSlot<BingoSceneGameplay> SceneGameplay{"SceneGameplay"};  // the scene of the match
 
     static inline ServiceSlot<BingoAnalyticsManager> Analytics{"Analytics"};
     static inline ServiceSlot<BingoFirebase> Firebase{"Firebase"};
@@ -179,11 +180,11 @@ struct BingoService {
     static inline ServiceSlot<BingoSceneMapEvent> SceneMapEvent{"SceneMapEvent"};
 };
 
-// A service together with its slot, which is filled as long as this lives. What the constructor throws names
-// it.
+// A service that fills its slot while this object lives. If the service's constructor throws, the new
+// exception names the slot.
 //
 //     Registered<EventBus> bus{BingoService::EventBus};
-//     Registered<RoutineRunner&, RoutineRunner> async{BingoService::Async, scene.Routines};  // another's
+//     Registered<RoutineRunner&, RoutineRunner> async{BingoService::Async, scene.Routines};  // not owned
 template <class T, class Interface = T>
 class Registered {
   public:

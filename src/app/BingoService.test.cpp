@@ -13,7 +13,7 @@ TEST(BingoService, EmptySlotThrowsWithItsName) {
                 testing::ThrowsMessage<std::logic_error>(testing::HasSubstr("EventBus")));
 }
 
-TEST(BingoService, SlotIsFilledAsLongAsTheServiceLives) {
+TEST(BingoService, SlotIsFilledWhileTheServiceLives) {
     {
         Registered<EventBus> bus{BingoService::EventBus};
         EXPECT_EQ(&*BingoService::EventBus, &*bus);

@@ -3,11 +3,10 @@
 
 namespace bingo {
 
-// The player may have something else than the game shows: a call to the services has failed, for whatever
-// reason. On the bus, where there is one.
+// Sent after a failed request: the game may show outdated data of the player.
 struct OnOutOfStep {};
 
-// What came of a call that had failed, and whose caller has gone on. It may tell something only once.
+// The response to a failed request that was retried later. It may contain news that isn't repeated.
 struct OnLateAnswer {
     std::string Body;
 };

@@ -29,7 +29,7 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
             std::make_shared<WebResponse>(WebResponse{.IsDone = true, .Error = "It could not be sent"});
     ++DownloadCount;
 
-    // Counted in steps, so that nothing times out because the game was held up.
+    // Counted in steps, so that a stalled game causes no time-outs.
     const double patience = GetPatience();
     bool isTimedOut = false;
     for (int steps = 1; !response->IsDone && !isTimedOut; ++steps) {

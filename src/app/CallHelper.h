@@ -7,35 +7,35 @@
 
 namespace bingo {
 
-// How far a web call is.
+// The progress of a web request.
 struct CallStatus {
-    int Id = 0;  // from 1, in the order of the calls
+    int Id = 0;  // from 1, in the order of the requests
     bool IsStarted = false;
     bool IsDone = false;
-    bool IsError = false;  // nothing came, or not all of it. A refusal by the server is an answer like others
+    bool IsError = false;        // no complete response. An HTTP error status isn't an error here
     float ProgressDownload = 0;  // from 0 to 1
     float ProgressUpload = 0;
     std::int64_t BytesUploaded = 0;
     std::int64_t BytesDownloaded = 0;
-    double TimeCurrent = 0;  // its stopwatch: seconds on the wire
+    double TimeCurrent = 0;  // seconds since it was sent
 };
 
-// Every web call goes through here. They start in the order of the calls, and several may be on the wire at
-// once.
+// All web requests go through here, except those of the stand-in social network. They are sent in the order
+// of the calls; several may be pending.
 //
-// After a time-out, and until anything is heard, the next ones wait 8 seconds each. Only each fourth has the
-// whole time, or a server that has come back slow would never be heard again.
+// After a time-out, and until any data arrives, requests wait only 8 seconds, so that several don't add up to
+// minutes. Every fourth still waits the full time, or a slow server would never be heard again.
 //
 //     calls.Download<ImageAsset>(url, [](std::shared_ptr<const ImageAsset> image) { … });
 class CallHelper {
   public:
     CallHelper(RoutineRunner& async, IWebClient& web) : _async(async), _web(web) {}
 
-    // The handler is called once, in a later step, whatever becomes of the call.
+    // The handler is called exactly once, in a later step, even if the request fails.
     using AnswerHandler = std::function<void(const WebResponse& response, bool isError)>;
     std::shared_ptr<const CallStatus> Enqueue(WebRequest request, AnswerHandler onAnswer);
 
-    // Calls back with a T(url, bytes), or with none when there is no such file or it has a mistake.
+    // Calls back with a T(url, bytes), or with null if the file is missing or invalid.
     template <class T>
     void Download(const std::string& url, std::function<void(std::shared_ptr<const T>)> onLoaded) {
         Enqueue({.Url = url}, [url, onLoaded](const WebResponse& response, bool isError) {
@@ -44,11 +44,11 @@ class CallHelper {
         });
     }
 
-    int QueuedCount = 0;             // waiting for their first step
-    int DownloadCount = 0;           // on the wire now
-    std::int64_t BytesUploaded = 0;  // by all that are done
+    int QueuedCount = 0;             // not sent yet
+    int DownloadCount = 0;           // sent, but not completed
+    std::int64_t BytesUploaded = 0;  // by all completed requests
     std::int64_t BytesDownloaded = 0;
-    double TimeoutSeconds = 30;  // for a call whose download no longer advances
+    double TimeoutSeconds = 30;  // a download that still advances may take longer
 
   private:
     Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);
@@ -57,6 +57,7 @@ class CallHelper {
     RoutineRunner& _async;
     IWebClient& _web;
     int _idCurrent = 0;
+    // True from a time-out until any data arrives.
     bool _isSilent = false;
     int _callsIntoSilence = 0;
 };

@@ -21,7 +21,7 @@ class CallHelperTest : public testing::Test {
     }
 
     double CountSecondsOfSilentCall() {
-        int steps = -1;  // the first one sends it
+        int steps = -1;  // the first step sends the request
         for (const auto call = Calls.Enqueue({}, Note()); !call->IsDone; Step())
             ++steps;
         return double(steps) / Clock::StepsPerSecond;
@@ -33,7 +33,7 @@ class CallHelperTest : public testing::Test {
     std::vector<std::string> Answers;
 };
 
-TEST_F(CallHelperTest, SendsSeveralAtOnceInTheirOrder) {
+TEST_F(CallHelperTest, SendsSeveralRequestsInOrder) {
     const auto first = Calls.Enqueue({.Url = "a"}, Note());
     const auto second = Calls.Enqueue({.Url = "b"}, Note());
     EXPECT_FALSE(first->IsStarted);
@@ -63,7 +63,7 @@ TEST_F(CallHelperTest, SendsSeveralAtOnceInTheirOrder) {
     EXPECT_EQ(Calls.DownloadCount, 0);
 }
 
-TEST_F(CallHelperTest, GivesUpOnlyWhatNoLongerAdvances) {
+TEST_F(CallHelperTest, OnlyStalledDownloadsTimeOut) {
     const auto call = Calls.Enqueue({}, Note());
     Step();
     for (int i = 1; i <= 1000; ++i) {
@@ -78,7 +78,7 @@ TEST_F(CallHelperTest, GivesUpOnlyWhatNoLongerAdvances) {
     EXPECT_TRUE(Web.Exchanges[0].IsAborted());
 }
 
-TEST_F(CallHelperTest, WaitsLessAfterATimeOutUntilAnythingIsHeard) {
+TEST_F(CallHelperTest, WaitsLessUntilTheServerResponds) {
     Calls.Enqueue({}, Note());
     EXPECT_EQ(CountSecondsOfSilentCall(), 30);
     for (const double seconds : {8, 8, 8, 30, 8})
@@ -91,7 +91,7 @@ TEST_F(CallHelperTest, WaitsLessAfterATimeOutUntilAnythingIsHeard) {
     EXPECT_EQ(CountSecondsOfSilentCall(), 30);
 }
 
-TEST_F(CallHelperTest, AnswersWhatCouldNotBeSent) {
+TEST_F(CallHelperTest, CallsBackIfSendingFails) {
     struct BrokenClient : IWebClient {
         std::shared_ptr<const WebResponse> Send(WebRequest) override { throw std::runtime_error("broken"); }
     } broken;
@@ -104,7 +104,7 @@ TEST_F(CallHelperTest, AnswersWhatCouldNotBeSent) {
     EXPECT_EQ(calls.DownloadCount, 0);
 }
 
-TEST_F(CallHelperTest, TakesNoErrorPageForAFile) {
+TEST_F(CallHelperTest, DownloadRejectsErrorPages) {
     std::vector<std::string> texts;
     const auto note = [&](std::shared_ptr<const TextAsset> file) {
         texts.push_back(file ? file->Bytes : "none");

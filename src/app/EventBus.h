@@ -6,12 +6,12 @@
 
 namespace bingo {
 
-// Carries notifications between parts that don't know each other, one record type for each kind:
+// Notifications between parts that don't know each other, with one record type for each kind:
 //
 //     Hear(bus.Of<OnBallPulled>(), {this, &Hud::ShowBall});  // in a component; others have a Listening
 //     bus.Send(OnBallPulled{.BallSequence = 1, .BallValue = 42});
 //
-// Send calls the listeners of exactly that type before it returns. They keep nothing of the record.
+// Send calls the listeners for exactly this type before it returns. They mustn't keep the record.
 class EventBus {
   public:
     template <class Record>
@@ -31,7 +31,7 @@ class EventBus {
             event->Raise(record);
     }
 
-    // For those that end by themselves: Component::Hear, and Listening.
+    // Returns the event of a type, for Component::Hear and Listening: they remove listeners by themselves.
     template <class Record>
     Event<Record>& Of() {
         const std::size_t place = PlaceOf<Record>();
@@ -43,7 +43,7 @@ class EventBus {
     }
 
   private:
-    // Each type has a place of its own: a match sends hundreds of records that nobody listens to.
+    // Returns the index of a type in _events. It must be fast: a match sends hundreds of unheard records.
     template <class Record>
     static std::size_t PlaceOf() {
         static const std::size_t place = _placeCount++;
@@ -56,7 +56,7 @@ class EventBus {
     }
 
     static inline std::size_t _placeCount = 0;
-    std::vector<std::shared_ptr<void>> _events;  // an Event of the type that has the place, or none yet
+    std::vector<std::shared_ptr<void>> _events;  // one Event per record type; null until it is used
 };
 
 }  // namespace bingo

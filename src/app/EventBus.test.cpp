@@ -22,7 +22,7 @@ class EventBusTest : public testing::Test {
     std::string Log;
 };
 
-TEST_F(EventBusTest, RecordReachesTheListenersOfItsTypeAlone) {
+TEST_F(EventBusTest, RecordsReachOnlyListenersOfTheirType) {
     Bus.Send(OnBallPulled{.BallValue = 1});
     Bus.AddListener<OnBallPulled>({this, &EventBusTest::ShowBall});
     Bus.AddListener<OnScoreChanged>({this, &EventBusTest::ShowScore});
@@ -33,7 +33,7 @@ TEST_F(EventBusTest, RecordReachesTheListenersOfItsTypeAlone) {
     EXPECT_EQ(Log, "2 score 50 ");
 }
 
-TEST_F(EventBusTest, SenderSeesWhatAListenerThrows) {
+TEST_F(EventBusTest, ListenerExceptionsReachTheSender) {
     Bus.AddListener<OnBallPulled>({this, &EventBusTest::ShowBall});
     Bus.AddListener<OnBallPulled>({this, &EventBusTest::Fail});
     Bus.AddListener<OnBallPulled>({this, &EventBusTest::ShowBall});

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// What travels on the event bus. The comments tell who sends a record.
+// The records of the event bus.
 namespace bingo {
 
 class BingoGame;
@@ -13,18 +13,18 @@ enum class ObjectiveType : int;
 
 // Application
 
-struct OnAppStateChanged {  // the application state that was just entered
+struct OnAppStateChanged {  // sent by AppStateController: the state just entered
     std::string AppState;
 };
-struct OnLanguageSelected {  // localization: texts may have changed
+struct OnLanguageSelected {  // sent by BingoLocalization: texts may have changed
     std::string Locale;
 };
-struct OnInventoryUpdated {};  // whoever changed what the player owns
-struct OnBalanceChanged {      // the online manager: why the services have changed it, for analytics
+struct OnInventoryUpdated {};  // sent by all code that changes the inventory
+struct OnBalanceChanged {      // sent by BingoOnlineManager: why the services changed the balance
     std::string_view Type;
 };
 
-// Match: its course, sent by the flows
+// Match: its phases, sent by the flows
 
 struct OnGameStateChanged {
     std::string State;
@@ -45,16 +45,17 @@ struct OnBallPulled {
 struct OnFlipperBallActivated {
     int Bonus = 0;
 };
-struct OnSquareDaubed {  // nobody sends it yet
+struct OnSquareDaubed {  // the game doesn't send it
     int CardIndex = 0;
     int SquareIndex = 0;
     bool IsSuccess = false;
 };
 struct OnBingoCalled {
     bool IsUser = false;
-    const ISocialUser* SocialUser = nullptr;  // the opponent who called it; the three counts are 0 then
+    const ISocialUser* SocialUser = nullptr;  // null if the player called; an opponent's counts are 0
     int BingoCount = 0;                       // of this call
     int ComboCount = 0;                       // of this call
+    // Bingos so far: without this call if it is the player's, with it if an opponent's.
     int BingoOrder = 0;
     int BingoLimit = 0;
     int CardComboCount = 0;  // before this call
@@ -64,7 +65,7 @@ struct OnBingosChanged {
     int BingoLimit = 0;
 };
 struct OnScoreChanged {
-    int Score = 0;  // what was added
+    int Score = 0;  // the points added
     int ScoreTotal = 0;
 };
 struct OnStarChanged {
@@ -89,9 +90,9 @@ struct OnPowerPlayCompleted {
     int PowerPlayIconIndex = 0;
 };
 
-// To the story map, from the screens that lie over it
+// For the story map, from the screens above it
 
-struct OnMapShowCurrencyBar {  // hidden while a popup shows other numbers in a bar of its own
+struct OnMapShowCurrencyBar {  // false while a popup shows other amounts in its own currency bar
     bool Show = true;
 };
 

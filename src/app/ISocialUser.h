@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// A player, as others see him.
+// A player as seen by others.
 class ISocialUser {
   public:
     virtual ~ISocialUser() = default;
-    virtual std::int64_t GetZeltaUserId() const = 0;    // that the services know him by
-    virtual const Text& GetFacebookUserId() const = 0;  // his social id
+    virtual std::int64_t GetZeltaUserId() const = 0;    // in our services
+    virtual const Text& GetFacebookUserId() const = 0;  // on the social network
     virtual const Text& GetFacebookUserName() const = 0;
-    virtual std::int64_t GetProgress() const = 0;  // the highest room that he has reached
+    virtual std::int64_t GetProgress() const = 0;  // the highest room won
 };
 
 class SocialUser : public ISocialUser {

@@ -32,7 +32,7 @@ void InternetReachabilityTest::OnEnabled() {
     Hear(Object().Owner().OnPaused, {this, &InternetReachabilityTest::Pause});
 }
 
-// A phone that sleeps loses the connection for a moment.
+// Starts again after a pause: a sleeping phone loses its connection.
 void InternetReachabilityTest::Pause(const bool& isPaused) {
     if (isPaused)
         _ping.reset();
@@ -45,7 +45,7 @@ void InternetReachabilityTest::OnFrame() {
         return;
     const Clock& time = Object().Owner().Time;
     _secondsLeft -= time.FrameSeconds;
-    // A game that runs faster than real time would take every answer for a late one.
+    // If the game runs faster than real time, IsDone waits, or every response would come too late.
     const bool isDone = _ping->IsDone(time.IsRealTime() ? 0 : time.FrameSeconds);
     if (!isDone && _secondsLeft >= 0)
         return;

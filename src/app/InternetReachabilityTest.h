@@ -4,14 +4,15 @@
 
 namespace bingo {
 
-// Tries whether an address answers, which may be a host or a URL. Without one it is that of the server:
+// A test of whether a host or URL can be reached, by default the game's server:
 //
 //     InternetReachabilityTest::Test(Object(), [this](bool isReachable) { … });
 //
-// The answer comes once, after three seconds at the latest, unless the object is destroyed before.
+// The handler is called once, within three seconds, unless the object is destroyed first. A pause of the game
+// restarts the test.
 class InternetReachabilityTest : public Component {
   public:
-    static constexpr auto DefaultIp = "127.0.0.1";  // when the configuration names no server
+    static constexpr auto DefaultIp = "127.0.0.1";  // if no server is configured
     static constexpr double InitTimeout = 3;        // in seconds
 
     using AnswerHandler = std::function<void(bool isReachable)>;

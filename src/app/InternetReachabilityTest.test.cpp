@@ -12,7 +12,7 @@ namespace bingo {
 
 using InternetReachability = SceneTest;
 
-TEST_F(InternetReachability, AnswersOnceAndGoes) {
+TEST_F(InternetReachability, CallsBackOnceAndRemovesItself) {
     Registered<ServiceConfig> config{BingoService::Config, "", ""};
     std::vector<bool> answers;
     const auto onAnswer = [&](bool isReachable) { answers.push_back(isReachable); };
@@ -30,8 +30,8 @@ TEST_F(InternetReachability, AnswersOnceAndGoes) {
     EXPECT_TRUE(Stage.Root.Children().empty());
 }
 
-TEST_F(InternetReachability, AsksTheConfiguredServerAndGivesItThreeSeconds) {
-    // It has room for one connection, and is silent to the next.
+TEST_F(InternetReachability, TestsTheConfiguredServerForThreeSeconds) {
+    // Accepts one connection, and doesn't respond to the next.
     const Socket server(SOCK_STREAM);
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;

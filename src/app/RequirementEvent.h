@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Counts what the player does, by a BnRequirementType, for the daily challenge and the statistics of social
-// platforms. They hear it as OnRequirementAdd.
+// A report of what the player did, as a BnRequirementType, for the daily challenge and the statistics of
+// social platforms. They listen for OnRequirementAdd.
 struct RequirementEvent {
     static void Send(const EventBus& bus, std::string_view requirement, std::int64_t quantity) {
         if (quantity > 0)

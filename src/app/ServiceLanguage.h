@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Chooses the player's language: that of the last time, at first that of the device.
+// The player's language: the saved one, or the device's on the first start.
 class ServiceLanguage {
   public:
     static constexpr auto DefaultLocale = "en-US";

@@ -3,8 +3,7 @@
 
 namespace bingo {
 
-// On the event bus: the player has done something that a tutorial may wait for, by the name that its tree
-// knows.
+// Sent when the player does something that a tutorial may wait for. Behaviour trees identify it by Name.
 struct OnTutorialEvent {
     std::string_view Name;
 };

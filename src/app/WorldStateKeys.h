@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/containers/Blackboard.h"
 
-// The entries of BingoService::WorldState, in which flows, screens and the match leave word for each other.
+// The entries of BingoService::WorldState, through which flows, screens and the match share data.
 namespace bingo::WorldStateKeys {
 
 constexpr EntryName<std::int64_t> ROOM_ID = "RoomID";
@@ -9,8 +9,8 @@ constexpr EntryName<std::int64_t> ROOM_ID_NEXT = "NextRoomID";
 constexpr EntryName<int> ROOM_CARD_NUMBER = "CardNum";
 constexpr EntryName<std::int64_t> GAMESTATE_ROOMID = "GameStateRoomId";
 constexpr EntryName<std::string> GAMESTATE_SCREEN = "GameStateScreen";
-constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // of the match: see AppState
-constexpr EntryName<bool> HAS_MOVED_UP = "HasMovedUp";  // past a friend, by the last match
+constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // the phase of the match
+constexpr EntryName<bool> HAS_MOVED_UP = "HasMovedUp";  // the last match moved the player past a friend
 constexpr EntryName<std::int64_t> LAST_VIEWED_CHARACTER_ID = "LastViewedCharacterId";
 constexpr EntryName<std::int64_t> ACCESS_UNLOCK_ID = "AccessUnlockId";
 constexpr EntryName<std::string> STORE_SHOW_CONTEXT = "StoreShowContext";
@@ -22,7 +22,7 @@ constexpr EntryName<bool> USER_QUITTING = "User_Quitting";
 
 namespace bingo {
 
-// How far a match is. Nothing once it is over.
+// The phases of a match, for GAMESTATE_ACTUAL, which is empty once the match is over.
 struct AppState {
     static constexpr auto BINGO_GAME_STATE_DATA_LOADED = "bingoGameStateDataLoaded";
     static constexpr auto BINGO_GAME_STATE_HAS_SETUP = "bingoGameStateHasSetup";

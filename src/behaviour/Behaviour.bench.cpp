@@ -14,7 +14,7 @@ namespace {
 constexpr int Ticks = 1000;
 constexpr int Nodes = 50;
 
-// Seven sequences of six leaves.
+// Returns a tree of seven sequences with six leaves each.
 BehaviourTree MakeWideTree() {
     BehaviourTreeGraph graph;
     GraphNode& root = graph.AddNode(0);
@@ -50,7 +50,7 @@ int main() {
     using Clock = std::chrono::steady_clock;
     const BehaviourTree tree = MakeWideTree();
 
-    double best = 1e9;  // the machine may have other work to do
+    double best = 1e9;  // the best round, as the machine may be busy
     int allocationsOfTicks = 0;
     for (int round = 0; round < 200; ++round) {
         const auto start = Clock::now();

@@ -78,7 +78,7 @@ const BehaviourData::Template* BehaviourData::FindTemplate(std::int64_t behaviou
 
 namespace {
 
-// The name comes from a server, and may not lead out of the folder.
+// The name comes from the services, and must not lead out of the folder.
 bool IsTreeName(std::string_view name) {
     const auto isAllowed = [](char c) {
         return std::isalnum(static_cast<unsigned char>(c)) ||

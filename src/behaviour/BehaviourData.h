@@ -10,34 +10,35 @@ namespace bingo {
 struct BnBehaviourDto;
 struct BnBehaviourTreeDto;
 
-// The catalogue of all behaviour trees. Whoever asks gets a tree of his own, or none when there is no such id
-// or name. Throws when the file of the tree is missing or broken.
+// The catalogue of all behaviour trees. Every caller gets a tree of its own, or null if the id or name has
+// none. Throws if the file of the tree is missing or broken.
 class BehaviourData {
   public:
-    // Gives the bytes of a built-in resource, or none when there is no such path.
+    // Returns the bytes of a built-in resource, or nothing if the path is unknown.
     using ReadResource = std::function<std::optional<std::string>(const std::string& path)>;
     explicit BehaviourData(ReadResource readResource) : _readResource(std::move(readResource)) {}
 
-    // Takes the catalogue from static data. "{0}" in the path stands for the name of a tree.
+    // Fills the catalogue from static data. "{0}" in the path stands for the name of a tree.
     void Init(const List<BnBehaviourDto>& behaviours, const List<BnBehaviourTreeDto>& behaviourTrees,
               std::string assetPathRoot);
     void SetBehaviour(const BnBehaviourDto& behaviour);
     void SetBehaviourTree(const BnBehaviourTreeDto& behaviourTree);
-    void Reset();  // the files that were read stay with their ids
+    void Reset();  // keeps the files already read, by tree id
 
-    // A behaviour is a tree, with the values of another tree's blackboard laid over its own.
+    // A behaviour is a tree, with blackboard values that may come from another tree's file.
     std::unique_ptr<BehaviourTree> GetBehaviour(std::int64_t behaviourId);
     std::unique_ptr<BehaviourTree> GetBehaviour(std::string_view name);
 
     std::unique_ptr<BehaviourTree> GetBehaviourTree(std::int64_t behaviourTreeId,
                                                     std::optional<std::int64_t> blackboardId = {});
-    std::optional<Blackboard> GetBlackboard(std::int64_t behaviourTreeId);  // as its file gives it
+    // Returns only the entries in the file, without the keys of the nodes.
+    std::optional<Blackboard> GetBlackboard(std::int64_t behaviourTreeId);
 
-    // Reads a file anew, past the catalogue. Its keys are still to be registered.
+    // Reads a file again, bypassing the catalogue. Doesn't register the keys.
     BehaviourTree LoadBehaviourTree(const std::string& path) const;
 
   private:
-    // What a file holds. Read once, and then cloned.
+    // The content of a file. Read once, and then cloned.
     struct Template {
         Blackboard FileEntries;
         BehaviourTree Tree;

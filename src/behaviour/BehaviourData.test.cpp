@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-// A catalogue over files that are written here. Behaviour 1 runs "wait" with the blackboard of "values".
+// A catalogue of the files written here. Behaviour 1 runs "wait" with the blackboard of "values".
 class BehaviourDataTest : public testing::Test {
   protected:
     BehaviourDataTest() {
@@ -64,7 +64,7 @@ class BehaviourDataTest : public testing::Test {
     List<BnBehaviourTreeDto> _trees;
 };
 
-TEST_F(BehaviourDataTest, EachCallerGetsATreeOfHisOwn) {
+TEST_F(BehaviourDataTest, EachCallerGetsItsOwnTree) {
     const auto first = Catalogue->GetBehaviour(2);
     const auto second = Catalogue->GetBehaviour("plain");
     EXPECT_EQ(first->Tick(), STATE_RUNNING);
@@ -73,7 +73,7 @@ TEST_F(BehaviourDataTest, EachCallerGetsATreeOfHisOwn) {
     EXPECT_EQ(ReadCount, 1);
 }
 
-TEST_F(BehaviourDataTest, BlackboardTreeLaysItsValuesOverTheOther) {
+TEST_F(BehaviourDataTest, BlackboardTreeOverwritesValues) {
     const auto tree = Catalogue->GetBehaviour(1);
     EXPECT_EQ(tree->Blackboard.GetEntry<int>("LoopCount", 0), 2);
     EXPECT_EQ(tree->Blackboard.GetEntry<std::string>("Title", ""), "Bomb");
@@ -90,7 +90,7 @@ TEST_F(BehaviourDataTest, FileServesAsBlackboardAndAsTree) {
     EXPECT_EQ(ReadCount, 1);
 }
 
-TEST_F(BehaviourDataTest, UnknownIsNoneAndUnreadableThrows) {
+TEST_F(BehaviourDataTest, UnknownTreesAreNullAndBrokenOnesThrow) {
     EXPECT_EQ(Catalogue->GetBehaviour(3), nullptr);
     EXPECT_EQ(Catalogue->GetBehaviour(99), nullptr);
     EXPECT_EQ(Catalogue->GetBehaviour("none"), nullptr);
@@ -103,7 +103,7 @@ TEST_F(BehaviourDataTest, UnknownIsNoneAndUnreadableThrows) {
                     testing::ThrowsMessage<std::runtime_error>(testing::StartsWith(message)));
 }
 
-TEST_F(BehaviourDataTest, FileStaysWithItsIdWhenStaticDataNamesAnother) {
+TEST_F(BehaviourDataTest, ResetKeepsTheFilesRead) {
     Catalogue->GetBehaviourTree(10);
     Catalogue->Reset();
     EXPECT_EQ(Catalogue->GetBehaviourTree(10), nullptr);

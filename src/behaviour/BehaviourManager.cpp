@@ -7,7 +7,7 @@ namespace bingo {
 
 void BehaviourManager::Tick() {
     for (auto& place : _trees) {
-        const auto tree = place;  // it may be removed while it runs
+        const auto tree = place;  // keeps the tree alive if it is removed
         try {
             if (tree && tree->Tick() != STATE_RUNNING)
                 place = nullptr;

@@ -3,21 +3,21 @@
 
 namespace bingo {
 
-// Runs trees that nobody waits for, each until it no longer returns STATE_RUNNING. Their nodes may call any
-// of this but Tick.
+// Trees that run in the background, each ticked until it stops returning STATE_RUNNING. Nodes may call
+// anything here but Tick.
 class BehaviourManager {
   public:
     void Add(std::unique_ptr<BehaviourTree> tree) { _pending.push_back(std::move(tree)); }
     bool HasPending() const { return !_pending.empty(); }
 
-    // What was added since the last tick joins in at the next one. A tree that throws is gone.
+    // Ticks all trees. Pending ones join for the next tick. A tree that throws is removed and ends the tick.
     void Tick();
 
     void Remove(const BehaviourTree& tree);
     void Reset();
 
   private:
-    std::vector<std::shared_ptr<BehaviourTree>> _trees;  // null where one has just ended
+    std::vector<std::shared_ptr<BehaviourTree>> _trees;  // null where a tree has just ended
     std::vector<std::shared_ptr<BehaviourTree>> _pending;
 };
 

@@ -3,27 +3,27 @@
 
 namespace bingo {
 
-// Runs one tree to its end. What is scripted, such as a tutorial, derives from it.
+// Runs one tree to its end. The base of tutorials.
 class BehaviourOperator {
   public:
     virtual ~BehaviourOperator() = default;
 
     BehaviourTree* GetBehaviourTree() const { return _behaviourTree.get(); }
-    void SetBehaviourTree(std::unique_ptr<BehaviourTree> tree) {  // which is to be mounted then
+    void SetBehaviourTree(std::unique_ptr<BehaviourTree> tree) {  // call Mount to start it
         _behaviourTree = std::move(tree);
         _isMounted = false;
     }
 
-    // While it is mounted, its tree is ticked.
+    // Only a mounted tree is ticked.
     bool IsMounted() const { return _isMounted; }
     void Mount() {
         _isMounted = _behaviourTree != nullptr;
         _tickCount = -1;
     }
     void Unmount() { _isMounted = false; }
-    bool KeepMountOnCompleted = false;  // then it goes on after its end, and OnComplete never comes
+    bool KeepMountOnCompleted = false;  // if true, ticks go on after the end, and OnComplete is never called
 
-    // True when this tick ended the tree, which is unmounted then.
+    // Returns true if this tick ended the tree, which is then unmounted.
     bool Tick() {
         if (!_isMounted)
             return false;

@@ -9,7 +9,7 @@ struct BehaviourTree;
 template <class T>
 struct Describe<KeyTo<T>> : Describe<BlackboardKey> {};
 
-// How a tick ended.
+// The result of a tick.
 enum STATUS {
     STATE_SUSPENDED = 1,  // neither running nor ended: no node here returns it
     STATE_RUNNING = 2,    // wants another tick
@@ -23,11 +23,11 @@ inline STATUS CompleteIf(bool isComplete, STATUS otherwise = STATE_FAILED) {
     return isComplete ? STATE_COMPLETE : otherwise;
 }
 
-// One step of a tree. README.md shows how to add a kind of node.
+// A node of a tree. README.md shows how to add one.
 class BehaviourTreeNode {
   public:
     using Family = BehaviourTreeNode;
-    // Null when there is none. What is made in another way can be ticked, but not cloned, and has no keys.
+    // Creates a node by class name; null if unknown. Only such nodes can be cloned and register keys.
     static std::unique_ptr<BehaviourTreeNode> Make(std::string_view className);
 
     virtual ~BehaviourTreeNode() = default;
@@ -35,18 +35,18 @@ class BehaviourTreeNode {
 
     virtual int GetChildLimit() const { return 0; }
     const std::vector<std::unique_ptr<BehaviourTreeNode>>& Children() const { return _children; }
-    void AddChild(std::unique_ptr<BehaviourTreeNode> child);  // drops it when there are enough; a leaf throws
+    void AddChild(std::unique_ptr<BehaviourTreeNode> child);  // drops a child beyond the limit; a leaf throws
     void SetChild(int index, std::unique_ptr<BehaviourTreeNode> child) {
         _children.at(index) = std::move(child);
     }
     std::unique_ptr<BehaviourTreeNode> RemoveChild(int index);
 
-    // A new node with the same members and children. All else starts afresh.
+    // Returns a node with the same members and cloned children. Other state starts afresh.
     std::unique_ptr<BehaviourTreeNode> Clone() const;
     void RegisterKeys(Blackboard& blackboard);
 
     const std::vector<MemberEntry>& Members() const { return _class->Fields().Fields; }
-    void* Address() { return dynamic_cast<void*>(this); }  // in which the members lie
+    void* Address() { return dynamic_cast<void*>(this); }  // where the offsets of members begin
     const void* Address() const { return dynamic_cast<const void*>(this); }
 
   private:
@@ -54,13 +54,13 @@ class BehaviourTreeNode {
     std::vector<std::unique_ptr<BehaviourTreeNode>> _children;
 };
 
-// Ticks any number of children, in an order of its own.
+// A node with any number of children, which it ticks in an order of its own.
 class CompositeNode : public BehaviourTreeNode {
   public:
     int GetChildLimit() const override { return std::numeric_limits<int>::max(); }
 };
 
-// Repeats its one child, or changes what it returns.
+// A node with one child, which it repeats or whose result it changes.
 class DecoratorNode : public BehaviourTreeNode {
   public:
     int GetChildLimit() const override { return 1; }
@@ -72,13 +72,13 @@ class DecoratorNode : public BehaviourTreeNode {
     }
 };
 
-// Stands where a file names a node that doesn't exist.
+// Replaces a node whose class is unknown. Always fails.
 class PlaceholderNode : public CompositeNode {
   public:
     STATUS Tick(BehaviourTree&) override { return STATE_FAILED; }
 };
 
-// Ticks a whole tree that code has given it, on that tree's own blackboard. Fails without one.
+// Ticks another tree, set by code, on that tree's own blackboard. Fails if no tree is set.
 class TreeNode : public BehaviourTreeNode {
   public:
     std::unique_ptr<BehaviourTree> m_Tree;
@@ -87,15 +87,15 @@ class TreeNode : public BehaviourTreeNode {
 
 struct BehaviourTree {
     bingo::Blackboard Blackboard;
-    std::unique_ptr<BehaviourTreeNode> Root;  // none when the tree is there for its blackboard only
-    std::string Id = NextId();                // no other tree has it
+    std::unique_ptr<BehaviourTreeNode> Root;  // null if only the blackboard is used
+    std::string Id = NextId();                // unique
     int TickCount = 0;
-    std::string Name;  // for people; a clone has none
+    std::string Name;  // for display; a clone has none
 
-    // Gives the keys of all nodes their entries, without which they can't be ticked. Clones inherit them.
+    // Registers the keys of all nodes on the blackboard. Required before ticking, except for clones.
     void RegisterKeys();
 
-    // What comes after the end is the root's to decide: a sequence starts over.
+    // Ticks the root, which decides what happens after the end: a sequence starts over.
     STATUS Tick();
     std::unique_ptr<BehaviourTree> Clone() const;
 

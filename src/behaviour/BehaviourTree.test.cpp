@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-TEST(BehaviourTree, CloneHasTheSameMembersAndStartsAfresh) {
+TEST(BehaviourTree, CloneCopiesMembersAndStartsAfresh) {
     TestTree tree(R"(
         SequenceNode
           WaitFramesNode numFramesToWait=1
@@ -18,7 +18,7 @@ TEST(BehaviourTree, CloneHasTheSameMembersAndStartsAfresh) {
     EXPECT_NE(clone->Id, tree.Id);
 }
 
-TEST(MappedParser, ReadsATypeInAnotherWayUntilInit) {
+TEST(MappedParser, InitRemovesAddedParsers) {
     const auto graph = TestTree::ReadOutline("SetWorldStateIntNode m_EntryKey=a m_EntryValue=123");
     MappedParser parser;
     const auto valueOfA = [&] {
@@ -33,7 +33,7 @@ TEST(MappedParser, ReadsATypeInAnotherWayUntilInit) {
     EXPECT_EQ(valueOfA(), 123);
 }
 
-TEST(BehaviourTree, RunsAnotherAsOneOfItsNodes) {
+TEST(BehaviourTree, TreeNodeRunsAnotherTree) {
     TestTree tree("SequenceNode\n  ReturnStateNode\n  TreeNode");
     tree.Root->RemoveChild(0);
     EXPECT_EQ(tree.Ticks(), "F") << "it has no tree yet";
@@ -60,7 +60,7 @@ struct NamelessKeyNode : BehaviourTreeNode {
 };
 FIELDS(NamelessKeyNode, KeyFlag)
 
-TEST(BehaviourTree, KeyWithoutNameBearsThatOfItsMember) {
+TEST(BehaviourTree, UnnamedKeyIsNamedAfterItsMember) {
     TestTree tree("NamelessKeyNode");
     EXPECT_EQ(tree.Ticks(), "F");
     tree.Blackboard.InsertEntry<bool>("KeyFlag", true);

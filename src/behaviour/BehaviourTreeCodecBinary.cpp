@@ -11,9 +11,9 @@ namespace bingo {
 namespace {
 
 constexpr std::int32_t Version = 0;
-constexpr std::int32_t MaxItems = 100'000;  // far beyond any tree that a tick could get through
+constexpr std::int32_t MaxItems = 100'000;  // far more than a tick could handle
 
-// Reads from front to back.
+// Reads a file from front to back.
 class Reader {
   public:
     explicit Reader(std::string_view bytes) : _bytes(bytes) {}
@@ -22,8 +22,7 @@ class Reader {
     float ReadFloat() { return std::bit_cast<float>(ReadInt()); }
     bool ReadBool() { return Take(1)[0] != 0; }
 
-    // Its length comes first, seven bits in a byte and the lowest first. All bytes but the last have the top
-    // bit set.
+    // The length comes first, in groups of seven bits, lowest first. All but the last have the top bit set.
     std::string ReadString() {
         std::size_t length = 0;
         for (int shift = 0; shift < 35; shift += 7) {
@@ -38,7 +37,7 @@ class Reader {
     template <class ReadItem>
     void ReadItems(ReadItem readItem) {
         const std::int32_t count = ReadInt();
-        // Each takes a byte at least.
+        // Every item takes at least one byte.
         if (count < 0 || count > MaxItems || std::size_t(count) > _bytes.size())
             Fail(fmt::format("{} can't follow", count));
         for (std::int32_t i = 0; i < count; ++i)
@@ -64,11 +63,11 @@ class Reader {
         return taken;
     }
 
-    std::string_view _bytes;  // that are left
+    std::string_view _bytes;  // not yet read
     const char* const _start = _bytes.data();
 };
 
-// Appends to a text.
+// Appends values to Bytes.
 class Writer {
   public:
     void WriteInt(std::integral auto value) { Bytes += ToLittleEndian(static_cast<std::int32_t>(value)); }
@@ -98,7 +97,7 @@ class Writer {
     std::string Bytes;
 };
 
-// All but what an editor left.
+// Reads all but the editor's section.
 BehaviourTreeGraph ReadGraph(Reader& reader) {
     BehaviourTreeGraph graph;
     const auto readNode = [&]() -> GraphNode& {
@@ -111,7 +110,7 @@ BehaviourTreeGraph ReadGraph(Reader& reader) {
 
     if (const std::int32_t version = reader.ReadInt(); version > Version)
         reader.Fail(fmt::format("version {} is not known", version));
-    reader.ReadItems([&] { reader.ReadString(); });  // a header, which means nothing here
+    reader.ReadItems([&] { reader.ReadString(); });  // the header, which isn't used
 
     reader.ReadSection([&] {
         BehaviourTreeGraph::Entry& entry = graph.Entries.emplace_back();
@@ -149,7 +148,7 @@ BehaviourTree BehaviourTreeCodecBinary::Load(std::string_view bytes, const Mista
 BehaviourTreeGraph BehaviourTreeCodecBinary::Decode(std::string_view bytes) const {
     Reader reader(bytes);
     BehaviourTreeGraph graph = ReadGraph(reader);
-    if (reader.IsAtEnd())  // without an editor's notes a tree is still complete
+    if (reader.IsAtEnd())  // the editor's section may be missing
         return graph;
     reader.ReadSection([&] {
         GraphNode unknown;

@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// The form of trees that the game runs. Only writing heeds the switches.
+// The binary form of trees, which the game runs. The Enable switches only affect Encode.
 class BehaviourTreeCodecBinary : public BehaviourTreeGraphEditorCodec {
   public:
-    // As the game reads a file, without what an editor left at its end. The keys are still to be registered.
+    // Reads a file as the game does, without the editor's section at its end. Doesn't register the keys.
     static BehaviourTree Load(std::string_view bytes, const MistakeHandler& onMistake);
 
     std::string FileExtension() const override { return "bytes"; }

@@ -12,7 +12,7 @@ std::string Bytes(std::string hex) {
     return FromHexString(hex);
 }
 
-// Holds "a" = 5 on its blackboard, and a sequence.
+// A tree with "a" = 5 on its blackboard, and a single sequence.
 const std::string Example = Bytes(
     "00000000 00000000 01 01000000 01 61 05 496e743332 01 01 35 01 01000000 00000000 0c "
     "53657175656e63654e6f6465 "
@@ -35,7 +35,7 @@ TEST(BehaviourTreeCodecBinary, ExampleIsReadAndWrittenBack) {
     EXPECT_EQ(tree.Tick(), STATE_COMPLETE);
 }
 
-TEST(BehaviourTreeCodecBinary, TakesWhatOthersWrote) {
+TEST(BehaviourTreeCodecBinary, ReadsFilesOfOtherTools) {
     const std::string sections = Example.substr(8);
     for (const std::string& start : {Bytes("ffffffff 00000000"), Bytes("00000000 02000000 01 78 00")})
         EXPECT_EQ(EncodeWithoutEditor(Codec.Decode(start + sections)), Example);
@@ -45,7 +45,7 @@ TEST(BehaviourTreeCodecBinary, TakesWhatOthersWrote) {
         << "and the game doesn't read them";
 }
 
-TEST(BehaviourTreeCodecBinary, WritesOnlyTheSectionsThatAreEnabled) {
+TEST(BehaviourTreeCodecBinary, WritesOnlyEnabledSections) {
     BehaviourTreeCodecBinary codec;
     codec.EnableNodes = codec.EnableConnections = codec.EnableEditor = false;
     const std::string bytes = codec.Encode(codec.Decode(Example));
@@ -53,7 +53,7 @@ TEST(BehaviourTreeCodecBinary, WritesOnlyTheSectionsThatAreEnabled) {
     EXPECT_EQ(codec.Load(bytes, NoMistake).Root, nullptr);
 }
 
-TEST(BehaviourTreeCodecBinary, GamePlaysOnWithWhatTheCompilerWouldRefuse) {
+TEST(BehaviourTreeCodecBinary, GameToleratesWhatTheCompilerRejects) {
     BehaviourTreeGraph graph = TestTree::ReadOutline(R"(
         SelectorNode
           NodeOfTomorrow m_Any=1
@@ -80,7 +80,7 @@ TEST(BehaviourTreeCodecBinary, GamePlaysOnWithWhatTheCompilerWouldRefuse) {
     EXPECT_THROW(Codec.Load(Codec.Encode(graph), [](const std::string&) {}), std::runtime_error);
 }
 
-TEST(BehaviourTreeCodecBinary, RareTypesBecomeTheNearestOnes) {
+TEST(BehaviourTreeCodecBinary, RareTypesBecomeSimilarOnes) {
     BehaviourTreeGraph graph = TestTree::ReadOutline("SequenceNode");
     graph.Entries = {
         {"A", "Int16", "-300"}, {"B", "Byte", "200"}, {"C", "Char", "x"}, {"D", "Decimal", "1.5"}};
@@ -92,7 +92,7 @@ TEST(BehaviourTreeCodecBinary, RareTypesBecomeTheNearestOnes) {
     EXPECT_EQ(tree.Blackboard.GetEntry<double>("D", 0), 1.5);
 }
 
-TEST(BehaviourTreeCodecBinary, LongTextsAndNotesComeBack) {
+TEST(BehaviourTreeCodecBinary, KeepsLongTextsAndComments) {
     BehaviourTreeGraph graph;
     GraphNode& root = graph.AddNode(7);
     root.TypeName = "SequenceNode";
@@ -111,7 +111,7 @@ TEST(BehaviourTreeCodecBinary, LongTextsAndNotesComeBack) {
     EXPECT_EQ(read.GetGraphNodeById(3)->Parent, read.Root);
 }
 
-TEST(BehaviourTreeCodecBinary, SaysWhereItIsBroken) {
+TEST(BehaviourTreeCodecBinary, ReportsThePositionOfErrors) {
     const std::string start = "00000000 00000000 00 01 02000000 01000000 00 00000000 02000000 00 00000000 ";
     const std::pair<std::string, std::string> cases[] = {
         {"01000000", "byte 4: version 1 is not known"},
@@ -131,19 +131,20 @@ TEST(BehaviourTreeCodecBinary, SaysWhereItIsBroken) {
             << hex;
 }
 
-TEST(BehaviourTreeCodecBinary, EveryCutIsAnError) {
+TEST(BehaviourTreeCodecBinary, RejectsTruncatedFiles) {
     for (std::size_t size = 0; size + 1 < Example.size(); ++size)
         EXPECT_THROW(Codec.Decode(Example.substr(0, size)), std::runtime_error) << size;
 }
 
-TEST(BehaviourTreeCodecBinary, MillionChildrenAreRefused) {
+TEST(BehaviourTreeCodecBinary, RejectsAMillionChildren) {
     const std::string start = Bytes("00000000 00000000 00 01 40420f00");
     EXPECT_THAT([&] { Codec.Load(start + std::string(9'000'003, '\0'), NoMistake); },
                 testing::ThrowsMessage<std::runtime_error>("byte 14: 1000000 can't follow"));
 }
 
-// One below the other, in either order of connecting them.
-TEST(BehaviourTreeCodecBinary, ChainTooLongToTickIsRefused) {
+// AddConnection refuses a chain that grows too long from the top. One that grows from the bottom is only
+// noticed by MakeTree.
+TEST(BehaviourTreeCodecBinary, RejectsChainsTooLongToTick) {
     constexpr int Length = 20'000;
     for (const bool isTopFirst : {true, false}) {
         BehaviourTreeGraph graph;

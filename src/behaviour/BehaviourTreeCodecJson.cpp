@@ -11,8 +11,7 @@
 namespace bingo {
 namespace {
 
-// The records of the text. Those lists of a record that follow each other run side by side: the first items
-// of each belong together, and so on.
+// The records of a JSON file. Neighbouring lists run in parallel: items with the same index belong together.
 struct Parameters {
     List<Text> Keys;
     List<Text> TypeNames;
@@ -37,7 +36,7 @@ struct NodeMetas {
 };
 struct GraphData {
     Text Name;
-    int RootId = -1;  // the first node
+    int RootId = -1;  // -1 stands for the first node
     std::optional<struct Parameters> Parameters;
     List<Node> Nodes;
     std::optional<struct Connections> Connections;
@@ -57,7 +56,7 @@ template <class... Arguments>
     throw std::runtime_error(fmt::format(message, std::forward<Arguments>(arguments)...));
 }
 
-// What is under a misspelt name would be lost without a word.
+// Throws if a name is unknown, since its value would be silently ignored.
 void RefuseUnknownNames(const TypeEntry& type, const Value& value) {
     if (type.Kind == PrimitiveType::Nullable)
         return RefuseUnknownNames(type.Elements->ElementType(), value);
@@ -73,7 +72,7 @@ void RefuseUnknownNames(const TypeEntry& type, const Value& value) {
         }
 }
 
-// How many items run side by side.
+// Returns the length of parallel lists. Throws if they differ.
 std::size_t CommonLength(std::string_view place, std::initializer_list<std::size_t> lengths) {
     for (const std::size_t length : lengths)
         if (length != *lengths.begin())
@@ -125,14 +124,14 @@ void Add(BehaviourTreeGraph& graph, const NodeMetas& from) {
     for (std::size_t i = 0; i < count; ++i) {
         GraphNode* const node = graph.GetGraphNodeById(from.Ids[i]);
         if (!node)
-            continue;  // whoever takes a node out by hand may leave its place
+            continue;  // left over from a node that was deleted by hand
         node->Comment = from.Comments[i];
         node->X = from.Xs[i];
         node->Y = from.Ys[i];
     }
 }
 
-// A node a line, so that people and diffs can follow.
+// Writes one node per line, for readers and diffs.
 std::string Layout(const GraphData& data) {
     std::string out;
     for (const MemberEntry& member : TypeOf<GraphData>().Fields) {
@@ -153,7 +152,7 @@ Text AbsentIfEmpty(const std::string& text) {
     return text.empty() ? Text() : Text(text);
 }
 
-// Places that no editor has given would only clutter a file.
+// Leaves out the editor's section if it is empty.
 template <class Codec>
 std::string EncodeBriefly(const BehaviourTreeGraph& graph) {
     Codec codec;

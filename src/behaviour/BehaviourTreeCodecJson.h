@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Trees as people write them.
+// The JSON form of trees, which people write.
 class BehaviourTreeCodecJson : public BehaviourTreeGraphEditorCodec {
   public:
     std::string FileExtension() const override { return "json"; }
@@ -11,10 +11,10 @@ class BehaviourTreeCodecJson : public BehaviourTreeGraphEditorCodec {
     BehaviourTreeGraph Decode(std::string_view json) const override;
 };
 
-// From JSON to the binary form. Throws with the mistakes, a line each.
+// Converts JSON to the binary form. Throws with the mistakes, one per line.
 std::string CompileTree(std::string_view json);
 
-// From the binary form to JSON.
+// Converts the binary form to JSON.
 std::string DumpTree(std::string_view bytes);
 
 }  // namespace bingo

@@ -20,7 +20,7 @@ const std::string Written = R"({
   "Meta": {"Ids": [6], "Comments": ["adds \"3\""], "Xs": [10.5], "Ys": [-2.5]}
 })";
 
-TEST(BehaviourTreeCodecJson, WhatIsWrittenRuns) {
+TEST(BehaviourTreeCodecJson, CompiledTreeRuns) {
     BehaviourTree tree = BehaviourTreeCodecBinary::Load(CompileTree(Written), NoMistake);
     tree.RegisterKeys();
     EXPECT_EQ(tree.Tick(), STATE_RUNNING);
@@ -29,7 +29,7 @@ TEST(BehaviourTreeCodecJson, WhatIsWrittenRuns) {
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("Sum", 0), 6);
 }
 
-TEST(BehaviourTreeCodecJson, DumpListsAllMembersAndCompilesToItself) {
+TEST(BehaviourTreeCodecJson, DumpListsAllMembersAndCompilesAgain) {
     const std::string dump = DumpTree(CompileTree(Written));
     EXPECT_EQ(dump, R"({
   "Name": null,
@@ -48,7 +48,7 @@ TEST(BehaviourTreeCodecJson, DumpListsAllMembersAndCompilesToItself) {
     EXPECT_EQ(DumpTree(CompileTree(dump)), dump);
 }
 
-TEST(BehaviourTreeCodecJson, LeavesOutTheSectionsThatAreNotEnabled) {
+TEST(BehaviourTreeCodecJson, OmitsDisabledSections) {
     const BehaviourTreeCodecJson all;
     BehaviourTreeCodecJson values;
     values.EnableNodes = values.EnableConnections = false;
@@ -65,7 +65,7 @@ TEST(BehaviourTreeCodecJson, LeavesOutTheSectionsThatAreNotEnabled) {
     }
 }
 
-TEST(BehaviourTreeCodecJson, RefusesMistakesWithTheirPlace) {
+TEST(BehaviourTreeCodecJson, ReportsMistakesWithTheirPlace) {
     const auto node = [](const std::string& type, const std::string& name, const std::string& value) {
         return R"({"Nodes":[{"Id":3,"TypeName":")" + type + R"(","FieldNames":[")" + name +
                R"("],"FieldValues":[")" + value + R"("]}]})";

@@ -21,13 +21,13 @@ struct GraphNode {
     std::string TypeName;
     std::vector<Member> Members;
 
-    // For an editor: the upper left corner of its box, and what was noted.
+    // For an editor: the upper left corner of the node's box, and a comment.
     float X = 0;
     float Y = 0;
     std::string Comment;
-    std::optional<STATUS> Status;  // to be shown there; no file holds it
+    std::optional<STATUS> Status;  // shown by the editor; not stored in files
 
-    // Changed by the graph alone.
+    // Only changed by the graph.
     GraphNode* Parent = nullptr;
     std::vector<GraphNode*> Children;
 };
@@ -38,11 +38,11 @@ struct GraphNodeConnection {
     bool operator==(const GraphNodeConnection&) const = default;
 };
 
-// The description of a behaviour tree, which files hold and editors change. Each node has at most one parent,
-// and none is below itself.
+// The description of a behaviour tree, as stored in files and changed by editors. Each node has at most one
+// parent, and can't be below itself.
 class BehaviourTreeGraph {
   public:
-    static constexpr int MaxDepth = 200;  // a tick goes as deep
+    static constexpr int MaxDepth = 200;  // since a tick recurses through all levels
 
     BehaviourTreeGraph() = default;
     BehaviourTreeGraph(BehaviourTreeGraph&&) = default;
@@ -57,17 +57,18 @@ class BehaviourTreeGraph {
     GraphNode* Root = nullptr;
 
     const std::list<GraphNode>& GraphNodeList() const { return _nodes; }  // in the order of adding
-    GraphNode* GetGraphNodeById(int id);                                  // null when there is none
-    int CreateUniqueId();        // follows that of the node that was added last
-    GraphNode& AddNode(int id);  // replaces the one that has the id; the first becomes the root
+    GraphNode* GetGraphNodeById(int id);                                  // null if missing
+    int CreateUniqueId();        // follows the id of the last added node
+    GraphNode& AddNode(int id);  // replaces a node with the same id; the first one becomes the root
     void DeleteNode(int id);
 
-    // Those of one parent in the order of its children.
+    // Returns all connections, for each parent in the order of its children.
     std::vector<GraphNodeConnection> GraphNodeConnectionList() const;
-    bool AddConnection(GraphNode& parent, GraphNode& child);  // false when this would be no tree
-    void DeleteConnection(GraphNode& child);                  // to its parent
+    // Returns false if the child has a parent already, or would be below itself or deeper than MaxDepth.
+    bool AddConnection(GraphNode& parent, GraphNode& child);
+    void DeleteConnection(GraphNode& child);  // to its parent
 
-    // From the root down, level by level. The index counts the nodes of a level.
+    // Visits the nodes from the root down, level by level. The index is the place within a level.
     void WalkBreadth(const std::function<void(const GraphNode& node, int index, int depth)>& visit) const;
 
   private:

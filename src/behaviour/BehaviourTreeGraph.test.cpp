@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(BehaviourTreeGraph, NewIdsFollowTheLastNodeAndAreFree) {
+TEST(BehaviourTreeGraph, NewIdsFollowTheLastNode) {
     BehaviourTreeGraph graph;
     for (const int id : {9, 3, 2})
         graph.AddNode(id);

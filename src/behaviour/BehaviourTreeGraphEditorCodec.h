@@ -3,18 +3,19 @@
 
 namespace bingo {
 
-// A form in which trees are stored. The switches say which sections of a file count.
+// A file format of trees. The switches select the sections to write, and in JSON also those to read.
 class BehaviourTreeGraphEditorCodec {
   public:
     bool EnableBlackboard = true;
     bool EnableNodes = true;
     bool EnableConnections = true;
-    bool EnableEditor = true;  // places and comments
+    bool EnableEditor = true;  // positions and comments
 
     virtual ~BehaviourTreeGraphEditorCodec() = default;
     virtual std::string FileExtension() const = 0;
     virtual std::string Encode(const BehaviourTreeGraph& graph) const = 0;
-    virtual BehaviourTreeGraph Decode(std::string_view file) const = 0;  // throws with the place of a mistake
+    // Throws if the file is invalid. The message names the place.
+    virtual BehaviourTreeGraph Decode(std::string_view file) const = 0;
 };
 
 }  // namespace bingo

@@ -7,17 +7,16 @@
 #include "foundation/Log.h"
 #include "foundation/text/StringTools.h"
 
-// The nodes that give a tree its course: composites, decorators, and one that runs other trees.
+// The nodes for control flow: composites, decorators, and one that runs other trees.
 namespace bingo {
 
-// A tick that goes round more often than this leaves the rest to the next one, so that no tree can freeze the
-// game.
+// The maximum number of rounds in one tick. The next tick does the rest, so that an endless loop can't freeze
+// the game.
 constexpr int MaxRounds = 1000;
 
-// --- Composites: without children all of them complete ---
+// --- Composites: without children, all but SwitchNode complete ---
 
-// Ticks its children one after another as long as they end with GoOn. A running one goes on with the next
-// tick.
+// Ticks its children one after another as long as they end with GoOn. The next tick resumes a running child.
 template <STATUS GoOn>
 struct OrderedNode : CompositeNode {
     STATUS Tick(BehaviourTree& tree) override {
@@ -37,15 +36,15 @@ struct OrderedNode : CompositeNode {
     std::size_t _current = 0;
 };
 
-// Completes when all children do, and fails with the first that fails.
+// Completes when all children have completed. Fails as soon as one fails.
 struct SequenceNode : OrderedNode<STATE_COMPLETE> {};
 FIELDS(SequenceNode)
 
-// Completes with the first child that does, and fails when all fail.
+// Completes as soon as one child completes. Fails when all have failed.
 struct SelectorNode : OrderedNode<STATE_FAILED> {};
 FIELDS(SelectorNode)
 
-// Begins with its first child at every tick.
+// Starts again with the first child at every tick.
 template <class Ordered>
 struct RestartingNode : Ordered {
     STATUS Tick(BehaviourTree& tree) override {
@@ -60,7 +59,7 @@ FIELDS(RunningSequenceNode)
 struct RunningSelectorNode : RestartingNode<SelectorNode> {};
 FIELDS(RunningSelectorNode)
 
-// Runs every child to its end. Fails when any of them did.
+// Runs every child to its end. Fails if any of them failed.
 struct RunAllSequenceNode : CompositeNode {
     STATUS Tick(BehaviourTree& tree) override {
         for (; _current < Children().size(); ++_current) {
@@ -80,7 +79,8 @@ struct RunAllSequenceNode : CompositeNode {
 };
 FIELDS(RunAllSequenceNode)
 
-// Ticks all children every time. Completes when any of them does, unless more than the threshold fail.
+// Ticks all children at every tick. Completes when any of them does. Fails, without ticking the rest, as soon
+// as more than m_FailureNumberThreshold have failed.
 struct ParallelNode : CompositeNode {
     int m_FailureNumberThreshold = 1;
 
@@ -99,7 +99,7 @@ struct ParallelNode : CompositeNode {
 };
 FIELDS(ParallelNode, m_FailureNumberThreshold)
 
-// A sequence that starts over whenever a child leaves "TestBoolValue" true.
+// A sequence that starts over when a child has set "TestBoolValue" to true.
 struct ResettableSequenceNode : CompositeNode {
     KeyTo<bool> m_TestBoolValue = "TestBoolValue";
 
@@ -128,7 +128,7 @@ struct ResettableSequenceNode : CompositeNode {
 };
 FIELDS(ResettableSequenceNode, m_TestBoolValue)
 
-// Ticks only the child of that index. Fails when there is none.
+// Ticks only the child at m_ChildIndex. Fails if there is none.
 struct SwitchNode : CompositeNode {
     int m_ChildIndex = 0;
 
@@ -140,7 +140,7 @@ struct SwitchNode : CompositeNode {
 };
 FIELDS(SwitchNode, m_ChildIndex)
 
-// Ticks its children round and round until one fails, or completes with m_UntilSuccess.
+// Repeats its children until one fails, or with m_UntilSuccess until one completes.
 struct LoopNode : CompositeNode {
     bool m_UntilSuccess = false;
 
@@ -180,7 +180,8 @@ struct RunnerNode : DecoratorNode {
 };
 FIELDS(RunnerNode)
 
-// Runs until its child has completed so many times, then returns what the child does.
+// Returns the result of its child, but STATE_RUNNING for the first m_Threshold - 1 completions. With
+// m_CountFailures, failures count as well.
 struct CountDecoratorNode : DecoratorNode {
     int m_Threshold = 0;
     bool m_CountFailures = false;
@@ -232,7 +233,8 @@ struct WhileLoopDecorator : DecoratorNode {
 };
 FIELDS(WhileLoopDecorator, m_LoopInvariant)
 
-// Ticks its child until it fails, or completes with m_UntilComplete. Completes then with m_ResultComplete.
+// Ticks its child until it fails, or with m_UntilComplete until it completes. Then completes if
+// m_ResultComplete is true, and fails otherwise.
 struct UntilDecoratorNode : DecoratorNode {
     bool m_UntilComplete = false;
     bool m_ResultComplete = false;
@@ -244,7 +246,7 @@ struct UntilDecoratorNode : DecoratorNode {
 };
 FIELDS(UntilDecoratorNode, m_UntilComplete, m_ResultComplete)
 
-// Completes when its child fails, and fails when it completes.
+// Completes when its child fails, and fails when its child completes.
 struct ReturnStateInvertedDecorator : DecoratorNode {
     STATUS Tick(BehaviourTree& tree) override {
         const STATUS status = TickChild(tree);
@@ -256,7 +258,7 @@ FIELDS(ReturnStateInvertedDecorator)
 struct NegationDecorator : ReturnStateInvertedDecorator {};
 FIELDS(NegationDecorator)
 
-// Ticks its child and returns what its members say.
+// Ticks its child, but returns the result set by m_IsSuccess and m_IsRunning.
 struct ReturnStateChildNode : DecoratorNode {
     bool m_IsSuccess = false;
     bool m_IsRunning = false;
@@ -268,7 +270,7 @@ struct ReturnStateChildNode : DecoratorNode {
 };
 FIELDS(ReturnStateChildNode, m_IsSuccess, m_IsRunning)
 
-// Fails where its child throws.
+// Fails if its child throws.
 struct ExceptionDecorator : DecoratorNode {
     STATUS Tick(BehaviourTree& tree) override {
         try {
@@ -281,7 +283,7 @@ struct ExceptionDecorator : DecoratorNode {
 };
 FIELDS(ExceptionDecorator)
 
-// Ticks its child once, and completes from then on until "EntryKey" is back at 0.
+// Ticks its child once, then completes without it until "EntryKey" is 0 again.
 struct EnterOnceDecoratorNode : DecoratorNode {
     KeyTo<int> m_EntryKey = "EntryKey";
 
@@ -294,7 +296,7 @@ struct EnterOnceDecoratorNode : DecoratorNode {
 };
 FIELDS(EnterOnceDecoratorNode, m_EntryKey)
 
-// Ticks its child only while "EntryKey" is what it should be.
+// Ticks its child only while "EntryKey" equals m_IsEnterOnTrue.
 struct EnterOnWorldCheckNode : DecoratorNode {
     KeyTo<bool> m_EntryKey = "EntryKey";
     bool m_IsEnterOnTrue = false;
@@ -311,7 +313,7 @@ struct EnterOnWorldCheckNode : DecoratorNode {
 FIELDS(EnterOnWorldCheckNode, m_EntryKey, m_IsEnterOnTrue, m_ReturnSuccessOnNotEntry,
        m_ReturnRunningOnNotEntry)
 
-// Ticks its child once for each item of a list, which it finds under another key.
+// Ticks its child for each item of a list, after storing the item under another key.
 struct EachItemDecorator : DecoratorNode {
   protected:
     STATUS TickEach(BehaviourTree& tree, const KeyTo<BlackboardList>& listKey, const BlackboardKey& itemKey,
@@ -337,7 +339,7 @@ struct LoopDataDecorator : EachItemDecorator {
 };
 FIELDS(LoopDataDecorator, m_EntryKey, m_LoopObjectKey, m_FailOnChildFailed)
 
-// Takes the list off the blackboard afterwards.
+// Like LoopDataDecorator, but then removes the list from the blackboard.
 struct ListDataDecorator : EachItemDecorator {
     KeyTo<BlackboardList> m_DataKey = "DataKey";
     BlackboardKey m_DataToKey = "DataToKey";
@@ -352,12 +354,12 @@ FIELDS(ListDataDecorator, m_DataKey, m_DataToKey)
 
 // --- Other trees ---
 
-// Runs behaviours of the catalogue, named in "SUBTREE_NAMES" with commas between them, one after another.
-// Fails with the first that fails or doesn't exist, and passes its "ERROR_MESSAGE" on.
+// Runs the behaviours named in "SUBTREE_NAMES", separated by commas, one after another. Fails if one of them
+// fails or doesn't exist, and copies its "ERROR_MESSAGE".
 struct BingoTreeNode : BehaviourTreeNode {
     KeyTo<std::string> m_SubTreeNames = "SUBTREE_NAMES";
     KeyTo<std::string> m_ErrorMessage = "ERROR_MESSAGE";
-    bool m_CascadeContext = false;  // the trees see this tree's blackboard
+    bool m_CascadeContext = false;  // copies this blackboard into the trees at every tick
 
     STATUS Tick(BehaviourTree& tree) override {
         if (!_isLoaded)
@@ -377,14 +379,14 @@ struct BingoTreeNode : BehaviourTreeNode {
     static constexpr int MaxLevels = 10;
 
     void LoadTrees(const std::string& names) {
-        _trees.clear();  // of an attempt that threw
+        _trees.clear();  // removes trees left by an attempt that threw
         for (const std::string_view name : Split(names, ','))
             if (!name.empty())
                 _trees.push_back(BingoService::BehaviourData->GetBehaviour(name));
         _isLoaded = true;
     }
 
-    // Counts the trees that run each other, which could go on for ever.
+    // Counts nested trees, since trees could run each other forever.
     struct Level {
         Level() { ++Depth; }
         ~Level() { --Depth; }
@@ -406,7 +408,7 @@ struct BingoTreeNode : BehaviourTreeNode {
         return status;
     }
 
-    std::vector<std::unique_ptr<BehaviourTree>> _trees;  // none where the catalogue has none
+    std::vector<std::unique_ptr<BehaviourTree>> _trees;  // null where the name is unknown
     bool _isLoaded = false;
     std::size_t _current = 0;
 };

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Ends as its script says, letter by letter and then from the front again, and writes its name into "LOG".
+// Returns the results in its script, one letter per tick, in a loop. Each tick adds its name to "LOG".
 struct ScriptedNode : BehaviourTreeNode {
     std::string Name;
     std::string Script;
@@ -27,8 +27,8 @@ TEST(ControlNodes, TickTheirChildren) {
     const struct {
         std::string Node;      // with its members
         std::string Children;  // the scripts of a, b, c…
-        std::string Ends;      // of the ticks
-        std::string Log;       // the children that they ticked
+        std::string Ends;      // the results of the ticks
+        std::string Log;       // the children ticked
     } cases[] = {
         {"SequenceNode", "", "CC", ""},
         {"SequenceNode", "C C C", "CC", "abcabc"},
@@ -89,7 +89,7 @@ TEST(ControlNodes, TickTheirChildren) {
     }
 }
 
-TEST(ControlNodes, ForLoopGoesOnWhereItsChildRan) {
+TEST(ControlNodes, ForLoopResumesARunningChild) {
     TestTree tree(R"(
         ForLoopDecorator
           ScriptedNode Name=a Script=CRCC)");
@@ -98,7 +98,7 @@ TEST(ControlNodes, ForLoopGoesOnWhereItsChildRan) {
     EXPECT_EQ(tree.Blackboard.GetEntry<std::string>("LOG", ""), "aaaa");
 }
 
-TEST(ControlNodes, EndlessLoopLeavesTheRestToTheNextTick) {
+TEST(ControlNodes, EndlessLoopContinuesInTheNextTick) {
     EXPECT_EQ(TestTree("LoopNode\n  BehaviourTreeNode").Ticks(2), "RR");
     EXPECT_EQ(
         TestTree("ResettableSequenceNode\n  SetBoolNode m_EntryKey=TestBoolValue m_EntryValue=True").Ticks(2),
@@ -116,7 +116,7 @@ TEST(ControlNodes, ResettableSequenceStartsOver) {
     EXPECT_EQ(tree.Blackboard.GetEntry<std::string>("LOG", ""), "aab");
 }
 
-TEST(ControlNodes, ListsAreHandedOutItemByItem) {
+TEST(ControlNodes, ListDecoratorsTickTheirChildForEachItem) {
     TestTree tree(R"(
         SequenceNode
           LoopDataDecorator m_EntryKey=List m_LoopObjectKey=LOG

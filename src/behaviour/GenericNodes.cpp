@@ -5,8 +5,8 @@
 #include "platform/scene/Scene.h"
 #include "player/IBingoInventory.h"
 
-// Leaves for any tree: results, counters, waiting, and what is on the tree's own blackboard, which the names
-// with WorldState mean too.
+// Leaves for any tree: results, counters, waits, values on the blackboard, sounds and the inventory.
+// "WorldState" in a name also means the blackboard of the tree.
 namespace bingo {
 
 struct ReturnStateNode : BehaviourTreeNode {
@@ -19,7 +19,7 @@ struct ReturnStateNode : BehaviourTreeNode {
 };
 FIELDS(ReturnStateNode, m_IsSuccess, m_IsRunning)
 
-// Completes "Count" times, fails once while it sets "Count" to "CountInit", and begins again.
+// Completes "Count" times, then fails once and resets "Count" to "CountInit".
 struct ReturnSuccessNTimesNode : BehaviourTreeNode {
     KeyTo<int> bbCountInit = "CountInit";
     KeyTo<int> bbCount = "Count";
@@ -43,7 +43,7 @@ struct DecrementNode : BehaviourTreeNode {
 };
 FIELDS(DecrementNode, m_EntryKey, m_Offset)
 
-// Runs for that long, in real time.
+// Runs for m_WaitMilliseconds, in real time.
 struct WaitNode : BehaviourTreeNode {
     std::int64_t m_WaitMilliseconds = 0;
 
@@ -63,7 +63,7 @@ struct WaitNode : BehaviourTreeNode {
 };
 FIELDS(WaitNode, m_WaitMilliseconds)
 
-// Runs for that many ticks.
+// Runs for numFramesToWait ticks.
 struct WaitFramesNode : BehaviourTreeNode {
     int numFramesToWait = 0;
 
@@ -80,7 +80,7 @@ FIELDS(WaitFramesNode, numFramesToWait)
 struct WaitNFramesNode : WaitFramesNode {};
 FIELDS(WaitNFramesNode, BASE(WaitFramesNode))
 
-// Stores its value.
+// Stores m_EntryValue in the entry.
 template <class T>
 struct SetValueNode : BehaviourTreeNode {
     KeyTo<T> m_EntryKey = "EntryKey";
@@ -142,7 +142,7 @@ struct WorldStateTestIntNode : BehaviourTreeNode {
 };
 FIELDS(WorldStateTestIntNode, m_TestValue, testAgainst)
 
-// Likewise. Without testAgainst it asks whether the entry holds nothing, not even an empty text.
+// Completes when the entry is equal to testAgainst. If that is empty, the entry must have no value at all.
 struct WorldStateTestStringNode : BehaviourTreeNode {
     KeyTo<std::string> m_TestValue = "TestValue";
     std::string testAgainst;
@@ -221,7 +221,7 @@ struct InventoryAddQuantityNode : BehaviourTreeNode {
 };
 FIELDS(InventoryAddQuantityNode, m_ItemId, m_ItemQuantity)
 
-// Does nothing.
+// Does nothing, but lets trees that contain it load.
 struct DebugLogNode : BehaviourTreeNode {};
 FIELDS(DebugLogNode)
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "behaviour/BehaviourTree.h"
 
-// The generic nodes that code has to know: no text can give their m_EntryValue. It is set in the tree that is
-// to run, since a clone has only what a file can say.
+// Generic nodes whose m_EntryValue is set by code, since no file can contain it. Set it in the tree that is
+// to run: Clone doesn't copy it.
 namespace bingo {
 
-// Stores its value. Without one it empties the entry.
+// Stores m_EntryValue in the entry, or clears the entry if there is no value.
 struct SetWorldStateNode : BehaviourTreeNode {
     BlackboardKey m_EntryKey = "EntryKey";
     std::any m_EntryValue;
@@ -13,7 +13,7 @@ struct SetWorldStateNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree& tree) override;
 };
 
-// Completes when the entry holds the same number, bool or text, of the same type, or the very same list.
+// Completes if the entry holds the same number, bool or text, of the same type, or the same list object.
 struct WorldStateTestValueNode : BehaviourTreeNode {
     BlackboardKey m_EntryKey = "EntryKey";
     std::any m_EntryValue;

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-TEST(GenericNodes, EndAsTheirMembersSay) {
+TEST(GenericNodes, ReturnWhatTheirMembersDefine) {
     const std::pair<std::string, std::string> cases[] = {
         {"BehaviourTreeNode", "C"},
         {"DebugLogNode", "C"},
@@ -33,7 +33,7 @@ TEST(GenericNodes, EndAsTheirMembersSay) {
         EXPECT_EQ(TestTree(outline).Ticks(static_cast<int>(ends.size())), ends) << outline;
 }
 
-TEST(GenericNodes, EmptyTextIsNotNothing) {
+TEST(GenericNodes, EmptyTextIsAValue) {
     TestTree tree("WorldStateTestStringNode");
     tree.Blackboard.InsertEntry<std::string>("TestValue", "");
     EXPECT_EQ(tree.Ticks(), "F");
@@ -61,7 +61,7 @@ TEST(GenericNodes, StoreAndCopyValues) {
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("b", -1), 4);
 }
 
-TEST(GenericNodes, StoreAndCompareWhatCodeHasGivenThem) {
+TEST(GenericNodes, StoreAndCompareValuesSetByCode) {
     const std::tuple<std::any, std::any, std::string> cases[] = {{5, 5, "C"},
                                                                  {5, 6, "F"},
                                                                  {5, std::int64_t(5), "F"},
@@ -108,7 +108,7 @@ TEST(GenericNodes, PlaySoundsThatHaveAName) {
     EXPECT_EQ(speaker->Played, "daub;daub;bingo;");
 }
 
-TEST(GenericNodes, LookIntoTheInventory) {
+TEST(GenericNodes, ReadAndChangeTheInventory) {
     Registered<BasicInventory, IBingoInventory> purse{BingoService::Inventory};
     purse->SetQuantity(18, 3);
     TestTree tree(R"(

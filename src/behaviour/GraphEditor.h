@@ -3,15 +3,15 @@
 
 namespace bingo {
 
-// Changes a graph click by click, for a tool that draws it: a node is selected, then one of the handles on
-// which its children hang, and the node that is selected next gets connected there.
+// An editor that changes a graph click by click, for a tool that draws it. After a child handle of a node is
+// selected, the next selected node becomes its last child.
 class GraphEditor {
   public:
-    // What selecting a node brings about.
+    // What selecting the next node does.
     enum class Pending { Nothing, AddingConnection, InsertConnection };
 
     BehaviourTreeGraph Graph;
-    std::vector<std::string> FilteredTypeNames;  // the kinds of node that the tool has chosen to offer
+    std::vector<std::string> FilteredTypeNames;  // the types of node that the tool offers
     void Reset() { *this = {}; }
 
     GraphNode& AddNode(std::string typeName);  // and selects it
@@ -23,14 +23,14 @@ class GraphEditor {
     void DeselectGraphNodeChildHandle();
     std::optional<int> SelectedChildHandle() const { return _childHandle; }
 
-    // The next node comes between the selected one and the child on its handle.
+    // Inserts the next selected node between the current one and the child at its handle.
     void InsertConnection() { _pending = Pending::InsertConnection; }
     Pending PendingState() const { return _pending; }
 
-    // Of what is selected, if anything is.
+    // For the selected node, if any.
     void SetRootNode();
     void DeleteNode();
-    void DeleteConnection();  // to the child on the handle; throws when no node is selected
+    void DeleteConnection();  // to the child at the handle; throws if no node is selected
 
   private:
     GraphNode* SelectedChild();

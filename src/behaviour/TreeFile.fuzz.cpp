@@ -2,7 +2,7 @@
 
 #include "behaviour/BehaviourTreeCodecBinary.h"
 
-// Whatever the bytes are, they are a tree or an error. A tree is written back as it was read.
+// Checks that any bytes are either a tree or an error, and that a written tree reads back the same.
 extern "C" int LLVMFuzzerTestOneInput(const char* bytes, std::size_t size) {
     const bingo::BehaviourTreeCodecBinary codec;
     try {

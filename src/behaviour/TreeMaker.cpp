@@ -10,13 +10,13 @@
 namespace bingo {
 namespace {
 
-// Values are written as texts: "True" and "False", a key by its name, all else as everywhere.
+// Converts a value to text: a bool to "True" or "False", a key to its name, and everything else as usual.
 std::string ToMemberText(const TypeEntry& type, const void* value) {
     switch (type.Kind) {
         case PrimitiveType::Bool:
             return *static_cast<const bool*>(value) ? "True" : "False";
         case PrimitiveType::Float:
-            return fmt::to_string(*static_cast<const float*>(value));  // which reads back as the same
+            return fmt::to_string(*static_cast<const float*>(value));  // exact, unlike ToText
         case PrimitiveType::Double:
             return fmt::to_string(*static_cast<const double*>(value));
         case PrimitiveType::Record:
@@ -26,7 +26,7 @@ std::string ToMemberText(const TypeEntry& type, const void* value) {
     }
 }
 
-// Decorators list their child by its class, for people: it is the connections that count.
+// Decorators name the class of their child here, but only for readers: the connections define the child.
 constexpr std::string_view ChildMember = "Child";
 
 class Maker {
@@ -48,7 +48,7 @@ class Maker {
         return blackboard;
     }
 
-    // With all that is below it.
+    // Creates a node and all nodes below it.
     std::unique_ptr<BehaviourTreeNode> MakeBranch(const GraphNode& from, int depth = 1) const {
         if (depth > BehaviourTreeGraph::MaxDepth)
             throw std::runtime_error(PlaceOf(from) + "it is too deep");
@@ -87,7 +87,7 @@ class Maker {
     }
 
   private:
-    // A tree with a bad int or bool plays on. One with any other bad value doesn't load.
+    // Reports a bad int or bool, and leaves a default. Throws on any other bad value.
     void ReadValue(const TypeEntry& type, void* value, std::string_view text,
                    const std::string& place) const {
         if (_parser.TryParse(type, value, text))
@@ -105,7 +105,7 @@ class Maker {
         return value;
     }
 
-    // What a blackboard can hold from the start, by the names that files use.
+    // The types of blackboard values, by their names in files.
     using Reader = std::any (Maker::*)(std::string_view text, const std::string& place) const;
     static Reader FindReader(std::string_view typeName) {
         static const std::tuple<const char*, const char*, Reader> readers[] = {
@@ -117,7 +117,7 @@ class Maker {
             {"Single", "float", &Maker::ReadAny<float>},
             {"Double", "double", &Maker::ReadAny<double>},
             {"String", "string", &Maker::ReadAny<std::string>},
-            // No node asks for these, so they become the nearest that one does.
+            // No node uses these types, so they become the nearest type that a node does use.
             {"SByte", "sbyte", &Maker::ReadAny<int>},
             {"Byte", "byte", &Maker::ReadAny<int>},
             {"Int16", "short", &Maker::ReadAny<int>},

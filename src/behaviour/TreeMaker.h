@@ -6,10 +6,10 @@
 
 namespace bingo {
 
-// Hears of each thing that a tree got wrong and that goes on with a default.
+// Called for each mistake in a tree that can be replaced by a default.
 using MistakeHandler = std::function<void(const std::string& mistake)>;
 
-// Reads the texts of members and of the blackboard's values. A tool may read a type in a way of its own:
+// A parser of members and blackboard values. A tool may replace how it reads a type:
 //
 //     parser.AddParser<int>([](std::string_view text) { return int(text.size()); });
 class MappedParser {
@@ -20,13 +20,13 @@ class MappedParser {
             *static_cast<T*>(value) = parse(text);
         };
     }
-    void Init() { _parserMap.clear(); }  // back to the usual ways
+    void Init() { _parserMap.clear(); }  // removes the added parsers
 
-    // False when the text is no such value. An int is 0 then, a bool false.
+    // Returns false if the text is invalid. An int is then 0, and a bool false.
     bool TryParse(const TypeEntry& type, void* value, std::string_view text) const;
 
   private:
-    // Each enum is a type of its own, but a key is a key, whatever its entry holds.
+    // Identifies the type that a parser reads. Each enum has its own parser; all blackboard keys share one.
     using Key = std::pair<PrimitiveType, const TypeEntry*>;
     static Key KeyOf(const TypeEntry& type) {
         return {type.Kind, type.Kind == PrimitiveType::Enum ? &type : nullptr};
@@ -35,11 +35,11 @@ class MappedParser {
     std::map<Key, std::function<void(void* value, std::string_view text)>> _parserMap;
 };
 
-// Brings a description to life; its keys are still to be registered. Throws when it can't.
+// Creates the tree of a graph, without registering its keys. Throws on mistakes that no default replaces.
 BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& onMistake,
                        const MappedParser& parser = {});
 
-// Lists all members that the nodes have, with the defaults of those that were not given.
+// Lists all members of each node, with defaults for those not given.
 void CompleteMembers(BehaviourTreeGraph& graph);
 
 }  // namespace bingo

@@ -11,7 +11,7 @@ inline void NoMistake(const std::string& mistake) {
     ADD_FAILURE() << mistake;
 }
 
-// A tree written as an outline, a node a line:
+// A tree written as an outline, one node per line:
 //
 //     TestTree tree(R"(
 //         SequenceNode
@@ -21,9 +21,9 @@ inline void NoMistake(const std::string& mistake) {
 class TestTree : public BehaviourTree {
   public:
     explicit TestTree(const std::string& outline)
-        : BehaviourTree(std::move(*Make(outline).Clone())) {}  // the game has only clones
+        : BehaviourTree(std::move(*Make(outline).Clone())) {}  // the game only runs clones
 
-    // How the next ticks end: by the first letters of running, complete and failed.
+    // Returns the results of the next ticks: R for running, C for complete, F for failed.
     std::string Ticks(int count = 1) {
         std::string ends;
         for (int i = 0; i < count; ++i) {

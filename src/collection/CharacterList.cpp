@@ -62,8 +62,7 @@ void CharacterList::Populate() {
         _items.push_back(item);
     }
 
-    // A page is centred: with a full row its first portrait stays at the left, and looks in at the page
-    // before.
+    // Pages are centred: without gaps that fill up its row, the last page would not begin at the left.
     Grid& last = *Pages->GridPages.back();
     while (Pages->GridPages.size() > 1 && std::ssize(last.Items()) < last.PerLine)
         last.Object().AddChild("Gap");

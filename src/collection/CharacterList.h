@@ -4,22 +4,22 @@
 
 namespace bingo {
 
-// A character in a list: his portrait, his name and how far his rescue has come. The pool "CharacterStatus".
+// A character in a list: portrait, name and progress of the rescue. Cloned from the pool "CharacterStatus".
 class CharacterSelectItem : public Component {
   public:
     Ref<CharacterAvatar> Avatar;
     Ref<Label> LabelName, LabelStatus;
     Ref<Sprite> ImageStatus;
-    Ref<SceneObject> Glow;  // once he is rescued
+    Ref<SceneObject> Glow;  // shown once rescued
 
-    // These three by CharacterState.
+    // Indexed by CharacterState.
     List<std::string> StatusImages;
     List<Colour> StatusInks, NameInks;
 
     void SetCharacter(std::int64_t characterId, bool alwaysCountsItems);
 };
 
-// By their power plays: one that the player sets off is active, all others and none are passive.
+// Characters by power play: Active if the player triggers it, Passive if it works by itself or is absent.
 ENUM(CollectionGroup, All, Active, Passive)
 
 // Pages with a portrait for each character of a group: Parts/CharacterPages.
@@ -27,11 +27,11 @@ class CharacterList : public Component {
   public:
     CollectionGroup Group = CollectionGroup::All;
     std::int32_t ItemsPerPage = 6;
-    bool AlwaysCountsItems = false;  // else only while he is found
+    bool AlwaysCountsItems = false;  // if false, only for characters in state Found
     Ref<PagedPanel> Pages;
 
     void Show(std::function<void(std::int64_t characterId)> onSelected);
-    void Rewind();  // to its first page
+    void Rewind();  // scrolls to the first page
 
   private:
     void Populate();

@@ -26,7 +26,7 @@ CharacterProgress CharacterProgress::Of(std::int64_t characterId) {
     if (const CollectionItems::Ids* const items = characters.GetCollectionItemsForCharacter(characterId))
         his.Items = *items;
     his.OwnedCount = characters.GetCollectedCount(his.Items);
-    std::set<std::int64_t> rooms;  // one may give several
+    std::set<std::int64_t> rooms;  // a room may give several items
     for (const std::int64_t item : his.Items)
         rooms.insert(BingoService::Data->GetRoomRewardRoom(item));
     his.Availability =

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// All that the windows tell of a character, as it is now and in the player's language.
+// All that the windows show of a character, as it is now and in the player's language.
 struct CharacterProgress {
     static CharacterProgress Of(std::int64_t characterId);
 
@@ -12,19 +12,19 @@ struct CharacterProgress {
     std::string Name, Breed;
     std::string Info, BreedInfo;
 
-    std::vector<std::int64_t> Items;  // that his rescue needs
-    int OwnedCount = 0;               // of those, each counted once
-    std::string Availability;         // where they are won
-    std::string Reward;               // of his rescue: "20 diamonds", or empty
+    std::vector<std::int64_t> Items;  // needed for the rescue
+    int OwnedCount = 0;               // distinct Items that the player has
+    std::string Availability;         // the rooms where Items are won
+    std::string Reward;               // for the rescue: "20 diamonds", or empty
 
-    bool HasActivePowerPlay = false;  // else he helps by himself
+    bool HasActivePowerPlay = false;  // set off by the player, not by itself
     std::string PowerPlayPrefix, PowerPlayDescription;
 
-    // The text of that key, with his name and, in lower case, his breed in place of [name] and [breed].
+    // Returns the key's text, with the name and the lower-case breed in place of [name] and [breed].
     std::string Tell(const std::string& key) const;
 };
 
-// The character to whom the wheels open.
+// The character for which the wheels open.
 std::int64_t GetLastViewedCharacterId();
 void SetLastViewedCharacterId(std::int64_t characterId);
 

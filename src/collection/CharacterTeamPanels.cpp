@@ -56,7 +56,8 @@ void CharacterTeamController::Init(const CharacterTeam& team, std::function<void
         if (team.IsSlotLocked(slotIndex) || characterId == 0)
             slot.ShowEmptySlot(team.IsSlotLocked(slotIndex));
         else
-            slot.ShowMember(characterId, CharacterState::Rescued);  // an event may lend one who is not
+            // An event may lend a character that isn't rescued.
+            slot.ShowMember(characterId, CharacterState::Rescued);
 
         slot.Avatar().SetOnSelected([onSlotSelected, slotIndex, isOpen = !team.IsSelectionLocked(slotIndex)] {
             PlayTap(isOpen);
@@ -122,7 +123,7 @@ void CharacterTeamSelectionController::HandleSelected(std::int64_t characterId) 
     ShowDescription(characterId);
 }
 
-// For an empty slot it asks for a choice.
+// Describes the character's power play, or asks for a choice if characterId is 0.
 void CharacterTeamSelectionController::ShowDescription(std::int64_t characterId) {
     LabelDescription->Caption = BingoService::Localization->Get(
         characterId == 0 ? "Team_Choose"

@@ -14,11 +14,11 @@ class TeamAvatar : public Component {
     Ref<Sprite> ImageEmpty;
 
     CharacterAvatar& Avatar() const { return *Object().Find<CharacterAvatar>(); }
-    void ShowMember(std::int64_t characterId, CharacterState state);  // under a lock unless he is rescued
+    void ShowMember(std::int64_t characterId, CharacterState state);  // with a lock unless rescued
     void ShowEmptySlot(bool isLocked);
 };
 
-// The three slots of a team: Parts/TeamRow. A tap on one that can't be changed is refused.
+// The three slots of a team: Parts/TeamRow. A tap on a slot that can't be changed is refused.
 class CharacterTeamController : public Component {
   public:
     List<Ref<TeamAvatar>> Slots;
@@ -26,18 +26,18 @@ class CharacterTeamController : public Component {
     void Init(const CharacterTeam& team, std::function<void(int slotIndex)> onSlotSelected = {});
 };
 
-// The choice for one slot, among all whose power play the player sets off: Parts/TeamSelection. What he
-// chooses is saved at once.
+// The choice of a character for one slot, among those with an active power play: Parts/TeamSelection. Each
+// choice is saved at once.
 class CharacterTeamSelectionController : public Component {
   public:
     float AvatarScale = 0.43F;
     std::int32_t AvatarsPerPage = 6;
-    bool HideLocked = false;  // as of its first showing
+    bool HideLocked = false;  // leaves out characters not rescued when the view first opens
     Ref<PagedPanel> Pages;
-    Ref<SceneObject> Dots;  // shown where there is more than one page
+    Ref<SceneObject> Dots;  // shown if there is more than one page
     Ref<Label> LabelDescription;
 
-    void Init(CharacterTeam& team, int slotIndex);  // the team must last while this is shown
+    void Init(CharacterTeam& team, int slotIndex);  // the team must outlive this view
 
   private:
     void Populate();

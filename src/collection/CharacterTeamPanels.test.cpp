@@ -12,7 +12,7 @@ namespace bingo {
 
 using testing::ElementsAre;
 
-// Before room 9. The panda came rescued; the badger and the mouse have been rescued since.
+// The popup of room 9. The panda, badger and mouse are rescued, and the panda is in the first slot.
 class TeamTest : public GameTest {
   protected:
     void Begin(int slotCount) {
@@ -38,13 +38,14 @@ class TeamTest : public GameTest {
     }
 };
 
-TEST_F(TeamTest, HeFillsAFreeSlotWithWhoIsRescuedAndFree) {
+TEST_F(TeamTest, FillsASlotWithAFreeRescuedCharacter) {
     Begin(2);
     EXPECT_THAT(Row(), ElementsAre("panda-happy", "empty", "locked"));
     ASSERT_TRUE(TapOn("Slot3"));
     EXPECT_FALSE(Popup().PanelContentTeam->IsActive());
 
-    ASSERT_TRUE(Play("tap Slot2\n tap Character3000\n tap Character3004"));  // in another slot, and lost
+    // Neither can be chosen: the first character is in another slot, the second is lost.
+    ASSERT_TRUE(Play("tap Slot2\n tap Character3000\n tap Character3004"));
     EXPECT_THAT(Team().GetSelected(), ElementsAre(3000));
     EXPECT_FALSE(Game->Stage().Find("Character3003"));  // the frog helps without a slot
 
@@ -59,7 +60,7 @@ TEST_F(TeamTest, HeFillsAFreeSlotWithWhoIsRescuedAndFree) {
     EXPECT_THAT(Team().GetSelected(), ElementsAre(3000, 3002));
 }
 
-TEST_F(TeamTest, ATeamWithAGapPlays) {
+TEST_F(TeamTest, TeamMayHaveAGap) {
     Begin(3);
     ASSERT_TRUE(Play("tap Slot3\n tap Character3001\n tap ButtonBack"));
     EXPECT_THAT(Row(), ElementsAre("panda-happy", "empty", "badger-happy"));
@@ -73,7 +74,7 @@ TEST_F(TeamTest, ATeamWithAGapPlays) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-TEST_F(TeamTest, WhomAnEventPrescribesStaysInHisSlot) {
+TEST_F(TeamTest, EventCharactersKeepTheirSlot) {
     Begin(2);
     CharacterTeamEvent team(*BingoService::Inventory, *BingoService::CollectionItems,
                             *BingoService::Preferences);
@@ -85,7 +86,7 @@ TEST_F(TeamTest, WhomAnEventPrescribesStaysInHisSlot) {
     EXPECT_THAT(tapped, ElementsAre(1));
 }
 
-TEST_F(TeamTest, ThePopupOpensOnItsOverviewHoweverItWasLeft) {
+TEST_F(TeamTest, PopupAlwaysOpensOnItsOverview) {
     Begin(2);
     ASSERT_TRUE(Play("tap Slot1\n back"));
     ASSERT_TRUE(OpenRoom(9));

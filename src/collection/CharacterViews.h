@@ -9,10 +9,11 @@ class CollectionItemStrip;
 class PowerPlayIcon;
 class UITabSet;
 
-// The views of which both collection windows are made. They only read: the wheel spins, and popups rescue and
-// buy. Each finds its CollectionWindow above itself.
+// The views of both collection windows. They only display: the wheel spins, and popups rescue and buy. A view
+// finds its CollectionWindow among the objects above it.
 
-// The characters, in one CharacterList or in one for each tab. A tap leads to the progress of one.
+// The characters, in one CharacterList or in one for each tab. A tap shows the character's progress or, if
+// LeadsToWheel, its wheel.
 class CollectionCharacterSelect : public UIScreen {
   public:
     Ref<UITabSet> Tabs;  // may be missing
@@ -27,12 +28,12 @@ class CollectionCharacterSelect : public UIScreen {
     void HandleSelected(std::int64_t characterId);
 };
 
-// What a character's rescue needs, where that is won, and what it brings: Parts/CharacterProgress.
+// What a character's rescue needs and brings, and where to win the items: Parts/CharacterProgress.
 class CollectionCharacterProgress : public UIScreen {
   public:
     Ref<CharacterAvatar> Avatar;
     Ref<Label> LabelName, LabelPowerPlay, LabelWheel, LabelReward;
-    Ref<Label> LabelPowerPlayTitle;  // without one, the description follows it in the same label
+    Ref<Label> LabelPowerPlayTitle;  // may be missing: then LabelPowerPlay shows both texts
     Ref<PowerPlayIcon> IconPowerPlay;
     Ref<CollectionItemStrip> Items;
     Ref<SceneObject> PanelReward, ButtonSpin;
@@ -49,14 +50,14 @@ class CollectionCharacterProgress : public UIScreen {
     std::int64_t _characterId = 0;
 };
 
-// A character's whole figure and his story: Parts/CharacterInfo.
+// A character's full figure and its story: Parts/CharacterInfo.
 class CollectionCharacterInfo : public UIScreen {
   public:
     Ref<SceneObject> PanelCharacter;
     Ref<Label> LabelName, LabelBreed, LabelInfo, LabelBreedInfo;
 
-    // The two texts tell how to rescue him until that is done, and then he comes to life. Else they always
-    // tell his story, and he stands still.
+    // If true, the texts explain the rescue until it is done, and the figure moves afterwards. If false, they
+    // always tell the character's story, and the figure stands still.
     bool HintsUntilRescued = true;
 
     void Show(std::int64_t characterId);

@@ -35,7 +35,7 @@ class CharacterLookTest : public GameTest {
     }
 };
 
-TEST_F(CharacterLookTest, EachCharacterAndItemHasAllThatIsShownOfIt) {
+TEST_F(CharacterLookTest, EveryCharacterAndItemIsComplete) {
     using Emotion = CharacterAvatarMaster::Emotion;
     using Pose = CharacterDisplayMaster::Pose;
     const CollectionItems& characters = *BingoService::CollectionItems;
@@ -82,7 +82,7 @@ TEST_F(CharacterLookTest, EachCharacterAndItemHasAllThatIsShownOfIt) {
         EXPECT_TRUE(BingoService::ResourcePool->Load<ImageAsset>(path)) << "There is no picture " << path;
 }
 
-TEST_F(CharacterLookTest, APortraitShowsHowHeFares) {
+TEST_F(CharacterLookTest, PortraitShowsTheCharactersState) {
     auto& avatar = Make<CharacterAvatar>("CharacterAvatar");
     const Sprite& face = *avatar.Parts->ImageParts.front();
     const std::tuple<CharacterState, const char*, Shade, Facing> cases[] = {
@@ -99,7 +99,7 @@ TEST_F(CharacterLookTest, APortraitShowsHowHeFares) {
     }
 }
 
-TEST_F(CharacterLookTest, OneFigureStandsThereAndMovesOnlyOnceRescued) {
+TEST_F(CharacterLookTest, OnlyRescuedFiguresMove) {
     auto& figure = Make<CharacterDisplayMaster>("CharacterDisplayMaster");
     const auto look = [&] {
         PlayFor(0.3);
@@ -120,7 +120,7 @@ TEST_F(CharacterLookTest, OneFigureStandsThereAndMovesOnlyOnceRescued) {
     EXPECT_THAT(look(), ElementsAre("figure-rabbit-happy"));
 }
 
-TEST_F(CharacterLookTest, WhoWasNeverDrawnIsAPlainShape) {
+TEST_F(CharacterLookTest, UndrawnCharactersGetAPlainShape) {
     auto& avatar = Make<CharacterAvatar>("CharacterAvatar");
     auto& figure = Make<CharacterDisplayMaster>("CharacterDisplayMaster");
     for (const std::int64_t id : {3000, 3999}) {

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// What the buttons of the map open, each behind its HudButtonGate.
+// Buttons that open the collection. On the map, the HudButtonGate of the same object calls Open.
 
 class BtnOpenCollectionProfile : public Component {
   public:
@@ -13,7 +13,7 @@ class BtnOpenCollectionProfile : public Component {
 };
 FIELDS(BtnOpenCollectionProfile, CALL(Open))
 
-// The map's own button is BtnOpenCharacterWheel.
+// Opens the wheel on the collection screen. Unused: the map's BtnOpenCharacterWheel opens it as a popup.
 class BtnOpenCollectionWheel : public Component {
   public:
     void Open() { BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId()); }

@@ -6,7 +6,7 @@ namespace bingo {
 class CollectionWheelController;
 class CollectionWheelInfo;
 
-// The side panel of the collection screen: the player, or the character for whom the wheel turns.
+// The side panel of the collection screen: the player, or the character of the wheel.
 class InfoPanelDisplayController : public Component {
   public:
     Ref<UserInfoDisplay> UserInfo;
@@ -16,17 +16,17 @@ class InfoPanelDisplayController : public Component {
     void ShowCharacterInfo(std::int64_t characterId);
 };
 
-// The collection as a whole screen, with the wheel among its views. BingoPopup opens it: see below.
+// The collection as a whole screen, with the wheel among its views. BingoPopup below opens it.
 class CollectionDisplayController : public CollectionWindow {
   public:
     Ref<InfoPanelDisplayController> InfoPanelDisplay;
     Ref<CollectionWheelController> WheelController;
     Ref<CollectionCharacterSelect> CharacterSpin;
 
-    void Init();  // at each opening, before one of its views is shown
+    void Init();  // call at each opening, before showing a view
     void ShowCharacterSelect() override;
     void ShowSpin(std::int64_t characterId) override;
-    void ShowCharacterSpin();  // the choice of whom to spin for
+    void ShowCharacterSpin();  // lets the player choose a character to spin for
 
     void OnCreated() override;
 

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Six tiles for the items that a character's rescue needs, laid out by the Grid beside it. Those that he
-// doesn't need stay empty.
+// Six tiles for the items that a character's rescue needs, laid out by the Grid on the same object. Tiles
+// without an item stay empty.
 //
 //     <Object Name="Items" With="Grid CollectionItemStrip" Cell="124,124" Pivot="Center" Scale="0.9"/>
 class CollectionItemStrip : public Component {
@@ -14,8 +14,8 @@ class CollectionItemStrip : public Component {
     bool OpensItems = true;  // a tap on a tile shows the item's popup
 
     void Show(std::int64_t characterId);
-    CollectionItemDisplay* FindTile(std::int64_t itemDefId) const;  // none: it is no item of his
-    void UpdateItemCount(std::int64_t itemDefId);                   // one has come: its tile swells
+    CollectionItemDisplay* FindTile(std::int64_t itemDefId) const;  // null unless the character needs it
+    void UpdateItemCount(std::int64_t itemDefId);                   // when an item arrives: its tile swells
 
   private:
     void OnCollectionItemClicked();

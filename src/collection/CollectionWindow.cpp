@@ -48,7 +48,7 @@ void CollectionWindow::OnPush() {
         ShowCharacterSelect();
 }
 
-// The popup that lay over it may have bought an item or rescued a character.
+// Refreshes the view, since the popup over this window may have bought an item or rescued a character.
 void CollectionWindow::OnReturn(UIScreen& fromScreen) {
     BingoPopup::AddCurrencyBar(Object());
     _views.Return(fromScreen);

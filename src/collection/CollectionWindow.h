@@ -9,8 +9,8 @@ class CollectionCharacterProgress;
 class CollectionCharacterSelect;
 class UserInfoDisplay;
 
-// What the collection screen and the collection popup share: three views on a stack, with the player beside
-// them and his currency above.
+// The base of the collection screen and the collection popup: three views on a stack, with the player's info
+// beside them and the currencies above.
 class CollectionWindow : public Popup {
   public:
     Ref<Label> LabelTitle;
@@ -23,13 +23,13 @@ class CollectionWindow : public Popup {
     void ShowCharacterProgress(std::int64_t characterId);
     void ShowCharacterInfo(std::int64_t characterId);
     virtual void ShowSpin(std::int64_t characterId) = 0;
-    void Back();  // to the view before, and from the first one out
+    void Back();  // to the previous view; from the first one, closes the window
 
   protected:
     void ClearViews() { _views.Clear(); }
     void PushView(UIScreen& view);
     void SetTitle(const std::string& key);
-    virtual void OnViewShown(const UIScreen& view) = 0;  // the place for the title and all else around it
+    virtual void OnViewShown(const UIScreen& view) = 0;  // sets the title and all else around the view
 
     void OnPush() override;
     void OnReturn(UIScreen& fromScreen) override;

@@ -38,7 +38,7 @@ class CollectionWindowTest : public GameTest {
             seen.push_back(item->LabelName->Caption + ": " + item->LabelStatus->Caption);
         return seen;
     }
-    static std::string Tiles() {  // how many he has of each, and a dash for one that is not needed
+    static std::string Tiles() {  // how many of each the player has; a dash for an empty tile
         std::string seen;
         for (const CollectionItemDisplay* tile : Shown<CollectionItemDisplay>())
             seen += tile->ImageBackgroundCleared->IsActive()  ? "-"
@@ -50,7 +50,7 @@ class CollectionWindowTest : public GameTest {
     static const std::string& Title() { return Top<CollectionWindow>()->LabelTitle->Caption; }
 };
 
-TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
+TEST_F(CollectionWindowTest, ScreenShowsEveryCharacter) {
     ASSERT_TRUE(TapOn("ButtonCollection"));
     EXPECT_THAT(Portraits(), ElementsAre("Maple: Rescued", "Bramble: 1/2", "Crumb: Lost", "Puddle: Lost",
                                          "Sorrel: Lost", "Thistle: Lost", "Hazel: Lost"));
@@ -66,7 +66,7 @@ TEST_F(CollectionWindowTest, TheScreenHasAPortraitForEachCharacter) {
     EXPECT_TRUE(Shows("Hazel's power play:\nEvery daub is worth double"));
 }
 
-TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
+TEST_F(CollectionWindowTest, PopupGroupsCharactersByPowerPlay) {
     ASSERT_TRUE(TapOn("ButtonPowerPlays"));
     EXPECT_THAT(Portraits(), testing::AllOf(testing::SizeIs(6), testing::Contains("Bramble: 1 / 2 items")));
     EXPECT_TRUE(Shows("1 / 6"));
@@ -76,13 +76,13 @@ TEST_F(CollectionWindowTest, ThePopupSortsThemByTheirPowerPlays) {
     ASSERT_TRUE(TapOn("Character3003/Avatar"));
     EXPECT_FALSE(Top<PopupCharacterCollection>()->ButtonClose->IsActive());
     ASSERT_TRUE(TapOn("ButtonInfo"));
-    EXPECT_TRUE(Shows("Puddle sings"));  // though he is lost
+    EXPECT_TRUE(Shows("Puddle sings"));  // though the character is lost
     ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack"));
     EXPECT_EQ(Portraits().size(), 6U);
     EXPECT_TRUE(TapOn("ButtonClose"));
 }
 
-TEST_F(CollectionWindowTest, TheScreenTellsHisStoryOnlyOnceHeIsRescued) {
+TEST_F(CollectionWindowTest, ScreenHidesTheStoryUntilTheRescue) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3002/Avatar\n tap ButtonInfo"));
     EXPECT_TRUE(Shows("Crumb was last seen in level 6"));
     EXPECT_FALSE(Shows("Crumb knows"));
@@ -90,11 +90,11 @@ TEST_F(CollectionWindowTest, TheScreenTellsHisStoryOnlyOnceHeIsRescued) {
     EXPECT_TRUE(Shows("Maple lights the lanterns"));
 }
 
-TEST_F(CollectionWindowTest, EachWayBackHasItsViewAndTitleAndTheLastLeadsOut) {
+TEST_F(CollectionWindowTest, BackRestoresEachViewThenCloses) {
     ASSERT_TRUE(
         Play("tap ButtonCollection\n wait 0.5\n tap Character3001/Avatar\n tap ButtonInfo\n tap ButtonBack"));
     EXPECT_EQ(Title(), "Progress");
-    ASSERT_TRUE(TapOn("ButtonBack"));  // which pushes the list again
+    ASSERT_TRUE(TapOn("ButtonBack"));  // this button pushes the list again
 
     CollectionWindow& window = *Top<CollectionWindow>();
     for (const char* const title : {"Progress", "Animals"}) {
@@ -106,7 +106,7 @@ TEST_F(CollectionWindowTest, EachWayBackHasItsViewAndTitleAndTheLastLeadsOut) {
     EXPECT_FALSE(window.IsPushed());
 }
 
-TEST_F(CollectionWindowTest, ProgressIsFreshAfterAPopupOverIt) {
+TEST_F(CollectionWindowTest, ProgressRefreshesAfterAPopup) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3001/Avatar"));
     EXPECT_EQ(Tiles(), "30----");
     EXPECT_TRUE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
@@ -118,7 +118,7 @@ TEST_F(CollectionWindowTest, ProgressIsFreshAfterAPopupOverIt) {
     EXPECT_FALSE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
 }
 
-TEST_F(CollectionWindowTest, AFriendWhoIsHomePromisesNothingAndHisThingsAreGifts) {
+TEST_F(CollectionWindowTest, AfterTheRescueItemsAreGifts) {
     for (const auto& [avatar, isHome] :
          {std::pair("Character3001", false), std::pair("Character3000", true)}) {
         ASSERT_TRUE(
@@ -130,7 +130,7 @@ TEST_F(CollectionWindowTest, AFriendWhoIsHomePromisesNothingAndHisThingsAreGifts
     }
 }
 
-TEST_F(CollectionWindowTest, OnlyTheNewsOfItsOwnUnlockLeadsIntoTheScreen) {
+TEST_F(CollectionWindowTest, OnlyItsOwnUnlockOpensTheScreen) {
     for (const std::int64_t item : {BnItemDefId::AccessWheel, BnItemDefId::AccessProfile}) {
         BingoPopup::Show<PopupUnlockAccess>([&](PopupUnlockAccess& popup) { popup.Init(item); });
         ASSERT_TRUE(TapOn("ButtonContinue"));
@@ -139,11 +139,11 @@ TEST_F(CollectionWindowTest, OnlyTheNewsOfItsOwnUnlockLeadsIntoTheScreen) {
     EXPECT_EQ(Title(), "Animals");
 }
 
-TEST_F(CollectionWindowTest, ThePickerLeadsToTheWheelAndItsCharacterToHisProgress) {
+TEST_F(CollectionWindowTest, PickerLeadsToTheWheelAndThenToProgress) {
     BingoPopup::ShowCollection().ShowCharacterSpin();
     ASSERT_TRUE(WaitFor<CollectionDisplayController>());
     EXPECT_EQ(Portraits().size(), 7U);
-    EXPECT_TRUE(Shows("Red panda"));  // beside them, until he has looked at another
+    EXPECT_TRUE(Shows("Red panda"));  // in the side panel, until another character is viewed
 
     ASSERT_TRUE(Play("tap Character3001/Avatar\n wait SpinButton"));
     EXPECT_EQ(Tiles(), "30----");
@@ -153,7 +153,7 @@ TEST_F(CollectionWindowTest, ThePickerLeadsToTheWheelAndItsCharacterToHisProgres
     EXPECT_TRUE(Shows("Guest"));
 }
 
-TEST_F(CollectionWindowTest, NoWindowTakesTilesOrFiguresFromAnother) {
+TEST_F(CollectionWindowTest, WindowsShareNoTilesOrFigures) {
     for (const char* const opener :
          {"ButtonCollection", "ButtonPowerPlays", "ButtonCollection", "ButtonPowerPlays"}) {
         SCOPED_TRACE(opener);

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The player beside his collection: his name, how far he has come, and his team. Parts/UserInfo.
+// The player's name, progress and team, shown beside the collection: Parts/UserInfo.
 class UserInfoDisplay : public Component {
   public:
     static constexpr int UserNameLengthMax = 20;
@@ -12,9 +12,9 @@ class UserInfoDisplay : public Component {
     Ref<Label> LabelUserName, LabelUserLevel;
     Ref<CharacterTeamController> Team;
 
-    // How many are rescued: of all, or of each group. A window has those that it needs.
+    // Numbers of rescued characters, in all or by group. Each window has only the labels that it needs.
     Ref<Label> LabelRescueCount, LabelPowerplayActiveCount, LabelPowerplayPassiveCount;
-    Ref<Label> LabelBingoCount;  // nobody counts them: a window that has it loses its row
+    Ref<Label> LabelBingoCount;  // bingos aren't counted, so its row is hidden
 
     void Init();
 };

@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// The views of one window, of which the last is seen. A view is a UIScreen that lies hidden in the window's
-// template. It hears OnPush whenever it comes into sight, OnPop whenever it goes, and OnReturn when a popup
-// over the window has closed.
+// The views of one window; only the last is visible. A view is a UIScreen that lies hidden in the window's
+// template. Its OnPush is called whenever it comes into sight, and OnReturn when a popup over the window has
+// closed. OnPop is called when another view replaces it, but not when the window closes.
 class ViewStack {
   public:
     void Clear();
     void Push(UIScreen& view);
-    bool Pop();  // false for the last one, which stays: a window is never empty
+    bool Pop();  // false if only one view is left: it stays, since a window is never empty
     void Return(UIScreen& fromScreen);
     UIScreen* Top() const { return _views.empty() ? nullptr : _views.back().Get(); }
 

@@ -36,13 +36,13 @@
 namespace bingo {
 namespace {
 
-// For a stage after which the game can't go on.
+// Shows an error after which the player can only quit. Returns false, as a failed stage does.
 bool GiveUp(const std::string& messageKey, const std::string& code = "") {
     BingoPopup::ShowErrorQuit(messageKey, code);
     return false;
 }
 
-// A stage is over: a step of the funnel, and the phase that error reports name from now on.
+// Reports a finished stage to the funnel. Error reports name nextContext as the phase from now on.
 void Pass(const char* step, const char* nextContext = nullptr) {
     BingoService::Analytics->Funnel(step);
     if (nextContext)
@@ -56,7 +56,8 @@ Routine<> SetupScene() {
     co_await NextStep();
 }
 
-// The notification that has opened the game is not known yet: the arrival on the map looks for it.
+// Queues the link of a notification whenever the game gains focus. The notification that launched the game
+// isn't known yet: BingoFlowLoginToMap reads it.
 void SetupDeeplinkingHandler() {
     static const auto takeLink = [](const bool& hasFocus) {
         if (hasFocus)
@@ -70,7 +71,7 @@ void ShowSplash() {
     BingoService::SplashScreen->ShowButtons(false);
 }
 
-// Those that may be needed before anything is downloaded.
+// Loads the popups that may be needed before anything is downloaded.
 Routine<> LoadBuiltInPopups() {
     BingoService::Pool->DoLoadInitDirect();
     while (BingoService::ResourceFacade->IsLoading())
@@ -145,7 +146,7 @@ Routine<> CheckAge() {
     BingoService::Coppa->Init();
 }
 
-// Until here nothing has reached a sink, and of a child nothing ever will.
+// Starts the analytics, except for children. Events before this point aren't recorded.
 void StartSdks() {
     if (BingoService::Coppa->IsAgeRestricted())
         return;
@@ -154,7 +155,7 @@ void StartSdks() {
     BingoService::Analytics->AddProvider(*BingoService::Firebase);
 }
 
-// The map is fetched with them, while the bar of the splash is still there.
+// Loads the pools and the map, while the splash screen still shows its progress bar.
 Routine<bool> LoadPools() {
     std::vector<std::string> paths{AssetPaths::MapRoomGroup, AssetPaths::MapCloudCover,
                                    AssetPaths::AtlasNewsfeed};
@@ -178,7 +179,7 @@ void SetupSocial() {
     BingoService::SocialUser->Init();
 }
 
-// A child has no choice of how to log in.
+// Children don't choose how to log in: the login begins at once.
 void BeginLogin(bool asGuest) {
     const bool hasAccount = !BingoService::ClientManager->StoredUserSecret().empty();
     BingoService::Analytics->PlayButtonShown();
@@ -190,7 +191,7 @@ void BeginLogin(bool asGuest) {
 
 }  // namespace
 
-// A later fallback holds over an earlier one.
+// Later fallbacks take precedence over earlier ones.
 std::optional<std::string> BingoFlowApplicationInit::SetupConfiguration() {
     ServiceConfig& config = *BingoService::Config;
     std::optional<std::string> failure;
@@ -205,13 +206,13 @@ std::optional<std::string> BingoFlowApplicationInit::SetupConfiguration() {
     return failure;
 }
 
-// A game that is half set up can only be left. It goes online all the same, to tell why.
+// A half-started game can only be quit. It still goes online, to report the error.
 void BingoFlowApplicationInit::HandleException(const std::exception& error) {
     BingoFlowTools::LogAndShowException(error, BingoFlowTools::WayOn::Quit);
     InitOnlineWithReports();
 }
 
-// The stages, in their order. One that returns false has told the player why.
+// Runs the stages in order. A stage that returns false has already shown why.
 Routine<> BingoFlowApplicationInit::Do() {
     BingoService::Analytics->Init();
     BingoFlowSetLocale::UseBuiltInTexts();
@@ -223,7 +224,7 @@ Routine<> BingoFlowApplicationInit::Do() {
     if (!CheckFolder(FolderRefusal))
         co_return;
     if (ConfigFailure)
-        throw SettingError(*ConfigFailure);  // to play on would be on another server, perhaps
+        throw SettingError(*ConfigFailure);  // playing on might use the wrong server
     if (!CheckNetwork(Device))
         co_return;
     SetupOnline();

@@ -8,18 +8,19 @@ namespace bingo {
 
 struct Device;
 
-// From the services, which are there but have done nothing yet, to the login. It ends with that under way,
-// with the buttons that begin it, or with an error after which the player can only quit.
+// Starts the game, up to the login. Ends with the login under way, with the login buttons, or with an error
+// after which the player can only quit.
 struct BingoFlowApplicationInit {
     const bingo::Device& Device;
-    bool LogsInAsGuest = false;                // without asking, though the device has no account yet
-    std::optional<std::string> FolderRefusal;  // when another game has the data folder
+    bool LogsInAsGuest = false;                // skips the login buttons on a device without an account
+    std::optional<std::string> FolderRefusal;  // set if another running game uses the data folder
     std::optional<std::string> ConfigFailure;
 
-    // Before all else: it tells which server to use. Returns why the player's own settings can't be read.
+    // Call this before any setting is read, since the configuration names the server. Returns an error if the
+    // player's own settings can't be read.
     static std::optional<std::string> SetupConfiguration();
     Routine<> Do();
-    static void HandleException(const std::exception& error);  // of Do
+    static void HandleException(const std::exception& error);  // for exceptions of Do
 };
 
 }  // namespace bingo

@@ -17,6 +17,7 @@ Routine<> BingoFlowBnStart::Do() {
     const std::optional<BnStartResponse> response = co_await call.Wait();
     Error = call.Error();
     if (!response) {
+        // The caller immediately replaces this error with one that has the code.
         BingoPopup::ShowErrorQuit("Warning_Unknown");
         co_return;
     }

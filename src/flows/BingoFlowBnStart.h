@@ -4,11 +4,11 @@
 
 namespace bingo {
 
-// After each login: fetches the tables and all that the player has, and hands them to the features. When that
-// fails, the player is told, and can only quit.
+// Runs after each login: fetches the static data and everything that the player has, and hands them to the
+// features. On failure the player sees an error and can only quit.
 struct BingoFlowBnStart {
     Routine<> Do();
-    static bool HasStarted();  // the features have what belongs to the player who logged in last
+    static bool HasStarted();  // whether the features have the data of the current player
 
     bool IsSuccess = false;
     ApplicationCode Error = ApplicationCode::None;

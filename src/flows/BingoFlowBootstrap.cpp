@@ -38,7 +38,7 @@ bool StartTrial() {
     return true;
 }
 
-// Unlike the health check's warning, this one lets him play on.
+// Warns of a newer version, but lets the player go on, unlike the health check.
 Routine<> TellOfNewerVersion() {
     const ServiceConfig& config = *BingoService::Config;
     if (config.QueryAsJson("version.Source", 0) < config.QueryAsJson("Version_Latest_Google", 0))

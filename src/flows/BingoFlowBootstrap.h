@@ -5,13 +5,14 @@
 
 namespace bingo {
 
-// The last flow of a login: onto the map if the player has played before, else straight into a first match.
+// The last flow of a login: leads to the map, or a new player straight into the first match.
 struct BingoFlowBootstrap {
-    static constexpr auto HasPlayedKey = "bingo.hasPlayed";  // a preference, from the start of a match on
+    // A preference, set when the player enters a room of the story.
+    static constexpr auto HasPlayedKey = "bingo.hasPlayed";
 
     Routine<> Do();
 
-    // For developers: the next login leads to the first ball of this match instead.
+    // For developers: the next login leads straight to the first ball of this match.
     static void SetTrialMatch(std::int64_t roomId, int cardNumber);
 };
 

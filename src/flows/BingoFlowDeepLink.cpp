@@ -15,7 +15,7 @@
 namespace bingo {
 namespace {
 
-// The first effect of that action that can be read. The player hears nothing of the others.
+// Returns the first readable effect of an action. Unreadable ones are logged, later ones ignored.
 template <class Effect>
 std::optional<Effect> HandleActionResponse(const ClickResponse& click, std::string_view action) {
     if (const List<Text>* const effects = click.effectPayloadJsonsByAction.Find(action))

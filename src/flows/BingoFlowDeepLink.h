@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Tells the services of the link under "data" in a notification, and shows what it gives. They give it once.
+// Redeems the link under "data" in a notification, and shows its reward. The services grant it only once.
 struct BingoFlowDeepLink {
     TextMap LaunchParameters;
 

@@ -23,7 +23,7 @@ namespace {
 using namespace BingoSceneEventTools;
 using namespace GameEventHelper;
 
-// In place of whatever is there, through darkness. On false that is still there.
+// Fades to the map of an event. If that can't be loaded, returns false and leaves the previous scene.
 Routine<bool> ShowEventMap(GameEventPtr event) {
     const InteractionBlock block;
     Darkness darkness;
@@ -44,10 +44,10 @@ Routine<bool> ShowEventMap(GameEventPtr event) {
     co_return isThere;
 }
 
-// False when he has left the map between two popups.
+// Returns false if the player has left the map between two popups.
 Routine<bool> ShowRewards(GameEventPtr event) {
     co_await DisplayProcessedEventRewards(event);
-    co_await BingoFlowTools::WaitForScreens();  // to share one, he may have to link his account
+    co_await BingoFlowTools::WaitForScreens();  // sharing a reward may require linking an account
     co_return AppStateController::IsCurrentState(AppStateName::EventMap);
 }
 
@@ -56,7 +56,7 @@ Routine<> TellAndLeave(GameEventPtr event) {
     co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
     if (!AppStateController::IsCurrentState(AppStateName::EventMap))
         co_return;
-    BingoFlowTools::CloseScreens();  // a quick finger may have got to a lantern of what is over
+    BingoFlowTools::CloseScreens();  // a quick tap may have opened a room of the ended event
     BingoFlowTools::Start(BingoFlowEventMapToCampaignMap());
 }
 
@@ -66,7 +66,7 @@ struct BingoFlowCampaignMapToEventMap::Transition {
     Transition() { Set(true); }
     ~Transition() { Set(false); }
     static void Set(bool isUnderWay) {
-        if (BingoService::WorldState)  // the game may end on the way
+        if (BingoService::WorldState)  // the game may shut down during the transition
             BingoService::WorldState->InsertEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, isUnderWay);
     }
     const GameEventPtr Event = BingoService::GameEvent->CurrentActiveEvent();
@@ -92,11 +92,11 @@ Routine<> BingoFlowCampaignMapToEventMap::Do() {
 
     if (!co_await ShowRewards(event))
         co_return;
-    // If he has just come back, it has been read anew.
+    // Look the event up again: events are reloaded when the player returns to this device.
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
     if (IsEventExpired(now ? *now : *event))
         co_await TellAndLeave<PopupGameEventExpired>(event);
-    else if (!now)  // he has finished it on another device
+    else if (!now)  // it was finished on another device
         co_await TellAndLeave<PopupGameEventCompleteFinal>(event);
     else if (IsEventEntered(*now))
         BingoPopup::ShowEventPreGameplay(now->EventId);

@@ -5,12 +5,11 @@
 
 namespace bingo {
 
-// From the story's map to that of the current event, and to its rules or its next room.
+// Leads from the story's map to the map of the current event, and opens its rules or its next room.
 class BingoFlowCampaignMapToEventMap {
   public:
-    // "TransitioningToEvent" is true from this moment, not only from the first step, until the map is in
-    // sight or he has been told that it can't be had. Without a current event, or when he is on his way
-    // already, the flow does nothing.
+    // Sets the entry "TransitioningToEvent" at once, so that a second tap does nothing. The entry stays set
+    // until the map or an error is shown. Without a current event, Do does nothing either.
     BingoFlowCampaignMapToEventMap();
     Routine<> Do();
 
@@ -23,9 +22,10 @@ struct BingoFlowEventMapToCampaignMap {
     Routine<> Do();
 };
 
-// After the match of an event: onto its map, through what he has won, and to the next room or the story.
+// Leads from the match of an event to its map, shows the rewards, then opens the next room or returns to the
+// story.
 struct BingoFlowEventGameplayToMap {
-    std::int64_t EventId = 0;  // else the one that he has played last on this device
+    std::int64_t EventId = 0;  // 0: the event last played on this device
     Routine<> Do();
 };
 

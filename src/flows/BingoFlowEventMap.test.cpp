@@ -1,4 +1,4 @@
-// Timed events in the whole game: into their map, through their matches and out again, whatever goes wrong.
+// Timed events in the whole game: onto their map, through their matches and back, also when something fails.
 #include "app/AppStateController.h"
 #include "app/RequirementEvent.h"
 #include "app/WorldStateKeys.h"
@@ -31,10 +31,11 @@ namespace bingo {
 
 using namespace std::chrono_literals;
 
-// At noon a race begins, and at six the crown.
+// The clock starts at noon, when the event Race begins. The event Crown follows at six.
 class EventFlowsTest : public GameTest {
   protected:
     static constexpr std::int64_t Diamonds = 13;
+    // Progress in the story with which the event Trail is open, and with which it is over.
     static constexpr int OnTrail = 7, BehindTrail = 15;
     static constexpr auto Join = "/bnEventJoin", StartNext = "/bnEventMatchStartNext",
                           Report = "/bn/batch/event/match/report";
@@ -42,7 +43,7 @@ class EventFlowsTest : public GameTest {
     static GameEventPtr Current() { return BingoService::GameEvent->CurrentActiveEvent(); }
     EventPlayer Himself() { return {Server(), {UserId()}}; }
 
-    // By requests he wins all rooms but so many, and then he starts the game.
+    // Starts the game in an event with the given number of rooms left. Requests have won the others.
     void StartAfterRun(int progress, int roomsLeft) {
         Start({.Progress = progress});
         Himself().Run(3, roomsLeft);
@@ -57,7 +58,7 @@ class EventFlowsTest : public GameTest {
         return isThere;
     }
     template <class Screen>
-    Result Reaches() {  // past all other popups
+    Result Reaches() {  // closes all other popups on the way
         return PlayUntil([] {
             if (!Top<Screen>())
                 BackOut();
@@ -93,7 +94,7 @@ class EventFlowsTest : public GameTest {
     }
 };
 
-TEST_F(EventFlowsTest, TheTrailIsPlayedToItsEndAndThenTheRaceIsOn) {
+TEST_F(EventFlowsTest, TheRaceFollowsTheFinishedTrail) {
     Start({.Progress = OnTrail - 1});
     EXPECT_FALSE(Current());
     ASSERT_TRUE(Unlock());
@@ -123,7 +124,7 @@ TEST_F(EventFlowsTest, TheTrailIsPlayedToItsEndAndThenTheRaceIsOn) {
     EXPECT_FALSE(tellsOfEvent());
 }
 
-TEST_F(EventFlowsTest, ASecondEntryCostsOnceHoweverQuickHeTaps) {
+TEST_F(EventFlowsTest, DoubleTapPaysForOneEntry) {
     StartAfterRun(BehindTrail, 0);
     const std::int64_t before = Owned(Diamonds);
     for (int tap = 0; tap < 2; ++tap)
@@ -138,7 +139,7 @@ TEST_F(EventFlowsTest, ASecondEntryCostsOnceHoweverQuickHeTaps) {
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }
 
-TEST_F(EventFlowsTest, AQuickTapOnAFinishedTrailLeavesNothingOverTheStory) {
+TEST_F(EventFlowsTest, QuickTapOnFinishedTrailOpensNothing) {
     StartAfterRun(OnTrail, 1);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(3) &&
                 Dismiss<PopupGameEventPostGameplay>() && Dismiss<PopupGameEventRewardProcessed>() &&
@@ -150,20 +151,21 @@ TEST_F(EventFlowsTest, AQuickTapOnAFinishedTrailLeavesNothingOverTheStory) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
 }
 
-TEST_F(EventFlowsTest, AnEntryIsNotPaidForUntilHeHasSeenItsPrice) {
+TEST_F(EventFlowsTest, ShowsThePriceBeforeCharging) {
     Start({.Progress = BehindTrail});
-    Himself().Run(1);  // the free one, on another device
+    Himself().Run(1);  // uses the free entry, on another device
     const std::int64_t before = Stored(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && !Shows("Entry") && TapOn("ButtonJoin"));
     ASSERT_TRUE(PlayUntil([this] { return Top<PopupGameEventRules>() && Shows("Entry"); }));
+    // These taps come too early: the button appears only after the price.
     for (int step = 0; step < Clock::StepsPerSecond; ++step, Step())
-        Tap(Game->Stage(), Find("ButtonJoin").WorldPosition());  // he has only seen that it is there again
+        Tap(Game->Stage(), Find("ButtonJoin").WorldPosition());
     EXPECT_EQ(Stored(Diamonds), before);
     ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
     EXPECT_EQ(Owned(Diamonds), before - 20);
 }
 
-TEST_F(EventFlowsTest, ThePriceThatAQuickFingerHasFoundIsNotShownTwice) {
+TEST_F(EventFlowsTest, QuickTapShowsThePriceOnce) {
     Start({.Progress = BehindTrail});
     Himself().Run(1);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin"));
@@ -172,14 +174,14 @@ TEST_F(EventFlowsTest, ThePriceThatAQuickFingerHasFoundIsNotShownTwice) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
-TEST_F(EventFlowsTest, WhoHasSpentTheEntryOnAnotherDeviceIsLedToTheStore) {
+TEST_F(EventFlowsTest, DiamondsSpentElsewhereLeadToTheStore) {
     StartAfterRun(BehindTrail, 0);
     Server().Items.SetQuantity(UserId(), Diamonds, 5);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && WaitFor<PopupStore>());
     EXPECT_TRUE(PlayUntil([this] { return Owned(Diamonds) == 5; }));
 }
 
-TEST_F(EventFlowsTest, WhoHasJoinedOnAnotherDeviceFindsItsRoomWhenHeComesBack) {
+TEST_F(EventFlowsTest, ShowsAnEventJoinedOnAnotherDevice) {
     Start({.Progress = BehindTrail});
     Himself().Run(1, 1);
     SkipTime(std::chrono::minutes(2));
@@ -188,14 +190,14 @@ TEST_F(EventFlowsTest, WhoHasJoinedOnAnotherDeviceFindsItsRoomWhenHeComesBack) {
     EXPECT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
 }
 
-TEST_F(EventFlowsTest, OneThatHasRunOutSinceHeJoinedItOnAnotherDeviceOffersNoRoom) {
+TEST_F(EventFlowsTest, ExpiredEventJoinedElsewhereOffersNoRoom) {
     Start({.Progress = OnTrail});
     Himself().Run(1, 1);
     SkipTime(72h);
     EXPECT_TRUE(OpenEvent<PopupGameEventExpired>());
 }
 
-TEST_F(EventFlowsTest, WhoHasFinishedItOnAnotherDeviceHearsThatItIsDoneHoweverQuickHisTap) {
+TEST_F(EventFlowsTest, ReportsAnEventFinishedOnAnotherDevice) {
     for (const bool isOnItsMap : {false, true}) {
         SCOPED_TRACE(isOnItsMap);
         Kill();
@@ -216,13 +218,13 @@ TEST_F(EventFlowsTest, WhoHasFinishedItOnAnotherDeviceHearsThatItIsDoneHoweverQu
     }
 }
 
-TEST_F(EventFlowsTest, APrescribedTeamPlaysThoughHeHasNotRescuedIt) {
+TEST_F(EventFlowsTest, PrescribedTeamNeedsNoRescue) {
     StartAfterRun(BehindTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
     EXPECT_EQ(ToJson(Network.LastRequest<BnEventMatchStartNextRequest>().CharacterIds), "[3000,3001]");
 }
 
-TEST_F(EventFlowsTest, HeBuysBingosInItsMatchAndLeavesItWithoutLosingHisPlace) {
+TEST_F(EventFlowsTest, LeavingAfterBuyingBingosKeepsTheRoom) {
     StartAfterRun(OnTrail, 2);
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
@@ -239,7 +241,7 @@ TEST_F(EventFlowsTest, HeBuysBingosInItsMatchAndLeavesItWithoutLosingHisPlace) {
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
 }
 
-TEST_F(EventFlowsTest, AChildPlaysItAndIsNeverLedToTheNetwork) {
+TEST_F(EventFlowsTest, ChildrenPlayWithoutSharing) {
     StartAfterRun(OnTrail, 1);
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
@@ -254,7 +256,7 @@ TEST_F(EventFlowsTest, AChildPlaysItAndIsNeverLedToTheNetwork) {
 
 // --- Time runs out ---
 
-TEST_F(EventFlowsTest, AnEventEndsUnderItsRules) {
+TEST_F(EventFlowsTest, EventEndsWhileRulesAreOpen) {
     StartAfterRun(BehindTrail, 0);
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>());
@@ -266,7 +268,7 @@ TEST_F(EventFlowsTest, AnEventEndsUnderItsRules) {
     EXPECT_EQ(Owned(Diamonds), before - 4 + 40);
 }
 
-TEST_F(EventFlowsTest, AnEventEndsUnderThePopupBeforeAMatch) {
+TEST_F(EventFlowsTest, EventEndsWhileCardsAreChosen) {
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
     SkipTime(72h);
@@ -275,7 +277,7 @@ TEST_F(EventFlowsTest, AnEventEndsUnderThePopupBeforeAMatch) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AnEventEndsDuringItsLastMatchWhichStillCounts) {
+TEST_F(EventFlowsTest, LastMatchCountsAfterTheEventEnds) {
     StartAfterRun(BehindTrail, 1);
     const std::int64_t before = Owned(Diamonds);
     SkipTime(6h - 20min);
@@ -288,7 +290,7 @@ TEST_F(EventFlowsTest, AnEventEndsDuringItsLastMatchWhichStillCounts) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AnEventEndsWhileTheGameIsOff) {
+TEST_F(EventFlowsTest, EventEndsWhileTheGameIsOff) {
     Start({.Progress = BehindTrail});
     Himself().Run(3);
     const std::int64_t before = Stored(Diamonds);
@@ -304,7 +306,7 @@ TEST_F(EventFlowsTest, AnEventEndsWhileTheGameIsOff) {
     EXPECT_EQ(Owned(Diamonds), before + 40);
 }
 
-TEST_F(EventFlowsTest, OneThatPaidNothingIsToldAtTheNextStartOnly) {
+TEST_F(EventFlowsTest, ReportsAnEndWithoutRewardOnce) {
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
     SkipTime(72h);
@@ -314,7 +316,7 @@ TEST_F(EventFlowsTest, OneThatPaidNothingIsToldAtTheNextStartOnly) {
     EXPECT_FALSE(BingoService::GameEvent->LastPlayedEvent());
 }
 
-TEST_F(EventFlowsTest, AStoryMatchTellsOnceThatHisEventHasEnded) {
+TEST_F(EventFlowsTest, StoryMatchReportsAnEndedEventOnce) {
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&
                 Dismiss<PopupGameEventPostGameplay>());
@@ -326,7 +328,7 @@ TEST_F(EventFlowsTest, AStoryMatchTellsOnceThatHisEventHasEnded) {
 
 // --- The crown ---
 
-TEST_F(EventFlowsTest, HeTakesTheCrownAndAnotherTakesItFromHim) {
+TEST_F(EventFlowsTest, TakesAndLosesTheCrown) {
     SkipTime(6h);
     Start({.Progress = BehindTrail});
     Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
@@ -362,10 +364,10 @@ TEST_F(EventFlowsTest, HeTakesTheCrownAndAnotherTakesItFromHim) {
 
 // --- Things go wrong ---
 
-TEST_F(EventFlowsTest, AMapThatCannotBeShownLeavesHimOnTheStorysMap) {
+TEST_F(EventFlowsTest, FailedEventMapKeepsTheStoryMap) {
     Start({.Progress = OnTrail});
     const std::function<void(BnEventPropertiesDto&)> spoilers[] = {
-        [](auto&) {},  // its bundle is refused
+        [](auto&) {},  // its bundle can't be downloaded
         [](auto& event) { event.ThemeKey = "Nowhere"; }, [](auto& event) { event.TotalRooms = 0; },
         [](auto& event) { event.TotalRooms = 11; }};
     const auto open = [&](const std::function<void(BnEventPropertiesDto&)>& change) {
@@ -389,7 +391,7 @@ TEST_F(EventFlowsTest, AMapThatCannotBeShownLeavesHimOnTheStorysMap) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AJoinThatFailsIsToldAndWhoHasPaidIsIn) {
+TEST_F(EventFlowsTest, ReportsFailedJoinsAndKeepsPaidOnes) {
     StartAfterRun(BehindTrail, 0);
     const std::int64_t before = Owned(Diamonds);
     Network.Refuse(Join);
@@ -406,7 +408,7 @@ TEST_F(EventFlowsTest, AJoinThatFailsIsToldAndWhoHasPaidIsIn) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AStartThatFailsLeadsToTheStorysMap) {
+TEST_F(EventFlowsTest, FailedStartLeadsToTheStoryMap) {
     StartAfterRun(OnTrail, 2);
     Network.Refuse(StartNext);
     Network.LoseRequest(StartNext);
@@ -417,7 +419,7 @@ TEST_F(EventFlowsTest, AStartThatFailsLeadsToTheStorysMap) {
                     TapOn("Popup_Error/ButtonOk") && ComeToRest())
             << attempt;
 
-    Himself().Run(1, 1);  // on another device, which has told him of its end
+    Himself().Run(1, 1);  // finishes the event on another device
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
                 WaitFor<PopupError>());
     EXPECT_TRUE(Shows("has just ended"));
@@ -425,7 +427,7 @@ TEST_F(EventFlowsTest, AStartThatFailsLeadsToTheStorysMap) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndCountsAllTheSame) {
+TEST_F(EventFlowsTest, FailedReportShowsNoResultButCounts) {
     StartAfterRun(OnTrail, 3);
     Network.Refuse(Report);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
@@ -437,7 +439,7 @@ TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndCountsAllTheSame) {
     }
     Network.Mend();
 
-    Network.LoseAnswer(Report);  // the last word of the trail
+    Network.LoseAnswer(Report);  // the report of the trail's last match
     ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>() && Dismiss<PopupGameEventRewardProcessed>() &&
                 Dismiss<PopupGameEventCompleteFinal>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
@@ -445,7 +447,7 @@ TEST_F(EventFlowsTest, AReportThatFailsShowsNoResultAndCountsAllTheSame) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, WithoutAnyNetworkHeStillComesBackToItsMap) {
+TEST_F(EventFlowsTest, ReturnsToTheMapWithoutNetwork) {
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
     Network.LoseRequest("*").Times = NetworkTest::Always;
@@ -455,7 +457,7 @@ TEST_F(EventFlowsTest, WithoutAnyNetworkHeStillComesBackToItsMap) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, HisNextMatchWaitsForTheReportOfTheLast) {
+TEST_F(EventFlowsTest, NextMatchWaitsForThePendingReport) {
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
     Network.LoseRequest(Report).Times = NetworkTest::Always;
@@ -470,7 +472,7 @@ TEST_F(EventFlowsTest, HisNextMatchWaitsForTheReportOfTheLast) {
     EXPECT_TRUE(Reaches<PopupGameEventCompleteFinal>());
 }
 
-TEST_F(EventFlowsTest, ARoomThatHeHasWonOnAnotherDeviceLeadsToTheNextOne) {
+TEST_F(EventFlowsTest, RoomWonElsewhereLeadsToTheNextOne) {
     StartAfterRun(OnTrail, 3);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
     Himself().Report(Himself().Start(Current()->EventId), 1);
@@ -479,7 +481,7 @@ TEST_F(EventFlowsTest, ARoomThatHeHasWonOnAnotherDeviceLeadsToTheNextOne) {
     EXPECT_TRUE(BeginRoom());
 }
 
-TEST_F(EventFlowsTest, AWinOfARoomThatHeHasWonOnAnotherDeviceIsNotSaidToCount) {
+TEST_F(EventFlowsTest, ReportsThatARoomWasWonElsewhere) {
     StartAfterRun(OnTrail, 3);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
     Himself().Report(Himself().Start(Current()->EventId), 1);
@@ -489,7 +491,7 @@ TEST_F(EventFlowsTest, AWinOfARoomThatHeHasWonOnAnotherDeviceIsNotSaidToCount) {
     EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), 1);
 }
 
-TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
+TEST_F(EventFlowsTest, SwitchingMapsLeaksNoObjects) {
     Start({.Progress = BehindTrail});
     const auto count = [this] {
         std::size_t sum = Game->Stage().Root.FindAllBelow<Component>().size();
@@ -498,7 +500,7 @@ TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
     };
     std::size_t countBefore = 0;
     for (int trip = 0; trip < 12; ++trip) {
-        if (trip == 2)  // each theme has been seen
+        if (trip == 2)  // every theme has been shown
             countBefore = count();
         SkipTime(6h);
         BingoService::GameEvent->UpdateAllEventsCache(Himself().Sync());
@@ -507,7 +509,7 @@ TEST_F(EventFlowsTest, SwitchesBetweenMapsAndThemesLeaveNothingBehind) {
     EXPECT_EQ(count(), countBefore);
 }
 
-TEST_F(EventFlowsTest, ALinkLeadsToTheCurrentEventIfThereIsOne) {
+TEST_F(EventFlowsTest, LinkLeadsToTheCurrentEvent) {
     Start({.Progress = OnTrail - 1});
     BingoService::Navigation->FollowLink("event");
     PlayFor(2);
@@ -517,8 +519,8 @@ TEST_F(EventFlowsTest, ALinkLeadsToTheCurrentEventIfThereIsOne) {
     EXPECT_TRUE(WaitFor<PopupGameEventRules>());
 }
 
-// The only door to an account on this map is the button that shares a prize.
-TEST_F(EventFlowsTest, WhoSharesHisPrizeAndFindsAnOlderAccountGoesOnAsThatOne) {
+// On this map, only sharing a reward can lead to another account.
+TEST_F(EventFlowsTest, SharingCanSwitchToAnOlderAccount) {
     StartAfterRun(OnTrail, 1);
     const std::int64_t olderId = Server().Ask(CreateUserRequest()).user->zarnUserId;
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), olderId, OnTrail + 1); });
@@ -535,7 +537,7 @@ TEST_F(EventFlowsTest, WhoSharesHisPrizeAndFindsAnOlderAccountGoesOnAsThatOne) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, AnotherAccountEnteredFromTheEventsMapKnowsNothingOfIt) {
+TEST_F(EventFlowsTest, SwitchingAccountsForgetsTheEvent) {
     StartAfterRun(OnTrail, 2);
     BingoService::Navigation->GoToEventMap();
     Step();
@@ -547,7 +549,7 @@ TEST_F(EventFlowsTest, AnotherAccountEnteredFromTheEventsMapKnowsNothingOfIt) {
     ExpectStoryGoesOn();
 }
 
-TEST_F(EventFlowsTest, TheEventsMapShowsAJoinAndAWinThatHaveComeLate) {
+TEST_F(EventFlowsTest, ShowsLateJoinsAndWins) {
     Settings.Config.erase("Timing_CatchUp");
     StartAfterRun(BehindTrail, 0);
     Give({{Diamonds, 25}});
@@ -566,7 +568,7 @@ TEST_F(EventFlowsTest, TheEventsMapShowsAJoinAndAWinThatHaveComeLate) {
     EXPECT_EQ(BingoService::SceneMapEvent->Scene->RoomNodes().at(0)->StarQuantity, 3);
 }
 
-TEST_F(EventFlowsTest, EachPaymentForTheCrownIsToldAlsoThatOfALateReport) {
+TEST_F(EventFlowsTest, ShowsEachBonusForTheCrown) {
     Settings.Config.erase("Timing_CatchUp");
     SkipTime(6h);
     Start({.Progress = BehindTrail});
@@ -581,7 +583,7 @@ TEST_F(EventFlowsTest, EachPaymentForTheCrownIsToldAlsoThatOfALateReport) {
     EXPECT_TRUE(Reaches<PopupGameEventRewardBonus>());
 }
 
-TEST_F(EventFlowsTest, ThatHisEventIsOverIsToldOnceThoughAReportIsLate) {
+TEST_F(EventFlowsTest, LateReportShowsTheEndOnce) {
     Settings.Config.erase("Timing_CatchUp");
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&
@@ -595,15 +597,14 @@ TEST_F(EventFlowsTest, ThatHisEventIsOverIsToldOnceThoughAReportIsLate) {
     EXPECT_FALSE(Reaches<PopupGameEventExpired>());
 }
 
-TEST_F(EventFlowsTest, WhoHasReadUnderThePopupThatItIsOverHearsItNoMore) {
+TEST_F(EventFlowsTest, ShowsTheExpiryOnOneMapOnly) {
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&
                 Dismiss<PopupGameEventPostGameplay>());
     ASSERT_TRUE(WaitFor<PopupGameEventPreGameplay>());
     SkipTime(72h);
-    Network.Delay("/bnEventSync", 5);  // which lists the event once more, when he is on the story's map
-    ASSERT_TRUE(TapOn("CardSelectButton_2") && Dismiss<PopupGameEventExpired>() &&
-                TapOn("ButtonStoryMap"));
+    Network.Delay("/bnEventSync", 5);  // lists the event again, after the return to the story's map
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && Dismiss<PopupGameEventExpired>() && TapOn("ButtonStoryMap"));
     EXPECT_FALSE(Reaches<PopupGameEventExpired>());
     ASSERT_TRUE(PlayMatch(1, 0) && TapOn("Popup_PostGameplay/ButtonClose"));
     EXPECT_FALSE(Reaches<PopupGameEventExpired>());

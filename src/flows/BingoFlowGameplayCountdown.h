@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Three, two, one.
+// Counts down aloud to the first ball: three, two, one.
 struct BingoFlowGameplayCountdown {
     double Delay = 1;  // seconds before each number
     int Count = 3;

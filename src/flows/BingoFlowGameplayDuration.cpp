@@ -26,7 +26,7 @@ void CloseOptions() {
         BingoService::Screen->PopScreen(*options);
 }
 
-// Wherever it lies on the stack, and with the offer that one of its tiles may have opened.
+// Closes the store wherever it is on the stack, and any offer opened from it.
 Routine<> CloseStore() {
     BingoService::Screen->PopScreen<PopupOfferMultiple>();
     auto* const store = BingoService::Screen->GetScreen<PopupStore>();
@@ -34,22 +34,24 @@ Routine<> CloseStore() {
         co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_a", 0.6);
 }
 
-// An advert has the waiting popup below it, until its reward was seen.
+// Returns whether a purchase or an advert is running. An advert keeps the waiting popup below it until its
+// reward has been shown.
 bool IsShopping() {
     const auto* const waiting = BingoService::Screen->GetScreen<PopupWait>();
     return BingoService::Purchasing->TransactionInProgress() || (waiting && waiting->IsPushed());
 }
 
-// The report must not cross a purchase, nor the results an advert.
+// Closes the store, and waits for purchases and adverts: the report must not overlap a purchase, nor the
+// results an advert.
 Routine<> FinishShopping() {
     co_await CloseStore();
     while (IsShopping()) {
         co_await NextStep();
-        co_await CloseStore();  // a failure may have led back to it
+        co_await CloseStore();  // a failed purchase may have reopened it
     }
 }
 
-// In a match the back key opens the options.
+// Waits for the next step. The back key opens the options; the question whether to quit pauses the match.
 Routine<> NextMatchStep() {
     if (BingoService::Application->Keys.WasPressed(BackKey) && BingoService::Screen->ScreenCount() == 0)
         BingoService::Screen->PushScreen(OptionsPopup);
@@ -58,7 +60,7 @@ Routine<> NextMatchStep() {
     while (BackQuitCheck::IsAsking());
 }
 
-// The match is over, but what was on its way still arrives.
+// Lets pending actions finish after the end of the match.
 void RunOn(BingoGame& game) {
     game.ExecuteTimedActions();
     game.BlockerManager.Tick();
@@ -69,15 +71,15 @@ void RunOn(BingoGame& game) {
 
 Routine<> BingoFlowGameplayDuration::Do() {
     BingoGame& game = *BingoService::Game;
-    game.BallHopper.TimeAfterBall = game.BallHopper.TimeBetweenBalls;  // the first ball comes at once
-    // One may still wait for its choice, after bingos were bought.
+    game.BallHopper.TimeAfterBall = game.BallHopper.TimeBetweenBalls;  // the next ball comes at once
+    // After bingos were bought, a power play may still be waiting for the player's choice.
     game.IsDaubing = !game.PowerPlayMeter.HasActivePowerPlay();
     BingoFlowTools::SetGameState(AppState::BINGO_GAME_STATE_PLAY);
     co_await NextStep();
 
     for (game.Tick(); game.CanPlayOn(); game.Tick())
         co_await NextMatchStep();
-    // Time to daub the last ball.
+    // Leave time to daub the last ball.
     if (!game.BallHopper.HasBalls())
         for (double left = game.BallHopper.TimeBetweenBalls; left > 0; left -= BingoGame::TimeStep) {
             co_await NextMatchStep();
@@ -112,7 +114,7 @@ Routine<> BingoFlowGameplayDuration::Do() {
     auto& finish =
         BingoPopup::Show<PopupGameplayFinish>([isWon](PopupGameplayFinish& popup) { popup.Init(isWon); });
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayDuration_c", 3);
-    BingoService::Screen->PopScreen(finish);  // also from below what a new day has brought
+    BingoService::Screen->PopScreen(finish);  // even if other popups cover it
     BingoFlowTools::Start(BingoFlowGameplayEnd(_config));
 }
 

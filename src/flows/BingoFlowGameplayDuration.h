@@ -4,8 +4,7 @@
 
 namespace bingo {
 
-// The match itself: it lives by the ticks of this flow. At its end come the extra daubs, if he has won with
-// bingos to spare, or else its result.
+// Runs a match to its end. If it was won with bingos left, extra daubs follow, otherwise the result.
 class BingoFlowGameplayDuration {
   public:
     explicit BingoFlowGameplayDuration(MatchConfig config) : _config(std::move(config)) {}
@@ -15,7 +14,7 @@ class BingoFlowGameplayDuration {
     MatchConfig _config;
 };
 
-// Bingos that are left become daubs, one after the other.
+// Turns the remaining bingos into daubs, one after another.
 class BingoFlowGameplayExtraDaub {
   public:
     explicit BingoFlowGameplayExtraDaub(MatchConfig config) : _config(std::move(config)) {}

@@ -53,7 +53,7 @@ bool IsRefused(const BnMatchReportResponse& response) {
            response.Result == BnMatchReportResult::FAILURE_UNKNOWN;
 }
 
-// What the services have judged and given, a popup after the other.
+// Shows the results and rewards of the match, one popup after another.
 Routine<> ShowResults(BnMatchReportResponse response) {
     co_await ShowCharactersFound(response);
     auto& results =
@@ -65,12 +65,12 @@ Routine<> ShowResults(BnMatchReportResponse response) {
         co_await BingoFlowTools::ShowStory(response.RoomId, BnStoryTrigger::Post);
     co_await BingoFlowTools::WaitForScreens();
 
-    BingoService::CharacterTeam->Fill();  // with whom he has just rescued
+    BingoService::CharacterTeam->Fill();  // with any character rescued just now
     BingoService::CharacterTeam->Save();
 }
 
-// A newcomer is led from win to win, and sees the map only after his first rooms. What he chose on the result
-// popup doesn't count.
+// Leads a new player straight to the next room after a win, whatever was chosen on the result popup. After
+// the first few rooms, or without a win, the map follows.
 void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
     const auto showMap = [] { BingoFlowTools::Start(BingoFlowDoMap()); };
     if (!hasWon || nextRoomId <= BingoService::User->GetProgress() ||
@@ -84,9 +84,10 @@ void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
         [&](PopupPreGameplay& popup) { popup.Init(nextRoomId, play, showMap); });
 }
 
-// `progress` is how many rooms he had won, as he knew, when he chose this one.
+// `progress` is the number of rooms won, as this device knew it when the match was chosen.
 Routine<> EndStoryMatch(MatchConfig config, std::int64_t progress, bool isReported) {
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // unless he chooses one
+    // Reset what the popups of the result may set.
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     BingoService::WorldState->InsertEntry(WorldStateKeys::HAS_MOVED_UP, false);
     const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
     if (!isReported || IsRefused(response.value())) {
@@ -97,7 +98,7 @@ Routine<> EndStoryMatch(MatchConfig config, std::int64_t progress, bool isReport
     if (hasWon)
         progress = std::max(progress, config.RoomId);
     if (progress != BingoService::User->GetProgress())
-        BingoService::Online->SyncUserState();  // he has won more on another device, and sees its stars
+        BingoService::Online->SyncUserState();  // more was won on another device: show its stars
     co_await ShowResults(*response);
     if (config.HasPlayed)
         BingoFlowTools::Start(BingoFlowGameplayToMap{progress});
@@ -113,7 +114,7 @@ Ticket ReportEventMatch(std::int64_t eventId, const BnMatchReportDto& report) {
         report.Requirements));
 }
 
-// Whatever he chooses on its result, the way is the same.
+// Leads to the event's map, whatever is chosen on the result popup.
 Routine<> EndEventMatch(bool isReported, bool isRefused) {
     const auto& response = BingoService::Online->Client.BnEventClient->MatchReportResponse;
     if (isReported && response.value().Result == BnMatchReportResult::SUCCESS)
@@ -141,7 +142,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
     const std::int64_t progress = _config.Progress.value_or(BingoService::User->GetProgress());
     const bool isReported = co_await (isEvent ? ReportEventMatch(_config.EventId, game.GetReport())
                                               : ReportStoryMatch(_config, game.GetReport()));
-    const bool isRefused = !isReported && !IsBehindLateReport(_config);  // else it is kept, and will count
+    const bool isRefused = !isReported && !IsBehindLateReport(_config);  // a late report is retried
 
     BingoFlowTools::SetGameState("");
     game.OpponentActionManager.ClearActions();
@@ -153,8 +154,8 @@ Routine<> BingoFlowGameplayEnd::Do() {
     co_await BingoFlowTools::WaitBySetting("Timing_GameplayEnd_a", 1);
     block.reset();
 
-    // Perhaps it has arrived all the same, and he would be offered a room that is behind him. After a
-    // time-out he has waited enough, and hears of that when he taps it.
+    // The report may have arrived although its response is lost: reload the state, or a room already won
+    // would be offered. After a timeout the player has waited enough: starting that room reloads the state.
     if (!isReported && !BingoService::Online->Factory.HasJustTimedOut()) {
         const BingoPopup::WaitingPopup waiting;
         co_await BingoSceneEventTools::ReadEventsAgain();

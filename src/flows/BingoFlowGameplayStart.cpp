@@ -48,7 +48,7 @@ Routine<PicturePtr> LoadChapterBackground(std::int64_t roomId) {
         BingoSceneEventTools::GetBackgroundAssetNameStory(room ? room->chapterId : 1));
 }
 
-// A tip stays long enough to be read, however fast all else is: longer when its text is new to him.
+// Returns how long a tip stays at least, however fast the match loads. New texts stay longer.
 double TakeTipSeconds(const std::string& text) {
     const ServiceConfig& config = *BingoService::Config;
     const double seconds = config.QueryAsJson("Timing_Gameplay_Tip", 3.0);
@@ -59,7 +59,8 @@ double TakeTipSeconds(const std::string& text) {
     return std::max(seconds, config.QueryAsJson("Timing_Gameplay_NewTip", 0.0));
 }
 
-// Before he pays, since it can fail. On false he has been told, and can only quit: no room could be played.
+// Loads the scene before the player pays, since it can fail. Returns false after an error that only lets the
+// player quit: no room could be played.
 Routine<bool> LoadScene() {
     try {
         co_await BingoService::SceneGameplay->Load();
@@ -144,12 +145,12 @@ Routine<> BingoFlowGameplayStart::Do() {
     room.Fade(BingoService::Art->ColourGameplayBackgroundFaded, true);
     while (time.RealTime() < tipEnd)
         co_await NextStep();
-    BingoService::Screen->PopScreen(tip);  // also from below the error of an earlier call
+    BingoService::Screen->PopScreen(tip);  // even if the error of an earlier request covers it
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
 
     co_await DoSetup();
     block.reset();
-    co_await BingoFlowTools::ClearScreens();  // nothing may lie over the cards
+    co_await BingoFlowTools::ClearScreens();  // nothing may cover the cards
     Begin();
 }
 
@@ -165,7 +166,7 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
     }
     const PicturePtr background = co_await LoadChapterBackground(_config.RoomId);
     BingoService::SceneGameplay->Gameplay->BackgroundLoader->SetBackground(background);
-    BingoService::Background->Fade(background, Colour(), false);  // behind the result
+    BingoService::Background->Fade(background, Colour(), false);  // for the result popup
     BingoService::Background->Hide();
     BingoService::Audio->PlayMusic(AudioDefs::MUSIC_GAMEPLAY);
     Deal();
@@ -180,12 +181,12 @@ void BingoFlowGameplayStart::Enter() const {
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
         BingoService::Preferences->Set(BingoFlowBootstrap::HasPlayedKey, true);
     }
-    BingoService::Inventory->ResetDelta();  // what he wins and spends from now on travels with the report
+    BingoService::Inventory->ResetDelta();  // the match report sends all changes from now on
     AppStateController::EnterAppState(AppStateName::GamePlay);
-    KeepDisplayAwake(true);  // until he is on a map again
+    KeepDisplayAwake(true);  // until a map is shown
 }
 
-// The services take the price of the room, or look at his entry, and deal a match.
+// Requests a match. The services charge for a room of the story, or check that the event was joined.
 Routine<> BingoFlowGameplayStart::AskForMatch() {
     BingoOnlineManager& online = *BingoService::Online;
     const auto& eventMatch = online.Client.BnEventClient->MatchStartResponse;
@@ -197,7 +198,7 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
                                       _config.Progress));
     if (!_config.StartSuccess) {
         const bool isRefused = IsEvent() ? eventMatch.has_value() : match.has_value();
-        if (isRefused)  // the services know better what he has, and perhaps that he has won this room
+        if (isRefused)  // something may have been spent or won on another device
             co_await BingoSceneEventTools::ReadEventsAgain();
         co_return;
     }
@@ -217,7 +218,7 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
     }
 }
 
-// Since the room was offered to him as the next one: he isn't to pay for it again.
+// Returns whether the room was won since it was offered as the next one. It must not be charged for again.
 bool BingoFlowGameplayStart::HasMovedOn() const {
     if (!_config.Progress)
         return false;
@@ -227,7 +228,8 @@ bool BingoFlowGameplayStart::HasMovedOn() const {
     return event && GameEventHelper::CurrentRoomIndex(*event) != *_config.Progress;
 }
 
-// He is told that it failed, or sees his next room.
+// Returns to the map if the room is already won. Otherwise shows an error, or the store if there are too few
+// diamonds.
 void BingoFlowGameplayStart::GiveUp() const {
     if (HasMovedOn()) {
         BingoFlowTools::CloseScreens();
@@ -235,12 +237,13 @@ void BingoFlowGameplayStart::GiveUp() const {
                          : BingoService::Navigation->GoHome();
     }
     const auto& match = BingoService::Online->Client.BnMatchClient->MatchStartResponse;
+    // Don't offer the room again while its win is still unreported.
     if (IsBehindLateReport(_config))
-        BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);  // he has won it
+        BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     else if (!IsEvent() && match && match->Result == BnMatchStartResult::FAILURE_CANNOT_AFFORD)
-        return BingoFlowTools::StartRoutine(LeadToStore);  // another device has spent what he still saw
+        return BingoFlowTools::StartRoutine(LeadToStore);  // diamonds were spent on another device
 
-    // One whose end he has heard of on another device is listed no more.
+    // An event is no longer listed once another device has shown its end.
     const GameEventPtr event = BingoService::GameEvent->GetEvent(_config.EventId);
     const bool isOver = IsEvent() && (!event || GameEventHelper::IsEventExpired(*event));
     const char* const reason = isOver ? "GE_Warning_JoinFailed_Expired" : "Warning_Network_Server";

@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// From the choice of a room, the story's or an event's, to its first ball: a tip while all is made ready,
-// then what is to be done.
+// Leads from the choice of a room, in the story or in an event, to its first ball. Shows a tip while
+// everything loads, then the objectives.
 class BingoFlowGameplayStart {
   public:
     explicit BingoFlowGameplayStart(MatchConfig config) : _config(std::move(config)) {}
     Routine<> Do();
-    Routine<> DoAtOnce();  // for developers: the same match, with nothing shown before it
+    Routine<> DoAtOnce();  // for developers: skips everything shown before the match
 
   private:
     void Enter() const;

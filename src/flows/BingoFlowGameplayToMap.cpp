@@ -28,7 +28,7 @@
 namespace bingo {
 namespace {
 
-// He sees his stars land and the next lantern light up, unless he taps on.
+// Waits until the stars have landed and the next room has lit up, unless the player moves on.
 Routine<> ShowWhatHeWon() {
     while (AppStateController::IsCurrentState(AppStateName::Map) &&
            BingoService::Screen->ScreenCount() == 0 && BingoService::SceneMapStory->Scene->IsShowingNews())
@@ -63,7 +63,7 @@ Routine<> OfferPack() {
 
 Routine<> SettlePurchases() {
     co_await BingoFlowPurchaseHandling().Do();
-    co_await BingoFlowBankedRewardRedeem().Do();  // whose token has come late, or whose claim has failed
+    co_await BingoFlowBankedRewardRedeem().Do();  // if its token came late, or an earlier claim failed
 }
 
 Routine<> AskForLike() {
@@ -78,7 +78,7 @@ Routine<> TellOfEvents() {
     co_await BingoFlowEventRefreshStatus().Do();
 }
 
-Routine<> ShowCalendar() {  // on a new day, or when he has gone into the match before it could come
+Routine<> ShowCalendar() {  // on a new day, or if a match began before it could be shown
     return BingoService::DailyRewards->StartDailyRewardsFlow();
 }
 
@@ -88,18 +88,19 @@ Routine<> OfferNextRoom() {
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowPreGameplay(RoomChosen()));
 }
 
-// Each begins on the bare map, and ends when its popups are closed.
+// Each step begins on the bare map, and ends when its popups are closed.
 using Step = Routine<> (*)();
 constexpr Step WhatIsDue[] = {
     ShowWhatHeWon,      WaitForTutorial, OfferSpare,        OfferSpin,    OfferPack,    SettlePurchases,
     ShowBankAfterMatch, AskForLike,      AskForInvitations, TellOfEvents, ShowCalendar, OfferNextRoom,
 };
 
-// For a later match, of the same room if need be, when enough has come up after this one.
+// Steps that are left for a later match once enough popups were shown after this one. An offer for low funds
+// doesn't wait.
 constexpr Step WhatCanWait[] = {OfferPack, ShowBankAfterMatch, AskForLike, AskForInvitations};
 
-// Counts what comes up, from the news on that he has passed a friend, which lies over the result. A spare
-// thing doesn't count: he has won it.
+// Counts the popups after a match, beginning with the one about an overtaken friend, which lies over the
+// result. A spare collection item doesn't count, since it was won.
 class PopupCount {
   public:
     PopupCount() { _listening.To(BingoService::Screen->OnScreenPushed, {this, &PopupCount::Add}); }
@@ -108,7 +109,7 @@ class PopupCount {
         return _count >= BingoService::Config->QueryAsJson("Popups_PostGameplayMax", INT_MAX);
     }
 
-    // Between two popups, with a tap on its lantern.
+    // Returns whether a tap on the map has opened a room between two popups.
     bool HasOpenedRoom() const { return _hasOpenedRoom; }
 
   private:
@@ -136,7 +137,7 @@ Routine<> BingoFlowGameplayToMap::Do() {
     for (const Step step : WhatIsDue) {
         co_await BingoFlowTools::WaitForScreens();
         if (!AppStateController::IsCurrentState(AppStateName::Map) || HasLeftForEvent())
-            co_return;  // between two popups, a quick finger has got to a lantern first
+            co_return;  // a quick tap between two popups has led elsewhere
         const std::int64_t progress = BingoService::User->GetProgress();
         const bool isWonElsewhere = RoomChosen() > Progress.value_or(progress) && RoomChosen() <= progress;
         if (step == OfferNextRoom && (isWonElsewhere || popups.HasOpenedRoom()))

@@ -3,11 +3,10 @@
 
 namespace bingo {
 
-// Back onto the map after a match, through all that the match has made due, to the room that the player
-// chose.
+// Returns to the map after a match, shows everything that is due, and opens the room that the player chose.
 struct BingoFlowGameplayToMap {
-    // How many rooms he had won, as he knew, when he chose it: a later one isn't offered if he has won it on
-    // another device.
+    // The number of rooms won, as this device knew it when the match was chosen. A later room isn't offered
+    // if it has been won on another device.
     std::optional<std::int64_t> Progress;
     Routine<> Do();
 };

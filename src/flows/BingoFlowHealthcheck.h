@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Asks the services whether they are up, and takes over the settings that they send along. Every answer is a
-// success, also the one that wants a newer game: the player is told of that, and can only quit.
+// Checks that the services are up, and adopts the settings that they send. Any response is a success, even if
+// it demands a newer game: the player then sees an error and can only quit.
 struct BingoFlowHealthcheck {
     Routine<> Do();
 

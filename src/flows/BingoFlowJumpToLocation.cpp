@@ -62,7 +62,7 @@ Routine<> JumpToShopItem(Payloads payloads) {
     co_await BingoFlowPurchaseHandling().Do();
 }
 
-// 0 when there is none.
+// Returns 0 if the link names no room.
 std::int64_t GetLinkedRoomId(const Payloads& payloads, std::int64_t lastOpenRoomId) {
     if (payloads.empty())
         return lastOpenRoomId;
@@ -98,9 +98,9 @@ Routine<> JumpToNewsfeed(Payloads) {
 }
 
 const std::map<std::string_view, Routine<> (*)(Payloads)> Locations{
-    {"event", JumpToEvent},         {"shop", JumpToShop},  // alone, or with diamonds or treats
-    {"shopitem", JumpToShopItem},                          // with a sku, which is bought at once
-    {"room", JumpToRoom},  // alone the next one; or with firstcomplete, room_ID or item_ID
+    {"event", JumpToEvent},         {"shop", JumpToShop},  // also "shop_diamonds" and "shop_treats"
+    {"shopitem", JumpToShopItem},                          // "shopitem_SKU" buys the product at once
+    {"room", JumpToRoom},  // the next room, or with room_ID, item_ID or firstcomplete (first to lack stars)
     {"spinwheel", JumpToSpinWheel}, {"dailychallenges", JumpToDailyChallenges},
     {"newsfeed", JumpToNewsfeed}};
 

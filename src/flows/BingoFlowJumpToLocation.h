@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// Follows one link, whether or not its place is unlocked. One that makes no sense does nothing.
+// Follows one link, without checking whether the feature is unlocked. An invalid link, or one to a locked
+// room, does nothing.
 struct BingoFlowJumpToLocation {
     JumpToManager::JumpToLink JumpTo;
 

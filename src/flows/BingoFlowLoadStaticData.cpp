@@ -20,7 +20,7 @@ void ToData(const char* path, const std::string& table) {
     std::invoke(Update, *BingoService::Data, FromTable<Row>(table, path));
 }
 
-// Each table, and who takes it.
+// Each table and its receiver.
 constexpr std::pair<const char*, void (*)(const char* path, const std::string& table)> LoadMap[] = {
     {AssetPaths::SpriteNameByItemDefId, ToArt<&ServiceArt::UpdateSpriteNameByItemDefId>},
     {AssetPaths::ColorById, ToArt<&ServiceArt::UpdateColorById>},

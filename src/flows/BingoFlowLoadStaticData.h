@@ -3,9 +3,9 @@
 
 namespace bingo {
 
-// Fetches the tables that complete those of the services: all of them or none.
+// Loads the tables that supplement the static data of the services. All of them are required.
 struct BingoFlowLoadStaticData {
-    Routine<bool> Do();  // false when the game can't go on
+    Routine<bool> Do();  // false after an error: the player can only quit
 };
 
 }  // namespace bingo

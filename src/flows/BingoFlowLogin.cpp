@@ -24,14 +24,15 @@ namespace {
 
 using Result = LoginResponse::Result;
 
-// Also when he has been here before as somebody else: nothing can be played until all is his.
+// Hides everything behind the splash screen. After a switch of accounts, nothing of the old one may be
+// played.
 void ShowSpinner() {
     BingoSceneTools::ShowScene("");
     BingoService::Background->Show("Popup_Splash");
     BingoService::SplashScreen->ShowButtons(false);
 }
 
-// A proof that was made without a salt says nothing against the secret.
+// Returns whether the services refused a secret hashed without a salt. The secret itself may be right.
 bool LackedSalt(const LoginResponse& response) {
     return response.result == Result::FailureInvalidAccountSecret &&
            BingoService::ClientManager->AccountsClient.NextSalt().empty();
@@ -42,7 +43,7 @@ bool IsStoredAccountRefused(const LoginResponse& response) {
            (response.result == Result::FailureInvalidAccountSecret && !LackedSalt(response));
 }
 
-// He plays on whatever comes of it.
+// Links the account to the social network. Failures don't stop the login.
 Routine<> DoLinkOnLoginSuccess(WrapperType type) {
     const AuthData auth = BingoService::Social->GetAuthDataWithDefault(type, "", "");
     const AwaitedCall<LinkExternalIdentityResponse> link;
@@ -58,7 +59,7 @@ Routine<> BingoFlowLoginComplete::Do() {
     BingoFlowLogin login;
     co_await login.Do();
     if (LackedSalt(login.Response)) {
-        co_await BingoFlowHealthcheck().Do();  // which brings it
+        co_await BingoFlowHealthcheck().Do();  // fetches the salt
         co_await login.Do();
     }
     while (IsStoredAccountRefused(login.Response) && BingoService::ClientManager->PassOverStoredAccount())
@@ -78,7 +79,7 @@ Routine<> BingoFlowLoginComplete::Do() {
 }
 
 Routine<> BingoFlowLogin::Do() {
-    if (!BingoService::ClientManager->HasSalt()) {  // the start has brought that of another account
+    if (!BingoService::ClientManager->HasSalt()) {  // the salt at hand belongs to another account
         BingoFlowHealthcheck check;
         co_await check.Do();
         IsSuccess = false;
@@ -110,7 +111,7 @@ Routine<> BingoFlowLoginResponse::Do() {
     BingoService::FacebookAnalytics->SessionStart();
     BingoService::Analytics->SessionStart(*BingoService::User,
                                           BingoService::SocialUser->GetPersistentVerifiedUserCount());
-    LogInToNetwork();  // nobody waits for it, and he plays on without his friends when it fails
+    LogInToNetwork();  // runs in the background; if it fails, the game goes on without friends
     BingoFlowTools::Start(BingoFlowBootstrap());
 }
 

@@ -6,25 +6,26 @@
 
 namespace bingo {
 
-// From the splash into the game. An account that the services refuse makes way for the next one of this
-// device, or a new one, until the next start; after any other failure the player is told, and has the buttons
-// of the splash again.
+// Leads from the splash screen into the game. If the services refuse the stored account, this device's next
+// account or a new one is used until the next start. After any other failed login the player sees an error,
+// and the login buttons again; if the start request fails, the player can only quit.
 struct BingoFlowLoginComplete {
     Routine<> Do();
 
-    WrapperType LinkWith = WrapperType::Undefined;  // a network at which he has just logged in
+    WrapperType LinkWith = WrapperType::Undefined;  // a social network to link after the login
 };
 
-// Its first part: logs in to the stored account, or makes one.
+// First part of BingoFlowLoginComplete: logs in to the stored account, or creates one.
 struct BingoFlowLogin {
     Routine<> Do();
 
-    bool IsSuccess = false;  // the services have answered; the response tells whether they let him in
+    bool IsSuccess = false;  // there is a response; its result says whether the login was accepted
     LoginResponse Response;
     ApplicationCode Error = ApplicationCode::None;
 };
 
-// Its second part, which also follows a switch to another account: fetches what he has, and leads on.
+// Second part of BingoFlowLoginComplete, also used after switching accounts: fetches everything that the
+// player has, then leads into the game.
 struct BingoFlowLoginResponse {
     Routine<> Do();
 };

@@ -29,7 +29,7 @@ class LoginTest : public GameTest {
     void AnswerWith(const std::string& path, const std::string& result) {
         Network.Alter(path, [=](std::string& body) { body = R"({"result":")" + result + R"("})"; });
     }
-    // He reads it, and has the buttons again.
+    // Expects an error with this text, closes it, and waits for the login buttons.
     Result IsTold(std::string_view text) {
         Result result = WaitFor<PopupError>();
         if (result && (result = Shows(text)) && (result = TapOn("Popup_Error/ButtonOk")))
@@ -39,7 +39,7 @@ class LoginTest : public GameTest {
     bool CanTap(const std::string& button) { return FindTapPlace(Game->Stage(), button).has_value(); }
 };
 
-TEST_F(LoginTest, NoMishapCostsTheStoredAccount) {
+TEST_F(LoginTest, KeepsTheStoredAccountAfterFailures) {
     Start({.Progress = 1});
     const std::int64_t userId = UserId();
     Network.Refuse("/login");
@@ -62,28 +62,28 @@ TEST_F(LoginTest, NoMishapCostsTheStoredAccount) {
     EXPECT_EQ(BingoService::User->GetZeltaUserId(), userId);
 }
 
-TEST_F(LoginTest, NorDoesAHealthCheckWithoutItsSalt) {
+TEST_F(LoginTest, KeepsTheStoredAccountWithoutASalt) {
     Start();
     const std::int64_t userId = UserId();
     Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) { answer.loginSalt = {}; }).Times = 2;
     Launch();
     ASSERT_TRUE(IsTold("Failure_Invalid_Account_Secret"));
-    ASSERT_TRUE(TapOn("ButtonLoginGuest"));  // the salt is asked for again
+    ASSERT_TRUE(TapOn("ButtonLoginGuest"));  // fetches the salt again
     EXPECT_TRUE(WaitForMap());
     EXPECT_EQ(UserId(), userId);
 }
 
-TEST_F(LoginTest, ARefusedAccountIsResetOnceInAChain) {
+TEST_F(LoginTest, ReplacesARefusedAccountOnce) {
     Start();
     AnswerWith("/login", "Failure_Invalid_Account_Secret");
     AnswerWith("/users", "Failure_Invalid_Login");
     Launch();
     EXPECT_TRUE(IsTold("Failure_Invalid_Login"));
-    EXPECT_EQ(Network.Count("/users"), 2);  // with that of the first start
+    EXPECT_EQ(Network.Count("/users"), 2);  // one of them at the first start
     EXPECT_EQ(UserId(), 0);
 }
 
-TEST_F(LoginTest, AServiceThatIsWrongForAMinuteCostsNoGarden) {
+TEST_F(LoginTest, ReturnsToAnAccountRefusedByMistake) {
     Start({.Progress = 2});
     const std::int64_t own = UserId();
     std::int64_t other = 0;
@@ -100,7 +100,7 @@ TEST_F(LoginTest, AServiceThatIsWrongForAMinuteCostsNoGarden) {
     EXPECT_EQ(BingoService::User->GetProgress(), 2);
 }
 
-TEST_F(LoginTest, RunsAgainAsAnotherUser) {
+TEST_F(LoginTest, LogsInAsAnotherUserWithoutARestart) {
     Start({.Progress = 2});
     const std::int64_t first = UserId();
     BingoService::ClientManager->PassOverStoredAccount();
@@ -117,7 +117,7 @@ TEST_F(LoginTest, RunsAgainAsAnotherUser) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(LoginTest, AChildIsOfferedNoNetwork) {
+TEST_F(LoginTest, HidesTheSocialLoginFromChildren) {
     Network.Refuse("/users");
     LaunchNew(2020);
     WrapperTest::RegisterAt(*BingoService::LumoSocial);
@@ -125,7 +125,7 @@ TEST_F(LoginTest, AChildIsOfferedNoNetwork) {
     EXPECT_FALSE(CanTap("ButtonLoginFacebook"));
 }
 
-TEST_F(LoginTest, AnUnknownIdentityIsLinkedToANewAccount) {
+TEST_F(LoginTest, LinksAnUnknownIdentityToANewAccount) {
     LaunchNew();
     WrapperTest& network = WrapperTest::RegisterAt(*BingoService::LumoSocial);
     network.IsWilling = false;
@@ -138,14 +138,14 @@ TEST_F(LoginTest, AnUnknownIdentityIsLinkedToANewAccount) {
     ASSERT_TRUE(IsTold("trouble connecting"));
 
     AnswerWith("/login", "Failure_Invalid_Login");
-    Network.Refuse("/users/me/link");  // which doesn't stop him
+    Network.Refuse("/users/me/link");  // a failed link doesn't stop the login
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
     EXPECT_TRUE(WaitForFirstBall());
     EXPECT_EQ(Network.LastRequest<LinkExternalIdentityRequest>().extIdentities.at(0).id, "42");
     EXPECT_EQ(network.LoginCount, 2);
 }
 
-TEST_F(LoginTest, NothingThatOthersCanReadTellsASecret) {
+TEST_F(LoginTest, KeepsSecretsOutOfReadableFiles) {
     Start();
     Network.Alter("/login", [](std::string& body) { body.pop_back(); });
     Launch();

@@ -20,13 +20,13 @@
 namespace bingo {
 namespace {
 
-// The game may have ended before he could take it up.
+// Offers a rescue again if it has failed, or if the game was closed before the player could accept it.
 Routine<> OfferRescue() {
     if (co_await BingoFlowTools::WaitForBareMap())
         co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
 }
 
-// While late catalogs were waited for, he may have chosen a room himself.
+// Follows links, unless the player has opened a room while the store's catalogs were loading.
 Routine<> FollowLinks() {
     if (!AppStateController::IsCurrentState(AppStateName::Map))
         co_return;
@@ -36,7 +36,7 @@ Routine<> FollowLinks() {
 
 }  // namespace
 
-// A line for each thing that can be due, in their order. Each ends when its popups are closed.
+// Each line shows one thing that may be due, in this order, and ends when its popups are closed.
 Routine<> BingoFlowLoginToMap::Do() {
     const BingoFlowTools::Arrival arrival;
     if (!co_await BingoFlowTools::ShowMap())

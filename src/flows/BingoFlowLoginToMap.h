@@ -3,17 +3,17 @@
 
 namespace bingo {
 
-// Onto the map after a login, and through all that has become due while the player was away.
+// Leads to the map after a login, and shows everything that has become due since the last visit.
 struct BingoFlowLoginToMap {
     Routine<> Do();
 };
 
-// The same for a newcomer, who has come to his first matches without seeing the map.
+// Loads the map and runs BingoFlowLoginToMap, for a new player who has seen only matches so far.
 struct BingoFlowDoMap {
     Routine<> Do();
 };
 
-// Brings the calendar once he rests on the map on a new day, wherever that has begun. For every fixed step.
+// Shows the reward calendar once the map is idle on a new day. Call this in every fixed step.
 void BeginNewDay();
 
 }  // namespace bingo

@@ -24,7 +24,8 @@ bool HasColumn(std::string_view table, const std::string& locale) {
     return !header.empty() && std::find(header[0].begin() + 1, header[0].end(), locale) != header[0].end();
 }
 
-// The game's own copy, which may be older, serves better than keys on the screen.
+// Returns the downloaded texts, or the built-in ones if those are unusable: outdated texts are better than
+// bare keys.
 std::shared_ptr<const TextAsset> GetTable() {
     ResourceFacade& resources = *BingoService::ResourceFacade;
     const auto table = resources.Get<TextAsset>(AssetPaths::Localization);
@@ -35,7 +36,7 @@ std::shared_ptr<const TextAsset> GetTable() {
     return resources.Get<TextAsset>(AssetPaths::Localization);
 }
 
-// They come in the language that was asked for. When that fails, they come with the next match.
+// Fetches the news in the new language. If that fails, they come with the next match report.
 void FetchNews(const std::string& locale) {
     BnNewsfeedClient& client = *BingoService::Online->Client.BnNewsfeedClient;
     client.Sync(client.CreateSyncRequest(locale, {}))
@@ -50,7 +51,7 @@ void BingoFlowSetLocale::UseBuiltInTexts() {
     const auto table = BingoService::ResourceFacade->Get<TextAsset>(AssetPaths::Localization);
     if (!table)
         return;
-    CsvConfigProvider texts;  // a table of the same form: keys, and a column for each locale
+    CsvConfigProvider texts;  // the texts have the same format: keys, and a column for each locale
     texts.Load(table->Bytes);
     if (!texts.TrySelect(BingoService::Language->GetLocale()))
         texts.TrySelect(BingoService::Language->GetSystemLocale());
@@ -65,7 +66,8 @@ Routine<> BingoFlowSetLocale::Do() {
     if (!isChosenNow)
         Locale = BingoService::Language->GetLocale();
 
-    co_await BingoFlowTools::LoadAssets({AssetPaths::Localization});  // else the game's own copy serves
+    // If the download fails, the built-in copy is used.
+    co_await BingoFlowTools::LoadAssets({AssetPaths::Localization});
     const auto table = GetTable();
     if (!table)
         co_return;

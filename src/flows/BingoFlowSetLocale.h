@@ -5,13 +5,12 @@
 
 namespace bingo {
 
-// Speaks the player's language from now on, or another one that he chose: in texts and voices, and at the
-// next start.
+// Switches texts and voices to a language, and remembers it for the next start.
 struct BingoFlowSetLocale {
-    std::string Locale;  // such as "fr-CA"; empty: that of the last time
+    std::string Locale;  // such as "fr-CA"; if empty, the remembered one, or the device's
     Routine<> Do();
 
-    static void UseBuiltInTexts();  // for what he must be told before any table can be fetched
+    static void UseBuiltInTexts();  // for messages shown before the texts are downloaded
 };
 
 }  // namespace bingo

@@ -1,4 +1,4 @@
-// The ways onto the map and back to it, and what can go wrong on them.
+// The flows that lead to the map, after a login or a match, and what can go wrong in them.
 #include <gmock/gmock.h>
 
 #include "app/EventBus.h"
@@ -36,7 +36,7 @@ class ToMapTest : public GameTest {
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
     static constexpr auto Report = BnBatchMatchReportRequest::Route::Path;
 
-    // He backs out of whatever other features show on the way.
+    // Waits for a screen, and closes any other popup that comes first.
     template <class Screen>
     Result Reaches() {
         return PlayUntil([] {
@@ -55,7 +55,7 @@ class ToMapTest : public GameTest {
     }
     std::int64_t OfferedRoom() { return Reaches<PopupPreGameplay>() ? Top<PopupPreGameplay>()->RoomId : 0; }
 
-    // The stars of the first rooms, with > for the next one and - for those that are locked.
+    // Describes the first three rooms: their stars, > for the next one, - for locked ones.
     static std::string Lanterns() {
         std::string seen;
         for (int roomId = 1; roomId <= 3; ++roomId) {
@@ -75,7 +75,7 @@ class ToMapTest : public GameTest {
     }
 };
 
-TEST_F(ToMapTest, LanternsAndCurrenciesFollowEachMatch) {
+TEST_F(ToMapTest, UpdatesStarsAndCurrenciesAfterAMatch) {
     Start();
     EXPECT_EQ(Lanterns(), ">--");
     BingoService::EventBus->Send(OnMapShowCurrencyBar{false});
@@ -101,21 +101,21 @@ TEST_F(ToMapTest, LanternsAndCurrenciesFollowEachMatch) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(ToMapTest, TheNextRoomWaitsUntilHeHasSeenItsLanternLightUp) {
+TEST_F(ToMapTest, OffersTheNextRoomAfterItLightsUp) {
     const auto isShowingNews = [] { return BingoService::SceneMapStory->Scene->IsShowingNews(); };
     Start();
     ASSERT_TRUE(Choose(1, 3, "ButtonNext") && PlayUntil(isShowingNews));
     ASSERT_TRUE(WaitFor<PopupPreGameplay>());
     EXPECT_FALSE(isShowingNews());
 
-    // Unless he taps it himself, and then it doesn't come twice.
+    // Tapping the room opens it at once, and it isn't offered again.
     ASSERT_TRUE(Choose(2, 3, "ButtonNext") && PlayUntil(isShowingNews) && TapOn("Level3"));
     EXPECT_TRUE(isShowingNews());
     ASSERT_TRUE(WaitFor<PopupPreGameplay>() && TapOn("Popup_PreGameplay/ButtonClose"));
     EXPECT_EQ(OfferedRoom(), 0);
 }
 
-TEST_F(ToMapTest, AnUnlockIsAnnouncedOnce) {
+TEST_F(ToMapTest, AnnouncesAnUnlockOnce) {
     Start({.Progress = 2});
     ASSERT_TRUE(Choose(3, 1, "ButtonNext"));
     ASSERT_TRUE(Reaches<PopupUnlockAccess>());
@@ -129,8 +129,8 @@ TEST_F(ToMapTest, AnUnlockIsAnnouncedOnce) {
     EXPECT_FALSE(Reaches<PopupUnlockAccess>());
 }
 
-// A spin that he keeps brings the wheel each time, the full jar comes once, and room 2 asks for a like.
-TEST_F(ToMapTest, OneThingThatNobodyAskedForIsEnoughAfterAMatch) {
+// An unused spin shows the wheel after each match, the full bank is shown once, and room 2 asks for a like.
+TEST_F(ToMapTest, LimitsThePopupsAfterAMatch) {
     const struct {
         const char* Most;
         int Spins;
@@ -165,7 +165,7 @@ TEST_F(ToMapTest, OneThingThatNobodyAskedForIsEnoughAfterAMatch) {
     BingoService::Screen->OnScreenPushed.Remove(&onPush);
 }
 
-TEST_F(ToMapTest, WhatLiesOverTheEndOfAMatchKeepsItFromNothing) {
+TEST_F(ToMapTest, PopupOverTheResultBlocksNothing) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     DecideMatch(0);
@@ -175,7 +175,7 @@ TEST_F(ToMapTest, WhatLiesOverTheEndOfAMatchKeepsItFromNothing) {
     EXPECT_TRUE(ComeToRest());
 }
 
-TEST_F(ToMapTest, ResultsThatGoWithoutAChoiceLeadToTheMap) {
+TEST_F(ToMapTest, ClosedResultsLeadToTheMap) {
     Start();
     ASSERT_TRUE(OpenRoom(1));
     ASSERT_TRUE(PlayMatch(1, 0));
@@ -184,7 +184,7 @@ TEST_F(ToMapTest, ResultsThatGoWithoutAChoiceLeadToTheMap) {
     EXPECT_TRUE(OpenRoom(1));
 }
 
-TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
+TEST_F(ToMapTest, FailedReportShowsNoResult) {
     Start();
     const auto alter = [&](std::function<void(BnMatchReportResponse&)> change) {
         Network.Alter<BnBatchMatchReportRequest>(
@@ -204,16 +204,16 @@ TEST_F(ToMapTest, AReportThatFailsShowsNoResult) {
     EXPECT_TRUE(OpenRoom(1));
 }
 
-TEST_F(ToMapTest, AFullDiskIsNotBlamedOnHisConnection) {
+TEST_F(ToMapTest, ReportsAFullDisk) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.Refuse(Report).Times = NetworkTest::Always;
-    ThisDevice.PersistentDataFolder = "/proc";  // where there is no room
+    ThisDevice.PersistentDataFolder = "/proc";  // where nothing can be written
     ASSERT_TRUE(EndMatch(3));
     EXPECT_TRUE(Shows("Your device is full"));
 }
 
-TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
+TEST_F(ToMapTest, LateReportCausesNoSecondCharge) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.Refuse(Report).Times = NetworkTest::Always;
@@ -226,7 +226,7 @@ TEST_F(ToMapTest, ARoomWhoseWinIsReportedLateIsNotPaidForAgain) {
     EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
 }
 
-TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
+TEST_F(ToMapTest, RoomWonElsewhereIsNotChargedAgain) {
     Start({.Progress = 1});
     ASSERT_TRUE(OpenRoom(2));
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
@@ -241,7 +241,7 @@ TEST_F(ToMapTest, ARoomThatHeHasWonOnAnotherDeviceIsNotPaidForAgain) {
     EXPECT_TRUE(PlayMatch(2, 0)) << "he can still choose to play it again";
 }
 
-TEST_F(ToMapTest, DiamondsThatHeHasSpentOnAnotherDeviceLeadToTheStore) {
+TEST_F(ToMapTest, DiamondsSpentElsewhereLeadToTheStore) {
     Start();
     ASSERT_TRUE(OpenRoom(1));
     Server().Items.SetQuantity(UserId(), Diamonds, 1);
@@ -250,14 +250,14 @@ TEST_F(ToMapTest, DiamondsThatHeHasSpentOnAnotherDeviceLeadToTheStore) {
     EXPECT_TRUE(ComeToRest() && OpenRoom(1));
 }
 
-TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
+TEST_F(ToMapTest, OffersNoRoomWonElsewhereMeanwhile) {
     const struct {
         int RoomId, Stars, WonElsewhere;
         const char* Button;
         int Offered;
     } cases[] = {{1, 0, 1, "ButtonAgain", 0},
                  {2, 1, 3, "ButtonNext", 0},
-                 {3, 2, 4, "ButtonNext", 0},  // he has played an old room again
+                 {3, 2, 4, "ButtonNext", 0},  // an old room, played again
                  {5, 1, 6, "ButtonAgain", 5}};
     Start();
     for (const auto& [roomId, stars, wonElsewhere, button, offered] : cases) {
@@ -270,7 +270,7 @@ TEST_F(ToMapTest, NoResultLeadsOnToARoomThatHeHasWonOnAnotherDeviceMeanwhile) {
     }
 }
 
-TEST_F(ToMapTest, AnAnswerWithoutThePlayerLeadsOnAllTheSame) {
+TEST_F(ToMapTest, ToleratesAResponseWithoutAUser) {
     Start();
     Network.Alter<BnBatchMatchReportRequest>(
         [](auto& answer) { answer.MatchReportResponse->User = nullptr; });
@@ -279,7 +279,7 @@ TEST_F(ToMapTest, AnAnswerWithoutThePlayerLeadsOnAllTheSame) {
     EXPECT_EQ(Lanterns(), "1>-");
 }
 
-TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
+TEST_F(ToMapTest, OffersNoWonRoomAfterAnError) {
     Start({.Progress = 1});
     ASSERT_TRUE(OpenRoom(2));
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
@@ -293,7 +293,7 @@ TEST_F(ToMapTest, AnErrorDoesNotLeadBackToARoomThatTurnsOutToBeWon) {
     EXPECT_EQ(OfferedRoom(), 0);
 }
 
-TEST_F(ToMapTest, ALanternShowsItsWinAsSoonAsThatArrives) {
+TEST_F(ToMapTest, ShowsALateWinAtOnce) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.LoseRequest(Report).Times = NetworkTest::Always;
@@ -305,7 +305,7 @@ TEST_F(ToMapTest, ALanternShowsItsWinAsSoonAsThatArrives) {
     EXPECT_EQ(Lanterns(), "3>-");
 }
 
-TEST_F(ToMapTest, OnlyTheRoomWhoseReportHangsHasToWait) {
+TEST_F(ToMapTest, OnlyTheUnreportedRoomHasToWait) {
     Start({.Progress = 1});
     ASSERT_TRUE(BeginMatch(2));
     NetworkTest::Mishap& silence = Network.LoseRequest(Report);
@@ -318,12 +318,12 @@ TEST_F(ToMapTest, OnlyTheRoomWhoseReportHangsHasToWait) {
     ASSERT_TRUE(ComeToRest() && PlayMatch(1, 0) && ComeToRest());
 
     Network.Mend();
-    PlayFor(30);  // the last try ends, and then they rest
+    PlayFor(30);  // the last attempt ends, then retries pause
     ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitForMap());
     EXPECT_EQ(Lanterns(), "13>");
 }
 
-TEST_F(ToMapTest, TheStoryStaysOpenWhileOnlyTheEventsCannotBeRead) {
+TEST_F(ToMapTest, StoryGoesOnWithoutTheEvents) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.LoseRequest(Report);
@@ -332,7 +332,7 @@ TEST_F(ToMapTest, TheStoryStaysOpenWhileOnlyTheEventsCannotBeRead) {
     EXPECT_TRUE(WaitForFirstBall());
 }
 
-TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {
+TEST_F(ToMapTest, RefusedStartLeadsBackToItsRoom) {
     Start();
     Network.Refuse("/bnMatchStart");
     ASSERT_TRUE(OpenRoom(1));
@@ -344,7 +344,7 @@ TEST_F(ToMapTest, AStartThatIsRefusedLeadsBackToItsRoom) {
     EXPECT_EQ(Stored(Diamonds), 236);
 }
 
-TEST_F(ToMapTest, AKillInAMatchCostsItsPriceOnce) {
+TEST_F(ToMapTest, KilledMatchIsChargedOnce) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     PlayFor(5);
@@ -355,7 +355,7 @@ TEST_F(ToMapTest, AKillInAMatchCostsItsPriceOnce) {
     EXPECT_EQ(OfferedRoom(), 2);
 }
 
-TEST_F(ToMapTest, WithoutItsMapTheGameCanOnlyBeLeft) {
+TEST_F(ToMapTest, WithoutAMapTheGameCanOnlyQuit) {
     Network.Refuse("/bundles/map*").Times = NetworkTest::Always;
     Launch({.Progress = 0});
     ASSERT_TRUE(WaitFor<PopupError>());
@@ -363,7 +363,7 @@ TEST_F(ToMapTest, WithoutItsMapTheGameCanOnlyBeLeft) {
     ASSERT_TRUE(TapOn("Popup_Error/ButtonOk"));
     EXPECT_TRUE(PlayUntil([&] { return Game->Stage().HasQuit(); }));
 
-    // Also when it is lost later on.
+    // A map that goes missing later on has the same effect.
     Network.Mend();
     Start();
     LoseMap(*this);
@@ -372,7 +372,7 @@ TEST_F(ToMapTest, WithoutItsMapTheGameCanOnlyBeLeft) {
     EXPECT_TRUE(PlayUntil([&] { return Game->Stage().HasQuit(); }));
 }
 
-TEST_F(ToMapTest, AMissingChapterPictureKeepsNobodyFromTheMap) {
+TEST_F(ToMapTest, MapOpensWithoutChapterPictures) {
     Network.Refuse("/bundles/gamestorychapter*").Times = NetworkTest::Always;
     Start();
     ASSERT_TRUE(Choose(1, 1, "ButtonNext"));
@@ -380,7 +380,7 @@ TEST_F(ToMapTest, AMissingChapterPictureKeepsNobodyFromTheMap) {
     EXPECT_EQ(OfferedRoom(), 2);
 }
 
-TEST_F(ToMapTest, TokensOfAdvertsAreRedeemedOnArrival) {
+TEST_F(ToMapTest, RedeemsAdvertTokensOnArrival) {
     Network.Refuse(RunItemTxRequest::Route::Path);
     Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
     EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 3) << "he keeps them for the next time";
@@ -392,7 +392,7 @@ TEST_F(ToMapTest, TokensOfAdvertsAreRedeemedOnArrival) {
     EXPECT_TRUE(Reaches<PopupRedeemSuccess>());
 }
 
-TEST_F(ToMapTest, ARedemptionWithoutAnOutputIsNotCelebrated) {
+TEST_F(ToMapTest, EmptyRedemptionShowsNoPopup) {
     Network.Refuse(RunItemTxRequest::Route::Path);
     Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
 

@@ -6,29 +6,29 @@ namespace bingo {
 struct BnMatchReportResponse;
 }
 
-// What the flows of this folder have in common, beside the waits that all features use.
+// Helpers for the flows of this folder. ui/FlowTools.h has the waits that all features use.
 namespace bingo::BingoFlowTools {
 
-// Both are false when the map can't be had: the player has been told, and can only quit.
-Routine<bool> LoadMap();  // it stays hidden
-Routine<bool> ShowMap();  // in place of whatever is there, through darkness
+// Both return false if the map can't be loaded, after an error that only lets the player quit.
+Routine<bool> LoadMap();  // without showing it
+Routine<bool> ShowMap();  // fades to it from any scene
 
-// What both maps, the story's and an event's, do in that darkness.
+// Switches to the story's or an event's map. Call this while the screen is dark.
 void EnterMap(const std::string& sceneName, const std::string& appState);
 
-// Held by the flows that show one thing after the other on the map. It is not at rest until they end.
+// Held by flows that show one popup after another on the map. The map isn't idle until they end.
 struct Arrival {
     Arrival() { ++Count; }
     ~Arrival() { --Count; }
     Arrival(const Arrival&) = delete;
     static inline int Count = 0;
 };
-bool IsAtRestOn(std::string_view appState);  // of a map: nothing lies over it, and it takes touches
+bool IsAtRestOn(std::string_view appState);  // whether that map is idle: no popups, and it accepts touches
 
-// Announces what the match has opened, if any.
+// Announces what the match has unlocked. Returns nullptr if there is nothing.
 Popup* CheckAccessUnlock(const BnMatchReportResponse& response);
 
-void SetGameState(const std::string& state);  // an AppState; empty when there is no match
-void GetGameStatistics();  // of the match that ended: tells when no daub was missed or wrong
+void SetGameState(const std::string& state);  // an AppState, or empty without a match
+void GetGameStatistics();                     // reports a finished match without missed or wrong daubs
 
 }  // namespace bingo::BingoFlowTools

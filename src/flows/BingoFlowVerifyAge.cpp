@@ -9,7 +9,7 @@
 namespace bingo {
 
 Routine<> BingoFlowVerifyAge::Do() {
-    while (!BingoService::Preferences->Has(ServiceCoppa::BirthYearKey))  // again, should an error close it
+    while (!BingoService::Preferences->Has(ServiceCoppa::BirthYearKey))  // an error may have closed the popup
         co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupAccountVerifyAge>());
 }
 

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Asks for the year of birth, unless the player has told it at an earlier start.
+// Asks for the year of birth, unless it was given at an earlier start.
 struct BingoFlowVerifyAge {
     Routine<> Do();
 };

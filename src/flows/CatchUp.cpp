@@ -26,7 +26,7 @@ Routine<> CatchUp::MakeUp(Ticket reading) {
     co_await SendLocalChanges();  // of a match whose report was refused
     const bool hasAnswer = co_await reading;
 
-    const BingoFlowTools::Arrival arrival;  // nothing else begins before this has ended
+    const BingoFlowTools::Arrival arrival;  // nothing else begins by itself on the map before this ends
     ServicePurchasing& store = *BingoService::Purchasing;
     store.OpenIfShut();
     co_await store.WaitWhileWorking();
@@ -34,11 +34,11 @@ Routine<> CatchUp::MakeUp(Ticket reading) {
     while (BingoService::IapManager->IsVerifying())
         co_await NextStep();
     if (AppStateController::IsCurrentState(AppStateName::GamePlay))
-        co_return Begin({});  // he hears of it after his match
+        co_return Begin({});  // purchases are shown after the match
     co_await store.FinishAndDisplayTransactions();
-    if (!hasAnswer)  // or he would hear the same after each round
+    if (!hasAnswer)  // without fresh data, each round would show the same reward again
         co_return;
-    if (co_await BingoFlowTools::WaitForBareMap()) {  // the tap that brought him back may have opened a popup
+    if (co_await BingoFlowTools::WaitForBareMap()) {  // the tap that began this may have opened a popup
         co_await BingoFlowBankedRewardRedeem().Do();
         co_await TellOfEndedEvents();
     }
@@ -61,7 +61,7 @@ void CatchUp::Begin(const OnOutOfStep&) {
     _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
 }
 
-// What was kept has changed something: that is no time for the long pause.
+// A late response has changed something, so a long pause is cut short.
 void CatchUp::HearLate(const OnLateAnswer&) {
     _secondsLeft = ReadPause();
 }
@@ -71,7 +71,7 @@ void CatchUp::OnTick(const double&) {
         AskAgain();
 }
 
-// On a map that is at rest, while no other round is under way.
+// Returns whether a map is idle and no other round is running.
 bool CatchUp::CanAskAgain() const {
     return _round.expired() && BingoFlowBnStart::HasStarted() &&
            (IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap));
@@ -79,17 +79,18 @@ bool CatchUp::CanAskAgain() const {
 
 void CatchUp::AskAgain() {
     _secondsLeft.reset();
-    if (BingoService::Online->Factory.HasOverdueCalls())  // which may rest in this round
+    // Overdue requests may still be in their retry pause, so the next round leaves them more time than usual.
+    if (BingoService::Online->Factory.HasOverdueCalls())
         _secondsLeft = 15;
     BingoFlowTools::StartRoutine(
         std::bind_front(&CatchUp::MakeUp, this, BingoService::GameEvent->SyncEvents()),
-        BingoFlowTools::WayOn::Stay);  // he may begin a match meanwhile
+        BingoFlowTools::WayOn::Stay);  // a match may begin meanwhile
 }
 
-// --- He comes back ---
+// --- The player returns ---
 
 void CatchUp::HearPlayer() {
-    constexpr double ShortestAbsence = 30;  // in less he hardly does anything on another device
+    constexpr double ShortestAbsence = 30;  // in less time hardly anything happens on another device
     const double now = BingoService::Application->Time.RealTime();
     if (now - std::exchange(_heardAt, now) > ShortestAbsence && _hasFocus)
         ReadAtOnce();
@@ -102,7 +103,7 @@ void CatchUp::HearFocus(const bool& hasFocus) {
         ReadAtOnce();
 }
 
-// The call has left when this returns: what his tap asks comes behind it.
+// Queues its request before it returns, so that the requests of the player's tap follow it.
 void CatchUp::ReadAtOnce() {
     if (CanAskAgain())
         return AskAgain();

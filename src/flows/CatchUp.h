@@ -9,12 +9,13 @@
 
 namespace bingo {
 
-// After OnOutOfStep, and once the player is at rest on a map, the game reads anew what he has and which
-// events there are, behind the calls that were kept. It also sends receipts again that didn't get through,
-// and opens a store that is shut.
+// Synchronises the game with the services after OnOutOfStep, once the player is idle on a map. Requests that
+// still have to be retried go first, then the player's state and the events are read again. Unverified
+// receipts are sent again too, and a store that failed to open is opened.
 //
-// It does the same when he comes back to this device, since he may have played on another one. Then it reads
-// at once what he has, wherever he is, so that his next tap is judged by it. An idle game asks nothing.
+// The same happens when the player returns to this device, perhaps after playing on another one. The player's
+// state is then requested at once, on any screen, so that the next tap already uses it. Unless a request has
+// failed, an idle game sends none.
 class CatchUp {
   public:
     CatchUp();
@@ -32,10 +33,10 @@ class CatchUp {
     void HearFocus(const bool& hasFocus);
     void ReadAtOnce();
 
-    std::optional<double> _secondsLeft;  // of the pause, in which more may fail
-    std::weak_ptr<bool> _round;          // that is still asking
-    double _heardAt = 0;                 // when he last gave a sign of himself, in real time
-    bool _hasFocus = true;               // without it, a mouse may just pass over the game
+    std::optional<double> _secondsLeft;  // until the next round of synchronising; absent if none is due
+    std::weak_ptr<bool> _round;          // expired unless a round is running
+    double _heardAt = 0;                 // the player's last sign of presence, in real time
+    bool _hasFocus = true;               // without it, the mouse may just pass over the game
     Listening _listening;
 };
 

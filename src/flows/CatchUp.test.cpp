@@ -22,7 +22,7 @@ class CatchUpTest : public GameTest {
     CatchUpTest() { Settings.Config.erase("Timing_CatchUp"); }
 };
 
-TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
+TEST_F(CatchUpTest, UnconfirmedWinArrivesOnTheMap) {
     Start({.Progress = 1});
     ASSERT_TRUE(BeginMatch(2));
     Network.LoseAnswer("/bn/batch/match/report");
@@ -39,7 +39,7 @@ TEST_F(CatchUpTest, AWinWhoseAnswerWasLostArrivesOnTheMap) {
     EXPECT_TRUE(OpenRoom(3));
 }
 
-TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtStars) {
+TEST_F(CatchUpTest, MapShowsUnconfirmedWinsAndStars) {
     Start({.Progress = 1});
     const auto winUnheard = [&](std::int64_t roomId) {
         Network.LoseAnswer("/bn/batch/match/report");
@@ -62,15 +62,15 @@ TEST_F(CatchUpTest, TheMapShowsALostWinAlsoBelowAPopupAndWhenItHasOnlyBroughtSta
     EXPECT_EQ(map.FindNode(3)->GetState(), NodeState::Current);
 }
 
-TEST_F(CatchUpTest, WhoHasPlayedOnAnotherDeviceFindsHereWhatHeHasNow) {
+TEST_F(CatchUpTest, ShowsChangesFromAnotherDevice) {
     constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS, Lamp = 4003;
     const auto has = [this](std::int64_t itemDefId, int quantity) {
         return [=, this] { Server().Items.SetQuantity(UserId(), itemDefId, quantity); };
     };
     const struct {
         Player Before;
-        std::function<bool()> Leave;      // with this in sight
-        std::function<void()> PlayThere;  // meanwhile
+        std::function<bool()> Leave;      // what is open on this device
+        std::function<void()> PlayThere;  // meanwhile, on the other device
         std::function<bool()> PlayHere;
     } cases[] = {
         {{.Items = {{Diamonds, 1}}},
@@ -110,7 +110,7 @@ TEST_F(CatchUpTest, WhoHasPlayedOnAnotherDeviceFindsHereWhatHeHasNow) {
     }
 }
 
-TEST_F(CatchUpTest, TheMapLeadsOnToTheNextRoomAfterWinsOnAnotherDevice) {
+TEST_F(CatchUpTest, MapMovesOnAfterWinsElsewhere) {
     Start({.Progress = 1});
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 30); });
     SkipTime(std::chrono::minutes(2));
@@ -120,7 +120,7 @@ TEST_F(CatchUpTest, TheMapLeadsOnToTheNextRoomAfterWinsOnAnotherDevice) {
     EXPECT_TRUE(TapOn("Level31"));
 }
 
-TEST_F(CatchUpTest, TheNewsThatHisTapBringsWaitsUntilHeHasClosedWhatItOpened) {
+TEST_F(CatchUpTest, NewsWaitsUntilThePopupCloses) {
     SkipTime(std::chrono::hours(1));  // a race has begun
     Start({.Progress = 15});
     for (const char* const button : {"ButtonOptions", "Level15"}) {
@@ -136,7 +136,7 @@ TEST_F(CatchUpTest, TheNewsThatHisTapBringsWaitsUntilHeHasClosedWhatItOpened) {
     }
 }
 
-TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
+TEST_F(CatchUpTest, SyncsOnlyWhenThePlayerReturns) {
     Settings.Config["Timing_CatchUp"] = "1000000";
     Start();
     Scene& stage = Game->Stage();
@@ -148,7 +148,7 @@ TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
                  {0, [&] { stage.Touch.Move({}); }, 1},
                  {20, [&] { stage.Touch.Move({}); }, 0},
                  {1, [&] { stage.OnFocussed.Raise(false); }, 0},
-                 {90, [&] { stage.Touch.Move({}); }, 0},  // on his way to the click that gives it the focus
+                 {90, [&] { stage.Touch.Move({}); }, 0},  // an unfocused game ignores the mouse
                  {1, [&] { stage.OnFocussed.Raise(true); }, 1},
                  {90, [&] { Tap(stage, {}); }, 1},
                  {90, [&] { stage.Keys.Press(Key::Tab); }, 1}};
@@ -163,19 +163,19 @@ TEST_F(CatchUpTest, TheGameAsksWhenHeComesBackAndNeverByItself) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << "he hears of no error";
 }
 
-TEST_F(CatchUpTest, ALostWinDoesNotCrossWhatMeetsHimOnTheMap) {
+TEST_F(CatchUpTest, UnconfirmedWinDoesNotDisturbOtherPopups) {
     Start({.Progress = 8});
     ASSERT_TRUE(OpenRoom(9) && TapOn("CardSelectButton_2") && WaitForFirstBall());
     Network.LoseAnswer("/bn/batch/match/report");
     ASSERT_TRUE(EndMatch(3));
-    PlayFor(6);  // he reads what has gone wrong
+    PlayFor(6);  // time to read the error
     ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
     PlayFor(10);
     EXPECT_TRUE(AppStateController::IsCurrentState(AppStateName::Map));
     EXPECT_TRUE(OpenRoom(10));
 }
 
-TEST_F(CatchUpTest, ARoomWhoseWinArrivesUnderItsPopupOrUnderAnErrorIsNotPaidForAgain) {
+TEST_F(CatchUpTest, LateWinPreventsASecondCharge) {
     constexpr auto Report = "/bn/batch/match/report";
     const auto arrives = [this](std::int64_t progress) {
         return PlayUntil([=] { return BingoService::User->GetProgress() == progress; });
@@ -202,7 +202,7 @@ TEST_F(CatchUpTest, ARoomWhoseWinArrivesUnderItsPopupOrUnderAnErrorIsNotPaidForA
     }
 }
 
-TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {
+TEST_F(CatchUpTest, RefundsAMatchWhoseStartWasLost) {
     Start({.Progress = 1});
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     for (const bool restarts : {false, true}) {
@@ -220,7 +220,7 @@ TEST_F(CatchUpTest, AMatchWhoseStartWasLostIsPaidBackAlsoAfterARestart) {
     }
 }
 
-TEST_F(CatchUpTest, AReportThatNeverGetsThroughKeepsHimFromNothing) {
+TEST_F(CatchUpTest, LostReportBlocksNothing) {
     Start({.Progress = 1});
     Network.LoseRequest("/bn/batch/match/report").Times = NetworkTest::Always;
     ASSERT_TRUE(PlayMatch(2, 3));
@@ -230,7 +230,7 @@ TEST_F(CatchUpTest, AReportThatNeverGetsThroughKeepsHimFromNothing) {
     ASSERT_TRUE(PlayUntil([] { return BingoService::User->GetProgress() == 2; }));
 }
 
-TEST_F(CatchUpTest, AReportThatTheServerCannotTakeIsNoReasonToAskItAllTheTime) {
+TEST_F(CatchUpTest, RefusedReportCausesFewRequests) {
     Start({.Progress = 1});
     Network.Refuse("/bn/batch/match/report").Times = NetworkTest::Always;
     ASSERT_TRUE(PlayMatch(2, 3) && ComeToRest());
@@ -240,7 +240,7 @@ TEST_F(CatchUpTest, AReportThatTheServerCannotTakeIsNoReasonToAskItAllTheTime) {
     EXPECT_LE(Network.Count("/bnEventSync"), syncs + 4);
 }
 
-TEST_F(CatchUpTest, WhatHeHasUsedInAMatchIsBookedThoughItsReportIsRefused) {
+TEST_F(CatchUpTest, ChargesUsedItemsDespiteARefusedReport) {
     Start({.Progress = 1, .Items = {{BnItemDefId::TREATS, 5}}});
     ASSERT_TRUE(BeginMatch(1));
     BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, -1);
@@ -251,7 +251,7 @@ TEST_F(CatchUpTest, WhatHeHasUsedInAMatchIsBookedThoughItsReportIsRefused) {
     EXPECT_EQ(Stored(BnItemDefId::TREATS), 4);
 }
 
-TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
+TEST_F(CatchUpTest, CuttingTheConnectionRefundsNoDefeat) {
     Start({.Progress = 1});
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     Network.LoseRequest("/bn/batch/match/report");
@@ -263,7 +263,7 @@ TEST_F(CatchUpTest, AMatchThatHeLosesStaysPaidThoughHeCutsTheLine) {
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before - 2 * price);
 }
 
-TEST_F(CatchUpTest, WhatAnEventHasPaidIsToldOnceThoughTheReportThatBroughtItWasLost) {
+TEST_F(CatchUpTest, LostReportStillShowsTheRewardOnce) {
     const auto isTold = [&] {
         return PlayUntil(
             [] {
@@ -296,7 +296,7 @@ TEST_F(CatchUpTest, WhatAnEventHasPaidIsToldOnceThoughTheReportThatBroughtItWasL
         }
 }
 
-TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {
+TEST_F(CatchUpTest, RetriesAReceiptUntilItIsCredited) {
     Settings.Config["standin.Payment"] = "pay";
     Start();
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
@@ -312,7 +312,7 @@ TEST_F(CatchUpTest, AReceiptIsSentAgainInSilenceUntilItIsCredited) {
     EXPECT_EQ(Network.Count("/iap/verify"), 4);
 }
 
-TEST_F(CatchUpTest, APaymentThatIsSettledDuringAMatchIsToldAfterIt) {
+TEST_F(CatchUpTest, ShowsASettledPaymentAfterTheMatch) {
     Settings.Config["standin.Payment"] = "pay";
     Start();
     Network.Refuse("/iap/verify");
@@ -328,25 +328,25 @@ TEST_F(CatchUpTest, APaymentThatIsSettledDuringAMatchIsToldAfterIt) {
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupPurchaseSuccess>());
 }
 
-TEST_F(CatchUpTest, AStoreThatFailedAtTheLoginOpensLater) {
+TEST_F(CatchUpTest, ReopensAStoreThatFailedAtLogin) {
     Network.LoseRequest("/iap/startIapSystem");
     Start();
     EXPECT_TRUE(PlayUntil([] { return BingoService::IapManager->IsInitialized(); }));
 }
 
-TEST_F(CatchUpTest, ASessionThatHasEndedOnItsWayIsRenewed) {
+TEST_F(CatchUpTest, RenewsAnExpiredSession) {
     Start();
     SkipTime(std::chrono::days(9));
     Network.Delay("/bn/sync", 1);
     BingoService::Online->SyncUserState();
     PlayFor(0.9);
-    SkipTime(std::chrono::days(9));  // the machine sleeps
+    SkipTime(std::chrono::days(9));  // while the computer sleeps
     PlayFor(1);
     Give({{BnItemDefId::TREATS, 77}});
     EXPECT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TREATS) == 77; }));
 }
 
-TEST_F(CatchUpTest, ASilentServerIsNotWaitedForCallByCall) {
+TEST_F(CatchUpTest, SilentServerFailsAllRequestsTogether) {
     Start({.Progress = 1});
     ASSERT_TRUE(OpenRoom(2));
     Network.Delay("*", 1000).Times = NetworkTest::Always;

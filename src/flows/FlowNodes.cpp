@@ -18,7 +18,7 @@ struct OpenPreGameNode : BehaviourTreeNode {
 };
 FIELDS(OpenPreGameNode, m_PopupKey)
 
-// Opens the store at its treats, or its diamonds.
+// Opens the treats tab or the diamonds tab of the store.
 struct OpenStoreNode : BehaviourTreeNode {
     bool m_OpenDiamondStore = false;
     KeyTo<Ref<SceneObject>> m_PopupKey = "OpenPopupKey";
@@ -31,7 +31,7 @@ struct OpenStoreNode : BehaviourTreeNode {
 };
 FIELDS(OpenStoreNode, m_OpenDiamondStore, m_PopupKey)
 
-// Completes when this device is logged in to the social network.
+// Completes if this device is logged in to the social network, otherwise fails.
 struct SocialIsConnected : BehaviourTreeNode {
     STATUS Tick(BehaviourTree&) override {
         return CompleteIf(BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook));
@@ -39,7 +39,8 @@ struct SocialIsConnected : BehaviourTreeNode {
 };
 FIELDS(SocialIsConnected)
 
-// Completes when his account is linked with it as well; with m_inverse, unless both hold.
+// Completes if this device is logged in to the social network and the account is linked with it; with
+// m_inverse, if not.
 struct IsLoggedInFacebookNode : BehaviourTreeNode {
     bool m_inverse = false;
 

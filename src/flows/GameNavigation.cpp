@@ -23,22 +23,24 @@
 namespace bingo {
 namespace {
 
-// What is on the screen, under way or noted for later was the old account's. What the features hold of it
-// gives way to the answer of the start call.
+// Discards the old account's screens, running flows and pending links. The features replace their own data
+// when the response to the start request arrives.
 void LeaveAccount() {
     using namespace WorldStateKeys;
-    BingoService::Gifting->Deinit();  // first: a popup that closes would send his gifts in the new name
+    // This comes first, or a closing popup would send the old account's gifts from the new one.
+    BingoService::Gifting->Deinit();
     BingoFlowTools::CloseScreens();
     BingoFlowTools::StopAll();
     BingoService::Purchasing->ForgetPurchases();
     BingoService::Tutorial->Interrupt();
-    if (BingoFlowBnStart::HasStarted()) {  // else they still wait for their first player
+    if (BingoFlowBnStart::HasStarted()) {  // before the first login, links wait for it
         BingoService::JumpToManager->Clear();
         BingoService::Firebase->LaunchParameters.clear();
     }
 
     Blackboard& world = *BingoService::WorldState;
-    if (!world.GetEntry(GAMESTATE_ACTUAL, "").empty()) {  // the store can be opened in a match
+    // Accounts can be switched from the store, even during a match.
+    if (!world.GetEntry(GAMESTATE_ACTUAL, "").empty()) {
         BingoFlowTools::SetGameState("");
         BingoService::Pool->ReturnAllByGroup(BingoSceneObjectPoolGroup::Gameplay);
     }
@@ -59,12 +61,12 @@ void GameNavigation::EnterAccount() {
     BingoFlowTools::Start(BingoFlowLoginResponse());
 }
 
-// Nothing is offered on arrival: it may be just what has gone wrong.
+// Shows no popups on arrival: one of them may be what has failed.
 void GameNavigation::GoHome() {
     if (BingoFlowBnStart::HasStarted())
         BingoFlowTools::StartRoutine([]() -> Routine<> { co_await BingoFlowTools::ShowMap(); });
     else
-        BingoService::SplashScreen->ShowButtons(true);  // there is no home yet
+        BingoService::SplashScreen->ShowButtons(true);  // there is no map yet
 }
 
 void GameNavigation::GoToEventMap() {

@@ -8,8 +8,8 @@
 
 namespace bingo {
 
-// The links that wait to be followed. One names a place and what is wanted there, in any case and with "_"
-// between them: "shop_treats", "room_room_2". BingoFlowJumpToLocation.cpp has the places.
+// A queue of links into the game. A link names a place, then its target, separated by "_": "shop_treats",
+// "room_room_2". Case doesn't matter. BingoFlowJumpToLocation.cpp lists the places.
 class JumpToManager {
   public:
     struct JumpToLink {
@@ -17,15 +17,16 @@ class JumpToManager {
         std::vector<std::string> Payloads;
     };
 
-    // One to an unknown place is dropped.
+    // Adds a link to the queue. A link to an unknown place is dropped.
     void Enqueue(std::string_view jumpTo);
     bool Enqueue(std::string_view jumpTo, std::vector<std::string> payLoads);
     static bool IsValidJumpToLocation(std::string_view location);
-    void HandleLaunchParams(Map<std::string, std::string>& parameters);  // takes "jumpto" out of them
+    // Moves the link under "jumpto" from the parameters to the queue.
+    void HandleLaunchParams(Map<std::string, std::string>& parameters);
 
     bool HasJumpTo() const { return !_queue.empty(); }
-    Routine<> HandleJumpTos();  // one after another, also those that come meanwhile
-    void CheckJumpTos();        // the same, while nobody waits for it
+    Routine<> HandleJumpTos();  // follows all links in turn, including new ones
+    void CheckJumpTos();        // starts HandleJumpTos in the background
     void Clear() { _queue.clear(); }
 
   private:

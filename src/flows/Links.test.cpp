@@ -31,7 +31,7 @@ class LinkTest : public GameTest {
         for (const bool hasFocus : {false, true})
             Game->Stage().OnFocussed.Raise(hasFocus);
     }
-    // The screen that it opens, or the room whose popup that is.
+    // Follows a link. Returns the class of the screen that it opens, or the id of the room.
     std::string Follow(const std::string& link) {
         BingoService::Navigation->FollowLink(link);
         PlayFor(0.6);
@@ -45,7 +45,7 @@ class LinkTest : public GameTest {
     }
 };
 
-TEST_F(LinkTest, EachLeadsToItsPlaceAndNonsenseNowhere) {
+TEST_F(LinkTest, FollowsValidLinksOnly) {
     Start({.Progress = 12, .Items = {{200001, 3}, {Diamonds, 1}}});
     std::int64_t itemRoomId = 1;
     while (!BingoService::Data->TryGetRoomRewardItem(itemRoomId))
@@ -60,7 +60,7 @@ TEST_F(LinkTest, EachLeadsToItsPlaceAndNonsenseNowhere) {
         {"spinwheel", "CollectionDisplayController"},
         {"shop", "PopupStore"},
         {"shop_treats", "PopupStore"},
-        {"shopitem_com.itemtx.treats5", "PopupStore"},  // too dear
+        {"shopitem_com.itemtx.treats5", "PopupStore"},  // too expensive
         {"newsfeed", "PopupNewsletter"}};
     for (const auto& [link, place] : links)
         EXPECT_EQ(Follow(link), place) << link;
@@ -74,7 +74,7 @@ TEST_F(LinkTest, EachLeadsToItsPlaceAndNonsenseNowhere) {
         EXPECT_EQ(Follow(link), "") << link.substr(0, 40);
 }
 
-TEST_F(LinkTest, ANotificationLeadsThereOnce) {
+TEST_F(LinkTest, FollowsANotificationOnce) {
     const std::pair<std::string, std::function<bool()>> links[] = {
         {"room_room_2", [] { return Top<PopupPreGameplay>() && Top<PopupPreGameplay>()->RoomId == 2; }},
         {"shop_treats", Top<PopupStore>},
@@ -91,7 +91,7 @@ TEST_F(LinkTest, ANotificationLeadsThereOnce) {
         ASSERT_TRUE(WaitForMap());
         ASSERT_TRUE(PlayUntil([&] {
             if (!isThere())
-                BackOut();  // what meets him on arrival comes first
+                BackOut();  // other popups may come first
             return isThere();
         }));
         Refocus();
@@ -99,7 +99,7 @@ TEST_F(LinkTest, ANotificationLeadsThereOnce) {
     }
 }
 
-TEST_F(LinkTest, ANotificationBuysOnceHoweverOftenTheFocusReturns) {
+TEST_F(LinkTest, NotificationBuysOnlyOnce) {
     Start({.Items = {{Diamonds, 100}, {Treats, 0}}});
     LaunchBy({{"JumpTo", "shopitem_com.itemtx.treats5"}});
     for (int step = 0; step < 600 && !Top<PopupPurchaseSuccess>(); ++step) {
@@ -114,7 +114,7 @@ TEST_F(LinkTest, ANotificationBuysOnceHoweverOftenTheFocusReturns) {
     EXPECT_EQ(Stored(Treats), 5);
 }
 
-TEST_F(LinkTest, ADeepLinkPaysOnceAndThenTheJumpFollows) {
+TEST_F(LinkTest, DeepLinkPaysOnceBeforeTheJump) {
     Start({.Items = {{Diamonds, 100}}});
     LaunchBy({{"data", "lantern"}, {"jumpto", "newsfeed"}});
     ASSERT_TRUE(WaitFor<PopupRedeemSuccess>());
@@ -134,7 +134,7 @@ TEST_F(LinkTest, ADeepLinkPaysOnceAndThenTheJumpFollows) {
     EXPECT_EQ(Stored(Diamonds), 110);
 }
 
-TEST_F(LinkTest, ANotificationDoesNotTakeHimOutOfAMatch) {
+TEST_F(LinkTest, NotificationDoesNotInterruptAMatch) {
     Start({.Progress = 7});
     Network.Delay("/iap/startIapSystem", 15);
     LaunchBy({{"jumpto", "event"}});
@@ -143,14 +143,14 @@ TEST_F(LinkTest, ANotificationDoesNotTakeHimOutOfAMatch) {
     EXPECT_EQ(AppStateController::CurrentAppState, "GamePlay");
 }
 
-TEST_F(LinkTest, OfTwoRoomsTheLaterIsOpen) {
+TEST_F(LinkTest, LastOfTwoLinkedRoomsOpens) {
     Start({.Progress = 7});
     BingoService::JumpToManager->Enqueue("room_room_5");
     EXPECT_EQ(Follow("room_room_2"), "2");
     EXPECT_EQ(AppStateController::CurrentAppState, "Map");
 }
 
-TEST_F(LinkTest, ASwitchOfAccountForgetsTheLinks) {
+TEST_F(LinkTest, SwitchingAccountsForgetsLinks) {
     Start();
     BingoService::JumpToManager->Enqueue("shopitem_com.itemtx.treats5");
     BingoService::Navigation->EnterAccount();

@@ -42,15 +42,15 @@ std::shared_ptr<Part> AsPart(Part part) {
 
 }  // namespace
 
-// --- What the start call carries ---
+// --- What the start request carries ---
 
 BnStartRequest CreateStartRequest() {
     BingoOnlineManager& online = *BingoService::Online;
     Map<std::string, Text> facts;
     facts["coppa.reportedbirthyear"] = std::to_string(BingoService::Coppa->ReportedBirthYear());
 
-    // With the parts of the challenge, the news, the bonus and the bank. The player is in no segment, and the
-    // online manager fills in what static data he has.
+    // Also requests the challenge, the news, the bonus and the bank. The segments are empty, since no player
+    // is in one. The online manager adds the version of the static data.
     BnStartRequest request = online.Client.ServiceClient->CreateBnStartRequest(
         facts, online.Factory.ClientType, 0, 0, BingoService::Language->GetLocale(), std::vector<Text>(), "",
         "");
@@ -58,20 +58,21 @@ BnStartRequest CreateStartRequest() {
     return request;
 }
 
-// --- Who gets its answer ---
+// --- Who gets the response to the start request ---
 
-// The user, his items and the static data are there; any other part may be absent, and its feature stays off
-// then. Each step must bear a second login in the same run, as another user.
+// The user, the items and the static data are always present. Any other part may be absent, which turns its
+// feature off. Each step must cope with a second login in the same run, as another user.
 void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     const BingoClient& client = BingoService::Online->Client;
     const std::shared_ptr<const BnStaticDataDto> data = BingoService::Online->Cache();
 
-    // What all others read. The first step sends OnInventoryUpdated, before the other two are done.
+    // Inventory, user and static data come first, since everything else reads them. The first step sends
+    // OnInventoryUpdated, before the other two are done.
     client.ItemTxClient->CacheItemTxData(*response.itemTxSystemStartResponse);
     BingoService::User->SetBnUser(response.userData);
     BingoService::Data->Update(data);
 
-    // The features round the match
+    // The features around the match
     client.BnSocialPlatformClient->Start(data->bnSocialPlatform, data->bnSocialPlatformStatDef,
                                          data->bnSocialPlatformStatMap);
     BingoService::SocialPlatform->Init();
@@ -97,7 +98,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
         BingoService::BankedReward->HandleSyncResponse(*response.bankedRewardSyncResponse);
     client.LeaderboardClient->Reset();
 
-    // What a match is played with, and those who watch it
+    // What a match needs, and the features that observe it
     BingoService::CharacterTeam->Load();
     BingoService::CharacterTeam->Fill();
     BingoService::CharacterTeam->Save();
@@ -109,7 +110,7 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response) {
 
 namespace {
 
-// --- What travels with the report of any match ---
+// --- What is sent with the report of any match ---
 
 // The online manager adds the inventory's changes.
 template <class Batch>
@@ -125,9 +126,9 @@ Batch CreateBatch() {
     return batch;
 }
 
-// --- Who gets its answer, after the inventory and the client of the match ---
+// --- Who gets the response to a report, after the inventory and the client of the match ---
 
-// Any of these parts may be absent.
+// Only the report itself is always present: any other part of the response may be absent.
 template <class Answer>
 void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& user) {
     const BingoClient& client = BingoService::Online->Client;
@@ -174,7 +175,7 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
         });
 }
 
-// In the story only the room waits that he has won there.
+// In the story, only a room whose win is still unreported has to wait.
 bool IsBehindLateReport(const MatchConfig& config) {
     const RequestFactory& factory = BingoService::Online->Factory;
     if (config.MatchType == BnMatchType::MatchEvent)
@@ -189,7 +190,7 @@ bool IsBehindLateReport(const MatchConfig& config) {
 
 // --- Who is ticked ---
 
-// Also before the first login.
+// Runs even before the first login.
 void TickOnlineFeatures(double seconds) {
     BingoService::SocialUser->Tick();
     BingoService::GameEvent->Tick(seconds);

@@ -7,8 +7,9 @@ struct BnEventMatchReportRequest;
 struct BnMatchReportRequest;
 struct MatchConfig;
 
-// What the features give to the services and get from them. Each function is a list, a line for each step,
-// and its order is behaviour. A feature that has a part in one of these calls adds its line there.
+// What the features add to the shared requests, and who gets the responses. Each function is a list, with a
+// line for each step, and the order matters. A feature that takes part in one of these requests adds its line
+// there.
 
 // After each login:
 //
@@ -18,17 +19,15 @@ struct MatchConfig;
 BnStartRequest CreateStartRequest();
 void HandleBnStartResponseSuccess(const BnStartResponse& response);
 
-// At the end of a match: its report, and all that travels with it.
-//
-//     if (co_await SendMatchReport(report, roomId, cardNumber, bonusBingoCount))
-//         Show(*BingoService::Online->Client.BnMatchClient->MatchReportResponse);
+// Sends the report of a match, and everything that the features add to it.
 Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, int cardNumber,
                        int bonusBingoCount);
 Ticket SendEventMatchReport(const BnEventMatchReportRequest& report);
-// Then the services would deal him another room of the event, or sell him this one of the story again.
+// Returns whether the match has to wait for an earlier report. Otherwise the services would start another
+// room of the event, or charge again for a room of the story that is already won.
 bool IsBehindLateReport(const MatchConfig& config);
 
-// In every fixed step, once the online manager is set up.
+// Call this in every fixed step, once the online manager is set up.
 void TickOnlineFeatures(double seconds);
 
 }  // namespace bingo

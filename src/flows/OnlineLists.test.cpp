@@ -19,7 +19,7 @@ class OnlineListsTest : public GameTest {
   protected:
     OnlineListsTest() { Start({.Progress = 3}); }
 
-    // In place of the server.
+    // Answers the next request in place of the server.
     template <class Request>
     void AnswerWith(std::string json) {
         Network.LoseRequest(Request::Route::Path).Answer = [json](const WebRequest&) {
@@ -32,7 +32,7 @@ class OnlineListsTest : public GameTest {
     }
 };
 
-TEST_F(OnlineListsTest, ASecondLoginWithTheBarestAnswerLeavesNothingOfTheFirstUser) {
+TEST_F(OnlineListsTest, SecondLoginReplacesTheFirstUser) {
     EXPECT_EQ(BingoService::CharacterTeam->GetSelected(), std::vector<std::int64_t>{3000});
     BingoService::Inventory->AddQuantity(13, 5);
 
@@ -51,7 +51,7 @@ TEST_F(OnlineListsTest, ASecondLoginWithTheBarestAnswerLeavesNothingOfTheFirstUs
     EXPECT_EQ(BingoService::CharacterTeam->GetSelected(), std::vector<std::int64_t>{3001});
 }
 
-TEST_F(OnlineListsTest, TheAnswerToAReportIsHandedOut) {
+TEST_F(OnlineListsTest, FeaturesGetTheResponseToAReport) {
     const BingoClient& client = BingoService::Online->Client;
     AnswerWith<BnBatchMatchReportRequest>(
         R"({"ApplyItemInstanceDeltaResponse":{}, "NewsfeedSyncResponse":{"Result":"Success", "Newsfeeds":[{"Id":99}]},
@@ -72,7 +72,7 @@ TEST_F(OnlineListsTest, TheAnswerToAReportIsHandedOut) {
     EXPECT_FALSE(client.BnMatchClient->MatchReportResponse) << "that was of the match before";
 }
 
-TEST_F(OnlineListsTest, AReportWithoutAUserLeavesThePlayerAsHeIs) {
+TEST_F(OnlineListsTest, KeepsTheUserIfTheResponseHasNone) {
     AnswerWith<BnBatchEventMatchReportRequest>(
         R"({"ApplyItemInstanceDeltaResponse":{}, "EventMatchReportResponse":{"EventId":6, "Result":"SUCCESS", "Report":{}}})");
     EXPECT_EQ(OutcomeOf(SendEventMatchReport({})), true);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(Calendar, ADayLastsFromMidnightToMidnightAlsoBefore1970) {
+TEST(Calendar, DaysBeginAtMidnightEvenBefore1970) {
     using namespace std::chrono;
     const std::tuple<const char*, year_month_day, int> cases[] = {
         {"1970-01-01T00:00:00Z", 1970y / 1 / 1, 0},

@@ -6,7 +6,7 @@
 namespace bingo {
 namespace {
 
-// Unlike std::chrono::steady_clock this one goes on while the machine sleeps.
+// Returns the seconds of a clock that also runs while the machine sleeps, unlike std::chrono::steady_clock.
 double SteadySeconds() {
     std::timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);

@@ -6,7 +6,7 @@ namespace bingo {
 
 using namespace std::chrono_literals;
 
-TEST(Clock, FollowsACorrectionOfTheSystemsClockOnlyInRealTime) {
+TEST(Clock, RealTimePaceFollowsTheSystemClock) {
     static Date systemNow;
     systemNow = UnixEpoch + 100h;
     Clock watched(Clock::Pace::RealTime, [] { return systemNow; });
@@ -23,9 +23,9 @@ TEST(Clock, FollowsACorrectionOfTheSystemsClockOnlyInRealTime) {
     EXPECT_EQ(watched.UtcNow(), UnixEpoch + 501h);
 }
 
-TEST(Clock, TheTimeOfTheServicesGoesOnWhateverBecomesOfTheDevices) {
+TEST(Clock, DeviceTimeDoesNotAffectServerTime) {
     Clock clock(Clock::Pace::WithSteps, [] { return UnixEpoch + 100h; });
-    EXPECT_EQ(clock.ServerNow(), UnixEpoch + 100h);  // it hasn't been told yet
+    EXPECT_EQ(clock.ServerNow(), UnixEpoch + 100h);  // not set yet
 
     clock.SetServerNow(UnixEpoch + 50h);
     clock.SetUtcNow(UnixEpoch + 1000h);

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <new>
 
-// For one file of a benchmark or of the tests: counts what a thread takes from the heap.
+// Counts heap allocations per thread. Replaces operator new, so include it in only one file of a program.
 static thread_local int Allocations = 0;
 
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
@@ -15,7 +15,7 @@ void* operator new(std::size_t size) {
         return memory;
     throw std::bad_alloc();
 }
-void* operator new(std::size_t size, std::align_val_t alignment) {  // as pools of memory do
+void* operator new(std::size_t size, std::align_val_t alignment) {  // used by memory pools
     ++Allocations;
     void* memory = nullptr;
     const bool isTaken = posix_memalign(&memory, std::max(std::size_t(alignment), sizeof(void*)), size) == 0;

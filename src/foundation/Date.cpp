@@ -48,7 +48,7 @@ bool TakeDigits(std::string_view& text, std::size_t count, unsigned& number) {
     return count == 0;
 }
 
-// "18:30:05.25", of which the seconds may be missing
+// Takes a time such as "18:30:05.25", whose seconds are optional.
 bool TakeTime(std::string_view& text, TimeSpan& time) {
     unsigned hours = 0, minutes = 0, seconds = 0;
     if (!TakeDigits(text, 2, hours) || !Take(text, ':') || !TakeDigits(text, 2, minutes))
@@ -65,7 +65,7 @@ bool TakeTime(std::string_view& text, TimeSpan& time) {
     return hours < 24 && minutes < 60 && seconds < 60;
 }
 
-// "02:30", "0230" or "02"
+// Takes the offset of a time zone: "02:30", "0230" or "02".
 bool TakeOffset(std::string_view& text, TimeSpan& offset) {
     unsigned hours = 0, minutes = 0;
     if (!TakeDigits(text, 2, hours))

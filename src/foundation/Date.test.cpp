@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-TEST(Date, UnixTimeIsCutOffTowards1970) {
+TEST(Date, UnixTimeIsRoundedTowards1970) {
     EXPECT_EQ(ToUnixTime(UnixEpoch + std::chrono::milliseconds(1999)), 1);
     EXPECT_EQ(ToUnixTime(UnixEpoch - std::chrono::milliseconds(500)), 0);
     EXPECT_EQ(ToUnixTimeMilliseconds(UnixEpoch + std::chrono::microseconds(1999)), 1);
     EXPECT_EQ(FromUnixTime(1'709'231'405), FromUnixTimeMilliseconds(1'709'231'405'000));
 }
 
-TEST(Date, UnixTimeKeepsToTheYears1To9999) {
+TEST(Date, UnixTimeIsLimitedToYears1To9999) {
     EXPECT_EQ(FromUnixTime(-62'135'596'800), Date{0});
     EXPECT_EQ(ToUnixTime(FromUnixTime(253'402'300'799)), 253'402'300'799);
     EXPECT_THROW(FromUnixTime(-62'135'596'801), std::out_of_range);
@@ -19,7 +19,7 @@ TEST(Date, UnixTimeKeepsToTheYears1To9999) {
     EXPECT_THROW(FromUnixTimeMilliseconds(INT64_MAX), std::out_of_range);
 }
 
-TEST(Date, IsReadInFullAndInPart) {
+TEST(Date, ReadsFullAndPartialDates) {
     const std::pair<const char*, const char*> dates[] = {
         {"2024-02-29", "2024-02-29T00:00:00.0000000Z"},
         {"2024-02-29T18:30", "2024-02-29T18:30:00.0000000Z"},

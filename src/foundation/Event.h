@@ -9,8 +9,8 @@
 
 namespace bingo {
 
-// Who listens: an object and one of its operations, {this, &Hud::OnBall}, or a lambda in a variable, &onBall.
-// Two are equal when both parts agree. That of a destroyed component does nothing.
+// A listener: an object and its member function, {this, &Hud::OnBall}, or a pointer to a lambda, &onBall. Two
+// handlers are equal if both parts are. The handler of a destroyed component does nothing.
 template <class... Args>
 class Handler {
   public:
@@ -48,10 +48,10 @@ class Handler {
     const void* _object;
     AnyOperation _operation;
     void (*_call)(const Handler& self, const Args&... args);
-    std::uint32_t _id = 0;  // of an Entity
+    std::uint32_t _id = 0;  // the id if the object is an Entity, otherwise 0
 };
 
-// Counts the listeners of all events together, for whoever looks for those that are never removed.
+// A count of the listeners of all events, to find those that are never removed.
 struct ListenerTally {
     ListenerTally() { ++Count; }
     ListenerTally(const ListenerTally&) : ListenerTally() {}
@@ -59,7 +59,7 @@ struct ListenerTally {
     static inline std::atomic<int> Count = 0;
 };
 
-// Something that others listen to, each called in the order in which they were added:
+// A list of listeners, called in the order in which they were added:
 //
 //     hopper.OnPulled.Add({this, &Hud::OnBall});
 //     hopper.OnPulled.Remove({this, &Hud::OnBall});
@@ -68,8 +68,8 @@ struct ListenerTally {
 //     hopper.OnPulled.Add(&onBall);
 //     hopper.OnPulled.Remove(&onBall);
 //
-// A component's handler ends with it; anyone else removes his, or has a Listening. What waits for one answer
-// only is no listener but a std::function.
+// A component's handler ends with the component; any other must be removed, or added through a Listening. For
+// a single reply, use a std::function instead, such as a Reply.
 template <class... Args>
 class Event {
   public:
@@ -79,7 +79,7 @@ class Event {
         _listeners = std::make_shared<const Listeners>(std::move(listeners));
     }
 
-    // Takes the last equal one off, if there is any.
+    // Removes the last equal handler, if any.
     void Remove(const Handler<Args...>& handler) {
         Listeners listeners = Living();
         const auto last = std::find_if(listeners.rbegin(), listeners.rend(),
@@ -91,8 +91,8 @@ class Event {
         _listeners = std::make_shared<const Listeners>(std::move(listeners));
     }
 
-    // Calls those that were there when the call began, but none that has ended since: a component that was
-    // destroyed, or any other listener that was removed. What one throws ends it.
+    // Calls the listeners present at the start, including components removed meanwhile, but not destroyed
+    // components or other listeners removed meanwhile. An exception from a listener ends the call.
     void Raise(const Args&... args) const {
         const auto listeners = _listeners;
         if (!listeners)
@@ -105,9 +105,10 @@ class Event {
     bool IsEmpty() const { return !_listeners || _listeners->empty(); }
 
   private:
-    // Shared with the calls that are under way.
+    // An entry of the list, shared with running calls of Raise.
     struct Listener {
         Handler<Args...> Call;
+        // Set on removal, except for components: their handlers know when they end.
         bool MayHaveEnded = false;
         ListenerTally Tally{};
     };
@@ -120,7 +121,8 @@ class Event {
                     living.push_back(listener);
         return living;
     }
-    std::shared_ptr<const Listeners> _listeners;  // replaced as a whole, so that a call keeps its own
+    // Replaced as a whole, so that a running Raise keeps its own list.
+    std::shared_ptr<const Listeners> _listeners;
 };
 
 }  // namespace bingo

@@ -42,7 +42,7 @@ TEST(Event, RemoveTakesTheLastEqualHandler) {
     EXPECT_EQ(other.Log, "7 8 ");
 }
 
-TEST(Event, CallGoesToTheListAsItWasWhenItBegan) {
+TEST(Event, RaiseSkipsListenersAddedMeanwhile) {
     Event<Ball> onPulled;
     Hud hud(onPulled);
     onPulled.Add({&hud, &Hud::OnLastBall});
@@ -63,7 +63,7 @@ TEST(Event, LambdaListensUntilItIsRemoved) {
     EXPECT_TRUE(onPulled.IsEmpty());
 }
 
-TEST(Event, DestroyedComponentFallsSilent) {
+TEST(Event, SkipsDestroyedComponents) {
     struct Listener : Entity {
         void OnTick() { ++*Ticks; }
         int* Ticks = nullptr;
@@ -79,7 +79,7 @@ TEST(Event, DestroyedComponentFallsSilent) {
     EXPECT_EQ(ticks, 1);
 }
 
-TEST(Event, ListenerThatEndsDuringACallIsNotCalled) {
+TEST(Event, RaiseSkipsPlainObjectsRemovedMeanwhile) {
     auto onPulled = std::make_unique<Event<Ball>>();
     auto hud = std::make_unique<Hud>(*onPulled);
     const auto endAll = [&](const Ball&) {
@@ -92,11 +92,11 @@ TEST(Event, ListenerThatEndsDuringACallIsNotCalled) {
     onPulled->Add(&endAll);
     onPulled->Add({hud.get(), &Hud::OnBall});
     onPulled->Add(&count);
-    onPulled->Raise({1});  // the sanitizer sees a call into the HUD
+    onPulled->Raise({1});  // the sanitizer would report a call into the HUD
     EXPECT_EQ(calls, 1);
 }
 
-TEST(Event, ComponentThatIsRemovedDuringACallStillHearsIt) {
+TEST(Event, RaiseCallsComponentsRemovedMeanwhile) {
     struct Listener : Entity {
         void OnTick() { ++Ticks; }
         int Ticks = 0;

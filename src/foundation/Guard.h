@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Runs a hook, a click or an answer from outside: what it throws is logged, and the game goes on.
+// Calls a callback, such as a click handler. Logs its exceptions, so that the game goes on.
 template <class Callback>
 void Guard(const Callback& callback) {
     try {

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// All that somebody listens to, until he ends it or is gone. The events live at least as long.
+// Handlers of one owner. End and the destructor remove them from their events, which must live until then.
 //
 //     _listening.To(hopper.OnPulled, {this, &Hud::OnBall});
 class Listening {

@@ -10,7 +10,7 @@ namespace bingo {
 namespace {
 
 std::recursive_mutex& Lock() {
-    static std::recursive_mutex lock;  // recursive: a listener may write messages of its own
+    static std::recursive_mutex lock;  // recursive, since a listener may log messages of its own
     return lock;
 }
 LogListener& Listener() {
@@ -20,7 +20,7 @@ LogListener& Listener() {
 
 void Write(LogType type, std::string text, std::string stackTrace = {}) {
     const std::scoped_lock guard(Lock());
-    const LogListener listener = Listener();  // a listener may replace itself
+    const LogListener listener = Listener();  // a copy, since a listener may replace itself
     listener({type, std::move(text), std::move(stackTrace)});
 }
 

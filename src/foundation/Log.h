@@ -5,23 +5,23 @@
 
 namespace bingo {
 
-// What kind of message it is. The numbers are those of error reports.
+// The kind of a message.
 enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
 struct LogMessage {
     LogType Type;
     std::string Text;
-    std::string StackTrace;  // where it is known
+    std::string StackTrace;  // of exceptions and asserts; empty if unknown
 };
 
-// May be called from any thread.
+// Log a message. These can be called from any thread.
 void LogInfo(std::string text);
-void LogWarning(std::string text);  // play goes on, with a default
+void LogWarning(std::string text);  // for problems that the game can work around, such as by a default
 void LogError(std::string text);
 void LogException(const std::exception& error);
 
-// Hears every message, one at a time, on the thread that wrote it. The first one writes to stderr. Returns
-// the listener that it replaces.
+// Receives every message, one at a time, on the thread that logged it. The default listener is WriteToStderr.
+// SetLogListener returns the previous one.
 using LogListener = std::function<void(const LogMessage&)>;
 LogListener SetLogListener(LogListener listener);
 void WriteToStderr(const LogMessage& message);

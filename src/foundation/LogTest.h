@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Collects what is logged while it lives, in place of the listener before it.
+// A log listener that collects all messages during its lifetime, in place of the previous one.
 class LogTest {
   public:
     LogTest() {

@@ -16,7 +16,8 @@ int SyncRandom::Range(int min, int max) {
     if (min == max)
         return max;
 
-    // Unsigned, since the distance may wrap.
+    // Wraps if the distance overflows; the result may then lie outside the range. Keep this: matches depend
+    // on the algorithm.
     const int distance = static_cast<int>(static_cast<unsigned>(max) - static_cast<unsigned>(min));
     const int offset = static_cast<int>(distance * (Next() * 0x1p-31));
     return static_cast<int>(static_cast<unsigned>(min) + static_cast<unsigned>(offset));
@@ -35,7 +36,7 @@ int SystemRandom::Range(int min, int max) {
 std::unique_ptr<IRandom> GeneralRandom = std::make_unique<SystemRandom>();
 
 float RandomFloat(IRandom& random, float min, float max) {
-    constexpr int Steps = 1 << 24;  // as finely as a float tells them apart
+    constexpr int Steps = 1 << 24;  // the precision of a float
     return std::lerp(min, max, static_cast<float>(random.Range(Steps + 1)) / Steps);
 }
 

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// A source of random numbers. An upper bound is never reached.
+// A source of random numbers. Upper bounds are exclusive.
 class IRandom {
   public:
     virtual ~IRandom() = default;
@@ -17,23 +17,23 @@ class IRandom {
     int Range() { return Range(std::numeric_limits<int>::max()); }
 };
 
-// The same seeds and the same calls give the same match on every device, so nothing in here may change, nor
-// may the order in which the match draws.
+// A generator that gives the same match for the same seeds on every device. So never change the algorithm,
+// nor the order in which a match draws numbers.
 class SyncRandom : public IRandom {
   public:
     SyncRandom(int w, int z) : _w(w), _z(z) {}
 
     int Next();  // from 0 to 2147483647
     using IRandom::Range;
-    int Range(int min, int max) override;  // draws nothing when both are equal
-    std::string ToString() const;          // where it stands, as "w:z"
+    int Range(int min, int max) override;  // if min equals max, returns it without using up a number
+    std::string ToString() const;          // the state, as "w:z"
 
   private:
-    std::int32_t _w;  // a lane that starts at 0 stays there
+    std::int32_t _w;  // stays 0 if seeded with 0, like _z
     std::int32_t _z;
 };
 
-// For what need not be the same on every device. A seeded one repeats itself.
+// A generator for numbers that may differ between devices. Repeatable if seeded.
 class SystemRandom : public IRandom {
   public:
     SystemRandom() : SystemRandom(static_cast<int>(std::random_device()())) {}
@@ -46,21 +46,20 @@ class SystemRandom : public IRandom {
     std::mt19937 _generator;
 };
 
-// The general source, for scenes and screens: which tip is shown, the pitch of a sound. Tests put a seeded
-// one in its place.
+// The source for scenes and screens, where devices may differ, as in the pitch of a sound. Tests seed it.
 extern std::unique_ptr<IRandom> GeneralRandom;
 
-// From min to max, both included.
+// Returns a number from min to max, both included.
 float RandomFloat(IRandom& random, float min, float max);
 
-// Most often near the middle.
-float NextGaussianFloat(IRandom& random);                         // around 0, with a deviation of 1
-float NormalDistributionFromGaussian(IRandom& random);            // never beyond -1 and 1
-float NormalDistribution(IRandom& random, float min, float max);  // never beyond min and max
+// Normally distributed numbers.
+float NextGaussianFloat(IRandom& random);                         // mean 0, standard deviation 1
+float NormalDistributionFromGaussian(IRandom& random);            // from -1 to 1
+float NormalDistribution(IRandom& random, float min, float max);  // from min to max
 
 std::string GeneratePassword(IRandom& random, int length);  // of letters and digits
 
-// Each partner is drawn from the whole list, which favours some orders. Matches repeat by it: leave it so.
+// Swaps each item with one from the whole list, which favours some orders. Keep this: matches depend on it.
 template <class List>
 void Shuffle(List& list, IRandom& random) {
     const int count = static_cast<int>(list.size());

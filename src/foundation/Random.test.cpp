@@ -18,14 +18,14 @@ TEST(SyncRandom, SameSeedsGiveTheSameDraws) {
     EXPECT_EQ(random.ToString(), "2116409:402447561");
 }
 
-TEST(SyncRandom, LaneSeededWithZeroStaysThere) {
+TEST(SyncRandom, ZeroSeedStaysZero) {
     SyncRandom random(0, 1);
     random.Next();
     random.Next();
     EXPECT_TRUE(random.ToString().starts_with("0:"));
 }
 
-TEST(SyncRandom, DrawsNothingWhenBothBoundsAreEqual) {
+TEST(SyncRandom, EqualBoundsUseUpNoNumber) {
     SyncRandom random(7, -3);
     EXPECT_EQ(random.Range(5, 5), 5);
     EXPECT_EQ(random.ToString(), "7:-3");
@@ -50,7 +50,7 @@ TEST(SystemRandom, RepeatsItselfForTheSameSeed) {
     EXPECT_THROW(random.Range(5, 4), std::invalid_argument);
 }
 
-TEST(Random, ShuffleDrawsEachPartnerFromTheWholeList) {
+TEST(Random, ShuffleDrawsFromTheWholeList) {
     std::vector<int> balls(10);
     std::iota(balls.begin(), balls.end(), 1);
     SyncRandom random(12345, 678);
@@ -75,7 +75,7 @@ TEST(Random, NormalDistributionStaysWithinItsBounds) {
     EXPECT_NEAR(sum / 10'000, 15, 0.1);
 }
 
-TEST(Random, NormalDistributionDrawsAgainAtItsPole) {
+TEST(Random, NormalDistributionRedrawsAtZero) {
     struct Middle : IRandom {
         int Range(int, int max) override { return ++Draws <= 2 ? max / 2 : max / 4; }
         int Draws = 0;
@@ -84,7 +84,7 @@ TEST(Random, NormalDistributionDrawsAgainAtItsPole) {
     EXPECT_EQ(random.Draws, 4);
 }
 
-TEST(Random, PasswordDrawsOnceForEachCharacter) {
+TEST(Random, PasswordDrawsOncePerCharacter) {
     struct Counter : IRandom {
         int Range(int, int max) override { return 25 * Draws++ % max; }
         int Draws = 0;

@@ -6,8 +6,7 @@
 
 namespace bingo {
 
-// What a callback tells a flow. It is that callback itself: its copies share the value, so the call may come
-// after the flow has gone.
+// A callback that a routine can wait for. Copies share the value, so that a copy may outlive the routine.
 //
 //     const Reply<WatchAdResult> result;
 //     adverts.Play(result);
@@ -16,13 +15,14 @@ template <class T>
 class Reply {
   public:
     void operator()(T value) const { _value->emplace(std::move(value)); }
-    auto With(T value) const {  // for a callback that is told nothing, as that of a button
+    auto With(T value) const {  // for callbacks without a parameter, like a button's
         return [reply = *this, value] { reply(value); };
     }
 
     bool HasCome() const { return _value->has_value(); }
     T ValueOr(T missing) const { return _value->value_or(std::move(missing)); }
-    std::optional<T> Take() const { return std::exchange(*_value, std::nullopt); }  // another one may come
+    // Returns the value and clears it, to make way for the next one.
+    std::optional<T> Take() const { return std::exchange(*_value, std::nullopt); }
 
     Routine<T> Wait() const {
         while (!HasCome())

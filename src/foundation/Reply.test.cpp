@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-TEST(Reply, EachAnswerEndsOneWaitThoughItIsEarlyOrEmpty) {
+TEST(Reply, EachReplyEndsOneWait) {
     const Reply<std::optional<int>> reply;
     reply(7);
     Routine<std::optional<int>> first = reply.Wait(), second = reply.Wait();
@@ -20,7 +20,7 @@ TEST(Reply, EachAnswerEndsOneWaitThoughItIsEarlyOrEmpty) {
     EXPECT_EQ(second.Result(), std::nullopt);
 }
 
-TEST(Reply, MayComeAfterItsFlowHasGivenUpAndGone) {
+TEST(Reply, MayComeAfterTheRoutineHasEnded) {
     Clock time;
     std::function<void(std::string)> callback;
     const auto ask = [&]() -> Routine<std::optional<std::string>> {

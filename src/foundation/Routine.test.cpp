@@ -12,7 +12,7 @@
 
 namespace bingo {
 
-// Notices when it is copied bit by bit, destroyed twice or never.
+// An object that detects bitwise copies of itself, and a missing or repeated destructor call.
 class Tracked {
   public:
     Tracked(std::string name = "too long to be kept without memory of its own") : Name(std::move(name)) {
@@ -92,7 +92,7 @@ Routine<int> CatchBoth() {
     co_return caught;
 }
 
-// What compilers are known to get wrong around co_await, with the result and the number of steps.
+// Uses of co_await that compilers are known to get wrong, with the result and the number of steps.
 struct Case {
     const char* Name;
     std::function<Routine<int>()> Flow;
@@ -150,7 +150,7 @@ const Case Cases[] = {
     {"many levels", [] { return Depth(5000); }, 5000, 2},
 };
 
-TEST(Routine, GivesResultsWhereverItIsAwaited) {
+TEST(Routine, ReturnsResultsInAnyExpression) {
     for (const Case& each : Cases) {
         Routine<int> routine = each.Flow();
         int steps = 1;
@@ -162,7 +162,7 @@ TEST(Routine, GivesResultsWhereverItIsAwaited) {
     EXPECT_EQ(Tracked::Alive, 0);
 }
 
-TEST(Routine, LoopWithoutPausesNeedsNoStack) {
+TEST(Routine, LoopWithoutStepsDoesNotGrowTheStack) {
     const auto noPause = []() -> Routine<int> { co_return 1; };
     const auto loop = [&]() -> Routine<int> {
         int sum = 0;
@@ -175,7 +175,7 @@ TEST(Routine, LoopWithoutPausesNeedsNoStack) {
     EXPECT_EQ(routine.Result(), 200'000);
 }
 
-TEST(Routine, DroppedHalfWayFreesWhatItHolds) {
+TEST(Routine, DestructionMidwayFreesItsObjects) {
     {
         Routine<int> routine = Length(Tracked());
         routine.Advance();
@@ -201,7 +201,7 @@ class RoutineRunnerTest : public testing::Test {
     RoutineRunner Runner;
 };
 
-TEST_F(RoutineRunnerTest, KeepsTheCapturesAndStartsInTheNextStep) {
+TEST_F(RoutineRunnerTest, KeepsCapturesAndStartsInTheNextStep) {
     const auto name = std::make_shared<std::string>("flow ");
     Start([this, name]() -> Routine<> {
         Start([this]() -> Routine<> {
@@ -216,7 +216,7 @@ TEST_F(RoutineRunnerTest, KeepsTheCapturesAndStartsInTheNextStep) {
     EXPECT_EQ(name.use_count(), 1);
 }
 
-TEST_F(RoutineRunnerTest, FailureReachesItsHandlerAndStopsNoOther) {
+TEST_F(RoutineRunnerTest, ReportsFailuresAndRunsTheRest) {
     Start([]() -> Routine<> { throw std::runtime_error("no flow at all"); });
     Log += "| ";
     Start([]() -> Routine<> { co_await Fail(); });

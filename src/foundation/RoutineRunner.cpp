@@ -15,7 +15,7 @@ void RoutineRunner::Enqueue(Flow flow, CompletionHandler onComplete, ExceptionHa
 
 void RoutineRunner::Step() {
     auto next = _entries.begin();
-    // Those that are started meanwhile begin in the next step.
+    // Routines enqueued meanwhile start in the next step.
     for (auto count = _entries.size(); count > 0; --count) {
         const auto entry = next++;
         try {
@@ -28,10 +28,12 @@ void RoutineRunner::Step() {
 }
 
 void RoutineRunner::Clear() {
+    // Empties the list first, so that destructors of the routines may use the runner.
     const Entries dropped = std::exchange(_entries, {});
 }
 
 void RoutineRunner::Complete(Entries::iterator entry) {
+    // Keeps the entry alive while its handler runs.
     const Entries ended = TakeOut(entry);
     ++_countSuccessful;
     if (entry->OnComplete)

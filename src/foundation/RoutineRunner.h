@@ -7,18 +7,19 @@
 
 namespace bingo {
 
-// Advances its routines by one step each, in the order of their start.
+// A set of routines. Each Step advances all of them, in the order in which they were started.
 class RoutineRunner {
   public:
-    using Flow = std::function<Routine<>()>;  // kept as long as the routine, which may use its captures
+    using Flow = std::function<Routine<>()>;  // lives as long as the routine, which may use its captures
     using CompletionHandler = std::function<void()>;
-    using ExceptionHandler = std::function<void(const std::exception&)>;  // is called while it is caught
+    // Called inside the catch block, where std::current_exception is available.
+    using ExceptionHandler = std::function<void(const std::exception&)>;
 
-    // Calls the flow at once; its first step is the next one. One of the handlers hears of its end. An
-    // exception that nobody hears of is logged.
+    // Creates the routine now; it starts with the next Step. One of the handlers is called at its end. An
+    // exception without a handler is logged.
     void Enqueue(Flow flow, CompletionHandler onComplete = {}, ExceptionHandler onException = {});
     void Step();
-    void Clear();  // drops what still runs
+    void Clear();  // drops unfinished routines; calls no handlers
 
     int CountStarted() const { return _countStarted; }
     int CountCompleted() const { return _countSuccessful + _countError; }
@@ -26,7 +27,7 @@ class RoutineRunner {
     int CountError() const { return _countError; }
 
   private:
-    // A routine and all that must live as long.
+    // A routine and everything that must live as long.
     struct Entry {
         Flow Start;
         CompletionHandler OnComplete;

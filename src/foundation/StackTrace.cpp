@@ -13,7 +13,7 @@
 namespace bingo {
 namespace {
 
-// Only addresses, which are cheap to take: most exceptions are caught and never shown.
+// The addresses of calls. Names are looked up only if needed: most exceptions are caught and never shown.
 struct Calls {
     std::array<std::uintptr_t, 48> Addresses;
     std::size_t Count = 0;
@@ -22,14 +22,14 @@ struct Calls {
 thread_local const void* lastThrown = nullptr;
 thread_local Calls lastThrownFrom;
 
-void IgnoreError(void*, const char*, int) {}  // the trace is shorter then
+void IgnoreError(void*, const char*, int) {}  // the trace is then shorter
 
 backtrace_state* Program() {
     static backtrace_state* const program = backtrace_create_state(nullptr, true, IgnoreError, nullptr);
     return program;
 }
 
-// Without this function and its caller.
+// Collects the current calls, without this function and its caller.
 [[gnu::noinline, clang::disable_tail_calls]] void TakeCalls(Calls& calls) {
     const auto add = [](void* self, std::uintptr_t address) -> int {
         Calls& calls = *static_cast<Calls*>(self);
@@ -40,7 +40,7 @@ backtrace_state* Program() {
     backtrace_simple(Program(), 2, add, IgnoreError, &calls);
 }
 
-// What the program knows of an address.
+// What is known of the code at an address.
 struct Place {
     const char* Function = nullptr;
     const char* File = nullptr;
@@ -52,7 +52,7 @@ Place FindPlace(std::uintptr_t address) {
     Place place;
     const auto takeLine = [](void* self, std::uintptr_t, const char* file, int line, const char*) {
         *static_cast<Place*>(self) = {.File = file, .Line = line};
-        return 0;  // of functions that were inlined the outermost comes last
+        return 0;  // called for each inlined function; the outermost comes last
     };
     const auto takeName = [](void* self, std::uintptr_t at, const char* name, std::uintptr_t begin,
                              std::uintptr_t) {
@@ -64,7 +64,7 @@ Place FindPlace(std::uintptr_t address) {
     return place;
 }
 
-// "Hopper::Pull(int) const" becomes "Hopper::Pull": with all their templates, arguments fill several lines.
+// Turns "Hopper::Pull(int) const" into "Hopper::Pull", since arguments with templates can fill several lines.
 std::string WithoutArguments(std::string name) {
     int depth = 0;
     for (std::size_t i = name.rfind(')') + 1; i-- > 0;) {
@@ -91,7 +91,7 @@ std::string ToLines(const Calls& calls) {
         lines += "  at " + WithoutArguments(Demangle(place.Function));
         if (const std::string_view file = place.File ? place.File : ""; !file.empty())
             lines += fmt::format(" ({}:{})", file.substr(file.rfind('/') + 1), place.Line);
-        else  // or two faults of one function would look alike, and only the first be reported
+        else  // otherwise two faults in one function would look alike, and only the first be reported
             lines += fmt::format(" (+{:#x})", place.Offset);
         lines += '\n';
         if (std::string_view(place.Function) == "main")
@@ -114,8 +114,8 @@ std::string StackTraceOf(const std::exception& error) {
 
 }  // namespace bingo
 
-// Every throw is a call of this function of the C++ runtime, those of the standard library too. Ours stands
-// before it, since the stack is gone by the time that an exception is caught.
+// Replaces the function of the C++ runtime behind every throw, including those in the standard library: once
+// an exception is caught, the calls that led to it are gone.
 extern "C" void __cxa_throw(void* exception, std::type_info* type, void (*destroy)(void*)) {
     using Throw = void (*)(void*, std::type_info*, void (*)(void*));
     static const auto throwIt = reinterpret_cast<Throw>(dlsym(RTLD_NEXT, "__cxa_throw"));

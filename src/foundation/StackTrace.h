@@ -4,11 +4,11 @@
 
 namespace bingo {
 
-// The calls that led here, the innermost first, a line each: "  at Hopper::Pull (Hopper.cpp:12)". File and
-// line need a build that knows them; any other tells how far into the function it was: "(+0x2f)".
+// Returns the calls that led here, innermost first and one per line: "  at Hopper::Pull (Hopper.cpp:12)".
+// Without debug information, the offset within the function replaces file and line: "(+0x2f)".
 std::string StackTrace();
 
-// Those that led to its throw, as long as it is the last exception of this thread. Empty otherwise.
+// Returns the calls that led to the throw of an exception. Empty unless it was the last throw on this thread.
 std::string StackTraceOf(const std::exception& error);
 
 }  // namespace bingo

@@ -12,7 +12,7 @@ using testing::ContainsRegex;
     return hopper.at(0);
 }
 
-TEST(StackTrace, TellsWhereAnExceptionCameFromAfterItWasHandedOn) {
+TEST(StackTrace, TellsTheOriginOfRethrownExceptions) {
     std::exception_ptr kept;
     try {
         PullBallTest({});

@@ -13,7 +13,7 @@
 
 namespace bingo {
 
-// All events that ship.
+// All events that come with the game.
 class EventContentTest : public GameTest {
   protected:
     EventContentTest() {
@@ -26,8 +26,8 @@ class EventContentTest : public GameTest {
     std::vector<GameEventPtr> Events;
 };
 
-TEST_F(EventContentTest, EachHasAllItsTextsInEachLanguage) {
-    // The keys, and the tokens that are filled in each.
+TEST_F(EventContentTest, EventsHaveTheirTextsInEachLanguage) {
+    // Keys of texts, in which {} stands for the event's LocKey, and the tokens that these texts may use.
     constexpr auto Rule =
         "[count_total_rooms] [max_level] [name_collectables_item] [count_topdog_reward] "
         "[type_topdog_reward] [interval_topdog_reward] [count_ranked_top]";
@@ -71,7 +71,7 @@ TEST_F(EventContentTest, EachHasAllItsTextsInEachLanguage) {
     }
 }
 
-TEST_F(EventContentTest, EachFitsTheMapOfItsThemeAndHasItsPictures) {
+TEST_F(EventContentTest, EventsFitTheirMapsAndHavePictures) {
     ResourceFacade& resources = *BingoService::ResourceFacade;
     for (const GameEventPtr& event : Events) {
         const Text& theme = event->EventProperties->ThemeKey;

@@ -15,7 +15,7 @@ namespace {
 
 using namespace BingoSceneEventTools;
 
-// Between two popups, a quick finger may have got to a lantern or to the event's button.
+// Returns whether news can be shown now. Between two popups, a quick tap may have led elsewhere.
 bool CanBeTold() {
     return BingoService::Inventory->HasQuantity(BnItemDefId::AccessGameEvents, 1) &&
            AppStateController::IsCurrentState(AppStateName::Map) && !HasLeftForEvent();
@@ -28,13 +28,13 @@ Routine<> Tell(GameEventPtr event) {
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
 }
 
-// The one that he has played last, if it is over.
+// Returns the event played last if it is over.
 GameEventPtr FindEndedEvent() {
     const GameEventPtr played = BingoService::GameEvent->LastPlayedEvent();
     return played && GameEventHelper::IsEventExpired(*played) ? played : nullptr;
 }
 
-// Those of the expired events, and then of the current one.
+// Shows the rewards of the expired events, then of the current one.
 Routine<> ShowAllRewards() {
     ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
     events.push_back(BingoService::GameEvent->CurrentActiveEvent());
@@ -58,7 +58,7 @@ Routine<> ShowRankLost(GameEventPtr event) {
 
 }  // namespace
 
-// The server lists an ended event once: what has run out while the game was off is told now or never.
+// The server lists an ended event only once, so an event that ended while the game was off must be shown now.
 Routine<> BingoFlowEventLoginToMap::Do() {
     if (const GameEventPtr ended = FindEndedEvent();
         ended && !GameEventHelper::HasProcessedEventRewards(*ended))

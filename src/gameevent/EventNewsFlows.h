@@ -3,20 +3,21 @@
 
 namespace bingo {
 
-// What has happened in the events, told on the story's map to a player who has unlocked them. Some of these
-// popups can send him to the event's map.
+// Flows that show news about events on the story's map, once events are unlocked. Some of their popups lead
+// to the event's map.
 
-// After a login: what has ended and was paid while he was away, and an invitation to the current event.
+// After a login: shows the end of the event played last and all new rewards, then who has taken the lead from
+// the player or, if nobody has, an invitation to the current event.
 struct BingoFlowEventLoginToMap {
     Routine<> Do();
 };
 
-// After a match of the story: the same as below, and who has taken his lead.
+// After a match of the story: runs TellOfEndedEvents, then shows who has taken the lead from the player.
 struct BingoFlowEventRefreshStatus {
     Routine<> Do();
 };
-Routine<> TellOfEndedEvents();  // that his event has ended, and what he was paid
+Routine<> TellOfEndedEvents();  // shows the end of the event played last, and all new rewards
 
-bool HasLeftForEvent();  // he is on his way to its map, or there already
+bool HasLeftForEvent();  // whether the player is on the event's map, or on the way there
 
 }  // namespace bingo

@@ -28,7 +28,7 @@ Routine<> BingoSceneEventTools::DisplayProcessedEventRewards(GameEventPtr event)
     if (!event || !GameEventHelper::HasProcessedEventRewards(*event) ||
         events.HasDisplayedEventRewards(event->EventId))
         co_return;
-    events.SetEventRewardsDisplayed(event->EventId);  // first: he may reach its map between two of the popups
+    events.SetEventRewardsDisplayed(event->EventId);  // first, or the event's map might show them again
 
     const BnEventRewardsDto& paid = *event->EventRewards;
     if (PopupGameEventRewardBonus::HasReward(*event))

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Any popup of an event, with what its Setup takes: ShowEventPopup<PopupGameEventRules>(event)
+// Shows a popup of an event. The subject is what its Setup takes: ShowEventPopup<PopupGameEventRules>(event)
 template <class T>
 T& ShowEventPopup(const auto& subject) {
     return BingoPopup::Show<T>([&](T& popup) { popup.Setup(subject); });
@@ -13,7 +13,7 @@ T& ShowEventPopup(const auto& subject) {
 
 }  // namespace bingo
 
-// What the flows need round the map of an event.
+// What the flows need around the map of an event.
 namespace bingo::BingoSceneEventTools {
 
 constexpr auto DefaultThemeKey = "Default";
@@ -22,11 +22,12 @@ constexpr auto DefaultThemeKey = "Default";
 std::string GetChapterAssetName(std::string_view themeKey);
 std::string GetBackgroundAssetNameEvent(std::string_view themeKey);
 
-// A popup for each kind of reward that the server has just paid, one after the other. Only once for each
-// answer, and nothing for no event.
+// Shows a popup for each kind of reward that the server has just paid, once for each response. Does nothing
+// for nullptr.
 Routine<> DisplayProcessedEventRewards(GameEventPtr event);
 
-// After a call that has failed, as perhaps only its answer was lost. Not for long: he has waited already.
+// Reads the events and the player's state again after a failed request, since perhaps only its response was
+// lost. Stops waiting after ten seconds.
 Routine<> ReadEventsAgain();
 
 }  // namespace bingo::BingoSceneEventTools

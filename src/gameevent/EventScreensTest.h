@@ -5,8 +5,7 @@
 
 namespace bingo {
 
-// The game on the story map, with an event of the test's own making: a race of five rooms that has an hour
-// left.
+// The game on the story map, with an event made for the test: a race of five rooms with an hour left.
 class EventScreensTest : public GameTest {
   protected:
     EventScreensTest() {
@@ -15,7 +14,7 @@ class EventScreensTest : public GameTest {
         Properties.EndTime = Time.UtcNow() + std::chrono::hours(1);
     }
 
-    // As it is now. The service knows no other.
+    // Makes the event, as it is now, the only one that the service knows.
     GameEventPtr Publish() {
         BingoService::GameEvent->UpdateAllEventsCache({{Event()}});
         return BingoService::GameEvent->GetEvent(Id);

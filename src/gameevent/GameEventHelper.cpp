@@ -106,7 +106,7 @@ bool HasProcessedEventRewards(const BnEventDto& event) {
            (paid->ProcessedCompleteRewards || paid->ProcessedRankRewards || paid->ProcessedBonusRewards);
 }
 
-// --- Where he stands ---
+// --- The player's progress ---
 
 int CurrentRoomIndex(const BnEventDto& event) {
     return event.EventInstance ? event.EventInstance->CurrentRoom : 0;
@@ -141,7 +141,7 @@ CharacterTeam& GetEventCharacterTeamForRoom(const BnEventDto& event, int roomInd
                                                             : *BingoService::CharacterTeam;
 }
 
-// --- The others ---
+// --- Other players ---
 
 std::span<const BnEventLeaderboardEntryDto> GetLeaderboardEntries(const BnEventDto& event) {
     if (!event.EventLeaderboard)
@@ -219,6 +219,7 @@ std::string GetTokenReplacedEventRuleText(const BnEventDto& event, const std::st
                          {"[type_topdog_reward]", bonus ? GetItemName(*bonus) : ""},
                          {"[interval_topdog_reward]", bonus ? properties.BonusRewardInterval : 0},
                          {"[count_ranked_top]", properties.ThresholdRank},
+                         // A placeholder: no text uses this token.
                          {"[name_collectables_powerplay]", "name_collectables_powerplay_TODO"}});
 }
 

@@ -7,15 +7,15 @@ namespace bingo {
 class CharacterTeam;
 }
 
-// The rules of a timed event, on which service, screens and flows agree. None changes the event, which must
-// have its EventProperties.
+// The rules of timed events, shared by the service, screens and flows. No function changes the event, which
+// must have its EventProperties.
 namespace bingo::GameEventHelper {
 
 // Its time
-std::optional<Date> GetEventExpiry(const BnEventDto& event);  // that of his own run goes first
+std::optional<Date> GetEventExpiry(const BnEventDto& event);  // the player's own deadline takes precedence
 std::optional<TimeSpan> GetEventTimeLeft(const BnEventDto& event);
 bool HasTimeRunOut(const BnEventDto& event);
-bool IsEventExpired(const BnEventDto& event);  // run out, or outgrown
+bool IsEventExpired(const BnEventDto& event);  // time has run out, or MaxLevel is reached
 bool CanEnterEvent(const BnEventDto& event);
 
 // Its kind
@@ -24,27 +24,27 @@ bool IsTopDogEvent(const BnEventDto& event);  // only the lead counts
 bool IsRankedEvent(const BnEventDto& event);
 bool IsUserSegmentEvent(const BnEventDto& event, std::string_view userSegmentId);
 
-// What it costs him and pays
+// What it costs and pays
 std::int64_t GetEntryCost(const BnEventDto& event);                      // in diamonds; 0 while it is free
-const List<BnItemQuantityDto>& GetRewardItems(const BnEventDto& event);  // for a rank, else for finishing
+const List<BnItemQuantityDto>& GetRewardItems(const BnEventDto& event);  // for ranks, or for finishing
 bool HasProcessedEventRewards(const BnEventDto& event);
 
-// Where he stands. Rooms count from 0.
+// The player's progress. Rooms count from 0.
 int CurrentRoomIndex(const BnEventDto& event);
 bool IsEventEntered(const BnEventDto& event);
 bool IsEventComplete(const BnEventDto& event);
 bool IsEventLastRoom(const BnEventDto& event);
 int GetEventStarsForRoom(const BnEventDto& event, int roomIndex);
 const BnEventRoomDto* GetEventCurrentRoomInfo(const BnEventDto& event);
-// The event's team, set up anew, where that room prescribes one. Else his general team.
+// Returns the event's team, set up again, if the room prescribes one, otherwise the player's general team.
 CharacterTeam& GetEventCharacterTeamForRoom(const BnEventDto& event, int roomIndex);
 
-// The others. Only a scheduled event has a leader.
+// Other players. The leader is absent unless the event is scheduled.
 std::span<const BnEventLeaderboardEntryDto> GetLeaderboardEntries(const BnEventDto& event);
 bool IsEventLeader(const BnEventDto& event);
 Text GetEventLeaderSocialId(const BnEventDto& event);
 std::optional<SocialUser> GetEventLeader(const BnEventDto& event);
-bool IsEventRankLost(const BnEventDto& event);  // he has finished it, and somebody else leads
+bool IsEventRankLost(const BnEventDto& event);  // a linked player has finished it, and somebody else leads
 std::string GetEventLeaderboardUserName(std::string_view socialId);
 
 // Its texts. In a key, {} stands for the event's LocKey.

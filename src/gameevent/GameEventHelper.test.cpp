@@ -7,7 +7,7 @@ using namespace std::chrono_literals;
 using namespace GameEventHelper;
 using GameEventHelperTest = EventScreensTest;
 
-TEST_F(GameEventHelperTest, AnEventEndsByHisOwnDateOrElseItsOwnOrWhenHeHasOutgrownIt) {
+TEST_F(GameEventHelperTest, ExpiresByDateOrLevel) {
     const Date now = Time.UtcNow();
     const struct {
         std::optional<Date> End, OwnEnd;
@@ -29,7 +29,7 @@ TEST_F(GameEventHelperTest, AnEventEndsByHisOwnDateOrElseItsOwnOrWhenHeHasOutgro
     }
 }
 
-TEST_F(GameEventHelperTest, EntriesAreFreeThenCostDiamondsThenRunOut) {
+TEST_F(GameEventHelperTest, EntriesAreFreeThenPaidThenClosed) {
     Properties.FreeEntryCount = 2;
     Properties.MaxEntryCount = 3;
     Properties.EntryCosts = {{18, 4}, {13, 20}};
@@ -43,7 +43,7 @@ TEST_F(GameEventHelperTest, EntriesAreFreeThenCostDiamondsThenRunOut) {
     EXPECT_EQ(GetEntryCost(Event()), 0);
 }
 
-TEST_F(GameEventHelperTest, ARoomThatIsNotThereHasNoStarsAndTheGeneralTeam) {
+TEST_F(GameEventHelperTest, MissingRoomUsesTheGeneralTeam) {
     Instance = {.CurrentRoom = 5, .Trophies = {3}};
     EXPECT_TRUE(IsEventComplete(Event()));
     EXPECT_FALSE(GetEventCurrentRoomInfo(Event()));
@@ -53,7 +53,7 @@ TEST_F(GameEventHelperTest, ARoomThatIsNotThereHasNoStarsAndTheGeneralTeam) {
     }
 }
 
-TEST_F(GameEventHelperTest, WhoIsNotLinkedNeverHearsThatHeHasLostTheLead) {
+TEST_F(GameEventHelperTest, UnlinkedPlayersNeverLoseTheLead) {
     Instance = {.CurrentRank = 1, .CompleteCount = 1};
     Board.Entries = {{"5", "900", "1007"}};
     EXPECT_FALSE(IsEventRankLost(Event()));
@@ -63,7 +63,7 @@ TEST_F(GameEventHelperTest, WhoIsNotLinkedNeverHearsThatHeHasLostTheLead) {
     EXPECT_EQ(GetEventLeaderSocialId(Event()), "");
 }
 
-TEST_F(GameEventHelperTest, RulesTellOfThePrizes) {
+TEST_F(GameEventHelperTest, RulesNameThePrizes) {
     BingoService::Localization->Add("Rule_Race",
                                     "[count_total_rooms]/[name_collectables_item]/[count_topdog_reward] "
                                     "[type_topdog_reward]/[interval_topdog_reward]/[count_ranked_top]");

@@ -30,7 +30,7 @@ std::shared_ptr<BnEventDto> Find(const Cache& cache, std::int64_t eventId) {
     return found != cache.end() ? *found : nullptr;
 }
 
-// In the place of the one with its id, or else behind all.
+// Replaces the event with the same id, or appends a new one.
 void Put(Cache& cache, const std::shared_ptr<BnEventDto>& event) {
     const auto found = std::ranges::find(cache, event->EventId, &BnEventDto::EventId);
     (found != cache.end() ? *found : cache.emplace_back()) = event;
@@ -47,7 +47,7 @@ void Replace(Cache& cache, const List<BnEventDto>& events) {
             LogWarning(fmt::format("Event {} has no EventProperties, and is left out", event.EventId));
 }
 
-// The part that interests us of whatever the answer is.
+// The only part that is read of a late response, whatever its type.
 struct LateReport {
     std::shared_ptr<BnEventSyncResponse> EventSyncResponse;
 };
@@ -61,7 +61,7 @@ ServiceGameEvent::ServiceGameEvent(BingoOnlineManager& online, BingoPreferences&
     _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &ServiceGameEvent::HearLate});
 }
 
-// --- Which there are ---
+// --- The events ---
 
 void ServiceGameEvent::Init(const BnEventSyncResponse& response) {
     _team.emplace(*BingoService::Inventory, *BingoService::CollectionItems, _preferences);
@@ -91,7 +91,8 @@ void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
         Cache active, expired;
         Replace(active, sync->ActiveEvents);
         Replace(expired, sync->ExpiredEvents);
-        // He can't have seen it, though he may have seen an earlier payment of the same event.
+        // Don't check HasDisplayedEventRewards: earlier rewards of the same event may have been shown, but
+        // those of a late response can't have been.
         std::erase_if(active,
                       [](const auto& event) { return !GameEventHelper::HasProcessedEventRewards(*event); });
         for (const Cache& events : {active, expired})
@@ -100,7 +101,8 @@ void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
     });
 }
 
-// The server says only once what it has paid, and that an event has ended.
+// Keeps events whose rewards weren't shown yet: the server reports a reward, or the end of an event, only
+// once.
 void ServiceGameEvent::KeepUntold(const Cache& events) {
     for (const auto& event : events)
         if (GameEventHelper::HasProcessedEventRewards(*event) && !HasDisplayedEventRewards(event->EventId))
@@ -122,7 +124,7 @@ void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response)
     }
     _rewardsDisplayed.clear();
     UpdateCurrentActiveEvent();
-    BingoService::SocialUser->CurrentEventLeaderboardId = 0;  // others may be on it now
+    BingoService::SocialUser->CurrentEventLeaderboardId = 0;  // others may be on the leaderboard now
     BingoService::EventBus->Send(OnGameEventsUpdated());
 }
 
@@ -149,7 +151,7 @@ void ServiceGameEvent::ExpireEvents() {
     BingoService::EventBus->Send(OnGameEventsUpdated());
 }
 
-// The last scheduled one, or else the first of all.
+// Picks the last scheduled event, otherwise the first of all.
 void ServiceGameEvent::UpdateCurrentActiveEvent() {
     const auto getCurrentId = [this] { return _current ? _current->EventId : 0; };
     const std::int64_t oldId = getCurrentId();
@@ -178,7 +180,7 @@ void ServiceGameEvent::ForgetLastPlayed() {
     _preferences.Unset(LastPlayedKey);
 }
 
-// The player is in no segment.
+// Leaves out events for a segment, since no player is in one.
 ServiceGameEvent::Events ServiceGameEvent::ActiveEvents() const {
     Events shown;
     std::set<std::string_view> names;
@@ -197,7 +199,7 @@ bool ServiceGameEvent::SetupEventCharacterTeam(const BnEventDto& event, std::int
     return true;
 }
 
-// --- Their calls. The client has taken the items of an answer before it comes here. ---
+// --- Requests. The client has already applied each response to the inventory. ---
 
 Ticket ServiceGameEvent::SyncEvents() {
     _online.SyncUserState();

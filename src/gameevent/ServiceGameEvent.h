@@ -11,12 +11,12 @@ namespace bingo {
 class BingoOnlineManager;
 struct OnLateAnswer;
 
-// An event as the service keeps it. A join shows in it at once; a sync brings new ones, and leaves this as it
-// was. It always has its EventProperties.
+// An event as the service keeps it, always with its EventProperties. Joining updates this object; a sync
+// replaces it by a new one.
 using GameEventPtr = std::shared_ptr<const BnEventDto>;
 
-// Keeps the timed events that the server has told of, and makes their calls. It shows nothing, and tells of
-// changes on the bus: OnGameEventsUpdated, OnGameEventCurrentActiveChanged, OnGameEventJoined.
+// Keeps the timed events that the server has sent, and sends the requests for them. It shows nothing. Changes
+// are sent on the event bus: OnGameEventsUpdated, OnGameEventCurrentActiveChanged, OnGameEventJoined.
 class ServiceGameEvent {
   public:
     using Events = std::vector<GameEventPtr>;  // in the server's order
@@ -25,35 +25,37 @@ class ServiceGameEvent {
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
-    void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list stays as it is
-    void Tick(double seconds);  // once a second, what has run out expires
+    void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list changes nothing
+    void Tick(double seconds);  // once a second, looks for expired events
 
-    // These give none where there is none.
+    // These return nullptr if there is no such event.
     GameEventPtr GetEvent(std::int64_t eventId) const;  // active or expired
     GameEventPtr CurrentActiveEvent() const { return _current; }
-    GameEventPtr LastPlayedEvent() const;  // also of an earlier run
-    void ForgetLastPlayed();               // once he has heard that it is over
+    GameEventPtr LastPlayedEvent() const;  // even if played before a restart
+    void ForgetLastPlayed();               // once its end has been shown
 
-    Events ActiveEvents() const;  // those that are shown: one of each name, and none of a segment
+    Events ActiveEvents() const;  // the events to show: one of each name, and none for a segment
     Events ExpiredEvents() const { return {_expired.begin(), _expired.end()}; }
 
-    // Reads anew which there are, and what he has: where a call has failed, he may have paid or won.
+    // Reloads the events and the player's state. Call this after a failed request, since perhaps only its
+    // response was lost.
     Ticket SyncEvents();
-    // `onSuccess` gets every answer: it tells whether he has joined.
+    // `onSuccess` gets every response, even a refusal: see its JoinResult.
     void JoinEvent(std::int64_t eventId, std::function<void(const BnEventJoinResponse&)> onSuccess,
                    std::function<void(ApplicationCode)> onFailure,
-                   std::optional<std::int64_t> entryCount = {});  // behind which he was shown the price
-    // What these two get is in the event client.
+                   std::optional<std::int64_t> entryCount = {});  // entries so far, when the price was shown
+    // The responses to these two are in the event client.
     Ticket EventMatchStartNext(std::int64_t eventId, int cardNumber, const List<std::int64_t>& characterIds,
                                std::optional<std::int64_t> progress = {});
     Ticket EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,
                             std::int64_t starEarned, const List<BnReportRequirementDto>& requirements);
 
-    // Until the next sync.
+    // Remembers which rewards were shown, until the next sync.
     void SetEventRewardsDisplayed(std::int64_t eventId) { _rewardsDisplayed.insert(eventId); }
     bool HasDisplayedEventRewards(std::int64_t eventId) const { return _rewardsDisplayed.contains(eventId); }
 
-    // False for a room that prescribes no team, or isn't there: that is played with the general team.
+    // Returns false if the room prescribes no team, or doesn't exist. It is then played with the general
+    // team.
     bool SetupEventCharacterTeam(const BnEventDto& event, std::int64_t roomIndex);
     CharacterTeamEvent& EventTeam() { return _team.value(); }
 
@@ -68,8 +70,8 @@ class ServiceGameEvent {
     BingoOnlineManager& _online;
     BingoPreferences& _preferences;
     Cache _active, _expired;
-    Cache _untold;        // what the next sync would hide, though he hasn't seen it
-    std::string _userId;  // whose that is
+    Cache _untold;        // has rewards not shown yet, which the next sync would drop
+    std::string _userId;  // the user of _untold
     GameEventPtr _current;
     std::set<std::int64_t> _rewardsDisplayed;
     std::optional<CharacterTeamEvent> _team;

@@ -18,7 +18,7 @@ class ServiceGameEventTest : public GameTest {
     static std::int64_t CurrentId() {
         return Events().CurrentActiveEvent() ? Events().CurrentActiveEvent()->EventId : 0;
     }
-    // With a time, it is a scheduled one that ends then.
+    // Makes an event. If `left` is given, the event is scheduled, and ends after that time.
     BnEventDto Make(std::int64_t id, const char* name, TimeSpan left = {}, const char* segment = "") const {
         BnEventPropertiesDto properties{.Name = name, .LocKey = "Trail", .SegmentId = segment};
         if (left != TimeSpan()) {
@@ -33,7 +33,7 @@ class ServiceGameEventTest : public GameTest {
     }
 };
 
-TEST_F(ServiceGameEventTest, TheCurrentEventIsTheLastScheduledOrElseTheFirst) {
+TEST_F(ServiceGameEventTest, PrefersTheLastScheduledEvent) {
     Start();
     const std::pair<List<BnEventDto>, std::int64_t> cases[] = {
         {{Make(1, "A"), Make(2, "B", 1h), Make(3, "C", 1h), Make(4, "D")}, 3},
@@ -41,7 +41,7 @@ TEST_F(ServiceGameEventTest, TheCurrentEventIsTheLastScheduledOrElseTheFirst) {
         {{Make(1, "A"), Make(2, "A", 1h)}, 1},
         {{Make(1, "A", 1h, "some"), Make(2, "A")}, 2},
         {{BnEventDto{.EventId = 1}, Make(5, "E")}, 5},
-        {{}, 5},  // absent
+        {{}, 5},  // an absent list changes nothing
         {std::vector<BnEventDto>(), 0}};
     for (const auto& [active, current] : cases) {
         Events().UpdateAllEventsCache({active});
@@ -49,7 +49,7 @@ TEST_F(ServiceGameEventTest, TheCurrentEventIsTheLastScheduledOrElseTheFirst) {
     }
 }
 
-TEST_F(ServiceGameEventTest, WhatRunsOutExpiresWithinASecondAndTakesItsTeamAlong) {
+TEST_F(ServiceGameEventTest, ExpiryResetsTheEventTeam) {
     Start();
     BnEventDto race = Make(2, "B", 10s);
     race.EventProperties->RoomsInfo = {
@@ -78,7 +78,7 @@ TEST_F(ServiceGameEventTest, WhatRunsOutExpiresWithinASecondAndTakesItsTeamAlong
     BingoService::EventBus->RemoveListener<OnGameEventCurrentActiveChanged>(&count);
 }
 
-TEST_F(ServiceGameEventTest, JoinsStartsAndReportsAndRemembersTheLastEventPlayed) {
+TEST_F(ServiceGameEventTest, PlaysAndRemembersTheLastEvent) {
     Start({.Progress = 7});
     const GameEventPtr trail = Events().CurrentActiveEvent();
     ASSERT_TRUE(trail);
@@ -107,7 +107,7 @@ TEST_F(ServiceGameEventTest, JoinsStartsAndReportsAndRemembersTheLastEventPlayed
     EXPECT_FALSE(Events().LastPlayedEvent());
 }
 
-TEST_F(ServiceGameEventTest, ASyncBringsTheNextTurn) {
+TEST_F(ServiceGameEventTest, SyncLoadsTheNextEvent) {
     Start({.Progress = 15});
     const std::int64_t race = CurrentId();
     SkipTime(6h);

@@ -1,4 +1,4 @@
-// Two players at one server, each with a device of his own. They take turns: a process holds one game.
+// Two players on one server, each with their own device. They take turns, since a process holds one game.
 #include <gmock/gmock.h>
 
 #include "gifting/service/ServiceGifting.h"
@@ -35,7 +35,7 @@ class TwoGamesTest : public GameTest {
         Restart();
     }
 
-    // Of the other player, by definition; that of a request is negative.
+    // Returns the gift definitions of the sender's mail, negative for requests.
     std::vector<std::int64_t> MailFrom(std::int64_t senderId) {
         std::vector<std::int64_t> mail;
         for (const auto& item : BingoService::Gifting->Controller.AllGiftInfo->GiftItems.Values())
@@ -63,7 +63,7 @@ class TwoGamesTest : public GameTest {
 TEST_F(TwoGamesTest, GiftsGoBothWaysAndThenEnd) {
     Seat("Deer", "1002", 0);
     const std::int64_t deer = UserId();
-    ASSERT_TRUE(AcceptAll());  // what the residents have for a newcomer
+    ASSERT_TRUE(AcceptAll());  // the residents' gifts for a new player
     EnterScore(Server(), deer, 2, 1'000'000, MatchOutcome::Win);
     SwapDevices();
     Seat("Otter", "1001", 2);

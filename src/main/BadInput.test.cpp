@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-// The steps of the start that read what others have written.
+// The start-up steps that read external data.
 class LoadingTest : public UiTest {
   protected:
     LoadingTest() { BingoSceneTools::SetupSceneItem("Templates/ServiceArt"); }
@@ -40,7 +40,7 @@ TEST_F(LoadingTest, TablesNeedNoHeader) {
     EXPECT_EQ(Data->GetGameplayLayout(800, 600, 2).size(), 1u);
 }
 
-TEST_F(LoadingTest, GarbledTableIsNamedAndLeavesAWayOut) {
+TEST_F(LoadingTest, ReportsAGarbledTableAndQuits) {
     LogTest log;
     Resources->Add("Data/BnStoryDto", "<html>");
     EXPECT_FALSE(LoadTables());
@@ -54,7 +54,7 @@ TEST_F(LoadingTest, GarbledTableIsNamedAndLeavesAWayOut) {
     EXPECT_TRUE(Stage.HasQuit());
 }
 
-TEST_F(LoadingTest, UnknownLocaleGivesWayToThatOfTheDevice) {
+TEST_F(LoadingTest, FallsBackToTheDeviceLocale) {
     for (const char* const locale : {"xx-XX", ""}) {
         LogTest log;
         SetLocale("en-US");

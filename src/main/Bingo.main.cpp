@@ -48,7 +48,7 @@ Options ReadOptions(int count, char** arguments) {
         options.Taps = *text;
     }
 
-    // Those of the script come first, so that the command line can ask for another size.
+    // The script's options come first, so that a --size on the command line overrides the script's.
     std::vector<std::string> ofScript = TapScript::ReadOptions(options.Taps);
     std::vector<char*> all(arguments, arguments + count);
     for (auto word = ofScript.rbegin(); word != ofScript.rend(); ++word)
@@ -61,7 +61,7 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
-// Into a folder of its own, with the settings that a developer has written and nothing else.
+// Makes the game use another data folder, with a copy of Config.csv but nothing else.
 void MoveOut(Device& device, const std::filesystem::path& folder) {
     if (const std::optional<std::string> settings = ReadFile(device.PersistentDataFolder / "Config.csv"))
         WriteFile(folder / "Config.csv", *settings);
@@ -101,7 +101,7 @@ void Run(const Options& options) {
             web.Poll();
             HurryStart(scene, [&](double seconds) { return web.Wait(seconds); });
         } else {
-            web.Wait();  // a game that is faster than life would take each answer for a late one
+            web.Wait();  // the clock runs faster than real time, so every response would seem late
         }
         if (taps)
             taps->Step(scene);

@@ -78,7 +78,8 @@ std::int64_t GetMatchId() {
     return BingoService::Game->Meta ? BingoService::Game->Meta->MatchId : 0;
 }
 
-// The player's folder, for this game alone. One that finds it taken gets a spare, just to tell him so.
+// The data folder, locked by this game. If another instance holds the lock, Path is a temporary folder, since
+// the game must still start to report that.
 struct DataFolder {
     explicit DataFolder(const std::filesystem::path& wanted) : Path(wanted) {
         try {
@@ -96,20 +97,21 @@ struct DataFolder {
 
 }  // namespace
 
-// Gives the services their share of each step and frame.
+// Updates the services in each step and frame.
 struct ServiceTicker : Component {
     SoundPlayer* Sounds = nullptr;
 
     void OnFixedStep() override {
-        Guard([] { BingoService::Tick->Tick(Clock::StepSeconds); });  // a listener can't stop the clock
+        // A listener that throws can't stop the clock.
+        Guard([] { BingoService::Tick->Tick(Clock::StepSeconds); });
         BingoService::Time->Tick();
     }
     void OnLateFrame() override { Sounds->Update(); }
 };
 FIELDS(ServiceTicker)
 
-// All long-lived services, in the order in which they are made, each behind those that it is handed.
-// They end in reverse.
+// All long-lived services, in the order of their construction: each comes after the services that it uses.
+// Destroyed in reverse.
 struct BingoApplicationStandard::Services {
     Surroundings In;
     const DataFolder Data{In.Device.PersistentDataFolder};
@@ -122,7 +124,7 @@ struct BingoApplicationStandard::Services {
                                      Folder / "Config.csv"};
     Registered<BingoPreferences> Preferences{BingoService::Preferences, Folder / "preferences"};
     CredentialStore Credentials{Folder / "credentials"};
-    ManualConfigProvider OwnKeys;  // that the game has made for want of a setting
+    ManualConfigProvider OwnKeys;  // keys that the game generates if no setting gives them
     Registered<DeviceInfoId> DeviceIdProvider{BingoService::DeviceIdProvider, In.Device, *Preferences};
     Registered<ServiceTick> Tick{BingoService::Tick};
     Registered<RoutineRunner&, RoutineRunner> Async{BingoService::Async, Application->Routines};
@@ -226,13 +228,13 @@ BingoApplicationStandard::BingoApplicationStandard(const Surroundings& surroundi
 }
 
 BingoApplicationStandard::~BingoApplicationStandard() {
-    Stage().Close();  // its objects use the services to their end
+    Stage().Close();  // its objects use the services until they are destroyed
     Template::SetLibrary({});
 }
 
 void BingoApplicationStandard::Main(const Trial& trial) {
     auto& config = *_services->Config;
-    config.AddFallback(_services->OwnKeys, "OwnKeys");  // first, so that any other holds over them
+    config.AddFallback(_services->OwnKeys, "OwnKeys");  // first, so that all other fallbacks override them
     const std::optional<std::string> configFailure = BingoFlowApplicationInit::SetupConfiguration();
     if (trial.NeedsOwnServer() && !config.Query("client.ServerUrl", "").empty())
         throw std::runtime_error(

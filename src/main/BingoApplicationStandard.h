@@ -12,20 +12,20 @@ namespace bingo {
 class IConfigProvider;
 class SoundPlayer;
 
-// What the game is played on.
+// The platform that the game runs on.
 struct Surroundings {
     const bingo::Device& Device;
     Clock& Time;
     Canvas& Screen;
     IWebClient& Web;
     bingo::Desktop& Desktop;
-    ISpeaker* Speaker = nullptr;                // none: it is silent
-    const IConfigProvider* Settings = nullptr;  // over all but the Config.csv of the data folder
+    ISpeaker* Speaker = nullptr;                // optional: without it the game is silent
+    const IConfigProvider* Settings = nullptr;  // override all but Config.csv in the data folder
     bingo::Sdks Sdks = {};
 };
 
-// The game, as it runs in a window, in a test and without anyone who watches. As long as it lives,
-// BingoService has all services.
+// The game, whether it runs in a window, in a test or headless. While it exists, BingoService has all
+// long-lived services. Those that are scene objects, such as Popup and Art, follow during the start.
 class BingoApplicationStandard {
   public:
     explicit BingoApplicationStandard(const Surroundings& surroundings);

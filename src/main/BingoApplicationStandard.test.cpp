@@ -27,7 +27,7 @@ TEST_F(GameTest, KeepsLanguageAndVolumeOverARestart) {
     EXPECT_EQ(Logged.Texts, std::vector<std::string>());
 }
 
-TEST_F(GameTest, TicksBeforeTheRoutinesWhateverAListenerThrows) {
+TEST_F(GameTest, TicksBeforeRoutinesEvenIfAListenerThrows) {
     Game = Open();
     std::string order;
     const auto onTick = [&](const double&) {
@@ -58,7 +58,7 @@ TEST_F(GameTest, BackKeyLeavesTheGame) {
     EXPECT_TRUE(Game->Stage().HasQuit());
 }
 
-TEST_F(GameTest, ObeysTheFileInTheDataFolder) {
+TEST_F(GameTest, ReadsConfigCsvFromTheDataFolder) {
     WriteFile(Data / "Config.csv", "key,client\nversion.Name,mine\n");
     Start();
     EXPECT_EQ(BingoService::Config->Query("version.Name", ""), "mine");

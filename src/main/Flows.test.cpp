@@ -19,13 +19,13 @@ namespace bingo {
 
 using testing::IsEmpty;
 
-// Whole matches, played as a finger does.
+// Whole matches, played with taps.
 class FlowTest : public GameTest {
   protected:
     FlowTest() { Start(); }
 };
 
-TEST_F(FlowTest, APlayerWinsAndGoesOn) {
+TEST_F(FlowTest, WinningOffersTheNextRoom) {
     ASSERT_TRUE(OpenRoom(1));
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
     EXPECT_TRUE(TapOn("CardSelectButton_2"));
@@ -39,8 +39,8 @@ TEST_F(FlowTest, APlayerWinsAndGoesOn) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-// Ten times: what a match needs, the next one uses again.
-TEST_F(FlowTest, QuittersCostNothing) {
+// Ten matches, since each should reuse the objects of the one before.
+TEST_F(FlowTest, QuittingAMatchLeaksNothing) {
     std::size_t objects = 0;
     for (int match = 0; match < 10; ++match) {
         ASSERT_TRUE(OpenRoom(1));
@@ -64,7 +64,7 @@ TEST_F(FlowTest, QuittersCostNothing) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
+TEST_F(FlowTest, DefeatOffersTheRoomAgain) {
     ASSERT_TRUE(OpenRoom(1));
     const std::string asked =
         BingoService::Screen->GetScreen<PopupPreGameplay>()->ObjectivePanel->LabelScore->Caption;
@@ -81,7 +81,7 @@ TEST_F(FlowTest, WhoDoesNothingLosesAndMayTryAgain) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
+TEST_F(FlowTest, BackKeyLeavesNoPopupOverTheNextMatch) {
     BingoPopup::Show<PopupException>();
     BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 4}));
     ASSERT_TRUE(WaitForFirstBall());
@@ -96,7 +96,7 @@ TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
     Game->Stage().Keys.Press(BackKey);
     Game->Stage().Keys.Release(BackKey);
     PlayFor(0.3);
-    PressBack();  // once more, before the way home begins
+    PressBack();  // once more, before the return to the map begins
     PlayFor(5);
     ASSERT_TRUE(BackQuitCheck::IsAsking());
     EXPECT_TRUE(TapOn("Button1"));
@@ -104,7 +104,7 @@ TEST_F(FlowTest, BackKeyAtTheWrongMomentLeavesNothingOverTheNextMatch) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
-TEST_F(FlowTest, AMatchThatDoesNotStartCostsNothing) {
+TEST_F(FlowTest, AFailedMatchStartCostsNothing) {
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
     BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 3}));
     ASSERT_TRUE(WaitFor<PopupError>());
@@ -114,7 +114,7 @@ TEST_F(FlowTest, AMatchThatDoesNotStartCostsNothing) {
     EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds);
 }
 
-TEST_F(FlowTest, AFlowThatFailsLeadsHome) {
+TEST_F(FlowTest, AFailedFlowReturnsToTheMap) {
     struct Failing {
         Routine<> Do() {
             const InteractionBlock block;
@@ -130,7 +130,7 @@ TEST_F(FlowTest, AFlowThatFailsLeadsHome) {
     EXPECT_TRUE(OpenRoom(1));
 }
 
-TEST_F(FlowTest, ADiskThatTakesNothingIsNamed) {
+TEST_F(FlowTest, ReportsThatNothingCanBeSaved) {
     Game.reset();
     std::filesystem::remove_all(Data / "cache");
     WriteFile(Data / "cache", "no folder");
@@ -141,7 +141,7 @@ TEST_F(FlowTest, ADiskThatTakesNothingIsNamed) {
     EXPECT_THAT(error->LabelDescription->Caption, testing::HasSubstr("could not be saved"));
 }
 
-TEST_F(FlowTest, ATreeOffersTheFirstRoom) {
+TEST_F(FlowTest, ABehaviourTreeOpensTheFirstRoom) {
     TestTree tree("SequenceNode\n  OpenPreGameNode\n  WaitFramesNode numFramesToWait=60\n  ClosePopupNode");
     EXPECT_EQ(tree.Ticks(), "R");
     EXPECT_TRUE(WaitFor<PopupPreGameplay>());

@@ -21,17 +21,18 @@ void Require(const testing::AssertionResult& result, const std::string& what) {
 }  // namespace
 
 GameTest::GameTest() {
-    Settings.Config["Timing_CatchUp"] = "1000000";  // a test sees what a failure has left behind
+    // Disables CatchUp, since tests need to see what a failure leaves behind.
+    Settings.Config["Timing_CatchUp"] = "1000000";
     Settings.Config["BankedReward_Enabled"] = "0";
     for (const char* const setting : {"Offers_MinProgress", "Offers_LowFundsMinProgress"})
-        Settings.Config[setting] = "1000";  // no offer crosses the way of a test
+        Settings.Config[setting] = "1000";  // no offers pop up in tests
 }
 
 void GameTest::Start(const Player& player) {
     Launch({.Progress = 0});
     Require(PlayUntil([] { return BingoService::ClientManager->IsLoggedIn(); }), "The player can't log in");
 
-    // The start call has not left yet.
+    // Store this before the game sends /bnstart, whose response then includes it.
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), player.Progress); });
     Store(player.Items);
 

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// For developers: GiftMailboxScreen over the game's own controller, once the map has come to rest.
+// For developers: opens GiftMailboxScreen with the player's real gifts, once the map is idle.
 Routine<> OpenGiftScreenOnMap();
 
 }  // namespace bingo

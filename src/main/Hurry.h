@@ -5,14 +5,14 @@ namespace bingo {
 
 class Scene;
 
-// The player sees nothing but the splash, and has nothing to tap.
+// Returns whether the player sees only the splash, with nothing to tap.
 bool IsStarting();
 
-// Shortens the start of a game that runs in real time; call it before each frame. Each stage of the start
-// takes a few steps, and at thirty a second the player would wait for the clock, not for the work. So
-// routines get steps in between, but none while a call is on the wire: its patience is counted in steps.
+// Shortens the start of a game that runs in real time; call it before each frame. The start is a chain of
+// short stages, and at 30 steps a second the player would wait for the clock, not for the work. So this gives
+// routines extra steps, but none while a request is pending, because its time-out is counted in steps.
 //
-// The wait tells whether all calls are done after so many seconds at most, as that of the WebClient does.
+// waitForCalls waits at most the given time, and returns whether all requests are done, like WebClient::Wait.
 void HurryStart(Scene& scene, const std::function<bool(double seconds)>& waitForCalls);
 
 }  // namespace bingo

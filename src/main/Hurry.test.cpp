@@ -8,7 +8,7 @@ class HurryTest : public GameTest {
   protected:
     HurryTest() { Settings.Config["Timing_Login_Play"] = "0"; }
 
-    // With a slow server's call on the wire for so long.
+    // Returns how many seconds the start takes if /bnstart responds late.
     double MeasureStart(bool isHurried, double delaySeconds = 0) {
         const double begin = Time.FixedTime();
         Network.Log.clear();
@@ -29,21 +29,22 @@ class HurryTest : public GameTest {
     }
 };
 
-TEST_F(HurryTest, TheMapComesSoonerAndThenNothingIsHurried) {
+TEST_F(HurryTest, SpeedsUpOnlyTheStart) {
     const double unhurried = MeasureStart(false);
     EXPECT_LT(MeasureStart(true), unhurried / 2);
+    // After the start, HurryStart must not even ask whether requests are done.
     HurryStart(Game->Stage(), [](double) {
         ADD_FAILURE();
         return false;
     });
 }
 
-TEST_F(HurryTest, ASlowServerHasAllItsTime) {
+TEST_F(HurryTest, SlowRequestsKeepTheirTimeout) {
     EXPECT_GT(MeasureStart(true, 25), 25);
     EXPECT_EQ(Network.Count("/bnstart"), 1);
 }
 
-TEST_F(HurryTest, ItEndsWhenThePlayerIsAsked) {
+TEST_F(HurryTest, EndsAtTheFirstQuestion) {
     Launch();
     ASSERT_TRUE(IsStarting());
     ASSERT_TRUE(Play("wait Digit_0"));

@@ -20,7 +20,7 @@ sockaddr_in OnThisMachine(int port) {
     return address;
 }
 
-// False at the end of what comes.
+// Returns false if either connection is closed.
 bool Forward(int from, int to) {
     char bytes[1 << 16];
     const ssize_t size = ::recv(from, bytes, sizeof bytes, 0);
@@ -39,7 +39,7 @@ struct LineTest::Connection {
     explicit Connection(int game, int serverPort) : Game(game), Server(::socket(AF_INET, SOCK_STREAM, 0)) {
         const sockaddr_in address = OnThisMachine(serverPort);
         if (::connect(Server, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0)
-            ::shutdown(Server, SHUT_RDWR);  // the next read ends it
+            ::shutdown(Server, SHUT_RDWR);  // the next read closes the connection
     }
     Connection(const Connection&) = delete;
     ~Connection() {
@@ -48,7 +48,7 @@ struct LineTest::Connection {
     }
 
     int Game, Server;
-    bool IsAsking = false;  // a request has begun, and no answer to it
+    bool IsAsking = false;  // a request has begun, but not its response
     bool LosesAnswer = false;
 };
 
@@ -95,7 +95,7 @@ void LineTest::Run() {
             const bool hasGameSpoken = (end++)->revents, hasServerSpoken = (end++)->revents;
             bool isOpen = true;
             if (hasGameSpoken && !std::exchange(connection->IsAsking, true) && _timesLeft > 0) {
-                char byte = 0;  // the end of a connection is no request
+                char byte = 0;  // a closed connection isn't a request
                 if (::recv(connection->Game, &byte, 1, MSG_PEEK) == 1) {
                     --_timesLeft;
                     isOpen = _loss != Loss::Request;

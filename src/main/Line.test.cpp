@@ -1,4 +1,4 @@
-// Each call that costs or grants something, on a line that breaks: it counts once.
+// Every request that costs or grants something must count once, even if the connection breaks.
 #include "app/settings/BingoPreferences.h"
 #include "foundation/LogTest.h"
 #include "foundation/saving/Bytes.h"
@@ -33,7 +33,7 @@ namespace {
 constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 constexpr auto Secret = "of the test";
 
-// A player on his own server, with as much of a game as it takes to call the services.
+// A player with a private server, and just enough of a game to send requests.
 class Player {
   public:
     Player() {
@@ -61,7 +61,7 @@ class Player {
                                     account.Salt, ServerSession::Duration);
     }
 
-    // None when it has failed, or when the game was killed in between.
+    // Returns nothing if the request fails, or the game is killed first.
     template <class Request, class Answer = Request::Route::Answer>
     std::optional<Answer> Ask(const Request& request) {
         std::optional<Answer> result;
@@ -81,7 +81,7 @@ class Player {
         return Server.Ask(request, Who);
     }
 
-    // All that he owns, what lies in his friend's mailbox, and how far he is.
+    // Describes the player's items and progress, and the gifts in the friend's mailbox.
     std::string Describe() {
         std::map<std::int64_t, int> items;
         for (const ItemInstanceDto& item : Server.Items.GetAll(Who.Id))
@@ -155,7 +155,7 @@ std::shared_ptr<BnApplyItemInstanceDeltaRequest> Found(int treats) {
         List<BnItemInstanceDeltaDto>{{Treats, treats}, {Diamonds, -1}});
 }
 
-// What happens before, and the call itself. It tells whether an answer has come.
+// Call sends the request, and returns whether a response has come.
 struct Case {
     std::function<void(Player& he)> Prepare = [](Player&) {};
     std::function<bool(Player& he)> Call;
@@ -305,7 +305,7 @@ const std::map<std::string_view, Case> Cases{
     {"/deeplink/{ukey}", {.Call = [](Player& he) { return he.Ask(ClickRequest{"lantern"}).has_value(); }}},
 };
 
-// These neither cost nor grant anything.
+// Requests that neither cost nor grant anything. /takeBack refunds, but the cases above already send it.
 const std::set<std::string_view> Harmless{"/bn/sync",
                                           "/bnBankedRewardSync",
                                           "/bnBonusRewardNextScheduled",
@@ -340,7 +340,7 @@ constexpr Weather Weathers[] = {{"its request is lost", LineTest::Loss::Request,
 
 class LineThatBreaks : public testing::TestWithParam<std::string> {};
 
-TEST_P(LineThatBreaks, EachCallCountsOnce) {
+TEST_P(LineThatBreaks, EveryRequestCountsOnce) {
     const auto it = Cases.find(GetParam());
     ASSERT_NE(it, Cases.end())
         << "a call that costs or grants needs a case, any other a place among the harmless";
@@ -359,7 +359,7 @@ TEST_P(LineThatBreaks, EachCallCountsOnce) {
         const LogTest log;
         Player he;
         its.Prepare(he);
-        he.Ask(BnSyncRequest());  // the connection is an old one
+        he.Ask(BnSyncRequest());  // so that the connection isn't a new one
         he.DiesWithLoss = weather.KillsGame;
         he.Line.Lose(weather.Loss, weather.Times);
         bool isAnswered = its.Call(he);
@@ -369,7 +369,7 @@ TEST_P(LineThatBreaks, EachCallCountsOnce) {
         he.Line.Mend();
         if (weather.KillsGame)
             he.LogIn();
-        he.Ask(BnSyncRequest());  // he sees what he has
+        he.Ask(BnSyncRequest());  // sends overdue requests first
         const bool isTakenBack = !isAnswered && route->Then == IfLost::IsTakenBack;
         if (isTakenBack)
             EXPECT_EQ(he.Describe(), before);
@@ -380,7 +380,7 @@ TEST_P(LineThatBreaks, EachCallCountsOnce) {
     }
 }
 
-// Of all that the server answers to a player.
+// Returns the paths of all requests by players, without the harmless ones.
 std::vector<std::string> FindCalls() {
     const Clock time;
     Services server("", time);

@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// A line between the real web client and a server on this machine, which loses requests or answers and closes
-// the connection over it:
+// A proxy between the real web client and a server on this machine. It can lose requests or responses, and
+// then closes their connection:
 //
 //     LineTest line(server.Url());
 //     line.Lose(LineTest::Loss::Answer, 2);
@@ -20,7 +20,7 @@ class LineTest {
 
     enum class Loss { Request, Answer };
     static constexpr int Always = INT32_MAX;
-    void Lose(Loss what, int times = 1);  // of what travels from now on
+    void Lose(Loss what, int times = 1);  // loses the next requests or responses
     void Mend() { _timesLeft = 0; }
     int CountLosses() const { return _losses; }
 

@@ -48,6 +48,7 @@ void LocalGameTest::Launch(const Trial& trial) {
 void LocalGameTest::Kill() {
     if (!Game)
         return;
+    // A killed process saves nothing more, so the folder is restored.
     const ThrowAwayFolder before;
     std::filesystem::copy(Data.Path(), before.Path(), std::filesystem::copy_options::recursive);
     Game.reset();

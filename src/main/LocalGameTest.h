@@ -12,59 +12,60 @@ namespace bingo {
 
 class Services;
 
-// The whole game, with its server in the same process and on the same clock: for GameTest, and for tools,
-// which are built without the tests' library too.
+// The whole game, with its server in the same process and on the same clock. GameTest builds on it, and so do
+// tools, which don't link the test library.
 //
-// It begins on Wednesday, 6 January 2027, at noon, and its chance is the same in each run.
+// Starts on Wednesday, 6 January 2027, at noon, with the same random numbers in each run.
 class LocalGameTest {
   public:
     LocalGameTest();
     ~LocalGameTest();
 
-    void Launch(const Trial& trial = {});  // as ./play does, in place of a running game; no step is taken yet
-    void Kill();                           // it has no time to save anything
-    std::unique_ptr<BingoApplicationStandard> Open();  // only its services, with nothing on the screen
+    void Launch(const Trial& trial = {});  // like ./play, in place of a running game; takes no step yet
+    void Kill();                           // without letting the game save anything
+    std::unique_ptr<BingoApplicationStandard> Open();  // creates the services, but doesn't start the game
 
-    // Time passes.
+    // These let game time pass.
     void Step();
     void PlayFor(double seconds);
-    void SkipTime(TimeSpan span) { Time.Skip(span); }  // no step is taken
+    void SkipTime(TimeSpan span) { Time.Skip(span); }  // takes no step
 
-    static bool IsMapInSight();          // the story's, and it takes touches unless a popup lies over it
-    static bool IsBallCalled();          // a match is being played, and has had its first
-    static void DecideMatch(int stars);  // it ends with its next tick: won with 1 to 3 stars, or lost with 0
-    static void BackOut();  // of the popup on top, if it is at rest; also of a rescue, which no key leaves
+    static bool IsMapInSight();          // the story's map; it takes touches unless a popup covers it
+    static bool IsBallCalled();          // a match is being played, and its first ball was called
+    static void DecideMatch(int stars);  // ends it in the next tick: a win with 1 to 3 stars, a defeat with 0
+    // Closes the top popup, unless it is moving. Also closes a rescue, which ignores the back key.
+    static void BackOut();
 
-    // The server. It is made when it is first needed, with the options of that launch, and outlives each
-    // game.
+    // The server. Created when first needed, with the options of the last launch; outlives each game.
     Services& Server();
     void EraseServer();  // with all accounts
     std::int64_t UserId() const;
-    std::int64_t Owned(std::int64_t itemDefId) const;  // as the game has it
-    std::int64_t Stored(std::int64_t itemDefId);       // as the server has it
+    std::int64_t Owned(std::int64_t itemDefId) const;  // in the game
+    std::int64_t Stored(std::int64_t itemDefId);       // on the server
 
     LogTest Logged;
     ExceptionQueue Exceptions;
     ThrowAwayFolder Data;
     Device ThisDevice{.PersistentDataFolder = Data.Path()};
     Clock Time;
-    const Clock* ServerTime = &Time;  // a server on another machine has its own
+    const Clock* ServerTime = &Time;  // replace it if the server has a clock of its own
     CanvasTest Screen;
-    Canvas* ShownOn = &Screen;  // another one must outlive the game
+    Canvas* ShownOn = &Screen;  // a replacement must outlive the game
     HeadlessDesktop Outside;
     NetworkTest Network;
-    NetworkTest::Answerer Wire;           // to the server, in place of a call within the process
-    std::optional<EarlierStreak> Streak;  // set it before the start, or no day pays and no calendar opens
-    bool ShowsTutorials = false;    // else they and the story's scenes count as done, from the next launch on
-    Sdks Doubles;                   // in place of the stand-ins, from the next launch on
-    ManualConfigProvider Settings;  // over those of the game and the server: Settings.Config["key"] = "value"
+    NetworkTest::Answerer Wire;  // optional: sends requests to the server; by default they are function calls
+    std::optional<EarlierStreak> Streak;  // set it before the first launch, or there are no daily rewards
+    bool ShowsTutorials = false;  // if false, they and story scenes count as done; applies to the next launch
+    Sdks Doubles;                 // replace the stand-ins from the next launch on
+    // Overrides the settings of the game and the server: Settings.Config["key"] = "value"
+    ManualConfigProvider Settings;
 
   private:
     Trial _trial;  // of the last launch
     std::unique_ptr<Services> _server;
 
   public:
-    std::unique_ptr<BingoApplicationStandard> Game;  // the first to end
+    std::unique_ptr<BingoApplicationStandard> Game;  // last, so destroyed first
 };
 
 }  // namespace bingo

@@ -43,8 +43,8 @@ bool LiesIn(const SceneObject* object, const SceneObject& other) {
     return object && (object == &other || LiesIn(object->Parent(), other));
 }
 
-// A button inside the object counts. So does one round a mere picture, and the grid of a card, which takes
-// the touches for its squares.
+// Returns whether a tap reaches the object, a button inside it or, for a mere picture, the button around it.
+// The grid of a card takes the touches for its squares.
 bool IsReached(const SceneObject& object, const Layers& layers) {
     const Scene& scene = object.Owner();
     const Vector2 middle = GetMiddle(object);

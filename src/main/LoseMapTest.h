@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// The bundle of the map is gone from memory and from the cache, and can't be fetched again.
+// Removes the map's bundle from memory and from the cache, and makes its download fail.
 inline void LoseMap(LocalGameTest& game) {
     ResourceFacade& resources = *BingoService::ResourceFacade;
     resources.Unload(AssetPaths::MapRoomGroup);

@@ -78,7 +78,7 @@ std::shared_ptr<const WebResponse> NetworkTest::Send(WebRequest request) {
     const bool goesWell = mishap == _mishaps.end();
     const WebResponse response = goesWell ? _server(request) : mishap->Answer(request);
     if (!goesWell && isAgain(*mishap)) {
-        mishap->LastLost.clear();  // later it may get through
+        mishap->LastLost.clear();  // the next retry may get through
         return std::make_shared<WebResponse>(response);
     }
     if (!goesWell) {

@@ -10,14 +10,14 @@
 
 namespace bingo {
 
-// The way between a game and its server, on which a test lets things go wrong:
+// The network between a game and its server, on which tests can cause failures:
 //
 //     Network.Refuse("/bnMatchStart", ApplicationCode::HttpServerInternalError);
 //     Network.LoseAnswer("/bundles/*").Times = NetworkTest::Always;
 //     Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.userData = nullptr; });
 //
-// Each befalls the next call of that path, also when the game sends it again at once. Several for one path
-// take turns, in their order.
+// Each failure affects the next request to its path. If that request is lost, so is its immediate retry.
+// Several failures for one path are used up in order.
 class NetworkTest : public IWebClient {
   public:
     using Answerer = std::function<WebResponse(const WebRequest& request)>;
@@ -29,12 +29,12 @@ class NetworkTest : public IWebClient {
         Answerer Answer;
         double DelaySeconds = 0;
         int Times = 1;
-        std::string LastLost = "";  // the name of a call
+        std::string LastLost = "";  // name of a lost request, whose immediate retry is lost too
     };
     Mishap& Refuse(std::string path, ApplicationCode code = ApplicationCode::HttpServerInternalError);
-    Mishap& LoseRequest(std::string path);            // the server never hears of it
-    Mishap& LoseAnswer(std::string path);             // it has done what was asked
-    Mishap& Delay(std::string path, double seconds);  // the answer; the game gives up after 30
+    Mishap& LoseRequest(std::string path);            // the server gets nothing
+    Mishap& LoseAnswer(std::string path);             // the server has done its work
+    Mishap& Delay(std::string path, double seconds);  // delays the response; the game waits at most 30 s
     Mishap& Alter(std::string path, std::function<void(std::string& body)> change);
     template <class Request>
     Mishap& Alter(std::function<void(typename Request::Route::Answer& answer)> change) {
@@ -46,7 +46,7 @@ class NetworkTest : public IWebClient {
     }
     void Mend() { _mishaps.clear(); }
 
-    // All that the game has sent, and what it got. A call that it sends again at once is listed once.
+    // All requests of the game and their responses. Immediate retries aren't listed.
     struct Exchange {
         std::string Path;
         WebRequest Request;
@@ -54,7 +54,7 @@ class NetworkTest : public IWebClient {
     };
     std::vector<Exchange> Log;
     int Count(const std::string& path) const;
-    const Exchange& Last(const std::string& path) const;  // throws when there is none
+    const Exchange& Last(const std::string& path) const;  // throws if there is none
     template <class Request>
     Request LastRequest() const {
         return FromJson<Request>(Last(Request::Route::Path).Request.Body);
@@ -65,7 +65,7 @@ class NetworkTest : public IWebClient {
     }
 
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
-    void Step();  // late answers arrive
+    void Step();  // delivers late responses
 
   private:
     struct LateAnswer {

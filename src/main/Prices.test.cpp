@@ -17,8 +17,8 @@ namespace bingo {
 
 using PricesTest = GameTest;
 
-// What he reads is what he pays or gets. The server decides on the one, and a label of ours shows the other.
-TEST_F(PricesTest, HisDiamondsChangeByWhatIsWritten) {
+// The server decides what is charged or paid, but the game writes the label. Both must agree.
+TEST_F(PricesTest, LabelsMatchWhatTheServerCharges) {
     constexpr std::int64_t Diamonds = 13, Blanket = 4002;
     struct Case {
         const char *Place, *Label, *Button;
@@ -29,7 +29,7 @@ TEST_F(PricesTest, HisDiamondsChangeByWhatIsWritten) {
         {"CardSelectButton_2", "LabelEntryCost", "CardSelectButton_2", 3, [&] { return OpenRoom(3); }},
         {"Popup_GameEventRules", "LabelEntryCost", "ButtonJoin", 15,
          [&] {
-             EventPlayer{Server(), {UserId()}}.Run(1);  // the free entry
+             EventPlayer{Server(), {UserId()}}.Run(1);  // uses up the free entry
              Restart();
              return TapOn("ButtonEvent") ? WaitFor<PopupGameEventRules>() : Result(false);
          }},

@@ -1,4 +1,4 @@
-// The game with a server on another machine, whose clock is right while that of the device is not.
+// The game on a device whose clock is wrong, while that of the server is right.
 #include "gameevent/ServiceGameEvent.h"
 #include "main/GameTest.h"
 #include "rewards/challenge/ChallengeManager.h"
@@ -22,7 +22,7 @@ class DeviceAheadTest : public GameTest, public testing::WithParamInterface<Time
     std::optional<Clock> TimeElsewhere;
 };
 
-TEST_P(DeviceAheadTest, EventChallengeAndBonusAreAsOnAnyOther) {
+TEST_P(DeviceAheadTest, EventChallengeAndBonusFollowTheServer) {
     Start({.Progress = 15});
     const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent();
     ASSERT_TRUE(event);

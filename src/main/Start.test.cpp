@@ -1,4 +1,4 @@
-// The road from the start of the program to the end of a first match, and all that can go wrong on it.
+// From the start of the program to the end of the first match, and all that can go wrong on the way.
 #include <gmock/gmock.h>
 #include <zip.h>
 
@@ -61,7 +61,7 @@ class StartTest : public GameTest {
             result = TapOn("Popup_Error/ButtonOk");
         return result ? PlayUntil([&] { return Game->Stage().HasQuit(); }) : result;
     }
-    // The server offers a bundle with that file garbled, and the right hash for it.
+    // Makes the server offer a bundle with a garbled file, but the right hash.
     void Garble(const std::string& bundle, const char* file) {
         const ThrowAwayFolder folder;
         WriteFile(folder / "copy", ReadContentFile("bundles", bundle + ".bundle"));
@@ -79,7 +79,7 @@ class StartTest : public GameTest {
     static std::int64_t Stars(std::int64_t roomId) { return InventoryTools::GetStarItemDefId(roomId); }
 };
 
-TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
+TEST_F(StartTest, TheFirstWinSurvivesARestart) {
     Launch();
     ASSERT_TRUE(TellBirthYear("1984"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
@@ -89,7 +89,7 @@ TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
     EXPECT_EQ(Owned(Diamonds), 236);
     BingoService::Inventory->AddQuantity(Treats, -3);  // as a power play does
     ASSERT_TRUE(EndMatch(2));
-    ASSERT_TRUE(TapOn("ButtonContinue"));  // the panda
+    ASSERT_TRUE(TapOn("ButtonContinue"));  // closes the popup of the rescued panda
     ASSERT_TRUE(Play("until CardSelectButton_2 ButtonNext\nback"));
     ASSERT_TRUE(ComesHomeTo(2));
     EXPECT_THAT(BingoService::CharacterTeam->GetSelected(), ElementsAre(Panda));
@@ -109,7 +109,7 @@ TEST_F(StartTest, ANewcomerWinsAndFindsItAllAgain) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(StartTest, TakesUpNoSpareClient) {
+TEST_F(StartTest, SendsNothingToUnusedServices) {
     Launch({.Progress = 1});
     ASSERT_TRUE(ComeToRest());
     for (const NetworkTest::Exchange& exchange : Network.Log)
@@ -127,7 +127,7 @@ TEST_F(StartTest, AChildLogsInWithoutButtons) {
     EXPECT_TRUE(BingoService::Coppa->IsAgeRestricted());
 }
 
-TEST_F(StartTest, AServerThatForgotHimMakesANewAccount) {
+TEST_F(StartTest, ReplacesAnAccountThatTheServerLost) {
     Start({.Progress = 2});
     EraseServer();
     Launch();
@@ -135,14 +135,14 @@ TEST_F(StartTest, AServerThatForgotHimMakesANewAccount) {
     EXPECT_EQ(Owned(Stars(1)), 0);
 }
 
-TEST_F(StartTest, GamesOnTheServerCountAsHavingPlayed) {
+TEST_F(StartTest, StartsOnTheMapAfterAnyPlayedMatch) {
     Start();
     ASSERT_TRUE(PlayMatch(1, 0));
     LaunchAsNewGuest();
     EXPECT_TRUE(ComesHomeTo(1));
 }
 
-TEST_F(StartTest, OnlyAServerElsewhereNeedsANetwork) {
+TEST_F(StartTest, OnlyARemoteServerNeedsANetwork) {
     ThisDevice.FixedReachability = Reachability::NotReachable;
     Start();
 
@@ -153,7 +153,7 @@ TEST_F(StartTest, OnlyAServerElsewhereNeedsANetwork) {
     EXPECT_THAT(Network.Log, IsEmpty());
 }
 
-TEST_F(StartTest, AWrongSettingIsNotBlamedOnHisConnection) {
+TEST_F(StartTest, ReportsInvalidSettings) {
     const std::pair<const char*, const char*> mistakes[] = {{"coppa.AgeThreshold", "twelve"},
                                                             {"client.ServerUrl", "http://bingo.example"},
                                                             {"client.AssetBundleManifest", ""}};
@@ -166,21 +166,21 @@ TEST_F(StartTest, AWrongSettingIsNotBlamedOnHisConnection) {
     }
 }
 
-TEST_F(StartTest, SettingsThatCannotBeReadAreNotIgnored) {
+TEST_F(StartTest, ReportsUnreadableSettings) {
     create_directories(Data / "Config.csv");
     Launch();
     EXPECT_TRUE(EndsWith("a mistake in the game's settings"));
     EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr("Config.csv")));
 }
 
-TEST_F(StartTest, MaintenanceIsNamedInHisLanguage) {
+TEST_F(StartTest, AnnouncesMaintenanceInTheDeviceLanguage) {
     ThisDevice.SystemLanguage = "fr";
     Network.Refuse("/healthcheck", ApplicationCode::HttpServerServiceUnavailable);
     Launch();
     EXPECT_TRUE(EndsWith("nos serveurs sont en maintenance"));
 }
 
-TEST_F(StartTest, TheSplashGreetsHimBeforeAnythingIsDownloaded) {
+TEST_F(StartTest, LocalisesTheSplashBeforeAnyDownload) {
     ThisDevice.SystemLanguage = "es";
     Network.Delay("/healthcheck", 5);
     Launch();
@@ -188,15 +188,15 @@ TEST_F(StartTest, TheSplashGreetsHimBeforeAnythingIsDownloaded) {
     EXPECT_TRUE(Shows("El jardín despierta"));
 }
 
-TEST_F(StartTest, TheBackKeyMayComeBeforeThereIsAQuestion) {
+TEST_F(StartTest, BackKeyIsHarmlessDuringTheStart) {
     Launch();
     EXPECT_TRUE(Play("back\nback\nback\nwait 1"));
 }
 
-TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
+TEST_F(StartTest, AnOutdatedVersionCanOnlyQuit) {
     Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
     Launch();
-    ASSERT_TRUE(TellBirthYear("1984"));  // the start goes on behind it
+    ASSERT_TRUE(TellBirthYear("1984"));  // the start continues behind the popup
     EXPECT_TRUE(EndsWith("A new version"));
 
     LaunchAsNewGuest();
@@ -209,7 +209,7 @@ TEST_F(StartTest, AnOldVersionCanOnlyBeLeft) {
     EXPECT_TRUE(EndsWith("A new version"));
 }
 
-TEST_F(StartTest, TheHealthCheckBringsSettings) {
+TEST_F(StartTest, HealthCheckAddsSettings) {
     Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) {
         answer.clientSupport = "ErrorClientTypeUnrecognized";
         answer.config = std::make_shared<ConfigDto>(ConfigDto{
@@ -226,7 +226,7 @@ TEST_F(StartTest, TheHealthCheckBringsSettings) {
     EXPECT_TRUE(ComesHomeTo(1));
 }
 
-TEST_F(StartTest, ASessionThatEndsInAMatchIsRenewedUnseen) {
+TEST_F(StartTest, RenewsASessionThatExpiresInAMatch) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     SkipTime(std::chrono::hours(2));
@@ -235,7 +235,7 @@ TEST_F(StartTest, ASessionThatEndsInAMatchIsRenewedUnseen) {
     EXPECT_EQ(Stored(Stars(1)), 1);
 }
 
-TEST_F(StartTest, AMatchWithAMistakeDoesNotBegin) {
+TEST_F(StartTest, AnInvalidMatchDoesNotStart) {
     Start();
     Network.Alter<BnMatchStartRequest>([](BnMatchStartResponse& answer) { answer.Meta->CardNumber = 9; });
     ASSERT_TRUE(Play("tap Level1\nwait CardSelectButton_2\ntap CardSelectButton_2"));
@@ -245,7 +245,7 @@ TEST_F(StartTest, AMatchWithAMistakeDoesNotBegin) {
     EXPECT_TRUE(ComesHomeTo(1));
 }
 
-TEST_F(StartTest, APassivePowerPlayActsOnceItsFriendIsRescued) {
+TEST_F(StartTest, PassivePowerPlaysNeedARescuedCharacter) {
     constexpr std::int64_t Frog = 3003;
     const auto acts = [&] {
         Restart();
@@ -259,7 +259,7 @@ TEST_F(StartTest, APassivePowerPlayActsOnceItsFriendIsRescued) {
     EXPECT_TRUE(WaitForFirstBall());
 }
 
-TEST_F(StartTest, WhoCannotPayDoesNotPlay) {
+TEST_F(StartTest, AMatchNeedsEnoughDiamonds) {
     Start({.Items = {{Diamonds, 3}}});
     ASSERT_TRUE(Play("tap Level1\nwait CardSelectButton_2\ntap CardSelectButton_2\nwait 1\nback"));
     EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
@@ -269,7 +269,7 @@ TEST_F(StartTest, WhoCannotPayDoesNotPlay) {
     EXPECT_EQ(Stored(Diamonds), 0);
 }
 
-TEST_F(StartTest, AFailureBeforeTheGameHasItsDataBringsTheButtonsBack) {
+TEST_F(StartTest, AFailedLoginShowsTheButtonsAgain) {
     Launch({.Progress = 0});
     const auto fail = [](const OnInventoryUpdated&) { throw std::runtime_error("out of order"); };
     BingoService::EventBus->AddListener<OnInventoryUpdated>(&fail);
@@ -280,7 +280,7 @@ TEST_F(StartTest, AFailureBeforeTheGameHasItsDataBringsTheButtonsBack) {
     EXPECT_TRUE(ComesHomeTo(1));
 }
 
-TEST_F(StartTest, ASecondGameSaysSoAndTouchesNothing) {
+TEST_F(StartTest, ASecondInstanceQuitsAndChangesNothing) {
     const FolderLock first(Data.Path());
     Launch();
     EXPECT_TRUE(EndsWith("already running"));
@@ -290,7 +290,7 @@ TEST_F(StartTest, ASecondGameSaysSoAndTouchesNothing) {
     EXPECT_TRUE(std::filesystem::is_empty(Data.Path()));
 }
 
-TEST_F(StartTest, ABundleWithoutItsCardIsNamedAndCostsNothing) {
+TEST_F(StartTest, ADamagedBundleIsReportedAndCostsNothing) {
     Garble("gameplay", "Bundles/Gameplay/BingoCard.template");
     Start();
     BingoService::Navigation->PlayMatch({.RoomId = 1, .CardNumber = 2});
@@ -299,7 +299,7 @@ TEST_F(StartTest, ABundleWithoutItsCardIsNamedAndCostsNothing) {
     EXPECT_EQ(Stored(Diamonds), 240);
 }
 
-TEST_F(StartTest, GarbledTextsGiveWayToThoseInTheGame) {
+TEST_F(StartTest, GarbledTextsFallBackToTheBuiltInOnes) {
     Garble("loc", "Bundles/Builtin/Loc/localization.csv");
     Start();
     ASSERT_TRUE(OpenRoom(1));
@@ -307,14 +307,14 @@ TEST_F(StartTest, GarbledTextsGiveWayToThoseInTheGame) {
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("localization.csv, row 1")));
 }
 
-TEST_F(StartTest, AMapThatIsLostAfterTheLoginLeavesAWayOut) {
+TEST_F(StartTest, ReportsAMapThatCannotBeLoaded) {
     Launch({.Progress = 0});
     ASSERT_TRUE(PlayUntil([] { return BingoService::ClientManager->IsLoggedIn(); }));
     LoseMap(*this);
     EXPECT_TRUE(EndsWith("problem with downloading"));
 }
 
-// The real program, with its file.
+// Uses a real server process, with its database in a file.
 TEST_F(StartTest, TheGameStartsItsOwnServer) {
     WebClient web;
     const auto launch = [&](const Trial& trial) {
@@ -341,13 +341,13 @@ TEST_F(StartTest, TheGameStartsItsOwnServer) {
     Game.reset();
 }
 
-// A new guest's way to the end of his first match.
+// A new guest, from the start to the end of the first match.
 class RoadTest : public StartTest {
   protected:
     static constexpr const char* Requests[] = {"/healthcheck", "/bundles/manifest*", "/users",
                                                "/bnstart",     "/bnMatchStart",      Report};
 
-    // He wins, and presses whatever leads on, until he is offered a room or the game has ended.
+    // Wins, and taps whatever leads on, until a room is offered or the game has ended.
     Result Walk(const std::function<bool()>& isKilled = [] { return false; }) {
         LaunchAsNewGuest();
         const auto step = [&] {
@@ -365,7 +365,7 @@ class RoadTest : public StartTest {
         return PlayUntil(step, 100);
     }
 
-    // He can log in, has paid for a match that has reached him, and has all of a win that he has seen.
+    // Restarts the game, and checks the progress, diamonds, stars and team.
     void ExpectAccount(bool hasPaid, bool hasWon) {
         Restart();
         EXPECT_EQ(BingoService::User->GetProgress(), hasWon ? 1 : 0);
@@ -381,10 +381,10 @@ class RoadTest : public StartTest {
 class KillTest : public RoadTest, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(Road, KillTest, RoadTest::EachRequest());
 
-TEST_P(KillTest, LeavesASoundAccount) {
+TEST_P(KillTest, KeepsTheAccountConsistent) {
     Network.Delay(GetParam(), 1);
     ASSERT_TRUE(Walk([&] { return Network.Count(GetParam()) > 0; }));
-    // The price of a match that has not reached him comes back.
+    // The price of a match whose start got no response is refunded.
     const bool hasPaid =
         Network.Count("/bnMatchStart") > 0 && GetParam() != std::string_view("/bnMatchStart");
     ExpectAccount(hasPaid, Network.Count(Report) > 0);
@@ -412,31 +412,32 @@ class TroubleTest : public RoadTest, public testing::WithParamInterface<std::tup
 INSTANTIATE_TEST_SUITE_P(Road, TroubleTest,
                          testing::Combine(RoadTest::EachRequest(), testing::ValuesIn(Troubles)));
 
-TEST_P(TroubleTest, AButtonLeadsOnOrOut) {
+TEST_P(TroubleTest, NeverLeavesThePlayerStuck) {
     const auto [path, trouble] = GetParam();
     Settings.Config["client.CallTimeoutSeconds"] = "3";
     trouble.Cause(Network, path);
     ASSERT_TRUE(Walk());
     EXPECT_GT(Network.Count(path), 0);
     if (!Game->Stage().HasQuit())
-        EXPECT_TRUE(TapOn("CardSelectButton_2"));  // neither darkness nor a blocker has stayed
+        EXPECT_TRUE(TapOn("CardSelectButton_2"));  // neither a fade nor an interaction blocker remains
 
-    // A start that has got no answer is paid back, but an empty one is an answer. A report arrives at last.
+    // A match start is refunded if its response is lost, late or unreadable, but not if it is empty. A report
+    // is retried until it arrives.
     const bool hasPaid =
         path != std::string_view("/bnMatchStart") || trouble.Name == std::string_view("empty");
     if (Network.Count("/bnMatchStart") > 0)
         ExpectAccount(hasPaid, Network.Count(Report) > 0);
 }
 
-TEST_F(RoadTest, LateAnswersAreWaitedFor) {
+TEST_F(RoadTest, WaitsForLateResponses) {
     Network.Delay("*", 4).Times = NetworkTest::Always;
     ASSERT_TRUE(Walk());
     EXPECT_EQ(Top<PopupPreGameplay>()->RoomId, 2);
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-// Without a part that the game needs it can only be left, and one that it doesn't need is not missed.
-TEST_F(StartTest, AStartWithAPartMissing) {
+// The game quits with an error if the response lacks a part that it needs. Other parts may be missing.
+TEST_F(StartTest, HandlesIncompleteStartResponses) {
     const std::function<void(BnStartResponse&)> losses[] = {
         [](BnStartResponse& answer) { answer.staticDataResponse = nullptr; },
         [](BnStartResponse& answer) { answer.userData = nullptr; },

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST_F(GameTest, AStillMapTakesNothingFromTheHeapWhileItCountsDown) {
+TEST_F(GameTest, IdleMapAllocatesNothing) {
     Window window("", {.Width = 320, .Height = 200, .IsHeadless = true}, ThisDevice);
     ShownOn = &window.Screen();
     Start({.Progress = 29});
@@ -17,7 +17,7 @@ TEST_F(GameTest, AStillMapTakesNothingFromTheHeapWhileItCountsDown) {
         }
         return Allocations - before;
     };
-    countAllocations(11);  // each digit is drawn once
+    countAllocations(11);  // until each digit was drawn, which allocates once
     EXPECT_EQ(countAllocations(20), 0);
     Kill();
 }

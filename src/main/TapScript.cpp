@@ -19,14 +19,14 @@ bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> word
     return std::ranges::find(words, word) != words.end();
 }
 
-// Takes the first word off.
+// Removes and returns the first word.
 std::string TakeWord(std::string_view& text) {
     const std::string word(text.substr(0, text.find_first_of(" \t")));
     text = Trim(text.substr(word.size()));
     return word;
 }
 
-// A word, or a text with its quotes.
+// Removes and returns a word, or a text with its quotes.
 std::string TakeTarget(std::string_view& text) {
     const std::size_t end = text.starts_with('"') ? text.find('"', 1) : text.npos;
     if (end == text.npos)
@@ -50,7 +50,7 @@ bool IsUnderstood(std::string_view action, std::string_view rest) {
     return IsOneOf(action, {"wait", "tap", "press", "type", "shot"});
 }
 
-// Of a finger that comes down.
+// Returns a place to press. Throws if it can't be reached.
 Vector2 GetTapPlace(const Scene& scene, const std::string& target) {
     std::optional<Vector2> place = FindTapPlace(scene, target);
     if (const auto point = FromText<Vector2>(target); !place && point && scene.Touch.Hit(*point))
@@ -60,7 +60,7 @@ Vector2 GetTapPlace(const Scene& scene, const std::string& target) {
     return *place;
 }
 
-// Of one that slides.
+// Returns a place to slide to. Throws if the target isn't shown.
 Vector2 GetPlace(const Scene& scene, const std::string& target) {
     std::optional<Vector2> place = FindShownPlace(scene, target);
     if (!place)
@@ -120,7 +120,7 @@ std::vector<std::string> TapScript::ReadOptions(std::string_view text) {
     return options;
 }
 
-// A line in each step, so that the game has answered the one before.
+// Runs one line per step, so that the game has reacted to the one before.
 void TapScript::Step(Scene& scene) {
     if (_hasError)
         Fail("the log says: " + _error, scene);
@@ -201,7 +201,7 @@ bool TapScript::Wait(const std::string& what, const Scene& scene) {
     return false;
 }
 
-// The finger rests before it is lifted, so that what it drags stays where it was taken.
+// Holds the finger still before lifting it, so that a dragged list doesn't scroll on.
 bool TapScript::Drag(const std::string& way, Scene& scene) {
     constexpr int MovingSteps = 10, RestingSteps = 8;
     if (_steps == 0) {
@@ -219,7 +219,7 @@ bool TapScript::Drag(const std::string& way, Scene& scene) {
 }
 
 bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
-    constexpr int MostWaits = 5;  // for one room, which he may lose several times
+    constexpr int MostWaits = 5;  // for one room, which may take several matches
     const std::int64_t lastRoom = *FromText<int>(TakeWord(roomAndWay));
     const std::int64_t progress = BingoService::User->GetProgress();
     if (std::exchange(_progress, progress) != progress || _steps == 0) {
@@ -243,14 +243,14 @@ bool TapScript::Until(std::string_view targetAndWay, Scene& scene) {
     return false;
 }
 
-// Once a second.
+// Taps the first object in reach, once a second.
 void TapScript::TapFirstOf(std::string_view paths, Scene& scene) {
     while (_steps % Clock::StepsPerSecond == 0 && !paths.empty())
         if (const std::optional<Vector2> place = FindTapPlace(scene, TakeWord(paths)))
             return Tap(scene, *place);
 }
 
-// With a single hand.
+// Plays with one hand: a tap every half second.
 void TapScript::PlayOn(const Scene& scene) {
     constexpr double TapSeconds = 0.5;
     const double now = scene.Time.FixedTime();

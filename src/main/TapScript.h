@@ -11,48 +11,48 @@ namespace bingo {
 
 class UIScreen;
 
-// What a player does, for runs that nobody plays. Each line follows the one before:
+// A script of what a player does, for runs without a person. Each line follows the one before:
 //
-//     wait ButtonNext        until a tap would reach that object; Look.h tells how objects are named
-//     wait "Well done"       until a label shows that text
-//     wait 0.5               so many seconds
-//     tap ButtonNext         the middle of an object; or a place of the scene, whose middle is 0,0
-//     press BingoSquare_07   like a tap, but his finger stays down, or slides there if it is down already
-//     release                until now
-//     drag 300,0 -300,0      from an object or a place to another
-//     type joe@example.com   into the input that is selected; \n is Enter
-//     back                   the back key
-//     play                   from now on he daubs what is called, opens mystery balls and calls his bingos
-//     fire                   and he fires each power play as soon as it is ready, too
-//     rest                   and from now on no more
-//     win 3 ButtonNext ...   until he has won that room, each second he taps the first of these objects that
-//                            he can reach, or else the lantern of the next room
-//     until Done Spin ...    waits for that object or "text", and meanwhile taps these in the same way
-//     look                   prints the open screens, all that can be tapped, and every text
+//     wait ButtonNext        until a tap would reach this object; Look.h explains the names
+//     wait "Well done"       until a label shows this text
+//     wait 0.5               for half a second
+//     tap ButtonNext         the middle of an object; or a point of the scene, whose middle is 0,0
+//     press BingoSquare_07   like a tap, but the finger stays down; if it is down already, it slides there
+//     release                lifts the finger
+//     drag 300,0 -300,0      from an object or a point to another
+//     type joe@example.com   into the selected input; \n at the end presses Enter
+//     back                   presses the back key
+//     play                   from now on daubs squares, opens mystery balls and calls bingos
+//     fire                   like "play", and also fires each power play as soon as it is ready
+//     rest                   ends "play" and "fire"
+//     win 3 ButtonNext ...   until room 3 is won: once a second taps the first of these objects that can be
+//                            reached, or else the node of the next room
+//     until Done Spin ...    waits for this object or "text", and meanwhile taps the others as "win" does
+//     look                   prints the open screens, the tappable objects and all texts
 //     tell                   from now on prints each screen and popup that opens
-//     shot FILE.png          a picture, where there is no window
+//     shot FILE.png          takes a picture, unless there is a window
 //     end                    quits the game
 //
-// A line that begins with a second, counted from the start, waits for it: "2.5 tap ButtonNext". Empty lines,
-// and those that begin with #, are for the reader. A first line "#! --seed 7" gives options to the game.
+// A line may begin with the second at which it runs, counted from the start: "2.5 tap ButtonNext". Empty
+// lines and those that begin with # are ignored. A first line "#! --seed 7" gives options to the game.
 //
-// The script fails when a wait takes ten minutes of the game, a tap reaches nothing, or an error is logged.
+// The script fails if a wait takes ten minutes of game time, a tap reaches nothing, or an error is logged.
 class TapScript {
   public:
-    TapScript(std::string file, std::string_view text);  // throws with file and line
+    TapScript(std::string file, std::string_view text);  // throws with file and line if invalid
     ~TapScript();
     TapScript(const TapScript&) = delete;
 
     static std::vector<std::string> ReadOptions(std::string_view text);
 
-    std::function<void(const std::filesystem::path&)> TakeShot;  // none where no picture can be taken
+    std::function<void(const std::filesystem::path&)> TakeShot;  // optional: without it "shot" does nothing
     double PatienceSeconds = 600;
 
-    void Step(Scene& scene);  // what is due by now
+    void Step(Scene& scene);  // runs the next line when due
     bool IsOver() const { return _next == _lines.size() || HasFailed(); }
     bool HasFailed() const { return !_failure.empty(); }
-    const std::string& Failure() const { return _failure; }  // the line, the reason and a look
-    void Finish(const Scene& scene);                         // the game has ended: fails unless all was done
+    const std::string& Failure() const { return _failure; }  // the line, the reason and the screen
+    void Finish(const Scene& scene);  // at the end of the game; fails if lines are left
 
   private:
     struct Line {
@@ -62,7 +62,7 @@ class TapScript {
         std::string Action;
         std::string Rest;
     };
-    bool Do(const Line& line, Scene& scene);  // false while it takes more steps
+    bool Do(const Line& line, Scene& scene);  // false if it needs more steps
     bool Wait(const std::string& what, const Scene& scene);
     bool Drag(const std::string& way, Scene& scene);
     bool Win(std::string_view roomAndWay, Scene& scene);
@@ -76,7 +76,7 @@ class TapScript {
     std::string _file;
     std::vector<Line> _lines;
     std::size_t _next = 0;
-    int _steps = 0;  // that the next line has taken
+    int _steps = 0;  // taken by the current line
     double _waitingSince = 0;
     std::int64_t _progress = 0;
     Vector2 _dragFrom, _dragTo;
@@ -84,11 +84,11 @@ class TapScript {
     bool _isFiring = false;
     bool _isPressing = false;
     bool _isTelling = false;
-    std::vector<const UIScreen*> _screens;  // that were open in the last step
+    std::vector<const UIScreen*> _screens;  // open in the last step
     double _busyUntil = 0;
 
     LogListener _listenerBefore;
-    std::string _error;  // the first of the log, from any thread
+    std::string _error;  // the first logged error, from any thread
     std::atomic<bool> _hasError = false;
     std::string _failure;
 };

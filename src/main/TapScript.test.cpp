@@ -40,7 +40,7 @@ TEST_F(TapScriptTest, WaitsForWhatItTaps) {
     EXPECT_TRUE(Game->Stage().HasQuit());
 }
 
-TEST_F(TapScriptTest, FailsWithItsLineAndALook) {
+TEST_F(TapScriptTest, ReportsTheFailedLineAndTheScreen) {
     Start();
     const auto failure = [&](const char* text, const char* error = nullptr) {
         TapScript script("taps", text);
@@ -60,7 +60,7 @@ TEST_F(TapScriptTest, FailsWithItsLineAndALook) {
                 AllOf(HasSubstr("line 3"), HasSubstr("screens: PopupPreGameplay")));
 }
 
-TEST_F(TapScriptTest, TellsWhatIsNoTrial) {
+TEST_F(TapScriptTest, RejectsInvalidTrialOptions) {
     const std::pair<const char*, const char*> mistakes[] = {
         {"--match", "1,2"},   {"--match", "1,2,3x"}, {"--match", "1,2,-1"}, {"--match", "1,5,7"},
         {"--progress", "-1"}, {"--seed", "many"},    {"--date", "today"},   {"--date", "2027-13-01T12:00"}};
@@ -71,7 +71,7 @@ TEST_F(TapScriptTest, TellsWhatIsNoTrial) {
     EXPECT_THAT(Play("wait 5").message(), HasSubstr("no match in room 999"));
 }
 
-TEST_F(TapScriptTest, TheServerFollowsTheDateOfATrial) {
+TEST_F(TapScriptTest, TheServerUsesTheTrialDate) {
     Trial trial = TakeTrial("--date", "2031-03-04T05:06");
     trial.Progress = 2;
     Launch(trial);
@@ -80,7 +80,7 @@ TEST_F(TapScriptTest, TheServerFollowsTheDateOfATrial) {
     EXPECT_LT(std::chrono::abs(serverTime - *FromText<Date>("2031-03-04T05:06:00")), std::chrono::seconds(1));
 }
 
-TEST_F(TapScriptTest, TellsMistakes) {
+TEST_F(TapScriptTest, ReportsTheLineOfAMistake) {
     const auto read = [](const char* text) { return [text] { TapScript("taps.txt", text); }; };
     EXPECT_THAT(read("1 play\n2 jump"), ThrowsMessage<std::runtime_error>(HasSubstr("taps.txt, line 2")));
     EXPECT_THAT(read("1 tap"), ThrowsMessage<std::runtime_error>(HasSubstr("taps.txt, line 1")));

@@ -14,7 +14,7 @@ namespace bingo {
 
 using testing::IsEmpty;
 
-// All templates that ship, in the game as it runs.
+// All templates that ship, built in the running game.
 class TemplateTest : public GameTest {
   protected:
     TemplateTest() {
@@ -42,7 +42,7 @@ class TemplateTest : public GameTest {
     }
     SceneObject& Build(const std::string& path) {
         SceneObject& shelf = Game->Stage().Root.AddChild("Shelf");
-        shelf.SetActive(false);  // it is only looked at
+        shelf.SetActive(false);  // it is only inspected
         return BingoService::ResourceFacade->Get<Template>(path)->Instantiate(shelf);
     }
 
@@ -50,7 +50,7 @@ class TemplateTest : public GameTest {
     std::map<std::string, std::string> PoolsByPath;
 };
 
-TEST_F(TemplateTest, NameOnlyWhatThereIs) {
+TEST_F(TemplateTest, NameOnlyExistingPicturesAndTexts) {
     for (const std::string& path : Paths) {
         const SceneObject& object = Build(path);
         const auto expectPicture = [&](std::string_view name) {
@@ -80,7 +80,7 @@ TEST_F(TemplateTest, ScreensOpenAndClose) {
     for (const std::string& path : Paths) {
         const UIScreen* const built = Build(path).Find<UIScreen>();
         if (!built || path.find("/Parts/") != std::string::npos)
-            continue;  // such a part is a view, which its window shows
+            continue;  // these are parts of other screens
         const auto pool = PoolsByPath.find(std::string(WithoutExtension(path)));
         UIScreen& screen = screens.PushScreen(pool != PoolsByPath.end() ? pool->second : built->ClassName());
         EXPECT_TRUE(screen.Object().IsActive()) << path;

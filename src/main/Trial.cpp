@@ -58,7 +58,7 @@ std::optional<TextMap> ReadNotification(const std::string& text) {
     try {
         return ReadTextMap(text);
     } catch (const std::exception&) {
-        return std::nullopt;  // the caller tells what is expected
+        return std::nullopt;  // the caller reports what was expected
     }
 }
 
@@ -112,7 +112,7 @@ void Trial::Prepare() const {
     if (!HasOwnPlayer())
         return;
 
-    // He is past all that only a newcomer is asked or shown.
+    // Skips everything that only a new player is asked or shown.
     BingoPreferences& preferences = *BingoService::Preferences;
     if (!preferences.Has(ServiceCoppa::BirthYearKey))
         preferences.Set(ServiceCoppa::BirthYearKey, 1990);

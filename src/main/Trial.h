@@ -9,8 +9,8 @@ namespace bingo {
 
 struct ScreenOptions;
 
-// What a developer asks for, to try something out. The game's own server does its share, so all is charged,
-// judged and kept as ever.
+// Developer options to try something out. The game's own server supports them, so prices, results and saving
+// work as usual.
 struct Trial {
     struct MatchChoice {
         int RoomId = 0;
@@ -18,24 +18,24 @@ struct Trial {
         int Seed = 0;
     };
 
-    std::optional<MatchChoice> Match;  // --match ROOM,CARDS,SEED: straight to its first ball
-    std::optional<int> Progress;       // --progress N: a player who has won the rooms from 1 to N
-    std::optional<int> Seed;           // --seed N: chance is the same each time
-    std::optional<bingo::Date> Date;   // --date 2027-01-02T12:00: the game begins then, in UTC
-    std::optional<TextMap>
-        Notification;      // --notification '{"jumpto": "shop"}': a tap on it has opened the game
-    bool LogsOut = false;  // --network logout: nothing in the game leaves the social network
-    std::optional<bool> ShowsTutorials;   // --tutorials due or done, and with them the story's scenes
+    std::optional<MatchChoice> Match;     // --match ROOM,CARDS,SEED: straight to its first ball
+    std::optional<int> Progress;          // --progress N: rooms 1 to N are won
+    std::optional<int> Seed;              // --seed N: the same random numbers each time
+    std::optional<bingo::Date> Date;      // --date 2027-01-02T12:00: when the game starts, in UTC
+    std::optional<TextMap> Notification;  // --notification '{"jumpto": "shop"}': tapped to open the game
+    bool LogsOut = false;  // --network logout: leaves the social network, for which the game has no button
+    std::optional<bool> ShowsTutorials;   // --tutorials due or done; also the story's scenes
     std::optional<EarlierStreak> Streak;  // --streak DAYS,MISSED: without it a throw-away player has none
     bool OpensGiftScreen = false;         // --open gifts: the plain mailbox, to which no button leads
 
-    static Trial Take(ScreenOptions& options);  // off the command line; throws with what is wrong
+    // Reads and removes its options. Throws if one is invalid.
+    static Trial Take(ScreenOptions& options);
 
-    // Who must not take the place of the real one.
+    // Returns whether a throw-away player plays, whose data must not replace the real player's.
     bool HasOwnPlayer() const { return Match || Progress || Streak; }
     bool NeedsOwnServer() const { return HasOwnPlayer() || Seed; }
     ServerOptions ForServer(std::filesystem::path file) const;
-    void Prepare() const;  // the services of a game that is about to start
+    void Prepare() const;  // sets up the services before the game starts
 };
 
 }  // namespace bingo

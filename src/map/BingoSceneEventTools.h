@@ -2,12 +2,13 @@
 #include "foundation/Routine.h"
 #include "platform/drawing/Canvas.h"
 
-// The picture behind a match, which each chapter has in a bundle of its own.
+// The pictures behind matches. Each chapter has its own, in its own bundle.
 namespace bingo::BingoSceneEventTools {
 
 std::string GetBackgroundAssetNameStory(std::int64_t chapterId);
 
-// None when it can't be had within a few seconds: the match is played without, and the next one tries again.
+// Returns nullptr if the picture doesn't load within a few seconds. The match is then played without it, and
+// the next one tries again.
 Routine<PicturePtr> DoRoomBackground(std::string assetName);
 
 }  // namespace bingo::BingoSceneEventTools

@@ -5,7 +5,7 @@ namespace bingo {
 
 class MapHudController;
 
-// The story map and its HUD among the other scenes, of which BingoSceneTools shows one at a time:
+// The scene of the story map and its HUD. BingoSceneTools shows one scene at a time:
 //
 //     BingoService::SceneMapStory->Load();
 //     BingoSceneTools::ShowScene(BingoSceneMapStory::SceneMapStory);
@@ -13,10 +13,10 @@ class BingoSceneMapStory {
   public:
     static constexpr auto SceneMapStory = "FrontEnd_Map";
 
-    // Once. The pools must be there, and AssetPaths::MapRoomGroup and MapCloudCover loaded: else it throws,
-    // and may be tried again.
+    // Builds the map, once. Throws unless the pools exist and AssetPaths::MapRoomGroup and MapCloudCover are
+    // loaded; after a failure, it can be called again.
     void Load();
-    void Show(bool isShowing);  // only this one, once it is loaded; the others stay as they are
+    void Show(bool isShowing);  // needs Load first; doesn't hide other scenes
     bool IsLoaded() const { return Scene && Scene->IsInit(); }
 
     Ref<MapSceneStory> Scene;

@@ -80,7 +80,7 @@ void LevelController::OnDisabled() {
         Settle();
 }
 
-// Ends a flourish, wherever it is.
+// Ends any animation, and shows the current state.
 void LevelController::Settle() {
     Object().Find<ClipPlayer>()->Stop();
     PanelButton->Scale = {1, 1};

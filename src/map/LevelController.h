@@ -7,7 +7,8 @@
 
 namespace bingo {
 
-// The lantern of one room on a map. It knows no rules: it shows what its owner says, and tells him of a tap.
+// A node of a map: shows a room as a lantern. It knows no rules: its owner says what to show, and handles
+// taps.
 class LevelController : public Component {
   public:
     using Callback = std::function<void(LevelController&)>;
@@ -21,17 +22,18 @@ class LevelController : public Component {
     void ShowBackground(bool isShowing) { ImageBackground->Object().SetActive(isShowing); }
     void ShowBackgroundSize(Vector2 size) { ImageBackground->Size = size; }
 
-    // What is new, with a flourish. Both leave the screen a moment to fade in.
+    // Animations for new stars, and for a newly opened room. Both begin after a moment, while the screen
+    // fades in.
     void LandStars(std::int64_t quantityBefore);
     void Kindle();
     bool IsInFlourish() const;
 
-    // Only how it looks: a tap still counts as its state says.
+    // Change only the look. Taps still follow the state.
     void SetStateCurrent() { ShowLook(NodeState::Current); }
     void SetStateComplete() { ShowLook(NodeState::Complete); }
     void SetStateDisabled() { ShowLook(NodeState::Disabled); }
 
-    void OnClick() override;  // a locked one only sounds
+    void OnClick() override;  // a locked room only plays a sound
     void OnDisabled() override;
 
     std::int64_t RoomId = 0;
@@ -40,23 +42,23 @@ class LevelController : public Component {
     std::int64_t CollectionQuantity = 0;
     std::int64_t StarQuantity = 0;
 
-    // What goes with one picture of a lantern.
+    // Layout and colours for one picture of a lantern.
     struct Look {
-        Vector2 Icon, Title, Badge;  // their places
+        Vector2 Icon, Title, Badge;  // positions
         float FontSize = 49;
         Colour Ink = Colour::Rgb(0x3B1E5E);
         Colour Shadow{0, 0, 0, 0};
         std::string BadgeImage = "node-badge";
-        std::optional<Colour> Silhouette;  // of an item that he lacks; none: that of the art service
+        std::optional<Colour> Silhouette;  // of an item not won yet; by default as in ServiceArt
     };
-    List<Look> Looks;  // by the number of the state, then the same for a large one
+    List<Look> Looks;  // by NodeState: first small lanterns, then large ones
 
     Ref<SceneObject> PanelButton;
     Ref<TweenScale> Breath;
     Ref<Label> LabelTitle;
     Ref<Sprite> ImageBackground, ImageIcon, Badge, ImageCollection;
     List<Ref<SceneObject>> Stars;
-    Ref<SceneObject> NextLantern;  // active only at the room that comes next: a tutorial points there
+    Ref<SceneObject> NextLantern;  // active only at the next room, for tutorials to point at
 
   private:
     void Settle();
@@ -64,7 +66,7 @@ class LevelController : public Component {
     std::string GetImage(NodeState state) const;
 
     NodeState _nodeState = NodeState::Complete;
-    NodeState _shownState = NodeState::Complete;  // another one while it flickers
+    NodeState _shownState = NodeState::Complete;  // differs from _nodeState while a new room lights up
     bool _isLarge = false;
     Callback _onClickHandler;
 };

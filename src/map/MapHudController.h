@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// What lies over the story map: the currencies, and a button for each feature. The buttons look after
-// themselves; Root_MapStoryHud has a place for each.
+// The HUD of the story map: the currencies, and a button for each feature. The buttons work on their own;
+// Root_MapStoryHud has a place for each.
 class MapHudController : public Component {
   public:
     Ref<BingoCurrencyBar> CurrencyBar;
-    Ref<SceneObject> CurrencyBarSaleButton;  // comes and goes with it
+    Ref<SceneObject> CurrencyBarSaleButton;  // shown and hidden with the bar
 
-    void ShowCurrencyBar(bool show);  // folders below send OnMapShowCurrencyBar
+    void ShowCurrencyBar(bool show);  // features that can't include this header send OnMapShowCurrencyBar
 
     void OnEnabled() override;
 

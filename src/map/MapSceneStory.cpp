@@ -37,8 +37,8 @@ std::shared_ptr<const Template> GetTemplate(const std::string& path) {
     return source;
 }
 
-// Pairs of numbers, each from left to right; an odd last number doesn't count. None when the key is absent,
-// or its value is wrong, which is logged.
+// Reads pairs of numbers, the larger one first. A number left over after the last pair is ignored. Returns
+// none if the key is absent, or if its value is invalid, which is logged.
 std::vector<MapRange> GetRanges(const std::string& key) {
     const std::string text = BingoService::Data->GetAssetConfig<std::string>(key, "");
     const auto refuse = [&] {
@@ -74,7 +74,7 @@ std::vector<MapRange> GetRanges(const std::string& key) {
 void MapSceneStory::Init() {
     if (_isInit)
         return;
-    for (const Ref<SceneObject>& group : std::exchange(_groups, {})) {  // of a try that failed
+    for (const Ref<SceneObject>& group : std::exchange(_groups, {})) {  // of a failed attempt
         SceneObjectTools::Unparent(*group);
         group->Destroy();
     }
@@ -138,7 +138,7 @@ void MapSceneStory::OnEnabled() {
     OnDisplay();
 }
 
-// Not under a popup: he is to see his stars land.
+// Updates the nodes only when no popup covers them, so that the player sees the stars land.
 void MapSceneStory::OnFrame() {
     if (_hasNews && BingoService::Screen->ScreenCount() == 0)
         RefreshNodes();
@@ -187,7 +187,7 @@ void MapSceneStory::PositionCloudsAtEnd() {
     _mapCloud->SetPosition(BingoService::Data->GetAssetConfig("map.cloud.position", FarAway));
 }
 
-// On the last room that he has won, so that he sees its stars and the next one.
+// Centres on the last room won, so that its stars and the next room are in sight.
 void MapSceneStory::CentreOnNode(float strength) {
     if (!TryCentreOn(std::min(BingoService::User->GetProgress(), BingoService::Data->GetRoomIdMax()),
                      strength))

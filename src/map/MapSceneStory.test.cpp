@@ -33,13 +33,13 @@ class StoryMapTest : public GameTest {
             return star->IsActive() && star->Scale == Vector2(1, 1);
         }));
     }
-    // One more, of what the tables hold by now.
+    // Builds another map from the current tables.
     static MapSceneStory& BuildMap() {
         auto& map = *BingoSceneTools::SetupSceneItem("Templates/Roots/Root_MapStory").Find<MapSceneStory>();
         map.Init();
         return map;
     }
-    // As the results would leave him.
+    // Returns to the map with this progress and these items, as after a match.
     void ComeBackWith(std::int64_t progress, const Quantities& items) {
         BingoSceneTools::ShowScene("");
         Give(items);
@@ -48,7 +48,7 @@ class StoryMapTest : public GameTest {
         BingoService::User->SetBnUser(user);
         BingoSceneTools::ShowScene(BingoSceneMapStory::SceneMapStory);
     }
-    // From the first popup after a match.
+    // Closes the popups after a match until the map is idle.
     Result GoBackToMap() {
         const Result hasLeft = PlayUntil([] {
             BackOut();
@@ -61,7 +61,7 @@ class StoryMapTest : public GameTest {
     }
 };
 
-TEST_F(StoryMapTest, LanternsTellHowFarHeHasCome) {
+TEST_F(StoryMapTest, NodesShowTheProgress) {
     Start({.Progress = 41, .Items = {{200021, 2}}});
     const std::pair<int, const char*> lanterns[] = {
         {1, "IMG_node_lrg_chapter_01"},  {19, "IMG_node_chapter_01"}, {21, "IMG_node_chapter_02"},
@@ -88,7 +88,7 @@ TEST_F(StoryMapTest, LanternsTellHowFarHeHasCome) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(StoryMapTest, OnlyATapOnALitLanternOpensItsRoom) {
+TEST_F(StoryMapTest, OnlyOpenRoomsReactToATap) {
     Start({.Progress = 2});
     ASSERT_TRUE(Play("tap Level4 \n wait 1 \n drag Level3 -100,0 \n wait 3"));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
@@ -102,11 +102,11 @@ TEST_F(StoryMapTest, OnlyATapOnALitLanternOpensItsRoom) {
     EXPECT_FALSE(Map().TryCentreOn(BingoService::Data->GetRoomIdMax() + 1, MapSceneStory::StrengthInstant));
 }
 
-TEST_F(StoryMapTest, AfterAWinStarsLandAndTheNextLanternIsKindled) {
+TEST_F(StoryMapTest, WinAnimatesStarsAndNextRoom) {
     Start({.Progress = 7});
     ComeBackWith(8, {{200008, 3}});
     PlayFor(0.2);
-    Map().RefreshNodes();  // which cuts nothing short
+    Map().RefreshNodes();  // mustn't cut the animation short
     EXPECT_EQ(CountStars(8), 0);
     EXPECT_EQ(Node(9).ImageIcon->Image, "IMG_node_disabled");
     EXPECT_EQ(Node(9).GetState(), NodeState::Current);
@@ -114,7 +114,7 @@ TEST_F(StoryMapTest, AfterAWinStarsLandAndTheNextLanternIsKindled) {
     EXPECT_EQ(CountStars(8), 3);
     EXPECT_EQ(Node(9).ImageIcon->Image, "IMG_node_selected");
 
-    // He leaves in the middle of it.
+    // Leaving the map ends the animation.
     ComeBackWith(9, {{200009, 1}});
     PlayFor(0.2);
     ComeBackWith(9, {});
@@ -123,16 +123,16 @@ TEST_F(StoryMapTest, AfterAWinStarsLandAndTheNextLanternIsKindled) {
     EXPECT_EQ(Node(10).ImageIcon->Image, "IMG_node_selected");
 }
 
-TEST_F(StoryMapTest, StarsLandAlsoAfterANegativeCount) {
+TEST_F(StoryMapTest, StarsLandAfterANegativeCount) {
     Start({.Progress = 7});
-    Node(7).ShowStars(-1000);  // as a wrong answer leaves it
+    Node(7).ShowStars(-1000);  // as after a wrong response
     ComeBackWith(7, {{200007, 2}});
     PlayFor(2);
     EXPECT_GE(CountStars(7), 2);
 }
 
-// What a designer can break by moving a lantern or changing a number of the asset configuration.
-TEST_F(StoryMapTest, EachRoomIsCentredWithTheNextOneInSightOnANarrowScreen) {
+// Guards against mistakes in the places of the nodes and in the asset configuration.
+TEST_F(StoryMapTest, CentresEachRoomWithTheNextInSight) {
     constexpr float HalfScreen = Canvas::Height * 2 / 3, HalfLantern = 70;
     Start();
     int roomId = 1;
@@ -150,7 +150,7 @@ TEST_F(StoryMapTest, EachRoomIsCentredWithTheNextOneInSightOnANarrowScreen) {
         << "one between two chapters";
 }
 
-TEST_F(StoryMapTest, HardFlingsCrossTheChaptersAndEndAtTheCloud) {
+TEST_F(StoryMapTest, HardFlingsEndAtTheCloud) {
     Start();
     Touches& touch = Game->Stage().Touch;
     for (std::size_t fling = 0; fling < 3 * Map().MapChapterList().size(); ++fling) {
@@ -169,7 +169,7 @@ TEST_F(StoryMapTest, HardFlingsCrossTheChaptersAndEndAtTheCloud) {
     EXPECT_GT(view.Object().Position.X, view.Clamp.Right + 400);
 }
 
-TEST_F(StoryMapTest, AWrongNumberIsNamedAndTheDefaultHolds) {
+TEST_F(StoryMapTest, ReportsWrongNumbersAndUsesTheDefault) {
     Start();
     const std::pair<const char*, const char*> mistakes[] = {
         {"map.view.clamps", "5300"},       {"map.view.clamps", "5300,far"}, {"map.view.clamps", "-5300,5300"},
@@ -190,7 +190,7 @@ TEST_F(StoryMapTest, AWrongNumberIsNamedAndTheDefaultHolds) {
     EXPECT_THAT(BuildMap().MapBounds->MapRanges, ElementsAre(testing::FieldsAre(-1200, -1500)));
 }
 
-TEST_F(StoryMapTest, AnotherGroupOfChaptersBeginsWhereTheLastEnds) {
+TEST_F(StoryMapTest, AddsChaptersToTheRight) {
     Start({.Progress = 41});
     Map().AddMapChapterTemplate("Bundles/Map/RoomGroup_1");
     const auto left = [](int index) { return Map().MapChapterList().at(index)->Object().WorldPosition().X; };
@@ -198,7 +198,7 @@ TEST_F(StoryMapTest, AnotherGroupOfChaptersBeginsWhereTheLastEnds) {
     EXPECT_EQ(Map().MapChapterSceneObjectList().at(0)->Position, Vector2());
 }
 
-TEST_F(StoryMapTest, ALanternWithoutARoomIsHidden) {
+TEST_F(StoryMapTest, HidesNodesWithoutARoom) {
     Network.Alter<BnStartRequest>(
         [](BnStartResponse& answer) { answer.staticDataResponse->StaticData->bnRoom.resize(5); });
     Start({.Progress = 9});
@@ -207,7 +207,7 @@ TEST_F(StoryMapTest, ALanternWithoutARoomIsHidden) {
     EXPECT_NEAR(PlaceOf(5), 0, 1);
 }
 
-TEST_F(StoryMapTest, AMatchIsPlayedAlsoWithoutThePictureOfItsChapter) {
+TEST_F(StoryMapTest, MatchNeedsNoChapterPicture) {
     Start({.Progress = 20, .Items = {{BnItemDefId::SPIN, 0}}});
     ASSERT_TRUE(BeginMatch(20));
     const PicturePtr garden = MatchPicture();
@@ -233,12 +233,12 @@ TEST_F(StoryMapTest, AMatchIsPlayedAlsoWithoutThePictureOfItsChapter) {
     EXPECT_NE(MatchPicture(), garden);
 }
 
-TEST_F(StoryMapTest, TripsToAMatchAndBackLeaveNothingBehind) {
+TEST_F(StoryMapTest, MatchesLeakNoObjects) {
     Start({.Items = {{13, 1000}}});
     for (const BnSceneObjectPoolDto& pool : BingoService::Data->GetSceneObjectPools()) {
         if (pool.Group == 0)
             continue;
-        for (int i = 0; i < pool.Capacity; ++i)  // else they would grow with each match, up to that
+        for (int i = 0; i < pool.Capacity; ++i)  // fill the pools, or they would grow with each match
             BingoService::Pool->TakeObject(pool.Key);
         BingoService::Pool->ReturnAll(pool.Key);
     }

@@ -17,7 +17,7 @@ void MapView::OnCreated() {
 }
 
 void MapView::CentreOn(Vector2 position, float strength, bool isWorldPosition) {
-    FitWindow();  // it may never have been shown
+    FitWindow();  // the map may never have been shown
     UiCentreOnTransform::Centre(List(), position, Unclamped.Right, Unclamped.Left, strength, isWorldPosition);
 }
 
@@ -38,7 +38,7 @@ void MapView::OnLateFrame() {
     FitWindow();
 }
 
-// Over the whole screen, wherever the map has moved.
+// Makes the window cover the screen, wherever the map has moved.
 void MapView::FitWindow() {
     Panel& panel = Object().FindOrAdd<Panel>();
     panel.ClipSize = Ref(Object().FindAbove<UiRoot>())->Size();
@@ -49,7 +49,7 @@ void MapBounds::OnLateFrame() {
     ScrollView& list = *Ref(Object().Find<ScrollView>());
     const float position = Object().Position.X;
     const Spring* const pull = Object().Find<Spring>();
-    const bool isSentElsewhere = pull && pull->IsRunning();  // to his next lantern, while he drags
+    const bool isSentElsewhere = pull && pull->IsRunning();  // to another room, during a drag
     for (const MapRange& range : MapRanges) {
         if (!list.MovementOverride || isSentElsewhere || !range.Contains(position) || list.Momentum.X == 0)
             continue;
@@ -63,7 +63,7 @@ void MapBounds::OnLateFrame() {
     if (list.MovementOverride || (_target.Right < position && position < _target.Left))
         return;
     list.MovementOverride = true;
-    // Unless a tap has sent it on to a lantern meanwhile.
+    // Don't stop a spring that a tap has started meanwhile.
     Spring& spring = Object().FindOrAdd<Spring>();
     if (spring.Strength == SpringStrength)
         spring.Stop();

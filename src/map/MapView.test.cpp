@@ -15,7 +15,7 @@ class MapViewTest : public UiTest {
         Map.Position.X = float(position);
         Stage.Step();
     }
-    // His finger moves so far in each of five frames, and stays down.
+    // Moves a finger by the distance in each of five frames, and keeps it down.
     void Drag(float distance) {
         Stage.Touch.Press({}, 0);
         for (int frame = 1; frame <= 5; ++frame) {
@@ -38,12 +38,12 @@ class MapViewTest : public UiTest {
     ScrollView& List = *Map.Find<ScrollView>();
 };
 
-TEST_F(MapViewTest, SpringsBackFromCloseToItsClamps) {
+TEST_F(MapViewTest, DragNearAClampSpringsBack) {
     for (const auto [end, rest] : {std::pair(-30, -100), {-4950, -4900}, {-2000, -2000}}) {
         BeginAt(end + 100);
         Drag(0);
         Stage.Touch.Move({-100, 0}, 0);
-        PlayFor(0.5);  // he holds still
+        PlayFor(0.5);  // the finger holds still
         Stage.Touch.Release(0);
         PlayFor(2);
         EXPECT_NEAR(Map.Position.X, rest, 1);
@@ -61,21 +61,21 @@ TEST_F(MapViewTest, AFlingStopsAtTheClamp) {
     EXPECT_EQ(List.Momentum, Vector2());
 }
 
-TEST_F(MapViewTest, IsCarriedThroughASkipRangeEitherWay) {
+TEST_F(MapViewTest, CrossesSkipRangesEitherWay) {
     for (const auto [start, speed, farSide] : {std::tuple(-1000, -20, -1500), {-1700, 20, -1200}}) {
         BeginAt(start);
         Fling(float(speed));
         for (int frame = 0; frame < 60 && List.MovementOverride; ++frame)
             Stage.Step();
         ASSERT_FALSE(List.MovementOverride);
-        Fling(float(-5 * speed));  // against it, in vain
+        Fling(float(-5 * speed));  // tries to reverse, in vain
         PlayFor(2);
         EXPECT_NEAR(Map.Position.X, farSide, 2);
         EXPECT_TRUE(List.MovementOverride);
     }
 }
 
-TEST_F(MapViewTest, GoesWhereItIsSentAlsoFromWithinASkipRange) {
+TEST_F(MapViewTest, CentresFromWithinASkipRange) {
     BeginAt(-1150);
     Fling(-20);
     ASSERT_FALSE(List.MovementOverride);
@@ -85,7 +85,7 @@ TEST_F(MapViewTest, GoesWhereItIsSentAlsoFromWithinASkipRange) {
     EXPECT_TRUE(List.MovementOverride);
 }
 
-TEST_F(MapViewTest, GoesWhereItIsSentPastASkipRangeThoughHeDragsIt) {
+TEST_F(MapViewTest, CentresPastASkipRangeDuringADrag) {
     BeginAt(-700);
     Drag(-20);
     View.CentreOn({-4000, 0}, 6, false);
@@ -96,7 +96,7 @@ TEST_F(MapViewTest, GoesWhereItIsSentPastASkipRangeThoughHeDragsIt) {
     EXPECT_LE(Map.Position.X, -3900);
 }
 
-TEST_F(MapViewTest, StaysWhereItIsSentThoughAFingerThatWasDownFlingsIt) {
+TEST_F(MapViewTest, CentringIgnoresALateFling) {
     BeginAt(-2000);
     Drag(-20);
     View.CentreOn({-3000, 0}, 6, false);

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// So many cards, at that price. Without one it only says "Play".
+// Starts a match with CardNumber cards, and shows its price. Without a price it only says "Play".
 class CardSelectButton : public Component {
   public:
     void Init(bool isActive, std::function<void(int cardNumber)> onSelectCallback,
@@ -21,12 +21,12 @@ class CardSelectButton : public Component {
     std::function<void(int)> _onSelectCallback;
 };
 
-// What comes before a match, of the story or of an event: what the room asks for, the team, and the choice of
-// how many cards to play.
+// The popup before a match, of the story or of an event: the objectives, the team, and the choice of how many
+// cards to play.
 class PopupBeforeMatch : public Popup {
   public:
     virtual void OnCardSelectButton(int /*cardNumber*/) {}
-    void HandleCharacterAvatarSelected(int slotIndex);  // the choice for that slot replaces the overview
+    void HandleCharacterAvatarSelected(int slotIndex);  // replaces the overview with that slot's characters
     void HandleShowOverview();
 
     Ref<Label> LabelTitle;
@@ -36,11 +36,10 @@ class PopupBeforeMatch : public Popup {
     Ref<CharacterTeamController> CharacterController;
     Ref<CharacterTeamSelectionController> SelectionController;
     Ref<Grid> CardSelectButtonGrid;
-    List<Ref<CardSelectButton>> CardSelectButtons;  // a small screen has no room for the last, a large one
-                                                    // no need of the first
+    List<Ref<CardSelectButton>> CardSelectButtons;  // small screens hide the last, large ones the first
 
   protected:
-    void ShowRoom(std::int64_t level, std::int64_t stars, CharacterTeam& team);  // all but its objectives
+    void ShowRoom(std::int64_t level, std::int64_t stars, CharacterTeam& team);  // all but the objectives
     virtual std::optional<std::int64_t> GetEntryCost(int /*cardNumber*/) const { return {}; }
     CharacterTeam& Team() const { return *_team; }
     void OnPop() override;

@@ -7,16 +7,16 @@
 
 namespace bingo {
 
-// Shown after a match: stars, score and rewards, or what was missing. Each of its buttons leaves word in the
-// world state which room comes next, and then tells the flow.
+// The popup after a match: stars, score and rewards, or what was missing. Each button stores the next room in
+// the world state, then runs its callback.
 class PopupPostGameplay : public Popup {
   public:
     void Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone = {},
               std::function<void()> callbackTryNext = {}, std::function<void()> callbackTryAgain = {});
 
-    void TryNone();   // 0: the player chooses on the map
-    void TryNext();   // the one after it, if there is any
-    void TryAgain();  // the same
+    void TryNone();   // stores 0: the player chooses on the map
+    void TryNext();   // stores the next room, or the same if it was the last
+    void TryAgain();  // stores the same room
     void OnBack() override { TryNone(); }
 
     Ref<Label> LabelTitle, LabelScore;

@@ -37,7 +37,7 @@ class PostGameplayTest : public PopupTest {
     std::string Answer;
 };
 
-TEST_F(PostGameplayTest, ShowsWhatWasWonButNotProgress) {
+TEST_F(PostGameplayTest, ShowsRewardsButNotUnlocks) {
     EXPECT_EQ(ShownRewards(), "");
     Win({{13, 0, 2}, {600, 0, 1}, {18, 0, -5}, {200001, 0, 2}, {3000, 0, 1}, {8, 0, 1}});
     EXPECT_EQ(ShownRewards(), "diamond2 icon-clover ") << "nobody knows item 3000";
@@ -58,7 +58,7 @@ TEST_F(PostGameplayTest, StarsLandOneAfterTheOther) {
     EXPECT_EQ(popup.LabelScore->Caption, "2,600");
 }
 
-TEST_F(PostGameplayTest, ALossTellsWhatWasMissing) {
+TEST_F(PostGameplayTest, DefeatShowsWhatWasMissing) {
     Response.Report->Outcome = MatchOutcome::Lose;
     Response.Report->Requirements = {{.IsMet = false}};
     for (const auto& [score, mark] : {std::pair(1499, "UI_fail"), std::pair(1500, "UI_success")}) {
@@ -72,7 +72,7 @@ TEST_F(PostGameplayTest, ALossTellsWhatWasMissing) {
     }
 }
 
-TEST_F(PostGameplayTest, LeavesWordWhichRoomComesNext) {
+TEST_F(PostGameplayTest, StoresTheNextRoom) {
     const struct {
         std::int64_t Room;
         const char* Button;

@@ -72,7 +72,7 @@ void PopupPreGameplay::OnPop() {
 }
 
 PopupPreGameplay& BingoPopup::ShowPreGameplay(std::int64_t roomId) {
-    // Two links may lead to a room, one right after the other.
+    // Close the room that an earlier link has just opened.
     if (auto* const open = BingoService::Screen->GetScreen<PopupPreGameplay>(); open && open->IsPushed())
         open->OnBack();
     Blackboard& world = *BingoService::WorldState;

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Shown before a match of the story, with the friends' board beside it.
+// The popup before a match of the story, with the friends' leaderboard next to it.
 class PopupPreGameplay : public PopupBeforeMatch {
   public:
     using PlayCallback = std::function<void(const MatchConfig&)>;
@@ -16,7 +16,7 @@ class PopupPreGameplay : public PopupBeforeMatch {
     void OnBack() override { OnClickedClose(); }
 
     static constexpr std::int64_t ROOM_ID_INVALID = -1;
-    std::int64_t RoomId = ROOM_ID_INVALID;  // that it shows
+    std::int64_t RoomId = ROOM_ID_INVALID;  // the room shown
 
     Ref<LeaderboardScreen> Board;
 
@@ -27,16 +27,16 @@ class PopupPreGameplay : public PopupBeforeMatch {
   private:
     std::optional<std::int64_t> GetEntryCost(int cardNumber) const override;
 
-    std::int64_t _lastRoomId = 0;  // before it was shown
-    std::int64_t _progress = 0;    // when it was shown
+    std::int64_t _lastRoomId = 0;  // ROOM_ID before the popup, restored on closing
+    std::int64_t _progress = 0;    // rooms won when the popup was shown
     PlayCallback _callbackPlay;
     std::function<void()> _callbackClose;
 };
 
 namespace BingoPopup {
 
-// The popup before a match, from which it begins. Without a room it is the one that the player chose after
-// the last match, else the same again.
+// Shows the popup from which a match starts. Without a roomId, it shows the room chosen last or, if none was
+// chosen, the one played last.
 PopupPreGameplay& ShowPreGameplay(std::int64_t roomId = -1);
 
 }  // namespace BingoPopup

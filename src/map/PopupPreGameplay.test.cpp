@@ -21,7 +21,7 @@ class PreGameplayTest : public PopupTest {
     int Closed = 0;
 };
 
-TEST_F(PreGameplayTest, ASmallScreenHasNoRoomForFourCards) {
+TEST_F(PreGameplayTest, SmallScreensOfferNoFourCards) {
     for (const double dpi : {240.0, 96.0}) {
         ThisDevice.ScreenDpi = dpi;
         BingoScene size(ThisDevice);
@@ -37,7 +37,7 @@ TEST_F(PreGameplayTest, ASmallScreenHasNoRoomForFourCards) {
     BingoService::Scene = &*Size;
 }
 
-TEST_F(PreGameplayTest, ATutorialHearsOfTheWayBackFromTheTeamButNotOfTheOpening) {
+TEST_F(PreGameplayTest, ReturningFromTheTeamNotifiesTutorials) {
     int count = 0;
     const auto hear = [&](const OnTutorialEvent&) { ++count; };
     BingoService::EventBus->AddListener<OnTutorialEvent>(&hear);
@@ -59,7 +59,7 @@ TEST_F(PreGameplayTest, ChoosingCardsStartsOneMatch) {
     EXPECT_FALSE(popup.IsPushed());
 }
 
-TEST_F(PreGameplayTest, ShowsWhatCanBeWonUntilItIs) {
+TEST_F(PreGameplayTest, ShowsASilhouetteUntilTheRewardIsWon) {
     const auto look = [this](std::int64_t roomId, bool doesTap) {
         PopupPreGameplay& popup = Open(roomId);
         const ObjectivePanelController& panel = *popup.ObjectivePanel;
@@ -82,7 +82,7 @@ TEST_F(PreGameplayTest, ShowsWhatCanBeWonUntilItIs) {
     EXPECT_EQ(look(3, true), "item-kite");
 }
 
-TEST_F(PreGameplayTest, WhoGoesBackIsWhereHeWas) {
+TEST_F(PreGameplayTest, ClosingRestoresThePreviousState) {
     AppStateController::EnterAppState(AppStateName::Map);
     EXPECT_TRUE(TapOn(Open(), "ButtonClose"));
     EXPECT_EQ(World(WorldStateKeys::ROOM_ID), 7);

@@ -90,10 +90,11 @@ void ObjectivePanelController::InitEvent(const BnEventDto& event,
     const int currentRoom = event.EventInstance ? event.EventInstance->CurrentRoom : 0;
     const int roomIndex = failedReport ? failedReport->RoomIndex : currentRoom;
     if (roomIndex < 0 || roomIndex >= std::ssize(rooms)) {
-        LabelScore->Caption = LabelRequirement->Caption = "";  // not those of another room
+        LabelScore->Caption = LabelRequirement->Caption = "";  // don't keep another room's texts
         return;
     }
     const BnEventRoomDto& room = rooms[std::size_t(roomIndex)];
+    // Each number of cards has its own thresholds, but the first star needs the same score for all.
     const bool hasScore = !room.StarThresholds.empty() && !room.StarThresholds.back().Scores.empty();
     const std::int64_t scoreNeeded = hasScore ? room.StarThresholds.back().Scores.front() : 0;
     ShowLines(scoreNeeded, room.RequirementType, room.RequirementQuantity);

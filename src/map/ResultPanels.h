@@ -11,15 +11,15 @@ namespace bingo {
 struct BnEventDto;
 struct BnEventMatchReportResponse;
 
-// What the popups before and after a match have in common.
+// Parts shared by the popups before and after a match.
 
-void ForgetMatchScreen();  // when one closes: the world state names no screen and no room any more
+void ForgetMatchScreen();  // clears screen and room in the world state, when a match popup closes
 
-// The stars that were earned in a room.
+// The stars earned in a room.
 class TrophyPanelController : public Component {
   public:
     void SetRatingStatic(std::int64_t stars);
-    void SetRatingAnimated(std::int64_t stars);  // they land one after the other, when its clip says so
+    void SetRatingAnimated(std::int64_t stars);  // the stars land one by one, as a clip calls LandNextStar
     void LandNextStar();
 
     List<Ref<ClipPlayer>> Stars;  // Parts/Star
@@ -29,10 +29,10 @@ class TrophyPanelController : public Component {
     int _landed = 0;
 };
 
-// The item for the collection that can be won in a room: a shadow, until the player has it.
+// The collection item that can be won in a room: a silhouette until the player has it.
 class ObjectivePanelReward : public Component {
   public:
-    void SetRewardIcon(std::int64_t itemDefId, std::int64_t quantity);  // hides when there is no item
+    void SetRewardIcon(std::int64_t itemDefId, std::int64_t quantity);  // hides the panel for item 0
     void EnableVfx(bool isEnabled);
 
     Ref<Sprite> Image;
@@ -40,23 +40,23 @@ class ObjectivePanelReward : public Component {
     Ref<TweenScale> Tween;
 };
 
-// What a room asks for: a score, and something about bingos.
+// The objectives of a room: a score, and a requirement such as a number of bingos.
 class ObjectivePanelController : public Component {
   public:
-    // Before a match it shows what can be won, after a lost one what was missing.
+    // Show the objectives, with marks after a defeat. Before a match, InitRoom also shows what can be won.
     void InitRoom(std::int64_t roomId, const BnMatchReportResponse* failedReport = nullptr);
     void InitEvent(const BnEventDto& event, const BnEventMatchReportResponse* failedReport = nullptr);
 
-    void ShowCallout(bool isShown);  // tells what the reward is
+    void ShowCallout(bool isShown);  // explains the reward
     void ShowItemCallout() { ShowCallout(true); }
     void HideItemCallout() { ShowCallout(false); }
 
     Ref<Label> LabelScore, LabelRequirement;
-    Ref<Sprite> checkmarkRuleA, checkmarkRuleB;  // before these two
-    Ref<ObjectivePanelReward> PanelReward;       // need not be there, nor what follows
+    Ref<Sprite> checkmarkRuleA, checkmarkRuleB;  // in front of these labels
+    Ref<ObjectivePanelReward> PanelReward;       // optional, like all members below
     Ref<Button> buttonShowCallout;
     Ref<UICallout> panelCallout;
-    Ref<Sprite> Well;  // in which the lines lie, and how wide that is
+    Ref<Sprite> Well;  // the background of the labels
     float WellWidth = 0, WellWidthBesideReward = 0;
 
   private:
@@ -65,7 +65,7 @@ class ObjectivePanelController : public Component {
     void ShowMarks(const BnMatchReportDto* report, std::int64_t scoreNeeded);
 };
 
-// Something that was won, and how many when it is more than one.
+// An item that was won, with the quantity if there is more than one.
 class ResultRewardItem : public Component {
   public:
     void SetSprite(const std::string& sprite) { ImageIcon->Image = sprite; }
@@ -73,17 +73,17 @@ class ResultRewardItem : public Component {
 
     Ref<Sprite> ImageIcon;
     Ref<Label> LabelCount;
-    Vector2 IconOverCount;  // where the icon makes room for it
+    Vector2 IconOverCount;  // position of the icon when a quantity is shown
 };
 
-// Up to four rewards side by side, on a Grid: Parts/RewardRows. Unknown items and those without a picture are
-// left out.
+// Up to four rewards side by side, on a Grid: see Parts/RewardRows. Items that are unknown or have no picture
+// are left out.
 class RewardRows : public Component {
   public:
     static constexpr std::size_t RewardItemDisplayMax = 4;
 
     void Show(std::span<const BnItemQuantityDto> items);
-    void ShowWon(std::vector<BnItemQuantityDto> changes);  // of a match: only gains, and no unlocks
+    void ShowWon(std::vector<BnItemQuantityDto> changes);  // rewards of a match: only gains, and no unlocks
 
     std::vector<Ref<ResultRewardItem>> Rows;  // clones of the pool "RewardItem"
 };

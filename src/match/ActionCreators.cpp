@@ -13,18 +13,19 @@ void DistributionActionCreator::Init(const BnMatchTuningDto& tuning, IRandom& ra
     _distributionBingo.Set(std::span(tuning.DistributionBingo).first(ballNumber));
     _distributionObjective.Set(std::span(tuning.DistributionObjective).first(ballNumber));
 
-    // Both tell of many more players than those in the room.
+    // Both distributions were recorded with far more players than the room has.
     const int players = _distributionObjective.Sum();
     const double scale = players > 0 ? static_cast<double>(tuning.PlayerNumber) / players : 0;
 
-    // The room ends when the share of its players that is to pass has had the time for it.
+    // The room has the bingos that are called until PassRate percent of its players have passed.
     const double lastBall = _distributionObjective.GetDomainAt(players * (tuning.PassRate * 0.01));
     BingoLimit = std::max(1, ToInt(std::ceil(_distributionBingo.GetRangeAt(lastBall) * scale)));
 
     _calls.assign(ballNumber, 0);
     for (int left = ToInt(_distributionBingo.Sum() * scale); left > 0; --left) {
         const int call = random.Range(0, _distributionBingo.Sum()) + 1;
-        ++_calls[std::lrint(_distributionBingo.GetDomainAt(call))];  // halves go to the even ball
+        // Rounds halves to even: any other rounding would change the matches of old seeds.
+        ++_calls[std::lrint(_distributionBingo.GetDomainAt(call))];
     }
 }
 

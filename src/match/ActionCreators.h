@@ -9,35 +9,35 @@ namespace bingo {
 
 struct BnMatchTuningDto;
 
-// Decides how many opponents have a bingo with each number.
+// Decides how many opponents call bingo after each ball.
 class IActionCreator {
   public:
     virtual ~IActionCreator() = default;
 
-    // Appends those who call after that many numbers, from 1.
+    // Appends the opponents who call bingo after the given ball, from 1.
     virtual void CreateActions(int ballSequence, std::vector<const ISocialUser*>& pending) = 0;
 };
 
-// As many as other players had in this room. All of it is drawn before the first ball.
+// Calls that follow the recorded results of the room. All are drawn before the first ball.
 class DistributionActionCreator : public IActionCreator {
   public:
     explicit DistributionActionCreator(OpponentsManager& opponents) : _opponents(opponents) {}
     void Init(const BnMatchTuningDto& tuning, IRandom& random);
     void CreateActions(int ballSequence, std::vector<const ISocialUser*>& pending) override;
 
-    int BingoLimit = 1;  // what the room has for all, the player too
+    int BingoLimit = 1;  // bingos of the room, for the player and the opponents
 
   private:
     OpponentsManager& _opponents;
     Distribution _distributionBingo;
     Distribution _distributionObjective;
-    std::vector<int> _calls;  // after each number
+    std::vector<int> _calls;  // number of calls after each ball
 };
 
-// By mere chance, for trying out a room of which nothing is known. A match with it does not repeat.
+// Random calls, for trying out a room without recorded results. Such a match can't be repeated.
 class RandomActionCreator : public IActionCreator {
   public:
-    // Fewer than maxPerBall after each number from minBallCall to maxBallCall.
+    // After each ball from minBallCall to maxBallCall, 0 to maxPerBall - 1 opponents call.
     RandomActionCreator(OpponentsManager& opponents, int minBallCall, int maxBallCall, int maxPerBall)
         : _opponents(opponents),
           _minBallCall(minBallCall),

@@ -35,7 +35,7 @@ std::optional<BingoBall> BallHopper::PullBall() {
     return ball;
 }
 
-// None when nothing was asked for, or a number that has been called by now.
+// Takes the next queued ball. Returns nullopt if there is none, or if its number is invalid or was called.
 std::optional<BingoBall> BallHopper::PullPresetBall() {
     if (_presetBallQueue.empty())
         return std::nullopt;
@@ -47,6 +47,7 @@ std::optional<BingoBall> BallHopper::PullPresetBall() {
         return PullAnyNumber();
     if (IsBall(request.Value) && !IsBallCalled(request.Value))
         return PullNumber(request.Value);
+    // Part of the rules: even a number that can't come brings the next mystery ball closer.
     ++_ballBonusThreshold.Current;
     return std::nullopt;
 }
@@ -67,7 +68,7 @@ BingoBall BallHopper::PullAnyNumber() {
     return PullNumber(_balls.GetValueAt(_game.GameRandom.Range(0, _balls.GetBallCount())));
 }
 
-// From "b1" to "o75".
+// Audio suffix of each number, from "b1" to "o75".
 static constexpr auto VoiceOfBall = [] {
     std::array<std::array<char, 4>, BingoDefines::BallNumber + 1> voices{};
     for (int value = 1; value <= BingoDefines::BallNumber; ++value) {

@@ -18,31 +18,32 @@ class BallHopper {
     explicit BallHopper(BingoGame& game) : _game(game) {}
     void InitGameplay(int ballBonusThreshold, double timeBetweenBalls);
 
-    // Lets the match pull a ball when it is time.
+    // Makes the match pull a ball when one is due.
     void Tick(double seconds);
 
     bool HasBalls() const { return _balls.GetBallCount() > 0; }
-    int BallRemainingNumber() const { return BingoDefines::BallNumber - BallSequence; }  // numbers to come
-    std::optional<BingoBall> PullBall();  // none when it is empty
+    int BallRemainingNumber() const { return BingoDefines::BallNumber - BallSequence; }  // uncalled numbers
+    std::optional<BingoBall> PullBall();  // absent if the hopper is empty
 
     bool IsBallCalled(int ballValue) const { return IsBall(ballValue) && _pulledBallValues[ballValue]; }
 
-    // More balls of a number, until it is called. False when it has been.
+    // Adds balls of a number, which makes it likelier to come next. Returns false if there is no such number,
+    // or if it was already called.
     bool TryAddBallValue(int ballValue, int count);
     bool IsBallAdded(int ballValue) const { return IsBall(ballValue) && _addedBallValues[ballValue]; }
 
-    // What comes next, before chance decides again. Value 0 is any number.
+    // Queues a ball that comes before any random one. A ballValue of 0 is a random number.
     void EnqueuePresetBallBingo(int ballValue) { _presetBallQueue.push_back({.Value = ballValue}); }
     void EnqueuePresetBallBonus(int bonus, int quantity);
 
-    // Seconds. To call a ball at once, set TimeAfterBall to TimeBetweenBalls.
+    // In seconds. To call a ball with the next tick, set TimeAfterBall to TimeBetweenBalls.
     double TimeBetweenBalls = 0;
-    double TimeBetweenBallsMatch = 0;  // as the room has it
+    double TimeBetweenBallsMatch = 0;  // the room's own pace
     double TimeAfterBall = 0;
 
-    int BallSequence = 0;             // numbers called
-    int BallSequenceAll = 0;          // with the mystery balls
-    int DoubleMysteryBallChance = 0;  // that another mystery ball follows the first, in percent
+    int BallSequence = 0;             // balls called, without mystery balls
+    int BallSequenceAll = 0;          // balls called, including mystery balls
+    int DoubleMysteryBallChance = 0;  // percent chance of a second mystery ball, plus 1: 100 means 99 %
 
   private:
     struct BallRequest {
@@ -60,7 +61,7 @@ class BallHopper {
     BallHopperStruct _balls;
     std::bitset<BingoDefines::BallNumber + 1> _pulledBallValues;
     std::bitset<BingoDefines::BallNumber + 1> _addedBallValues;
-    Threshold _ballBonusThreshold;  // numbers between two mystery balls
+    Threshold _ballBonusThreshold;  // numbered balls between two mystery balls
     std::deque<BallRequest> _presetBallQueue;
 };
 

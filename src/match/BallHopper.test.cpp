@@ -9,11 +9,11 @@ namespace {
 
 BnMatchTuningDto MysteryTuning() {
     BnMatchTuningDto tuning = PlainTuning();
-    tuning.BonusBall = {{1, RoomBonus::SCORE, 50}};  // every time that one may come
+    tuning.BonusBall = {{1, RoomBonus::SCORE, 50}};  // a mystery ball whenever one may come
     return tuning;
 }
 
-// The next pulls: a number, ? for a mystery ball, + for one that a player added.
+// Pulls balls and returns a letter for each: n for a number, ? for a mystery ball, + for an added ball.
 std::string Pull(TestMatch& match, int count) {
     std::string balls;
     while (count-- > 0) {
@@ -28,7 +28,7 @@ std::string Pull(TestMatch& match, int count) {
 
 }  // namespace
 
-TEST(BallHopperStruct, LastBallTakesThePlaceOfEachThatGoes) {
+TEST(BallHopperStruct, LastBallFillsEachGap) {
     BallHopperStruct bag;
     bag.Init();
     bag.RemoveValue(11);
@@ -36,12 +36,12 @@ TEST(BallHopperStruct, LastBallTakesThePlaceOfEachThatGoes) {
     bag.AddValue(30);
     bag.AddValue(30);
     EXPECT_EQ(bag.GetBallCount(), 76);
-    bag.RemoveValue(30);  // the added ones first
+    bag.RemoveValue(30);  // removes the added balls first
     EXPECT_EQ(bag.GetBallCount(), 73);
     EXPECT_EQ(bag.GetValueAt(29), 74);
 }
 
-TEST(BallHopper, CallsEachNumberOnceAndThenNothing) {
+TEST(BallHopper, CallsEachNumberOnce) {
     TestMatch match;
     std::set<int> values;
     for (int i = 0; i < 75; ++i)
@@ -52,34 +52,34 @@ TEST(BallHopper, CallsEachNumberOnceAndThenNothing) {
     EXPECT_EQ(match->BallHopper.BallSequenceAll, 75);
 }
 
-TEST(BallHopper, TwoNumbersComeBetweenMysteryBalls) {
+TEST(BallHopper, PullsAMysteryBallAfterTwoNumbers) {
     TestMatch match({.Tuning = MysteryTuning()});
     EXPECT_EQ(Pull(match, 7), "nn?nn?n");
     EXPECT_EQ(match->BallHopper.BallRemainingNumber(), 70);
 
     match->RoomBonusManager.BonusBallsEnabled = false;
     EXPECT_EQ(Pull(match, 4), "nnnn");
-    match->BallHopper.EnqueuePresetBallBonus(RoomBonus::HEAT, 1);  // asked for, it comes all the same
+    match->BallHopper.EnqueuePresetBallBonus(RoomBonus::HEAT, 1);  // queued mystery balls still come
     EXPECT_EQ(Pull(match, 2), "?n");
 }
 
-TEST(BallHopper, OneMysteryBallCanBringAnother) {
+TEST(BallHopper, MayPullTwoMysteryBallsInARow) {
     TestMatch match({.Tuning = MysteryTuning()});
     match->BallHopper.DoubleMysteryBallChance = 101;
     EXPECT_EQ(Pull(match, 8), "nn??nn??");
 }
 
-TEST(BallHopper, WhatWasAskedForComesFirst) {
+TEST(BallHopper, QueuedBallsComeFirst) {
     TestMatch match;
     match->BallHopper.EnqueuePresetBallBingo(42);
-    match->BallHopper.EnqueuePresetBallBingo(42);  // gone by then: any other
+    match->BallHopper.EnqueuePresetBallBingo(42);  // already called by then: a random ball comes
     match->BallHopper.EnqueuePresetBallBingo(7);
     EXPECT_EQ(match->BallHopper.PullBall()->Value, 42);
     EXPECT_NE(match->BallHopper.PullBall()->Value, 42);
     EXPECT_EQ(match->BallHopper.PullBall()->Value, 7);
 }
 
-TEST(BallHopper, AddedBallsMakeANumberLikelierUntilItIsCalled) {
+TEST(BallHopper, AddedBallsMakeANumberLikelier) {
     TestMatch match;
     EXPECT_TRUE(match->BallHopper.TryAddBallValue(42, 10'000));
     EXPECT_EQ(Pull(match, 2), "+n");

@@ -23,7 +23,7 @@ void BallHopperStruct::RemoveValue(int ballValue) {
     RemoveBall(ballValue - 1);
 }
 
-// The last ball takes its place.
+// Fills the gap with the last ball.
 void BallHopperStruct::RemoveBall(int ball) {
     const int last = _ballAt.back();
     _ballAt[_balls[ball].Position] = last;

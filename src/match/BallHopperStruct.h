@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The balls that are still to be drawn. Where each lies decides what a draw brings, so the order in which
-// places are filled again is part of the rules.
+// The balls still to be drawn. A draw picks a random position, so how gaps are filled decides which ball
+// comes, and is part of the rules.
 class BallHopperStruct {
   public:
     void Init();  // one ball of each number
@@ -12,7 +12,7 @@ class BallHopperStruct {
     int GetValueAt(int position) const { return _balls[_ballAt[position]].Value; }
 
     void AddValue(int ballValue);
-    void RemoveValue(int ballValue);  // all its balls
+    void RemoveValue(int ballValue);  // all balls of the number
 
   private:
     struct Ball {
@@ -21,8 +21,8 @@ class BallHopperStruct {
     };
     void RemoveBall(int ball);
 
-    std::vector<Ball> _balls;  // the first of each number, then those that were added
-    std::vector<int> _ballAt;  // by position, the index in _balls
+    std::vector<Ball> _balls;  // one of each number, then the added balls
+    std::vector<int> _ballAt;  // indices into _balls, by position
 };
 
 }  // namespace bingo

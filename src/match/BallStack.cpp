@@ -15,7 +15,7 @@ void BallStack::MoveBalls() {
     for (int place = static_cast<int>(_pulls.size()) - 1; place >= 0; --place) {
         BingoBall& ball = _game.GetBall(_pulls[place]);
         if (ball.Type == BallType::Added && place == 1)
-            ball.CanTap = false;  // only the newest
+            ball.CanTap = false;  // added balls can be tapped only while newest
         if (place < Positions) {
             _game.View->MoveBall(ball, place);
             continue;

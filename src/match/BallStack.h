@@ -6,7 +6,7 @@ namespace bingo {
 class BingoGame;
 struct BingoBall;
 
-// The latest balls in a row, the newest in front.
+// The row of the latest balls, newest first.
 class BallStack {
   public:
     static constexpr int Positions = 6;
@@ -14,7 +14,7 @@ class BallStack {
 
     void Init() { _pulls.clear(); }
     void Insert(const BingoBall& ball);
-    void MoveBalls();                    // each to its place; the one too many is kicked
+    void MoveBalls();                    // each to its place; kicks out the seventh
     void Remove(const BingoBall& ball);  // its place stays empty until the next move
 
   private:

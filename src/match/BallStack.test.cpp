@@ -13,7 +13,7 @@ class BallStackTest : public testing::Test, public SilentMatchView {
     std::vector<int> Kicked;
 };
 
-TEST_F(BallStackTest, SixBallsAreSeenAndAUsedOneLeavesAGapUntilTheNext) {
+TEST_F(BallStackTest, ShowsSixBallsAndClosesGaps) {
     TestMatch match;
     match->Init(*this);
     match->BallHopper.EnqueuePresetBallBonus(RoomBonus::SCORE, 1);
@@ -29,7 +29,7 @@ TEST_F(BallStackTest, SixBallsAreSeenAndAUsedOneLeavesAGapUntilTheNext) {
     EXPECT_THAT(Balls, testing::ElementsAreArray({std::pair(0, 9), {1, 7}, {2, 6}, {3, 5}, {4, 4}, {5, 3}}));
 }
 
-TEST(AddedBall, DaubsItsNumberWhileItIsTheNewest) {
+TEST(AddedBall, DaubsOnlyWhileNewest) {
     TestMatch match;
     for (const int index : {0, 5}) {
         const int value = match->Cards[0].Squares[index].GetValue();

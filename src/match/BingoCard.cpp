@@ -44,7 +44,7 @@ void BingoCard::Populate(std::span<const int> daubPattern, std::span<const int> 
     }
 }
 
-// One draw for each number, also when it is the last of its column. This is a rule: cards repeat by it.
+// Draws once for each number, even for the last one of a column: the cards of a seed depend on it.
 void BingoCard::ShuffleNumbers(IRandom& random) {
     for (int column = NumberColumns - 1; column >= 0; --column) {
         std::array<int, BingoDefines::BallNumberColumn> left;
@@ -114,7 +114,7 @@ int BingoCard::GetAllBingos() const {
         GetValidBingoBitmasks(), [this](int pattern) { return (BingoBitmask & pattern) == pattern; }));
 }
 
-// Bits of patterns that are complete and have not been won.
+// Returns the bits of the complete patterns that have not been won.
 int BingoCard::GetNewPatterns() const {
     int patterns = 0;
     int bit = 1;
@@ -166,7 +166,7 @@ void BingoCard::CopyBingos(const BingoCard& from) {
     BingoCountTotal = from.BingoCountTotal;
     ComboCountTotal = from.ComboCountTotal;
     if (!HasPattern())
-        BingoedPatterns = from.BingoedPatterns;  // but not the combos: those are made on the card itself
+        BingoedPatterns = from.BingoedPatterns;  // but not the combos, which each card builds itself
 }
 
 void BingoCard::SetSelectionState(BingoCardSelection type, bool isActive) {

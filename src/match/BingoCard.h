@@ -17,15 +17,15 @@ class BallHopper;
 // What a call of bingo has won on a card.
 struct BingoCallReport {
     int BingoCount = 0;
-    int ComboCount = 0;  // patterns in the largest combo that it made, with those won before
+    int ComboCount = 0;  // patterns in the largest combo of the call, including those won before
     int Patterns = 0;    // bit p stands for the card's GetValidBingoBitmasks()[p]
-    int Squares = 0;     // of all patterns that it won
+    int Squares = 0;     // all squares of the patterns won
     int Score = 0;
 
     bool HasBingo() const { return BingoCount > 0; }
 };
 
-// What a tap on a card chooses, while a power play or the tutorial waits for a choice.
+// What a tap on a card selects, while a power play or the tutorial waits for a selection.
 ENUM(BingoCardSelection, Square, Row, Column, Card)
 
 class BingoCard {
@@ -37,30 +37,30 @@ class BingoCard {
     BingoCard();
     BingoCard(const BingoCard&) = delete;
 
-    int Id = 0;  // its place among the cards of the match
+    int Id = 0;  // index among the cards of the match
     IBingoCardDisplay* Display = &SilentCard;
     std::array<BingoSquare, NumberSquares> Squares;
 
-    // Numbers for all squares but those that are free from the start. A room can have a pattern of its own;
-    // without one all the usual patterns win.
+    // Sets up the card for a new match. The squares of daubPattern are free; all others get numbers. Only
+    // bingoPattern wins; if it is empty, the standard patterns do.
     void Populate(std::span<const int> daubPattern, std::span<const int> bingoPattern, IRandom& random);
 
     static bool IsValidCoordinates(int column, int row);
     static int GetSquareIndex(int column, int row) { return row + column * NumberRows; }
     BingoSquare& GetSquare(int column, int row) { return Squares[GetSquareIndex(column, row)]; }
-    BingoSquare* GetSquareByValue(int ballValue);  // null when the card lacks the number
+    BingoSquare* GetSquareByValue(int ballValue);  // null if the card lacks the number
 
     void SetBallValueCalled(int ballValue);
 
-    // Another number of its column, if one is left.
+    // Gives the square another number of its column. Returns false if the column has none left.
     bool SetNewValueOnSquareIfAvailable(BingoSquare& square, const BallHopper& hopper);
     bool HasUnassignedNumberForSquare(const BingoSquare& square) const {
         return !_numbers[square.GetColumn()].empty();
     }
 
-    // Sets of squares, as in BingoPatterns.
-    int DaubedBitmask = 0;  // in whatever way
-    int BingoBitmask = 0;   // those that count for bingos
+    // Bit masks of squares, as in BingoPatterns.h.
+    int DaubedBitmask = 0;  // all daubs, even wrong ones
+    int BingoBitmask = 0;   // daubs that count for bingos
     void RemoveDaub(BingoSquare& square, int states);
 
     // Bingos
@@ -68,16 +68,16 @@ class BingoCard {
     std::span<const int> GetValidBingoBitmasks() const;
     int GetAllBingos() const;  // complete patterns, won or not
     bool HasUncalledBingo() const { return GetNewPatterns() != 0; }
-    BingoCallReport CallBingo();             // each pattern is won only once
-    void CopyBingos(const BingoCard& from);  // with its daubs; the room's own pattern can be won once more
+    BingoCallReport CallBingo();             // wins each pattern only once
+    void CopyBingos(const BingoCard& from);  // copies the daubs, too, but no win of the room's own pattern
 
-    int BingoedPatterns = 0;  // won so far, as in BingoCallReport
+    int BingoedPatterns = 0;  // won so far; bits as in BingoCallReport::Patterns
     int BingoCountTotal = 0;
-    int ComboCountTotal = 0;  // of the latest call
+    int ComboCountTotal = 0;  // largest combo of the latest call that won
 
-    // What the player may choose. While he may, there is no bingo button.
-    void SetSelectionState(BingoCardSelection type, bool isActive);             // all of a kind
-    void SetSelectionState(BingoCardSelection type, int index, bool isActive);  // one of them
+    // What the player may select. A card has no bingo button while IsSelecting.
+    void SetSelectionState(BingoCardSelection type, bool isActive);             // everything of a type
+    void SetSelectionState(BingoCardSelection type, int index, bool isActive);  // one square, row or column
     void UnsetSelectionState() { SetSelectionState(SelectionType, false); }
     BingoCardSelection SelectionType = BingoCardSelection::Square;
     bool IsSelecting = false;
@@ -92,19 +92,19 @@ class BingoCard {
     void ShuffleNumbers(IRandom& random);
     int TakeNumber(int column);
 
-    int _pattern = 0;                                                          // the room's own
+    int _pattern = 0;                                                          // the room's own pattern, or 0
     std::array<BingoSquare*, BingoDefines::BallNumber + 1> _squaresByValue{};  // by ball
-    std::array<std::vector<int>, NumberColumns> _numbers;  // still to be had, the next one first
+    std::array<std::vector<int>, NumberColumns> _numbers;  // unused ones of each column, the next one first
 
-    // Patterns that share squares, at once or one after another.
+    // Won patterns that are connected by shared squares, whether won at once or one after another.
     struct Combo {
         int Squares;
-        int Count;  // no more than a card has, though CopyBingos can have some of them won again
+        int Count;  // at most FullCardComboCount, though CopyBingos lets patterns be won again
     };
     std::vector<Combo> _combos;
 };
 
-// The squares that have none of the states, card by card.
+// Returns the squares with none of the given states, card by card.
 std::vector<BingoSquare*> CreateValidSquaresList(std::span<BingoCard> cards, int excludeStates);
 
 }  // namespace bingo

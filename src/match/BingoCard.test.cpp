@@ -24,7 +24,7 @@ TEST(BingoCard, EachColumnHasFiveOfItsNumbers) {
     SyncRandom random(5, 6);
     BingoCard card;
     card.Populate({}, {}, random);
-    card.Populate(std::array{12}, {}, random);  // as used in a later match
+    card.Populate(std::array{12}, {}, random);  // cards are reused in later matches
 
     for (int column = 0; column < BingoCard::NumberColumns; ++column) {
         std::set<int> numbers;
@@ -46,7 +46,7 @@ TEST(BingoCard, EachColumnHasFiveOfItsNumbers) {
     EXPECT_EQ(card.BingoBitmask, 1 << 12);
 }
 
-// Calls bingo again and again, each time with more complete patterns.
+// Calls bingo repeatedly, each time with the given patterns complete.
 TEST(BingoCard, PatternsThatShareSquaresMakeCombos) {
     struct Call {
         std::vector<int> Complete;
@@ -81,7 +81,7 @@ TEST(BingoCard, PatternsThatShareSquaresMakeCombos) {
     }
 }
 
-TEST(BingoCard, RoomsOwnPatternIsTheOnlyOneAndWonOnce) {
+TEST(BingoCard, RoomPatternReplacesTheStandardOnes) {
     SyncRandom random(1, 1);
     BingoCard card;
     card.Populate({}, std::array{0, 4, 20, 24}, random);
@@ -97,13 +97,13 @@ TEST(BingoCard, RoomsOwnPatternIsTheOnlyOneAndWonOnce) {
     EXPECT_FALSE(card.CallBingo().HasBingo());
 }
 
-TEST(BingoCard, SquareChangesItsNumberAsLongAsOneIsLeft) {
+TEST(BingoCard, SquareCyclesThroughUnusedNumbers) {
     TestMatch match;
     match->PullBall();
     BingoCard& card = match->Cards[0];
     BingoSquare& square = card.Squares[0];
     std::set<int> numbers;
-    for (int i = 0; i < 11; ++i) {  // ten are left, then the first comes back
+    for (int i = 0; i < 11; ++i) {  // ten numbers are unused, then the first one comes back
         EXPECT_EQ(card.GetSquareByValue(square.GetValue()), &square);
         numbers.insert(square.GetValue());
         EXPECT_TRUE(card.SetNewValueOnSquareIfAvailable(square, match->BallHopper));
@@ -113,7 +113,7 @@ TEST(BingoCard, SquareChangesItsNumberAsLongAsOneIsLeft) {
     EXPECT_EQ(numbers.size(), 11);
     EXPECT_TRUE(numbers.contains(square.GetValue()));
 
-    // A square that was free has no number to give back.
+    // A free square has no number to give back to its column.
     TestMatchOptions options;
     options.Tuning.DaubPattern = {0, 1, 2, 3, 4};
     match.SetUp(options);
@@ -123,7 +123,7 @@ TEST(BingoCard, SquareChangesItsNumberAsLongAsOneIsLeft) {
         EXPECT_GE(card.Squares[i].GetValue(), 1);
 }
 
-TEST(BingoCard, OneKindOfThingCanBeChosenAtATime) {
+TEST(BingoCard, SelectsOneTypeAtATime) {
     SyncRandom random(1, 1);
     BingoCard card;
     card.Populate({}, {}, random);
@@ -133,7 +133,7 @@ TEST(BingoCard, OneKindOfThingCanBeChosenAtATime) {
     EXPECT_THAT(card.SelectionRows, ElementsAre(false, false, true, false, false));
     EXPECT_TRUE(card.IsSelecting);
 
-    card.Populate({}, {}, random);  // the match ended meanwhile
+    card.Populate({}, {}, random);  // the next match may begin during a selection
     EXPECT_FALSE(card.IsSelecting);
     EXPECT_THAT(card.SelectionRows, ElementsAre(false, false, false, false, false));
 }

@@ -17,7 +17,7 @@ void BingoGame::Init(IMatchView& view) {
         card.Display = &view.Card(card.Id);
 }
 
-// The order is part of the rules.
+// The order of these steps is part of the rules.
 void BingoGame::Tick() {
     ++Frame;
     ExecuteTimedActions();
@@ -26,7 +26,7 @@ void BingoGame::Tick() {
     PowerPlayMeter.Tick(TimeStep);
     Guard([&] { BehaviourManager.Tick(); });
     OpponentActionManager.Tick();
-    BingoGameInput.Step();  // what is tapped before the next tick is new to it
+    BingoGameInput.Step();  // taps from now on belong to the next tick
 }
 
 bool BingoGame::CanPlayOn() const {
@@ -60,6 +60,7 @@ void BingoGame::PullBall() {
 
 void BingoGame::GameplayEnd() {
     BingoCounter& counter = BingoGameStatsHandler.BingoCounter;
+    // Leaves no bingos, so that CanPlayOn turns false.
     counter.SetLimit(counter.BingoOrder());
     BonusBingosHandler.IsEnabled = false;
 }
@@ -95,7 +96,7 @@ void BingoGame::TapBall(int pull) {
 }
 
 void BingoGame::Schedule(std::function<void()> action, double seconds) {
-    constexpr double Inexact = 1e-6;  // 1.1 seconds are 33 steps, not 34
+    constexpr double Inexact = 1e-6;  // against rounding errors: 1.1 seconds are 33 steps, not 34
     const double steps = std::ceil(seconds * Clock::StepsPerSecond - Inexact);
     _timedActions.Enqueue(std::move(action), static_cast<double>(Services.Time.Steps()) + steps);
 }

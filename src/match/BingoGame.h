@@ -29,7 +29,7 @@
 
 namespace bingo {
 
-// What a match needs of the rest of the game.
+// What a match needs from the rest of the game.
 struct MatchServices {
     const Clock& Time;
     const EventBus& Bus;
@@ -37,55 +37,56 @@ struct MatchServices {
     IBingoInventory& Inventory;
     BehaviourData& Behaviours;
     const IPowerPlayData& PowerPlays;
-    const ISocialUser* Player = nullptr;  // who can't be his own opponent
+    const ISocialUser* Player = nullptr;  // never drawn as an opponent
 };
 
-// The bingo match. There is one for the whole run of the game, BingoService::Game; each match sets it up
-// anew. It plays by itself: the same seeds, and the same taps in the same frames, give the same match.
+// The bingo match. One object, BingoService::Game, serves all matches; InitGameplay starts a new one. It
+// needs no display. The same seeds, and the same taps in the same frames, give the same match.
 class BingoGame {
   public:
     static constexpr double TimeStep = Clock::StepSeconds;
 
     explicit BingoGame(const MatchServices& services);
-    void Init(IMatchView& view);  // once; until then nobody sees the match
+    void Init(IMatchView& view);  // connects the display; without one, nothing is shown
 
-    // Why no match can be made of these records; none when one can.
+    // Returns what is wrong with the records, if anything.
     static std::optional<std::string> FindMistake(const BnMatchMetaDto* meta, const BnMatchTuningDto* tuning);
 
-    // Sets up a new match. Throws when the records have a mistake, and leaves everything as it is.
+    // Sets up a new match. If the records have a mistake, throws std::invalid_argument and changes nothing.
     void InitGameplay(std::shared_ptr<const BnMatchMetaDto> meta,
                       std::shared_ptr<const BnMatchTuningDto> tuning);
 
-    // One fixed step. While CanPlayOn, the match is ticked once in each; afterwards only what is due happens,
-    // until nothing is left.
+    // Plays one fixed step. Call it while CanPlayOn and, if the balls have run out, for TimeBetweenBalls
+    // more, so that the last one can be daubed. Then call ExecuteTimedActions in each step while
+    // HasTimedActions.
     void Tick();
     bool CanPlayOn() const;
     void ExecuteTimedActions();
     bool HasTimedActions() const { return _timedActions.Count() > 0; }
 
-    void PullBall();     // now, unless the hopper is paused
-    void GameplayEnd();  // the player quits
+    void PullBall();     // now, or once the hopper isn't paused
+    void GameplayEnd();  // when the player quits
 
-    // What the player does.
-    void TapSquare(BingoSquare& square);  // daubs it, or chooses it, its row, column or card
+    // The player's actions.
+    void TapSquare(BingoSquare& square);  // daubs the square, or selects it, its row, column or card
     void TapBall(int pull);
     void CallBingo(BingoCard& card) { BingoGameCallHandler.OnBingoCallUser(card, true, true); }
 
-    BnMatchReportDto GetReport() const;  // for the service, which judges the outcome
+    BnMatchReportDto GetReport() const;  // for the services, which judge the outcome
 
     const MatchServices Services;
     IMatchView* View = &SilentView;
     std::shared_ptr<const BnMatchMetaDto> Meta;
     std::shared_ptr<const BnMatchTuningDto> Tuning;
 
-    std::int64_t Frame = 0;     // ticks since the set-up
-    bool IsDaubing = false;     // else taps on squares only choose them
-    bool HopperPaused = false;  // balls that are due wait
+    std::int64_t Frame = 0;     // ticks since InitGameplay
+    bool IsDaubing = false;     // if false, taps only select squares
+    bool HopperPaused = false;  // while true, no ball is pulled
 
-    // Each serves certain things, in a certain order, which is part of the rules.
+    // What draws from which generator, and in which order, is part of the rules.
     SyncRandom GameRandom{0, 0};      // opponents' schedule, balls, targets, blockers
-    SyncRandom PlayerRandom{0, 0};    // cards, their bonuses, gifts
-    SyncRandom OpponentRandom{0, 0};  // the moments at which opponents call
+    SyncRandom PlayerRandom{0, 0};    // cards, their bonuses, gifts, dice
+    SyncRandom OpponentRandom{0, 0};  // when opponents call
 
     std::span<BingoCard> Cards;    // in play
     std::vector<BingoBall> Balls;  // pulled so far
@@ -108,8 +109,7 @@ class BingoGame {
     bingo::BehaviourManager BehaviourManager;
     bingo::BonusBingosHandler BonusBingosHandler{*this};
 
-    // Trees and landing icons have things done later. These count whole steps, so that a flight takes as many
-    // of them in every match.
+    // Runs an action later, for trees and landing icons, after the same number of steps in every match.
     void Schedule(std::function<void()> action, double seconds);
     void SendRequirement(std::string_view requirement, std::int64_t quantity) const {
         RequirementEvent::Send(Services.Bus, requirement, quantity);

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// Each of these would end in the middle of the set-up, with the player before empty cards.
-TEST(BingoGame, RefusesRecordsThatMakeNoMatchBeforeItTouchesTheLastOne) {
+// Unchecked, invalid records would break off or hang the set-up, or leave a match that can't be played.
+TEST(BingoGame, InvalidRecordsChangeNothing) {
     const struct {
         const char* Mistake;
         void (*Make)(BnMatchMetaDto& meta, BnMatchTuningDto& tuning);
@@ -40,7 +40,7 @@ TEST(BingoGame, RefusesRecordsThatMakeNoMatchBeforeItTouchesTheLastOne) {
     EXPECT_EQ(match->Cards.size(), 2);
 }
 
-TEST(BingoGame, TakesAbsentListsForEmptyOnes) {
+TEST(BingoGame, TreatsAbsentListsAsEmpty) {
     BnMatchTuningDto tuning = PlainTuning();
     tuning.ScoreBingoPositions.Clear(true);
     EXPECT_TRUE(tuning.BonusBall.IsAbsent() && tuning.BlockerPattern.IsAbsent() && !tuning.PowerPlayMeter);
@@ -70,10 +70,10 @@ TEST(BingoGame, QuittingLeavesNoBingos) {
     EXPECT_FALSE(match->CanPlayOn() || match->BonusBingosHandler.IsBonusBingoAvailable());
 }
 
-TEST(BingoGame, EachOfferOfBingosIsMadeOnceAndCountsEvenIfDeclined) {
+TEST(BingoGame, OffersBonusBingosOnlyOnce) {
     TestMatchOptions options;
     options.Tuning.BnBonusBingos = {{.Id = 1, .Quantity = 5}, {.Id = 2, .Quantity = 500}};
-    options.Tuning.DistributionBingo[0] = 1000;  // the opponents call at the first ball
+    options.Tuning.DistributionBingo[0] = 1000;  // the opponents call after the first ball
     options.Tuning.PlayerNumber = 1;
     options.Tuning.HopperSpeed = 4;
     TestMatch match(options);
@@ -89,13 +89,13 @@ TEST(BingoGame, EachOfferOfBingosIsMadeOnceAndCountsEvenIfDeclined) {
     EXPECT_EQ(offers.PurchaseCount(), 2);
     EXPECT_EQ(counter.BingoLimit(), limit + 500);
 
-    match.PlayFor(12);  // they hold back for three balls
+    match.PlayFor(12);  // the opponents hold back for three balls
     EXPECT_EQ(counter.BingoOrder(), 0);
     match.PlayFor(2);
     EXPECT_GT(counter.BingoOrder(), 0);
 }
 
-// In whatever step it begins.
+// The number of steps doesn't depend on when the flight begins.
 TEST(BingoGame, FlightOfOneSecondTakesThirtySteps) {
     TestMatch match;
     for (int start = 0; start < 200; ++start) {

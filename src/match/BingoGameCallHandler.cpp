@@ -14,7 +14,7 @@ void BingoGameCallHandler::OnBingoCallUser(BingoCard& card, bool isUser, bool is
         if (report.Patterns >> FourCorners & 1)
             _game.SendRequirement(BnRequirementType::FourCornerBingo, 1);
         if (std::popcount(static_cast<unsigned>(card.BingoBitmask)) == BingoCard::NumberSquares)
-            _game.SendRequirement(BnRequirementType::BlackoutBingo, 1);  // at every call on such a card
+            _game.SendRequirement(BnRequirementType::BlackoutBingo, 1);  // at every call on a full card
     }
     if (!report.HasBingo()) {
         if (isUser)
@@ -26,7 +26,7 @@ void BingoGameCallHandler::OnBingoCallUser(BingoCard& card, bool isUser, bool is
     if (isApplied)
         Announce(report, comboCountBefore);
     card.Display->ShowBingoGood(report, isUser);
-    _game.Schedule([] {}, 2);  // the match isn't over before its effects are
+    _game.Schedule([] {}, 2);  // does nothing, but the match goes on until its effects are over
 }
 
 void BingoGameCallHandler::Announce(const BingoCallReport& report, int comboCountBefore) {
@@ -39,7 +39,7 @@ void BingoGameCallHandler::Announce(const BingoCallReport& report, int comboCoun
                              .CardComboCount = comboCountBefore};
     counter.SetOrder(counter.BingoOrder() + report.BingoCount);
     _game.Services.Bus.Send(call);
-    _game.ObjectivesManager.HandleBingoCalled(call);  // last: statistics count what was still to do
+    _game.ObjectivesManager.HandleBingoCalled(call);  // last, since listeners read what was still required
     _game.View->PlayVoice(AudioDefs::BINGO_CALL_VALID_VO);
 }
 

@@ -6,13 +6,13 @@ namespace bingo {
 
 class BingoGame;
 
-// Judges calls of bingo.
+// Judges calls of bingo by the player and by opponents.
 class BingoGameCallHandler {
   public:
     explicit BingoGameCallHandler(BingoGame& game) : _game(game) {}
 
-    // Called for the player, by himself (isUser) or by a tree. What is not applied scores, but takes none of
-    // the room's bingos and is not announced.
+    // Handles a call for the player, made by a tap (isUser), a tree or an extra daub. If isApplied is false,
+    // as for extra daubs, it only scores: it takes none of the room's bingos and isn't announced.
     void OnBingoCallUser(BingoCard& card, bool isUser, bool isApplied);
 
     void OnBingoCallOpponent(const ISocialUser& socialUser);

@@ -29,19 +29,19 @@ class BingoGameCallHandlerTest : public testing::Test {
     std::vector<std::string> Requirements;
 };
 
-TEST_F(BingoGameCallHandlerTest, EveryoneTakesFromTheBingosOfTheRoom) {
+TEST_F(BingoGameCallHandlerTest, PlayerAndOpponentsShareTheBingos) {
     const SocialUser opponent;
     Match->BingoGameCallHandler.OnBingoCallOpponent(opponent);
     Card.BingoBitmask = BingoPatterns::Standard[0] | BingoPatterns::Standard[1];
     Match->CallBingo(Card);
-    Match->BingoGameCallHandler.OnBingoCallOpponent(opponent);  // none is left for him
+    Match->BingoGameCallHandler.OnBingoCallOpponent(opponent);  // no bingo is left
     Card.BingoBitmask |= BingoPatterns::Standard[2];
-    Match->CallBingo(Card);  // but the player always gets his
+    Match->CallBingo(Card);  // but the player's call always counts
     EXPECT_EQ(Calls, "opponent 1/3 +0, player 1/3 +2, player 3/3 +1, ");
-    EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 200);  // a call scores once
+    EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 200);  // 100 for each call, not for each bingo
 }
 
-TEST_F(BingoGameCallHandlerTest, WhatIsNotAppliedScoresInSilence) {
+TEST_F(BingoGameCallHandlerTest, UnappliedCallsOnlyScore) {
     Card.BingoBitmask = BingoPatterns::Standard[0];
     Match->BingoGameCallHandler.OnBingoCallUser(Card, false, false);
     EXPECT_EQ(Calls, "");
@@ -49,7 +49,7 @@ TEST_F(BingoGameCallHandlerTest, WhatIsNotAppliedScoresInSilence) {
     EXPECT_TRUE(Card.Squares[0].HasStatesAny(BingoSquareState::HasBingo));
 }
 
-TEST_F(BingoGameCallHandlerTest, FullCardCountsAsManyThings) {
+TEST_F(BingoGameCallHandlerTest, FullCardMeetsManyRequirements) {
     Match.Bus.AddListener<OnRequirementAdd>({this, &BingoGameCallHandlerTest::HandleRequirementAdd});
     Card.BingoBitmask = (1 << 25) - 1;
     Match->CallBingo(Card);

@@ -3,18 +3,18 @@
 
 namespace bingo {
 
-// A card that the player chose, or one of its squares, rows or columns.
+// A card that the player selected, or one of its squares, rows or columns.
 struct CardSelection {
     int CardId = 0;
     int Index = 0;
 };
 
-// The choices of one kind that he made in the latest frame with any.
+// The player's selections of one type, from the latest frame that had any.
 class Selection {
   public:
     explicit Selection(std::size_t size) : _size(size) { _items.reserve(size); }
 
-    // Made in that frame or later.
+    // Returns whether the selections were made in the given frame or later.
     bool IsFreshTo(int frame) const { return _frame >= frame; }
     const std::vector<CardSelection>& Items() const { return _items; }
 
@@ -31,12 +31,12 @@ class Selection {
     }
 
   private:
-    std::size_t _size;  // more than that in one frame are dropped
+    std::size_t _size;  // per frame; further selections are dropped
     int _frame = -1;
     std::vector<CardSelection> _items;
 };
 
-// What the player does, for the trees that wait for it. Such a node has a frame of its own, FrameInvalid at
+// The player's input, for tree nodes that wait for it. Such a node has a frame of its own, FrameInvalid at
 // first:
 //
 //     input.InitFrame(_frame);                // the wait begins with the first tick
@@ -51,9 +51,9 @@ class BingoGameInput {
     Selection Squares{100};
     Selection Rows{20};
     Selection Columns{20};
-    Selection CorrectDaubs{100};  // those that count, and hits on blockers
+    Selection CorrectDaubs{100};  // daubs that count, and hits on blockers
 
-    int Frame = 0;  // goes on at the end of each tick, so that the next one sees what was tapped in between
+    int Frame = 0;  // advances at the end of each tick, so the next tick sees all taps since then
     void Step() { ++Frame; }
     void InitFrame(int& frame) const {
         if (frame == FrameInvalid)

@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-constexpr int OpponentCallsMax = 100'000;  // far more than any room has; drawing them must not take long
+constexpr int OpponentCallsMax = 100'000;  // far more than any room has; limits the time for drawing them
 
 bool AreSquares(const List<int>& pattern) {
     return std::ranges::all_of(pattern,
@@ -55,7 +55,7 @@ std::optional<std::string> BingoGame::FindMistake(const BnMatchMetaDto* meta,
     return std::nullopt;
 }
 
-// The order decides what each source of chance is asked first, and so is part of the rules.
+// The order of these steps decides what draws first from each generator, so it is part of the rules.
 void BingoGame::InitGameplay(std::shared_ptr<const BnMatchMetaDto> meta,
                              std::shared_ptr<const BnMatchTuningDto> tuning) {
     if (const auto mistake = FindMistake(meta.get(), tuning.get()))

@@ -9,13 +9,14 @@ namespace bingo {
 
 class BingoGame;
 
-// The bingos called by everyone in the room, and how many it has.
+// The bingos called by the player and the opponents, and how many the room has. A call by the player can
+// exceed the limit.
 class BingoCounter {
   public:
     explicit BingoCounter(BingoGame& game) : _game(game) {}
     void InitGameplay(int bingoLimit);
 
-    int BingoOrder() const { return _bingoOrder; }  // called so far: the place of the next one, from 0
+    int BingoOrder() const { return _bingoOrder; }  // called so far; the place of the next one, from 0
     int BingoLimit() const { return _bingoLimit; }
     int NumberRemaining() const { return ToInt(std::int64_t(_bingoLimit) - _bingoOrder); }
     bool HasRemaining() const { return _bingoLimit > _bingoOrder; }
@@ -39,17 +40,17 @@ class BingoGameStatsHandler {
     int ScoreTotal() const { return _scoreTotal; }
     void AddScore(int score);
     void AddScoreDaub();
-    void ApplyBingoScore(BingoCallReport& report);  // at the place that the bingo counter shows
+    void ApplyBingoScore(BingoCallReport& report);  // sets and adds report.Score, which depends on BingoOrder
 
-    int GetStar(int score) const;                                      // how many a score is worth
+    int GetStar(int score) const;                                      // stars for a score
     std::int64_t GetStarEarnedPrevious() const { return _starsHeld; }  // before this match
-    int GetStarEarnedCurrent() const { return _starsEarned; }          // in it
+    int GetStarEarnedCurrent() const { return _starsEarned; }          // in this match
 
     bingo::BingoCounter BingoCounter;
 
-    // Changed by power plays, for the rest of the match.
-    double ScoreModifier = 1;       // of daubs
-    double ScoreComboModifier = 1;  // of bingos that join others
+    // Multipliers, changed by power plays for the rest of the match.
+    double ScoreModifier = 1;       // for daubs
+    double ScoreComboModifier = 1;  // for combos
 
   private:
     double GetBingoScore(int bingoPosition) const;

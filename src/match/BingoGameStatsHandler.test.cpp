@@ -7,16 +7,16 @@
 
 namespace bingo {
 
-TEST(BingoGameStatsHandler, BingoIsPricedByItsPlaceAndItsCombo) {
+TEST(BingoGameStatsHandler, BingoScoreDependsOnPlaceAndCombo) {
     TestMatch match;
     match.Config.Config = {{"Tuning_ComboMultiplier_3", "2.5"}, {"Tuning_ComboMultiplier_4", "much"}};
     TestMatchOptions options;
     options.Tuning.ScoreBingoPositions = {2, 1.5, 1};
     const LogTest log;
     match.SetUp(options);
-    EXPECT_EQ(log.Texts.size(), 1);  // "much" is no number
+    EXPECT_EQ(log.Texts.size(), 1);  // "much" isn't a number
     BingoGameStatsHandler& stats = match->BingoGameStatsHandler;
-    stats.ScoreModifier = 100;  // is for daubs
+    stats.ScoreModifier = 100;  // only for daubs
 
     const struct {
         int Order;
@@ -34,7 +34,7 @@ TEST(BingoGameStatsHandler, BingoIsPricedByItsPlaceAndItsCombo) {
         stats.ApplyBingoScore(report);
         EXPECT_EQ(report.Score, score) << "at " << order << ", combo of " << comboCount;
     }
-    EXPECT_EQ(stats.ScoreTotal(), 2147483647);  // and no further
+    EXPECT_EQ(stats.ScoreTotal(), 2147483647);  // clamped
 }
 
 class StarsTest : public testing::Test {
@@ -45,7 +45,7 @@ class StarsTest : public testing::Test {
     std::vector<std::pair<int, int>> Changes;
 };
 
-TEST_F(StarsTest, AreEarnedAtTheirThresholdsAndNeverLost) {
+TEST_F(StarsTest, AreEarnedAtTheirThresholdsAndKept) {
     TestMatch match;
     match.Inventory.Quantities[200001] = 2;
     match.SetUp({});

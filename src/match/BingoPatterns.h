@@ -23,7 +23,7 @@ constexpr int GetBitmaskOfColumn(int column) {
 }
 
 struct BingoPatterns {
-    // What wins unless a room has a pattern of its own.
+    // The patterns that win, unless the room has its own.
     static constexpr std::array<int, 13> Standard = {
         GetBitmaskOfRow(0),  // from the top
         GetBitmaskOfRow(1),
@@ -41,7 +41,7 @@ struct BingoPatterns {
     };
 };
 
-// Which of the standard patterns it is; -1 if none.
+// Returns the index of a standard pattern, or -1.
 constexpr int GetBingoPatternIndex(int patternBitmask) {
     const auto found = std::ranges::find(BingoPatterns::Standard, patternBitmask);
     return found != BingoPatterns::Standard.end() ? static_cast<int>(found - BingoPatterns::Standard.begin())

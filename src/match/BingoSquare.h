@@ -6,20 +6,20 @@
 
 namespace bingo {
 
-// What is true of a square, any of it at once. Trees name these by their numbers.
+// Flags for the state of a square, which can be combined. Behaviour trees refer to them by number.
 struct BingoSquareState {
-    static constexpr int DaubedUser = 1;  // by the player, rightly or not
+    static constexpr int DaubedUser = 1;  // an ordinary daub, which counts only if the number was called
     static constexpr int HasCalledBall = 2;
-    static constexpr int Tautology = 4;  // always
+    static constexpr int Tautology = 4;  // always set, so that a filter can include every square
     static constexpr int HasBonus = 8;
     static constexpr int DaubedFlipper = 16;    // copied from another card
-    static constexpr int HasSelection = 32;     // may be chosen now
+    static constexpr int HasSelection = 32;     // may be selected now
     static constexpr int DaubedCorrectly = 64;  // counts, and has scored
     static constexpr int HasPattern = 128;      // belongs to the room's own pattern
     static constexpr int HasBingo = 256;
-    static constexpr int DaubedFree = 512;        // counts, called or not
-    static constexpr int Blocked = 1024;          // by a blocker that no tap reaches
-    static constexpr int BlockedDaubable = 2048;  // by one that is hit by daubs
+    static constexpr int DaubedFree = 512;        // a free daub, or free from the start: always counts
+    static constexpr int Blocked = 1024;          // by a blocker that can't be daubed
+    static constexpr int BlockedDaubable = 2048;  // by a blocker that can be daubed, which counts as a hit
 
     static constexpr int CombinedAll = -1;
     static constexpr int CombinedBlocker = Blocked | BlockedDaubable;
@@ -28,15 +28,15 @@ struct BingoSquareState {
     static constexpr int CombinedUndaubable = CombinedCounted | HasBingo | Blocked;       // 1872
 };
 
-// Lies on a square until that is daubed.
+// A bonus on a square, collected by the first daub that counts.
 struct BingoSquareBonus {
     int Bonus = 0;  // a RoomBonus
     int Quantity = 0;
-    std::int64_t BehaviourId = 0;  // that it starts; 0: the usual one of its kind
-    std::string Sprite = {};       // likewise, if empty
+    std::int64_t BehaviourId = 0;  // the tree that it starts; 0: the default of its kind
+    std::string Sprite = {};       // if empty, the default of its kind
 };
 
-// One square of a card. Whatever changes, its card's display hears of it.
+// One square of a card. Reports every change to the card's display.
 class BingoSquare {
   public:
     BingoCard* Card = nullptr;
@@ -49,14 +49,14 @@ class BingoSquare {
 
     void SetStates(int states) { SetStateBitmask(_states | states); }
     void UnsetStates(int states) { SetStateBitmask(_states & ~states); }
-    void SetStateBitmask(int states);  // these and no others
+    void SetStateBitmask(int states);  // sets exactly these
     bool HasStatesAny(int states) const { return (_states & states) != 0; }
     bool HasStatesAll(int states) const { return (_states & states) == states; }
     int GetStateBitmask() const { return _states; }
-    void SetSelection(bool isActive);  // whether it may be chosen
+    void SetSelection(bool isActive);  // whether the player may select it
 
     void SetValue(int ballValue);
-    int GetValue() const { return _value; }  // 0: none, as squares have that are free from the start
+    int GetValue() const { return _value; }  // 0 for squares that are free from the start
 
     void SetBonus(std::optional<BingoSquareBonus> bonus);
     const std::optional<BingoSquareBonus>& GetBonus() const { return _bonus; }

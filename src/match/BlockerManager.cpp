@@ -48,7 +48,7 @@ void BlockerComponent::OnReclaim(BingoGame& game) {
     SetArt(game, "", true);
 }
 
-// The effect is that of the art which goes.
+// Replaces the blocker's picture. With showEffect, the old one bursts.
 void BlockerComponent::SetArt(BingoGame& game, const std::string& art, bool showEffect) {
     if (showEffect && !Square->GetBlockerArt().empty())
         game.View->ShowEffect(*Square, Square->GetBlockerArt());
@@ -74,6 +74,7 @@ void BlockerManager::Tick() {
         const BlockerComponent* const blocker = GetById(id);
         if (!blocker)
             continue;
+        // The number may have been called while the blocker covered it.
         if (_game.BallHopper.IsBallCalled(blocker->Square->GetValue()))
             _game.DaubingTool.Daub(*blocker->Square, false);
         std::erase_if(_blockers, [id](const auto& other) { return other->Id == id; });

@@ -9,19 +9,19 @@ namespace bingo {
 
 class BingoGame;
 
-// Covers a square until its tree has it changed, moved or destroyed. Its kind is a blackboard of the
-// catalogue that says how it looks and whether daubs hit it.
+// A blocker, which covers a square until a tree moves or destroys it. Its type is the id of a blackboard,
+// which sets its picture and whether it can be daubed.
 class BlockerComponent {
   public:
     int Id = 0;
     int Type = 0;
     BingoSquare* Square = nullptr;
     std::unique_ptr<BehaviourTree> Tree;
-    bool CoversSquare() const {  // until it is destroyed
+    bool CoversSquare() const {  // false once it is destroyed
         return Square->HasStatesAny(BingoSquareState::CombinedBlocker);
     }
 
-    // False when there is no such kind; then it stays what it was.
+    // Returns false, and changes nothing, if there is no such type.
     bool SetTypeId(BingoGame& game, int type, bool showEffect);
     void MoveToNewSquare(BingoGame& game, BingoSquare& to);
     void OnReclaim(BingoGame& game);
@@ -31,8 +31,8 @@ class BlockerComponent {
     void TellSquare();
 };
 
-// The blockers of a match. Trees create and destroy them while others are ticked, so both take effect with
-// the next tick.
+// The blockers of a match. Trees may create and destroy blockers while the list is being ticked. So squares
+// are covered and uncovered at once, but the list changes only with the next tick.
 class BlockerManager {
   public:
     static constexpr int ControlBehaviourTreeId = 50;  // the tree of every blocker
@@ -43,13 +43,13 @@ class BlockerManager {
 
     void CreateBlocker(BingoSquare& square, int type);  // covers the square at once
     void DestroyBlocker(int id);
-    BlockerComponent* GetById(int id);  // null when there is none, or only from the next tick on
+    BlockerComponent* GetById(int id);  // null for an unknown id, and for a new blocker until the next tick
     BlockerComponent* GetOnSquare(const BingoSquare& square);
 
   private:
     BingoGame& _game;
     int _nextId = 0;
-    std::vector<std::unique_ptr<BlockerComponent>> _blockers;  // by id: they draw, so their order is a rule
+    std::vector<std::unique_ptr<BlockerComponent>> _blockers;  // sorted by id: their order decides the draws
     std::vector<std::unique_ptr<BlockerComponent>> _pendingCreate;
     std::vector<int> _pendingDestroy;
 };

@@ -37,11 +37,11 @@ class BlockerManagerTest : public testing::Test {
     BingoCard& Card = Match->Cards[0];
 };
 
-TEST_F(BlockerManagerTest, SandIsClearedByADaubBesideIt) {
+TEST_F(BlockerManagerTest, AdjacentDaubClearsSand) {
     Cover(6, 1);
     EXPECT_EQ(Card.Squares[6].GetBlockerArt(), "IMG_blocker_sand");
-    Hit(6);  // no tap reaches it
-    Hit(0);  // too far
+    Hit(6);  // taps don't reach sand
+    Hit(0);  // too far away
     EXPECT_TRUE(Card.Squares[6].HasStatesAny(State::Blocked));
     Hit(7);
     EXPECT_FALSE(Card.Squares[6].HasStatesAny(State::CombinedBlocker));
@@ -50,9 +50,9 @@ TEST_F(BlockerManagerTest, SandIsClearedByADaubBesideIt) {
     EXPECT_TRUE(Card.Squares[6].HasStatesAll(State::DaubedCorrectly));  // its number was called before
 }
 
-TEST_F(BlockerManagerTest, BallTakesTwoHits) {
+TEST_F(BlockerManagerTest, BallBlockerTakesTwoHits) {
     Cover(6, 12);
-    Match->TapSquare(Card.Squares[6]);  // its number was not called
+    Match->TapSquare(Card.Squares[6]);  // no hit: its number was not called
     Match.Step();
     EXPECT_EQ(Card.Squares[6].GetBlockerArt(), "IMG_tennisBall_yellow");
     Hit(6);
@@ -64,7 +64,7 @@ TEST_F(BlockerManagerTest, BallTakesTwoHits) {
     EXPECT_FALSE(Match->BlockerManager.GetOnSquare(Card.Squares[6]));
 }
 
-TEST_F(BlockerManagerTest, GrassLeavesSandAndOnlyMudAnotherNumber) {
+TEST_F(BlockerManagerTest, KindDecidesWhatAHitLeaves) {
     Cover(6, 3);
     Cover(8, 2);
     const int underGrass = Card.Squares[6].GetValue(), underMud = Card.Squares[8].GetValue();
@@ -87,7 +87,7 @@ TEST_F(BlockerManagerTest, OnlySnowMeltsAtABingo) {
     EXPECT_TRUE(IsCovered(24));
 }
 
-TEST_F(BlockerManagerTest, DiscFliesOffAtEachHitAndOnlyThoseOnItCount) {
+TEST_F(BlockerManagerTest, DirectHitsWearTheDisc) {
     Cover(6, 22);
     const BlockerComponent& disc = *Match->BlockerManager.GetOnSquare(Card.Squares[6]);
     Hit(7);
@@ -106,20 +106,20 @@ TEST_F(BlockerManagerTest, DiscFliesOffAtEachHitAndOnlyThoseOnItCount) {
     EXPECT_EQ(CreateValidSquaresList(Match->Cards, State::CombinedBlocker).size(), 25u);
 }
 
-TEST_F(BlockerManagerTest, DiscThatIsWornOutFliesNoMore) {
+TEST_F(BlockerManagerTest, WornOutDiscStaysGone) {
     Cover(6, 21);
     for (const int index : {6, 7}) {
         Match->BallHopper.EnqueuePresetBallBingo(Card.Squares[index].GetValue());
         Match->PullBall();
     }
-    for (const int index : {6, 7})  // the second daub, beside it, comes in the same step
+    for (const int index : {6, 7})  // the second daub, next to the disc, comes in the same step
         Match->TapSquare(Card.Squares[index]);
     Match.PlayFor(0.1);
     EXPECT_TRUE(Card.Squares[6].HasStatesAll(State::DaubedCorrectly)) << "its number was called";
     EXPECT_EQ(CreateValidSquaresList(Match->Cards, State::CombinedBlocker).size(), 25u);
 }
 
-TEST_F(BlockerManagerTest, DiscWithNowhereToLandIsWornLikeABall) {
+TEST_F(BlockerManagerTest, DiscWithNowhereToLandWearsOut) {
     Cover(6, 22);
     for (BingoSquare& square : Card.Squares)
         square.SetStates(State::HasCalledBall);
@@ -129,7 +129,7 @@ TEST_F(BlockerManagerTest, DiscWithNowhereToLandIsWornLikeABall) {
     EXPECT_FALSE(IsCovered(6));
 }
 
-TEST_F(BlockerManagerTest, UnknownKindCoversNothing) {
+TEST_F(BlockerManagerTest, UnknownTypeCoversNothing) {
     const LogTest log;
     Cover(6, 77);
     EXPECT_EQ(log.Texts.size(), 1);
@@ -150,7 +150,7 @@ TEST_F(BlockerManagerTest, MovesWithItsArt) {
     EXPECT_EQ(Card.Squares[20].GetBlockerArt(), "IMG_tennisBall_green");
 }
 
-TEST_F(BlockerManagerTest, PatternOfTheRoomLiesOnEachCard) {
+TEST_F(BlockerManagerTest, RoomBlockersCoverEachCard) {
     TestMatchOptions options{.Cards = 2};
     options.Tuning.BlockerPattern = {0, 1};
     Match.SetUp(options);

@@ -20,7 +20,7 @@ void BonusBingosHandler::ApplyBonusBingos() {
     const BnBonusBingoDto& offer = _offers.at(_offerCount - 1);
     const int balls = _game.Services.Config.QueryAsJson("Tuning_BonusBingo_Count", 2);
     BingoCounter& counter = _game.BingoGameStatsHandler.BingoCounter;
-    // From where he is: his last call may have had more bingos than were left.
+    // BingoOrder may be above the limit: the player's last call can have more bingos than were left.
     counter.SetLimit(std::max(counter.BingoLimit(), counter.BingoOrder()) + offer.Quantity);
     _game.OpponentActionManager.OffsetTimeActionDelay(balls * _game.BallHopper.TimeBetweenBallsMatch);
 }

@@ -11,12 +11,12 @@ class BonusBingosHandler {
     explicit BonusBingosHandler(BingoGame& game) : _game(game) {}
     void InitGameplay(const List<BnBonusBingoDto>& offers);
 
-    bool IsEnabled = false;  // until the player quits
+    bool IsEnabled = false;  // false once the player quits
     bool IsBonusBingoAvailable() const { return IsEnabled && _offerCount < std::ssize(_offers); }
-    const BnBonusBingoDto* TakeOffer();                // the next one, null after the last
-    int PurchaseCount() const { return _offerCount; }  // counts those that were declined, too
+    const BnBonusBingoDto* TakeOffer();                // the next offer; null after the last
+    int PurchaseCount() const { return _offerCount; }  // includes declined offers
 
-    void ApplyBonusBingos();  // of the offer taken last; the opponents hold back for a while
+    void ApplyBonusBingos();  // adds the bingos of the last offer taken, and delays the opponents' calls
 
   private:
     BingoGame& _game;

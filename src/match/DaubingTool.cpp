@@ -11,7 +11,7 @@ void DaubingTool::Daub(BingoSquare& square, bool isFreeDaub, bool showVfx) {
     BingoCard& card = *square.Card;
     const bool counts = isFreeDaub || _game.BallHopper.IsBallCalled(square.GetValue());
     if (square.HasStatesAny(BingoSquareState::BlockedDaubable)) {
-        if (counts)  // a hit, for which the blocker's tree waits
+        if (counts)  // a hit, which the blocker's tree waits for
             _game.BingoGameInput.DaubSquare(card.Id, square.CardSquareIndex);
         return;
     }

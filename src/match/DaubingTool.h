@@ -5,17 +5,18 @@ namespace bingo {
 
 class BingoGame;
 
-// The one set of rules by which squares are daubed, by whomever.
+// The rules of daubing, the same for the player, trees and flying icons.
 class DaubingTool {
   public:
     explicit DaubingTool(BingoGame& game) : _game(game) {}
 
-    // A free daub counts whether the number was called or not. Any other wrong one is taken off by the next
-    // daub.
+    // Daubs a square. A free daub counts even if the number wasn't called. A wrong daub is removed by the
+    // next ordinary daub on its square.
     void Daub(BingoSquare& square, bool isFreeDaub, bool showVfx = true);
     void EnqueueDaub(BingoSquare& square, bool isFreeDaub);  // at the start of the next tick, for trees
 
-    void AutoDaub(int ballValue);  // where the player has not daubed it
+    // Daubs the number on all cards, except where it is already daubed, even wrongly.
+    void AutoDaub(int ballValue);
     void DaubSquaresCalled();
     void BingoAllCards();
 

@@ -41,14 +41,14 @@ TEST_F(DaubingToolTest, CalledNumberCountsOnce) {
     EXPECT_EQ(Counted, "Daub CorrectDaub ");
 }
 
-TEST_F(DaubingToolTest, WrongDaubComesOffByTheNextTapEvenIfTheNumberWasCalledMeanwhile) {
+TEST_F(DaubingToolTest, NextTapRemovesAWrongDaub) {
     Match->TapSquare(Square);
     EXPECT_EQ(Counted, "IncorrectDaub ");
     EXPECT_EQ(Match->Cards[0].DaubedBitmask, 1 << 3);
     EXPECT_EQ(Match->Cards[0].BingoBitmask, 0);
 
     Call(Square);
-    Match->DaubingTool.AutoDaub(Square.GetValue());  // leaves it to the player
+    Match->DaubingTool.AutoDaub(Square.GetValue());  // leaves the wrong daub to the player
     Match->TapSquare(Square);
     EXPECT_EQ(Match->Cards[0].DaubedBitmask, 0);
     EXPECT_FALSE(Square.HasStatesAny(State::DaubedUser));
@@ -64,12 +64,12 @@ TEST_F(DaubingToolTest, FreeDaubCountsBeforeItsNumberIsCalled) {
     EXPECT_EQ(Counted, "Daub ");
 }
 
-TEST_F(DaubingToolTest, NothingIsDaubedWhileAPowerPlayHasTheTaps) {
+TEST_F(DaubingToolTest, TapsDaubNothingDuringAPowerPlay) {
     Call(Square);
     Match->IsDaubing = false;
     Match->TapSquare(Square);
     EXPECT_EQ(Counted, "");
-    EXPECT_EQ(Match->BingoGameInput.Squares.Items().size(), 1);  // but it was chosen
+    EXPECT_EQ(Match->BingoGameInput.Squares.Items().size(), 1);  // but the square was selected
 
     Match->Cards[0].SetSelectionState(BingoCardSelection::Row, 1, true);
     Match->TapSquare(Square);  // in another row
@@ -78,7 +78,7 @@ TEST_F(DaubingToolTest, NothingIsDaubedWhileAPowerPlayHasTheTaps) {
     EXPECT_EQ(Match->BingoGameInput.Rows.Items().at(0).Index, 1);
 }
 
-TEST_F(DaubingToolTest, ChoicesAreFreshFromTheFrameInWhichTheWaitBegan) {
+TEST_F(DaubingToolTest, WaitIgnoresEarlierSelections) {
     const BingoGameInput& input = Match->BingoGameInput;
     Match->TapSquare(Square);
     Match.Step();

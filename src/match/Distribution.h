@@ -4,13 +4,14 @@
 
 namespace bingo {
 
-// How often something happened after each ball, and how often up to it.
+// A cumulative distribution: how often something has happened up to each ball.
 class Distribution {
   public:
     void Set(std::span<const int> relative);
     int Sum() const { return _cumulative.back(); }
 
-    // After how many balls, counted from 0 and with a fraction, it had happened that often; and the reverse.
+    // GetDomainAt returns the ball, from 0, by which it had happened `range` times. GetRangeAt is the
+    // inverse. Both interpolate between balls.
     double GetDomainAt(double range) const;
     double GetRangeAt(double domain) const;
 

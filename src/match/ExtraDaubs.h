@@ -6,19 +6,19 @@ namespace bingo {
 class BingoGame;
 class BingoSquare;
 
-// After a match that was won with bingos to spare: each of them is taken for the chance of a free daub.
+// Free daubs after a won match. Each bingo left over is exchanged for a chance to win a daub.
 class ExtraDaubs {
   public:
     explicit ExtraDaubs(BingoGame& game);
 
     bool HasNext() const { return _bingosLeft > 0 && !_squares.empty(); }
-    bool RollNext();  // true when a daub flies
+    bool RollNext();  // true if it won a daub
 
   private:
     BingoGame& _game;
     int _bingosLeft;
-    int _chance;                         // in percent
-    std::vector<BingoSquare*> _squares;  // the next one last
+    int _chance;                         // in percent, plus 1: 100 means 99 %
+    std::vector<BingoSquare*> _squares;  // targets, the next one last
 };
 
 }  // namespace bingo

@@ -85,7 +85,7 @@ std::vector<BingoSquare*> FlyconTools::GetSquareList(int excludeStates, int perC
 
 std::vector<BingoSquare*> FlyconTools::GetSquareListTotal(int excludeStates, int total) {
     if (total <= 0)
-        return {};  // without a draw
+        return {};  // without drawing a random number
     std::vector<BingoSquare*> squares = CreateValidSquaresList(_game.Cards, excludeStates);
     Shuffle(squares, _game.GameRandom);
     squares.resize(std::min<std::size_t>(squares.size(), total));

@@ -7,22 +7,22 @@ namespace bingo {
 
 class BingoGame;
 
-// Flying icons, flycons for short, that bring something to a square.
+// Launches flycons: flying icons that bring something to a square.
 class FlyconTools {
   public:
     explicit FlyconTools(BingoGame& game) : _game(game) {}
 
-    // A free daub, unless the square can't be daubed any more when it lands.
+    // Brings a free daub, unless the square can't be daubed any more on landing.
     void CreateFlyconDaub(MatchPlace from, BingoSquare& to, double seconds = 1);
-    void CreateFlyconExtraDaub(MatchPlace from, BingoSquare& to);  // it calls bingo as well
-    // A bonus, unless the square has one by then.
+    void CreateFlyconExtraDaub(MatchPlace from, BingoSquare& to);  // also calls bingo
+    // Brings a bonus, unless the square has one by then.
     void CreateFlyconBonus(MatchPlace from, BingoSquare& to, BingoSquareBonus bonus, double seconds = 1);
 
-    // Where they can go: random squares that have none of the states.
+    // Possible targets: random squares with none of the given states.
     static constexpr int ExcludeForDaub = BingoSquareState::CombinedUndaubable;
     static constexpr int ExcludeForBonus =
         BingoSquareState::CombinedCounted | BingoSquareState::HasBingo | BingoSquareState::HasBonus;
-    std::vector<BingoSquare*> GetSquareList(int excludeStates, int perCard);  // of numbers not yet called
+    std::vector<BingoSquare*> GetSquareList(int excludeStates, int perCard);  // only numbers not called yet
     std::vector<BingoSquare*> GetSquareListTotal(int excludeStates, int total);
 
   private:

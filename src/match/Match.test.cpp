@@ -6,7 +6,7 @@
 namespace bingo {
 namespace {
 
-// Attentive, but slow, and now and then mistaken.
+// A player who acts three times a second, and makes one wrong daub and one false call of bingo.
 class Player {
   public:
     explicit Player(TestMatch& match) : _match(match) {}
@@ -57,7 +57,7 @@ BnMatchTuningDto RichTuning() {
     return tuning;
 }
 
-// A step in which the match is no longer ticked, but daubs still land and hit blockers.
+// Runs a step after the match has ended, while daubs still land and hit blockers.
 void RunOn(TestMatch& match) {
     match.Time.AdvanceStep();
     match->ExecuteTimedActions();
@@ -65,7 +65,7 @@ void RunOn(TestMatch& match) {
     match->BingoGameInput.Step();
 }
 
-// As the game does it, to the last effect.
+// Plays like the game's own flow, until the last effect is over.
 void PlayToTheEnd(TestMatch& match) {
     Player player(match);
     do {
@@ -108,8 +108,8 @@ class Match : public testing::TestWithParam<StoredMatch> {};
 
 }  // namespace
 
-// Worked out from the rules, not taken from a run: unlike a transcript, these numbers are never taken over.
-TEST(MatchOfAnOnlooker, DrawsAsTheRulesSay) {
+// These numbers were worked out from the rules. Unlike a transcript, never update them from a run.
+TEST(MatchOfAnOnlooker, DrawsByTheRules) {
     TestMatch match({.Seed = 7, .Cards = 2, .Tuning = RichTuning()});
     std::string cards;  // * is a bonus
     for (const BingoCard& card : match->Cards)
@@ -137,14 +137,14 @@ TEST(MatchOfAnOnlooker, DrawsAsTheRulesSay) {
     EXPECT_EQ(match->OpponentRandom.ToString(), "101646950:1651739567");
 }
 
-// Whoever changes the rules, or only the order of two draws, sees here what became of the matches.
+// Shows the effect of any change to the rules, even to the order of two draws.
 TEST_P(Match, RepeatsToTheLastDraw) {
     const auto& [name, cards, requirement] = GetParam();
     TestMatchOptions options{.Seed = cards, .Cards = cards, .Tuning = RichTuning()};
     options.Tuning.Requirements = {requirement};
     TestMatch match({.Seed = 99, .Cards = 4, .Tuning = RichTuning()});
     for (Player player(match); match->Frame < 1000; player.Play())
-        match.Step();  // another match, broken off: nothing of it may show
+        match.Step();  // another match, broken off, must leave no trace
     Transcript transcript(match);
     match.SetUp(options);
     PlayToTheEnd(match);

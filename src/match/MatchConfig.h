@@ -3,18 +3,19 @@
 
 namespace bingo {
 
-// One match, from the player's choice to its end. The flows hand it on.
+// One match, passed on by the flows from the player's choice to its end.
 struct MatchConfig {
-    bool HasPlayed = false;  // else it is one of a new player's first, after which the next room is offered
+    bool HasPlayed = false;  // false for the first matches, which lead straight to the next room
     BnMatchType MatchType = BnMatchType::MatchStandard;
     std::int64_t RoomId = 0;
     std::int64_t EventId = 0;
     std::int32_t CardNumber = 0;
     List<std::int64_t> CharacterTeam;
-    // How many rooms he had won when this was offered as the next one; none when he plays it again.
+    // Rooms won when this one was offered as the next, to notice if it is won on another device meanwhile.
+    // Absent if the player replays it.
     std::optional<std::int64_t> Progress;
 
-    // What the service answers
+    // The services' response
     bool StartSuccess = false;
     std::shared_ptr<BnMatchMetaDto> MatchMeta;
     std::shared_ptr<BnMatchTuningDto> MatchTuning;

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// A room with no chance but that of cards and balls: no opponents, bonuses or blockers.
+// A room where only cards and balls are random: no opponents, bonuses or blockers.
 inline BnMatchTuningDto PlainTuning() {
     BnMatchTuningDto tuning;
     tuning.BallNumber = BingoDefines::BallNumber;
@@ -57,7 +57,7 @@ struct TestMatchOptions {
     BnMatchTuningDto Tuning = PlainTuning();
 };
 
-// A match in a world of its own, where time passes only as the test has it:
+// A match with its own clock and services, where time passes only when the test says so:
 //
 //     TestMatch match({.Seed = 7, .Cards = 2});
 //     match->HopperPaused = true;
@@ -76,7 +76,7 @@ class TestMatch {
     BingoGame& operator*() { return *_game; }
     BingoGame* operator->() { return &*_game; }
 
-    // Another match, which begins at once.
+    // Sets up another match, which begins at once.
     void SetUp(const TestMatchOptions& options) {
         auto meta = std::make_shared<BnMatchMetaDto>();
         meta->RoomId = 1;
@@ -102,7 +102,7 @@ class TestMatch {
             Step();
     }
 
-    // Of content/behaviour, or in JSON. A behaviour of the same id starts the tree.
+    // Adds a tree, of content/behaviour or written as JSON, and a behaviour of the same id that starts it.
     void AddTree(int id, const std::string& name, const std::string& json = "") {
         if (!json.empty())
             _treeTexts[name] = json;

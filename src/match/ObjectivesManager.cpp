@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// By the number of patterns that they join.
+// Indexed by the number of patterns in the combo.
 static constexpr const char* ComboRequirements[] = {"",
                                                     "",
                                                     BnRequirementType::DoubleBingo,
@@ -81,7 +81,7 @@ int ObjectivesManager::CountProgress(const OnBingoCalled& call) const {
         return call.BingoCount;
     if (RequirementComboCount == 0)
         return 0;
-    // A combo of four is two of two. What the card had before doesn't count again.
+    // A combo of four counts as two of two. What the card had before the call doesn't count again.
     return std::max(0, call.ComboCount / RequirementComboCount - call.CardComboCount / RequirementComboCount);
 }
 

@@ -9,9 +9,9 @@ namespace bingo {
 
 enum class ObjectiveType : int { Score, Bingo };
 
-int GetRequirementComboCount(std::string_view requirement);  // patterns that it asks to join, 0 if none
+int GetRequirementComboCount(std::string_view requirement);  // patterns in the combo that it requires, or 0
 
-// What the player is to do in a room: reach the score of the first star, and one requirement on bingos.
+// The player's goals in a room: the score of the first star, and one requirement on bingos.
 class ObjectivesManager {
   public:
     explicit ObjectivesManager(const EventBus& bus) : _bus(bus) {}
@@ -23,7 +23,7 @@ class ObjectivesManager {
 
     bool IsCompletedScore() const { return ScoreRemaining <= 0; }
     bool IsCompletedBingo() const { return BingosRemaining < 1; }
-    // Where as many bingos as possible are asked for, one will do. It does nowhere else.
+    // If the goal is as many bingos as possible, one is enough to win.
     bool IsCompletedOodles() const { return IsRequirementOodlesBingo && BingosRecorded > 0; }
     bool IsCompletedAllMaximum() const { return IsCompletedScore() && IsCompletedBingo(); }
     bool IsCompletedAllMinimum() const {
@@ -31,8 +31,8 @@ class ObjectivesManager {
     }
 
     std::string RequirementType;            // a BnRequirementType
-    int RequirementComboCount = 0;          // patterns in the combo that it asks for, 0 for any other kind
-    bool IsRequirementOodlesBingo = false;  // as many bingos as one can get
+    int RequirementComboCount = 0;          // patterns in the required combo, 0 for other requirements
+    bool IsRequirementOodlesBingo = false;  // the goal is as many bingos as possible
 
     std::int64_t ScoreRequiredMin = 0;
     std::int64_t ScoreRequiredMax = 0;

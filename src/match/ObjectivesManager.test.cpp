@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(ObjectivesManager, EachRequirementCountsBingosItsOwnWay) {
+TEST(ObjectivesManager, RequirementsCountBingosDifferently) {
     struct Call {
         int BingoCount;
         int ComboCount;
@@ -20,10 +20,10 @@ TEST(ObjectivesManager, EachRequirementCountsBingosItsOwnWay) {
     } cases[] = {
         {"Bingo", 3, {{1, 1, 0, 2}, {3, 2, 1, 0}}},
         {"BingoPattern", 2, {{1, 1, 0, 1}}},
-        {"GetBingos", 1, {{1, 1, 0, 25}, {2, 2, 0, 23}}},  // all that two cards have
+        {"GetBingos", 1, {{1, 1, 0, 25}, {2, 2, 0, 23}}},  // out of 26 on two cards
         {"DoubleBingo", 5, {{1, 1, 0, 5}, {1, 2, 1, 4}, {1, 3, 2, 4}, {1, 4, 3, 3}, {1, 2, 4, 3}}},
         {"FullCard", 1, {{12, 12, 0, 1}, {1, 13, 12, 0}}},
-        {"LoggedIn", 1, {{9, 9, 0, 1}}},  // nobody can
+        {"LoggedIn", 1, {{9, 9, 0, 1}}},  // can't be met in a match
     };
     for (const auto& [type, quantity, calls] : cases) {
         const LogTest log;
@@ -42,7 +42,7 @@ TEST(ObjectivesManager, EachRequirementCountsBingosItsOwnWay) {
     }
 }
 
-TEST(ObjectivesManager, OneBingoIsEnoughWhereAsManyAsPossibleAreAskedFor) {
+TEST(ObjectivesManager, GetBingosIsMetByOneBingo) {
     const EventBus bus;
     ObjectivesManager objectives(bus);
     objectives.InitGameplay(1, {BnRequirementType::GetBingos, "", 1}, 100, 300);

@@ -24,7 +24,7 @@ void OpponentActionManager::PrepareActionsOnBall(bool isCallable) {
     for (const ISocialUser* const opponent : _actionList) {
         const double delay = _callTimeDelay + _game.OpponentRandom.Range(0, 1000) * 0.001 * _callTimeSpread;
         if (_actionQueue.Count() == _actionQueue.Capacity())
-            return;  // after the draw, which the first one too many still takes
+            return;  // only after the draw, which is part of the rules
         _actionQueue.Add(opponent, _ballSequenceTime + delay);
     }
 }

@@ -6,24 +6,24 @@ namespace bingo {
 
 class BingoGame;
 
-// Lets the opponents who have a bingo call it, a moment after their ball.
+// Makes opponents call bingo, each a moment after its ball.
 class OpponentActionManager {
   public:
     explicit OpponentActionManager(BingoGame& game) : _game(game) {}
-    void Init(IActionCreator& actionCreator);  // which must outlast the match
+    void Init(IActionCreator& actionCreator);  // which must outlive the match
 
-    void PrepareActionsOnBall(bool isCallable);  // mystery balls bring no bingo
+    void PrepareActionsOnBall(bool isCallable);  // isCallable is false for mystery balls
     void Tick();
 
     bool HasPending() const { return _actionQueue.Count() > 0; }
-    void OffsetTimeActionDelay(double seconds) { _timeActionDelay += seconds; }  // of all calls to come
+    void OffsetTimeActionDelay(double seconds) { _timeActionDelay += seconds; }  // delays all further calls
     void ClearActions() { _actionQueue.Clear(); }
 
   private:
     BingoGame& _game;
     IActionCreator* _actionCreator = nullptr;
-    std::vector<const ISocialUser*> _actionList;           // of the latest ball
-    PriorityQueue<const ISocialUser*> _actionQueue{1024};  // by the time of the match
+    std::vector<const ISocialUser*> _actionList;           // who calls after the latest ball
+    PriorityQueue<const ISocialUser*> _actionQueue{1024};  // by match time, in seconds
     double _ballSequenceTime = 0;
     double _timeActionDelay = 0;
     double _callTimeDelay = 0;

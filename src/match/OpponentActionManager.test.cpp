@@ -8,9 +8,9 @@
 
 namespace bingo {
 
-TEST(Distribution, ReadsBothWays) {
+TEST(Distribution, InterpolatesBothWays) {
     Distribution distribution;
-    distribution.Set(std::array{0, 0, 3, 2, 0, 4});  // 0, 0, 3, 5, 5, 9 in all
+    distribution.Set(std::array{0, 0, 3, 2, 0, 4});  // cumulative: 0, 0, 3, 5, 5, 9
     for (const auto& [range, domain] :
          {std::pair{4.0, 2.5}, {5.0, 3.0}, {0.0, 0.0}, {1.0, 4 / 3.0}, {4.7, 2.85}, {99, 5}})
         EXPECT_DOUBLE_EQ(distribution.GetDomainAt(range), domain) << range;
@@ -38,7 +38,7 @@ class OpponentsTest : public testing::Test {
     std::vector<const ISocialUser*> Callers;
 };
 
-TEST_F(OpponentsTest, RoomEndsWhenItsShareOfPlayersHasPassed) {
+TEST_F(OpponentsTest, PassRateLimitsTheBingos) {
     Match.SetUp(Options);
     EXPECT_EQ(BingoLimit(), 23);
     Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);
@@ -46,7 +46,7 @@ TEST_F(OpponentsTest, RoomEndsWhenItsShareOfPlayersHasPassed) {
     EXPECT_EQ(Callers.size(), 50);
 }
 
-TEST_F(OpponentsTest, RoomOfWhichNothingIsKnownHasOneBingo) {
+TEST_F(OpponentsTest, RoomWithoutRecordsHasOneBingo) {
     Options.Tuning.DistributionBingo = Options.Tuning.DistributionObjective = {0, 0, 0, 0, 0};
     Options.Tuning.PlayerNumber = 9999;
     Match.SetUp(Options);
@@ -55,7 +55,7 @@ TEST_F(OpponentsTest, RoomOfWhichNothingIsKnownHasOneBingo) {
     EXPECT_TRUE(Callers.empty());
 }
 
-TEST_F(OpponentsTest, CallsOfABallComeSoonAfterItUnlessTheyAreHeldBack) {
+TEST_F(OpponentsTest, CallsFollowTheirBallUnlessDelayed) {
     Options.Tuning.DistributionBingo = {10, 0, 0, 0, 0};
     Match.SetUp(Options);
     Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);
@@ -73,7 +73,7 @@ TEST_F(OpponentsTest, CallsOfABallComeSoonAfterItUnlessTheyAreHeldBack) {
     EXPECT_EQ(Callers.size(), 100);
 }
 
-TEST_F(OpponentsTest, CallsByMereChanceKeepToTheirBalls) {
+TEST_F(OpponentsTest, RandomCallsKeepToTheirBalls) {
     RandomActionCreator creator(Match->OpponentsManager, 3, 50, 3);
     Match->OpponentActionManager.Init(creator);
     Match->BingoGameStatsHandler.BingoCounter.SetLimit(999);

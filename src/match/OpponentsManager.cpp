@@ -10,7 +10,7 @@ void OpponentsManager::Init(const List<Text>& opponents, int playerNumber, int c
     _callPerOpponent = callPerOpponent;
     _stranger.ZeltaUserId = -1;
     Deinit();
-    _friends.reserve(opponents.size());  // they must not move
+    _friends.reserve(opponents.size());  // _opponents points to its elements
 
     playerNumber = std::clamp(playerNumber, 0, PlayerNumberMax);
     for (const Text& id : std::views::take(opponents, playerNumber)) {

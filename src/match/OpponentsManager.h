@@ -7,16 +7,16 @@
 
 namespace bingo {
 
-// Who plays against the player: friends whom the service names, and strangers.
+// The player's opponents: friends named by the services, and strangers.
 class OpponentsManager {
   public:
     static constexpr int PlayerNumberMax = 128;
 
     void Init(const List<Text>& opponents, int playerNumber, int callPerOpponent,
               const Text& ownFacebookUserId);
-    void Deinit();  // no call of theirs may be pending
+    void Deinit();  // clear pending calls, too: they point to opponents
 
-    // Who calls next. Each does so at most callPerOpponent times; then there are only strangers.
+    // Returns who calls next. Each opponent calls at most callPerOpponent times; then only strangers do.
     const ISocialUser& GetSocialUserForAction();
 
   private:
@@ -28,11 +28,11 @@ class OpponentsManager {
         int CallCount = 0;
     };
     int _callPerOpponent = 0;
-    SocialUser _stranger;  // stands for all of them
+    SocialUser _stranger;  // stands for all strangers
     std::vector<SocialUser> _friends;
     std::vector<Opponent> _opponents;
-    PriorityQueue<int> _callQueue{PlayerNumberMax};  // of indices
-    SystemRandom _random;  // unlike all else in a match: who calls need not be the same again
+    PriorityQueue<int> _callQueue{PlayerNumberMax};  // indices into _opponents
+    SystemRandom _random;  // who calls is the only thing in a match that needn't repeat
 };
 
 }  // namespace bingo

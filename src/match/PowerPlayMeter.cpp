@@ -58,6 +58,7 @@ void PowerPlayMeter::Init(const BnPowerPlayMeterDto& meter, int heatMax) {
         icon.BehaviourId = powerPlay->behaviourId;
         icon.CooldownSeconds = powerPlay->cooldown * 0.001F;
     }
+    // Fills up with locked slots.
     if (_icons.size() < 3)
         _icons.resize(3);
 }
@@ -80,13 +81,13 @@ void PowerPlayMeter::Tick(double seconds) {
 
 void PowerPlayMeter::TickPowerPlay(int index) {
     PowerPlayMeterIcon& icon = _icons[index];
-    STATUS status = STATE_FAILED;  // if it has no tree, or a broken one
+    STATUS status = STATE_FAILED;  // if the tree is missing or throws
     try {
         if (icon.Tree)
             status = icon.Tree->Tick();
     } catch (const std::exception& error) {
         LogException(error);
-        UnsetSelectionStates();  // or the cards would wait for a choice to the end of the match
+        UnsetSelectionStates();  // or the cards would wait for a selection until the match ends
     }
     if (!HasEnded(status))
         return;
@@ -154,7 +155,7 @@ void PowerPlayMeter::SelectIcon(int index) {
         icon.Tree->Blackboard.InsertEntry<int>("POWER_PLAY_METER_INDEX", 0);
         icon.Tree->Blackboard.InsertEntry<int>("POWER_PLAY_METER_ICON_INDEX", index);
     }
-    _game.IsDaubing = false;  // taps choose for the power play now
+    _game.IsDaubing = false;  // taps now select for the power play
     SetBusy(true);
     _game.View->PlaySfx(AudioDefs::POWERPLAY_METER_TREATS_TAPPED);
     _game.Services.Bus.Send(OnPowerPlayActivated{index, icon.CharacterId});
@@ -170,7 +171,7 @@ void PowerPlayMeter::CancelActivePowerPlays() {
     for (int index = 0; index < std::ssize(_icons); ++index)
         if (_icons[index].State == PowerPlayState::ACTIVATED)
             CancelIcon(index);
-    UnsetSelectionStates();  // play has stopped, so their trees can't do it
+    UnsetSelectionStates();  // the match isn't ticked any more, so the trees can't unset them
 }
 
 bool PowerPlayMeter::HasActivePowerPlay() const {
@@ -182,7 +183,7 @@ void PowerPlayMeter::UnsetSelectionStates() {
         card.UnsetSelectionState();
 }
 
-// Draws the eye to one icon after another.
+// Draws attention to the enabled icons, one after another.
 void PowerPlayMeter::Nudge(double seconds) {
     constexpr double IconTriggerTime = 1.05;
     _nudgeSeconds += seconds;

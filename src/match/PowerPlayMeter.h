@@ -11,7 +11,7 @@ class BingoGame;
 class BingoLocalization;
 struct BnPowerPlayMeterDto;
 
-// Heat, in whole points. Daubs add to it.
+// The heat of the power-play meter, in whole points. Daubs add to it.
 class HeatCollector {
   public:
     explicit HeatCollector(BingoGame& game) : _game(game) {}
@@ -22,7 +22,7 @@ class HeatCollector {
     float GetPercentage() const { return _heatMax > 0 ? _heatCurrent / _heatMax : 1; }  // from 0 to 1
     bool IsFull() const { return _heatMax <= _heatCurrent; }
 
-    void AddHeat(float heat);  // counts for challenges, unlike the next two
+    void AddHeat(float heat);  // counts for challenges, unlike SetCurrentHeat and UpdateCurrentHeat
     void SetCurrentHeat(float heat);
     void UpdateCurrentHeat(float delta) { SetCurrentHeat(_heatCurrent + delta); }
     void Fill() { AddHeat(_heatMax - _heatCurrent); }
@@ -43,7 +43,7 @@ enum class PowerPlayState {
 
 // A slot of the meter, with the power play of one character.
 struct PowerPlayMeterIcon {
-    bool IsLocked = true;  // then all else stays as it is
+    bool IsLocked = true;  // if true, the members below keep their defaults
     std::int64_t PowerPlayId = 0;
     std::int64_t CharacterId = 0;
     std::int64_t BehaviourId = 0;
@@ -53,10 +53,10 @@ struct PowerPlayMeterIcon {
     CooldownCounter Cooldown;
     std::unique_ptr<BehaviourTree> Tree;
 
-    std::string PowerPlayName(const BingoLocalization& texts) const;  // empty when it is locked
+    std::string PowerPlayName(const BingoLocalization& texts) const;  // empty if locked
 };
 
-// Lets the player fire a power play when it is full of heat and he has a unit of its currency.
+// The meter whose icons fire power plays, once it is full of heat and the player has a unit of its currency.
 class PowerPlayMeter {
   public:
     enum class MeterState { STATE_DISABLED, STATE_READY, STATE_BUSY };
@@ -67,24 +67,24 @@ class PowerPlayMeter {
     void Tick(double seconds);
 
     const std::vector<PowerPlayMeterIcon>& Icons() const { return _icons; }
-    void SelectIcon(int index);  // as a tap does: fires it if it is enabled
+    void SelectIcon(int index);  // like a tap: fires the icon if it is enabled
     void CancelIcon(int index);  // asks its tree to end
     void CancelActivePowerPlays();
-    bool HasActivePowerPlay() const;  // then taps choose for it, and daub nothing
+    bool HasActivePowerPlay() const;  // if so, taps select for it instead of daubing
 
-    // Both lengthen or shorten the wait of an icon that cools down.
+    // Lengthen the cooldown of an icon, or shorten it by a negative value.
     void AddTimeToCooldown(int index, float seconds) { _icons.at(index).Cooldown.AddTime(seconds); }
     void AddPercentageToCooldown(int index, float fraction) {
         _icons.at(index).Cooldown.AddPercentage(fraction);
     }
 
     bool IsMeterReady() const;
-    void CheckMeterReady();                                // enables the icons if it is
-    bool IsEffectReady() const { return _isEffectReady; }  // it glows from then until they are disabled
-    void SetBusy(bool isBusy);                             // no power plays meanwhile
+    void CheckMeterReady();                                // enables the icons if the meter is ready
+    bool IsEffectReady() const { return _isEffectReady; }  // while true, the meter glows
+    void SetBusy(bool isBusy);                             // if true, disables the power plays
 
     bingo::HeatCollector HeatCollector;
-    std::int64_t CurrencyMeter = 0;  // the item that it is paid with
+    std::int64_t CurrencyMeter = 0;  // the item that power plays are paid with
     bool IsCancellable = false;      // a second tap on an icon cancels its power play
 
   private:

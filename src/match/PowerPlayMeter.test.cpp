@@ -29,7 +29,7 @@ class PowerPlayMeterTest : public testing::Test {
                                       "FieldNames": ["numFramesToWait"], "FieldValues": ["5"]}]})");
         Match.AddTree(2, "Fails", R"({"Nodes": [{"Id": 0, "TypeName": "ReturnStateNode"}]})");
         TestMatchOptions options;
-        options.Tuning.HopperSpeed = 999;  // quiet
+        options.Tuning.HopperSpeed = 999;  // no balls after the first
         options.Tuning.PowerPlayMeter =
             std::make_shared<BnPowerPlayMeterDto>(BnPowerPlayMeterDto{{7, 555, 8, 9, 7}, Treats, 13, 3});
         Match.SetUp(options);
@@ -71,7 +71,7 @@ TEST_F(PowerPlayMeterTest, CountsHeatInWholePoints) {
     EXPECT_EQ(Meter.HeatCollector.GetPercentage(), 1);
 }
 
-TEST_F(PowerPlayMeterTest, OffersUnlockedPowerPlaysWhenItIsFullAndCanBePaid) {
+TEST_F(PowerPlayMeterTest, FullMeterEnablesUnlockedPowerPlays) {
     Match.Inventory.Quantities[Treats] = 0;
     Meter.HeatCollector.Fill();
     Match.Step();
@@ -88,12 +88,12 @@ TEST_F(PowerPlayMeterTest, OffersUnlockedPowerPlaysWhenItIsFullAndCanBePaid) {
     EXPECT_THAT(States(), testing::Each(State::DISABLED));
 }
 
-TEST_F(PowerPlayMeterTest, PowerPlayIsPaidWhenItHasSucceededAndCoolsDown) {
+TEST_F(PowerPlayMeterTest, SuccessfulPowerPlayIsPaidAndCoolsDown) {
     Meter.HeatCollector.Fill();
     Match.Step();
     Requirements.clear();
     Meter.SelectIcon(0);
-    Meter.SelectIcon(1);  // too late
+    Meter.SelectIcon(1);  // another power play is active
     EXPECT_THAT(States(),
                 testing::ElementsAre(State::ACTIVATED, State::DISABLED, State::DISABLED, State::DISABLED));
     EXPECT_FALSE(Match->IsDaubing);
@@ -114,8 +114,8 @@ TEST_F(PowerPlayMeterTest, PowerPlayIsPaidWhenItHasSucceededAndCoolsDown) {
     EXPECT_EQ(States()[0], State::ENABLED);
 }
 
-// The tree of the second fails, the third has none.
-TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothingAndSaysSo) {
+// The second power play's tree fails; the third has none.
+TEST_F(PowerPlayMeterTest, FailedPowerPlayCostsNothing) {
     struct : SilentMatchView {
         void RefuseIcon(int index) override { Refused.push_back(index); }
         std::vector<int> Refused;
@@ -135,7 +135,7 @@ TEST_F(PowerPlayMeterTest, PowerPlayThatComesToNothingCostsNothingAndSaysSo) {
     EXPECT_THAT(view.Refused, testing::ElementsAre(1, 2));
 }
 
-TEST_F(PowerPlayMeterTest, CooldownEndsWhateverItsLength) {
+TEST_F(PowerPlayMeterTest, CooldownsOfAnyLengthEnd) {
     const struct {
         int Milliseconds;
         float SecondsAdded;
@@ -157,7 +157,7 @@ TEST_F(PowerPlayMeterTest, CooldownEndsWhateverItsLength) {
     }
 }
 
-TEST_F(PowerPlayMeterTest, SecondTapCancelsOnlyWhereThatIsAllowed) {
+TEST_F(PowerPlayMeterTest, SecondTapCancelsIfAllowed) {
     struct : SilentMatchView {
         void RefuseIcon(int) override { ADD_FAILURE() << "it was his own choice"; }
     } view;
@@ -173,7 +173,7 @@ TEST_F(PowerPlayMeterTest, SecondTapCancelsOnlyWhereThatIsAllowed) {
     EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
 }
 
-TEST_F(PowerPlayMeterTest, PowerPlayThatBreaksGivesTheCardsBack) {
+TEST_F(PowerPlayMeterTest, BrokenPowerPlayReleasesTheCards) {
     UseTree(R"("TypeName": "HasInventoryQuantity")");  // throws: no inventory is registered
     Fire(0);
     Match->Cards[0].SetSelectionState(BingoCardSelection::Row, true);
@@ -185,7 +185,7 @@ TEST_F(PowerPlayMeterTest, PowerPlayThatBreaksGivesTheCardsBack) {
     EXPECT_EQ(Match.Inventory.Quantities[Treats], 2);
 }
 
-TEST_F(PowerPlayMeterTest, NudgeWalksAlongTheEnabledIcons) {
+TEST_F(PowerPlayMeterTest, NudgesEnabledIconsInTurn) {
     struct : SilentMatchView {
         void NudgeIcon(int index) override { Nudged.push_back(index); }
         std::vector<int> Nudged;

@@ -7,10 +7,10 @@
 
 namespace bingo {
 
-// Adds up what RequirementEvent tells, by name.
+// The sums of what RequirementEvent reports, by name.
 class RequirementManager {
   public:
-    bool IsEnabled = false;  // else nothing is added
+    bool IsEnabled = false;  // if false, nothing is added
 
     void Reset() { _quantities.clear(); }
     void AddQuantity(const std::string& name, std::int64_t quantity) {
@@ -28,7 +28,7 @@ class RequirementManager {
         return names;
     }
 
-    // By a BnRequirementCondition. No other one is ever met.
+    // Compares by a BnRequirementCondition; LessThan includes equality. Other conditions are never met.
     static bool HasQuantity(std::string_view condition, std::int64_t required, std::int64_t checked) {
         return condition == BnRequirementCondition::LessThan ? checked <= required
                : condition == BnRequirementCondition::EqualTo

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(RequirementManager, AddsUpWhileItIsEnabled) {
+TEST(RequirementManager, AddsOnlyWhileEnabled) {
     RequirementManager requirements;
     requirements.AddQuantity("Daub", 2);
     requirements.IsEnabled = true;
@@ -14,7 +14,7 @@ TEST(RequirementManager, AddsUpWhileItIsEnabled) {
     EXPECT_EQ(requirements.GetQuantity("Bingo"), 0);
 }
 
-TEST(RequirementManager, ComparesAsTheConditionSays) {
+TEST(RequirementManager, ComparesByCondition) {
     const struct {
         const char* Condition;
         bool WithLess, WithAsMany, WithMore;

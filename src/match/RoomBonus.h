@@ -13,24 +13,24 @@ struct RoomBonus {
                          BEHAVIOUR = 1024, GIFT = 2048;
 };
 
-// How each of them is shown and counted. What it does beyond that is in RoomBonusManager.cpp.
+// How a kind of bonus is shown and counted. Its effects are in RoomBonusManager.cpp.
 struct RoomBonusKind {
     int Bonus = RoomBonus::NONE;
     const char* Sprite = "";
 
-    // Collected from a square
+    // When collected from a square
     const char* Sound = AudioDefs::SQUARE_BONUS_COLLECT_GOLD;
     const char* Effect = "IMG_rewards_points";
-    MatchPlace::Kind FliesTo = MatchPlace::Origin;  // Origin: it stays
+    MatchPlace::Kind FliesTo = MatchPlace::Origin;  // Origin: doesn't fly
     bool HasKicker = false;
     const char* Requirement = nullptr;
-    std::int64_t ItemDefId = 0;    // goes to the inventory
-    std::int64_t BehaviourId = 0;  // starts, unless the bonus names another
+    std::int64_t ItemDefId = 0;    // added to the inventory
+    std::int64_t BehaviourId = 0;  // the tree that it starts, unless the bonus names another
 
-    // Out of a mystery ball
+    // When it comes out of a mystery ball
     const char* BallRequirement = nullptr;
     const char* BallVoice = nullptr;
 };
-const RoomBonusKind& GetRoomBonusKind(int bonus);  // with the defaults above for any other number
+const RoomBonusKind& GetRoomBonusKind(int bonus);  // for unknown numbers, the defaults above
 
 }  // namespace bingo

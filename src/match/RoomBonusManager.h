@@ -13,7 +13,7 @@ class BingoGame;
 struct BingoBall;
 struct BnMatchTuningDto;
 
-// The bonuses of a room: where they lie, what is in the mystery balls, and what comes of them.
+// The bonuses of a room: which squares and mystery balls have one, and what it does.
 class RoomBonusManager {
   public:
     struct Roll {
@@ -29,15 +29,15 @@ class RoomBonusManager {
     std::optional<Roll> TryMysteryBall(IRandom& random, bool forceBonus) const;
     void ActivateMysteryBall(const BingoBall& ball);
 
-    void PopulateBonus(BingoCard& card, IRandom& random) const;  // one roll for each square that is not free
+    void PopulateBonus(BingoCard& card, IRandom& random) const;  // one draw for each square that isn't free
     void CollectSquareBonus(BingoSquare& square);
 
   private:
-    // Weighted rows, of which some may be no bonus.
+    // Weighted rows. Some may be without a bonus.
     class Table {
       public:
         void Clear();
-        void Add(const Roll& row, int share);  // of the range from which is drawn
+        void Add(const Roll& row, int share);  // share: what the row adds to the range of Draw
         Roll Draw(IRandom& random, bool forceBonus) const;
 
       private:

@@ -21,7 +21,7 @@ class RoomBonusTest : public testing::Test {
     std::string Requirements;
 };
 
-TEST_F(RoomBonusTest, EachKindBringsItsOwn) {
+TEST_F(RoomBonusTest, EachBonusHasItsOwnEffect) {
     const struct {
         int Bonus;
         const char* Requirements;
@@ -47,7 +47,7 @@ TEST_F(RoomBonusTest, EachKindBringsItsOwn) {
     EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 7);
 }
 
-TEST_F(RoomBonusTest, GiftIsOneOfThree) {
+TEST_F(RoomBonusTest, GiftIsSpinsTreatsOrDiamonds) {
     for (int i = 0; i < 300; ++i) {
         Square.SetBonus(BingoSquareBonus{RoomBonus::GIFT, 50});
         Match->RoomBonusManager.CollectSquareBonus(Square);
@@ -60,7 +60,7 @@ TEST_F(RoomBonusTest, GiftIsOneOfThree) {
     EXPECT_EQ(sum, 300);
 }
 
-TEST_F(RoomBonusTest, MysteryBallDaubsTwoSquaresOfEachCardOnce) {
+TEST_F(RoomBonusTest, DoubleDaubBallDaubsEachCardTwice) {
     Match->BallHopper.EnqueuePresetBallBonus(RoomBonus::DAUB_DOUBLE, 0);
     Match.Step();
     Requirements.clear();
@@ -77,8 +77,8 @@ TEST_F(RoomBonusTest, MysteryBallDaubsTwoSquaresOfEachCardOnce) {
                   2);
 }
 
-// Much can happen while an icon flies.
-TEST_F(RoomBonusTest, LandingSquareIsJudgedAsItIsThen) {
+// The square may have changed while the icon was in flight.
+TEST_F(RoomBonusTest, IconsCheckTheSquareOnLanding) {
     BingoSquare& daubed = Match->Cards[1].Squares[0];
     Match->FlyconTools.CreateFlyconDaub({}, Square);
     Match->FlyconTools.CreateFlyconDaub({}, Square);
@@ -86,12 +86,12 @@ TEST_F(RoomBonusTest, LandingSquareIsJudgedAsItIsThen) {
     Match->FlyconTools.CreateFlyconBonus({}, Match->Cards[2].Squares[0], {RoomBonus::SPINS, 5});
     Match->DaubingTool.Daub(daubed, true);
     Match.PlayFor(1);
-    EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 20);  // one daub each
-    EXPECT_EQ(Match.Inventory.Quantities[8], 5);               // collected at once
+    EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 20);  // each square was daubed once
+    EXPECT_EQ(Match.Inventory.Quantities[8], 5);  // collected at once, since the square was daubed
     EXPECT_TRUE(Match->Cards[2].Squares[0].GetBonus());
 }
 
-TEST_F(RoomBonusTest, IconsOfMysteryBallsFlyOnlyToNumbersThatWereNotCalled) {
+TEST_F(RoomBonusTest, MysteryBallsTargetUncalledNumbers) {
     Match.PlayFor(150);
     const std::vector<BingoSquare*> squares =
         Match->FlyconTools.GetSquareList(FlyconTools::ExcludeForDaub, 25);
@@ -105,7 +105,7 @@ TEST_F(RoomBonusTest, IconsOfMysteryBallsFlyOnlyToNumbersThatWereNotCalled) {
     EXPECT_EQ(Match->GameRandom.ToString(), random);
 }
 
-TEST_F(RoomBonusTest, FreeSquaresHaveNoBonusAndTakeNoDraw) {
+TEST_F(RoomBonusTest, FreeSquaresDrawNoBonus) {
     TestMatchOptions options;
     options.Tuning.BonusCard = {{1, RoomBonus::SPINS, 1}};
     Match.SetUp(options);

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// For matches that nobody sees. A test overrides what it wants to know.
+// Displays for matches without a screen. Tests override what they check.
 
 class SilentCardDisplay : public IBingoCardDisplay {
   public:

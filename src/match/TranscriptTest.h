@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Writes down what can be seen of a match, a line for each frame in which something happens.
+// Records what can be seen of a match, with a line for each step in which something happens.
 class Transcript : public SilentMatchView, public SilentCardDisplay {
   public:
     explicit Transcript(TestMatch& match) : _match(match) {
@@ -73,7 +73,7 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
     }
 
     TestMatch& _match;
-    const std::int64_t _firstStep = _match.Time.Steps();  // from which the lines count
+    const std::int64_t _firstStep = _match.Time.Steps();  // the lines count steps from here
     std::int64_t _step = -1;
 };
 

@@ -5,15 +5,15 @@
 
 namespace bingo {
 
-// What a player claims for a watched advert travels as "digest.json". The game makes it and the services
-// check it, each with both secrets in Base64.
+// A claim for a watched advert. It is sent as a digest, a dot and the JSON of this record; the services check
+// it by computing the digest again.
 struct AdClaimPayload {
     Text provider;
     Text payload;    // the advert's token
-    Text signature;  // the nonce, which is good for one claim
+    Text signature;  // a nonce, valid for one claim
 };
 
-// Empty when a secret is no Base64.
+// Returns the signed claim, or an empty text if one of the secrets isn't Base64.
 std::string SignAdClaim(const AdClaimPayload& claim, std::string_view clientSecret,
                         std::string_view dataSecret);
 

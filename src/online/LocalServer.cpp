@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// On a busy machine. One that ends instead of starting is noticed at once.
+// Enough for a busy machine. A server that ends while starting is noticed at once.
 static constexpr double LongestStartSeconds = 60;
 
 std::string GetOrMakeSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
@@ -54,12 +54,12 @@ void LocalServer::Launch(const std::string& port) {
     _process.emplace(ProgramFolder() + "bingo-server", arguments, _environment);
 }
 
-// When that fails, the next request tries again.
+// Restarts the server at the same address. If this fails, the next request tries again.
 bool LocalServer::Revive() {
     LogWarning("bingo-server has ended, and is started again");
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
-        // Until it tells its address. That throws when it ends instead.
+        // Waits until the server prints its address. ReadLine throws if the server ends.
         for (std::string line; (line = _process->ReadLine(LongestStartSeconds)) != *_url;)
             LogError("bingo-server has not started: " + line);
         return true;
@@ -79,7 +79,7 @@ std::optional<std::string> LocalServer::TryQuery(std::string_view key) const {
     return _url && isBundles ? *_url + "/bundles" : _url;
 }
 
-// Their first line is their address, or what is wrong.
+// The first line from the server is its address, or an error message.
 void LocalServer::WaitForStart() const {
     if (_url || _failure)
         return;
@@ -95,7 +95,7 @@ void LocalServer::WaitForStart() const {
 
 std::shared_ptr<const WebResponse> LocalServer::Send(WebRequest request) {
     if (_url && request.Url.starts_with(*_url)) {
-        // Another program may have its port by now, and must not hear who the player is.
+        // Once the server has ended, another program may take its port, and must not see the player's data.
         if ((!_process || !_process->IsRunning()) && !Revive())
             return std::make_shared<WebResponse>(
                 WebResponse{.IsDone = true, .Error = "bingo-server has ended"});

@@ -1,4 +1,4 @@
-// The first to read: a popup from its template to its end.
+// Read this first: a popup from its template to its end.
 #include "platform/scene/SceneTest.h"
 #include "platform/scene/Tweens.h"
 
@@ -25,7 +25,7 @@ const char* const QuitPopupXml = R"(
 
 using Example = SceneTest;
 
-TEST_F(Example, PopupAsksAndGoes) {
+TEST_F(Example, PopupAsksAndCloses) {
     const Ref<QuitPopup> popup = Build(QuitPopupXml).Find<QuitPopup>();
     popup->Question->Caption = "Leave the garden?";
     PlayFor(0.5);

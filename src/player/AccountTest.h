@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// A network at which the player is "42".
+// A social network at which the player's id is "42".
 class WrapperTest : public LumoSocialWrapper {
   public:
     WrapperType GetWrapperType() const override { return WrapperType::Facebook; }
@@ -30,7 +30,7 @@ class WrapperTest : public LumoSocialWrapper {
     AuthData _auth{WrapperType::Facebook, "42", "network-token"};
 };
 
-// The account manager over files of its own, with the test in the place of the server.
+// The account manager with files of its own. The test answers in place of the server.
 class AccountTest : public RequestTest {
   protected:
     AccountTest() { Restart(); }

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Sends the request of a client, and lets a flow wait for its answer. None when it has failed.
+// Sends a client's request, and waits for its answer; absent if the request failed.
 //
 //     const std::optional<ClickResponse> click = co_await AwaitAnswer(client.Click(key));
 template <class Answer>

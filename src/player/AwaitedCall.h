@@ -23,7 +23,7 @@ class AwaitedCall {
         };
     }
 
-    Routine<std::optional<Answer>> Wait() const { return _answer.Wait(); }  // none when it has failed
+    Routine<std::optional<Answer>> Wait() const { return _answer.Wait(); }  // absent if it failed
     ApplicationCode Error() const { return _error.ValueOr(ApplicationCode::None); }
 
   private:

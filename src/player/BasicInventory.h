@@ -19,7 +19,7 @@ class BasicInventory : public IBingoInventory {
         _items[itemDefId] += quantity;
     }
 
-    bool HasItem(std::int64_t itemDefId) const { return _items.contains(itemDefId); }  // also at 0
+    bool HasItem(std::int64_t itemDefId) const { return _items.contains(itemDefId); }  // even at 0
     auto GetItemDefs() const { return std::views::keys(_items); }
     void Reset() { _items.clear(); }
 

@@ -9,12 +9,12 @@ namespace bingo {
 
 struct ItemTxResponse;
 
-// Tells the services what the player has won and spent without their knowing, so that they judge a purchase
-// by what he sees. Ends at once when there is nothing, and otherwise with their answer, good or bad.
+// Sends the inventory's local changes to the services, so that they judge a purchase by what the player sees.
+// Ends at once if there are none, otherwise with the answer or a failure.
 Routine<> SendLocalChanges();
 
-// Buys something for what the player owns: one run of a transaction. Shows nothing. It ends when the call has
-// left; exactly one of the callbacks, which may be empty, comes later, also when the flow is gone by then.
+// A purchase with the player's items: one run of a transaction, without UI. The flow ends once the request is
+// sent. Exactly one of the callbacks is called later, even if the flow is gone by then. Both may be empty.
 class BingoFlowRunItemTx {
   public:
     BingoFlowRunItemTx(std::int64_t itemTxId, std::function<void(const ItemTxResponse&)> onCompleted,

@@ -16,7 +16,7 @@ class RunItemTxTest : public GameTest {
     static constexpr auto Delta = BnApplyItemInstanceDeltaRequest::Route::Path;
     static constexpr auto Tx = RunItemTxRequest::Route::Path;
 
-    // The flow that is started is a copy, which is gone before the answer comes.
+    // Starts a copy of the flow, which is gone before the answer comes.
     std::string Buy() {
         std::string outcome;
         const BingoFlowRunItemTx flow(
@@ -31,7 +31,7 @@ class RunItemTxTest : public GameTest {
     }
 };
 
-TEST_F(RunItemTxTest, LocalChangesGoFirstAndCannotStopIt) {
+TEST_F(RunItemTxTest, SendsLocalChangesFirstEvenIfRefused) {
     Start();
     Network.Delay(Tx, 1);
     EXPECT_EQ(Buy(), "done");

@@ -35,7 +35,7 @@ void BingoInventory::AddQuantity(std::int64_t itemDefId, std::int64_t quantity) 
     _tools.AddItemInstance(itemDefId);
     ItemInstanceDto* const item = _tools.GetItemInstance(itemDefId);
     if (!item)
-        return;  // there is no such thing
+        return;  // there is no such item
 
     const std::int64_t held = std::max(0, item->quantity);
     const std::int64_t change = std::clamp(quantity, -held, INT32_MAX - held);

@@ -6,8 +6,8 @@ namespace bingo {
 class EventBus;
 class InventoryTools;
 
-// The player's inventory. It holds what the services last said; a change made here counts at once, and is
-// remembered until they have booked it. Items with a negative id exist only in the game.
+// The player's inventory, as last received from the services. A change made here counts at once, and is kept
+// until the services have booked it. Items with a negative id exist only in the game.
 class BingoInventory : public IBingoInventory {
   public:
     BingoInventory(InventoryTools& tools, const EventBus& bus) : _tools(tools), _bus(bus) {}
@@ -15,8 +15,9 @@ class BingoInventory : public IBingoInventory {
     std::int64_t GetQuantity(std::int64_t itemDefId) const override;
     bool HasQuantity(std::int64_t itemDefId, std::int64_t quantity) const override;
     void SetQuantity(std::int64_t itemDefId,
-                     std::int64_t quantity) override;  // throws for the services' items
-    void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) override;  // takes no more than is held
+                     std::int64_t quantity) override;  // throws unless the id is negative
+    // Takes no more than is held, unless the id is negative.
+    void AddQuantity(std::int64_t itemDefId, std::int64_t quantity) override;
 
     InventoryDelta GetDelta() const override;
     void ResetDelta() override;

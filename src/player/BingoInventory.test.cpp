@@ -17,9 +17,9 @@ class InventoryTest : public PlayerTest {
     int Updates = 0;
 };
 
-TEST_F(InventoryTest, AChangeCountsAtOnceAndIsRemembered) {
-    Inventory->AddQuantity(13, -5);  // more than he has
-    Inventory->AddQuantity(18, 2);   // of which he has never had any
+TEST_F(InventoryTest, ChangesCountAtOnceAndAreKept) {
+    Inventory->AddQuantity(13, -5);  // more than is held
+    Inventory->AddQuantity(18, 2);   // never held before
     Inventory->AddQuantity(8, -2);
     Inventory->AddQuantity(99, 1);  // no such item
     Inventory->AddQuantity(13, 0);
@@ -40,7 +40,7 @@ TEST_F(InventoryTest, AChangeCountsAtOnceAndIsRemembered) {
     EXPECT_EQ(Inventory->GetDelta(), (Changes{{13, -3}}));
 }
 
-TEST_F(InventoryTest, WhatExistsOnlyInTheGameIsNobodysBusiness) {
+TEST_F(InventoryTest, VirtualItemsAreNeverSent) {
     Inventory->SetQuantity(-1, 5);
     Inventory->AddQuantity(-1, -7);
     EXPECT_EQ(Inventory->GetQuantity(-1), -2);

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// For matches whose player has everything.
+// An inventory that has everything.
 class BingoInventoryTest : public IBingoInventory {
   public:
     std::int64_t GetQuantity(std::int64_t) const override { return 1; }

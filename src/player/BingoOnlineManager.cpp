@@ -42,13 +42,13 @@ ServiceRequest<Answer> WithCallbacks(ServiceRequest<Answer> request,
     });
 }
 
-// Any JSON object decodes as static data, but no game can be played without these.
+// Checks for the tables that every game needs, as any JSON object decodes as static data.
 bool HasTables(const BnStaticDataDto& data) {
     return !data.bnRoom.IsAbsent() && !data.itemDefs.IsAbsent();
 }
 
-// The tables of items and gifts travel with the static data, but their clients look for them in their own
-// parts of the answer.
+// Copies the definitions of items and gifts from the static data into the parts of the answer where their
+// clients expect them.
 void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& response) {
     StartItemTxSystemResponse& items = *response.itemTxSystemStartResponse;
     items.itemDefs = data.itemDefs;
@@ -94,7 +94,7 @@ void BingoOnlineManager::Init() {
     Factory.ClientVersion = config.Query("version.Code", BnVersionDefault::Code);
     Factory.ServerRootUrl = config.Query("client.ServerUrl", "1");
 
-    // The client ends with us, and its listeners with it.
+    // Never removed, since the client ends with this object.
     Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoOnlineManager::HandleOnItemTxCacheUpdated});
 }
 
@@ -124,7 +124,8 @@ void BingoOnlineManager::BnStart(BnStartRequest request, OnAnswer<BnStartRespons
     WithCallbacks<BnStartResponse>(Client.ServiceClient->Start(request), onAnswer, onFailure).Execute();
 }
 
-// What another version of the game has stored may lack what this one reads, so it is dropped.
+// Returns the version of the saved static data. Drops data that another version of the game has saved, as it
+// may lack members.
 int BingoOnlineManager::LoadCacheVersion(int format) {
     if (!UseStaticCache)
         return BnStaticDataDto::VersionInvalid;
@@ -140,7 +141,7 @@ int BingoOnlineManager::LoadCacheVersion(int format) {
     return version;
 }
 
-// False, with nothing changed, when the game can't begin with that answer.
+// Returns false, with nothing changed, if the game can't start with the answer.
 bool BingoOnlineManager::TakeStartResponse(const BnStartResponse& response, int format) {
     const auto received = response.staticDataResponse ? response.staticDataResponse->StaticData : nullptr;
     const std::shared_ptr<BnStaticDataDto> data = received ? received : _cache;
@@ -150,7 +151,7 @@ bool BingoOnlineManager::TakeStartResponse(const BnStartResponse& response, int 
         response.itemTxSystemStartResponse->userItemInstances.IsAbsent())
         return false;
 
-    if (received) {  // with all its rooms: the next run may have the art for more
+    if (received) {  // saved with all rooms, as the next run may have assets for more
         received->format = format;
         PersistenceTools::TrySaveObject(_cacheFile, *received);
     }
@@ -179,7 +180,7 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
     return TicketSet.Execute(Client.BnMatchClient->MatchStart(request).IfProgressIs(progress), onAnswer);
 }
 
-// Its caller tells analytics of the cost, since he knows whether the match is an event's.
+// The caller reports the cost to analytics, as it knows whether the match is an event's.
 Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
     const auto request = BnMatchClient::CreateBnMatchPurchaseBonusBingoRequest(bonusBingoId);
     return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
@@ -199,7 +200,7 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
         }
         HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, *sent);
         if (!(answer.*report) || !(answer.*report)->Report)
-            return false;  // refused alone
+            return false;  // only the report is refused
         apply(answer);
         return true;
     };
@@ -274,7 +275,7 @@ Ticket BingoOnlineManager::SyncUserState() {
             BingoService::User->SetBnUser(response.BnUser);
         if (const auto inventory = response.ItemTxGetInventoryResponse) {
             List<ItemInstanceDto> items = inventory->inventoryItems;
-            InventoryDelta unheard = GetUnheardChanges();  // of the match that he is in
+            InventoryDelta unheard = GetUnheardChanges();  // such as those of the current match
             for (ItemInstanceDto& item : items)
                 item.quantity = std::max(0, item.quantity + int(unheard[item.itemDef_id]));
             Client.ItemTxClient->UpdateUserItemInstanceCache(items);

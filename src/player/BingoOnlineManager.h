@@ -24,10 +24,10 @@ struct BnStaticDataDto;
 struct ItemTxResponse;
 struct RedeemProductKeyResponse;
 
-// The game's front to the services. It sends and receives, and keeps the player's record and items in step
-// with the answers. What the features put into a call and take from its answer is in flows/OnlineLists.h.
+// The game's access to the services. It sends requests, and updates the player's record and items from the
+// answers. What each feature adds to a request and reads from its answer is in flows/OnlineLists.h.
 //
-// It shows nothing: every call ends in exactly one callback, or in its ticket, also when taking the answer in
+// It has no UI. Every request ends in exactly one callback, or in its ticket, even if handling the answer
 // throws.
 class BingoOnlineManager {
   public:
@@ -40,7 +40,7 @@ class BingoOnlineManager {
     BingoOnlineManager(CallHelper& calls, Clock& time, DeviceInfoId& deviceId, CredentialStore& credentials,
                        const std::filesystem::path& dataFolder);
 
-    void Init();  // from the configuration, before the first call; only once
+    void Init();  // reads the configuration; call it before the first request
     bool IsInitialized() const { return _isInitialized; }
 
     RequestFactory Factory;
@@ -48,27 +48,27 @@ class BingoOnlineManager {
     bingo::TicketSet TicketSet;
     ManualConfigProvider HealthcheckConfig;  // the health check fills it
 
-    // The call after each login. It asks for the static data only when that of the last run is out of date.
-    // An answer that reaches `onSuccess` has the user, his items and their definitions, and Cache() is there.
+    // Sends the start request, after each login. It fetches the static data only if the cached data is out of
+    // date. In onSuccess the answer has the user, the items and their definitions, and Cache() isn't null.
     void BnStart(BnStartRequest request, OnAnswer<BnStartResponse> onSuccess, OnFailure onFailure);
     std::shared_ptr<const BnStaticDataDto> Cache() const { return _cache; }
     bool UseStaticCache = true;
 
-    // What these two get is in Client.BnMatchClient.
+    // The answers to these two are in Client.BnMatchClient.
     Ticket MatchStart(std::int64_t roomId, int cardNumber, const std::vector<std::int64_t>& characterIds,
                       const Text& roomSegmentId = "", std::optional<std::int64_t> progress = {});
     Ticket MatchPurchaseBonusBingo(std::int64_t bonusBingoId);
 
-    // These add the inventory's unsent changes to the batch and settle them; `apply` hands out the rest of
-    // the answer. Nothing is applied of an answer that lacks the changes or the report.
+    // Send a batch with the inventory's unsent changes added. `apply` handles the rest of the answer, and
+    // isn't called if the answer lacks the changes or the report.
     Ticket BatchMatchReport(BnBatchMatchReportRequest batch, OnAnswer<BnBatchMatchReportResponse> apply);
     Ticket BatchEventMatchReport(BnBatchEventMatchReportRequest batch,
                                  OnAnswer<BnBatchEventMatchReportResponse> apply);
 
-    Ticket ItemInstanceDelta();  // the unsent changes by themselves
-    Ticket SyncUserState();      // reads the user and his items again; what they haven't heard of stays
+    Ticket ItemInstanceDelta();  // sends only the unsent changes
+    Ticket SyncUserState();      // reloads the user and the items; keeps changes that aren't booked yet
 
-    // The callbacks may be empty. The answer tells whether the services did what was asked.
+    // The callbacks may be empty. A refusal is an answer too: check its result.
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,
                           OnAnswer<BnChallengeClaimResponse> onSuccess, OnFailure onFailure);
     void RunItemTx(std::int64_t itemTxId, int runCount, OnAnswer<ItemTxResponse> onSuccess,
@@ -84,7 +84,8 @@ class BingoOnlineManager {
                                                     const InventoryDelta& sent);
     void HandleOnItemTxCacheUpdated();
 
-    // For one call, so that no other carries them too. They are underway as long as that holds them.
+    // The changes that a request carries, so that no other request sends them too. They are pending while the
+    // request holds them.
     using Changes = std::shared_ptr<const InventoryDelta>;
     Changes TakeChanges();
     InventoryDelta GetUnheardChanges() const;
@@ -94,7 +95,7 @@ class BingoOnlineManager {
     std::filesystem::path _cacheFile;
     std::shared_ptr<BnStaticDataDto> _cache;
     std::vector<std::weak_ptr<const InventoryDelta>> _underway;
-    std::int64_t _userId = 0;  // whose the inventory's unsent changes are
+    std::int64_t _userId = 0;  // owner of the inventory's unsent changes
     bool _isInitialized = false;
 };
 

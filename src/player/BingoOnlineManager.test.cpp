@@ -21,7 +21,7 @@ class OnlineTest : public PlayerTest {
   protected:
     static constexpr auto Tables = R"("bnRoom":[{"id":1},{"id":1001},{"id":1000}], "itemDefs":[{"id":13}])";
 
-    static std::string StartAnswer(int version = 0, int userId = 1) {  // 0: without static data
+    static std::string StartAnswer(int version = 0, int userId = 1) {  // 0: no static data
         return fmt::format(R"({{"userData":{{"user_id":{}}}, "staticDataResponse":{{"StaticData":{}}},
             "itemTxSystemStartResponse":{{"userItemInstances":[{{"id":1, "itemDef_id":13, "quantity":10}}]}}}})",
                            userId,
@@ -59,7 +59,7 @@ class OnlineTest : public PlayerTest {
     };
 };
 
-TEST_F(OnlineTest, StaticDataIsFetchedOnceAndWhenItChanges) {
+TEST_F(OnlineTest, FetchesStaticDataOnlyWhenItChanges) {
     EXPECT_EQ(Start(StartAnswer(41)), 0);
     EXPECT_EQ(Online->Cache()->bnRoom.size(), 2u) << "room 1001 is beyond the assets";
     EXPECT_EQ(FromJson<BnStaticDataDto>(*ReadFile(File)).bnRoom.size(), 3u);
@@ -74,7 +74,7 @@ TEST_F(OnlineTest, StaticDataIsFetchedOnceAndWhenItChanges) {
     EXPECT_EQ(Start(StartAnswer(42)), 0);
 }
 
-TEST_F(OnlineTest, ADamagedOrForeignFileIsFetchedAnew) {
+TEST_F(OnlineTest, ReplacesADamagedOrForeignCache) {
     const std::string good = fmt::format(R"({{"version":41, "format":8, {}}})", Tables);
     for (const std::string& stored :
          {good.substr(0, 40), fmt::format(R"({{"version":41, "format":7, {}}})", Tables),
@@ -89,7 +89,7 @@ TEST_F(OnlineTest, ADamagedOrForeignFileIsFetchedAnew) {
     EXPECT_EQ(StartNextRun(StartAnswer()), 41);
 }
 
-TEST_F(OnlineTest, AStartThatLacksAPartChangesNothing) {
+TEST_F(OnlineTest, IncompleteStartsChangeNothing) {
     Start(StartAnswer(41));
     for (const std::string part :
          {"userData", "itemTxSystemStartResponse", "userItemInstances", "itemDefs"}) {
@@ -118,7 +118,7 @@ TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
 
     const Ticket ticket = Online->ItemInstanceDelta();
     EXPECT_TRUE(Sent().Body.starts_with(R"({"Deltas":[{"ItemDefId":13,"Quantity":5}])")) << Sent().Body;
-    Inventory->AddQuantity(13, -2);  // while it travels
+    Inventory->AddQuantity(13, -2);  // while it is pending
     const Ticket next = Online->BatchMatchReport({}, [](const auto&) {});
     Outcome(ticket, R"({"Result":"Success", "TxOutput":{"txInstanceOutputs":[
                            {"itemsChanged":[{"id":1, "itemDef_id":13, "quantity":14}]}]}})");
@@ -128,7 +128,7 @@ TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
     EXPECT_EQ(Unsent(), -2);
 }
 
-TEST_F(OnlineTest, ARefusalIsAFalseTicket) {
+TEST_F(OnlineTest, RefusalsGiveFalseTickets) {
     for (const auto& [answer, isSuccess] : {std::pair(R"({"Result":"SUCCESS"})", true),
                                             {R"({"Result":"FAILURE"})", false},
                                             {"<", false},
@@ -139,7 +139,7 @@ TEST_F(OnlineTest, ARefusalIsAFalseTicket) {
     }
 }
 
-TEST_F(OnlineTest, ABatchIsAppliedOnlyWithItsChangesAndItsReport) {
+TEST_F(OnlineTest, AppliesOnlyCompleteBatchAnswers) {
     Start(StartAnswer(41));
     int applied = 0;
     const auto apply = [&](const auto&) { ++applied; };
@@ -168,7 +168,7 @@ TEST_F(OnlineTest, ABatchIsAppliedOnlyWithItsChangesAndItsReport) {
     EXPECT_EQ(Unsent(), 0);
 }
 
-TEST_F(OnlineTest, AListenerThatThrowsLeavesNobodyWaitingAndNothingBookedTwice) {
+TEST_F(OnlineTest, SurvivesAListenerThatThrows) {
     Start(StartAnswer(41));
     Inventory->AddQuantity(13, 5);
     const auto listener = [](const OnInventoryUpdated&) { throw std::runtime_error("a broken widget"); };
@@ -181,7 +181,7 @@ TEST_F(OnlineTest, AListenerThatThrowsLeavesNobodyWaitingAndNothingBookedTwice) 
     EXPECT_THAT(Log.Texts, testing::Contains(HasSubstr("a broken widget")));
 }
 
-TEST_F(OnlineTest, TheUserIsReplacedOnlyByOneThatCame) {
+TEST_F(OnlineTest, ReplacesTheUserOnlyIfReceived) {
     Start(StartAnswer(41));
     EXPECT_EQ(Outcome(Online->SyncUserState(), R"({"BnUser":{"level":4},
         "ItemTxGetInventoryResponse":{"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":77}]}})"),
@@ -197,7 +197,7 @@ TEST_F(OnlineTest, TheUserIsReplacedOnlyByOneThatCame) {
     EXPECT_EQ(Heard, "5");
 }
 
-TEST_F(OnlineTest, WhatTheServicesHaveNotHeardYetStaysWhenHisItemsAreReadAgain) {
+TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
     Start(StartAnswer(41));
     const auto now = R"({"ItemTxGetInventoryResponse":
         {"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":80}]}})";
@@ -214,7 +214,7 @@ TEST_F(OnlineTest, WhatTheServicesHaveNotHeardYetStaysWhenHisItemsAreReadAgain) 
     EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and heard";
 }
 
-TEST_F(OnlineTest, CallbacksHearTheAnswerOrTheCode) {
+TEST_F(OnlineTest, CallbacksGetTheAnswerOrTheCode) {
     int unhandled = 0;
     Online->Factory.GlobalFailureHandlers.push_back([&](const RequestInfo&) { return ++unhandled; });
     const auto onSuccess = [this](const auto&) { Heard += "success "; };

@@ -9,8 +9,8 @@ class BingoPreferences;
 class CollectionItems;
 class IBingoInventory;
 
-// The characters that the player takes into a match of the story, a slot each. An id of 0 is an empty slot,
-// which keeps those behind it in their places.
+// The characters that the player takes into a match of the story, one per slot. An id of 0 is an empty slot;
+// later characters keep their slots.
 class CharacterTeam {
   public:
     CharacterTeam(const IBingoInventory& inventory, const CollectionItems& characters,
@@ -19,19 +19,19 @@ class CharacterTeam {
     virtual ~CharacterTeam() = default;
 
     void Reset() { _selected.clear(); }
-    void Load();  // the saved team, up to its first member who can't play
-    void Fill();  // the free slots, in the order of the collection
+    void Load();  // the saved team, up to the first member that can't play
+    void Fill();  // the free slots after the last member, in the order of the collection
     void Save() const;
 
     const std::vector<std::int64_t>& GetSelected() const { return _selected; }
     bool Contains(std::int64_t characterId) const;
     std::optional<std::int64_t> TryGetSelection(int slotIndex) const;
 
-    // False for a locked slot. Whoever is not selectable can only take the place of another entry.
+    // Returns false for a locked slot, and for an unselectable character unless it replaces an entry.
     bool TrySetSelection(int slotIndex, std::int64_t characterId);
 
     virtual std::int64_t GetSlotsAvailable() const;
-    virtual bool IsSelectable(std::int64_t characterId) const;  // rescued, with a power play to set off
+    virtual bool IsSelectable(std::int64_t characterId) const;  // rescued, with an active power play
     bool IsSlotLocked(int slotIndex) const { return slotIndex >= GetSlotsAvailable(); }
     virtual bool IsSelectionLocked(int slotIndex) const { return IsSlotLocked(slotIndex); }
 
@@ -52,7 +52,7 @@ class CharacterTeamEvent : public CharacterTeam {
                        BingoPreferences& preferences)
         : CharacterTeam(inventory, characters, preferences, "user.SelectedCharactersEvent") {}
 
-    // Fills and saves it too. A negative count means as many slots as the story's team has.
+    // Sets, fills and saves the team. A negative slot count means that of the story's team.
     void Setup(std::vector<std::int64_t> fixedCharacterIds, std::int64_t fixedSlotCount);
 
     std::int64_t GetSlotsAvailable() const override { return _slotCount; }

@@ -7,7 +7,7 @@ namespace bingo {
 
 using TeamTest = CharactersTest;
 
-TEST_F(TeamTest, IsLoadedAsFarAsItCanPlayAndThenFilled) {
+TEST_F(TeamTest, LoadsPlayableMembersThenFillsUp) {
     const LogTest log;
     Rescue({3000, 3001, 3003, 3004});
     Own(3002, 1);
@@ -29,7 +29,7 @@ TEST_F(TeamTest, IsLoadedAsFarAsItCanPlayAndThenFilled) {
     }
 }
 
-TEST_F(TeamTest, AChoiceKeepsItsSlot) {
+TEST_F(TeamTest, ChoicesKeepTheirSlots) {
     Rescue({3001, 3002});
     Own(BnItemDefId::TeamSlot, 2);
     EXPECT_FALSE(Team->TrySetSelection(2, 3001));
@@ -40,7 +40,7 @@ TEST_F(TeamTest, AChoiceKeepsItsSlot) {
     EXPECT_EQ(Team->TryGetSelection(2), std::nullopt);
 }
 
-TEST_F(TeamTest, AnEventPutsItsOwnCharactersFirst) {
+TEST_F(TeamTest, EventsPutRequiredCharactersFirst) {
     Rescue({3001, 3002, 3003});
     Own(BnItemDefId::TeamSlot, 5);
     CharacterTeamEvent team(*Inventory, *Characters, *Preferences);

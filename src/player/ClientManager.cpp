@@ -14,7 +14,7 @@ namespace {
 
 using LumoSocialWrapperExtensions::GetExternalIdentityProvider;
 
-constexpr auto SecretOwnerKey = "account.secretOwner";  // of an older version, which knew one account
+constexpr auto SecretOwnerKey = "account.secretOwner";  // of an older version, which had only one account
 
 template <class Answer>
 void Send(ServiceRequest<Answer> request, ClientManager::OnSuccess<Answer> onSuccess,
@@ -54,13 +54,13 @@ void ClientManager::LoadAccounts() {
                 {.UserId = owner ? Text(*owner) : _preferences.Get<Text>(UserIdKey), .Secret = secrets});
         if (!secrets.empty() && SaveAccounts()) {
             _credentials.Delete(SecretOwnerKey);
-            _preferences.Unset(AccountSecretKey);  // where others can read it
+            _preferences.Unset(AccountSecretKey);  // other users of this machine can read the preferences
         }
         return;
     }
     try {
         _accounts = FromJson<List<StoredAccount>>(secrets);
-    } catch (const std::exception&) {  // its text could tell a secret
+    } catch (const std::exception&) {  // not logged, as it could contain a secret
         const std::string aside = std::string(AccountSecretKey) + ".damaged";
         _credentials.Set(aside, secrets);
         LogError("The accounts of this device can't be read; kept as " + aside);
@@ -113,10 +113,10 @@ void ClientManager::Healthcheck(Text clientType, Text clientVersion, OnSuccess<H
          onFailure);
 }
 
-// Where he is logged in already, a login links his account: but only if he has asked for that in this one.
+// Also sends the social identity, but only to the account in which the player has linked it.
 void ClientManager::Login(OnSuccess<LoginResponse> onSuccess, OnFailure onFailure) {
     const StoredAccount* const stored = FindStored();
-    if (!stored)  // behind those that are refused today
+    if (!stored)  // the new account goes last, so that the next run tries the refused ones first
         return LogInBy(
             AccountsClient.CreateUser({}, {}, false),
             [this](const StoredAccount& made) { _accounts.push_back(made); }, onSuccess, onFailure);
@@ -162,10 +162,10 @@ void ClientManager::LogInBy(ServiceRequest<LoginResponse> request, Store store,
             store({.Service = AccountsClient.ServiceName(),
                    .UserId = response.user->id,
                    .Secret = response.discovery->accountSecret});
-            _refused.erase(response.discovery->accountSecret);  // whoever is logged in is the stored one
+            _refused.erase(response.discovery->accountSecret);  // makes it the stored account again
             SaveAccounts();
             _preferences.Set(UserIdKey, response.user->id);
-        } else if (response.result == LoginResponse::Result::Success) {  // but something is missing
+        } else if (response.result == LoginResponse::Result::Success) {  // but incomplete
             if (onFailure)
                 onFailure(ApplicationCode::HttpClientUnknownError);
             return;
@@ -182,7 +182,7 @@ const UserDto& ClientManager::LoginUser() const {
     return login ? *login->user : nobody;
 }
 
-// --- Who he is elsewhere ---
+// --- External identities ---
 
 void ClientManager::SetNetworkId(const Text& id) {
     if (StoredAccount* const stored = FindStored(); stored && stored->NetworkId != id) {
@@ -191,7 +191,7 @@ void ClientManager::SetNetworkId(const Text& id) {
     }
 }
 
-// Also when the network is still waking up.
+// Works even while the social network is initialising.
 void ClientManager::LeaveNetwork() {
     _lumoSocial.Init(WrapperType::Facebook,
                      [&social = _lumoSocial](WrapperType type, bool) { social.Logout(type); });
@@ -213,7 +213,7 @@ void ClientManager::LinkAccount(Text displayName, Text provider, Text id, Text t
     const ExternalAuthentication identity{provider, id, token};
     auto request = AccountsClient.LinkExternalIdentity(displayName, {identity}, allowMove);
     if (provider == ExternalIdentityProvider::Facebook) {
-        SetNetworkId(id);  // if no answer comes, the next login completes it
+        SetNetworkId(id);  // if no answer comes, the next login links it
         request.WithSuccessHandler([this](const LinkExternalIdentityResponse&) {
             SetNetworkId(GetLinkedSocialId(WrapperType::Facebook));
         });

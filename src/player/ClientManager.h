@@ -19,24 +19,26 @@ struct HealthcheckResponse;
 
 // An account to which this device can log in.
 struct StoredAccount {
-    Text Service;  // whose it is: see RequestFactory. Absent until its first login, if it is an old one
+    // The services that the account belongs to, see RequestFactory. Absent if an older version saved it,
+    // until its next login.
+    Text Service;
     Text UserId;
     Text Secret;
-    Text NetworkId;  // who he is at the social network, as he has told us in this account
+    Text NetworkId;  // the social identity that the player has linked in this account
 };
 
-// The player's account. It remembers it from one run to the next, logs in to it or makes one, switches to
-// another, and links it with who he is elsewhere. It shows nothing: each call ends in one of its callbacks,
-// and those may be empty.
+// The player's account, remembered between runs. Logs in to it or creates one, switches to another account,
+// and links external identities to it. It has no UI: each request ends in one of its callbacks, which may be
+// empty.
 //
-// Whatever the services say, no account is ever forgotten: its secret is the only key to the player's garden.
+// No account is ever forgotten, even if refused: its secret is the only key to the player's progress.
 class ClientManager {
   public:
     template <class Answer>
     using OnSuccess = std::function<void(const Answer& answer)>;
     using OnFailure = std::function<void(ApplicationCode code)>;
 
-    static constexpr auto UserIdKey = "account.userid";         // a preference: who has played last
+    static constexpr auto UserIdKey = "account.userid";         // a preference: the last player
     static constexpr auto AccountSecretKey = "account.secret";  // a credential: all accounts
 
     ClientManager(LumoSocial& social, const BingoClient& clients, BingoPreferences& preferences,
@@ -46,28 +48,28 @@ class ClientManager {
     AccountClient& AccountsClient;
     bingo::SocialClient& SocialClient;
 
-    // For whoever takes one of the spare clients up, and owns it. The game leaves them empty.
+    // Null in the game, which doesn't use these clients. A caller that does sets them, and keeps ownership.
     bingo::RelationClient* RelationClient = nullptr;
     bingo::InvitationClient* InvitationClient = nullptr;
     bingo::ImageLibClient* ImageLibClient = nullptr;
     std::map<std::uint8_t, std::int32_t> RelationDict;
     std::vector<RelationManager*> RelationManagers;
 
-    // The account of this device, at the services that are configured; empty when it has none.
+    // Return this device's account at the configured services; empty if there is none.
     std::string StoredUserId() const;
     std::string StoredUserSecret() const;
-    // To the next one, or none. Since the services may be wrong, the next start tries this one first again.
-    // False when there is none already.
+    // Skips the stored account in favour of the next one, but only in this run: the services may have refused
+    // it by mistake. Returns false if there was no account to skip.
     bool PassOverStoredAccount();
 
-    // Before the login to the stored account: it brings the salt.
+    // The login to the stored account needs a salt, which the health check fetches.
     bool HasSalt() const;
     void Healthcheck(Text clientType, Text clientVersion, OnSuccess<HealthcheckResponse> onSuccess,
                      OnFailure onFailure);
 
-    // A refusal is an answer too: look at its result. With "Success" the account is the stored one from now
-    // on. A switch ends the login at the social network, unless it was made by that.
-    void Login(OnSuccess<LoginResponse> onSuccess, OnFailure onFailure);  // to the stored one, or a new one
+    // A refusal is an answer too: check its result. After "Success" the account is the stored one. Switching
+    // to another account by e-mail also logs out of the social network.
+    void Login(OnSuccess<LoginResponse> onSuccess, OnFailure onFailure);  // to the stored or a new account
     void SwitchAccountByEmail(Text email, Text password, OnSuccess<LoginResponse> onSuccess,
                               OnFailure onFailure);
     void SwitchAccountByExternalIdentityProvider(Text provider, Text id, Text token,
@@ -89,11 +91,11 @@ class ClientManager {
                        OnFailure onFailure);
     void UnlinkAccount(WrapperType type, Text id, OnSuccess<UnlinkExternalIdentityResponse> onSuccess,
                        OnFailure onFailure);
-    bool IsLinkedWithWrapper() const;  // with any, or with an e-mail address
+    bool IsLinkedWithWrapper() const;  // with any social network or e-mail address
     bool IsLinkedWithWrapper(WrapperType type) const { return !GetLinkedSocialId(type).IsAbsent(); }
     Text GetLinkedSocialId(WrapperType type) const;
 
-    // Asks which of them play. Without friends neither callback is called.
+    // Asks which friends play. Without friends, neither callback is called.
     void ReportFriends(const List<LumoFriend>& friends,
                        OnSuccess<UserInfoByExternalIdentityResponse> onSuccess, OnFailure onFailure);
     List<ExternalIdentityDto> FriendsList;  // grows with each answer
@@ -113,8 +115,8 @@ class ClientManager {
     LumoSocial& _lumoSocial;
     BingoPreferences& _preferences;
     CredentialStore& _credentials;
-    List<StoredAccount> _accounts;   // of each service the first one that it doesn't refuse is his
-    std::set<std::string> _refused;  // in this run: their secrets
+    List<StoredAccount> _accounts;   // for each service, the first that isn't refused is used
+    std::set<std::string> _refused;  // secrets refused in this run
 };
 
 }  // namespace bingo

@@ -35,7 +35,7 @@ class ClientManagerTest : public AccountTest {
     std::string Outcome;
 };
 
-TEST_F(ClientManagerTest, MakesAnAccountOnceAndLogsInToItFromThenOn) {
+TEST_F(ClientManagerTest, CreatesAnAccountOnceThenLogsIn) {
     LogIn();
     EXPECT_THAT(Sent().Url, EndsWith("/users"));
     Answer(Welcome(7));
@@ -49,8 +49,8 @@ TEST_F(ClientManagerTest, MakesAnAccountOnceAndLogsInToItFromThenOn) {
     EXPECT_EQ(sent.sha1SecretSalt, ToProof("secret-7", "salt"));
 }
 
-// The device stays logged in at the network whoever plays.
-TEST_F(ClientManagerTest, HisTokenTravelsOnlyForTheAccountThatHeHasLinked) {
+// Being logged in to the social network isn't enough: the account has to be linked.
+TEST_F(ClientManagerTest, SendsTheSocialTokenOnlyIfLinked) {
     WrapperTest::RegisterAt(Social);
     Social.Init(WrapperType::Facebook);
     Social.Login(WrapperType::Facebook);
@@ -87,7 +87,7 @@ TEST_F(ClientManagerTest, NoAccountIsForgotten) {
     Factory.ServiceName = "https://other.example";
     EXPECT_EQ(Stored(), " ");
     LogIn();
-    Answer(Welcome(7));  // an id means nothing elsewhere
+    Answer(Welcome(7));  // at another service, the same id is another account
     Factory.ServiceName = "";
     EXPECT_EQ(Stored(), "7 secret-7");
 
@@ -108,7 +108,7 @@ TEST_F(ClientManagerTest, NoAccountIsForgotten) {
     EXPECT_EQ(Stored(), "7 secret-7") << "it is refused no longer";
 }
 
-TEST_F(ClientManagerTest, OnlyAWholeLoginReplacesTheStoredAccount) {
+TEST_F(ClientManagerTest, OnlyCompleteLoginsReplaceTheAccount) {
     MakeAccount();
     for (const auto [answer, outcome] :
          {std::pair{R"({"result":"Failure_Invalid_Login"})", "Failure_Invalid_Login"},
@@ -128,7 +128,7 @@ TEST_F(ClientManagerTest, OnlyAWholeLoginReplacesTheStoredAccount) {
     EXPECT_EQ(Stored(), "8 secret-8");
 }
 
-TEST_F(ClientManagerTest, ASecretLeavesThePreferencesOnceItIsSafeElsewhere) {
+TEST_F(ClientManagerTest, MovesSecretsOutOfThePreferences) {
     Preferences->Set("account.userid", "7");
     Preferences->Set("account.secret", "secret-7");
     {
@@ -141,14 +141,15 @@ TEST_F(ClientManagerTest, ASecretLeavesThePreferencesOnceItIsSafeElsewhere) {
     EXPECT_THAT(*ReadFile(Folder / "preferences"), Not(HasSubstr("secret")));
 
     Credentials->SetAll(
-        {{"account.secret", "secret-9"}, {"account.secretOwner", "9"}});  // as later versions had it
+        // As the version before this one saved them.
+        {{"account.secret", "secret-9"}, {"account.secretOwner", "9"}});
     Restart();
     EXPECT_EQ(Stored(), "9 secret-9");
     Restart();
     EXPECT_EQ(Stored(), "9 secret-9");
 }
 
-TEST_F(ClientManagerTest, KnowsWhatIsLinked) {
+TEST_F(ClientManagerTest, ReportsLinkedIdentities) {
     const User user(*Accounts);
     EXPECT_FALSE(Accounts->IsLinkedWithWrapper());
     EXPECT_TRUE(user.GetFacebookUserId().IsAbsent());

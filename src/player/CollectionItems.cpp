@@ -51,7 +51,7 @@ bool CollectionItems::HasActivePowerPlay(std::int64_t characterId) const {
     return powerPlay && !powerPlay->isPassive;
 }
 
-// --- What rescues them ---
+// --- Collection items ---
 
 const CollectionItems::Ids* CollectionItems::GetCollectionItemsForCharacter(std::int64_t characterId) const {
     const auto found = _itemsByCharacterId.find(characterId);

@@ -9,8 +9,8 @@ class IBingoInventory;
 class IPowerPlayData;
 class InventoryTools;
 
-// The characters, and the collection items that rescue them. A character is an item: whoever holds it has
-// found him, and from level 1 on he is rescued.
+// The characters, and the collection items that rescue them. A character is an item too: it is found once the
+// player has it, and rescued from level 1 on.
 class CollectionItems {
   public:
     using Ids = std::vector<std::int64_t>;
@@ -18,7 +18,7 @@ class CollectionItems {
     CollectionItems(const IBingoInventory& inventory, const InventoryTools& tools, const IPowerPlayData& data)
         : _inventory(inventory), _tools(tools), _data(data) {}
 
-    void UpdateCache();  // whenever the services have changed items; the first call makes the lists
+    void UpdateCache();  // call this whenever the services have changed items; the first call makes the lists
 
     const std::vector<ItemDefDto>& GetCharacterList() const { return _characters; }
     int GetCharacterCount() const { return int(_characters.size()); }
@@ -26,9 +26,9 @@ class CollectionItems {
     int GetCharacterCountByCharacterState(CharacterState state) const;  // as of the last update
     Ids GetCharacterIds(CharacterState state) const;
 
-    const Ids* GetCollectionItemsForCharacter(std::int64_t characterId) const;   // null: no character
-    std::int64_t GetCharacterIdForCollectionItem(std::int64_t itemDefId) const;  // 0: nobody's
-    const Ids* GetMatchingCollectionItems(std::int64_t itemDefId) const;         // all of its character
+    const Ids* GetCollectionItemsForCharacter(std::int64_t characterId) const;   // null if unknown
+    std::int64_t GetCharacterIdForCollectionItem(std::int64_t itemDefId) const;  // 0 if none
+    const Ids* GetMatchingCollectionItems(std::int64_t itemDefId) const;         // all items of its character
     int GetCollectedCount(const Ids& itemDefIds) const;
 
     static std::int64_t CharacterIdToRescueTxId(std::int64_t characterId) { return characterId; }
@@ -44,7 +44,7 @@ class CollectionItems {
     std::string GetCharacterPowerPlayPrefixKey(std::int64_t characterId) const;  // its text has a [name]
     std::string GetCharacterPowerPlayDescriptionKey(std::int64_t characterId) const;
 
-    bool HasActivePowerPlay(std::int64_t characterId) const;  // one that the player sets off
+    bool HasActivePowerPlay(std::int64_t characterId) const;  // one that the player triggers
 
   private:
     const IBingoInventory& _inventory;

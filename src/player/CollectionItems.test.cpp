@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST_F(CharactersTest, AreCountedAsTheyAreFoundAndRescued) {
+TEST_F(CharactersTest, CountsFoundAndRescuedCharacters) {
     EXPECT_EQ(Characters->GetCharacterCountByCharacterState(CharacterState::Lost), 5);
     Own(3000, 0, 1);
     Own(3001, 1);
@@ -16,7 +16,7 @@ TEST_F(CharactersTest, AreCountedAsTheyAreFoundAndRescued) {
     EXPECT_EQ(Characters->GetCharacterCountByCharacterState(CharacterState::Rescued), 2);
 }
 
-TEST_F(CharactersTest, TheRescueTellsWhatToCollect) {
+TEST_F(CharactersTest, TheRescueListsWhatToCollect) {
     EXPECT_EQ(*Characters->GetMatchingCollectionItems(4000), (Ids{4005, 4000}));
     EXPECT_EQ(*Characters->GetCollectionItemsForCharacter(3002), Ids());
     EXPECT_EQ(Characters->GetMatchingCollectionItems(4001), nullptr);
@@ -27,7 +27,7 @@ TEST_F(CharactersTest, TheRescueTellsWhatToCollect) {
     EXPECT_EQ(Characters->GetCollectedCount({4005, 4000}), 1);
 }
 
-TEST_F(CharactersTest, APassiveOneIsDescribedByHisOwnText) {
+TEST_F(CharactersTest, PassiveCharactersHaveTheirOwnTexts) {
     EXPECT_EQ(Characters->GetCharacterPowerPlayDescriptionKey(3002), "BN_PN_7");
     EXPECT_EQ(Characters->GetCharacterPowerPlayDescriptionKey(3000), "BN_Passive_3000");
     EXPECT_EQ(Characters->GetCharacterPowerPlayDescriptionKey(3004), "BN_Passive_3004");

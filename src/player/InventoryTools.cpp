@@ -179,7 +179,7 @@ std::optional<ItemTxParamDto> InventoryTools::GetTxParamsForGiftDefId(std::int64
 }
 
 std::int64_t InventoryTools::GetStarItemDefId(std::int64_t roomId) {
-    return BnItemDefIdOffset::STAR_OFFSET + std::min<std::int64_t>(roomId, INT32_MAX);  // an answer names it
+    return BnItemDefIdOffset::STAR_OFFSET + std::min<std::int64_t>(roomId, INT32_MAX);  // roomId may be huge
 }
 
 std::int64_t InventoryTools::GetFirstIncompleteRoomId() const {

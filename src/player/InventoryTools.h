@@ -11,8 +11,8 @@ class ItemTxClient;
 class StaticData;
 struct ItemTxCache;
 
-// Answers questions about items, transactions and prices, from what the services last said. What is unknown
-// is null, none, false, 0 or empty, and so is everything before the start call.
+// Lookups of items, transactions and prices, in the latest data of the services. Anything unknown is null,
+// absent, false, 0 or empty, as is everything before the start request.
 class InventoryTools {
   public:
     using TxParams = std::vector<ItemTxParamDto>;
@@ -26,12 +26,13 @@ class InventoryTools {
     bool HasItemDefTag(std::int64_t itemDefId, std::int64_t tagId) const;  // a BnItemDefTag
     std::vector<ItemDefDto> GetAllItemDefsWithTag(std::int64_t tagId) const;
 
-    // What the player holds of them. Keep no instance: the next answer of the services may take it away.
+    // What the player holds. Don't keep an instance: the next answer from the services may remove it.
     ItemInstanceDto* GetItemInstance(std::int64_t itemDefId) const;
     int GetLevel(std::int64_t itemDefId) const;
-    ItemInstanceDto* AddItemInstance(std::int64_t itemDefId);  // an empty one; null when he has one
+    // Adds an empty instance. Returns null if the player has one already, or the item doesn't exist.
+    ItemInstanceDto* AddItemInstance(std::int64_t itemDefId);
 
-    // Transactions. A line that changes a quantity upwards is earned, downwards used.
+    // Transactions. A line with a positive change is "earned", with a negative one "used".
     const ItemTxDto* GetItemTxDto(std::int64_t itemTxId) const;
     std::vector<ItemTxDto> GetAllItemTxWithTag(std::int64_t tagId) const;  // a BnItemTxTag
     bool TxHasTag(std::int64_t itemTxId, std::string_view tagName) const;
@@ -44,8 +45,8 @@ class InventoryTools {
     static int ExtractSpentQuantity(const ItemTxParamDto& line) { return std::abs(line.outChangeQuantity); }
     bool IsItemTxConstraintSatisfied(std::int64_t itemTxId) const;  // the player is within all its bounds
 
-    // What a match in that room takes for so many cards: a line with a negative change. Players of a segment
-    // may have prices of their own.
+    // Return the price of a match with the given number of cards, as a line with a negative change. `ab`
+    // names a segment of players, which may have its own price.
     std::optional<ItemTxParamDto> GetMatchCostFromTxProgram(std::int64_t roomId, int cardNumber,
                                                             const Text& ab = "") const;
     std::optional<ItemTxParamDto> GetMatchCostFromItemTx(std::int64_t chapterId, int cardNumber) const;
@@ -53,13 +54,13 @@ class InventoryTools {
 
     // Gifts
     std::int64_t GetGiftDefIdForItemDef(std::int64_t itemDefId) const;  // the first that gives it
-    std::optional<ItemTxParamDto> GetTxParamsForGiftDefId(std::int64_t giftDefId) const;  // what it brings
+    std::optional<ItemTxParamDto> GetTxParamsForGiftDefId(std::int64_t giftDefId) const;  // what it gives
 
     // Stars
-    static std::int64_t GetStarItemDefId(std::int64_t roomId);  // that counts the stars earned there
-    std::int64_t GetFirstIncompleteRoomId() const;              // of the open rooms; 0: all have three
+    static std::int64_t GetStarItemDefId(std::int64_t roomId);  // counts the stars earned in the room
+    std::int64_t GetFirstIncompleteRoomId() const;  // of the open rooms; 0 if all have three stars
 
-    // What a transaction gave, for the player to read: "Diamonds x5", a line each.
+    // Describes what a transaction gave: "Diamonds x5", a line each.
     std::string GetRedeemItemDescription(const BingoLocalization& localization, const TxOutput* output) const;
     static std::map<std::int64_t, std::int64_t> GetItemMapFromDeltas(const TxOutput* output);  // summed
 
@@ -68,7 +69,7 @@ class InventoryTools {
     const StaticData& _data;
 };
 
-// The first output of a transaction that went through; null when it has none.
+// Returns the first output of a successful transaction; null if it failed.
 const InventoryTools::TxOutput::TxInstanceOutputDto* GetSuccessfulItemTxOutput(
     const InventoryTools::TxOutput* txOutput);
 

@@ -22,7 +22,7 @@ class InventoryToolsTest : public PlayerTest {
     }
 };
 
-TEST_F(InventoryToolsTest, TellsWhatATransactionGivesAndTakes) {
+TEST_F(InventoryToolsTest, ListsWhatTransactionsGiveAndTake) {
     EXPECT_EQ(Tools->GetListOfEarnedTxParamsByTxId(1).size(), 1u);
     EXPECT_EQ(Tools->GetEarnedItemTxParamByTxId(1)->in_ItemDef_id, 18);
     EXPECT_EQ(Tools->ExtractSpentQuantity(*Tools->GetUsedItemTxParamByTxId(1)), 3);
@@ -34,7 +34,7 @@ TEST_F(InventoryToolsTest, TellsWhatATransactionGivesAndTakes) {
     EXPECT_FALSE(Tools->TxHasTag(3, "Sale"));
 }
 
-TEST_F(InventoryToolsTest, ATransactionIsOpenWithinAllItsBounds) {
+TEST_F(InventoryToolsTest, ChecksAllBoundsOfATransaction) {
     const struct {
         int Diamonds, Treats, Level;
         bool IsOpen;
@@ -75,7 +75,7 @@ TEST_F(InventoryToolsTest, FindsThePriceOfTheSegment) {
     EXPECT_FALSE(Tools->HasMatchEntryFunds(1, 4)) << "without a price it can't be played";
 }
 
-TEST_F(InventoryToolsTest, FindsTheFirstOpenRoomThatLacksAStar) {
+TEST_F(InventoryToolsTest, FindsTheFirstIncompleteRoom) {
     EXPECT_EQ(Tools->GetFirstIncompleteRoomId(), 1);
     Own(200001, 3);
     EXPECT_EQ(Tools->GetFirstIncompleteRoomId(), 0);
@@ -87,7 +87,7 @@ TEST_F(InventoryToolsTest, FindsTheFirstOpenRoomThatLacksAStar) {
     EXPECT_GT(InventoryTools::GetStarItemDefId(INT64_MAX), 200060);
 }
 
-TEST_F(InventoryToolsTest, ListsWhatWasRedeemedALineEach) {
+TEST_F(InventoryToolsTest, DescribesEachRedeemedItem) {
     BingoLocalization texts(*Bus);
     texts.SetLocale("en-US", "id,en-US\nItem_Diamonds,Diamonds\nItem_Treats,Treats\n");
     InventoryTools::TxOutput output{

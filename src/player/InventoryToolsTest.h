@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// BingoService::InventoryTools, over items that the test writes itself:
+// BingoService::InventoryTools, with items that the test defines:
 //
 //     items.Client.CacheItemTxData({.itemDefs = {{.id = 13}}, .userItemInstances = {{1, 13, 50}}});
 struct TestItems {

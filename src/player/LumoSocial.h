@@ -5,22 +5,22 @@
 
 namespace bingo {
 
-// The way to the social networks: each call names one, and goes to its wrapper.
+// The social networks. Each function takes a network, and forwards to its wrapper.
 //
 //     social.Login(WrapperType::Facebook, [](WrapperType type, bool isSuccess, const std::string& id) { … });
 //
-// A network without a wrapper answers at once, with a failure. Whoever needs no answer gives no callback.
+// A network without a wrapper fails at once. Callbacks may be empty.
 class LumoSocial {
   public:
     template <class... Payload>
     using Callback = std::function<void(WrapperType type, bool isSuccess, const Payload&...)>;
 
-    void RegisterWrapper(std::unique_ptr<ILumoSocialWrapper> wrapper);  // the first of its type stays
+    void RegisterWrapper(std::unique_ptr<ILumoSocialWrapper> wrapper);  // keeps the first of each type
     ILumoSocialWrapper* TryGetRegistered(WrapperType type) const;
     bool IsRegistered(WrapperType type) const { return TryGetRegistered(type); }
 
     bool IsLoggedIn(WrapperType type) const;
-    const AuthData* GetAuthData(WrapperType type) const;  // both null when there is none
+    const AuthData* GetAuthData(WrapperType type) const;  // null if there is none, like GetAccountData
     const AccountData* GetAccountData(WrapperType type) const;
     AuthData GetAuthDataOrEmpty(WrapperType type) const;
 

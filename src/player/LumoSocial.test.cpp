@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(LumoSocial, CallsGoToTheFirstWrapperOfTheirNetwork) {
+TEST(LumoSocial, ForwardsToTheFirstWrapperOfAType) {
     LumoSocial social;
     const WrapperTest& first = WrapperTest::RegisterAt(social);
     social.RegisterWrapper(std::make_unique<WrapperTest>());
@@ -27,7 +27,7 @@ TEST(LumoSocial, CallsGoToTheFirstWrapperOfTheirNetwork) {
     EXPECT_FALSE(social.GetAuthData(WrapperType::GameCenter));
 }
 
-TEST(LumoSocial, ProvidersAreNamedExactly) {
+TEST(LumoSocial, ProviderNamesAreCaseSensitive) {
     using namespace LumoSocialWrapperExtensions;
     EXPECT_EQ(GetWrapperType("Email"), WrapperType::QuillmereSocial);
     EXPECT_EQ(GetWrapperType("facebook"), WrapperType::Undefined);

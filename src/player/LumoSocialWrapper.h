@@ -6,14 +6,14 @@
 
 namespace bingo {
 
-// A network at which the player can be known. QuillmereSocial is our own: an e-mail address and a password.
+// A social network that knows the player. QuillmereSocial is our own: an e-mail address and a password.
 ENUM(WrapperType, Undefined, QuillmereSocial, Facebook, GameCenter, GooglePlay)
 
-// Who he is there.
+// A player's identity at a social network.
 struct AuthData {
     WrapperType wrapperType{};
     Text id;
-    Text authToken;  // belongs in no log
+    Text authToken;  // must not be logged
 };
 struct AccountData {
     WrapperType wrapperType{};
@@ -23,7 +23,7 @@ struct AccountData {
 struct LumoFriend {
     WrapperType wrapperType{};
     Text socialID, name, first_name;
-    Text url;  // of his picture
+    Text url;  // of the picture
 };
 
 struct PostToWallData {
@@ -33,7 +33,7 @@ struct PostToWallData {
 struct SendMessageData {
     Text messageTitle, message;
     List<Text> friendIDs, excludeIds;
-    Text data;  // travels with the request, unread
+    Text data;  // any text, passed on with the request
     std::optional<std::int32_t> maxRecipients;
 };
 struct SendMessageReturnData {
@@ -41,8 +41,7 @@ struct SendMessageReturnData {
     List<Text> to;
 };
 
-// Speaks to one network. Each operation answers once, during the call or later. What it brings is empty when
-// it has failed.
+// One social network. Each operation calls back once, maybe within the call, and without data if it failed.
 class ILumoSocialWrapper {
   public:
     template <class... Payload>
@@ -53,11 +52,11 @@ class ILumoSocialWrapper {
     virtual WrapperType GetWrapperType() const = 0;
     virtual bool IsInitialized() const = 0;
     virtual bool IsLoggedIn() const = 0;
-    virtual const AuthData* GetAuthData() const = 0;  // both null when it has none
+    virtual const AuthData* GetAuthData() const = 0;  // null if there is none, like GetAccountData
     virtual const AccountData* GetAccountData() const = 0;
 
     virtual void Init(Callback<> callback) = 0;
-    virtual void Login(Callback<std::string> callback) = 0;  // brings his id there
+    virtual void Login(Callback<std::string> callback) = 0;  // calls back with the player's id in the network
     virtual void Logout(Callback<> callback) = 0;
     virtual void RetrieveAccountData(Callback<AccountData> callback) = 0;
     virtual void RetrieveFriends(Callback<List<LumoFriend>> callback) = 0;
@@ -69,7 +68,8 @@ class ILumoSocialWrapper {
     virtual void Disconnect(Callback<> callback) = 0;
 };
 
-// The wrapper of no network: it lets anybody in, knows nobody, and answers at once.
+// A wrapper without a social network. After Init, every login succeeds. There are no friends, and callbacks
+// are called at once.
 class LumoSocialWrapper : public ILumoSocialWrapper {
   public:
     WrapperType GetWrapperType() const override { return WrapperType::Undefined; }
@@ -100,7 +100,7 @@ class LumoSocialWrapper : public ILumoSocialWrapper {
     AccountData _accountData;
 };
 
-// The names by which the account service knows the networks.
+// The names by which the account service knows the social networks.
 namespace LumoSocialWrapperExtensions {
 
 const char* GetExternalIdentityProvider(WrapperType type);  // "Error" for Undefined

@@ -18,7 +18,7 @@
 
 namespace bingo {
 
-// The player's services, with the test in the place of the server.
+// The player's services. The test answers in place of the server.
 class PlayerTest : public RequestTest {
   protected:
     PlayerTest() {
@@ -27,7 +27,7 @@ class PlayerTest : public RequestTest {
     }
 
     ItemTxClient& Items() { return *Online->Client.ItemTxClient; }
-    void Own(std::int64_t itemDefId, int quantity, int level = 0) {  // as the services would tell it
+    void Own(std::int64_t itemDefId, int quantity, int level = 0) {  // as if received from the services
         Items().UpdateUserItemInstanceCache(
             {{.id = itemDefId, .itemDef_id = itemDefId, .quantity = quantity, .level = level}});
     }

@@ -10,7 +10,7 @@
 namespace bingo {
 
 void RelationManager::Initialize(std::uint8_t type) {
-    _life.Cut();  // an answer that still travels is for the type before
+    _life.Cut();  // a pending answer is for the previous type
     _relationType = type;
     ForgetFriends();
     HandleRelationGetSuccessDispatch = {};
@@ -67,7 +67,7 @@ void RelationManager::OnRelationRemoved(const RelationRemoveResponse& response) 
     }
 }
 
-// None for a relation of another type, or with a mistake.
+// Returns the other user; absent for another type or an invalid relation.
 std::optional<std::int64_t> RelationManager::FriendOf(const RelationDto& relation) const {
     if (relation.relationType != _relationType)
         return std::nullopt;

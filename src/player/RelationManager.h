@@ -9,27 +9,28 @@ namespace bingo {
 
 class ClientManager;
 
-// The player's relations of one type, by the user at their other end. The game makes none: its friends are
-// those of the social networks. It asks the RelationClient of the account manager, if somebody put one there.
+// The player's relations of one type. The game doesn't use them: its friends are those of the social
+// networks. Without a RelationClient in the ClientManager, there are none.
 class RelationManager {
   public:
     explicit RelationManager(const ClientManager& clientManager) : _clientManager(clientManager) {}
 
-    void Initialize(std::uint8_t type);  // drops all who listened before, and refreshes
-    void RefreshFriends();               // a failure or a refusal leaves all as it was
+    void Initialize(std::uint8_t type);  // removes all listeners, and refreshes
+    void RefreshFriends();               // changes nothing if refused or failed
 
     const std::map<std::string, UserInfo>& Friends() const { return _friends; }
     const std::map<std::int64_t, RelationDto>& FriendsToRelations() const { return _friendsToRelations; }
     const std::map<std::int64_t, RelationDto>& FriendRelations() const { return _friendRelations; }  // by id
     bool FriendsReceived() const { return _friendsReceived; }
 
-    // Nothing fills these: invitations are with the InvitationClient.
+    // Always empty: the InvitationClient has the invitations.
     const std::vector<InvitationDto>& InvitesFromMe() const { return _invitesFromMe; }
     const std::vector<InvitationDto>& InvitesToMe() const { return _invitesToMe; }
     bool IsUserInviteSent(const Text& userId) const;
 
-    Event<RelationGetAllTypeResponse> HandleRelationGetSuccessDispatch;  // for those there at the request
-    Event<RelationRemoveResponse> HandleRelationRemoveSuccessDispatch;   // raised by whoever removes one
+    // Raised only for listeners that were added before the request was sent.
+    Event<RelationGetAllTypeResponse> HandleRelationGetSuccessDispatch;
+    Event<RelationRemoveResponse> HandleRelationRemoveSuccessDispatch;  // raise it after removing a relation
 
   private:
     void ForgetFriends();

@@ -31,7 +31,7 @@ class RelationTest : public AccountTest {
   protected:
     RelationTest() { StartAgain(); }
 
-    // Two of each are allowed. Without a list the services say that nothing has changed.
+    // Allows two invitations and two relations. A list that is null means that nothing has changed.
     void StartAgain(const std::string& invitations = "null", const std::string& relations = "null") {
         End();
         Invitations = std::make_unique<InvitationClient>(Factory, &Disk);
@@ -75,7 +75,7 @@ class RelationTest : public AccountTest {
     std::unique_ptr<RelationManager> Manager;
 };
 
-TEST_F(RelationTest, AnAcceptedInvitationIsARelationUntilThatIsRemoved) {
+TEST_F(RelationTest, AcceptedInvitationsBecomeRelations) {
     Invitations->Send(8, Friend).Execute();
     Expect("/invitesend", R"({"dest_user_id":8,"invitationType_id":1})",
            R"({"sentInvite":)" + Invitation(5) + "}");
@@ -110,7 +110,7 @@ TEST_F(RelationTest, AnAcceptedInvitationIsARelationUntilThatIsRemoved) {
     EXPECT_THAT(Manager->FriendRelations(), IsEmpty());
 }
 
-TEST_F(RelationTest, AnAnsweredInvitationGoesAndACancelledOneStays) {
+TEST_F(RelationTest, RemovesAnsweredButNotCancelledInvitations) {
     StartAgain(fmt::format("[{},{},{},{}]", Invitation(5), Invitation(6), Invitation(7), Invitation(8)));
     Invitations->SetStatus(6, InvitationStatus::Rejected).Execute();
     Expect("/invitesetstatus", R"({"id":6,"status":"Rejected"})",
@@ -133,7 +133,7 @@ TEST_F(RelationTest, AnAnsweredInvitationGoesAndACancelledOneStays) {
     EXPECT_TRUE(Relations->GetRelation(30));
 }
 
-TEST_F(RelationTest, OverTheLimitNothingIsSent) {
+TEST_F(RelationTest, SendsNothingOverTheLimit) {
     StartAgain(fmt::format("[{},{},{}]", Invitation(1), Invitation(2, "Expired"), Invitation(3, "Rejected")),
                fmt::format("[{}]", WithAnn));
     Relations->Add(9, Friend).Execute();
@@ -152,7 +152,7 @@ TEST_F(RelationTest, OverTheLimitNothingIsSent) {
     EXPECT_EQ(Web.Exchanges.size(), sent);
 }
 
-TEST_F(RelationTest, ALimitThatChangesHoldsAtOnce) {
+TEST_F(RelationTest, ChangedLimitsApplyAtOnce) {
     Invitations->OnInvitationLimitChanged(Friend, 0);
     Relations->OnRelationLimitChanged(Friend, 0);
     EXPECT_THAT(RefusalOf(Invitations->Send(9, Friend)), EndsWith("(0 out of 0)"));
@@ -173,7 +173,7 @@ TEST_F(RelationTest, ALimitThatChangesHoldsAtOnce) {
     Expect("/reladd", R"({"dest_user":9,"relationType":77})", "{}");
 }
 
-TEST_F(RelationTest, AFlushedCacheKeepsItsIdsAndWhatIsSaved) {
+TEST_F(RelationTest, FlushedCachesKeepIdsAndSavedData) {
     StartAgain("null", fmt::format("[{}]", WithAnn));
     RelationCache cache(&Disk, "Relation");
     RelationCache::Limits limits;
@@ -187,7 +187,7 @@ TEST_F(RelationTest, AFlushedCacheKeepsItsIdsAndWhatIsSaved) {
     EXPECT_FALSE(RelationCache(nullptr, "Relation").GetCacheHashes());
 }
 
-TEST_F(RelationTest, WhatIsAbsentOrGarbledIsSkipped) {
+TEST_F(RelationTest, SkipsAbsentOrInvalidOutputs) {
     Invitations->Send(8, Friend).Execute();
     Invitations->Cancel(5).Execute();
     Invitations->SetStatus(5, InvitationStatus::Accepted).Execute();
@@ -200,7 +200,7 @@ TEST_F(RelationTest, WhatIsAbsentOrGarbledIsSkipped) {
     EXPECT_EQ(Logged.Texts.size(), 1u);
 }
 
-TEST_F(RelationTest, TheManagerKeepsWhatIsSoundUntilAnotherSuccess) {
+TEST_F(RelationTest, KeepsValidFriendsUntilTheNextSuccess) {
     const auto failTwice = [&] {
         Manager->RefreshFriends();
         Answer(R"({"responseStatus":"Failure"})");
@@ -227,7 +227,7 @@ TEST_F(RelationTest, TheManagerKeepsWhatIsSoundUntilAnotherSuccess) {
     EXPECT_TRUE(Relations->GetRelation(40));
 }
 
-TEST_F(RelationTest, EachMayEndWhileItsRequestTravels) {
+TEST_F(RelationTest, ClientsMayEndDuringARequest) {
     const std::string all = fmt::format(
         R"({{"invites":[{0}],"sentInvite":{0},"canceled":{0},"altered":{0},"invitationHandlerOutput":{1},
             "relations":[{2}],"addedRelations":[{2}],"deletedRelation":{2}}})",

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// One transaction at the services, awaited. The response tells whether they ran it or refused it.
+// Runs a transaction at the services, and waits for the response, which may be a refusal.
 //
 //     RunItemTxOperation like{.ItemTxId = BnItemTxId::RewardLikeFacebook};
 //     co_await like.Do();
@@ -15,7 +15,7 @@ struct RunItemTxOperation {
 
     Routine<> Do();
 
-    std::optional<ItemTxResponse> Response;  // none when the call has failed
+    std::optional<ItemTxResponse> Response;  // absent if the request failed
     ApplicationCode Error = ApplicationCode::None;
 };
 

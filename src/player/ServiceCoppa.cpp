@@ -10,13 +10,13 @@
 namespace bingo {
 namespace {
 
-// A preference: where it exists, it holds over the age.
+// A preference. If it exists, it overrides the age.
 constexpr auto VerdictKey = "account.isAgeRestricted";
 
 int ReadThreshold(const IConfigProvider& config) {
     const std::string text = config.Query("coppa.AgeThreshold", "");
     const std::optional<int> threshold = text.empty() ? 0 : FromText<int>(text);
-    if (!threshold)  // no default: it would let a child pass for an adult
+    if (!threshold)  // an invalid one must not turn the limit off, as a missing one does
         throw SettingError("configuration: coppa.AgeThreshold is \"" + text + "\", expected a number");
     return *threshold;
 }
@@ -36,6 +36,7 @@ void ServiceCoppa::Init() {
     if (_isInitialized || (isEnabled && !_accounts.HealthcheckClient.Healthcheck()))
         return;
 
+    // The age popup comes first, so there is a birth year. Without one, the player would count as an adult.
     _reportedBirthYear = isEnabled ? _preferences.Get<int>(BirthYearKey) : 0;
     _reportedAge = isEnabled ? CurrentYear() - _reportedBirthYear : 0;
     _ageThreshold = isEnabled ? ReadThreshold(_config) : 0;

@@ -8,11 +8,11 @@ class ClientManager;
 class Clock;
 class IConfigProvider;
 
-// Decides once, at the start, whether the player is a child. For a child the game leaves out all that is
-// social or tracked.
+// Decides once, at the start, whether the player is a child. Children get no social features and aren't
+// tracked.
 class ServiceCoppa : public IService {
   public:
-    static constexpr auto BirthYearKey = "account.reportedBirthYear";  // a preference, by the age popup
+    static constexpr auto BirthYearKey = "account.reportedBirthYear";  // a preference, set by the age popup
 
     ServiceCoppa(const IConfigProvider& config, BingoPreferences& preferences, const ClientManager& accounts,
                  const Clock& clock)
@@ -21,15 +21,15 @@ class ServiceCoppa : public IService {
     bool IsEnabled() const;  // whether the age is asked for at all
     int CurrentYear() const;
 
-    void Init() override;  // does nothing before the health check has been answered
+    void Init() override;  // if the age is asked for, does nothing before the health check has been answered
     void Deinit() override { _isInitialized = false; }
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override { return _isInitialized; }
 
     bool IsAgeRestricted() const { return _isAgeRestricted; }
-    int ReportedBirthYear() const { return _reportedBirthYear; }  // 0 when he has told none
+    int ReportedBirthYear() const { return _reportedBirthYear; }  // 0 if not given
     int ReportedAge() const { return _reportedAge; }
-    int AgeThreshold() const { return _ageThreshold; }  // the oldest who are still children
+    int AgeThreshold() const { return _ageThreshold; }  // the highest age of a child
 
   private:
     const IConfigProvider& _config;

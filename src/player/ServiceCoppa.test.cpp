@@ -38,16 +38,16 @@ TEST_F(ServiceCoppaTest, DecidesWhoIsAChild) {
     }
 }
 
-TEST_F(ServiceCoppaTest, GoesByTheDeviceWhenTheServicesTellNoTime) {
+TEST_F(ServiceCoppaTest, UsesTheDeviceClockWithoutAServerTime) {
     Time.SetUtcNow(*FromText<Date>("2040-06-01T12:00:00Z"));
     Preferences->Set(ServiceCoppa::BirthYearKey, 1980);
     CheckHealth(R"({"clientSupport":"Ok"})");
     Coppa.Init();
-    EXPECT_EQ(Coppa.CurrentYear(), 2040);  // in the year 1 no year of birth would be accepted
+    EXPECT_EQ(Coppa.CurrentYear(), 2040);  // not year 1, which an absent server time would give
     EXPECT_FALSE(Coppa.IsAgeRestricted());
 }
 
-TEST_F(ServiceCoppaTest, WaitsForTheTimeOfTheServices) {
+TEST_F(ServiceCoppaTest, WaitsForTheServerTime) {
     Time.SetUtcNow(*FromText<Date>("2040-06-01T12:00:00Z"));
     Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     Coppa.Init();
@@ -60,7 +60,7 @@ TEST_F(ServiceCoppaTest, WaitsForTheTimeOfTheServices) {
     EXPECT_TRUE(Coppa.IsAgeRestricted());
 }
 
-TEST_F(ServiceCoppaTest, AThresholdThatIsNoNumberDecidesNothing) {
+TEST_F(ServiceCoppaTest, RefusesAnInvalidThreshold) {
     Settings.Config["coppa.AgeThreshold"] = "twelve";
     CheckHealth();
     EXPECT_THROW(Coppa.Init(), std::runtime_error);

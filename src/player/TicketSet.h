@@ -8,7 +8,7 @@ namespace bingo {
 
 class TicketSet;
 
-// Stands for a call that is on its way. A flow waits for it, once, and learns whether it went well:
+// A pending request. A flow can wait for it, once, and gets whether it succeeded:
 //
 //     if (!co_await BingoService::Online->SyncUserState())
 //         BingoPopup::ShowError(…);
@@ -22,17 +22,17 @@ struct Ticket {
     Awaiter operator co_await() const;
 };
 
-// The outcomes of calls, from their answer until a flow takes them.
+// The results of requests, from their answer until a flow takes them.
 class TicketSet {
   public:
-    // Sends the request. `apply` takes the answer in, and returns whether that is a success. The ticket is
-    // submitted whatever happens: as false when the call fails or `apply` throws.
+    // Sends the request. `apply` handles the answer, and returns whether it is a success. The ticket is
+    // always submitted: as false if the request fails or `apply` throws.
     template <class Answer, class Apply>
     Ticket Execute(ServiceRequest<Answer> request, Apply apply, FailureHandler onFailure = {}) {
         const Ticket ticket = GetCompletionTicket();
         request
             .WithSuccessHandler([this, id = ticket.Id, apply](const Answer& answer) {
-                SubmitCompletionTicket(id, false);  // stands when the next line throws
+                SubmitCompletionTicket(id, false);  // remains if the next line throws
                 SubmitCompletionTicket(id, apply(answer));
             })
             .WithFailureHandler([this, id = ticket.Id, onFailure](const RequestInfo& failure) {
@@ -46,7 +46,7 @@ class TicketSet {
     Ticket GetCompletionTicket() { return {*this, _next++}; }
     void SubmitCompletionTicket(int id, bool success) { _completed[id] = success; }
     bool HasCompletionTicket(int id) const { return _completed.contains(id); }
-    std::optional<bool> TakeCompletionTicket(int id);  // none while the call is on its way
+    std::optional<bool> TakeCompletionTicket(int id);  // absent while pending, and once taken
     void Reset();
 
   private:
@@ -54,7 +54,7 @@ class TicketSet {
     std::map<int, bool> _completed;
 };
 
-// For a failure that the caller's ticket tells well enough: the factory's global handlers don't see it.
+// A failure handler for callers that show the failure themselves: global handlers don't see it.
 inline bool IsToldByCaller(const RequestInfo&) {
     return true;
 }

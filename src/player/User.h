@@ -6,7 +6,7 @@ namespace bingo {
 
 class ClientManager;
 
-// The player, as the services last told of him. Until they have, his numbers are 0 and his texts absent.
+// The player's record, as last received from the services. Before that, numbers are 0 and texts absent.
 class User : public ISocialUser {
   public:
     explicit User(const ClientManager& accountManager) : _accountManager(accountManager) {}
@@ -15,7 +15,7 @@ class User : public ISocialUser {
     void SetBnUser(std::shared_ptr<const BnUserDto> user) { _bnUser = std::move(user); }
 
     std::int64_t GetZeltaUserId() const override { return GetBnUser().user_id; }
-    // The last room that he has won. No answer can make it so large that there is no next one.
+    // The highest room won, limited so that there can always be a next one.
     std::int64_t GetProgress() const override { return std::min<std::int64_t>(GetBnUser().level, INT32_MAX); }
     int GetGamesPlayedCount() const { return GetBnUser().gamesPlayed; }
     const Text& GetFacebookUserId() const override;

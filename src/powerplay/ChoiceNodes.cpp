@@ -1,10 +1,11 @@
 #include "powerplay/CardLines.h"
 
-// Lets the player choose what a power play is for. "Selection_Cancelled" ends each choice: it fails.
+// Nodes that let the player select the target of a power play. Selecting fails once "Selection_Cancelled" is
+// true.
 namespace bingo {
 
-// Waits until he chooses what "Selection_Type" says, of what was highlighted: a square that passes, a card,
-// or a row or column as a list of its squares.
+// Waits until the player selects something of "Selection_Type": a square that passes, a card, or a row or
+// column, which is stored as a list of its squares.
 struct PPGetPlayerSelectionNode : SquareFilterNode {
     KeyTo<std::string> m_SelectionType = "Selection_Type";
     KeyTo<bool> m_SelectionCancelled = "Selection_Cancelled";
@@ -53,7 +54,7 @@ struct PPGetPlayerSelectionNode : SquareFilterNode {
 FIELDS(PPGetPlayerSelectionNode, BitmaskInclude, BitmaskExclude, m_SelectionType, m_SelectionCancelled,
        m_RowSelected, m_ColumnSelected, m_SquareSelected, m_CardSelected)
 
-// Completes when he chose a square that passes since the last tick of the match.
+// Completes if the player has selected a square that passes since the last tick of the match.
 struct PPValidatePlayerSelection : PPGetPlayerSelectionNode {
     STATUS Tick(BehaviourTree& tree) override {
         const BingoGameInput& input = BingoService::Game->BingoGameInput;
@@ -65,9 +66,9 @@ struct PPValidatePlayerSelection : PPGetPlayerSelectionNode {
 };
 FIELDS(PPValidatePlayerSelection, BASE(PPGetPlayerSelectionNode))
 
-// Highlights the squares that pass, and waits until he taps one. Fails when there is none.
+// Highlights the squares that pass, and waits until the player taps one. Fails if there is none.
 struct PPSelectSquareNode : SquareFilterNode {
-    KeyTo<int> m_PowerPlayMeterIconIndex = "POWER_PLAY_METER_ICON_INDEX";  // not needed
+    KeyTo<int> m_PowerPlayMeterIconIndex = "POWER_PLAY_METER_ICON_INDEX";  // unused
     KeyTo<bool> m_SelectionCancelled = "Selection_Cancelled";
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
 
@@ -88,7 +89,7 @@ struct PPSelectSquareNode : SquareFilterNode {
     }
 
   private:
-    // What can be chosen changes while he thinks. Returns how many squares do.
+    // Updates the highlights, since squares change while the player decides. Returns how many squares pass.
     int Highlight(std::span<BingoCard> cards) const {
         int count = 0;
         for (BingoCard& card : cards) {
@@ -103,7 +104,7 @@ struct PPSelectSquareNode : SquareFilterNode {
                     square.SetSelection(false);
             }
             if (count == countBefore && card.IsSelecting)
-                card.UnsetSelectionState();  // it has its bingo button back
+                card.UnsetSelectionState();  // brings back its bingo button
         }
         return count;
     }
@@ -117,11 +118,10 @@ struct PPSelectSquareNode : SquareFilterNode {
 FIELDS(PPSelectSquareNode, BitmaskInclude, BitmaskExclude, m_PowerPlayMeterIconIndex, m_SelectionCancelled,
        m_SquareSelected)
 
-// Takes back the highlight of the square or card that was chosen; rows and columns keep theirs. Fails when
-// nothing was.
+// Unhighlights the selected square or card, but no row or column. Fails if nothing was selected.
 struct PPUnHighlightSelectionNode : BehaviourTreeNode {
     KeyTo<std::string> m_SelectionType = "Selection_Type";
-    BlackboardKey m_ObjectSelected = "Object_Selected";  // not needed
+    BlackboardKey m_ObjectSelected = "Object_Selected";  // unused
     KeyTo<BlackboardList> m_RowSelected = "Row_Selected";
     KeyTo<BlackboardList> m_ColumnSelected = "Column_Selected";
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";

@@ -1,11 +1,11 @@
 #include "powerplay/CardLines.h"
 
-// Finds cards and squares, by what is true of them or by chance, and passes them on as lists.
+// Nodes that find cards and squares, by their state or at random, and pass them on as lists.
 namespace bingo {
 
 // --- Cards ---
 
-// Fails before the first match, when there are none.
+// Draws a random card. Fails before the first match, when there are none.
 struct PPGetRandomCardNode : BehaviourTreeNode {
     KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
 
@@ -18,7 +18,7 @@ struct PPGetRandomCardNode : BehaviourTreeNode {
 };
 FIELDS(PPGetRandomCardNode, m_CardSelected)
 
-// All cards, or the first one that is named. Fails when the match lacks it.
+// Gets all cards, or only the first one whose m_UseCard is set. Fails if the match lacks that card.
 struct PPGetCardsByNumber : BehaviourTreeNode {
     KeyTo<BlackboardList> m_SelectedCardListKey = "Selected_Card_List";
     bool m_UseAllInScene = false;
@@ -48,11 +48,11 @@ struct PPGetCardsByNumber : BehaviourTreeNode {
 FIELDS(PPGetCardsByNumber, m_SelectedCardListKey, m_UseAllInScene, m_UseCard_1, m_UseCard_2, m_UseCard_3,
        m_UseCard_4)
 
-// --- The squares of a card. These fail without one ---
+// --- The squares of a card. Without a card, these fail ---
 
 struct PPGetColumn : BehaviourTreeNode {
     KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
-    KeyTo<BlackboardList> m_ColumnSelected = "Row_Selected";  // a slip that trees rely on
+    KeyTo<BlackboardList> m_ColumnSelected = "Row_Selected";  // a slip, kept since trees may rely on it
     bool m_GetRandomColumn = false;
     int m_ColumnNumber = 0;
 
@@ -68,7 +68,7 @@ struct PPGetColumn : BehaviourTreeNode {
 };
 FIELDS(PPGetColumn, m_CardSelected, m_ColumnSelected, m_GetRandomColumn, m_ColumnNumber)
 
-// With each tick the list grows by a row.
+// Gets the squares of a row. Each further tick adds a row to the list.
 struct PPGetRow : BehaviourTreeNode {
     KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
     KeyTo<BlackboardList> m_RowSelected = "Row_Selected";
@@ -117,7 +117,7 @@ struct PPGetAllSquaresInScene : SquareFilterNode {
 };
 FIELDS(PPGetAllSquaresInScene, BitmaskInclude, BitmaskExclude, m_SelectedSquaresList)
 
-// Fails when there is none.
+// Gets the squares that pass. Fails if there are none.
 struct PPGetSquares : SquareFilterNode {
     KeyTo<BlackboardList> KeySquareList;
 
@@ -129,7 +129,7 @@ struct PPGetSquares : SquareFilterNode {
 };
 FIELDS(PPGetSquares, BitmaskInclude, BitmaskExclude, KeySquareList)
 
-// --- Those of a list. These fail without one ---
+// --- The squares of a list. Without a list, these fail ---
 
 struct ListFilterNode : SquareFilterNode {
   protected:
@@ -164,7 +164,8 @@ FIELDS(PPGetSquaresWithState, BitmaskInclude, BitmaskExclude, m_SelectedSquaresL
 
 // --- Others ---
 
-// Adds the squares round another to a list: from so many columns and rows before it to so many behind it.
+// Adds the squares around another one to a list: those from m_StartX to m_StopX columns and from m_StartY to
+// m_StopY rows away.
 struct PPGetSquaresWithPattern : SquareFilterNode {
     KeyTo<BingoSquare*> m_SquareSelected = "squareSelected";
     KeyTo<BlackboardList> m_SquareList = "squareList";
@@ -192,7 +193,7 @@ struct PPGetSquaresWithPattern : SquareFilterNode {
 FIELDS(PPGetSquaresWithPattern, BitmaskInclude, BitmaskExclude, m_SquareSelected, m_SquareList, m_StartX,
        m_StartY, m_StopX, m_StopY)
 
-// Draws a square of the card, or of the list with m_UseList. Fails when there is none.
+// Draws a random square of the card or, with m_UseList, of the list. Fails if none passes.
 struct PPGetRandomSquareNode : SquareFilterNode {
     KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
     KeyTo<BlackboardList> m_SquaresList = "Squares_List";
@@ -249,7 +250,7 @@ struct PPSquareListShuffle : BehaviourTreeNode {
 };
 FIELDS(PPSquareListShuffle, KeySquareList)
 
-// Makes the list when there is none.
+// Appends an item to a list, which is created if there is none.
 struct PPAppendListNode : BehaviourTreeNode {
     KeyTo<BlackboardList> m_List = "list";
     BlackboardKey m_Item = "item";
@@ -276,8 +277,8 @@ struct PPListCountNode : BehaviourTreeNode {
 };
 FIELDS(PPListCountNode, m_List, m_Count)
 
-// Runs its child to its end for each item, but for no more than "LoopMax" unless m_LoopAll says so. Fails
-// with the first child that fails, and begins anew then.
+// Runs its child to the end for each item; without m_LoopAll, only for the first "LoopMax" items. Fails if
+// the child fails, and begins again with the first item.
 struct PPListIteratorNode : DecoratorNode {
     KeyTo<BlackboardList> m_ListKey = "List_Key";
     BlackboardKey m_CurrentListItem = "Current_List_Item";

@@ -24,7 +24,7 @@ bool PowerPlayManager::ApplyBehaviour(std::int64_t behaviourId) {
 
 void PowerPlayManager::Tick() {
     if (_current) {
-        STATUS status = STATE_FAILED;  // if it throws
+        STATUS status = STATE_FAILED;  // stays if the tree throws
         Guard([&] { status = _current->Tick(); });
         if (HasEnded(status))
             _current = nullptr;

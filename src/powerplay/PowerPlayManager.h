@@ -13,9 +13,9 @@ class PowerPlayManager {
     PowerPlayManager(BehaviourData& behaviours, const IPowerPlayData& powerPlays)
         : _behaviours(behaviours), _powerPlays(powerPlays) {}
 
-    // Queues those of these characters, in place of what an earlier match has left.
+    // Queues the passive power plays of these characters, and drops any left from an earlier match.
     void ApplyEffects(const std::vector<std::int64_t>& rescuedCharacters);
-    bool ApplyBehaviour(std::int64_t behaviourId);  // queues it; false when there is none
+    bool ApplyBehaviour(std::int64_t behaviourId);  // queues a tree; false if there is none
     bool HasBehaviours() const { return _current || !_queue.empty(); }
     void Tick();
 

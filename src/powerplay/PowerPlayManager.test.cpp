@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(PowerPlayManager, RunsThePassiveOnesToTheirEndInTurn) {
+TEST(PowerPlayManager, RunsPassivePowerPlaysInTurn) {
     TestMatch match;
     match.PowerPlays.PowerPlays = {{.id = 1, .characterId = 3001, .behaviourId = 101, .isPassive = true},
                                    {.id = 2, .characterId = 3002, .behaviourId = 102},
@@ -33,7 +33,7 @@ TEST(PowerPlayManager, RunsThePassiveOnesToTheirEndInTurn) {
         if (BingoService::Inventory->GetQuantity(103) > 0)
             EXPECT_EQ(BingoService::Inventory->GetQuantity(101), 1);
     }
-    EXPECT_EQ(ticks, 1 + 2 + 2);  // the first one only takes the first tree
+    EXPECT_EQ(ticks, 1 + 2 + 2);  // the first tick only takes the first tree
     EXPECT_EQ(BingoService::Inventory->GetQuantity(102), 0);
     EXPECT_EQ(BingoService::Inventory->GetQuantity(103), 1);
 }

@@ -12,7 +12,7 @@ namespace {
 
 using State = BingoSquareState;
 
-// The squares of a list on the blackboard, each as 1.7: number 7 of the first card.
+// Describes the squares of a list on the blackboard: 1.7 is square 7 of the first card.
 std::string Squares(const BehaviourTree& tree, const char* name) {
     const auto list = tree.Blackboard.GetEntry<BlackboardList>(name, nullptr);
     if (!list)
@@ -52,7 +52,7 @@ TEST_F(PowerPlayNodes, FilterSquares) {
     EXPECT_EQ(fromList.Ticks(), "C");
     EXPECT_EQ(Squares(fromList, "Results_List"), "2.20");
 
-    // Without any, only one of them fails. Nothing passes without a state to include.
+    // Without a state to include, no square passes. PPGetSquares fails then, PPGetAllSquaresInScene doesn't.
     TestTree none("PPGetAllSquaresInScene");
     EXPECT_EQ(none.Ticks(), "C");
     EXPECT_EQ(Squares(none, "Selected_Squares_List"), "");
@@ -108,7 +108,7 @@ TEST_F(PowerPlayNodes, IterateOverLists) {
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("Count", 0), 2 + 2 + 2);
 }
 
-TEST_F(PowerPlayNodes, LetThePlayerChooseASquare) {
+TEST_F(PowerPlayNodes, LetThePlayerSelectASquare) {
     BingoCard& card = Match->Cards[1];
     TestTree tree("PPSelectSquareNode BitmaskInclude=2");
     EXPECT_EQ(tree.Ticks(), "F") << "there is none";
@@ -135,7 +135,7 @@ TEST_F(PowerPlayNodes, LetThePlayerChooseASquare) {
     EXPECT_FALSE(card.IsSelecting);
 }
 
-TEST_F(PowerPlayNodes, GiveTheBingoButtonBackToACardWithoutAChoice) {
+TEST_F(PowerPlayNodes, RestoreTheButtonOfACardWithoutTargets) {
     for (const int card : {0, 1})
         Square(card, 3).SetStates(State::HasCalledBall);
     TestTree tree("PPSelectSquareNode BitmaskInclude=2");
@@ -147,7 +147,7 @@ TEST_F(PowerPlayNodes, GiveTheBingoButtonBackToACardWithoutAChoice) {
     EXPECT_TRUE(Match->Cards[1].IsSelecting);
 }
 
-TEST_F(PowerPlayNodes, OfferNothingOnceTheMatchIsOver) {
+TEST_F(PowerPlayNodes, HighlightNothingAfterTheMatch) {
     TestTree tree("PPSelectSquareNode BitmaskInclude=4");
     EXPECT_EQ(tree.Ticks(), "R");
     EXPECT_TRUE(Square(0, 0).HasStatesAny(State::HasSelection));
@@ -155,7 +155,7 @@ TEST_F(PowerPlayNodes, OfferNothingOnceTheMatchIsOver) {
     EXPECT_FALSE(Square(0, 0).HasStatesAny(State::HasSelection));
 }
 
-TEST_F(PowerPlayNodes, LetThePlayerChooseARow) {
+TEST_F(PowerPlayNodes, LetThePlayerSelectARow) {
     TestTree tree(R"(
         SequenceNode
           HighlightSelectionNode
@@ -232,8 +232,8 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     EXPECT_EQ(to.ComboCountTotal, 1) << "a copied bingo joins no combo";
 }
 
-// What a copy has wiped can be won again, and joins what was won before.
-TEST_F(PowerPlayNodes, JoinNoMoreBingosThanACardHas) {
+// Bingos that a copy has wiped can be won again, and join those won before.
+TEST_F(PowerPlayNodes, CapCombosAtAFullCard) {
     BingoCard& card = Match->Cards[0];
     TestTree wipe("PPSetSquaresToCard m_ListKey=Squares");
     wipe.Blackboard.InsertEntry<BingoCard*>("Card_To_Update", &card);
@@ -248,7 +248,7 @@ TEST_F(PowerPlayNodes, JoinNoMoreBingosThanACardHas) {
     }
 }
 
-TEST_F(PowerPlayNodes, CopyNoMoreThanACardAndNeverOntoItself) {
+TEST_F(PowerPlayNodes, CopyOneCardAndNeverOntoItself) {
     Match->DaubingTool.Daub(Square(0, 3), true);
     for (const char* const node : {"PPSetDaubsToCard", "PPSetSquaresToCard"})
         for (BingoCard& target : Match->Cards) {
@@ -263,7 +263,7 @@ TEST_F(PowerPlayNodes, CopyNoMoreThanACardAndNeverOntoItself) {
         }
 }
 
-TEST_F(PowerPlayNodes, TakeADaubOff) {
+TEST_F(PowerPlayNodes, RemoveADaub) {
     TestMatchOptions options;
     options.Tuning.DaubPattern = {12};
     Match.SetUp(options);
@@ -303,7 +303,7 @@ TEST_F(PowerPlayNodes, ChangeTheRules) {
         EXPECT_EQ(TestTree(outline).Ticks(), ends) << outline;
 }
 
-TEST_F(PowerPlayNodes, LeaveABonusWhenItsIconLands) {
+TEST_F(PowerPlayNodes, PlaceABonusWhenItsIconLands) {
     TestTree tree(R"(
         SequenceNode
           GetSquareNode m_CardIndex=1 m_CardRowIndex=2
@@ -317,10 +317,10 @@ TEST_F(PowerPlayNodes, LeaveABonusWhenItsIconLands) {
               std::tuple(1024, 3, 9, "star"));
 }
 
-// What a tree got wrong must never end the match.
+// A mistake in a tree must never end the match.
 class AnyNode : public UiTest {
   protected:
-    // The screens of features, the guide and the account: src/tutorial and src/flows test those.
+    // Nodes that need screens, the guide or the account; src/tutorial and src/flows test them.
     static bool NeedsTheWholeGame(std::string_view name) {
         return name.starts_with("Open") || name.starts_with("TutorialShow") ||
                name.starts_with("TutorialHide") || name == "SocialIsConnected" ||
@@ -331,7 +331,7 @@ class AnyNode : public UiTest {
     Registered<Blackboard> WorldState{BingoService::WorldState};
     TestMatch Match;
 };
-TEST_F(AnyNode, StandsABlackboardWithNothingOnIt) {
+TEST_F(AnyNode, SurvivesAnEmptyBlackboard) {
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>()) {
         if (NeedsTheWholeGame(name))
             continue;
@@ -341,8 +341,8 @@ TEST_F(AnyNode, StandsABlackboardWithNothingOnIt) {
     }
 }
 
-// One after another by chance, on one blackboard and with odd numbers, while the match goes on.
-TEST_F(AnyNode, StandsWhatTheOthersLeaveBehind) {
+// Runs random nodes, one after another, on one blackboard with odd numbers, while the match goes on.
+TEST_F(AnyNode, SurvivesARandomBlackboard) {
     const LogTest warnings;
     std::vector<std::string> names;
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
@@ -381,7 +381,8 @@ TEST_F(AnyNode, StandsWhatTheOthersLeaveBehind) {
             tree.Blackboard.Cascade(shared);
             ASSERT_NO_THROW(tree.Tick(); Match->TapSquare(*square); Match.PlayFor(0.1)) << outline;
             shared = tree.Blackboard;
-            shared.UnregisterKey(shared.RegisterKey("EntryKey"));  // which nodes use for several types
+            // Nodes use these two keys for several types.
+            shared.UnregisterKey(shared.RegisterKey("EntryKey"));
             shared.UnregisterKey(shared.RegisterKey("TestValue"));
         }
     }

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// What ships: the power plays and their trees.
+// The static data that ships, with the power plays and their trees.
 inline const BnStaticDataDto& StoredStaticData() {
     return *ServerContent::Shipped()->StaticData;
 }

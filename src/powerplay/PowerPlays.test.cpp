@@ -29,7 +29,7 @@ void PlayFor(TestMatch& match, double seconds) {
     }
 }
 
-// The first one, if there is a choice.
+// Taps the first square that can be selected, if any.
 void ChooseSquare(TestMatch& match) {
     for (BingoCard& card : match->Cards)
         for (BingoSquare& square : card.Squares)
@@ -45,9 +45,9 @@ class PowerPlays : public testing::TestWithParam<StoredPowerPlay> {};
 
 }  // namespace
 
-// The same match each time, from the moment in which the power play is fired. What it does is what differs
+// Records the same match each time, from the moment the power play is fired. Its effects are the differences
 // from none.txt.
-TEST_P(PowerPlays, DoWhatTheirTranscriptsSay) {
+TEST_P(PowerPlays, MatchTheirTranscripts) {
     const auto& [name, id] = GetParam();
     TestMatch match;
     AddStoredPowerPlays(match);
@@ -93,7 +93,7 @@ INSTANTIATE_TEST_SUITE_P(, PowerPlays,
                              return name;
                          });
 
-// A bonus that lies in the middle of the second column, and what it daubs with its square.
+// Daubs a bonus in the middle of the second column, and checks which squares it daubs.
 TEST(SquareBonuses, DaubTheirNeighbourhood) {
     for (const auto& [bonus, daubed] : {std::pair(RoomBonus::ROCKET, std::vector{5, 6, 7}),
                                         {RoomBonus::BOMB, {1, 2, 3, 6, 7, 8, 11, 12, 13}},
@@ -128,7 +128,7 @@ TEST(PassivePowerPlays, DaubEachCardBeforeTheMatch) {
         EXPECT_EQ(std::popcount(unsigned(card.BingoBitmask)), 1);
 }
 
-// Whoever adds a power play finds here what it still lacks.
+// Shows what a new power play still lacks.
 TEST(StoredPowerPlays, HaveTreesTextsPicturesAndCharacters) {
     const LogTest logged;
     TestMatch match;

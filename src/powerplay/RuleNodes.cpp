@@ -1,13 +1,13 @@
 #include "match/behaviour/MatchNode.h"
 #include "platform/scene/Scene.h"
 
-// Power plays that change the rules of the match: points, bingos, mystery balls, opponents, the meter itself.
+// Nodes that change the rules of the match: points, bingos, mystery balls, opponents, the power-play meter.
 namespace bingo {
 
 // --- Points, for the rest of the match ---
 
 struct PPSetScoreModifier : MatchNode {
-    float m_ScoreModifier = 1;  // of daubs
+    float m_ScoreModifier = 1;  // for daubs
     void Act(BingoGame& game) override { game.BingoGameStatsHandler.ScoreModifier = m_ScoreModifier; }
 };
 FIELDS(PPSetScoreModifier, m_ScoreModifier)
@@ -17,7 +17,7 @@ struct PPDeactivateScoreModifier : MatchNode {
 };
 FIELDS(PPDeactivateScoreModifier)
 
-// Only with its first tick.
+// Sets the multiplier for daubs, but only with its first tick.
 struct PPActivateScoreModifier : MatchNode {
     float m_ScoreModifier = 0;
 
@@ -41,7 +41,7 @@ FIELDS(PPSetComboScoreModifier, m_ComboScoreModifier)
 
 // --- The room ---
 
-// More bingos for all.
+// Adds bingos to the room.
 struct PPSetExtraBingoModifier : MatchNode {
     int m_ExtraBingos = 0;
     void Act(BingoGame& game) override {
@@ -52,12 +52,12 @@ struct PPSetExtraBingoModifier : MatchNode {
 FIELDS(PPSetExtraBingoModifier, m_ExtraBingos)
 
 struct PPSetExtraMysteryBallChance : MatchNode {
-    int m_ExtraBallChance = 50;  // in percent
+    int m_ExtraBallChance = 50;  // in percent, plus 1: 50 means 49 %
     void Act(BingoGame& game) override { game.BallHopper.DoubleMysteryBallChance = m_ExtraBallChance; }
 };
 FIELDS(PPSetExtraMysteryBallChance, m_ExtraBallChance)
 
-// The opponents call as many balls later. Fails below one ball.
+// Delays the opponents' calls by a number of balls. Fails if it is below 1.
 struct PPDelayOpponentCalls : BehaviourTreeNode {
     KeyTo<int> m_BallCount = "BallCount";
 
@@ -92,7 +92,7 @@ struct PPSetBusyNode : MatchNode {
 FIELDS(PPSetBusyNode, m_setBusy)
 
 struct PPGetPowerPlayMeterIcon : BehaviourTreeNode {
-    KeyTo<int> m_SelectedIcon = "Selected_PP_Icon";  // its slot
+    KeyTo<int> m_SelectedIcon = "Selected_PP_Icon";  // the slot of the icon
     KeyTo<Ref<SceneObject>> m_SelectedObject = "Selected_PP_SceneObject";
     int m_IconIndex = 0;
 

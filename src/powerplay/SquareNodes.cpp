@@ -1,10 +1,10 @@
 #include "match/behaviour/MatchNode.h"
 
-// What power plays do to squares. They are done as soon as their icons fly: what these bring takes effect
-// when they land.
+// Nodes that change squares for power plays. Those that send icons complete when these take off; the effect
+// comes when the icons land.
 namespace bingo {
 
-// The icon of the power play, or the middle of the scene for a tree that none has started.
+// Returns the icon of the power play, or the middle of the scene if no power play runs the tree.
 static MatchPlace GetIconPlace(const BehaviourTree& tree, const KeyTo<int>& iconIndex) {
     const bool hasIcon = tree.Blackboard.ContainsValue(iconIndex) && HasIcon(tree.Get(iconIndex));
     return hasIcon ? MatchPlace{MatchPlace::MeterIcon, 0, tree.Get(iconIndex)} : MatchPlace();
@@ -18,7 +18,7 @@ static void DestroyBlockerOn(const BingoSquare& square) {
 
 // --- Daubs ---
 
-// Completes also without a square.
+// Sends a free daub to the square. Completes even without a square.
 struct PPDaubSquareNode : BehaviourTreeNode {
     KeyTo<int> m_PowerPlayMeterIconIndex = "POWER_PLAY_METER_ICON_INDEX";
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
@@ -48,7 +48,7 @@ struct PPDaubSquareFromNode : BehaviourTreeNode {
 };
 FIELDS(PPDaubSquareFromNode, m_SquareSource, m_SquareSelected, m_Duration)
 
-// Sends something to the first squares of a list, as many as the key says. Fails when that is none.
+// Sends something to the first KeyCount squares of a list. Fails if there are none.
 struct FirstSquaresNode : BehaviourTreeNode {
     KeyTo<int> KeyPowerPlayMeterIconIndex;
     KeyTo<BlackboardList> KeySquareList;
@@ -71,11 +71,11 @@ struct PPDaubSquares : FirstSquaresNode {
 };
 FIELDS(PPDaubSquares, KeyPowerPlayMeterIconIndex, KeySquareList, KeyCount)
 
-// On all cards.
+// Daubs the number of the selected square on all cards.
 struct PPDaubAllSquaresWithValue : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
     KeyTo<int> m_PowerPlayMeterIconIndex = "POWER_PLAY_METER_ICON_INDEX";
-    int BitmaskExclude = 0;  // not needed
+    int BitmaskExclude = 0;  // unused
 
     STATUS Tick(BehaviourTree& tree) override {
         BingoGame& game = *BingoService::Game;
@@ -92,7 +92,7 @@ struct PPDaubAllSquaresWithValue : BehaviourTreeNode {
 };
 FIELDS(PPDaubAllSquaresWithValue, m_SquareSelected, m_PowerPlayMeterIconIndex, BitmaskExclude)
 
-// Completes also without a square. One that was free from the start gets a number.
+// Removes a daub. A square that was free from the start gets a number. Completes even without a square.
 struct PPUndaubSquareNode : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
 
@@ -125,8 +125,8 @@ struct PPPlaceSquareBonus : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SelectedSquare = "Square_Selected";
     int m_BonusType = RoomBonus::NONE;
     int m_Quantity = 0;
-    std::string m_Sprite;            // if not that of its kind
-    std::int64_t m_BehaviourId = 0;  // likewise
+    std::string m_Sprite;            // if empty, the default of the bonus
+    std::int64_t m_BehaviourId = 0;  // if 0, the default of the bonus
 
     STATUS Tick(BehaviourTree& tree) override {
         BingoSquare* const square = tree.Get(m_SelectedSquare);
@@ -143,7 +143,7 @@ FIELDS(PPPlaceSquareBonus, m_PowerPlayMeterIconIndex, m_SelectedSquare, m_BonusT
 
 // --- Blockers ---
 
-// Completes also where none can be: on daubs, and on another blocker unless that is to be replaced.
+// Places a blocker. Completes even if it can't: on a daub, or on a blocker without m_ReplaceExistingBlocker.
 struct PPPlaceBlocker : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SelectedSquare = "Selected_Square";
     int m_BlockerType = 0;
@@ -165,7 +165,7 @@ struct PPPlaceBlocker : BehaviourTreeNode {
 };
 FIELDS(PPPlaceBlocker, m_SelectedSquare, m_BlockerType, m_ReplaceExistingBlocker)
 
-// Completes also when there is none on the square.
+// Removes the blocker of a square. Completes even if the square has none.
 struct PPRemoveBlocker : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
 
@@ -178,7 +178,7 @@ struct PPRemoveBlocker : BehaviourTreeNode {
 };
 FIELDS(PPRemoveBlocker, m_SquareSelected)
 
-// --- From one card to another. A list has the squares of the first; without any these fail ---
+// --- Copying cards: the list has squares of the source. Without squares, these fail ---
 
 struct CopyCardNode : BehaviourTreeNode {
     KeyTo<BingoCard*> m_CardToUpdate = "Card_To_Update";
@@ -189,14 +189,15 @@ struct CopyCardNode : BehaviourTreeNode {
         const SquareList squares = GetSquares(tree.Get(m_ListKey));
         if (!target || squares.empty())
             return STATE_FAILED;
-        if (squares.front()->Card != target)  // which would be wiped before it is read
+        if (squares.front()->Card != target)  // a card copied onto itself would be wiped before it is read
             Copy(squares, *target);
         return STATE_COMPLETE;
     }
     virtual void Copy(const SquareList& squares, BingoCard& target) = 0;
 };
 
-// Copies only the daubs, which score on the other card. Its own are gone, but for those of its bingos.
+// Copies only the daubs, which score on the target. Of its own daubs, the target keeps only free squares and
+// bingos.
 struct PPSetDaubsToCard : CopyCardNode {
     void Copy(const SquareList& squares, BingoCard& target) override {
         constexpr int Daubed = BingoSquareState::CombinedCounted | BingoSquareState::DaubedUser;
@@ -214,8 +215,8 @@ struct PPSetDaubsToCard : CopyCardNode {
 };
 FIELDS(PPSetDaubsToCard, m_CardToUpdate, m_ListKey)
 
-// Copies all but the numbers: daubs, bonuses, blockers and bingos. Nothing of it scores. The list only tells
-// the card, and how many of its squares.
+// Copies daubs, bonuses, blockers and bingos, but no numbers, and scores nothing. The list only says which
+// card, and how many of its squares.
 struct PPSetSquaresToCard : CopyCardNode {
     void Copy(const SquareList& squares, BingoCard& target) override {
         const BingoCard& source = *squares.front()->Card;
@@ -244,7 +245,7 @@ FIELDS(PPSetSquaresToCard, m_CardToUpdate, m_ListKey)
 
 // --- Effects ---
 
-// Completes also without a square.
+// Shows an effect on the square. Completes even without a square.
 struct PPSpawnVfx : BehaviourTreeNode {
     KeyTo<BingoSquare*> KeyTarget;
     std::string PoolKey;

@@ -7,26 +7,26 @@
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/PopupBlocker.h"
 
-// What the flows of the streak and of the bonus have in common.
+// Steps that the flows of the streak and of the bonus share.
 namespace bingo {
 
 constexpr auto AdPurchaseProvider = PurchaseClientType::VUNGLE;
 
-// The store's start brings the secrets of a claim. It is repeated each time: the nonce may have been lost
-// with an answer, or used up by another device. It would take a waiting advert for its own, so it comes
-// before one is shown.
+// Fetches the secrets that sign an advert's claim. Needed each time: the nonce may have been lost with a
+// response, or used up by another device. Call it before the advert is shown: it turns unclaimed adverts into
+// tokens.
 inline Routine<> FetchAdvertSecrets() {
     const InteractionBlock block;
     co_await BingoService::Purchasing->WaitWhileWorking();
     const auto start =
         co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(StartIapSystemRequest()));
     if (start && start->escrowRewards && !start->escrowRewards->verifiedRewards.empty())
-        co_await BingoService::Online->SyncUserState();  // an advert that no claim has used up is a token now
+        co_await BingoService::Online->SyncUserState();  // an unclaimed advert is a token now
 }
 
-// For an advert that he has watched in vain, since another device was quicker, or he was too late: it pays
-// like those of the store, at once or after the match that he has begun meanwhile. False when it will only do
-// so later.
+// Redeems an advert that was watched in vain: too late, or another device was quicker. It then pays like an
+// advert of the store, as soon as the map is shown without popups. Returns false if it will only pay on a
+// later arrival on the map.
 inline Routine<bool> RedeemUnusedAdvert() {
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();
@@ -34,7 +34,7 @@ inline Routine<bool> RedeemUnusedAdvert() {
     co_return co_await BingoFlowRedeemToken().Do();
 }
 
-// Asks with that prompt, and shows the advert. True when he has watched it, and a claim can be signed.
+// Shows the prompt, then the advert. Returns whether the advert was watched to its end.
 template <class Prompt>
 Routine<bool> OfferAdvert(auto... details) {
     if (!co_await AskToWatchAd<Prompt>(details...))

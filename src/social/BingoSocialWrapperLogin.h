@@ -3,8 +3,8 @@
 
 namespace bingo::BingoSocialWrapperLogin {
 
-// Wakes the wrapper of a network and logs in there, unless the player is already. One of the callbacks is
-// called, once; that of the failure gets the key of what to tell him. Both may be empty.
+// Initialises the wrapper of a social network and logs the player in there, unless already logged in. Calls
+// one of the callbacks, once; `onFailure` gets the key of the message to show. Both may be empty.
 void Login(WrapperType type, std::function<void()> onSuccess,
            std::function<void(const std::string& messageKey)> onFailure);
 

@@ -4,24 +4,24 @@
 
 namespace bingo {
 
-// Asks for the year of birth on a keypad, or that of a keyboard, and stores it for the age check. Only an
-// answer closes it.
+// Asks for the year of birth, typed on its keypad or the keyboard, and stores it for the age check. Only a
+// valid answer closes it.
 class PopupAccountVerifyAge : public Popup {
   public:
-    Ref<Label> LabelInput;  // says what to type, until he has begun
+    Ref<Label> LabelInput;  // shows a hint until the first digit is typed
     List<Ref<Label>> Digits;
     List<Ref<SceneObject>> Lines;  // one below each digit
-    Ref<SceneObject> Caret;        // lies on that of the next one
+    Ref<SceneObject> Caret;        // on the line of the next digit
 
-    void OnButtonInput();  // the key is named "Digit_7"
+    void OnButtonInput();  // reads the digit from the button's name: "Digit_7"
     void OnButtonClear();
     void OnButtonEnter();
-    void OnBack() override {}  // else a child would pass for an adult
+    void OnBack() override {}  // can't be skipped, or a child would pass for an adult
 
     void OnEnabled() override;
 
   protected:
-    void OnPush() override { OnButtonClear(); }  // not on return: a refused year stays to be looked at
+    void OnPush() override { OnButtonClear(); }  // not in OnReturn, so that a rejected year stays visible
 
   private:
     void OnKey(const Key& key);

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// It is 2027.
+// The game's clock is set to 2027.
 class VerifyAgeTest : public GameTest {
   protected:
     void SetUp() override {
@@ -22,7 +22,7 @@ class VerifyAgeTest : public GameTest {
     static int StoredYear() { return BingoService::Preferences->Get<int>(ServiceCoppa::BirthYearKey, -1); }
 };
 
-TEST_F(VerifyAgeTest, RefusesWhatIsNoYearOfBirth) {
+TEST_F(VerifyAgeTest, RejectsInvalidYears) {
     for (const char* keys : {"", "C198", "C1899", "C2027"}) {
         Enter(keys);
         ASSERT_TRUE(WaitFor<PopupMessage>()) << keys;
@@ -38,13 +38,13 @@ TEST_F(VerifyAgeTest, RefusesWhatIsNoYearOfBirth) {
     EXPECT_EQ(StoredYear(), 2026);
 }
 
-TEST_F(VerifyAgeTest, IgnoresAZeroInFrontAndAFifthDigit) {
+TEST_F(VerifyAgeTest, IgnoresLeadingZerosAndExtraDigits) {
     EXPECT_TRUE(Shows("Year of birth"));
     Enter("019005");
     EXPECT_EQ(StoredYear(), 1900);
 }
 
-TEST_F(VerifyAgeTest, AKeyboardTypesItToo) {
+TEST_F(VerifyAgeTest, AcceptsTheKeyboard) {
     PlayFor(1);
     for (const char key : {'1', '9', '7', 'x', '8', char(Key::Backspace), '9'})
         Game->Stage().Keys.Press(Key(key));

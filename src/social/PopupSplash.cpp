@@ -37,7 +37,7 @@ void PopupSplash::ShowButtons(bool isShown) {
     ButtonLoginEmail->SetActive(isShown && !BingoService::Coppa->IsAgeRestricted());
     Spinner->Show(!isShown);
     if (isShown)
-        ShowProgressBar(false);  // all is there by now
+        ShowProgressBar(false);  // all downloads are complete by now
 }
 
 void PopupSplash::SelectLoginGuest() {
@@ -75,7 +75,7 @@ void PopupSplash::HandleSwitchAnswer(const LoginResponse& response) {
         BingoService::Navigation->EnterAccount();
     else if (response.result == Result::FailureInvalidLogin ||
              response.result == Result::FailureInvalidAccountSecret)
-        BingoService::Navigation->LogIn(WrapperType::Facebook);  // no account has that identity yet
+        BingoService::Navigation->LogIn(WrapperType::Facebook);  // no account has this identity yet
     else
         Fail("Warning_AccountsInvalidAccountSecret");
 }

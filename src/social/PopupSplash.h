@@ -7,20 +7,21 @@ namespace bingo {
 
 struct LoginResponse;
 
-// What lies on the first picture until the player is logged in: a bar for the downloads, and either a spinner
-// or the ways to log in. It is on no stack, so popups open over it.
+// The controls on the splash screen until the player is logged in: a progress bar for downloads, and either a
+// spinner or the login buttons. It isn't on the screen stack, so popups open above it.
 class PopupSplash : public Component {
   public:
     Ref<SceneObject> ButtonLoginFacebook, ButtonLoginEmail, ButtonLoginGuest;
     Ref<LoadingSpinnerController> Spinner;
     Ref<UiLoadingProgressBar> LoadingProgressBar;
 
-    // In place of the spinner. A child has only the guest's; the network's needs a wrapper.
+    // Shows the login buttons or the spinner. A child only gets the button for guests. The one for the social
+    // network also needs a registered wrapper.
     void ShowButtons(bool isShown);
     void ShowProgressBar(bool isShown) { LoadingProgressBar->Object().SetActive(isShown); }
     void HideSpinner() { Spinner->Show(false); }
 
-    void SelectLoginGuest();  // to the stored account, where there is one
+    void SelectLoginGuest();  // logs in to the stored account, if there is one
     void SelectLoginFacebook();
     void SelectLoginEmail();
 
@@ -34,9 +35,9 @@ class PopupSplash : public Component {
     void Fail(const std::string& messageKey);
 
     CallStatusProgressProvider _downloads;
-    LaggingProgressProvider _lagging{_downloads};  // hides that more downloads are still to come
-    SmoothedProgressProvider _progress{_lagging};  // never goes back when they do
-    std::optional<InteractionBlock> _block;        // while he logs in by the network
+    LaggingProgressProvider _lagging{_downloads};  // lags behind, since more downloads may follow
+    SmoothedProgressProvider _progress{_lagging};  // never moves backwards when a download is added
+    std::optional<InteractionBlock> _block;        // during a social login
 };
 
 }  // namespace bingo

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Runs the transaction of a reward at the services, once, and keeps touches out meanwhile. On false the
-// player has been shown why, unless he has done nothing for it just now.
+// Runs a reward's transaction once at the services, and blocks touches meanwhile. If it fails, returns false
+// and shows why. Set `tellsWhy` to false if the player hasn't just asked for the reward.
 //
 //     if (co_await ClaimReward(BnItemTxId::RewardLikeFacebook))
 Routine<bool> ClaimReward(std::int64_t itemTxId, bool tellsWhy = true);

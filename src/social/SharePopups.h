@@ -6,10 +6,10 @@
 
 namespace bingo {
 
-// A post with a link to the game and the picture of a character. Without a friend it is for his own wall.
+// Creates a post with a game link and a character's picture, for the player's own wall if no friend is given.
 PostToWallData MakePost(const std::string& message, std::int64_t characterId, const Text& friendId = "");
 
-// Asks him to like the game's page, which pays once.
+// Asks the player to like the game's page, which is rewarded once.
 class PopupSocialLike : public Popup {
   public:
     static bool IsRewarded();
@@ -28,7 +28,7 @@ class PopupSocialLike : public Popup {
     static Routine<> Claim(Ref<PopupSocialLike> popup);
 };
 
-// Waits for a post, tells that it has arrived, and closes by itself.
+// Waits for a post, shows that it was sent, and closes by itself.
 class PopupFacebookPost : public Popup {
   public:
     static PopupFacebookPost& Create();

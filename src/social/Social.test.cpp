@@ -1,4 +1,4 @@
-// The social services in the whole game, against the stand-in network.
+// The social services in the whole game, against the stand-in social network.
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
 #include "match/BingoGame.h"
@@ -31,7 +31,7 @@ class SocialServicesTest : public GameTest {
     }
     static int InvitedCount() { return BingoService::Preferences->Get<int>(ServiceSocial::InvitedCountKey); }
 
-    // His account is linked, and this device is asked for his seat at its next start.
+    // Links the account with the resident Otter, then restarts and logs in to the social network as Otter.
     void StartAsOtter() {
         Start({.Progress = 1});
         Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
@@ -43,7 +43,7 @@ class SocialServicesTest : public GameTest {
     bool HasDialog() { return Game->Stage().Find("StandInDialog"); }
 };
 
-TEST_F(SocialServicesTest, ALoginLastsUntilTheDeveloperEndsIt) {
+TEST_F(SocialServicesTest, LoginLastsUntilLogout) {
     StartAsOtter();
     EXPECT_THAT(NamesOf(Users().GetSocialUsersVerified()),
                 ElementsAre("Snail", "Duck", "Bear", "Fox", "Heron"));
@@ -63,7 +63,7 @@ TEST_F(SocialServicesTest, ALoginLastsUntilTheDeveloperEndsIt) {
     EXPECT_THAT(Logged.Texts, testing::Each(testing::Not(HasSubstr(token))));
 }
 
-TEST_F(SocialServicesTest, OnlyAnInvitationThatWasSentCountsAndAllOfThemPayOnce) {
+TEST_F(SocialServicesTest, CountsOnlySentInvitationsAndPaysOnce) {
     StartAsOtter();
     const std::vector<SocialUser> all = Users().GetSocialUsersInvitable();
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
@@ -98,7 +98,7 @@ TEST_F(SocialServicesTest, OnlyAnInvitationThatWasSentCountsAndAllOfThemPayOnce)
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), diamonds + 20);
 }
 
-TEST_F(SocialServicesTest, WhatInvitingAllPaysIsDueUntilItHasCome) {
+TEST_F(SocialServicesTest, RetriesTheRewardForInvitingAll) {
     StartAsOtter();
     std::vector<SocialUser> all = Users().GetSocialUsersInvitable();
     all.pop_back();
@@ -106,9 +106,9 @@ TEST_F(SocialServicesTest, WhatInvitingAllPaysIsDueUntilItHasCome) {
     ASSERT_TRUE(TapOn("StandInDialog/Send") && ComeToRest());
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
 
-    // Some of those have come to play, so nobody is left but the one.
+    // Some have joined since, so no more friends are left to invite than were invited: the reward is due.
     Network.Refuse("/runitx");
-    Restart();  // he hears nothing of that
+    Restart();  // the failure isn't shown
     EXPECT_LT(Users().GetSocialUsersInvitable().size(), all.size());
     EXPECT_EQ(Network.Count("/runitx"), 1);
     Launch();
@@ -116,7 +116,7 @@ TEST_F(SocialServicesTest, WhatInvitingAllPaysIsDueUntilItHasCome) {
     EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds + 20);
 }
 
-TEST_F(SocialServicesTest, FriendsOutliveAFailureButNoUnlink) {
+TEST_F(SocialServicesTest, FriendsSurviveFailuresButNotAnUnlink) {
     StartAsOtter();
     Network.LoseAnswer("/social/graph/me/friends");
     Users().RequestFacebookUsersFriends();
@@ -145,7 +145,7 @@ TEST_F(SocialServicesTest, FriendsOutliveAFailureButNoUnlink) {
     EXPECT_EQ(Users().GetPersistentVerifiedUserCount(), 0);
 }
 
-TEST_F(SocialServicesTest, ANetworkThatIsSilentKeepsNobodyWaiting) {
+TEST_F(SocialServicesTest, SilentSocialNetworkDoesntBlockTheGame) {
     StartAsOtter();
     Network.Delay("/social/*", 1000).Times = NetworkTest::Always;
     Restart();
@@ -155,7 +155,7 @@ TEST_F(SocialServicesTest, ANetworkThatIsSilentKeepsNobodyWaiting) {
     EXPECT_TRUE(BingoService::Social->Sdk.IsLoggedIn());
 }
 
-TEST_F(SocialServicesTest, TheTokenFollowsNoPageToAnotherServer) {
+TEST_F(SocialServicesTest, DoesntSendTheTokenToOtherServers) {
     StartAsOtter();
     Network.Alter("/social/graph/me/friends", [](std::string& body) {
         body = R"({"data": [], "paging": {"next": "http://127.0.0.1:2/social/graph/me/friends"}})";
@@ -166,7 +166,7 @@ TEST_F(SocialServicesTest, TheTokenFollowsNoPageToAnotherServer) {
     EXPECT_EQ(Users().GetSocialUsersFacebook().size(), 5);
 }
 
-TEST_F(SocialServicesTest, TheRivalsOfAnEventGetNamesAndFaces) {
+TEST_F(SocialServicesTest, LoadsThePlayersOfAnEventLeaderboard) {
     StartAsOtter();
     Settings.Config["GameEvent_LeaderboardPreCache"] = "1";
     const auto load = [this](std::int64_t eventId, std::shared_ptr<BnEventLeaderboardDto> board) {
@@ -186,7 +186,7 @@ TEST_F(SocialServicesTest, TheRivalsOfAnEventGetNamesAndFaces) {
     EXPECT_FALSE(Users().AvatarEventLeaderboard.TexturePacker.Has("1007"));
 }
 
-TEST_F(SocialServicesTest, FriendsPlayAlongAndStatisticsTravelWithTheReport) {
+TEST_F(SocialServicesTest, MatchIncludesFriendsAndReportsStatistics) {
     StartAsOtter();
     std::vector<std::string> changed;
     BingoService::SocialPlatform->RegisterHandler(
@@ -209,7 +209,7 @@ TEST_F(SocialServicesTest, FriendsPlayAlongAndStatisticsTravelWithTheReport) {
     EXPECT_THAT(changed, ElementsAre("stars 2", "hundred.wins 1"));
 }
 
-TEST_F(SocialServicesTest, OfAChildTheNetworkHearsNothing) {
+TEST_F(SocialServicesTest, ChildrenDontReachTheSocialNetwork) {
     StartAsOtter();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     bool isAsked = false;

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Turns the tokens that the player has earned by watching adverts into their reward, and shows it. When that
-// fails, he keeps them for his next arrival at the map.
+// Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, the tokens
+// are kept for the next attempt.
 struct BingoFlowRedeemToken {
     Routine<bool> Do();  // whether there was a reward
 };

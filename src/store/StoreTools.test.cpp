@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-TEST(StoreTools, ReadsWhatItCanOfACatalog) {
+TEST(StoreTools, SkipsInvalidValuesOfACatalog) {
     const LogTest logged;
     const auto meta = FromJson<Value>(R"({"store": {"minVersion": 41.0, "decorationGroup": "two"},
                                           "palette": {"a": "FFCC00", "b": "FFCC0080", "c": "FFCC0", "d": 5}})");
@@ -23,7 +23,7 @@ TEST(StoreTools, ReadsWhatItCanOfACatalog) {
     }
 }
 
-TEST(StoreTools, ADiscountNeedsThePriceBefore) {
+TEST(StoreTools, DiscountNeedsABaseCost) {
     for (const auto& [json, percent] : {std::pair(R"({"discountPercent": 20})", 0),
                                         {R"({"discountPercent": 20.0, "baseCost": 500})", 20},
                                         {R"({"discountPercent": 0, "baseCost": 500})", 0}}) {

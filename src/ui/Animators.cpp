@@ -31,7 +31,7 @@ void CustomAnimationScript::OnEnabled() {
         Reset();
 }
 
-// By now a grid has put it in its place.
+// Reads the position only now, since a grid may have placed the object after its creation.
 void CustomAnimationScript::OnStarted() {
     if (!IsRelative)
         return;

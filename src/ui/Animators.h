@@ -4,34 +4,34 @@
 
 namespace bingo {
 
-// Components that templates use to bring things to life.
+// Components that animate the objects of templates.
 
-// In whose units a place is meant: those of the scene, or those of its object's parent.
+// Whether positions are in the units of the scene or of the object's parent.
 ENUM(Space, World, Self)
 
-// Moves, turns, sizes and colours its object by curves, which run from 0 to 1. It starts from where the
-// object is, so the same one fits any place:
+// Moves, turns, scales and tints its object by curves, which run from 0 to 1. It starts from the object's own
+// position, so the same animation fits anywhere:
 //
 //     <Sprite Image="cloud" With="CustomAnimationScript" Duration="9" XPosition="0 0, 0.5 40, 1 0"/>
 class CustomAnimationScript : public Component {
   public:
     float Duration = 1;  // seconds
     float StartDelay = 0;
-    float StartTime = 0;  // into its first run, so that neighbours don't keep step
+    float StartTime = 0;  // skipped in the first run, so that neighbours aren't in step
     bool Loop = true;
     bool PlayBackwards = false;
-    bool ResetOnEnable = true;     // else it goes on where it was hidden
-    bool TimeIndependent = false;  // goes on at its own pace while the game's time is slowed or stopped
-    bool IsRelative = true;        // else the curves are all that counts
+    bool ResetOnEnable = true;     // if false, it continues from where it was when hidden
+    bool TimeIndependent = false;  // runs in real time, even if the game's time is slowed or stopped
+    bool IsRelative = true;        // if false, the curves give absolute values
     bingo::Space Space = Space::Self;
 
-    // Those without keys change nothing.
-    Curve XPosition, YPosition, ZRotation;   // added to its own
-    Curve Grow, XScale, YScale, Fade;        // times its scale, both ways or one, and its alpha
-    bingo::Gradient Gradient;                // tints the widget beside it
-    Curve UOffset, VOffset, UScale, VScale;  // the part of the texture beside it that shows
+    // Curves without keys change nothing.
+    Curve XPosition, YPosition, ZRotation;   // added to the object's own position and rotation
+    Curve Grow, XScale, YScale, Fade;        // multiply the object's scale (Grow: both axes) and alpha
+    bingo::Gradient Gradient;                // tints the widget of its object
+    Curve UOffset, VOffset, UScale, VScale;  // the visible part of the object's texture
 
-    void Reset();  // to its start
+    void Reset();  // restarts the animation
 
     void OnEnabled() override;
     void OnStarted() override;
@@ -41,27 +41,27 @@ class CustomAnimationScript : public Component {
     virtual void Evaluate(float factor);
 
   private:
-    Vector2 _position, _scale{1, 1};  // of the object by itself
+    Vector2 _position, _scale{1, 1};  // of the object without the animation
     float _rotation = 0, _alpha = 1;
     double _seconds = 0;
     double _lastRealTime = 0;
     bool _isPlaying = true;
 };
 
-// A sine round its offset.
+// A sine wave around Offset.
 struct Wave {
     float Amplitude = 0;
-    float Frequency = 0;  // radians a second
+    float Frequency = 0;  // radians per second
     float Phase = 0;      // seconds
     float Offset = 0;
-    float NoiseAmp = 0;  // up to so much more, by chance, in each frame
+    float NoiseAmp = 0;  // maximum of the random value added in each frame
 
     float At(double seconds) const;
 };
 
 ENUM(VectorType, Position, Rotation, Scale)
 
-// Lets its object bob, rock or tremble for ever:
+// Makes its object bob, rock or tremble for ever:
 //
 //     <Sprite Image="icon-firefly" With="PosBehaviourMod" OffsetOnAwake="true" Y.Amplitude="8"
 //     Y.Frequency="3"/>
@@ -69,7 +69,7 @@ class PosBehaviourMod : public Component {
   public:
     bingo::VectorType VectorType = VectorType::Position;
     Wave X, Y, Z;                // Z is the rotation
-    bool OffsetOnAwake = false;  // X and Y swing round the object's own position
+    bool OffsetOnAwake = false;  // X and Y swing around the object's own position
 
     void OnCreated() override;
     void OnFrame() override;
@@ -78,7 +78,7 @@ class PosBehaviourMod : public Component {
     double _seconds = 0;
 };
 
-// Plays the tweens of its object from their start each time that it is shown.
+// Restarts the tweens of its object whenever it is shown.
 class ResetTweensOnEnable : public Component {
   public:
     bool WithChildren = false;
@@ -86,11 +86,11 @@ class ResetTweensOnEnable : public Component {
     void OnEnabled() override;
 };
 
-// Shows its object the more the faster something turns, such as the blur of a wheel.
+// Fades its object in as Target turns faster, such as the blur over a wheel.
 class UiAlphaByRotationZ : public Component {
   public:
     Ref<SceneObject> Target;
-    float Strength = 0.1f;  // of the alpha, for each degree in a step
+    float Strength = 0.1f;  // alpha for each degree turned in a step
 
     void OnStarted() override;
     void OnFixedStep() override;
@@ -99,7 +99,7 @@ class UiAlphaByRotationZ : public Component {
     float _last = 0;
 };
 
-// Lets the particles beside it come only while something is shown. Those that fly already go on.
+// Emits the particles of its object only while StateObject is shown. Existing particles fly on.
 class SetEmissionFromState : public Component {
   public:
     Ref<SceneObject> StateObject;
@@ -108,16 +108,16 @@ class SetEmissionFromState : public Component {
     void OnFixedStep() override;
 };
 
-// Shows one of its object's children, whichever comes.
+// Shows a random child of its object.
 class ActivateRandomChild : public Component {
   public:
-    std::int32_t DebugIndex = -1;  // that one instead, to look at it
-    bool DebugDisable = false;     // leaves them as they are
+    std::int32_t DebugIndex = -1;  // shows this child instead, to inspect it
+    bool DebugDisable = false;     // leaves all children as they are
 
     void OnCreated() override;
 };
 
-// Draws the eye to a label when it is told that its text has changed.
+// Highlights a label when OnChange reports that its text has changed.
 class UILabelAnimation : public Component {
   public:
     Ref<bingo::Particles> Particles;

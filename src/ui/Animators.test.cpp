@@ -8,7 +8,7 @@ namespace bingo {
 
 using AnimatorsTest = SceneTest;
 
-TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
+TEST_F(AnimatorsTest, CurvesStartFromTheObjectsPosition) {
     const SceneObject& cloud = Build(R"(
 <Sprite Position="100,50" Scale="2" With="CustomAnimationScript" Duration="2"
         XPosition="0 0, 1 40" Grow="0 1, 1 3" Gradient="0 #000000, 1 #FFFFFF"/>)");
@@ -21,7 +21,7 @@ TEST_F(AnimatorsTest, CurvesStartFromWhereTheObjectIs) {
     EXPECT_NEAR(cloud.Position.X, 110, 0.01);
 }
 
-TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
+TEST_F(AnimatorsTest, SingleRunEndsOnItsLastValue) {
     SceneObject& star = Build(R"(
 <Object With="CustomAnimationScript" Loop="false" StartDelay="0.5" Fade="0 0, 0.9 0, 1 0.8"/>)");
     for (int run = 0; run < 2; ++run) {
@@ -40,8 +40,8 @@ TEST_F(AnimatorsTest, SingleRunWaitsEndsOnItsLastValueAndComesAgain) {
     EXPECT_EQ(atOnce.Position.X, 40);
 }
 
-TEST_F(AnimatorsTest, OptionsOfARun) {
-    // What is said of it, and where it is in the scene after a quarter of its time.
+TEST_F(AnimatorsTest, OptionsShiftOrReverseTheCurves) {
+    // An option, and the object's x in the scene after a quarter of the run.
     const std::pair<std::string, float> cases[] = {
         {"", 120},
         {R"(Space="World")", 110},
@@ -58,17 +58,17 @@ TEST_F(AnimatorsTest, OptionsOfARun) {
     }
 }
 
-TEST_F(AnimatorsTest, PictureDriftsAtItsOwnPaceWhileTheGameIsSlowed) {
+TEST_F(AnimatorsTest, CanRunInRealTime) {
     const SceneObject& sky = Build(R"(
 <Texture With="CustomAnimationScript" TimeIndependent="true" Duration="2" UScale="0.5" UOffset="0 0, 1 0.5"/>)");
     for (int step = 0; step < Clock::StepsPerSecond; ++step) {
-        Time.AdvanceStep();  // without a window that is what real time follows
+        Time.AdvanceStep();  // without a window, real time follows these steps
         Stage.Frame(0);
     }
     EXPECT_EQ(sky.Find<Texture>()->Uv, (Rect{0.25f, 0, 0.5f, 1}));
 }
 
-TEST_F(AnimatorsTest, FireflyBobsAndTremblesRoundItsPlace) {
+TEST_F(AnimatorsTest, BobsAndTremblesAroundItsPosition) {
     const SceneObject& firefly = Build(R"(
 <Object Position="100,50" With="PosBehaviourMod" OffsetOnAwake="true" X.NoiseAmp="4"
         Y.Amplitude="8" Y.Frequency="3.14159" Y.Phase="0.5"/>)");
@@ -82,7 +82,7 @@ TEST_F(AnimatorsTest, FireflyBobsAndTremblesRoundItsPlace) {
     EXPECT_GT(places.size(), 1u);
 }
 
-TEST_F(AnimatorsTest, TweensPlayAgainWhenTheyAreShownAgain) {
+TEST_F(AnimatorsTest, TweensRestartWhenShownAgain) {
     SceneObject& popup = Build(R"(
 <Object With="TweenAlpha ResetTweensOnEnable" TweenAlpha.From="0">
   <Object Name="Below" With="TweenAlpha" TweenAlpha.From="0"/>
@@ -96,7 +96,7 @@ TEST_F(AnimatorsTest, TweensPlayAgainWhenTheyAreShownAgain) {
     EXPECT_EQ(popup.Alpha, 1);
 }
 
-TEST_F(AnimatorsTest, BlurShowsByTheSpeedOfTheWheel) {
+TEST_F(AnimatorsTest, BlurFollowsTheSpeedOfTheWheel) {
     const SceneObject& object = Build(R"(
 <Object><Object Name="Wheel"/><Object Name="Blur" With="UiAlphaByRotationZ" Target="Wheel" Strength="0.1"/></Object>)");
     for (const float degrees : {0.0f, 5.0f, -20.0f}) {
@@ -106,7 +106,7 @@ TEST_F(AnimatorsTest, BlurShowsByTheSpeedOfTheWheel) {
     }
 }
 
-TEST_F(AnimatorsTest, ParticlesComeWhileSomethingIsShown) {
+TEST_F(AnimatorsTest, EmitsParticlesOnlyWhileShown) {
     const SceneObject& object = Build(R"(
 <Object><Object Name="Lamp"/><Particles Name="Moths" With="SetEmissionFromState" StateObject="Lamp"/></Object>)");
     for (const bool isLit : {true, false, true}) {
@@ -116,7 +116,7 @@ TEST_F(AnimatorsTest, ParticlesComeWhileSomethingIsShown) {
     }
 }
 
-TEST_F(AnimatorsTest, ShowsOneChildOfMany) {
+TEST_F(AnimatorsTest, ShowsOneRandomChild) {
     GeneralRandom = std::make_unique<SystemRandom>(1);
     std::set<std::string> shown;
     for (int i = 0; i < 50; ++i) {

@@ -37,7 +37,7 @@ void BackQuitCheck::OnLateFrame() {
         _press = _lastFrame;
     _isReleased |= scene.Keys.WasReleased(BackKey);
 
-    // Flows hear of the press in their next step, and may have an answer of their own.
+    // Flows see the key in their next step, and may handle it first.
     if (_isReleased && now.Steps > _press.Steps) {
         _isReleased = false;
         if (now.Top == _press.Top && !BingoService::Popup->InteractionBlocker->IsBlocking())
@@ -55,7 +55,7 @@ void BackQuitCheck::Answer() {
 
     bool isTaken = false;
     BingoService::EventBus->Send(OnBackKeyOverScene{isTaken});
-    if (!isTaken && BingoService::Pool->GetPool("PopupConfirm"))  // not in the first moments of the game
+    if (!isTaken && BingoService::Pool->GetPool("PopupConfirm"))  // the pool is missing early in the start
         _question = &BingoPopup::ShowConfirmation("Confirm_Title", "Popup_Quit_Confirmation_Text", "Btn_Yes",
                                                   "Btn_No", BingoPopup::QuitGame);
 }

@@ -3,18 +3,18 @@
 
 namespace bingo {
 
-// The back key, while no screen is open. What has slid over the map takes it, and goes.
+// Sent for the back key while no screen is open. A panel over the map that handles the key sets IsTaken.
 struct OnBackKeyOverScene {
     bool& IsTaken;
 };
 
-// Takes the back key to the popup on top. When nothing is open it asks whether to leave the game.
+// Passes the back key to the popup on top. If nothing is open, asks whether to quit the game.
 //
-// The key counts when it comes up, and only if nothing has come or gone since it went down. So a press never
-// closes two popups, nor the one that it has opened.
+// The key takes effect when released, and only if the top screen is still the one of the press. So one press
+// never closes two popups, nor the popup that it has opened.
 //
-// The waits of flows last until the question is answered. When the game goes on all the same, with another
-// screen or by keeping touches out, the question is taken back.
+// The waits of BingoFlowTools last until the question is answered. If the game goes on anyway, with another
+// screen or by blocking touches, the question is withdrawn.
 class BackQuitCheck : public Component {
   public:
     static bool IsAsking();
@@ -23,7 +23,7 @@ class BackQuitCheck : public Component {
     void OnLateFrame() override;
 
   private:
-    // What the player had before him.
+    // The top screen at a certain step.
     struct Moment {
         Ref<UIScreen> Top;
         std::int64_t Steps = 0;
@@ -32,7 +32,7 @@ class BackQuitCheck : public Component {
     void TakeBack(const UIScreen&);
     void OnPopped(const UIScreen&) { _question = {}; }
 
-    Ref<UIScreen> _question;  // while it is open, and then it is the only screen
+    Ref<UIScreen> _question;  // null unless open; then it is the only screen
     Moment _lastFrame;
     Moment _press;
     bool _isReleased = false;

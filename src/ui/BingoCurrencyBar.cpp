@@ -75,8 +75,7 @@ void BingoCurrencyBar::OnEnabled() {
          {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
 
-// A popup grows and fades as it comes and goes. Its bar doesn't, so that it covers the map's and nobody sees
-// them change.
+// Cancels the scale and fading of an animated popup, so that its bar always hides the map's bar.
 void BingoCurrencyBar::OnLateFrame() {
     float scale = 1, alpha = 1;
     for (const SceneObject* above = Object().Parent(); above && !above->Find<UiRoot>();
@@ -101,7 +100,7 @@ BingoCurrencyBar& BingoPopup::AddCurrencyBar(SceneObject& parent, bool enableBut
     if (!bar)
         throw std::runtime_error("There is no currency bar in the pool \"BingoCurrencyBar\"");
 
-    // Whatever the popup that had it last has made of it.
+    // Resets what the previous popup has changed.
     bar->SetButtonInteraction(true, StoreGroup::Invalid);
     bar->SetButtonInteraction(enableButton, storeGroup);
     bar->SetIsUsingCached(false);

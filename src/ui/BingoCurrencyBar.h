@@ -6,26 +6,26 @@
 
 namespace bingo {
 
-// The player's diamonds and treats, each with its way to the store. They count to their new number when the
-// inventory changes.
+// Shows the player's diamonds and treats, each with a button to the store. The numbers count up or down when
+// the inventory changes.
 class BingoCurrencyBar : public Component {
   public:
     Ref<Button> diamondStoreButton, treatsStoreButton;
     Ref<SceneObject> diamondStoreIcon, treatsStoreIcon;
     Ref<Label> DiamondsLabel, TreatsLabel;
-    Ref<SceneObject> PanelVfx;  // over all else: for what flies to the bar
+    Ref<SceneObject> PanelVfx;  // in front of everything, for icons that fly to the bar
 
     void Refresh(bool isImmediate);
-    void SetButtonInteraction(bool isEnabled, StoreGroup storeGroup);  // Invalid: both
+    void SetButtonInteraction(bool isEnabled, StoreGroup storeGroup);  // Invalid means both
     void OnButtonOpenStoreDiamonds();
     void OnButtonOpenStoreTreats();
     void PlayCollectVfx(std::int64_t itemDefId);  // on the icon of that currency
 
-    // For a screen that hands out rewards at its own pace: the bar keeps the numbers that it has, and the
-    // screen moves them. Switched off, it counts to what the player really owns.
+    // For screens that show rewards at their own pace: while true, the bar ignores the inventory, and the
+    // screen changes the numbers. When switched off, the bar counts to what the player owns.
     void SetIsUsingCached(bool isUsingCached);
     bool IsUsingCached() const { return _isUsingCached; }
-    void AddQuantity(std::int64_t itemDefId, std::int64_t quantity, bool isImmediate);  // only then
+    void AddQuantity(std::int64_t itemDefId, std::int64_t quantity, bool isImmediate);  // only while cached
     void SetQuantity(std::int64_t itemDefId, std::int64_t quantity, bool isImmediate);
     std::int64_t GetQuantityCached(std::int64_t itemDefId) const;
 
@@ -41,8 +41,8 @@ class BingoCurrencyBar : public Component {
 
 namespace BingoPopup {
 
-// Hangs the bar into the upper left corner of a popup's screen, showing what the player owns. All popups
-// share one, so each takes it in OnPush and again in OnReturn. The buttons of other groups are enabled.
+// Adds the currency bar to the upper left corner of a popup. All popups share one bar, so each must call this
+// in OnPush and again in OnReturn. enableButton applies to storeGroup; the other buttons are enabled.
 BingoCurrencyBar& AddCurrencyBar(SceneObject& parent, bool enableButton = true,
                                  StoreGroup storeGroup = StoreGroup::Invalid);
 

@@ -23,10 +23,10 @@ class CurrencyBarTest : public GameTest {
     Ref<BingoCurrencyBar> Bar;
 };
 
-TEST_F(CurrencyBarTest, CountsToWhatHeOwnsUnlessItIsCached) {
+TEST_F(CurrencyBarTest, CountsToTheInventoryUnlessCached) {
     Bar->AddQuantity(Diamonds, 7, true);
     EXPECT_EQ(Shown(), "100 5");
-    Give({{Diamonds, 16'777'217}});  // which no float can hold
+    Give({{Diamonds, 16'777'217}});  // more than a float can hold exactly
     PlayFor(0.2);
     EXPECT_THAT(Shown(), testing::Not(testing::AnyOf("100 5", "16,777,217 5")));
     PlayFor(0.4);
@@ -44,7 +44,7 @@ TEST_F(CurrencyBarTest, CountsToWhatHeOwnsUnlessItIsCached) {
     EXPECT_EQ(Shown(), "150 5");
 }
 
-TEST_F(CurrencyBarTest, TheNextPopupGetsTheSameBarAsNew) {
+TEST_F(CurrencyBarTest, NextPopupGetsTheBarReset) {
     Bar->SetIsUsingCached(true);
     Bar->SetQuantity(Diamonds, 1, true);
     Bar->SetButtonInteraction(false, StoreGroup::Invalid);
@@ -56,7 +56,7 @@ TEST_F(CurrencyBarTest, TheNextPopupGetsTheSameBarAsNew) {
     EXPECT_FALSE(Owner->FindBelow<BingoCurrencyBar>());
 }
 
-TEST_F(CurrencyBarTest, AnIconFliesForEachPieceUpToTheLimit) {
+TEST_F(CurrencyBarTest, FliesOneIconPerItemUpToTheLimit) {
     const struct {
         int Diamonds, Treats;
         std::size_t Icons;

@@ -14,13 +14,13 @@
 namespace bingo::BingoPopup {
 namespace {
 
-// For an error after which nothing else comes: the player must reach its button.
+// Unblocks the screen for an error that ends its flow: the player must be able to press the button.
 void ClearInteractionBlocker() {
     if (BingoService::Popup)
         BingoService::Popup->InteractionBlocker->Clear();
 }
 
-// On a full disk the services of this machine fail, and no call can be kept for later.
+// Blames a full disk for a vague error: then the local server fails, and no request can be kept for a retry.
 std::string FindTrueCause(const std::string& messageKey) {
     constexpr const char* Vague[] = {"Warning_Network_Server", "Warning_MatchReport", "Warning_Unknown"};
     const bool isFull = std::ranges::count(Vague, messageKey) > 0 && BingoService::DeviceIdProvider &&
@@ -88,7 +88,7 @@ PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code
 PopupError& ShowVersionUpdate(const std::string& url) {
     ClearInteractionBlocker();
     return ShowError("Warning_Version_Upgrade", "", "Btn_OK", "Warning_Title", [url] {
-        // The desktop opens only pages, stores and mails, and the services have no mail to write.
+        // OpenAddress accepts pages, stores and mails, but an update is never a mail.
         const std::string address = UnescapeUri(url);
         if (!address.empty() && !address.starts_with("mailto:"))
             BingoService::Desktop->OpenAddress(address);
@@ -103,7 +103,7 @@ void QuitGame() {
 SceneObject* AcquireSceneObjectInstance(const std::string& key) {
     SceneObject* const object = BingoService::Pool->TakeObject(key);
     if (object)
-        object->SetActive(true);  // parts of it may hide themselves when they are created
+        object->SetActive(true);  // runs OnCreated before init, as it may hide parts of the popup
     return object;
 }
 

@@ -7,16 +7,17 @@ namespace bingo {
 enum class ApplicationCode : int;
 }
 
-// Shows popups. Each feature adds its own here, beside itself:
+// Functions that show popups:
 //
 //     BingoPopup::ShowError("Warning_Network_Internet");
 //
-// Texts are keys of the localization, callbacks may be left out.
+// Texts are keys of the localization, and callbacks are optional. Features add functions for their own popups
+// to this namespace, in the header of the popup.
 namespace bingo::BingoPopup {
 
 using Callback = std::function<void()>;
 
-// Any popup, by its class. The init runs before it comes into sight.
+// Shows the popup of class T. Calls init before it appears.
 template <class T>
 T& Show(const std::function<void(T&)>& init = {}) {
     return BingoService::Screen->PushScreen<T>(init);
@@ -26,15 +27,15 @@ PopupMessage& ShowMessage(const std::string& messageKey, const std::string& butt
                           const std::string& titleKey = "Confirm_Title", Callback onButton = {},
                           Callback onCancel = {});
 
-// Has a cross only when there is something to do on cancel.
+// Asks the player a question. The popup has a close button only if onCancel is given.
 PopupConfirm& ShowConfirmation(const std::string& titleKey, const std::string& messageKey,
                                const std::string& yesKey = "Btn_Yes", const std::string& noKey = "Btn_No",
                                Callback onYes = {}, Callback onNo = {}, Callback onCancel = {});
 
 PopupWait& ShowWaiting(const std::string& titleKey = "Popup_Waiting", const std::string& messageKey = "");
-void CloseWaiting();  // also from below another popup
+void CloseWaiting();  // even if another popup covers it
 
-// The same for a flow: closes with it, also when a step throws.
+// Shows the waiting popup while this object lives, so that the popup also closes if the flow throws.
 class WaitingPopup {
   public:
     explicit WaitingPopup(const std::string& titleKey = "Popup_Waiting") { ShowWaiting(titleKey); }
@@ -46,21 +47,21 @@ class WaitingPopup {
     bool _isShown = true;
 };
 
-// The code is what a player can tell the support.
+// The code is shown to the player, who can quote it to support.
 PopupError& ShowError(const std::string& messageKey, const std::string& code = "",
                       const std::string& buttonKey = "Btn_OK", const std::string& titleKey = "Warning_Title",
                       Callback onButton = {});
-void ShowErrorApplicationCode(ApplicationCode code, Callback onButton = {});  // a refusal of the services
+void ShowErrorApplicationCode(ApplicationCode code, Callback onButton = {});  // an error code of the services
 
-// A failure that nobody foresaw; the log knows more. Gives the screen back to the player, whoever blocked it.
+// Reports that something unexpected has failed; the log has the details. Ends all InteractionBlocks.
 PopupError& ShowException(Callback onButton = {});
 
-// These end the game.
+// These quit the game, the errors only when the player presses the button.
 PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code = "");
-PopupError& ShowVersionUpdate(const std::string& url);  // of the store
+PopupError& ShowVersionUpdate(const std::string& url);  // the page of the new version
 void QuitGame();
 
-// How the screen manager loads: the object of that pool, awake. None when there is no such pool.
+// Takes an object from a pool and activates it, for ScreenManager. Returns null if there is no such pool.
 SceneObject* AcquireSceneObjectInstance(const std::string& key);
 
 }  // namespace bingo::BingoPopup

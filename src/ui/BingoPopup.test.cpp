@@ -19,10 +19,10 @@ class BingoPopupTest : public UiTest {
     std::vector<std::string> Answers;
 };
 
-// A popup, a way to close it, and what its caller hears of it.
+// A popup, a way to close it, and the callback expected to run.
 struct ClosingCase {
     std::string Popup;
-    std::string Button;  // or "back", the key
+    std::string Button;  // or "back" for the back key
     std::string Answer;
 };
 void PrintTo(const ClosingCase& closing, std::ostream* out) {
@@ -46,7 +46,7 @@ class ClosingTest : public BingoPopupTest, public testing::WithParamInterface<Cl
     }
 };
 
-TEST_P(ClosingTest, AnswersOnce) {
+TEST_P(ClosingTest, RunsItsCallbackOnce) {
     UIScreen& popup = Show(GetParam().Popup);
     Settle();
     const auto close = [&] {
@@ -54,7 +54,7 @@ TEST_P(ClosingTest, AnswersOnce) {
             PressBack();
         else
             EXPECT_TRUE(TapOn(popup, GetParam().Button));
-        Tap(Stage, {0, -185});  // in a hurry
+        Tap(Stage, {0, -185});  // a second tap before the popup is gone
     };
     close();
     Settle();
@@ -74,7 +74,7 @@ INSTANTIATE_TEST_SUITE_P(
                     ClosingCase{"Exception", "back", ""}, ClosingCase{"Reachability", "ButtonClose", ""},
                     ClosingCase{"Reachability", "back", ""}));
 
-TEST_F(BingoPopupTest, ActionMayShowTheSamePopupAgain) {
+TEST_F(BingoPopupTest, CallbackCanShowTheSamePopupAgain) {
     BingoPopup::ShowError("Warning_Unknown", "", "Btn_OK", "Warning_Title", [this] {
         BingoPopup::ShowError("Btn_Retry", "", "Btn_OK", "Btn_OK", Note("second"));
     });
@@ -89,7 +89,7 @@ TEST_F(BingoPopupTest, ActionMayShowTheSamePopupAgain) {
     EXPECT_EQ(Screens->ScreenCount(), 0);
 }
 
-TEST_F(BingoPopupTest, ErrorOverAnErrorLeavesOneThatIsSeen) {
+TEST_F(BingoPopupTest, TwoErrorsAreShownOneAfterTheOther) {
     BingoPopup::ShowError("Warning_Unknown");
     const PopupError& popup = BingoPopup::ShowError("Warning_Net_Asset");
     for (int left = 2; left > 0; --left) {
@@ -102,7 +102,7 @@ TEST_F(BingoPopupTest, ErrorOverAnErrorLeavesOneThatIsSeen) {
     EXPECT_FALSE(BingoService::Popup->Blocker->IsBlocking());
 }
 
-TEST_F(BingoPopupTest, ErrorThatEndsTheGameEndsItWhateverComesOverIt) {
+TEST_F(BingoPopupTest, FatalErrorQuitsEvenAfterBeingCovered) {
     const PopupError& popup = BingoPopup::ShowErrorQuit("Warning_Net_Asset", "7");
     BingoPopup::ShowException();
     Settle();
@@ -114,7 +114,7 @@ TEST_F(BingoPopupTest, ErrorThatEndsTheGameEndsItWhateverComesOverIt) {
     EXPECT_TRUE(Stage.HasQuit());
 }
 
-TEST_F(BingoPopupTest, EveryCallerIsAnsweredBeforeTheScreensAreClear) {
+TEST_F(BingoPopupTest, ClearScreensWaitsForEveryAnswer) {
     for (const std::string caller : {"first ", "second "}) {
         BingoPopup::ShowMessage("Btn_OK", "Btn_OK", "Btn_OK", {}, Note(caller + "message"));
         BingoPopup::Show<PopupException>();
@@ -133,7 +133,7 @@ TEST_F(BingoPopupTest, EveryCallerIsAnsweredBeforeTheScreensAreClear) {
                 ElementsAre("second error", "second message", "first error", "first message", "clear"));
 }
 
-TEST_F(BingoPopupTest, FailingActionLeavesTheGameInReach) {
+TEST_F(BingoPopupTest, FailingCallbackDoesNotBlockTheGame) {
     BingoPopup::ShowError("Btn_OK", "", "Btn_OK", "Btn_OK", [] { throw std::runtime_error("no server"); });
     Settle();
     TapOn(*Screens->GetTopScreen(), "ButtonOk");
@@ -143,19 +143,19 @@ TEST_F(BingoPopupTest, FailingActionLeavesTheGameInReach) {
     EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
 }
 
-TEST_F(BingoPopupTest, ConfirmationHasACrossOnlyForSomething) {
+TEST_F(BingoPopupTest, HidesTheCloseButtonWithoutACallback) {
     const PopupConfirm& popup = BingoPopup::ShowConfirmation("Confirm_Title", "Btn_OK");
     EXPECT_FALSE(popup.ButtonClose->IsSelfActive());
 }
 
-TEST_F(BingoPopupTest, OnlyTheOwnerEndsTheWaiting) {
+TEST_F(BingoPopupTest, OnlyTheCallerClosesTheWaitingPopup) {
     const PopupWait& popup = BingoPopup::ShowWaiting();
     EXPECT_EQ(popup.TitleField->Caption, "One moment, please…");
     Settle();
     PressBack();
     EXPECT_TRUE(popup.IsOnTop());
 
-    // Also from below another one.
+    // It closes even if another popup covers it.
     BingoPopup::ShowError("Warning_Unknown");
     BingoPopup::CloseWaiting();
     EXPECT_EQ(Screens->ScreenCount(), 1);
@@ -178,7 +178,7 @@ TEST_F(BingoPopupTest, OnlyTheOwnerEndsTheWaiting) {
     EXPECT_TRUE(popup.Object().IsActive());
 }
 
-TEST_F(BingoPopupTest, BlockedScreenShowsThatACallIsSlow) {
+TEST_F(BingoPopupTest, BlockedScreenShowsSlowRequests) {
     const SceneObject& sign = *BingoService::Popup->InteractionBlocker->Object().FindDescendant("Sign");
     const InteractionBlock block;
     Calls->DownloadCount = 1;
@@ -187,7 +187,7 @@ TEST_F(BingoPopupTest, BlockedScreenShowsThatACallIsSlow) {
     PlayFor(1);
     EXPECT_TRUE(sign.IsActive());
 
-    BingoPopup::ShowWaiting();  // says so itself
+    BingoPopup::ShowWaiting();  // this popup already says so
     Settle();
     EXPECT_FALSE(sign.IsActive());
     BingoPopup::CloseWaiting();
@@ -195,14 +195,14 @@ TEST_F(BingoPopupTest, BlockedScreenShowsThatACallIsSlow) {
     EXPECT_TRUE(sign.IsActive());
 }
 
-TEST_F(BingoPopupTest, LastErrorCanAlwaysBePressed) {
+TEST_F(BingoPopupTest, UnexpectedErrorsUnblockTheScreen) {
     const std::function<PopupError&()> errors[] = {
         []() -> PopupError& { return BingoPopup::ShowException(); },
         []() -> PopupError& { return BingoPopup::ShowErrorQuit("Warning_Net_Asset"); },
         []() -> PopupError& { return BingoPopup::ShowVersionUpdate("market%3A%2F%2Fdetails%3Fid%3Dbingo"); },
     };
     for (const auto& show : errors) {
-        BingoService::Popup->InteractionBlocker->SetBlocking(true);  // by a flow that ends here
+        BingoService::Popup->InteractionBlocker->SetBlocking(true);  // left by a flow that has failed
         const PopupError& popup = show();
         Settle();
         EXPECT_TRUE(TapOn(popup, "ButtonOk"));
@@ -211,14 +211,14 @@ TEST_F(BingoPopupTest, LastErrorCanAlwaysBePressed) {
     EXPECT_THAT(Outside->Opened, ElementsAre("market://details?id=bingo"));
 }
 
-TEST_F(BingoPopupTest, NewVersionComesFromAStoreOrAPageOnly) {
+TEST_F(BingoPopupTest, UpdateOpensOnlyStoresAndPages) {
     for (const char* const url : {"", "file:///etc/passwd", "mailto:a@b.example", "--help", "https://a%0Ab"})
         BingoPopup::ShowVersionUpdate(url).OnButtonCallback();
     EXPECT_THAT(Outside->Opened, IsEmpty());
     EXPECT_TRUE(Stage.HasQuit());
 }
 
-TEST_F(BingoPopupTest, TellsWhatTheServicesRefuse) {
+TEST_F(BingoPopupTest, ExplainsEveryApplicationCode) {
     const auto show = [this](int code) {
         BingoPopup::ShowErrorApplicationCode(ApplicationCode(code));
         Screens->PopScreen();
@@ -230,13 +230,13 @@ TEST_F(BingoPopupTest, TellsWhatTheServicesRefuse) {
         const std::string unknown = Localization->Get("Warning_Unknown");
         EXPECT_EQ(show(418), unknown + "418");
         for (const auto& [name, code] : TypeOf<ApplicationCode>().Names)
-            if (code != 0 && code / 100 != 2)  // those are no failures
+            if (code != 0 && code / 100 != 2)  // 2xx and 0 aren't failures
                 EXPECT_EQ(show(code), Localization->Get("Warning_" + name)) << locale << " " << name;
     }
 }
 
-// One that is still to be read lies below, and can't be reached before the flow has ended.
-TEST_F(BingoPopupTest, AFlowWaitsForItsOwnMessageAlone) {
+// An unread message lies below, out of reach until the flow has ended.
+TEST_F(BingoPopupTest, FlowWaitsOnlyForItsOwnMessage) {
     PopupMessage& message = BingoPopup::ShowMessage("Warning_Unknown");
     Stage.Routines.Enqueue([]() -> Routine<> {
         const BingoPopup::WaitingPopup waiting;
@@ -250,8 +250,8 @@ TEST_F(BingoPopupTest, AFlowWaitsForItsOwnMessageAlone) {
     EXPECT_TRUE(message.IsOnTop());
 }
 
-TEST_F(BingoPopupTest, ReachabilityWaitsForAnAnswer) {
-    // The answer to an earlier question doesn't count.
+TEST_F(BingoPopupTest, ReachabilityClosesOnceTheAddressResponds) {
+    // The result for an earlier popup is ignored.
     PopupReachability::Create("Warning_Network_Internet", Note("too late"), "127.0.0.1").Close();
     PopupReachability& popup =
         PopupReachability::Create("Warning_Network_Internet", Note("wrong"), "nowhere");
@@ -266,7 +266,7 @@ TEST_F(BingoPopupTest, ReachabilityWaitsForAnAnswer) {
     EXPECT_EQ(Screens->ScreenCount(), 0);
 }
 
-TEST_F(BingoPopupTest, ExceptionGoesToTheSupport) {
+TEST_F(BingoPopupTest, MailsExceptionsToSupport) {
     PopupException& popup = BingoPopup::Show<PopupException>(
         [](PopupException& shown) { shown.SetStackTrace("No map", "#0 Map"); });
     EXPECT_EQ(popup.LabelStackTrace->Caption, "No map\n#0 Map");
@@ -276,7 +276,7 @@ TEST_F(BingoPopupTest, ExceptionGoesToTheSupport) {
         Outside->Opened,
         ElementsAre("mailto:support@bingo.example?subject=Exception%20Report&body=No%20map%0A%230%20Map"));
 
-    // A long one can be read to its end.
+    // A long stack trace can be scrolled to its end.
     popup.LabelStackTrace->Size.Y = 2000;
     popup.Scroll->MoveBy({0, 5000});
     PlayFor(2);

@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// What goes beside a Button, or as its part:
+// Components for a Button or its children:
 //
 //     <Button With="OnClickPlaySound UiButtonSpinner" Image="button-go" Click="OnBuy">
 //       <Label Name="Label" FontSize="46"/>
 //       <Sprite Name="Spinner" Active="false" Image="spinner" With="LoadingSpinnerController"/>
 //     </Button>
 
-// Is heard, and may scatter something, when it is clicked.
+// Plays a sound when clicked, and a burst of particles if Sparks is set.
 class OnClickPlaySound : public Component {
   public:
     std::string SoundId = AudioDefs::BUTTON_PLAY_TAP;
@@ -20,27 +20,27 @@ class OnClickPlaySound : public Component {
     void OnClick() override;
 };
 
-// Plays one clip of the ClipPlayer beside it when it is pressed, and another when it is let go.
+// Plays one clip on press and another on release, with the ClipPlayer of its object.
 class UiClickAnimation : public Component {
   public:
     std::string NamePress = "GenericButtonPress";
     std::string NameRelease = "GenericButtonRelease";
 
-    void OnEnabled() override;  // at rest, however it was hidden
+    void OnEnabled() override;  // starts released, even if it was hidden while pressed
     void OnPress(bool isDown) override;
 };
 
-// Remembers a click for whoever asks step by step, such as a flow or a tree.
+// Records a click for code that polls, such as a flow or a behaviour tree.
 class ButtonClickListener : public Component {
   public:
     bool Clicked = false;
-    std::int64_t ClickedFrame = 0;  // of the first one
+    std::int64_t ClickedFrame = 0;  // frame of the first click since Reset
 
     void Reset();
     void OnClick() override;
 };
 
-// Shows something when it is let go, and hides it the next time.
+// Shows or hides Target, in turn, on each release.
 class UiButtonActivateDeactivate : public Component {
   public:
     Ref<SceneObject> Target;
@@ -48,7 +48,7 @@ class UiButtonActivateDeactivate : public Component {
     void OnPress(bool isDown) override;
 };
 
-// Shows or hides something while the pointer is over it, and while it is pressed.
+// Shows or hides Target while the pointer is over the button, and while it is pressed.
 class UiButtonChangeActive : public Component {
   public:
     Ref<SceneObject> Target;
@@ -61,21 +61,21 @@ class UiButtonChangeActive : public Component {
     void OnPress(bool isDown) override { Target->SetActive(isDown ? ActivePressed : ActiveNormal); }
 };
 
-// For a button that is more than a picture: one of two panels, by whether it can be clicked.
+// Shows one of two panels, depending on whether the button is clickable.
 class UiButtonSpriteController : public Component {
   public:
     Ref<SceneObject> PanelEnabled, PanelDisabled;
 
-    void UpdateState();  // by itself before each drawing
+    void UpdateState();  // called by itself before each frame is drawn
     void OnEnabled() override { UpdateState(); }
     void OnLateFrame() override { UpdateState(); }
 };
 
-// Turns its object in steps, as long as it is shown: something is on its way.
+// Turns its object in steps while active, to show that something is loading.
 class LoadingSpinnerController : public Component {
   public:
-    float Rate = -1;        // turns a second; below 0 with the clock
-    std::int32_t Snap = 8;  // steps of a turn
+    float Rate = -1;        // turns per second; negative is clockwise
+    std::int32_t Snap = 8;  // steps per turn
     bool IsSpinning = true;
 
     void Show(bool isShown);
@@ -85,7 +85,7 @@ class LoadingSpinnerController : public Component {
     double _turns = 0;
 };
 
-// Has a spinner in place of the label while the button's answer is on its way.
+// Shows a spinner instead of the button's label while a request is pending.
 class UiButtonSpinner : public Component {
   public:
     Ref<LoadingSpinnerController> Spinner;
@@ -94,7 +94,7 @@ class UiButtonSpinner : public Component {
     void SetWaiting(bool isWaiting);
 };
 
-// One of the languages to choose from.
+// The button of a language in the list of languages.
 class LanguageButton : public Component {
   public:
     std::string Locale;

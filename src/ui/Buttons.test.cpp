@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// Notes what is heard.
+// Records the sounds played.
 struct AudioTest : AudioManagerPassthrough {
     void PlaySfx(const std::string& audioId) override { Log += audioId + ' '; }
     std::string Log;
@@ -19,7 +19,7 @@ class ButtonsTest : public SceneTest {
     Registered<AudioTest, IAudioManager> Audio{BingoService::Audio};
 };
 
-TEST_F(ButtonsTest, ClickIsHeardAndScatters) {
+TEST_F(ButtonsTest, ClickPlaysSoundAndSparks) {
     const SceneObject& button = Build(R"(
 <Button Size="100" With="OnClickPlaySound" SoundId="aud_sfx_buy">
   <Particles Name="Sparks" Images="petal" Burst="5" StartsByItself="false"/>
@@ -36,7 +36,7 @@ TEST_F(ButtonsTest, ClickIsHeardAndScatters) {
     EXPECT_EQ(Audio->Log, "aud_sfx_buy ");
 }
 
-TEST_F(ButtonsTest, OneThatFailsLeavesTheOthersAlive) {
+TEST_F(ButtonsTest, FailingClickLeavesOtherButtonsWorking) {
     const SceneObject& first = Build(R"(<Button Name="First" Size="100"/>)");
     const SceneObject& second = Build(R"(<Button Position="200,0" Size="100" With="OnClickPlaySound"/>)");
     const auto fail = [] { throw std::runtime_error("the shop is shut"); };
@@ -48,7 +48,7 @@ TEST_F(ButtonsTest, OneThatFailsLeavesTheOthersAlive) {
     EXPECT_EQ(Audio->Log, "aud_sfx_tapPlayButton ");
 }
 
-TEST_F(ButtonsTest, TargetIsShownByThePointer) {
+TEST_F(ButtonsTest, PointerShowsAndHidesTheTarget) {
     const SceneObject& halo = *Build(R"(
 <Button Size="100" With="UiButtonChangeActive" ActiveNormal="false"><Object Name="Target"/></Button>)")
                                    .FindChild("Target");
@@ -62,7 +62,7 @@ TEST_F(ButtonsTest, TargetIsShownByThePointer) {
     EXPECT_FALSE(halo.IsActive());
 }
 
-TEST_F(ButtonsTest, FirstClickIsRememberedAndEachOneSwitches) {
+TEST_F(ButtonsTest, RecordsTheFirstClickAndTogglesOnEach) {
     const SceneObject& button = Build(R"(
 <Button Size="100" With="ButtonClickListener UiButtonActivateDeactivate"><Object Name="Target"/></Button>)");
     ButtonClickListener& listener = *button.Find<ButtonClickListener>();
@@ -77,7 +77,7 @@ TEST_F(ButtonsTest, FirstClickIsRememberedAndEachOneSwitches) {
     EXPECT_EQ(listener.ClickedFrame, 2);
 }
 
-TEST_F(ButtonsTest, OneThatWasHiddenUnderTheFingerComesBackAtRest) {
+TEST_F(ButtonsTest, ButtonHiddenWhilePressedReturnsReleased) {
     SceneObject& button = Build(R"(
 <Button Size="100" With="ClipPlayer UiClickAnimation">
   <Clip Name="GenericButtonPress"><Track Field="Scale" Keys="0 1, 0.1 0.5"/></Clip>
@@ -95,7 +95,7 @@ TEST_F(ButtonsTest, OneThatWasHiddenUnderTheFingerComesBackAtRest) {
     }
 }
 
-TEST_F(ButtonsTest, PanelsFollowTheButton) {
+TEST_F(ButtonsTest, PanelsFollowIsClickable) {
     const SceneObject& object = Build(R"(
 <Button With="UiButtonSpriteController" IsClickable="false"><Object Name="PanelEnabled"/><Object Name="PanelDisabled"/></Button>)");
     for (const bool isClickable : {false, true, false}) {
@@ -106,7 +106,7 @@ TEST_F(ButtonsTest, PanelsFollowTheButton) {
     }
 }
 
-TEST_F(ButtonsTest, SpinnerTurnsInStepsWhileTheAnswerIsOnItsWay) {
+TEST_F(ButtonsTest, SpinnerTurnsInStepsWhileWaiting) {
     const SceneObject& button = Build(R"(
 <Button With="UiButtonSpinner"><Object Name="Label"/><Object Name="Spinner" Active="false" With="LoadingSpinnerController" Rate="1"/></Button>)");
     const SceneObject& spinner = *button.FindChild("Spinner");

@@ -25,11 +25,11 @@ void CopyPlace(const SceneObject& from, SceneObject& to) {
     to.Rotation = from.Rotation;
 }
 
-// How a character is seen in one of his states.
+// The look of a character in one of its states.
 struct PortraitStyle {
     std::int32_t Emotion;
     const char* ColourContext;
-    Colour Background;  // unless he has one of his own
+    Colour Background;  // unless the character has its own
     bingo::Shade Shade;
     Colour Tint;
 };
@@ -62,7 +62,7 @@ void CharacterAvatar::SetOnSelected(std::function<void()> onSelected) {
 }
 
 void CharacterAvatar::OnClick() {
-    if (const auto onSelected = _onSelected)  // a copy: it may set another
+    if (const auto onSelected = _onSelected)  // a copy: the callback may set another one
         onSelected();
 }
 

@@ -5,34 +5,34 @@ namespace bingo {
 
 enum class CharacterState : int;
 
-// The sprites that make a face. Those of an avatar take after those of a template, one by one.
+// The sprites of a face. An avatar copies another face sprite by sprite, in the order of this list.
 class CharacterAvatarParts : public Component {
   public:
     List<Ref<Sprite>> ImageParts;
 };
 
-// Holds a face of each character for each emotion, under names such as "Panel_Character_3001_Happy".
+// Contains a face of each character for each emotion, named like "Panel_Character_3001_Happy".
 class CharacterAvatarMaster : public Component {
   public:
     enum class Emotion { Happy, Sad };
 
-    Ref<CharacterAvatarParts> Plain;  // for a character who has none
+    Ref<CharacterAvatarParts> Plain;  // for characters without a face
 
     const CharacterAvatarParts* GetCharacterAvatarParts(std::int64_t characterId, Emotion emotion) const;
 };
 
 // A character's portrait in its frame, 200 units wide: Parts/CharacterAvatar, or the pool "CharacterAvatar".
-// CharacterAvatarTools dresses it.
+// Fill it with CharacterAvatarTools.
 class CharacterAvatar : public Component {
   public:
     enum class Facing { Left, Right };
 
     Ref<Sprite> ImageSelected, ImageLocked, ImageBackground, ImageOverlay;
     Ref<CharacterAvatarParts> Parts;
-    List<std::string> Overlays;  // by CharacterState
+    List<std::string> Overlays;  // sprite names by CharacterState
     std::int64_t ItemDefId = 0;  // of the character
 
-    // Without a listener it lets touches through to what lies behind.
+    // Sets what a tap does. Without it, touches pass through to what lies behind.
     void SetOnSelected(std::function<void()> onSelected);
 
     void SetFace(std::int64_t characterId, CharacterAvatarMaster::Emotion emotion, int depthOffset = 0);
@@ -53,11 +53,11 @@ class CharacterAvatar : public Component {
 
 namespace CharacterAvatarTools {
 
-// For lists and panels: a silhouette while he is lost, grey once he is found, in colour when he is rescued.
+// Styles an avatar for lists and panels: a silhouette while lost, grey once found, in colour once rescued.
 void SetContextInfo(std::int64_t characterId, CharacterState state, CharacterAvatar& avatar,
                     CharacterAvatar::Facing facing, int depthOffset = 0);
 
-// For a team: only rescued characters are seen.
+// Styles an avatar for the choice of a team: only rescued characters are visible.
 void SetContextTeamSelection(std::int64_t characterId, CharacterState state, CharacterAvatar& avatar,
                              CharacterAvatar::Facing facing);
 

@@ -8,15 +8,15 @@ enum class CharacterState : int;
 // A character's whole figure in one pose: all sprites and tweens below its object.
 class CharacterDisplay : public Component {
   public:
-    void SetStyle(Shade shade, std::optional<Colour> tint = {});  // without a tint each part has its own
-    void EnableTweens(bool isEnabled);                            // from their ends, where it is at rest
+    void SetStyle(Shade shade, std::optional<Colour> tint = {});  // without a tint, each part keeps its own
+    void EnableTweens(bool isEnabled);  // starts or stops the tweens at their ends, the resting pose
 
   private:
-    std::vector<Colour> _colours;  // of its parts, as the template gave them
+    std::vector<Colour> _colours;  // original tints of the parts
 };
 
-// Holds the figures of all characters, and shows one of them: 320 by 340 units, with its feet on the object's
-// place. Each place that shows a figure keeps its own, which no other window can take away:
+// Contains the figures of all characters and shows one: 320 by 340 units, with its feet at the object's
+// position. Each place that shows a figure keeps a clone of its own, which no other screen can take away:
 //
 //     BingoService::Pool->TrySafeSetObjectClone(_figure, "CharacterDisplayMaster", *PanelCharacter);
 //     CharacterDisplayTools::SetContext(characterId, state, *_figure);
@@ -25,23 +25,23 @@ class CharacterDisplayMaster : public Component {
     enum class Pose { Default, Happy };
 
     Ref<SceneObject> PanelCharacters;  // its children: "Character_3001", "Character_3001_Happy"
-    Ref<CharacterDisplay> Plain;       // the one among them for a character who has none
+    Ref<CharacterDisplay> Plain;       // the child for characters without a figure
     Ref<CharacterDisplay> Displayed;
     std::int64_t ItemDefId = 0;
 
-    SceneObject* FindFigure(std::int64_t characterId, Pose pose) const;  // in just that pose, or none
+    SceneObject* FindFigure(std::int64_t characterId, Pose pose) const;  // null if there is no such figure
     void SetCharacter(std::int64_t characterId, Pose pose);
-    void EnableTweens(bool isEnabled);  // its own, from their beginnings: a hop, whoever is shown
+    void EnableTweens(bool isEnabled);  // plays the panel's own tweens from their start, a hop for any figure
 };
 
-// Rescued characters are seen in colour, all others as silhouettes.
+// Rescued characters are shown in colour, others as silhouettes, except on the wheel.
 namespace CharacterDisplayTools {
 
-// Once rescued he moves a little.
+// Shows the character, moving a little once rescued.
 void SetContext(std::int64_t characterId, CharacterState state, CharacterDisplayMaster& figure);
-// He stands still.
+// Shows the character standing still.
 void SetContextInfo(std::int64_t characterId, CharacterState state, CharacterDisplayMaster& figure);
-// He is grey once he is found.
+// Shows the character for the wheel: grey once found, not a silhouette.
 void SetContextWheel(std::int64_t characterId, CharacterState state, CharacterDisplayMaster& figure);
 
 }  // namespace CharacterDisplayTools

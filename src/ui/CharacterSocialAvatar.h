@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The characters who stand in for friends on a board, with the paths of their pictures: each an ImageAsset.
+// Characters that stand in for friends on a leaderboard, with the paths of their pictures (ImageAsset).
 struct CharacterSocialAvatar {
     static constexpr std::pair<std::int64_t, const char*> CharacterIdToFillTextureId[] = {
         {3000, "Textures/IMG_unknown_user_fill_01"}, {3001, "Textures/IMG_unknown_user_fill_02"},

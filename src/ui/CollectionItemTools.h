@@ -3,8 +3,8 @@
 
 namespace bingo::CollectionItemTools {
 
-// Makes the sprite the icon of a collection item: in its colours when the player has some, else a silhouette,
-// for which the art service has a tint unless one is given.
+// Shows the icon of a collection item: in colour if the player has any, otherwise as a silhouette with the
+// given tint, or that of ServiceArt.
 void SetContext(std::int64_t itemDefId, std::int64_t quantity, Sprite& icon,
                 std::optional<Colour> silhouetteTint = {});
 

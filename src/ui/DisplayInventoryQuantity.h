@@ -4,11 +4,11 @@
 
 namespace bingo {
 
-// Keeps a label at how many of an item the player holds.
+// Shows how many of an item the player owns.
 class DisplayInventoryQuantity : public Component {
   public:
     std::int32_t itemID = 0;
-    Ref<Label> label;  // none: that of its own object
+    Ref<Label> label;  // by default the label of its object
 
     void UpdateLabel(bool isImmediate);
     void OnEnabled() override;

@@ -19,7 +19,7 @@ void EverySecond::OnEnabled() {
 
 void EverySecond::Tick(const ServiceTime::OnTimeUpdated&) {
     if (_callback)
-        Guard(_callback);  // the others count on
+        Guard(_callback);  // a failure mustn't stop the other countdowns
 }
 
 }  // namespace bingo

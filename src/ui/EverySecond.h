@@ -4,12 +4,12 @@
 
 namespace bingo {
 
-// What a countdown needs: a call at once, whenever its object comes into sight, and each second while it is.
+// Calls back for a countdown: at once, whenever its object becomes active, and each second while it is.
 //
 //     EverySecond::Call(Object(), [this] { ShowTimeLeft(); });
 class EverySecond : public Component {
   public:
-    static void Call(SceneObject& object, std::function<void()> callback);  // in place of the one before
+    static void Call(SceneObject& object, std::function<void()> callback);  // replaces the previous callback
 
     void OnEnabled() override;
 

@@ -72,7 +72,7 @@ std::string GetFeedbackBlock(bool isEncrypted) {
     try {
         Fill(block);
     } catch (const std::exception& error) {
-        // Half of it still helps.
+        // An incomplete block still helps.
         LogWarning(std::string("The feedback block is not whole: ") + error.what());
     }
     const std::string json = ToJson(block);

@@ -1,18 +1,18 @@
 #pragma once
 #include <string>
 
-// How the player reaches the support and the store.
+// Mails to support, and ratings in the store.
 namespace bingo::FeedbackTools {
 
-constexpr auto KeySetting = "client.FeedbackKey";  // whoever reads the mails needs it too
+constexpr auto KeySetting = "client.FeedbackKey";  // encrypts the feedback block, for support to decrypt
 constexpr auto ReviewSetting = "client.ReviewUrl";
 
-// False, with nothing shown, when the device has no mail.
+// Opens a new mail. Returns false if the device has no mail program.
 bool ShowEmail(const std::string& to, const std::string& subject, const std::string& body);
 
-void ShowRate();  // asks him, and opens the game's page in the store
+void ShowRate();  // asks first, then opens the game's page in the store
 
-// What the support wants to know of device, build and account, in JSON. Enciphered it is hexadecimal.
+// Returns what support needs to know of device, build and account, as JSON; in hexadecimal if encrypted.
 std::string GetFeedbackBlock(bool isEncrypted);
 
 }  // namespace bingo::FeedbackTools

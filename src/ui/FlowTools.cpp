@@ -89,7 +89,7 @@ Routine<> WaitWhilePushed(Ref<Popup> popup) {
     const auto count = [&] {
         return std::ranges::count(BingoService::Screen->Stack(), popup.Get(), &Ref<UIScreen>::Get);
     };
-    // It may lie there for somebody else as well, and he may have to wait for us.
+    // Waits for one entry only: the popup may also be open for another flow, which may wait for this one.
     for (const auto whole = count(); popup && popup->IsPushed() && count() >= whole;)
         co_await NextStep();
 }
@@ -113,7 +113,7 @@ Routine<bool> WaitForBareMap() {
 
 void CloseScreens() {
     const std::vector<Ref<UIScreen>> screens = BingoService::Screen->Stack();
-    for (const Ref<UIScreen>& screen : screens)  // from below, so that none comes back for a moment
+    for (const Ref<UIScreen>& screen : screens)  // from the bottom, so that no covered screen reappears
         if (screen && !dynamic_cast<AnsweringPopup*>(screen.Get()))
             BingoService::Screen->PopScreen(*screen);
 }

@@ -7,8 +7,7 @@ namespace bingo {
 
 class PopupFader;
 
-// Darkens the screen, so that one scene can take the place of another. When a step throws, the light comes
-// back by itself.
+// Darkens the screen while one scene replaces another. Brightens it again by itself if the flow throws.
 //
 //     Darkness darkness;
 //     co_await darkness.FadeOut();
@@ -24,45 +23,45 @@ class Darkness {
     Routine<> FadeIn();
 
   private:
-    Ref<PopupFader> _fader;  // while it is dark
+    Ref<PopupFader> _fader;  // null unless the screen is dark
 };
 
-// What flows have in common.
+// Helpers for flows.
 namespace BingoFlowTools {
 
-// For what nobody has foreseen: it is reported, and the player is told. Unless he stays where he is, the
-// screens that the flow would have closed are closed. A game that can't even tell him ends.
+// Logs an unexpected exception and shows an error. Unless wayOn is Stay, first closes the screens that the
+// flow has left open. Quits the game if the error can't be shown.
 enum class WayOn { Stay, GoHome, Quit };
 void LogAndShowException(const std::exception& error, WayOn wayOn = WayOn::Stay);
 
-// Begins a flow that nobody waits for: Start(BingoFlowGameplayEnd(config)). When something goes wrong in it,
-// the player is told, and begins again at home. One that may run over a match lets him stay.
+// Starts a flow without waiting for it: Start(BingoFlowGameplayEnd(config)). If it throws, the player sees an
+// error, whose button calls Navigation::GoHome. WayOn::Stay is for flows that may run during a match.
 void StartRoutine(RoutineRunner::Flow flow, WayOn wayOn = WayOn::GoHome);
 template <class Flow>
 void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
 }
 
-// Those that were begun so take no further step, and their guards go. For when they would go on with what is
-// another account's.
+// Stops all flows started by Start, and destroys their local objects. For a switch of accounts: the flows
+// would go on with the data of the previous account.
 void StopAll();
 
-Routine<> WaitWhilePushed(Ref<Popup> popup);  // and no moment longer
+Routine<> WaitWhilePushed(Ref<Popup> popup);  // without the pause of WaitForPopup
 
-// None of these ends while the player is asked whether he wants to leave the game.
+// None of these ends while the quit question is open.
 Routine<> Wait(double seconds);                                   // of real time
-Routine<> WaitBySetting(std::string key, double missingSeconds);  // as the configuration has it
-Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, and a moment longer
-Routine<> WaitForScreens();                                       // until all are closed
-Routine<bool> WaitForBareMap();                                   // false when he has gone into a match
+Routine<> WaitBySetting(std::string key, double missingSeconds);  // a time from the configuration
+Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, plus a short pause
+Routine<> WaitForScreens();                                       // until all screens are closed
+Routine<bool> WaitForBareMap();  // until all screens are closed; false if the map isn't shown then
 
-// Errors, messages and questions stay: somebody waits for their answer, or it ends the game.
+// Closes all screens but errors, messages and questions: their buttons may continue a flow or quit the game.
 void CloseScreens();
-Routine<> ClearScreens();  // the same, and until those are answered; so keep no InteractionBlock meanwhile
+Routine<> ClearScreens();  // closes screens and waits until the rest are answered; hold no InteractionBlock
 
-// These load the assets, and tell whether their bundles could be had, whatever has become of others.
-Routine<bool> LoadAssets(std::vector<std::string> paths);     // for what the game can do without
-Routine<bool> WaitForAssets(std::vector<std::string> paths);  // on false he has been told, and can only quit
+// These load assets, and return false if one of their bundles can't be loaded.
+Routine<bool> LoadAssets(std::vector<std::string> paths);     // for optional assets
+Routine<bool> WaitForAssets(std::vector<std::string> paths);  // for required ones: an error quits the game
 
 }  // namespace BingoFlowTools
 }  // namespace bingo

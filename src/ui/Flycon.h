@@ -2,15 +2,14 @@
 #include "app/time/TimedActionQueue.h"
 #include "ui/BingoCurrencyBar.h"
 
-// Flying icons, flycons for short, and the effects with which they land.
+// Flying icons, flycons for short, and the effects of their landing.
 namespace bingo {
 
-// Sends an object from one place of the scene to another. It grows on the first half of its way, and shrinks
-// on the second.
+// Moves an object between two points of the scene, scaling it to scaleTo halfway and then back.
 void Fly(SceneObject& parent, SceneObject& child, Vector2 positionFrom, Vector2 positionTo, float seconds,
          float scaleFrom, float scaleTo, std::function<void()> onLanded = {});
 
-// Gives its object back to the pool when it has been shown for so long.
+// Returns its object to the pool after Duration.
 class PooledEffect : public Component {
   public:
     float Duration = 2;  // seconds
@@ -22,25 +21,25 @@ class PooledEffect : public Component {
     void Return();
 };
 
-// How a screen lets a stream of rewards fly. Times are in seconds.
+// How the rewards of a screen fly. Times are in seconds.
 struct FlyconSettings {
-    std::int32_t maxCount = 20;  // of each item; the pool "FlyconCollection" has twice as many
+    std::int32_t maxCount = 20;  // per item; the pool "FlyconCollection" has enough for two items
     float duration = 0.6F;
     float scaleFrom = 0.2F, scaleTo = 0.8F;
     float createInterval = 0.04F;
     float landDelay = 0, returnDelay = 0.5F;
 };
 
-// Lets rewards fly to the currency bar, an icon for each piece, and ends when the last one has landed.
+// Flies rewards to the currency bar, one icon per item up to maxCount, and ends when the last one has landed.
 class BingoFlowFlyconReward {
   public:
     struct Reward {
         std::int64_t ItemDefId = 0;
         std::int32_t Quantity = 0;
-        Vector2 PositionFrom, PositionTo;  // in the scene
+        Vector2 PositionFrom, PositionTo;  // in scene coordinates
     };
 
-    Ref<SceneObject> PanelParent;  // in which they fly: the bar's PanelVfx
+    Ref<SceneObject> PanelParent;  // parent of the flying icons: the bar's PanelVfx
     Ref<BingoCurrencyBar> CurrencyBar;
     FlyconSettings Settings;
     std::vector<Reward> RewardItemList;

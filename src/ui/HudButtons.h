@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// Keeps a button of the map shut until the player has won the item that opens it. Till then it is grey, and a
-// tap tells how to get there. What lies behind it is a component of its feature, with a CALL(Open):
+// Locks a button of the map until the player owns the item that opens it. Until then it is grey, and a tap
+// explains how to get the item. Later a tap raises Opened, bound here to a component of the feature:
 //
 //     <Use Template="Parts/HudButton" With="HudButtonGate BtnOpenCharacterWheel" AccessItemDefId="603"
 //          Opened="Open"/>
@@ -16,7 +16,7 @@ class HudButtonGate : public Component {
     std::int64_t AccessItemDefId = 0;
     Ref<UICallout> callout;
     Vector2 calloutOffset;
-    Event<> Opened;  // by a tap, once it is unlocked
+    Event<> Opened;  // raised by a tap once unlocked
 
     bool IsUnlocked() const;
     void OnEnabled() override;
@@ -26,10 +26,10 @@ class HudButtonGate : public Component {
     void UpdateAccess(const OnInventoryUpdated&);
 };
 
-// In its colours, or grey and dim: for the picture of a button that has nothing to open yet.
+// Shows an icon in colour, or grey and dim while its button has nothing to open.
 void ShowHudIcon(Sprite& icon, bool isEnabled);
 
-// Shows the popup of that pool.
+// Opens the popup of the given pool when its button is clicked.
 class BtnOpenPopup : public Component {
   public:
     std::string PoolKey;
@@ -37,7 +37,7 @@ class BtnOpenPopup : public Component {
     void OnClick() override;
 };
 
-// Announces what an unlock item has opened.
+// Announces the feature that an access item has unlocked.
 class PopupUnlockAccess : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle;

@@ -15,7 +15,7 @@ namespace bingo {
 
 using HudButtonTest = GameTest;
 
-TEST_F(HudButtonTest, ALockedButtonTellsItsRoomUntilItsItemComes) {
+TEST_F(HudButtonTest, LockedButtonNamesTheRoomThatUnlocksIt) {
     Start();
     SceneObject& button = Find("ButtonWheel");
     int openCount = 0;
@@ -37,8 +37,8 @@ TEST_F(HudButtonTest, ALockedButtonTellsItsRoomUntilItsItemComes) {
     EXPECT_FALSE(Shows("Win level 6"));
 }
 
-// The game can't know which room gives an unlock, so the texts must be kept true.
-TEST_F(HudButtonTest, EachUnlockIsAnnouncedAndItsCalloutNamesTheRoomThatGivesIt) {
+// The texts name the room that grants each item, which the game itself doesn't know.
+TEST_F(HudButtonTest, UnlockTextsNameTheRightRooms) {
     Start();
     std::set<std::int64_t> locked;
     for (const ItemDefDto& item :
@@ -63,7 +63,7 @@ TEST_F(HudButtonTest, EachUnlockIsAnnouncedAndItsCalloutNamesTheRoomThatGivesIt)
     EXPECT_THAT(locked, testing::IsEmpty());
 }
 
-TEST_F(HudButtonTest, AButtonOpensThePopupOfItsPool) {
+TEST_F(HudButtonTest, ButtonOpensThePopupOfItsPool) {
     Start();
     SceneObject& button = Find("PlaceMailbox").AddChild("Opener");
     button.Add<Button>().Size = {88, 88};

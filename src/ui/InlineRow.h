@@ -3,12 +3,11 @@
 
 namespace bingo {
 
-// Keeps its active children side by side, round its own place, like the words of a centred line: an icon and
-// its number. It follows them as their texts change.
+// Keeps its active children side by side and centred as their texts change, like an icon and its number.
 class InlineRow : public Component {
   public:
     float Gap = 0;
-    float MaxWidth = 0;  // it shrinks to stay within; 0: endless, and its scale is left alone
+    float MaxWidth = 0;  // scales down to fit; 0 means no limit, and leaves Scale alone
 
     void Reposition();
     void OnLateFrame() override { Reposition(); }

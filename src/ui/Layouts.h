@@ -3,25 +3,25 @@
 
 namespace bingo {
 
-// One of the corners from which the guide speaks: a place for her, and one for her words.
+// A corner from which the guide speaks, with a container for her and one for her text.
 class OnboardingLayout : public Component {
   public:
     Pivot LayoutType = Pivot::BottomLeft;
     Ref<SceneObject> PippetContainer, TextContainer;
 
-    // Takes those that are given, and sends the button to the opposite corner.
+    // Moves the given objects into the containers, and the button to the opposite corner.
     void SetLayout(SceneObject* pippet, SceneObject* text, SideAnchor& nextButton) const;
 };
 
-// Lays out one row of items, or two side by side, each on a plate that grows with it. Of two, each plate has
-// its pivot at the side where they meet.
+// Lays out one row of items, or two side by side, each on a background that grows with it. In a pair, each
+// background has its pivot on the side where the two meet.
 struct ItemLayoutHelper {
     Ref<Grid> LeftGrid, RightGrid;
     Ref<Sprite> LeftBackground, RightBackground;
     Ref<SceneObject> LeftItems, RightItems;  // each side as a whole
-    Ref<SceneObject> Separator;              // if there is one
+    Ref<SceneObject> Separator;              // optional
 
-    // Without both sides the left one alone is in the middle.
+    // If hasBothSides is false, lays out only the left side, in the middle.
     void DoLayout(bool hasBothSides, int leftItemCount, int rightItemCount, int minItemBackgroundWidth,
                   int itemBackgroundBuffer, int separatorWidth = 0) const;
 };

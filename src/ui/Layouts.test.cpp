@@ -41,7 +41,7 @@ TEST_F(LayoutsTest, RowsOfItemsMeetAtTheirSeparator) {
     EXPECT_EQ(row.RightBackground->Size.X, 200);
     EXPECT_EQ(row.Separator->Position.X, 70);
     EXPECT_EQ(row.LeftGrid->Object().WorldPosition().X, 60 - 270);
-    EXPECT_EQ(row.RightGrid->Object().WorldPosition().X, 80 + 100);  // a single one is in the middle
+    EXPECT_EQ(row.RightGrid->Object().WorldPosition().X, 80 + 100);  // a single item is centred
     row.DoLayout(true, 3, 2, 200, 40, 20);
     EXPECT_EQ(row.RightGrid->Object().Position.X, 70);
 }

@@ -6,13 +6,13 @@
 
 namespace bingo {
 
-// A row of dots, of which one is lit: its owner says how many, and which.
+// A row of dots, with one lit. Its owner sets how many there are, and which is lit.
 class UIDynamicPageIndicator : public Widget {
   public:
-    Vector2 Cell{44, 64};  // the room of a dot, for the finger
+    Vector2 Cell{44, 64};  // the area of a dot, large enough for a finger
 
     void SetActivePageCount(int pageCount) { _pageCount = std::max(pageCount, 0); }
-    void SetActivePage(int pageIndex);  // the row grows until it has that dot
+    void SetActivePage(int pageIndex);  // adds dots if there are too few
 
     Vector2 ShownSize() const override { return Cell * Vector2{float(_pageCount), 1}; }
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
@@ -23,8 +23,8 @@ class UIDynamicPageIndicator : public Widget {
     PicturePtr _on, _off;
 };
 
-// The dots below a row of pages: one for each page that is shown, lit for the one in the middle. A tap on a
-// dot brings its page there.
+// The dots below a row of pages: one for each active page, lit for the page in the middle. Tapping a dot
+// scrolls to its page.
 class PageIndicator : public UIDynamicPageIndicator {
   public:
     PageIndicator() { IsTouchable = true; }
@@ -40,13 +40,13 @@ class PagedPanel : public Component {
   public:
     List<Ref<Grid>> GridPages;
 
-    Grid& GetOrAddPage(int pageIndex);  // those that are missing are made like the first, and empty
+    Grid& GetOrAddPage(int pageIndex);  // creates missing pages from the template of the first
     void RepositionPageItems(bool deactivateEmpty);
 };
 
 struct UiCentreOnTransform {
-    // Brings a point of the scene to the middle of the list's window; a position that is none of the scene is
-    // where the list itself is to go. The limits are those of the list's own place.
+    // Scrolls until a point of the scene is in the middle of the list's window. If isWorldPosition is false,
+    // position is where to move the list itself. The limits apply to the position of the list.
     static Spring& Centre(ScrollView& list, Vector2 position, float clampXMin, float clampXMax,
                           float strength, bool isWorldPosition = true);
 };

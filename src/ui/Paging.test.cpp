@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// Three pages in a window for one, and their dots below it.
+// Three pages in a window as wide as one, with their dots below.
 class PagingTest : public SceneTest {
   protected:
-    // As they are drawn: "..*" when the third is lit.
+    // Returns the dots as drawn: "..*" if the third is lit.
     std::string Dots() {
         Stage.Step();
         std::string dots;
@@ -29,7 +29,7 @@ class PagingTest : public SceneTest {
     SceneObject& _pages = *_object.FindDescendant("Pages");
 };
 
-TEST_F(PagingTest, DotsFollowThePagesAndLeadToThem) {
+TEST_F(PagingTest, DotsFollowAndOpenThePages) {
     EXPECT_EQ(Dots(), "*..");
     Tap(Stage, {40, -150});
     EXPECT_EQ(Dots(), "..*");
@@ -40,11 +40,11 @@ TEST_F(PagingTest, DotsFollowThePagesAndLeadToThem) {
     EXPECT_EQ(Dots(), ".*");
     Tap(Stage, {-20, -150});
     EXPECT_EQ(Dots(), "*.");
-    Tap(Stage, {200, -150});  // beside them
+    Tap(Stage, {200, -150});  // beside the dots
     EXPECT_EQ(Dots(), "*.");
 }
 
-TEST_F(PagingTest, DotsWithoutPagesGrowAsTheyAreTold) {
+TEST_F(PagingTest, DotsWorkWithoutPages) {
     _object.SetActive(false);
     auto& dots = *Build("<UIDynamicPageIndicator/>").Find<UIDynamicPageIndicator>();
     dots.SetActivePageCount(3);
@@ -55,7 +55,7 @@ TEST_F(PagingTest, DotsWithoutPagesGrowAsTheyAreTold) {
     EXPECT_EQ(Dots(), "*.");
 }
 
-TEST_F(PagingTest, EmptyPagesCanBeLeftOut) {
+TEST_F(PagingTest, CanHideEmptyPages) {
     SceneObject& object = Build(R"(
 <Object With="PagedPanel" GridPages="Pages">
   <Object Name="Pages"><Object With="Grid"><Object/></Object><Object With="Grid"/></Object>
@@ -68,7 +68,7 @@ TEST_F(PagingTest, EmptyPagesCanBeLeftOut) {
     EXPECT_TRUE(pages[1]->IsActive());
 }
 
-TEST_F(PagingTest, ListComesToAPointWithinItsLimits) {
+TEST_F(PagingTest, CentresAPointWithinTheLimits) {
     ScrollView& list = *_object.FindBelow<ScrollView>();
     const float y = list.Object().Position.Y;
     UiCentreOnTransform::Centre(list, {300, 70}, -1000, 1000, 12);

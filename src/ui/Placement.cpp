@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// French has a word of its own for the first, but none for the 21st.
+// French has a special word for the first, but not for the 21st.
 std::string TellPlacement(int placement) {
     const std::string key = placement == 1 ? "First" : std::string(FormatPlacementSuffix(placement));
     return BingoService::Localization->Get("Placement_" + key, {{"[number]", placement}});

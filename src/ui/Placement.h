@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// "1st", "1er", "1.º": in the player's language.
+// Returns "1st", "1er" or "1.º", in the player's language.
 std::string TellPlacement(int placement);
 
 }  // namespace bingo

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST_F(UiTest, APlacementIsToldInEachLanguage) {
+TEST_F(UiTest, LocalizesPlacements) {
     const std::tuple<const char*, const char*, const char*, const char*> cases[] = {
         {"en-US", "1st", "2nd", "21st"}, {"fr-CA", "1er", "2e", "21e"}, {"es-MX", "1.º", "2.º", "21.º"}};
     for (const auto& [locale, first, second, twentyFirst] : cases) {

@@ -3,26 +3,26 @@
 
 namespace bingo {
 
-// The picture of a room, which covers the screen, and may be tinted so that what lies on it stands out.
+// The picture of a room, which fills the screen. A tint makes the UI on it stand out.
 class RoomBackgroundLoader : public Component {
   public:
     Ref<Texture> ImageBackground;
 
     void SetBackground(PicturePtr picture) { ImageBackground->Picture = std::move(picture); }
-    void Fade(Colour colour, bool isAnimated);  // in a second, or at once
+    void Fade(Colour colour, bool isAnimated);  // within a second, or at once
 
     void OnLateFrame() override;
 };
 
-// What fills the screen while there is no map and no match: `BingoService::Background->Show("Popup_Splash")`.
+// The background while neither map nor match is shown: `BingoService::Background->Show("Popup_Splash")`.
 class PopupBackground : public Component {
   public:
     Ref<RoomBackgroundLoader> BackgroundLoaderInterstitial;
-    List<Ref<SceneObject>> Backgrounds;  // one of them is seen at a time
+    List<Ref<SceneObject>> Backgrounds;  // only one is active at a time
 
-    void Show(std::string_view name);  // throws when there is none of that name
+    void Show(std::string_view name);  // throws if there is no such background
     void Hide();
-    void Fade(PicturePtr picture, Colour colour, bool isAnimated);  // without a picture it keeps its own
+    void Fade(PicturePtr picture, Colour colour, bool isAnimated);  // keeps its picture if none is given
 
     void OnCreated() override;
     void OnDestroyed() override;

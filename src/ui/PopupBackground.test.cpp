@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-TEST_F(UiTest, OneBackgroundIsSeenAtATime) {
+TEST_F(UiTest, ShowsOneBackgroundAtATime) {
     Build(R"(
         <UiRoot With="PopupBackground">
           <Object Name="Backgrounds">
@@ -39,7 +39,7 @@ TEST_F(UiTest, OneBackgroundIsSeenAtATime) {
     EXPECT_FALSE(isShown("Popup_Background"));
 }
 
-TEST_F(UiTest, FaderLetsTouchesThroughBeforeItIsBright) {
+TEST_F(UiTest, FaderUnblocksTouchesBeforeItIsBright) {
     PopupFader& fader = *BingoSceneTools::SetupSceneItem("Templates/Roots/Root_Fader").Find<PopupFader>();
     fader.Begin();
     EXPECT_TRUE(fader.IsFading());
@@ -48,7 +48,7 @@ TEST_F(UiTest, FaderLetsTouchesThroughBeforeItIsBright) {
     EXPECT_FALSE(fader.IsFading());
     EXPECT_EQ(fader.Screen->Object().Alpha, 1);
 
-    // What goes wrong in the dark can be seen and pressed.
+    // An error in the dark is visible, and its button works.
     BingoPopup::ShowError("Warning_Unknown");
     Settle();
     EXPECT_TRUE(TapOn(*Screens->GetTopScreen(), "ButtonOk"));

@@ -3,12 +3,12 @@
 
 namespace bingo {
 
-// Takes all touches on its area as long as anyone asks for it.
+// Takes all touches on its area while at least one caller blocks it.
 class PopupBlocker : public Widget {
   public:
-    void SetBlocking(bool isBlocking);  // counts: each true needs its false
+    void SetBlocking(bool isBlocking);  // counted: each true needs its false
     bool IsBlocking() const { return _count > 0; }
-    void Clear();  // whoever asked
+    void Clear();  // unblocks it for all callers
 
     bool AnswersTouches() const override { return false; }
 
@@ -16,7 +16,7 @@ class PopupBlocker : public Widget {
     int _count = 0;
 };
 
-// Keeps the player's touches out of the whole game while it lives: a screen moves, a flow waits.
+// Blocks all touches in the game while it lives, such as during a transition or a request.
 //
 //     InteractionBlock block;
 //     co_await RequestCollect(giftId);

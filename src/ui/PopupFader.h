@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Darkens the whole screen while one scene takes the place of another:
+// Darkens the whole screen while one scene replaces another:
 //
 //     PopupFader& fader = *BingoService::Service->FindObject<PopupFader>();
 //     fader.Begin();
@@ -14,8 +14,8 @@ class PopupFader : public Component {
     Ref<PopupBlocker> Blocker;
     Ref<PopupScreen> Screen;
 
-    void Begin();  // nothing can be touched from now on
-    void End();    // all can, before it is bright again
+    void Begin();  // blocks touches at once
+    void End();    // unblocks touches at once, before the screen is bright
     bool IsFading() const { return Screen->IsFading(); }
 };
 

@@ -12,10 +12,10 @@
 
 namespace bingo {
 
-// On a part of a HUD: it goes as the shade comes, so that no buttons look out from behind a popup.
+// Fades out a part of the HUD as the screen dims, so that no buttons show behind a popup.
 class FadesUnderPopups : public Component {
   public:
-    Ref<SceneObject> OtherShade;  // of something that is no popup, but covers it too
+    Ref<SceneObject> OtherShade;  // the shade of a cover that isn't a popup
 
     void OnLateFrame() override {
         const PopupScreen& shade = *BingoService::Popup->Screen;
@@ -25,7 +25,7 @@ class FadesUnderPopups : public Component {
     }
 };
 
-// On the InteractionBlocker: shows a sign while he waits for a slow call, unless a popup does.
+// Shows a sign on the InteractionBlocker during a slow request, unless a popup already shows one.
 class ShowsSlowCalls : public Component {
   public:
     Ref<SceneObject> Sign;
@@ -53,7 +53,7 @@ FIELDS(ShowsSlowCalls, Sign)
 FIELDS(PopupScreen, Alpha, DurationIn, DurationOut)
 FIELDS(PopupSystem, Screen, Blocker, InteractionBlocker)
 
-// Where another fade is under way, this one goes on from there in its place.
+// Replaces a running fade, and continues from its current alpha.
 void PopupScreen::Fade(float alpha, float seconds, const Event<>& ended) {
     _isFading = true;
     StartTween<TweenAlpha>(Object(), seconds, alpha).Then = [this, &ended] {
@@ -76,7 +76,7 @@ void PopupSystem::OnDestroyed() {
     BingoService::Popup = nullptr;
 }
 
-// A screen may show others before it is announced itself, so the count can leap.
+// A screen may push others before its own event is raised, so the count can jump.
 void PopupSystem::OnStackChanged(const UIScreen&) {
     const bool isCovered = BingoService::Screen->ScreenCount() > 0;
     if (std::exchange(_isDimmed, isCovered) == isCovered)

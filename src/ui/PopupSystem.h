@@ -5,13 +5,13 @@ namespace bingo {
 
 class UIScreen;
 
-// Dims what lies behind it.
+// A shade that dims everything behind it.
 class PopupScreen : public Component {
   public:
     float Alpha = 1;
     float DurationIn = 1;  // seconds
     float DurationOut = 1;
-    Event<> OnFadeIn, OnFadeOut;  // when it has ended; not for one that another took the place of
+    Event<> OnFadeIn, OnFadeOut;  // raised when a fade has ended, unless another one replaced it
 
     void OnCreated() override { Object().Alpha = 0; }
     void FadeIn() { Fade(Alpha, DurationIn, OnFadeIn); }
@@ -23,13 +23,12 @@ class PopupScreen : public Component {
     bool _isFading = false;
 };
 
-// The layer in which all popups lie, on a UI root. While there is one, the game behind it is dimmed and out
-// of reach.
+// The layer of all popups, on a UI root. While a popup is open, the game behind it is dimmed and blocked.
 class PopupSystem : public Component {
   public:
     Ref<PopupScreen> Screen;
     Ref<PopupBlocker> Blocker;             // below the popups
-    Ref<PopupBlocker> InteractionBlocker;  // above them; see InteractionBlock
+    Ref<PopupBlocker> InteractionBlocker;  // above the popups; see InteractionBlock
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -39,7 +38,7 @@ class PopupSystem : public Component {
     void DisableBlocker();
 
     bool _isDimmed = false;
-    bool _holdsBlocker = false;  // also while the ground grows bright again
+    bool _holdsBlocker = false;  // true until the game is fully bright again
 };
 
 }  // namespace bingo

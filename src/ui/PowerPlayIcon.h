@@ -9,12 +9,12 @@ struct PowerPlayPicture {
     std::string Image;
 };
 
-// Shows what a character can do. Parts/PowerPlayIcon lists the pictures.
+// Shows the power play of a character. Parts/PowerPlayIcon lists the pictures.
 class PowerPlayIcon : public Sprite {
   public:
     List<PowerPlayPicture> Pictures;
 
-    // Nothing for one that has no picture, or for a character who has no power play.
+    // These show nothing without a picture, or for a character without a power play.
     void ShowPowerPlay(std::int64_t powerPlayId);
     void ShowCharacter(std::int64_t characterId);
 };

@@ -14,10 +14,11 @@ FIELDS(RagTagScreen, BASE(UIScreen))
 
 namespace {
 
-// An entry ends with its own collection, so a second one of that id takes nothing with it when it goes.
+// The first collection of each id. A Ref becomes null by itself when its collection is destroyed, so
+// destroying a second collection with the same id changes nothing.
 std::map<std::string, Ref<RagTagCollection>, std::less<>> Collections;
 
-// An assembler takes the place of a plain collection on its object.
+// Returns the nearest collection. An assembler on the same object replaces a plain collection.
 RagTagCollection* FindCollection(const SceneObject* object) {
     RagTagCollection* const nearest = object ? object->FindAbove<RagTagCollection>() : nullptr;
     RagTagCollection* const assembler = nearest ? nearest->Object().Find<RagTagAssembler>() : nullptr;
@@ -58,8 +59,8 @@ void RagTagCollection::OnCreated() {
 RagTagCollection::Tags RagTagCollection::GetRegisteredTags(const std::string& tagId) const {
     const auto found = _tags.find(tagId);
     Tags tags = found != _tags.end() ? found->second : Tags();
-    std::erase_if(tags,
-                  [](const Ref<RagTag>& tag) { return !tag; });  // one that was never shown goes unheard
+    // Tags that were destroyed before they were ever active haven't unregistered.
+    std::erase_if(tags, [](const Ref<RagTag>& tag) { return !tag; });
     return tags;
 }
 
@@ -122,7 +123,7 @@ void RagTagCollection::UnregisterTag(RagTag& tag) {
         RunActions(tag, ActionType::OnUnregister);
 }
 
-// A tag joins by itself only when it is first shown.
+// Registers the tags that were never active; a tag registers itself only when first activated.
 void RagTagCollection::Scan() {
     if (_isScanned)
         return;
@@ -133,7 +134,7 @@ void RagTagCollection::Scan() {
 }
 
 void RagTagCollection::RunActions(RagTag& tag, ActionType type) {
-    const std::map<int, Action> actions = _actions[{tag.TagId, type}];  // one may take itself away
+    const std::map<int, Action> actions = _actions[{tag.TagId, type}];  // actions may unregister themselves
     for (const auto& [priority, action] : actions)
         action(&tag);
 }
@@ -154,7 +155,7 @@ void RagTagAssembler::Button(const std::string& tagId, const Handler<>& onClick)
         if (!button)
             return LogWarning(SceneObjectTools::GetFullPath(tag.Object()) +
                               " has the tag of a button, but is none");
-        button->Click.Remove(onClick);  // its template may name the same operation
+        button->Click.Remove(onClick);  // the template may have bound the same function
         button->Click.Add(onClick);
     };
     _methods[tagId].push_back({bind, {}});

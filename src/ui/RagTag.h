@@ -8,13 +8,13 @@ namespace bingo {
 
 class RagTagCollection;
 
-// Says what its object is for, so that code finds it wherever a template puts it.
+// Marks what its object is for, so that code can find it anywhere in a template.
 class RagTag : public Component {
   public:
-    std::string TagId;  // none: the name of its object
+    std::string TagId;  // by default the name of its object
 
-    // Joins the nearest collection above its object. One that has a collection looks again only when it is
-    // forced to, such as a row that has moved to another screen.
+    // Joins the nearest collection above its object. Once in a collection, it searches again only with
+    // forceRefresh, such as for a row that has moved to another screen.
     void RefreshTag(bool forceRefresh = false);
 
     void OnCreated() override { RefreshTag(); }
@@ -29,15 +29,15 @@ class RagTagCollection : public Component {
   public:
     using Tags = std::vector<Ref<RagTag>>;
 
-    std::string CollectionId;  // under which others find it; the first one that has it keeps it
-    Event<std::string> UniqueTagIDAddedEvent;  // the first tag of that id is about to join
+    std::string CollectionId;  // for TryGetTagCollection; of several with the same id, the first counts
+    Event<std::string> UniqueTagIDAddedEvent;  // raised before the first tag with this id joins
 
-    static RagTagCollection* TryGetTagCollection(std::string_view id);  // none when there is none
+    static RagTagCollection* TryGetTagCollection(std::string_view id);  // null if there is none
     Tags GetRegisteredTags(const std::string& tagId) const;
-    Tags operator[](const std::string& tagId);  // also those that were never shown
+    Tags operator[](const std::string& tagId);  // includes tags that were never active
     std::vector<std::string> Keys() const;
 
-    // Once, with all of them, from the last to the first.
+    // Runs the action once for each tag with this id, from the last to the first.
     void RunActionNow(const std::string& tagId, const std::function<void(RagTag&)>& action);
     template <class T>
     void RunActionOnComponent(const std::string& tagId, const std::function<void(T&)>& action) {
@@ -47,9 +47,9 @@ class RagTagCollection : public Component {
         });
     }
 
-    // Whenever such a tag comes or goes, the smallest priority first; an action of the same priority takes
-    // the place of the one before. Each must bear being run twice: when one for OnRegister is added, or a
-    // single one is taken away, all of that type run again with the tags that are there.
+    // Runs the action whenever a tag with this id joins or leaves, lowest priority first. Replaces an action
+    // of the same priority. Actions must tolerate repeated calls: adding one for OnRegister, or removing a
+    // single one, reruns all actions of that type for the tags present.
     enum class ActionType { OnRegister, OnUnregister };
     using Action = Handler<Ref<RagTag>>;
     void RegisterAction(const std::string& tagId, const Action& action, int priority, ActionType type);
@@ -59,7 +59,7 @@ class RagTagCollection : public Component {
     void UnregisterActions(const std::string& tagId);
     void ClearActions() { _actions.clear(); }
 
-    void RegisterTag(RagTag& tag);  // a tag does both by itself
+    void RegisterTag(RagTag& tag);  // tags call both by themselves
     void UnregisterTag(RagTag& tag);
 
     void OnCreated() override;
@@ -74,18 +74,18 @@ class RagTagCollection : public Component {
     bool _isScanned = false;
 };
 
-// A collection that keeps tagged objects in fields, and has tagged buttons call operations. It takes the
-// priorities 0 and 1, so that fields are filled before buttons are bound. What it is told of must live as
-// long as its object.
+// A collection that keeps tagged objects in fields, and binds tagged buttons to functions. It uses the
+// priorities 0 and 1, so that fields are filled before buttons are bound. The fields and handlers must live
+// as long as its object.
 class RagTagAssembler : public RagTagCollection {
   public:
-    // The object with that tag or its component, the one that came last; null again when one goes.
+    // Sets field to the latest object with this tag, or its component T; to null when any of them leaves.
     template <class T>
     void Inject(const std::string& tagId, Ref<T>& field) {
         AddField(tagId, {[&field](RagTag& tag) { field = GetTagObject<T>(tag); },
                          [&field](RagTag&) { field = {}; }});
     }
-    // All of them, as they come and go.
+    // Keeps all objects with this tag, or their components T, in the list.
     template <class T>
     void Inject(const std::string& tagId, std::vector<Ref<T>>& list) {
         AddField(tagId, {[&list](RagTag& tag) { list.push_back(GetTagObject<T>(tag)); },
@@ -94,7 +94,7 @@ class RagTagAssembler : public RagTagCollection {
     void Button(const std::string& tagId, const Handler<>& onClick);
 
   private:
-    // A field or an operation, and the tags that it has had.
+    // A field or click handler, and the ids of the tags that it is applied to.
     struct Use {
         std::function<void(RagTag&)> Take, Release;
         std::set<std::uint32_t> Registered = {};
@@ -114,7 +114,7 @@ class RagTagAssembler : public RagTagCollection {
     std::map<std::string, std::vector<Use>> _fields, _methods;
 };
 
-// A screen that knows its parts by their tags. It brings its own collection.
+// A screen that finds its parts by their tags. It adds its own collection.
 //
 //     void DeclareTags(RagTagAssembler& tags) override {
 //         tags.Inject("Row", _rows);

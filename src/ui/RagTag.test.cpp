@@ -9,7 +9,7 @@ namespace bingo {
 
 using testing::ElementsAre;
 
-// A mailbox whose template says where its parts are.
+// A mailbox that finds its parts by their tags.
 struct MailboxTest : RagTagScreen {
     void DeclareTags(RagTagAssembler& tags) override {
         tags.Inject("Row", Rows);
@@ -28,7 +28,7 @@ FIELDS(MailboxTest, BASE(RagTagScreen))
 
 using RagTagTest = SceneTest;
 
-TEST_F(RagTagTest, ScreenFindsItsPartsWhereverTheyAre) {
+TEST_F(RagTagTest, ScreenFindsItsTaggedParts) {
     MailboxTest& mailbox = *Build(R"(
         <Object With="RagTagCollection MailboxTest" CollectionId="Mailbox">
           <Object><Label With="RagTag" TagId="Title"/></Object>
@@ -56,7 +56,7 @@ TEST_F(RagTagTest, ScreenFindsItsPartsWhereverTheyAre) {
     EXPECT_EQ(mailbox.CloseCount, 1);
 }
 
-TEST_F(RagTagTest, ActionsRunInTheOrderOfTheirPriority) {
+TEST_F(RagTagTest, ActionsRunByPriority) {
     auto& tags = *Build(R"(
         <Object With="RagTagCollection">
           <Object Name="A" With="RagTag" TagId="Lamp"/><Object Name="B" With="RagTag" TagId="Lamp"/>
@@ -90,7 +90,7 @@ TEST_F(RagTagTest, ActionsRunInTheOrderOfTheirPriority) {
     EXPECT_EQ(heard(), "");
 }
 
-TEST_F(RagTagTest, HiddenTagsAreFoundAndMovedOnesFollow) {
+TEST_F(RagTagTest, FindsHiddenAndMovedTags) {
     const SceneObject& object = Build(R"(
         <Object>
           <Object Name="Map" With="RagTagCollection">

@@ -30,7 +30,7 @@ void ScreenManager::Push(UIScreen& screen, const std::function<void()>& init) {
         throw;
     }
     if (UIScreen* const top = GetTopScreen(); screen.IsOnTop() && top && top != &screen)
-        screen.Leave(*top);  // its init has shown another one
+        screen.Leave(*top);  // init has pushed another screen over it
     Guard([&] { OnScreenPushed.Raise(screen); });
 }
 
@@ -46,7 +46,7 @@ UIScreen* ScreenManager::PopScreen(std::string_view className) {
     return top && top->ClassName() == className ? PopScreen() : nullptr;
 }
 
-// The uppermost, should it be there twice.
+// Pops the uppermost entry if the screen is on the stack twice.
 bool ScreenManager::PopScreen(UIScreen& screen) {
     const auto entry = std::find(_stack.rbegin(), _stack.rend(), Ref<UIScreen>(&screen));
     if (entry == _stack.rend())
@@ -56,7 +56,7 @@ bool ScreenManager::PopScreen(UIScreen& screen) {
     UIScreen* const revealed = wasOnTop ? GetTopScreen() : nullptr;
 
     screen.Pop(Contains(screen));
-    if (revealed && revealed == GetTopScreen())  // unless the screen has shown another one as it went
+    if (revealed && revealed == GetTopScreen())  // unless OnPop has pushed another screen
         revealed->Return(screen);
     Guard([&] { OnScreenPopped.Raise(screen); });
     return true;

@@ -7,7 +7,7 @@ namespace bingo {
 
 using testing::ElementsAre;
 
-// Notes what happens to it, and to all others.
+// Records the calls of its hooks in Notes, which all pages share.
 struct PageTest : Popup {
     static inline std::vector<std::string> Notes;
     static inline std::string ThrowsIn;
@@ -40,7 +40,7 @@ class ScreenManagerTest : public UiTest {
     bool IsInteractionBlocked() { return BingoService::Popup->InteractionBlocker->IsBlocking(); }
 };
 
-TEST_F(ScreenManagerTest, EachScreenLiesInABandOfItsOwn) {
+TEST_F(ScreenManagerTest, EachScreenHasItsOwnDepths) {
     const PageTest& page = Screens->PushScreen<PageTest>();
     EXPECT_EQ(page.BasePanelDepth(), 6000);
     EXPECT_EQ(page.MaxPanelDepth(), 6003);
@@ -50,7 +50,7 @@ TEST_F(ScreenManagerTest, EachScreenLiesInABandOfItsOwn) {
         Screens->PopScreen();
     }
 
-    // One without panels doesn't let the next one sink below the others.
+    // A screen without panels doesn't lower the next one below the others.
     Screens->PushScreen("PlainTest");
     EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 12103);
     while (Screens->PopScreen()) {
@@ -59,7 +59,7 @@ TEST_F(ScreenManagerTest, EachScreenLiesInABandOfItsOwn) {
     EXPECT_EQ(Screens->PushScreen<OtherPageTest>().BasePanelDepth(), 6100);
 }
 
-TEST_F(ScreenManagerTest, PanelThatComesLaterLiesInItsScreen) {
+TEST_F(ScreenManagerTest, PanelsAddedLaterUseTheDepthOfTheirScreen) {
     SceneObject& page = Screens->PushScreen<PageTest>().Object();
     SceneObject& row = Build(R"(<Panel With="ScrollView" ClipSize="200"><Button Size="100"/></Panel>)");
     row.SetParent(page);
@@ -72,7 +72,7 @@ TEST_F(ScreenManagerTest, PanelThatComesLaterLiesInItsScreen) {
     }
 }
 
-TEST_F(ScreenManagerTest, TellsEveryoneInOrder) {
+TEST_F(ScreenManagerTest, CallsHooksAndEventsInOrder) {
     const auto onPushed = [&](const UIScreen& screen) {
         PageTest::Notes.push_back(std::string(screen.ClassName()) + " is number " +
                                   std::to_string(Screens->ScreenCount()));
@@ -97,7 +97,7 @@ TEST_F(ScreenManagerTest, TellsEveryoneInOrder) {
                             "Page returns from Other", "OtherPageTest leaves 1"));
 }
 
-TEST_F(ScreenManagerTest, PopsOnlyWhatIsAskedFor) {
+TEST_F(ScreenManagerTest, PopsOnlyTheRequestedScreen) {
     EXPECT_EQ(Screens->PopScreen(), nullptr);
     EXPECT_EQ(Screens->GetScreen<PageTest>(), nullptr);
     PageTest& page = Screens->PushScreen<PageTest>();
@@ -107,14 +107,14 @@ TEST_F(ScreenManagerTest, PopsOnlyWhatIsAskedFor) {
     for (const char* const name : {"PageTest", "otherpagetest", "bingo::OtherPageTest"})
         EXPECT_EQ(Screens->PopScreen(name), nullptr) << name;
     EXPECT_EQ(Screens->ScreenCount(), 2);
-    EXPECT_EQ(Screens->PopScreen<PageTest>(), &other);  // it is one too
+    EXPECT_EQ(Screens->PopScreen<PageTest>(), &other);  // an OtherPageTest is also a PageTest
     EXPECT_EQ(Screens->GetScreen<OtherPageTest>(), &other);
     EXPECT_FALSE(other.IsPushed() || Screens->Contains(other));
     EXPECT_TRUE(Screens->Contains(page));
     EXPECT_EQ(Screens->PopScreen("PageTest"), &page);
 }
 
-TEST_F(ScreenManagerTest, ScreenIsLoadedOnceAndLiesInTheRootThatItNames) {
+TEST_F(ScreenManagerTest, LoadsEachScreenOnceIntoItsRoot) {
     std::string loaded;
     Screens->LoadScreenMethod = [&](const std::string& key) {
         loaded += key;
@@ -130,7 +130,7 @@ TEST_F(ScreenManagerTest, ScreenIsLoadedOnceAndLiesInTheRootThatItNames) {
     EXPECT_EQ(loaded, "AB");
 }
 
-TEST_F(ScreenManagerTest, ScreenMayShowAnotherAsItComes) {
+TEST_F(ScreenManagerTest, InitCanPushAnotherScreen) {
     const PageTest& page =
         Screens->PushScreen<PageTest>([&](PageTest&) { Screens->PushScreen<OtherPageTest>(); });
     EXPECT_TRUE(IsBlocked());
@@ -139,7 +139,7 @@ TEST_F(ScreenManagerTest, ScreenMayShowAnotherAsItComes) {
     EXPECT_TRUE(page.IsOnTop() && page.Object().IsActive());
     Screens->PopScreen();
 
-    // Nor is the ground left dim when it fails after that.
+    // The game doesn't stay dimmed if init throws after that.
     const auto fail = [&](PageTest&) {
         Screens->PushScreen<OtherPageTest>().Close();
         throw std::runtime_error("no");
@@ -149,7 +149,7 @@ TEST_F(ScreenManagerTest, ScreenMayShowAnotherAsItComes) {
     EXPECT_FALSE(IsBlocked());
 }
 
-TEST_F(ScreenManagerTest, ScreenThatFailsLeavesNothingBehind) {
+TEST_F(ScreenManagerTest, FailingScreenLeavesNothingBehind) {
     Screens->PushScreen<PageTest>();
     PageTest::ThrowsIn = "comes";
     EXPECT_THROW(Screens->PushScreen<OtherPageTest>(), std::runtime_error);
@@ -172,7 +172,7 @@ TEST_F(ScreenManagerTest, ScreenThatFailsLeavesNothingBehind) {
     EXPECT_FALSE(IsInteractionBlocked());
 }
 
-TEST_F(ScreenManagerTest, GroundIsOutOfReachUntilItIsBrightAgain) {
+TEST_F(ScreenManagerTest, GameStaysBlockedUntilFullyBright) {
     const auto alpha = [] { return BingoService::Popup->Screen->Object().Alpha; };
     Screens->PushScreen<PageTest>();
     Settle();
@@ -181,7 +181,7 @@ TEST_F(ScreenManagerTest, GroundIsOutOfReachUntilItIsBrightAgain) {
     Screens->PopScreen();
     EXPECT_FLOAT_EQ(alpha(), 0.7f);
 
-    // The next one comes while the ground grows bright.
+    // The next screen opens while the game is still brightening.
     Screens->PopScreen();
     PlayFor(0.1);
     EXPECT_LT(alpha(), 0.7f);
@@ -208,7 +208,7 @@ struct TransitionCase {
 };
 class TransitionTest : public ScreenManagerTest, public testing::WithParamInterface<TransitionCase> {};
 
-TEST_P(TransitionTest, KeepsTouchesOutOnlyWhileItLasts) {
+TEST_P(TransitionTest, BlocksTouchesOnlyWhileItLasts) {
     AddPool("MovingTest", GetParam().Xml);
     const UIScreen& screen = Screens->PushScreen("MovingTest");
     EXPECT_EQ(screen.IsTransitioning(), GetParam().TakesTime);
@@ -248,7 +248,7 @@ TEST_F(ScreenManagerTest, TransitionCanBeSkipped) {
     EXPECT_FALSE(popup.Object().IsActive() || IsInteractionBlocked());
 }
 
-TEST_F(ScreenManagerTest, ScreenThatShowsItselfStaysInSight) {
+TEST_F(ScreenManagerTest, ScreenCanControlItsOwnVisibility) {
     AddPool("StayingTest", R"(<Panel With="PageTest PopupScreenTransitioner"/>)");
     SceneObject& object = Screens->PushScreen("StayingTest").Object();
     EXPECT_FALSE(object.IsActive());
@@ -258,7 +258,7 @@ TEST_F(ScreenManagerTest, ScreenThatShowsItselfStaysInSight) {
     EXPECT_FALSE(IsInteractionBlocked());
 }
 
-TEST_F(ScreenManagerTest, ScreenHiddenOnItsWayBlocksNothing) {
+TEST_F(ScreenManagerTest, HidingAScreenEndsItsTransition) {
     SceneObject& root = BingoService::Popup->Object();
     PopupError& popup = BingoPopup::ShowError("Btn_OK");
     root.SetActive(false);
@@ -273,7 +273,7 @@ TEST_F(ScreenManagerTest, ScreenHiddenOnItsWayBlocksNothing) {
     EXPECT_FALSE(IsInteractionBlocked());
 }
 
-TEST_F(ScreenManagerTest, ScreenCoveredOnItsWayReturnsWhole) {
+TEST_F(ScreenManagerTest, CoveringAScreenCompletesItsTransition) {
     const PopupError& popup = BingoPopup::ShowError("Btn_OK");
     PlayFor(0.1);
     Screens->PushScreen<PageTest>();
@@ -282,7 +282,7 @@ TEST_F(ScreenManagerTest, ScreenCoveredOnItsWayReturnsWhole) {
     EXPECT_EQ(popup.Object().Scale, Vector2(1, 1));
 }
 
-TEST_F(ScreenManagerTest, BackKeyHasOneListener) {
+TEST_F(ScreenManagerTest, CoveredScreensIgnoreTheBackKey) {
     Screens->PushScreen<PageTest>();
     Screens->PushScreen<OtherPageTest>();
     Settle();
@@ -296,7 +296,7 @@ TEST_F(ScreenManagerTest, BackKeyHasOneListener) {
     }
     EXPECT_THAT(PageTest::Notes, ElementsAre());
 
-    // The key opens a popup when it goes down: that one doesn't hear it come up.
+    // A popup opened by the press of the key doesn't get its release.
     Stage.Keys.Press(BackKey);
     Stage.Step();
     Screens->PushScreen("PlainTest");
@@ -305,7 +305,7 @@ TEST_F(ScreenManagerTest, BackKeyHasOneListener) {
     EXPECT_THAT(PageTest::Notes, ElementsAre("Other leaves for Plain", "Plain comes"));
 }
 
-TEST_F(ScreenManagerTest, FlowHearsTheBackKeyBeforeTheQuestion) {
+TEST_F(ScreenManagerTest, FlowsHandleTheBackKeyFirst) {
     // As in a match, where the key opens its options.
     Stage.Routines.Enqueue([this]() -> Routine<> {
         while (!Stage.Keys.WasPressed(BackKey))
@@ -326,7 +326,7 @@ TEST_F(ScreenManagerTest, FlowHearsTheBackKeyBeforeTheQuestion) {
 TEST_F(ScreenManagerTest, BackKeyAsksToQuitWhenNothingIsOpen) {
     PressBack();
     Settle();
-    PressBack();  // no answer: it closes
+    PressBack();  // closes the question without an answer
     Settle();
     EXPECT_EQ(Screens->ScreenCount(), 0);
     EXPECT_FALSE(Stage.HasQuit());
@@ -337,7 +337,7 @@ TEST_F(ScreenManagerTest, BackKeyAsksToQuitWhenNothingIsOpen) {
     EXPECT_TRUE(Stage.HasQuit());
 }
 
-TEST_F(ScreenManagerTest, FlowsWaitForTheAnswerToTheQuitQuestion) {
+TEST_F(ScreenManagerTest, FlowsWaitForTheQuitQuestion) {
     Stage.Routines.Enqueue([this]() -> Routine<> {
         co_await BingoFlowTools::Wait(0.5);
         Screens->PushScreen<PageTest>();
@@ -350,7 +350,7 @@ TEST_F(ScreenManagerTest, FlowsWaitForTheAnswerToTheQuitQuestion) {
     EXPECT_THAT(PageTest::Notes, ElementsAre("Page comes"));
 }
 
-TEST_F(ScreenManagerTest, QuitQuestionIsNeverBuriedNorOutOfReach) {
+TEST_F(ScreenManagerTest, QuitQuestionClosesWhenTheGameGoesOn) {
     PressBack();
     const PopupConfirm& other = BingoPopup::ShowConfirmation("Confirm_Title", "Btn_OK");
     Settle();

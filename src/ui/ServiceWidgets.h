@@ -5,35 +5,34 @@
 
 namespace bingo {
 
-// Components that follow the services by themselves.
+// Components that follow the language, the configuration, the inventory and so on by themselves.
 
-// Writes a text of the localization on a label, a button or as the hint of an input, in the language of the
-// moment.
+// Shows a localized text on a label or a button, or as the hint of an input. Follows the language.
 class ZLocalize : public Component {
   public:
-    std::string Key;          // without one the text stays as it is
-    Ref<SceneObject> Target;  // none: its own object
+    std::string Key;          // if empty, the text stays as it is
+    Ref<SceneObject> Target;  // by default its own object
 
     void Show(std::string key);
-    void Localize();  // again
+    void Localize();  // updates the text
     void OnEnabled() override;
 
   private:
     void HandleOnLanguageSelected(const OnLanguageSelected&) { Localize(); }
 };
 
-// Keeps its object only where the configuration has that value.
+// Hides its object unless the configuration has ValueEnabled for Key.
 class UiConfigToggle : public Component {
   public:
     std::string Key;
     std::string ValueEnabled;
-    std::string DefaultValue;  // when the configuration has none
+    std::string DefaultValue;  // if the configuration has no such key
 
     void OnEnabled() override;
 };
 
-// Shows its object while the player is within some bounds, and goes on looking while it is hidden: whenever
-// the inventory changes. A bound below 0 is none.
+// Shows its object only while a value of the player, such as the level, is within bounds. Checks whenever the
+// inventory changes, even while hidden. A negative bound means no limit.
 class UiBoundsEnable : public Component {
   public:
     std::int64_t LevelMin = -1, LevelMax = -1;
@@ -45,7 +44,7 @@ class UiBoundsEnable : public Component {
     void Check(const OnInventoryUpdated&) { Object().SetActive(IsWithinBounds()); }
 };
 
-// By how many of an item he owns, and by its level.
+// Shows its object while the quantity and level of an item that the player owns are within bounds.
 class UiItemTxEnable : public UiBoundsEnable {
   public:
     std::int64_t ItemDefId = 0;
@@ -55,21 +54,21 @@ class UiItemTxEnable : public UiBoundsEnable {
     bool IsWithinBounds() const override;
 };
 
-// By the last room that he has won.
+// Shows its object while the highest room won is within LevelMin and LevelMax.
 class UiUserLevelEnable : public UiBoundsEnable {
     bool IsWithinBounds() const override;
 };
 
-// Writes the version of the game on the label beside it.
+// Shows the version of the game on the label of its object.
 class UiVersionLabel : public Component {
   public:
     void OnEnabled() override;
 };
 
-// Has the progress bar beside it follow what is done.
+// Shows the progress of a provider on the progress bar of its object.
 class UiLoadingProgressBar : public Component {
   public:
-    Ref<IProgressProvider> ProgressProvider;  // once it is gone the bar stays as it is
+    Ref<IProgressProvider> ProgressProvider;  // the bar keeps its value when the provider is destroyed
 
     void SetEmpty() { SetValue(0); }
     void SetFull() { SetValue(1); }
@@ -79,7 +78,7 @@ class UiLoadingProgressBar : public Component {
     void SetValue(double value);
 };
 
-// Makes the toggle beside it switch the sounds of a category on and off: "Sfx", "Music" or "Voice".
+// Lets the toggle of its object mute a category of sounds: "Sfx", "Music" or "Voice".
 class SoundOptions : public Component {
   public:
     std::string Category;
@@ -90,7 +89,7 @@ class SoundOptions : public Component {
     void OnChanged();
 };
 
-// Shows less of a UI root, but larger, on devices that are too small for four cards.
+// Enlarges the UI on devices that are too small for four cards, so that less of it fits.
 class OverrideUIRootSize : public Component {
   public:
     float PhoneHeight = 640;

@@ -40,7 +40,7 @@ TEST_F(ServiceWidgetsTest, TextsFollowTheLanguage) {
     EXPECT_EQ(Build(R"(<Label With="ZLocalize" Caption="7"/>)").Find<Label>()->Caption, "7");
 }
 
-TEST_F(ServiceWidgetsTest, WhatIsOwnedDecidesWhatIsShown) {
+TEST_F(ServiceWidgetsTest, ShowsObjectsByItemQuantityAndLevel) {
     const StaticData data;
     TestItems items(data);
     Registered<BingoInventory, IBingoInventory> inventory{BingoService::Inventory, *items.Tools, *Bus};
@@ -56,7 +56,7 @@ TEST_F(ServiceWidgetsTest, WhatIsOwnedDecidesWhatIsShown) {
     }
 }
 
-TEST_F(ServiceWidgetsTest, ProgressDecidesWhatIsShown) {
+TEST_F(ServiceWidgetsTest, ShowsObjectsByProgress) {
     RequestFactory factory(*Calls, Time, "");
     const BingoClient clients(factory, Time);
     LumoSocial social;
@@ -72,7 +72,7 @@ TEST_F(ServiceWidgetsTest, ProgressDecidesWhatIsShown) {
     }
 }
 
-TEST_F(ServiceWidgetsTest, ConfigurationDecidesWhatIsThere) {
+TEST_F(ServiceWidgetsTest, ShowsObjectsByConfiguration) {
     Settings->Init();
     const auto isShown = [&](const char* attributes) {
         return Build("<Object With=\"UiConfigToggle\" " + std::string(attributes) + "/>").IsActive();
@@ -84,7 +84,7 @@ TEST_F(ServiceWidgetsTest, ConfigurationDecidesWhatIsThere) {
     EXPECT_EQ(Build(R"(<Label With="UiVersionLabel"/>)").Find<Label>()->Caption, "1.4-0");
 }
 
-TEST_F(ServiceWidgetsTest, BarFollowsItsProviderAsLongAsItLives) {
+TEST_F(ServiceWidgetsTest, BarFollowsItsProvider) {
     SceneObject& object = Build(R"(<ProgressBar With="UiLoadingProgressBar"/>)");
     {
         ManualProgressProvider provider;
@@ -96,7 +96,7 @@ TEST_F(ServiceWidgetsTest, BarFollowsItsProviderAsLongAsItLives) {
     EXPECT_EQ(object.Find<ProgressBar>()->GetValue(), 0.75f);
 }
 
-TEST_F(ServiceWidgetsTest, SoundsAreKeptAsThePlayerLeavesThem) {
+TEST_F(ServiceWidgetsTest, SoundToggleFollowsThePreferences) {
     Registered<BingoPreferences> preferences{BingoService::Preferences};
     Registered<AudioManagerPassthrough, IAudioManager> audio{BingoService::Audio};
     BingoAudioPreferences::SetVolume("Music", 0);
@@ -107,8 +107,8 @@ TEST_F(ServiceWidgetsTest, SoundsAreKeptAsThePlayerLeavesThem) {
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Sfx"), 1);
 }
 
-TEST_F(ServiceWidgetsTest, RootShowsLessOnAPhone) {
-    // The width of the screen in inches, and how much is seen of the root.
+TEST_F(ServiceWidgetsTest, EnlargesTheUiOnPhones) {
+    // Screen width in inches, and the resulting height of the root.
     for (const auto& [inches, height] : {std::pair(4, 640), {9, 900}}) {
         Device device;
         device.ScreenWidth = inches * 100;

@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-// What lies on a square until it is daubed away, or bursts beside it.
+// An obstacle on a square. Daubs next to it hit it; daubs on it only if IsDaubable.
 struct Blocker {
     int Id;
     std::string_view Sprite;

@@ -9,10 +9,10 @@ struct CharacterEmotion {
                           Anxious = "anxious";
 };
 
-// The pictures of what the game knows by a number or a word. What is unknown has none: an empty name. Those
-// of items are in ServiceArt.h, those of bonuses in RoomBonus.h.
+// Sprite names of blockers and moods; empty if unknown. Those of items are in ServiceArt.h, those of bonuses
+// in RoomBonus.h.
 struct SpriteName {
-    static constexpr auto MissingSprite = "missing_texture";  // for those who need a name all the same
+    static constexpr auto MissingSprite = "missing_texture";  // for callers that need some name
 
     static std::string_view BlockerIdToSprite(int blockerId);
     static bool BlockerIdToIsDaubable(int blockerId);

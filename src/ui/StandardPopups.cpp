@@ -92,7 +92,7 @@ void PopupWait::Init(const std::string& titleKey, const std::string& messageKey)
     TitleField->Caption = Localize(titleKey);
     Ribbon->SetActive(!titleKey.empty());
     BodyField->Caption = Localize(messageKey);
-    BodyField->Object().SetActive(!messageKey.empty());  // with the plate that it lies on
+    BodyField->Object().SetActive(!messageKey.empty());  // including the plate behind it
 }
 
 void PopupException::SetStackTrace(const std::exception& error) {
@@ -134,7 +134,7 @@ void PopupReachability::OnPush() {
     InternetReachabilityTest::Test(Object(), onAnswer, _ipAddress);
 }
 
-// A late answer must not close it when it is shown again.
+// Cancels the check: a late result must not close the popup when it is shown again.
 void PopupReachability::OnPop() {
     _callback = {};
     for (const InternetReachabilityTest* test : Object().FindAllBelow<InternetReachabilityTest>()) {

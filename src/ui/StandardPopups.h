@@ -5,16 +5,16 @@
 
 namespace bingo {
 
-// The popups that the whole game uses; BingoPopup shows them. Their texts are keys of the localization.
-// Whatever button is pressed, the popup closes first, and what its caller gave for that button runs once.
+// Popups for the whole game; BingoPopup shows them. Their texts are keys of the localization. Any button
+// closes the popup first, then runs its callback once.
 
-// One that owes its callers an answer. When it is shown while it is open, the later caller is answered first,
-// and then it says again what it said for the one before.
+// A popup that answers each of its callers. If shown while it is open, it answers the newest caller first,
+// then shows the previous text again.
 class AnsweringPopup : public Popup {
   protected:
     using Callback = std::function<void()>;
 
-    void Ask(Callback show, std::vector<Callback> answers);  // in Init
+    void Ask(Callback show, std::vector<Callback> answers);  // call this in Init; show sets the texts
     void Answer(std::size_t index);
     void ForgetAnswers();
 
@@ -26,14 +26,14 @@ class AnsweringPopup : public Popup {
         Callback Show;
         std::vector<Callback> Answers;
     };
-    std::vector<Caller> _callers;  // one for each time that it lies on the stack
+    std::vector<Caller> _callers;  // one for each time that this popup is on the stack
 };
 
-// Something went wrong.
+// An error message with one button.
 class PopupError : public AnsweringPopup {
   public:
     Ref<Label> LabelTitle, LabelDescription, LabelButton;
-    Ref<Label> LabelCode;  // for those who ask the player what he saw
+    Ref<Label> LabelCode;  // for the player to quote to support
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& code,
               const std::string& buttonKey, std::function<void()> callback);
@@ -41,7 +41,7 @@ class PopupError : public AnsweringPopup {
     void OnBack() override { OnButtonCallback(); }
 };
 
-// News with one button, and a cross that may mean something else.
+// A message with one button, and a close button with a callback of its own.
 class PopupMessage : public AnsweringPopup {
   public:
     Ref<Label> LabelTitle, LabelDescription, ButtonLabel;
@@ -53,11 +53,11 @@ class PopupMessage : public AnsweringPopup {
     void OnBack() override { OnButtonCancel(); }
 };
 
-// A question with two answers. The back key is none of them.
+// A question with two answers. The back key closes it without an answer.
 class PopupConfirm : public AnsweringPopup {
   public:
     Ref<Label> LabelTitle, LabelDescription, Button1Label, Button2Label;
-    Ref<SceneObject> ButtonClose;  // only if there is something to do when it is pressed
+    Ref<SceneObject> ButtonClose;  // hidden without callbackCancel
 
     void Init(const std::string& titleKey, const std::string& messageKey, const std::string& button1Key,
               const std::string& button2Key, std::function<void()> callback1, std::function<void()> callback2,
@@ -65,40 +65,40 @@ class PopupConfirm : public AnsweringPopup {
     void OnButtonCallback1() { Answer(0); }
     void OnButtonCallback2() { Answer(1); }
     void SelectCancel() { Answer(2); }
-    void Reset() { ForgetAnswers(); }  // no answer is heard any more
+    void Reset() { ForgetAnswers(); }  // drops the callbacks
 };
 
-// The game is busy. Only whoever shows it can close it.
+// A notice that the game is busy. Only the code that shows it can close it.
 class PopupWait : public Popup {
   public:
     Ref<Label> TitleField, BodyField;
-    Ref<SceneObject> Ribbon;  // of the title
+    Ref<SceneObject> Ribbon;  // behind the title
 
     void Init(const std::string& titleKey, const std::string& messageKey);
     void OnBack() override {}
 };
 
-// What a developer wants to know of a failure.
+// The details of an exception, for developers.
 class PopupException : public Popup {
   public:
     Ref<Label> LabelStackTrace;
-    Ref<ScrollView> Scroll;  // in which that lies
+    Ref<ScrollView> Scroll;  // contains LabelStackTrace
     Ref<Button> ButtonEmail;
 
     void SetStackTrace(const std::exception& error);
     void SetStackTrace(const std::string& message, const std::string& stackTrace);
-    void SelectEmail();  // sends it to the support
+    void SelectEmail();  // mails the text to support
 
   protected:
     void OnPush() override;
 };
 
-// Waits until an address answers, and closes by itself.
+// A message that closes by itself and runs its callback if an address responds. Checks only once.
 class PopupReachability : public Popup {
   public:
     Ref<bingo::Label> Label;
 
-    // Shows it. Without an address it asks the one that the game knows best.
+    // Shows the popup. The default address is that of the services.
     static PopupReachability& Create(const std::string& messageKey, std::function<void()> callback,
                                      std::string ipAddress = {});
     void Init(const std::string& messageKey, std::function<void()> callback, std::string ipAddress = {});
@@ -112,7 +112,7 @@ class PopupReachability : public Popup {
     std::string _ipAddress;
 };
 
-// On a button: opens the screen of that pool. This game's templates use BtnOpenPopup.
+// Opens the screen of a pool when its button is clicked. This game's templates use BtnOpenPopup instead.
 class PopupOpenButton : public Component {
   public:
     std::string PoolKey;

@@ -7,27 +7,28 @@
 
 namespace bingo {
 
-// How the game tells a time. Less than nothing reads as nothing. EverySecond renews what is in sight.
+// Texts for the time left. Negative times count as 0. EverySecond keeps a visible text up to date.
 
-// Where there is little room: "1d 23:41", and "23:41:07" on the last day. It allocates nothing.
+// Returns a short text: "1d 23:41", or "23:41:07" on the last day. It doesn't allocate.
 std::string FormatCountdown(TimeSpan left);
 
-// Of a sale or an offer, as a line of its own: "Only 5 days left!", "Ends in 47:41:07" on the last two days,
-// and then the text of that key.
+// Returns a line for a sale or an offer: "Only 5 days left!", "Ends in 47:41:07" on the last two days, or the
+// text of overKey once it is over.
 std::string DescribeOfferTime(TimeSpan left, const std::string& overKey);
 
-// Of an event. A text is looked up only when it will read differently, so a still map allocates nothing.
+// The time left of an event. Composes its text only when that changes, so an idle map doesn't allocate.
 class EventTimeText {
   public:
-    // The text of the key with the days in it, "3 days left", and "23:41:07" on the last day.
+    // Returns the text of daysKey with the days, "3 days left", or "23:41:07" on the last day.
     const std::string& Describe(TimeSpan left, std::string_view daysKey);
-    const std::string& Say(std::string_view key) { return Look(key, {}); }  // in place of a time
+    // Returns the text of a key, to show instead of a time.
+    const std::string& Say(std::string_view key) { return Look(key, {}); }
 
   private:
     const std::string& Look(std::string_view key, TimeSpan left);
 
     std::string _text;
-    std::tuple<std::string, std::int64_t, std::string> _madeOf;  // key, days, and their word in this language
+    std::tuple<std::string, std::int64_t, std::string> _madeOf;  // key, days and the word for them
 };
 
 }  // namespace bingo

@@ -9,7 +9,7 @@ namespace bingo {
 
 using namespace std::chrono_literals;
 
-TEST(TimeLeft, TurnsFromDaysToAClock) {
+TEST(TimeLeft, SwitchesFromDaysToAClock) {
     EventBus bus;
     Registered<BingoLocalization> texts{BingoService::Localization, bus};
     texts->Add("Popup_StoreInterstitial_Time", "in [time]");

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// News that come up for a moment and need no answer.
+// Short messages that disappear by themselves.
 class Toaster : public Component {
   public:
     Ref<SceneObject> Toast;
@@ -14,7 +14,7 @@ class Toaster : public Component {
 
     void CreateToast(const std::string& messageKey, std::function<void()> whenGone = {});
 
-    // Lets it go at once, unless it is still on its way up. What was to follow is the caller's now.
+    // Hides the toast at once, unless it is still appearing. Returns whenGone instead of calling it.
     std::function<void()> RemoveToastNow();
 
     void OnCreated() override { Toast->SetActive(false); }

@@ -15,7 +15,7 @@ class ToasterTest : public AppTest {
     int _calls = 0;
 };
 
-TEST_F(ToasterTest, ToastComesAndGoesByItself) {
+TEST_F(ToasterTest, ToastDisappearsByItself) {
     EXPECT_FALSE(_toast.IsActive());
     _toaster.CreateToast("Nothing_Of_That_Name", [&] { ++_calls; });
     PlayFor(0.3);
@@ -28,7 +28,7 @@ TEST_F(ToasterTest, ToastComesAndGoesByItself) {
     EXPECT_EQ(_calls, 1);
 }
 
-TEST_F(ToasterTest, ToastCanBeSentAwayByWhoeverTakesItsTask) {
+TEST_F(ToasterTest, RemovingAToastReturnsItsCallback) {
     _toaster.CreateToast("Btn_OK", [&] { ++_calls; });
     PlayFor(1);
     const std::function<void()> task = _toaster.RemoveToastNow();

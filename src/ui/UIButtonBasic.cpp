@@ -45,7 +45,7 @@ void UIButtonBasic::OnDisabled() {
     Button::OnDisabled();
     _wasClickable = true;
     SetState(State::Normal);
-    ShowState(true);  // also ends a change that is under way
+    ShowState(true);  // also ends a running tween
 }
 
 void UIButtonBasic::FollowClickable(bool isInstant) {

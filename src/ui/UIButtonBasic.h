@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// A button that tells its state by a tint, such as the row of a list that is chosen:
+// A button that shows its state by a tint, such as the selected row of a list:
 //
 //     <UIButtonBasic Image="slot" Click="OnRow"><CustomState Name="Chosen" Color="#FFEC7E"/></UIButtonBasic>
 //
-// It is Disabled while it is not clickable, and ignores a click that another button's click sets off.
+// Its state is Disabled while it isn't clickable. It ignores clicks made from within another click.
 class UIButtonBasic : public Button {
   public:
     enum class State { Normal, Disabled, Custom };
@@ -17,18 +17,18 @@ class UIButtonBasic : public Button {
     };
 
     List<CustomState> CustomStates;
-    Ref<Widget> TweenTarget;  // what is tinted; none: the button itself
+    Ref<Widget> TweenTarget;  // the widget to tint; by default the button itself
     Colour DisabledColor{128, 128, 128};
     float Duration = 0.2f;  // seconds
 
     State GetState() const { return _state; }
-    // Nothing changes for a name that it doesn't know, nor from one custom state straight to another.
+    // Does nothing for an unknown name, or from one custom state directly to another.
     void SetState(State state, bool isInstant = false, const std::string& customStateName = {});
     void SetLastState(bool isInstant = false) { SetState(_lastState, isInstant); }
 
-    Colour DefaultColor() const { return _defaultColor.value_or(StartingColor()); }  // of Normal
+    Colour DefaultColor() const { return _defaultColor.value_or(StartingColor()); }  // colour of Normal
     void SetDefaultColor(Colour colour);
-    void ResetDefaultColor() { SetDefaultColor(StartingColor()); }  // to what its template says
+    void ResetDefaultColor() { SetDefaultColor(StartingColor()); }  // the tint in its template
 
     void OnEnabled() override { FollowClickable(true); }
     void OnFrame() override;
@@ -43,7 +43,7 @@ class UIButtonBasic : public Button {
 
     State _state = State::Normal, _lastState = State::Normal;
     Colour _customColor;
-    std::optional<Colour> _startingColor, _defaultColor;  // none until it changes
+    std::optional<Colour> _startingColor, _defaultColor;  // unset until the first change
     bool _wasClickable = true;
 };
 

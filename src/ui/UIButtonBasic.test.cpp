@@ -20,11 +20,11 @@ class ButtonBasicTest : public SceneTest {
                                   .Find<UIButtonBasic>();
 };
 
-TEST_F(ButtonBasicTest, TintTellsTheState) {
+TEST_F(ButtonBasicTest, TintShowsTheState) {
     _button.SetState(Custom, false, "Unknown");
     EXPECT_EQ(_button.GetState(), Normal);
     _button.SetState(Custom, false, "Chosen");
-    EXPECT_EQ(_button.Tint, Blue);  // it takes its time
+    EXPECT_EQ(_button.Tint, Blue);  // the tint changes gradually
     _button.SetState(Custom, false, "Wrong");
     EXPECT_EQ(SettledTint(), Gold);
 
@@ -35,18 +35,18 @@ TEST_F(ButtonBasicTest, TintTellsTheState) {
 
     _button.Object().SetActive(false);
     EXPECT_EQ(_button.Tint, Blue);
-    _button.Object().SetActive(true);  // and still not clickable
+    _button.Object().SetActive(true);  // still not clickable
     EXPECT_EQ(_button.Tint, _button.DisabledColor);
 }
 
-TEST_F(ButtonBasicTest, DefaultColourCanBeChangedAndTakenBack) {
+TEST_F(ButtonBasicTest, DefaultColourCanBeSetAndReset) {
     _button.SetDefaultColor(Gold);
     EXPECT_EQ(SettledTint(), Gold);
     _button.ResetDefaultColor();
     EXPECT_EQ(SettledTint(), Blue);
 }
 
-TEST_F(ButtonBasicTest, ClickWithinAClickIsIgnoredAndOneThatFailsIsOver) {
+TEST_F(ButtonBasicTest, IgnoresAClickWithinAClick) {
     int clicks = 0;
     const auto onClick = [&] {
         ++clicks;

@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// A speech bubble that tells what something is.
+// A speech bubble that explains something.
 class UICallout : public Component {
   public:
     Ref<Label> LabelCallout;
     Ref<SceneObject> Content;
 
-    // Its tail touches that point of the scene, moved by the offset. With a duration of 0 it stays. A touch
-    // may hide it, wherever it lands; that touch does what it does without a callout.
+    // Points the bubble at a position in the scene, plus offset. The duration is in seconds; with 0 it stays.
+    // With hidesAtTouch, a touch anywhere hides it, and still has its usual effect.
     void ShowAt(Vector2 position, Vector2 offset, const std::string& text, float duration, bool hidesAtTouch);
     void Hide();
 

@@ -7,7 +7,7 @@ namespace bingo {
 
 using CalloutTest = SceneTest;
 
-TEST_F(CalloutTest, TellsForAWhileOrUntilItIsHidden) {
+TEST_F(CalloutTest, ShowsForAWhileOrUntilHidden) {
     SceneObject& object = Build(R"(
 <Object Position="0,50" With="UICallout">
   <Sprite Name="Content"><Label Name="LabelCallout"/></Sprite>
@@ -31,7 +31,7 @@ TEST_F(CalloutTest, TellsForAWhileOrUntilItIsHidden) {
     EXPECT_FALSE(content.IsActive());
 }
 
-TEST_F(CalloutTest, ATouchHidesItAndStillReachesWhatItMeans) {
+TEST_F(CalloutTest, HidingTouchStillHasItsEffect) {
     SceneObject& object = Build(R"(
 <Object With="UICallout">
   <Toggle Size="100"/>

@@ -10,7 +10,7 @@ FIELDS(UIDynamicScroll, BASE(Widget), Cell, PerLine)
 
 namespace {
 
-// Rounds down, also below 0.
+// Rounds down, even below 0.
 int Divide(int number, int divisor) {
     return number / divisor - (number % divisor < 0);
 }
@@ -66,7 +66,7 @@ void UIDynamicScroll::OnLateFrame() {
     constexpr int Nothing = std::numeric_limits<int>::min();
     const int count = int(Object().Children().size());
     _indices.resize(std::size_t(count), Nothing);
-    // Each child takes every count-th item, so that only those change which the window left behind.
+    // Child 0 shows the items 0, count, 2 * count and so on, so only rows that have left the window change.
     for (int child = 0; child < count; ++child) {
         const int index = child - count * Divide(child - firstIndex, count);
         if (std::exchange(_indices[std::size_t(child)], index) != index)

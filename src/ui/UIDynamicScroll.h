@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A list of any length that has no more rows than its window shows: one that leaves at an end comes back at
-// the other, with new content. It lies in a ScrollView and has a single row in its template:
+// A list of any length with only as many rows as its window shows: a row that leaves at one end comes back at
+// the other with new content. It belongs in a ScrollView, and its template has a single row:
 //
 //     <Panel With="ScrollView" ClipSize="440,490">
 //       <UIDynamicScroll Name="Friends" Cell="440,104"><Use Template="Parts/FriendRow"/></UIDynamicScroll>
@@ -16,13 +16,13 @@ class UIDynamicScroll : public Widget {
   public:
     static constexpr int Endless = -1;
 
-    Vector2 Cell{100, 100};    // the place that an item takes
+    Vector2 Cell{100, 100};    // size of an item
     std::int32_t PerLine = 1;  // items side by side
 
-    // Fills an item. An endless list has some below 0.
+    // Fills an item. In an endless list, index can be negative.
     std::function<void(SceneObject& item, int index)> OnInitializeItem;
 
-    void Setup(int itemCount);  // fills all that is seen, from the beginning
+    void Setup(int itemCount);  // scrolls to the beginning and fills the visible items
 
     void OnCreated() override;
     void OnLateFrame() override;

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A list in a window of 300, whose rows bear the number that they show.
+// A list in a window of 300, with rows named after the index that they show.
 class DynamicScrollTest : public SceneTest {
   protected:
     DynamicScrollTest() {
@@ -16,7 +16,7 @@ class DynamicScrollTest : public SceneTest {
         };
     }
 
-    // From the top of the window to its bottom.
+    // Returns the visible rows, from top to bottom.
     std::string Shown() {
         std::map<float, std::string> rows;
         for (auto& row : _rows.Object().Children())
@@ -41,7 +41,7 @@ class DynamicScrollTest : public SceneTest {
     std::set<int> _seen;
 };
 
-TEST_F(DynamicScrollTest, ThousandRowsNeedFour) {
+TEST_F(DynamicScrollTest, ThousandItemsNeedFourRows) {
     _rows.Setup(1000);
     EXPECT_EQ(Shown(), "0 1 2 ");
 
@@ -50,17 +50,17 @@ TEST_F(DynamicScrollTest, ThousandRowsNeedFour) {
         ASSERT_EQ(_rows.Object().Children().size(), 4u);
     }
     PlayFor(2);
-    EXPECT_EQ(Shown(), "997 998 999 ");  // it came to its end, and stays there
+    EXPECT_EQ(Shown(), "997 998 999 ");  // it stops at the end of the list
     EXPECT_EQ(_seen.size(), 1000u);
     EXPECT_EQ(*_seen.rbegin(), 999);
 
-    Scroll(-50'000);  // even a leap finds its rows
+    Scroll(-50'000);  // even a jump fills the right rows
     EXPECT_EQ(Shown(), "497 498 499 ");
     _rows.Setup(1000);
     EXPECT_EQ(Shown(), "0 1 2 ");
 }
 
-TEST_F(DynamicScrollTest, ShortListHidesWhatItDoesNotNeedAndComesBack) {
+TEST_F(DynamicScrollTest, ShortListHidesUnusedRows) {
     const std::pair<int, std::string> cases[] = {{0, ""}, {1, "0 "}, {2, "0 1 "}};
     for (const auto& [count, shown] : cases) {
         _rows.Setup(count);
@@ -70,7 +70,7 @@ TEST_F(DynamicScrollTest, ShortListHidesWhatItDoesNotNeedAndComesBack) {
     }
 }
 
-TEST_F(DynamicScrollTest, EndlessListGoesBothWays) {
+TEST_F(DynamicScrollTest, EndlessListScrollsBothWays) {
     for (int i = 0; i < 2; ++i) {
         _rows.Setup(UIDynamicScroll::Endless);
         EXPECT_EQ(Shown(), "0 1 2 ");
@@ -80,7 +80,7 @@ TEST_F(DynamicScrollTest, EndlessListGoesBothWays) {
     }
 }
 
-TEST_F(DynamicScrollTest, ItemsMayStandSideBySide) {
+TEST_F(DynamicScrollTest, ShowsSeveralItemsPerLine) {
     _rows.PerLine = 2;
     _rows.Cell = {100, 100};
     _rows.Setup(7);
@@ -90,7 +90,7 @@ TEST_F(DynamicScrollTest, ItemsMayStandSideBySide) {
     EXPECT_EQ(Shown(), "2 3 4 5 6 ");
 }
 
-TEST_F(DynamicScrollTest, WindowMayChangeItsSize) {
+TEST_F(DynamicScrollTest, AdaptsToTheSizeOfItsWindow) {
     _rows.Setup(100);
     for (const float height : {500.0f, 300.0f}) {
         _panel.Find<Panel>()->ClipSize.Y = height;
@@ -104,7 +104,7 @@ TEST_F(DynamicScrollTest, WindowMayChangeItsSize) {
     }
 }
 
-TEST_F(DynamicScrollTest, SetUpWhileItIsHidden) {
+TEST_F(DynamicScrollTest, CanBeSetUpWhileHidden) {
     SceneObject& friends = Build(R"(
 <Panel Active="false" With="ScrollView" ClipSize="200,300">
   <UIDynamicScroll Cell="200,100"><Object/></UIDynamicScroll>
@@ -117,7 +117,7 @@ TEST_F(DynamicScrollTest, SetUpWhileItIsHidden) {
     EXPECT_EQ(rows.Object().Children()[0]->WorldPosition().Y, 100);
 }
 
-TEST_F(DynamicScrollTest, MistakeInItsTemplateIsToldOnce) {
+TEST_F(DynamicScrollTest, LogsATemplateMistakeOnce) {
     for (const std::string list : {R"(PerLine="0"><Object/>)", R"(Cell="0"><Object/>)", ">"}) {
         const SceneObject& panel = Build(R"(<Panel With="ScrollView" ClipSize="200,300"><UIDynamicScroll )" +
                                          list + "</UIDynamicScroll></Panel>");

@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// Something that covers the game until it is closed: the mailbox, a popup. ScreenManager shows it, one over
-// the other, and hides those below.
+// A popup or other screen that covers the game until it is closed, such as the mailbox. ScreenManager stacks
+// them and hides all but the top one.
 class UIScreen : public Component {
   public:
-    std::string RootTemplate = "Root_Popup";  // the UI root in which it lies
+    std::string RootTemplate = "Root_Popup";  // the UI root that holds it
 
     const char* ClassName() const { return Fields().Name; }
     bool IsPushed() const { return _isPushed; }
@@ -15,24 +15,24 @@ class UIScreen : public Component {
     bool IsTransitioning() const { return _transitioner && _transitioner->IsTransitioning(); }
     UIScreenTransitioner& Transitioner();
 
-    // For whoever keeps its stack: the manager, or a screen with views of its own.
+    // Called by the owner of the screen's stack: ScreenManager, or a screen with views of its own.
     void Push();
     void Leave(UIScreen& toScreen);
     void Return(UIScreen& fromScreen);
-    void Pop(bool staysBelow = false);  // it may lie on the stack twice
+    void Pop(bool staysBelow = false);  // staysBelow: it is on the stack twice
 
-    // The Depth of its panels counts from the base, also of those that come later.
+    // BasePanelDepth is added to the Depth of every panel of the screen, even of panels added later.
     int BasePanelDepth() const { return Object().BaseDepth; }
     void SetBasePanelDepth(int depth) { Object().BaseDepth = depth; }
     int MaxPanelDepth() const;  // 0 without panels
 
   protected:
-    // It comes into sight: the place to fill it, and to listen to what changes. When this throws, it goes
-    // again, and whoever pushed it hears of it.
+    // The screen appears: fill it and subscribe to events here. If this throws, the screen is popped and the
+    // exception propagates.
     virtual void OnPush() {}
-    virtual void OnLeave(UIScreen& /*toScreen*/) {}     // another one lies over it
-    virtual void OnReturn(UIScreen& /*fromScreen*/) {}  // and is gone again
-    virtual void OnPop() {}                             // it goes, also after an OnPush that threw
+    virtual void OnLeave(UIScreen& /*toScreen*/) {}     // another screen covers it
+    virtual void OnReturn(UIScreen& /*fromScreen*/) {}  // the other screen has closed
+    virtual void OnPop() {}                             // it closes, even if OnPush threw
 
   private:
     Ref<UIScreenTransitioner> _transitioner;
@@ -40,14 +40,14 @@ class UIScreen : public Component {
     bool _isOnTop = false;
 };
 
-// A screen that the player closes, with a button or the back key.
+// A screen that the player can close with a button or the back key.
 class Popup : public UIScreen {
   public:
-    void Close();  // if it is on top
+    void Close();  // only if it is on top
     virtual void OnBack() { Close(); }
 
   protected:
-    // For a button that answers whoever showed the popup. He finds it closed, and may show it again.
+    // Closes the popup, then runs the callback, which may show it again. Does nothing once it is closed.
     void CloseAndRun(std::function<void()> callback);
 };
 

@@ -55,7 +55,8 @@ void AnimationTransitioner::OnTransition() {
     player.Loops = false;
     player.Play(State() == TransitionState::Pop ? ClipOnPop : ClipOnPush);
 
-    // One that returns is as its arrival left it, even if it was there twice and has just faded away.
+    // A returning screen jumps to the end of its Push clip: it may have faded out, if it was on the stack
+    // twice.
     if (State() == TransitionState::Return || !IsRunning() || !player.IsPlaying())
         Skip();
 }

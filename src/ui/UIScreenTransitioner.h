@@ -3,46 +3,46 @@
 
 namespace bingo {
 
-// What a screen is in the middle of.
+// The transition that a screen is in.
 ENUM(TransitionState, Push, Leave, Return, Pop, None)
 
-// How the screen of its object comes and goes. While that takes time, the player's touches are kept out.
+// Shows and hides the screen of its object. Touches are blocked during a transition.
 class UIScreenTransitioner : public Component {
   public:
     bool DisableInputDuringTransition = true;
 
-    void Begin(TransitionState transition);  // skips the one before it
-    void Skip();                             // to the end of the one that is under way
+    void Begin(TransitionState transition);  // completes a running transition first
+    void Skip();                             // completes a running transition at once
     TransitionState State() const { return _state; }
     bool IsTransitioning() const { return _state != TransitionState::None; }
 
-    // Nobody waits for a screen that was switched off on its way.
+    // A disabled object isn't updated, so its transition would never end.
     void OnDisabled() override { Skip(); }
 
   protected:
-    virtual void OnTransition() = 0;  // of State(); calls CompleteTransition, now or later
-    virtual void OnSkip() {}          // leaves the screen as the transition would have
+    virtual void OnTransition() = 0;  // starts State(); must call CompleteTransition at its end
+    virtual void OnSkip() {}          // sets the state in which the transition would end
     void CompleteTransition();
-    void ShowOrHideAtOnce();  // and complete
+    void ShowOrHideAtOnce();  // also completes the transition
 
   private:
     TransitionState _state = TransitionState::None;
     std::optional<InteractionBlock> _block;
 };
 
-// Shows its screen while it is on top. A screen without a transitioner gets this one.
+// Shows its screen while it is on top, without animation. The default for screens without a transitioner.
 class UIBasicTransitioner : public UIScreenTransitioner {
   protected:
     void OnTransition() override { ShowOrHideAtOnce(); }
 };
 
-// For a screen that shows and hides its object by itself, such as one that stays in sight below others.
+// Does nothing: the screen shows and hides its object itself, such as one that stays visible below others.
 class PopupScreenTransitioner : public UIScreenTransitioner {
   protected:
     void OnTransition() override { CompleteTransition(); }
 };
 
-// Lets the ClipPlayer beside it play a clip when the screen comes, and another when it goes.
+// Plays one clip when the screen opens and another when it closes, with the ClipPlayer of its object.
 class AnimationTransitioner : public UIScreenTransitioner {
   public:
     std::string ClipOnPush = "Push";

@@ -21,7 +21,7 @@ void UISwitch::OnEnabled() {
 void UISwitch::OnDrag(Vector2) {
     Finger& finger = *Object().Owner().Touch.Current();
     finger.ClicksAtRest = true;
-    _isDragged = finger.HasMoved;  // a tap that trembles is still a tap
+    _isDragged = finger.HasMoved;  // a tap may tremble a little
     if (_isDragged)
         Handle->Object().Position.X =
             std::max(End(false), std::min(Object().ToLocal(finger.Point).X, End(true)));

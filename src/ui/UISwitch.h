@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// A toggle that the player slides: it changes when he lets go of the handle beyond the middle, and by a tap
-// only if it is told so.
+// A toggle with a handle to slide. It changes when the handle is released beyond the middle, and on a tap
+// only with FlipsOnTap.
 class UISwitch : public Toggle {
   public:
     UISwitch() { Sink = 0; }
 
     Ref<Widget> Handle;
-    Side OnPosition = Side::Right;  // where the handle lies while it is on
+    Side OnPosition = Side::Right;  // side of the handle while the switch is on
     bool FlipsOnTap = false;
 
     void OnEnabled() override;
@@ -20,7 +20,7 @@ class UISwitch : public Toggle {
     void OnFrame() override;
 
   private:
-    float End(bool isRight) const;  // how far the handle goes
+    float End(bool isRight) const;  // x of the handle at an end of the track
     float Home() const { return End(Value == (OnPosition == Side::Right)); }
 
     bool _isDragged = false;

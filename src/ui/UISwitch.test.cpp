@@ -19,7 +19,7 @@ class SwitchTest : public SceneTest {
 };
 
 TEST_F(SwitchTest, ChangesBeyondTheMiddle) {
-    // Where the finger comes from and goes to, and what it makes of the switch.
+    // A slide of the finger, and the resulting value.
     struct Case {
         float From, To;
         bool IsOn;
@@ -38,19 +38,19 @@ TEST_F(SwitchTest, ChangesBeyondTheMiddle) {
     EXPECT_TRUE(_switch.GetValue());
 }
 
-TEST_F(SwitchTest, TapChangesNothing) {
+TEST_F(SwitchTest, TapFlipsOnlyOnRequest) {
     int changes = 0;
     const auto onChanged = [&] { ++changes; };
     _switch.Changed.Add(&onChanged);
     Tap(_object);
     Tap(Stage, {40, 0});
-    Slide(40, 42);  // a finger trembles
+    Slide(40, 42);  // a trembling finger
     EXPECT_EQ(changes, 0);
     Slide(-40, 40);
     EXPECT_EQ(changes, 1);
 
     _switch.FlipsOnTap = true;
-    Slide(40, -40);  // and is no tap as well
+    Slide(40, -40);  // a slide isn't also a tap
     EXPECT_FALSE(_switch.GetValue());
     Tap(_object);
     EXPECT_TRUE(_switch.GetValue());

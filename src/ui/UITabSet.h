@@ -3,13 +3,13 @@
 
 namespace bingo {
 
-// The button of a tab. It looks open or shut, whether it can be clicked or not.
+// The button of a tab. Its look depends on whether the tab is open, not on IsClickable.
 class UITabGroupButton : public Button {
   public:
-    std::string ActiveImage;                       // in place of Image while it is open
-    Ref<SceneObject> EnabledGroup, DisabledGroup;  // shown while it is open, and while it is not
+    std::string ActiveImage;                       // replaces Image while the tab is open
+    Ref<SceneObject> EnabledGroup, DisabledGroup;  // shown while the tab is open, and while it is closed
 
-    void SetTabActive(bool isActive);  // an open one can't be clicked
+    void SetTabActive(bool isActive);  // the button of an open tab isn't clickable
     void SetHidden(bool isHidden);
 
     const std::string& ShownImage() const override;
@@ -19,16 +19,16 @@ class UITabGroupButton : public Button {
     bool _isActive = false;
 };
 
-// A tab and what it opens.
+// A tab, with its button and its content.
 struct TabGroup {
     std::string Name;
     Ref<UITabGroupButton> TabButton;
     Ref<SceneObject> Content;
     bool Selectable = true;
-    bool Hidden = false;  // its button; it can still be opened by name
+    bool Hidden = false;  // hides the button; the tab can still be opened by name
 };
 
-// Tabs, of which one is open:
+// A set of tabs, one of them open:
 //
 //     <Object With="UITabSet" StartTabGroup="Treats">
 //       <Tab Name="Treats" TabButton="TreatsTab" Content="TreatsPage"/>
@@ -36,16 +36,16 @@ struct TabGroup {
 class UITabSet : public Component {
   public:
     List<TabGroup> Tabs;
-    std::string StartTabGroup;  // opens when the set is shown and none is open
+    std::string StartTabGroup;  // opens when the set is shown and no tab is open
 
-    // False when there is no such tab, or it is open already or not selectable.
+    // Opens a tab. Returns false if there is no such tab, or if it is already open or not selectable.
     bool TrySwitchToTabGroup(const std::string& name);
     bool SetLastActiveTab() { return TrySwitchToTabGroup(_lastActiveTabGroup); }
     const std::string& ActiveTabGroup() const { return _activeTabGroup; }
 
-    void SetAllTabsActive(bool isActive);          // all are shown or none, and none counts as the open one
+    void SetAllTabsActive(bool isActive);          // shows all tabs or none; ActiveTabGroup is then empty
     void SetAllTabButtonsEnabled(bool isEnabled);  // until the next switch
-    void SetTabHidden(const std::string& name, bool isHidden);  // not the open one
+    void SetTabHidden(const std::string& name, bool isHidden);  // no effect on the open tab
     void ShowAllTabs();
 
     void OnCreated() override;

@@ -6,7 +6,7 @@ namespace bingo {
 
 class TabSetTest : public SceneTest {
   protected:
-    // What lies on the open tabs.
+    // Returns the names of the open tabs.
     std::string Shown() const {
         std::string shown;
         for (const TabGroup& tab : _tabs.Tabs)
@@ -29,7 +29,7 @@ class TabSetTest : public SceneTest {
     UITabSet& _tabs = *_object.Find<UITabSet>();
 };
 
-TEST_F(TabSetTest, TapOpensOneAtATime) {
+TEST_F(TabSetTest, TapOpensOneTabAtATime) {
     EXPECT_EQ(Shown(), "Treats");
     Tap(Tab("B"));
     EXPECT_EQ(Shown(), "Boosts");
@@ -41,14 +41,14 @@ TEST_F(TabSetTest, TapOpensOneAtATime) {
     for (const char* name : {"Treats", "boosts", "Later", ""})
         EXPECT_FALSE(_tabs.TrySwitchToTabGroup(name)) << name;
 
-    _object.SetActive(false);  // comes back as it was
+    _object.SetActive(false);  // hiding the set keeps the open tab
     _tabs.TrySwitchToTabGroup("Boosts");
     _object.SetActive(true);
     EXPECT_EQ(Shown(), "Boosts");
 }
 
-TEST_F(TabSetTest, HiddenTabCannotBeTappedButOpened) {
-    _tabs.SetTabHidden("Treats", true);  // it is open
+TEST_F(TabSetTest, HiddenTabOpensOnlyByName) {
+    _tabs.SetTabHidden("Treats", true);  // ignored, because the tab is open
     EXPECT_EQ(Tab("T").Alpha, 1);
 
     _tabs.SetTabHidden("Boosts", true);
@@ -64,7 +64,7 @@ TEST_F(TabSetTest, HiddenTabCannotBeTappedButOpened) {
     EXPECT_EQ(Shown(), "Boosts");
 }
 
-TEST_F(TabSetTest, LockedTabsKeepTheirLook) {
+TEST_F(TabSetTest, DisabledTabsKeepTheirLook) {
     _tabs.SetAllTabButtonsEnabled(false);
     Tap(Tab("B"));
     EXPECT_EQ(Shown(), "Treats");
@@ -75,7 +75,7 @@ TEST_F(TabSetTest, LockedTabsKeepTheirLook) {
     EXPECT_EQ(Shown(), "Boosts");
 }
 
-TEST_F(TabSetTest, SetWithNoneOpenBeginsAnew) {
+TEST_F(TabSetTest, OpensTheStartTabIfNoneIsOpen) {
     Tap(Tab("B"));
     _tabs.SetAllTabsActive(false);
     EXPECT_EQ(Shown(), "");

@@ -10,7 +10,7 @@
 
 namespace bingo {
 
-// Popups over an empty screen, as they ship.
+// A test with the popups as they ship, over an empty screen.
 class UiTest : public AppTest {
   protected:
     UiTest() {
@@ -25,7 +25,7 @@ class UiTest : public AppTest {
             Stage.Step();
     }
     ~UiTest() override {
-        Stage.Close();  // while the services are still there
+        Stage.Close();  // while the services still exist
         Template::SetLibrary({});
     }
 
@@ -43,7 +43,7 @@ class UiTest : public AppTest {
         EXPECT_TRUE(found) << "there is no " << button;
         return found && Tap(*found);
     }
-    // By now a popup has come or gone, and the ground is bright again.
+    // Waits until a popup has opened or closed, and the game is bright again.
     void Settle() { PlayFor(0.5); }
 
     Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};

@@ -13,7 +13,7 @@ void VignetteOperator::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
 }
 
 void VignetteOperator::Weave() {
-    constexpr int Cells = 12;  // each way
+    constexpr int Cells = 12;  // per row and column
     _area = Bounds();
     _power = Power;
     Vertices.clear();

@@ -3,19 +3,19 @@
 
 namespace bingo {
 
-// Lets what lies behind it sink into its tint towards the corners.
+// Covers what lies behind it with its tint, more and more towards the corners.
 class VignetteOperator : public Mesh {
   public:
     VignetteOperator() { Tint = Colour::Rgb(0x000000); }
 
-    float Power = 2;  // the higher, the more of the middle stays clear
+    float Power = 2;  // higher values leave more of the middle clear
 
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
   private:
     void Weave();
 
-    Rect _area;  // as it was woven
+    Rect _area;  // area and power of the current mesh
     float _power = 0;
 };
 

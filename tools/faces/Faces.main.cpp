@@ -1,4 +1,4 @@
-// bingo-faces TABLE OUT: draws the pictures that the stand-in network serves, each a square PNG.
+// bingo-faces TABLE OUT: draws the pictures that the stand-in social network serves, each a square PNG.
 #include <SDL_image.h>
 
 #include <iostream>
@@ -10,7 +10,7 @@ namespace bingo {
 
 struct NetworkPicture {
     Text Name;
-    Text Drawing;  // an SVG, from the folder of the table
+    Text Drawing;  // path of an SVG, relative to the table's folder
     std::int32_t Size = 0;
 };
 FIELDS(NetworkPicture, Name, Drawing, Size)

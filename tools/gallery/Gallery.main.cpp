@@ -1,5 +1,5 @@
-// bingo-gallery [PAGE [OPERATION...]]: all that screens are made of, a page for each kind of thing. What the
-// buttons of a page call can be called from here too:
+// bingo-gallery [PAGE [OPERATION...]]: shows all that screens are made of, page by page. An OPERATION does
+// what a button of the page would:
 //
 //     bingo-gallery Popups SpeakFrench ShowError --shot error.png --at 1
 //
@@ -21,7 +21,7 @@ namespace bingo {
 namespace {
 
 void TakeShots(Window& window, Scene& scene, Gallery& gallery, const std::filesystem::path& folder) {
-    constexpr int Steps = 24;  // by then most things are on their way
+    constexpr int Steps = 24;  // by then most animations are under way
     std::filesystem::create_directories(folder);
     for (const std::string& page : Gallery::Pages) {
         gallery.Show(page);
@@ -56,7 +56,7 @@ void Run(ScreenOptions options) {
     if (hasPage)
         gallery.Show(others[0]);
     while (BingoService::ResourceFacade->IsLoading())
-        scene.Step();  // what the page's operations show
+        scene.Step();  // the operations may show what is loading
     for (std::size_t i = 1; i < others.size(); ++i)
         if (!gallery.Stage->Children().back()->SendMessage(others[i]))
             throw std::runtime_error(fmt::format("{} has no operation {}", others[0], others[i]));

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// Runs an advert from beginning to end, and opens the file browser on a folder of its own.
+// Shows an advert, the file browser on a temporary folder, and the prompt to rate the game.
 class OutsidePage : public Component {
   public:
     void OnCreated() override {

@@ -44,7 +44,7 @@ void Gallery::Turn(int pages) {
     Show(Pages[(_page + Pages.size() + std::size_t(pages)) % Pages.size()]);
 }
 
-// What the buttons of a page do.
+// The operations of a page's buttons.
 class GalleryPage : public Component {
   public:
     void Count() { Counted->Caption = fmt::format("heard {} times", ++_count); }
@@ -83,7 +83,7 @@ class GalleryPage : public Component {
 
   private:
     int _count = 0;
-    Vector2 _home;  // of the friends
+    Vector2 _home;  // of Friends
 };
 
 // Repeats the first child of its object.
@@ -96,7 +96,7 @@ class Copies : public Component {
     }
 };
 
-// Follows the finger that is on it.
+// Moves its object with the finger.
 class Draggable : public Component {
   public:
     void OnPress(bool isDown) override {
@@ -106,7 +106,7 @@ class Draggable : public Component {
     void OnDrag(Vector2 distance) override { Object().Position += distance; }
 };
 
-// Paints the picture of its texture, a tile in each step.
+// Paints its texture, one tile per step.
 class Mosaic : public Component {
   public:
     Gradient Colours;
@@ -121,19 +121,19 @@ class Mosaic : public Component {
     }
 
   private:
-    static constexpr int Tiles = 5;  // each way
+    static constexpr int Tiles = 5;  // per row and column
     static constexpr int Side = 32;
     const std::shared_ptr<Image> _picture = std::make_shared<Image>(Tiles * Side, Tiles* Side);
     int _laid = 0;
 };
 
-// Twelve slices, dark at the hub.
+// A wheel of twelve slices, dark at the hub.
 class Wheel : public Component {
   public:
     float Radius = 100;
     void OnCreated() override {
         constexpr int Slices = 12;
-        constexpr int Points = 6;  // of the rim, on each
+        constexpr int Points = 6;  // of the rim, per slice
         const Colour colours[] = {Colour::Rgb(0xFFA51F), Colour::Rgb(0x9A5FE6), Colour::Rgb(0x27AE55)};
         Mesh& mesh = *Object().Find<Mesh>();
         for (int i = 0; i < Slices * Points; ++i) {

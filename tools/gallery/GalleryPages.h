@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Shows one page at a time, and turns them. Each page is a template in Templates/Gallery.
+// A browser that shows one page at a time. Each page is a template in Templates/Gallery.
 class Gallery : public Component {
   public:
     static const std::vector<std::string> Pages;

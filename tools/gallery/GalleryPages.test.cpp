@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Each page is played as a player would.
+// Uses each page like a player.
 class GalleryTest : public GameTest {
   protected:
     void Show(const std::string& page) {
@@ -50,7 +50,7 @@ TEST_F(GalleryTest, TubeGrowsThroughSeveralObjects) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(GalleryTest, ButtonsAnswerUnlessTheyAreOff) {
+TEST_F(GalleryTest, ButtonsReactUnlessDisabled) {
     Show("Buttons");
     for (const char* const button :
          {"Go", "Plain", "Stop", "Close", "Options", "Add", "Bingo", "Cell", "Lit", "Marked"})
@@ -69,7 +69,7 @@ TEST_F(GalleryTest, BarsFollowTheSlider) {
     EXPECT_NEAR(Find("Heat").Find<ProgressBar>()->GetValue(), 0.75f, 0.01f);
 }
 
-TEST_F(GalleryTest, HandleMovesTheListAndASpringBringsItBack) {
+TEST_F(GalleryTest, TheHomeButtonReturnsADraggedList) {
     Show("Lists");
     const Vector2 home = Find("Friends").Position;
     Stage.Touch.Press(Find("Handle").WorldPosition());
@@ -81,7 +81,7 @@ TEST_F(GalleryTest, HandleMovesTheListAndASpringBringsItBack) {
     EXPECT_EQ(Find("Friends").Position, home);
 }
 
-TEST_F(GalleryTest, TakesWhatIsTyped) {
+TEST_F(GalleryTest, AcceptsTypedText) {
     Show("Values");
     EXPECT_TRUE(Tap(Find("Name")));
     Stage.Keys.Typed.Raise("Zoë");
@@ -108,7 +108,7 @@ TEST_F(GalleryTest, PopupsOpenInEveryLanguageAndClose) {
             EXPECT_TRUE(Tap(Find(popup))) << popup;
             PlayFor(0.5);
             EXPECT_EQ(Stage.Touch.Hit(next.WorldPosition())->Name, "Blocker") << popup;
-            PlayFor(3);  // the waiting ends by itself
+            PlayFor(3);  // the waiting popup closes by itself
             while (BingoService::Screen->ScreenCount() > 0) {
                 Stage.Keys.Press(BackKey);
                 PlayFor(0.1);
@@ -121,7 +121,7 @@ TEST_F(GalleryTest, PopupsOpenInEveryLanguageAndClose) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(GalleryTest, TwoFingersDragTwoThings) {
+TEST_F(GalleryTest, TwoFingersDragTwoObjects) {
     Show("Touch");
     const Vector2 panda = Find("Panda").WorldPosition();
     const Vector2 frog = Find("Frog").WorldPosition();
@@ -135,7 +135,7 @@ TEST_F(GalleryTest, TwoFingersDragTwoThings) {
     EXPECT_EQ(Find("Frog").WorldPosition(), (frog + Vector2{0, -90}));
 }
 
-TEST_F(GalleryTest, FlingsThroughAThousandFriends) {
+TEST_F(GalleryTest, ReusesTheRowsOfALongList) {
     Show("Paging");
     SceneObject& friends = Find("Friends");
     const std::size_t rows = friends.Children().size();

@@ -23,7 +23,7 @@ void Gallery::Speak(const std::string& locale) {
         locale, BingoService::ResourcePool->Load<TextAsset>("Loc/localization")->Bytes);
 }
 
-// Opens the popups that the whole game uses, and tells what they answer.
+// Opens the popups that the whole game uses, and shows the player's answer.
 class PopupPage : public Component {
   public:
     void OnCreated() override {
@@ -56,7 +56,7 @@ class PopupPage : public Component {
     }
     void EndWaiting() { BingoPopup::CloseWaiting(); }
     void ShowReachability() {
-        // A group, which can neither take nor refuse a connection.
+        // A multicast address, which neither accepts nor refuses a connection.
         constexpr const char* Nobody = "224.0.0.1";
         PopupReachability::Create("Warning_Network_Internet", Note("reached"), Nobody);
     }

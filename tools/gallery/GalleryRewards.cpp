@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Lets a reward fly from its gift to the currency bar, which shows its own numbers and then counts up.
+// Makes rewards fly from the gift to the currency bar, which counts up without changing the inventory.
 class RewardPage : public Component {
   public:
     void OnCreated() override {

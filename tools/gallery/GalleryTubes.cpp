@@ -8,13 +8,13 @@
 
 namespace bingo {
 
-// Lets a tube wind its way through space, again and again, and shows it in the mesh beside it. Each object
-// of the tube has a tint of its own; the cord round it is the outer layer, which the rotations twist.
+// Grows a winding tube again and again, and draws it with the mesh of its object. Each object of the tube has
+// its own tint. The cord around the tube is its outer layer, twisted by the rotations.
 class GrowingTube : public Component {
   public:
     List<Colour> Tints;
     Ref<Label> Progress;
-    List<Ref<SceneObject>> Marks;  // of the control points that the tube still knows
+    List<Ref<SceneObject>> Marks;  // at the control points that the tube still has
 
     void OnCreated() override {
         const RoundTube core{.Radius = 30}, cord{.Sides = 6, .Radius = 8, .Centre = {0, 36}};
@@ -26,7 +26,7 @@ class GrowingTube : public Component {
         _tube.m_mesh2End = cord.End();
     }
 
-    // The last point glides to its place, and then the next one sets out from there.
+    // Adds a control point every few steps, and moves the last one along in between.
     void OnFixedStep() override {
         const int step = _steps++ % (StepsPerPoint * (Points + PointsOfRest));
         if (step == 0) {
@@ -56,7 +56,7 @@ class GrowingTube : public Component {
     }
     static Vector2 Project(Vector3 seen) { return Vector2{seen.X, seen.Y} * (1600 / (1600 - seen.Z)); }
 
-    // There is no depth buffer: the triangles that face us are drawn from the back to the front.
+    // Draws the triangles that face the viewer from back to front, since there is no depth buffer.
     void Show(quat view) {
         const Vector3 light = Vector3{-1, 2, 2}.Normalised();
         Mesh& mesh = *Object().Find<Mesh>();
@@ -97,7 +97,7 @@ class GrowingTube : public Component {
     }
 
     ProgressiveSplineMesh _tube;
-    std::vector<std::pair<float, std::int32_t>> _faces;  // how near each is, and its first vertex
+    std::vector<std::pair<float, std::int32_t>> _faces;  // depth and first vertex of each triangle
     int _steps = 0;
 };
 FIELDS(GrowingTube, Tints, Progress, Marks)

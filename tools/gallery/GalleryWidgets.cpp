@@ -13,7 +13,7 @@
 
 namespace bingo {
 
-// What the buttons on the pages of the game's own widgets do.
+// The operations of the buttons on the pages with the game's own widgets.
 class WidgetPage : public Component {
   public:
     void OnStarted() override {

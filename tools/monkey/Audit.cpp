@@ -34,7 +34,7 @@ void CountObjects(const SceneObject& object, Growth::Figures& figures) {
         }
 }
 
-// Without what the server keeps, which lies in the same heap.
+// Returns the heap in use, without the server's database, which is on the same heap.
 std::int64_t CountBytes() {
 #if __has_feature(address_sanitizer)
     const std::size_t all = __sanitizer_get_current_allocated_bytes();

@@ -6,8 +6,8 @@
 #include "platform/widgets/Controls.h"
 #include "ui/UIScreen.h"
 
-// In place of the library's, for this program. Opponents, challenges and ids take their chance from the
-// machine, and a seed has to repeat them too.
+// Replaces the library's function in this program. Opponents, challenges and ids use std::random_device, but
+// a seed has to repeat them too.
 static std::mt19937 MachineChance;
 std::random_device::result_type std::random_device::_M_getval() {
     return result_type(MachineChance());
@@ -16,12 +16,12 @@ std::random_device::result_type std::random_device::_M_getval() {
 namespace bingo {
 namespace {
 
-// A shade or a plate takes touches only to keep them from what lies behind it.
+// Returns whether a tap can do something: shades and plates only shield what is behind them.
 bool DoesSomething(const SceneObject* object) {
     return object->Components().size() > 1 || object->Find<Button>();
 }
 
-// Also those that lie within another one.
+// Adds all screens shown, including nested ones.
 void AddScreens(const SceneObject& object, std::set<std::string>& names) {
     if (!object.IsSelfActive())
         return;
@@ -76,7 +76,7 @@ void Cage::Resize(int width, int height) {
     Note(fmt::format("the window measures {}x{}", width, height));
     ThisDevice.ScreenWidth = width;
     ThisDevice.ScreenHeight = height;
-    Screen.Width = std::max(Canvas::Height * float(width) / float(height), 1067.f);  // as a painter has it
+    Screen.Width = std::max(Canvas::Height * float(width) / float(height), 1067.f);  // like Painter::Size
     if (_display) {
         _display->Renderer.Resize(width, height);
         _display->Painter.FitView();
@@ -121,7 +121,8 @@ void Cage::Watch() {
     if (Now() - _lastTappable > StuckSeconds)
         throw Fault{"for a minute there has been nothing to tap"};
 
-    // Often enough to run the code that draws each screen; in every step it would take most of the time.
+    // Draws only now and then, which is enough to run the code that draws each screen. In every step, it
+    // would take most of the time.
     if (Time.Steps() % 64 == 0) {
         if (_display)
             _display->Painter.Begin();

@@ -7,15 +7,15 @@
 
 namespace bingo {
 
-// What the game must never do. It is no std::exception, so that no guard of the game takes it.
+// A violation of what must always hold. Not a std::exception, so that the game can't catch it.
 struct Fault {
     std::string What;
 };
 
-std::string GetKind(const SceneObject& object);  // its name without digits: sixty lanterns are one kind
+std::string GetKind(const SceneObject& object);  // name without digits: "Level1" to "Level60" are one kind
 
-// The game that the monkey plays, his chance, and all that is watched in each step: the log, and that he is
-// not stuck.
+// The game that the monkey plays, with its random numbers. After each step it checks the log, and that the
+// monkey isn't stuck.
 class Cage : public LocalGameTest {
   public:
     using Diary = std::function<void(const std::string& line)>;
@@ -27,14 +27,15 @@ class Cage : public LocalGameTest {
     Scene& Stage() { return Game->Stage(); }
     double Now() const { return Time.FixedTime(); }
     void Note(const std::string& act) const;
-    void Complain(const std::string& fault);  // where nothing may be thrown: it is, after this step
+    // Reports a fault where the code must not throw. Wait then throws it, unless IsLiedTo.
+    void Complain(const std::string& fault);
 
-    void UsePixels();  // before the first launch. Else his canvas only notes what is drawn
+    void UsePixels();  // draws real pixels; call it before the first launch
     void Resize(int width, int height);
 
-    void Wait(double seconds);            // a step at least, but none once the game has ended. Throws a Fault
-    std::function<void()> AfterStep;      // of those
-    std::vector<SceneObject*> LookOut();  // what he can tap now
+    void Wait(double seconds);            // at least one step, unless the game has ended; throws a Fault
+    std::function<void()> AfterStep;      // called before the checks of each step
+    std::vector<SceneObject*> LookOut();  // what can be tapped now
     void ResetPatience() { _lastTappable = Now(); }
 
     bool Happens(double share) { return Chance.Range(1'000'000) < share * 1'000'000; }
@@ -45,8 +46,8 @@ class Cage : public LocalGameTest {
     }
 
     SystemRandom Chance;
-    double ErrorsExcusedUntil = 0;  // since the server has failed the game
-    bool IsLiedTo = false;          // by the server, so any error is in order
+    double ErrorsExcusedUntil = 0;  // after a server failure
+    bool IsLiedTo = false;          // corrupted responses: errors are expected
     std::set<std::string> ScreensSeen;
 
   private:
@@ -56,7 +57,7 @@ class Cage : public LocalGameTest {
 
     Diary _diary;
     LogListener _listenerBefore;
-    std::optional<std::string> _complaint;  // the first
+    std::optional<std::string> _complaint;  // the first fault that Complain was given
     std::unique_ptr<Display> _display;
     double _lastTappable = 0;
 };

@@ -57,7 +57,7 @@ void Hands::DoAnything() {
     const Vector2 place = GetMiddle(*object);
     TapOn(*object);
     if (act < 42) {
-        if (_cage.Happens(0.7))  // else within one frame
+        if (_cage.Happens(0.7))  // otherwise both taps are in one frame
             _cage.Wait(_cage.Between(0, 0.3));
         _cage.Note("and again");
         Tap(stage, place);
@@ -78,13 +78,15 @@ void Hands::HeadForMap() {
 bool Hands::PlayWell() {
     const SceneObject* const object =
         BingoService::Screen->ScreenCount() == 0 ? FindNextInMatch(true) : nullptr;
-    if (!object || !object->IsActive() || _cage.Happens(0.05))  // something may lie over it
+    // Now and then gives up, since the object may be covered.
+    if (!object || !object->IsActive() || _cage.Happens(0.05))
         return false;
     Tap(_cage.Stage(), object->WorldPosition());
     return true;
 }
 
-// What he has seldom tapped on this screen draws him most, so that he gets into every corner.
+// Prefers what leads to the map or, otherwise, what was seldom tapped on this screen, so that every corner is
+// reached.
 SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool headsForMap) {
     std::map<std::string, std::vector<SceneObject*>> kinds;
     for (SceneObject* const object : tappable)
@@ -99,7 +101,7 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
             weight *= 20;
         if (!headsForMap && HasAny(kind, Likes))
             weight *= 15;
-        else if (HasAny(kind, {"Store", "Sale", "Connect"}))  // to which most screens have a way
+        else if (HasAny(kind, {"Store", "Sale", "Connect"}))  // reachable from most screens
             weight *= 0.15;
         if (HasAny(kind, {"Quit"}))
             weight *= headsForMap ? 0.001 : 0.1;
@@ -113,7 +115,7 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
     return object;
 }
 
-// By chance he would never get past that question.
+// Enters the birth year, since random taps would never get past the question.
 bool Hands::TellYear() {
     if (GetTopName() != "PopupAccountVerifyAge")
         return false;
@@ -184,7 +186,7 @@ void Hands::Type() {
     std::string text =
         _cage.OneOf<std::string>({"", " ", "o", "0", "-1", "{0}{}%s%n", "[FF0000]red", "\"';--\\<&",
                                   "Zoë 🐸 あ", "\xff\xc3", std::string(300, 'W')});
-    if (input && _cage.Happens(0.75)) {  // what it asks for, in place of what is there
+    if (input && _cage.Happens(0.75)) {  // valid input, in place of the old text
         const std::string& name = input->Object().Name;
         text = input->IsMasked           ? "Banana-2027"
                : HasAny(name, {"Email"}) ? _cage.OneOf({"one@example.com", "two@example.com"})

@@ -5,18 +5,18 @@
 
 namespace bingo {
 
-// All that the monkey does on the glass and on the keys. Each act takes its time.
+// The monkey's touches and keys. Dragging, holding and most others take game time; a tap takes none.
 class Hands {
   public:
     explicit Hands(Cage& cage) : _cage(cage) {}
 
     void DoAnything();
-    void HeadForMap();  // as one who wants to get there, and never out of the game
-    bool PlayWell();    // false when no match asks for a tap
+    void HeadForMap();  // taps what leads to the map, and avoids quitting
+    bool PlayWell();    // returns false if it taps nothing
     void PressKey(Key key);
 
     int BirthYear = 1984;
-    std::vector<std::string> Likes;  // parts of the names of what he is drawn to
+    std::vector<std::string> Likes;  // parts of the names of preferred objects
 
   private:
     SceneObject* Choose(const std::vector<SceneObject*>& tappable, bool headsForMap);

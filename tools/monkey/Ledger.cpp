@@ -42,13 +42,13 @@ struct Ledger::Account {
     Amounts Items;
     std::optional<DealtMatch> Match;
     std::int64_t MatchId = 0;
-    std::vector<StoreOrder> Orders;  // that are credited
+    std::vector<StoreOrder> Orders;  // credited so far
 };
 
 struct Ledger::Deal {
     const WebRequest& Request;
     std::int64_t UserId;
-    bool IsAnswered;  // and not with a refusal
+    bool IsAnswered;  // and not refused
     Account Before, After;
     Amounts Changes = Add(After.Items, Before.Items, -1);
 
@@ -90,12 +90,13 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer
         CheckEventEntry(deal);
     } else if (!deal.Is<BnMatchStartRequest>() && !deal.Is<BnMatchPurchaseBonusBingoRequest>() &&
                deal.Changes.contains(Diamonds) && deal.Changes.at(Diamonds) < 0) {
-        Expect(deal, {});  // nothing else is sold
+        Expect(deal, {});  // nothing else costs diamonds
     }
     return response;
 }
 
-// By what the game does with them, not by what it says of its calls.
+// Removes what was received: a match once the game has stored its start response, bingos once the match has
+// some left.
 void Ledger::Step() {
     const BingoGame& game = *BingoService::Game;
     const auto& dealt = BingoService::Online->Client.BnMatchClient->MatchStartResponse;
@@ -107,7 +108,7 @@ void Ledger::Step() {
     });
 }
 
-// What another account has paid comes back when he plays it again.
+// Skips other accounts, which are refunded only when they are played again.
 void Ledger::CheckAtRest() const {
     for (const Stake& stake : _unreceived)
         if (stake.UserId == _cage.UserId())
@@ -129,7 +130,7 @@ Amounts Ledger::GetGoods(std::int64_t itemTxId, int times) const {
     return Sum(_cage.Server().Content->GetLines(itemTxId), times);
 }
 
-// But for what he can't have more of.
+// Expects these changes, but no more than an item's maximum.
 void Ledger::Expect(const Deal& deal, const Amounts& changes) const {
     Amounts expected = Add(deal.Before.Items, changes);
     for (auto& [item, quantity] : expected)
@@ -143,7 +144,7 @@ void Ledger::CheckSpin(const Deal& deal) const {
     const ServerContent& content = *_cage.Server().Content;
     const Amounts price = GetGoods(FromJson<BnGachaRewardRequest>(deal.Request.Body).SpinCostTxId);
     const Amounts prize = Add(deal.Changes, price, -1);
-    const auto isPrize = [&](const BnGachaItemDto& section) {  // 0 stands for the character or his things
+    const auto isPrize = [&](const BnGachaItemDto& section) {  // 0 stands for the character or its items
         const auto& [item, quantity] = *prize.begin();
         return section.quantity == quantity && (section.itemDefId == item || section.itemDefId == 0);
     };
@@ -185,9 +186,9 @@ void Ledger::ExpectStake(const Deal& deal, const Amounts& changes) {
                            deal.After.MatchId, deal.Is<BnMatchPurchaseBonusBingoRequest>(), deal.Changes});
 }
 
-// Nothing comes back of what he has got.
+// Expects a refund only for what wasn't received.
 void Ledger::CheckPayBack(const Deal& deal) {
-    const bool isServed = deal.IsAnswered || !deal.Changes.empty();  // the line may break behind the server
+    const bool isServed = deal.IsAnswered || !deal.Changes.empty();  // the response may be lost afterwards
     if (!deal.Is<TakeBackRequest>() || !isServed)
         return;
     const Text name = FromJson<TakeBackRequest>(deal.Request.Body).callName;

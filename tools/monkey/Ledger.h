@@ -5,18 +5,18 @@
 
 namespace bingo {
 
-// What he paid for he has, once. It looks at his items on the server before and after each request, and
-// holds the difference against the price lists.
+// Checks that what is paid for is received exactly once. Compares the changes of the player's items on the
+// server, request by request, with the price lists.
 class Ledger {
   public:
     explicit Ledger(Cage& cage) : _cage(cage) {}
 
     WebResponse Watch(const WebRequest& request, const NetworkTest::Answerer& serve);
     void Step();
-    void CheckAtRest() const;  // each match and all bingos have reached him, or are paid back
+    void CheckAtRest() const;  // every match and all bingos were received or refunded
 
   private:
-    using Amounts = std::map<std::int64_t, std::int64_t>;  // by item; none is 0
+    using Amounts = std::map<std::int64_t, std::int64_t>;  // by item; absent means 0
     struct Account;
     struct Deal;
 
@@ -30,7 +30,7 @@ class Ledger {
     void ExpectStake(const Deal& deal, const Amounts& changes);
     void CheckPayBack(const Deal& deal);
 
-    // The price of what comes only in the answer: a match, or bingos in it.
+    // What was paid for a match or for bingos. The game receives these only with the response.
     struct Stake {
         std::int64_t UserId = 0;
         Text CallName;

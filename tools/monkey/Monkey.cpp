@@ -23,7 +23,7 @@ bool IsInMatch() {
            BingoService::Screen->ScreenCount() == 0;
 }
 
-// By the back key, or by the options.
+// Returns whether the game asks about quitting, by the back key or the options.
 bool IsAskedToQuit() {
     const auto* const options = BingoService::Screen->GetScreen<PopupOptionsMap>();
     return BackQuitCheck::IsAsking() || (options && options->IsPushed() &&
@@ -53,7 +53,7 @@ Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
     Cage.IsLiedTo = options.Fuzzes;
     if (options.Seed % 10 == 0)
         Cage.UsePixels();
-    const bool isChampion = Cage.Happens(0.25);  // only he finishes events often enough to be overtaken
+    const bool isChampion = Cage.Happens(0.25);  // only champions finish events often enough to be overtaken
     _passion = isChampion ? std::vector<std::string>{"Event",   "Join", "CardSelect", "Next",
                                                      "Connect", "Link", "Deer"}
                           : DrawLikes(Cage);
@@ -69,7 +69,7 @@ Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
     Cage.ShowsTutorials = isNewcomer || Cage.Happens(0.25);
     Cage.Streak = isNewcomer ? EarlierStreak() : EarlierStreak{Cage.Chance.Range(30), Cage.Chance.Range(3)};
     _hands.BirthYear = Cage.Happens(0.15) ? 2019 : 1984;
-    if (!isNewcomer) {  // who is not asked
+    if (!isNewcomer) {  // a player with progress is never asked for the birth year
         const auto before = Cage.Open();
         BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, _hands.BirthYear);
     }
@@ -91,7 +91,7 @@ std::optional<Fault> Monkey::Play(double seconds) {
     }
 }
 
-// His mood and the weather last for a spell.
+// Plays in spells, each with its own pace and weather.
 void Monkey::MakeMischief(double seconds) {
     _hands.Likes = Cage.Happens(0.6) ? _passion : DrawLikes(Cage);
     const bool playsWell = Cage.Happens(0.7);
@@ -124,7 +124,7 @@ void Monkey::Act(bool playsWell) {
         _hands.DoAnything();
 }
 
-// What his play alone would seldom bring about.
+// Causes what random play would seldom reach.
 void Monkey::MeetFate() {
     if (_isLucky && Cage.Happens(0.8)) {
         Cage.Note("he wins by luck");
@@ -135,14 +135,14 @@ void Monkey::MeetFate() {
     counter.SetLimit(counter.BingoOrder());
 }
 
-// Mostly once the server is back, or he would see little but the splash.
+// Restarts, mostly with a working server, to see more than the splash.
 void Monkey::StartAgain() {
     if (!_options.Fuzzes && Cage.Happens(0.8))
         _weather.Set(Weather::Kind::Fair);
     Launch();
 }
 
-// As the window and the machine do it.
+// Does what the window or the machine may do.
 void Monkey::Disturb() {
     Scene& stage = Cage.Stage();
     const int kind = Cage.Chance.Range(20);
@@ -182,18 +182,18 @@ void Monkey::LetTimePass() {
     Cage.Note(fmt::format("{} minutes pass, to {}", minutes, DateToText(Cage.Time.UtcNow()).substr(0, 16)));
 }
 
-// A newcomer has three rooms before him.
+// Taps its way to an idle map. That takes long for a newcomer, who has three rooms to play first.
 void Monkey::GoToMap() {
     constexpr double PatienceSeconds = 30 * 60, RestSeconds = 8;
     _weather.Set(Weather::Kind::Fair);
-    if (_options.Fuzzes) {  // it has believed the answers
+    if (_options.Fuzzes) {  // the game has stored corrupted responses
         Cage.Kill();
         std::filesystem::remove(Cage.Data / BingoOnlineManager::StaticDataKey);
         Launch();
     }
     Cage.Note("he heads for the map");
 
-    // An answer that was on its way may still be late, and what came of it takes its time.
+    // Late responses, and what they cause, must not arrive during the audit.
     const double end = Cage.Now() + PatienceSeconds;
     for (double restingSince = Cage.Now(); Cage.Now() - restingSince < RestSeconds; Cage.Wait(0.4)) {
         if (Cage.Now() > end)
@@ -204,7 +204,7 @@ void Monkey::GoToMap() {
         if (!isOnMap && (IsInMatch() && Cage.Happens(0.95) ? _hands.PlayWell() : true))
             _hands.HeadForMap();
         const bool isWaiting = BingoService::CallHelper->DownloadCount > 0 ||
-                               BingoService::Online->Factory.HasOverdueCalls();  // which rest after a silence
+                               BingoService::Online->Factory.HasOverdueCalls();  // may pause after time-outs
         if (!isOnMap || isWaiting)
             restingSince = Cage.Now();
     }
@@ -219,7 +219,7 @@ void Monkey::Audit() {
     Cage.Note("he is at rest");
     CheckItems(Cage);
     _weather.Books().CheckAtRest();
-    if (!_options.Fuzzes)  // a spoilt verdict may well end an order
+    if (!_options.Fuzzes)  // a corrupted response may end an order
         CheckPurchases(Cage);
     _userId = Cage.UserId();
 }
@@ -235,7 +235,7 @@ void Monkey::WatchGrowth() {
     _growth.Check(figures);
 }
 
-// While the game is off. Else he would soon be too poor for most of it, or never be short of anything.
+// Makes the player rich or poor between two runs, to reach what is expensive and what needs a shortage.
 void Monkey::ChangeFortune() {
     Items& items = Cage.Server().Items;
     if (Cage.Happens(0.6)) {
@@ -250,13 +250,13 @@ void Monkey::ChangeFortune() {
 
 void Monkey::Launch() {
     if (BingoService::Game)
-        _weather.Books().Step();  // what he has got in this moment goes with the game
+        _weather.Books().Step();  // notes what the game has received in its last step
     Cage.Kill();
     if (Cage.Now() > 0 && Cage.Happens(0.5))
         LetTimePass();
     if (_userId && Cage.Happens(0.5))
         ChangeFortune();
-    if (_options.Fuzzes && Cage.Happens(0.7))  // so that the tables come again
+    if (_options.Fuzzes && Cage.Happens(0.7))  // so that the tables are downloaded again
         std::filesystem::remove(Cage.Data / BingoOnlineManager::StaticDataKey);
 
     const std::string link =

@@ -5,20 +5,20 @@
 
 namespace bingo {
 
-// A player who taps at random. His seed decides who he is and all that he and the server do.
+// A simulated player that taps at random. The seed decides everything that it and the server do.
 //
-// He plays in rounds: some minutes of mischief in changing weather, then, with a sound server, to the map,
-// where all is audited.
+// Plays in rounds: minutes of random input while the server has trouble, then, with a working server, to the
+// map for an audit.
 class Monkey {
   public:
     struct Options {
         int Seed = 1;
-        bool Fuzzes = false;   // the server spoils its answers, so any error is in order
-        bool StaysOn = false;  // he never ends the game, so that what grows has hours to do it
+        bool Fuzzes = false;   // the server corrupts its responses, so errors are expected
+        bool StaysOn = false;  // never ends the game, so that slow leaks have hours to grow
     };
 
     Monkey(const Options& options, bingo::Cage::Diary diary);
-    std::optional<Fault> Play(double seconds);  // of the game, and on to the end of that round
+    std::optional<Fault> Play(double seconds);  // of game time; finishes the last round
 
     bingo::Cage Cage;
 
@@ -37,14 +37,14 @@ class Monkey {
     void Launch();
 
     Options _options;
-    std::vector<std::string> _passion;  // the likes to which he comes back
-    bool _isLucky = false;              // he wins most matches within seconds
+    std::vector<std::string> _passion;  // Hands::Likes in most rounds
+    bool _isLucky = false;              // wins most matches within seconds
     Trial _trial;
     Hands _hands{Cage};
     Weather _weather{Cage};
     Growth _growth;
     double _lastMeasured = 0;
-    std::int64_t _userId = 0;  // when he last was at rest
+    std::int64_t _userId = 0;  // at the last audit
 };
 
 }  // namespace bingo

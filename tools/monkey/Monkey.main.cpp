@@ -1,4 +1,4 @@
-// bingo-monkey: lets the monkey play, each seed in a process of its own.
+// bingo-monkey: runs the monkey, each seed in a process of its own.
 #include "tools/monkey/Monkey.h"
 
 #include <fmt/ranges.h>
@@ -23,7 +23,7 @@ constexpr const char* Usage = R"(usage: bingo-monkey SEED[-LAST] [options]
     --stay         he never ends the game: so that what grows slowly has hours to do it
     --diary        prints all that he does, not only what came before a failure
 )";
-constexpr unsigned HangSeconds = 120;  // of ours, between two lines of his diary
+constexpr unsigned HangSeconds = 120;  // of real time, without a new line in the diary
 constexpr std::size_t LastActs = 60;
 
 struct Options {
@@ -31,7 +31,7 @@ struct Options {
     int LastSeed = 0;
     double Minutes = 30;
     bool PrintsDiary = false;
-    std::string Words;  // that repeat a run, after its seed
+    std::string Words;  // the arguments after the seed, to repeat a run
 };
 
 Options ReadOptions(const std::vector<std::string>& words) {
@@ -58,11 +58,11 @@ Options ReadOptions(const std::vector<std::string>& words) {
     return options;
 }
 
-// The first letter of a line tells what it is: an act, a line of the fault, a screen that he has seen, a
-// popup that the game has, or the seconds played.
+// The first letter of a line is its kind: an action, a part of the fault, a screen seen, a popup of the game,
+// or the seconds played.
 int PlayAndTell(const Options& options, std::FILE* pipe) {
 #if !__has_feature(address_sanitizer)
-    constexpr rlimit Memory{2'000'000'000, 2'000'000'000};  // a spoilt number may ask for all that there is
+    constexpr rlimit Memory{2'000'000'000, 2'000'000'000};  // a corrupted number may ask for all memory
     ::setrlimit(RLIMIT_AS, &Memory);
 #endif
     const auto tell = [pipe](char kind, std::string_view text) {
@@ -90,7 +90,8 @@ struct Totals {
     std::map<std::string, int> Screens;  // in how many seeds each was seen
 };
 
-// So what crashes or hangs has told its last acts too, and no seed inherits anything from the one before.
+// Uses a process per seed, so that a crash or hang still leaves its last actions, and seeds don't affect each
+// other.
 void RunApart(const Options& options, Totals& totals) {
     const ThrowAwayFolder folder;  // for all that a crash leaves behind
     int ends[2];

@@ -13,12 +13,12 @@ namespace {
 using testing::HasSubstr;
 using Sabotage = std::function<void()>;
 
-// His diary, and then the fault.
+// Returns the diary and any fault.
 std::string Play(const Monkey::Options& options, double seconds, const std::string& cue = "",
                  const Sabotage& sabotage = {}) {
     std::string diary;
     Monkey monkey(options, [&](const std::string& line) {
-        if (line.find("held:") == line.npos)  // memory differs
+        if (line.find("held:") == line.npos)  // memory use varies
             diary += line + "\n";
         if (sabotage && line.find(cue) != line.npos)
             sabotage();
@@ -29,7 +29,7 @@ std::string Play(const Monkey::Options& options, double seconds, const std::stri
 
 class MonkeyTest : public testing::TestWithParam<Monkey::Options> {};
 
-TEST_P(MonkeyTest, FindsNothing) {
+TEST_P(MonkeyTest, FindsNoFault) {
     EXPECT_THAT(Play(GetParam(), 120), Not(HasSubstr("FAULT")));
 }
 
@@ -38,11 +38,11 @@ INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest,
                                          Monkey::Options{.Seed = 4, .Fuzzes = true},
                                          Monkey::Options{.Seed = 5, .Fuzzes = true}));
 
-TEST(Monkey, ASeedRepeatsItself) {
+TEST(Monkey, ASeedRepeatsARun) {
     EXPECT_EQ(Play({.Seed = 1}, 40), Play({.Seed = 1}, 40));
 }
 
-TEST(Monkey, FindsWhatIsBrokenForHim) {
+TEST(Monkey, FindsPlantedFaults) {
     const auto playWith = [](const char* cue, const Sabotage& sabotage) {
         return Play({.Seed = 1}, 20, cue, sabotage);
     };
@@ -54,7 +54,7 @@ TEST(Monkey, FindsWhatIsBrokenForHim) {
                 HasSubstr("but the server says"));
 }
 
-TEST(Ledger, FindsGoodsThatAreGivenTwice) {
+TEST(Ledger, FindsItemsGivenTwice) {
     Cage cage(1, [](const std::string&) {});
     cage.Launch({.Progress = 1});
     while (!cage.IsMapInSight())
@@ -76,7 +76,7 @@ TEST(Ledger, FindsGoodsThatAreGivenTwice) {
     EXPECT_THROW(buy(2), Fault);
 }
 
-TEST(Growth, IsWhatRisesAgainAndAgainAndNeverComesBack) {
+TEST(Growth, FindsFiguresThatKeepRising) {
     const auto grows = [](const std::function<void(Scene&, int round)>& act) {
         Clock time;
         Scene scene(time);

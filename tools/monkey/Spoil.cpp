@@ -10,7 +10,7 @@ Value Pick(IRandom& chance, std::initializer_list<Value> values) {
     return values.begin()[chance.Range(int(values.size()))];
 }
 
-// Mostly of its own kind: the decoder refuses any other, and no feature would see it.
+// Returns an odd value, mostly of the same type, because the decoder rejects others.
 Value MakeOdd(const Value& value, IRandom& chance) {
     if (chance.Range(5) == 0 || value.IsNull())
         return {};
@@ -36,7 +36,8 @@ Value MakeOdd(const Value& value, IRandom& chance) {
     return Pick(chance, {FromJson<Value>("{}"), Value(), 7});
 }
 
-// Goes down by chance, so that a small member is met as often as a long table.
+// Corrupts one value, chosen by a random descent, so that small members are hit as often as long tables.
+// Returns its path.
 std::string SpoilBelow(Value& value, IRandom& chance, bool isTop) {
     const bool goesOn = isTop || chance.Range(16) > 0;
     if (auto* const list = value.As<List<Value>>(); list && !list->empty() && goesOn) {
@@ -54,7 +55,7 @@ std::string SpoilBelow(Value& value, IRandom& chance, bool isTop) {
         return "." + name + " has another name";
     }
     if (auto* const text = value.As<std::string>(); text && text->starts_with('{') && goesOn)
-        return " within" + Spoil(*text, chance);  // meta data
+        return " within" + Spoil(*text, chance);  // JSON in a text
     value = MakeOdd(value, chance);
     return " = " + ToJson(value).substr(0, 40);
 }
@@ -66,7 +67,7 @@ std::string Spoil(std::string& json, IRandom& chance) {
     try {
         value = FromJson<Value>(json);
     } catch (const std::exception&) {
-        return " nothing";  // a bundle or a picture
+        return " nothing";  // a bundle or a picture, not JSON
     }
     std::string changes;
     for (int count = chance.Range(1, json.size() > 2000 ? 12 : 4); count > 0; --count)

@@ -55,6 +55,7 @@ void Weather::PlanNext() {
     } else if (_kind != Kind::Fair) {
         Book(network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3)));
     }
+    // Lets the ledger watch all other requests too, without a delay.
     Book(network.Delay("*", 0)).Times = NetworkTest::Always;
 }
 
@@ -66,7 +67,7 @@ void Weather::PlanMishap() {
         const ApplicationCode code =
             _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
                          HttpNotFound, SessionTokenExpired});
-        if (int(code) / 100 == 4)  // no service says that of a call which it is to take back
+        if (int(code) / 100 == 4)  // services never refuse a refund with such a code
             Book(network.Delay(TakeBackRequest::Route::Path, 0)).Times = NetworkTest::Always;
         Book(network.Refuse("*", code));
         _planned = fmt::format("is refused with {}", int(code));
@@ -74,7 +75,7 @@ void Weather::PlanMishap() {
         Book(network.LoseRequest("*"));
         _planned = "is lost";
     } else if (mishap < 9) {
-        NetworkTest::Answerer& answer = Book(network.Delay("*", 0)).Answer;  // the ledger sees it
+        NetworkTest::Answerer& answer = Book(network.Delay("*", 0)).Answer;  // the ledger sees the response
         answer = [serve = answer](const WebRequest& request) {
             serve(request);
             return WebResponse{.IsDone = true, .Error = "The connection was lost"};

@@ -4,21 +4,21 @@
 
 namespace bingo {
 
-// What befalls the requests on their way.
+// The trouble that requests meet on their way.
 class Weather {
   public:
     enum class Kind {
         Fair,
-        Slow,      // each answer takes up to some seconds
-        Unsteady,  // now and then it refuses, is late, loses a request or an answer, or the line breaks
-        Away,      // nothing gets there
-        Silent,    // nothing comes back
-        Spoiling   // answers have members that are missing, null, huge, negative or of unknown names
+        Slow,      // each response takes up to 3 seconds
+        Unsteady,  // at times a request is refused, late or lost, or the connection breaks
+        Away,      // no request arrives
+        Silent,    // no response arrives
+        Spoiling   // members of responses are missing, null, huge, negative or renamed
     };
 
     explicit Weather(Cage& cage) : _cage(cage) { PlanNext(); }
     void Set(Kind kind);
-    void Change();  // to any but the last
+    void Change();  // to any kind but Spoiling
     void Step();
     Ledger& Books() { return _ledger; }
 
@@ -29,12 +29,12 @@ class Weather {
 
     Cage& _cage;
     Ledger _ledger{_cage};
-    std::optional<Wire> _wire;  // in unsteady weather
+    std::optional<Wire> _wire;  // for Kind::Unsteady
     Kind _kind = Kind::Fair;
-    std::string _planned;  // for the next request
+    std::string _planned;  // the trouble of the next request
 };
 
-// Changes a member or two of a JSON text, and tells which. Any other text stays as it is.
+// Corrupts some members of a JSON text, and returns which. Leaves any other text as it is.
 std::string Spoil(std::string& json, IRandom& chance);
 
 }  // namespace bingo

@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// The server signs the address that the game has asked, so it must not learn of the other one.
+// Keeps the original host, because the server signs the requested address.
 WebResponse Wire::Ask(WebRequest request) {
     const auto host = request.Url.find("//") + 2, path = request.Url.find('/', host);
     request.Headers["Host"] = request.Url.substr(host, path - host);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The way from the game to its server by the real web client, over a line that can break below it.
+// A real HTTP connection between the game and its server, which can break.
 class Wire {
   public:
     explicit Wire(Services& server) : _http(server, 0), Line(_http.Url()) {}

@@ -1,4 +1,4 @@
-// bingo-pack OUT FOLDER...: packs what lies in the folders, each laid out as content/README.md says.
+// bingo-pack OUT FOLDER...: packs the files of the folders, which are laid out as in content/README.md.
 #include <zip.h>
 
 #include <filesystem>
@@ -28,7 +28,7 @@ void AddFile(PackedFiles& files, const std::string& name, const fs::path& source
                                  other->second.Source.string() + ": rename one of them");
 }
 
-// The same files give the same zip, and one that did not change stays as it is. Returns its hash.
+// Returns the hash. The same files give the same zip, and an unchanged one isn't rewritten.
 std::string WriteZip(const fs::path& zipFile, const PackedFiles& files) {
     const fs::path fresh = zipFile.string() + ".tmp";
     zip_t* const zip = zip_open(fresh.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
@@ -52,7 +52,7 @@ std::string WriteZip(const fs::path& zipFile, const PackedFiles& files) {
     return BundleHash(bytes);
 }
 
-// Adds the bundles whose assets are named by a template of this one, and those that they need in turn.
+// Adds the bundles whose assets the templates of this bundle need, directly or through other bundles.
 void AddDependencies(const std::string& bundle, const std::map<std::string, PackedFiles>& bundles,
                      std::set<std::string>& dependencies) {
     for (const auto& [stem, file] : bundles.at(bundle)) {

@@ -1,6 +1,6 @@
-// bingo-sounds CONTENT OUT: plays the scores of content/sounds, writes down what is heard, and lists it with
-// what the caller says in content/Builtin/Voices. bingo-sounds RECORDING: tells how evenly loud a match was.
-// content/sounds/README.md tells how to record one.
+// bingo-sounds CONTENT OUT: renders the scores of content/sounds, and lists the sounds together with the
+// caller's recordings in content/Builtin/Voices. bingo-sounds RECORDING: measures how evenly loud a recorded
+// match is. content/sounds/README.md explains how to record one.
 #include <fmt/format.h>
 #include <sndfile.h>
 
@@ -19,13 +19,13 @@
 
 namespace bingo {
 
-// A row of the table: one instrument of a sound. Those below it that name no sound play along.
+// A row of the table: one instrument of a sound. Rows without a Sound play along with the one above.
 struct SoundPart {
     std::string Sound;
-    std::string LoopMode;  // none: it is heard once
+    std::string LoopMode;  // empty: plays once
     std::string Instrument;
     double Step = 0;    // in milliseconds
-    double Volume = 0;  // in decibels; the loudest part gives that of the whole sound
+    double Volume = 0;  // in decibels; the loudest part sets that of the whole sound
     double Pan = 0;
     std::string Notes;
 };
@@ -35,14 +35,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr double EffectLoudness = -15;  // in decibels, as Loudness tells it
+constexpr double EffectLoudness = -15;  // in decibels, as returned by Loudness
 constexpr double MusicLoudness = -21;
 constexpr double VoiceLoudness = -15;  // 3 above a daub
-constexpr double HighestPeak = 0.80;   // leaves room for what the compression adds
+constexpr double HighestPeak = 0.80;   // headroom for the compression
 constexpr double RoomLevel = 0.09;
 constexpr double StrumSeconds = 0.014;  // between the notes of a chord
 
-// The folders of what the caller says, and how the game asks for it.
+// The folder of the caller's recordings, and the prefix of their ids.
 constexpr std::pair<const char*, const char*> Voices[] = {
     {"en-US", AudioDefs::VOICE_EN_US}, {"fr-CA", AudioDefs::VOICE_FR_CA}, {"es-MX", AudioDefs::VOICE_ES_MX}};
 
@@ -56,7 +56,7 @@ double ToLevel(double decibels) {
     return std::pow(10, decibels / 20);
 }
 
-// "c4", "f#5", "eb3".
+// Converts a pitch such as "c4", "f#5" or "eb3".
 double ToHertz(std::string_view pitch) {
     constexpr std::string_view Names = "c d ef g a b";
     const auto name = pitch.empty() ? Names.npos : Names.find(pitch[0]);
@@ -73,7 +73,7 @@ struct Score {
     double Seconds = 0;
 };
 
-// Reads what an instrument plays, in steps of that many seconds.
+// Reads what an instrument plays. A step lasts the given seconds.
 class ScoreReader {
   public:
     explicit ScoreReader(double step) : _step(step) {}
@@ -131,7 +131,7 @@ class ScoreReader {
     std::size_t _sounding = 0;  // how many of the last notes are held by "-"
 };
 
-// Nobody plays like a machine.
+// Adds small variations, since nobody plays like a machine.
 void Humanise(std::vector<Note>& notes, std::minstd_rand& random) {
     std::normal_distribution<double> some;
     for (Note& note : notes) {
@@ -140,7 +140,7 @@ void Humanise(std::vector<Note>& notes, std::minstd_rand& random) {
     }
 }
 
-// In a loop the first part tells the length, and shorter ones are repeated.
+// Repeats a score up to the length of its loop, which the first part sets.
 std::vector<Note> Repeat(const Score& score, double seconds) {
     std::vector<Note> notes;
     for (double start = 0; start < seconds - 0.001; start += score.Seconds)
@@ -152,7 +152,7 @@ std::vector<Note> Repeat(const Score& score, double seconds) {
     return notes;
 }
 
-// The end is where nobody hears it any more.
+// Cuts off the end, where nothing can be heard any more.
 void TrimEnd(Recording& recording) {
     const double quiet = Peak(recording) / 1000;
     std::size_t size = recording.Size();
@@ -190,7 +190,7 @@ Recording Perform(const Parts& parts) {
     return recording;
 }
 
-// The owl calls the column, and a kalimba tells the place of the ball in it.
+// Adds a sound for each ball: a hoot for its column, and a kalimba for its place in the column.
 void AddCalledBalls(std::vector<Parts>& sounds) {
     constexpr int BallsInColumn = 15;
     constexpr std::string_view Scale = "cdega";
@@ -223,7 +223,7 @@ std::vector<Parts> ReadTable(const fs::path& file) {
 
 Recording ReadRecording(const fs::path& file) {
     SF_INFO format{};
-    if (file.extension() == ".raw")  // has no header, so SDL's driver "disk" wrote it
+    if (file.extension() == ".raw")  // no header, so SDL's driver "disk" wrote it
         format = {.samplerate = SampleRate, .channels = 2, .format = SF_FORMAT_RAW | SF_FORMAT_PCM_16};
     SNDFILE* const input = sf_open(file.c_str(), SFM_READ, &format);
     if (!input)
@@ -236,7 +236,7 @@ Recording ReadRecording(const fs::path& file) {
     recording.Resize(format.frames);
     for (std::size_t i = 0; i < recording.Size(); ++i) {
         recording.Left[i] = samples[i * format.channels];
-        recording.Right[i] = samples[(i + 1) * format.channels - 1];  // the same one, if there is only one
+        recording.Right[i] = samples[(i + 1) * format.channels - 1];  // the same sample, if it is mono
     }
     return recording;
 }
@@ -263,7 +263,7 @@ void WriteRecording(const fs::path& file, const Recording& recording) {
         throw std::runtime_error(file.string() + " can't be written");
 }
 
-// By which the game finds the recording.
+// Returns the row by which the game finds the recording.
 std::string ListItem(const std::string& id, const char* category, const std::string& file,
                      const std::string& loopMode, const Recording& recording, double gain = 0) {
     return fmt::format("{},{},{},{},{:.3f},{:.1f}\n", id, category, file, loopMode,
@@ -276,7 +276,7 @@ Recording Record(const Parts& parts, const fs::path& out) {
     return recording;
 }
 
-// What the caller says. Where he hasn't said it, the owl hoots.
+// Lists a line of the caller for each language. The owl hoots what isn't recorded.
 std::string MakeLine(const Parts& parts, const fs::path& content, const fs::path& out) {
     const std::string& line = parts[0].Sound;
     std::string items;
@@ -302,7 +302,7 @@ std::string MakeSound(const Parts& parts, const fs::path& content, const fs::pat
     try {
         if (sound.Sound.find('_') == sound.Sound.npos)
             return MakeLine(parts, content, out);
-        // Stingers too are effects, so that one switch silences them all.
+        // Stingers count as effects too, so that one switch silences them all.
         return ListItem(sound.Sound, IsMusic(sound) ? AudioDefs::CATEGORY_MUSIC : AudioDefs::CATEGORY_SFX,
                         "Sounds/" + sound.Sound, sound.LoopMode, Record(parts, out));
     } catch (const std::exception& error) {
@@ -311,7 +311,7 @@ std::string MakeSound(const Parts& parts, const fs::path& content, const fs::pat
 }
 
 void MakeSounds(const fs::path& content, const fs::path& out) {
-    fs::remove_all(out / "Sounds");  // with those that have lost their score
+    fs::remove_all(out / "Sounds");  // also removes sounds that no longer have a score
     fs::create_directories(out / "Sounds");
     std::vector<std::future<std::string>> items;
     for (const Parts& parts : ReadTable(content / "sounds/sounds.csv"))

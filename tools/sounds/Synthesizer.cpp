@@ -15,40 +15,41 @@ namespace {
 
 constexpr double Tau = 2 * std::numbers::pi;
 constexpr double MiddleC = 261.63;
-constexpr int ControlSteps = 32;  // samples for which a gliding pitch stands still
+constexpr int ControlSteps = 32;  // samples between two updates of a gliding pitch
 
-// The factor by which a level falls with each sample, when it takes that long to fall by 60 decibels.
+// Returns the factor per sample for a level that falls by 60 decibels in this time.
 double Fall(double seconds) {
     return std::pow(0.001, 1 / (seconds * SampleRate));
 }
 
-// One of the pure tones of something that was struck or plucked.
+// A sine tone of a struck or plucked instrument.
 struct Partial {
     double Ratio;  // of its pitch to that of the note
     double Level;
     double Seconds;  // until it has fallen by 60 decibels, at middle C; higher notes are shorter
 };
 
-// A tone that is blown or bowed, or sings. Without harmonics the instrument has none.
+// The tone of an instrument that is blown or bowed, or sings. Without Harmonics, the instrument has none.
 struct Tone {
     std::vector<double> Harmonics;
     double Attack = 0.03;  // in seconds
     double Release = 0.1;
-    double Seconds = 0;      // as of a partial; 0: as long as it is held
-    double Bend = 1;         // the pitch at which it begins, as a ratio
-    double BendSeconds = 1;  // until it has left it
+    double Seconds = 0;      // until it has fallen by 60 decibels; 0: as long as the note
+    double Bend = 1;         // the first pitch, as a ratio to the note's
+    double BendSeconds = 1;  // until it reaches the note's pitch
     double Vibrato = 0;      // in half tones
     int Players = 1;
 };
 
-// Air, wood, sand or paper, near the pitch of the note. Without seconds it swells and fades while it is held.
+// The noise of air, wood, sand or paper, near the note's pitch. Without Seconds it swells and fades with the
+// note.
 struct Noise {
     double Level = 0;
     double Ratio = 1;
-    double Focus = 1;  // the higher, the more of a pitch it has
+    double Focus = 1;  // the higher, the clearer the pitch
     double Attack = 0.002;
-    double Seconds = 0;  // as of a partial, but the same for all notes
-    double Grains = 0;   // a second; 0: smooth
+    double Seconds = 0;  // as in Partial, but the same for all notes
+    double Grains = 0;   // per second; 0: smooth
 };
 
 struct Instrument {
@@ -57,7 +58,7 @@ struct Instrument {
     Noise Rustle;
 };
 
-// The partials of a string, plucked at that part of its length.
+// Returns the partials of a string plucked at this part of its length.
 std::vector<Partial> String(int count, double place, double dullness, double seconds) {
     std::vector<Partial> partials;
     for (int i = 1; i <= count; ++i)
@@ -109,7 +110,7 @@ const std::map<std::string_view, Instrument> Instruments{
                .Vibrato = 0.08,
                .Players = 2}}},
 
-    // what breathes
+    // wind
     {"owl",
      {.Sung = {.Harmonics = {1, 0.2, 0.12, 0.05, 0.03},
                .Attack = 0.045,
@@ -140,7 +141,7 @@ const std::map<std::string_view, Instrument> Instruments{
     {"sand", {.Rustle = {.Level = 1, .Focus = 1.1, .Grains = 3500}}},
 };
 
-// Lets through what is near a pitch, and keeps its state while that glides.
+// A band-pass filter whose pitch may glide.
 struct PitchFilter {
     double Pass(double in, double bend, double focus) {
         const double passed = (_band + bend * (in - _low)) / (1 + bend * (bend + 1 / focus));
@@ -153,7 +154,7 @@ struct PitchFilter {
     double _band = 0, _low = 0;
 };
 
-// Where the notes are mixed, in one place between left and right.
+// Mixes notes into a recording, at one position between left and right.
 class Track {
   public:
     Track(Recording& out, double pan)
@@ -185,7 +186,7 @@ class Track {
         }
     }
 
-    // Each sample of a fading sine follows from the two before it.
+    // Computes each sample of a fading sine from the two before it.
     void Strike(const Partial& partial, const Note& note) {
         const double hertz = note.Hertz * partial.Ratio;
         if (hertz > 14000)
@@ -218,11 +219,11 @@ class Track {
         const double fall = tone.Seconds > 0 ? Fall(tone.Seconds) : 1;
         const double tune = std::pow(2, (player - (tone.Players - 1) / 2.0) * 0.07 / 12) / SampleRate;
         double phase = player * 0.37, pace = 0;
-        double level = (tone.Seconds > 0 ? 1.0 : 0.4) / tone.Players;  // what is held seems louder
+        double level = (tone.Seconds > 0 ? 1.0 : 0.4) / tone.Players;  // held notes seem louder
         int step = 0;
         Write(note, total, [=](double time) mutable {
             if (step++ % ControlSteps == 0) {
-                // Leaves late, arrives early.
+                // The pitch leaves late and arrives early.
                 const double glide = std::clamp(time / held * 1.6 - 0.3, 0.0, 1.0);
                 const double wave = tone.Vibrato * std::clamp(time * 3 - 0.5, 0.0, 1.0) *
                                     std::sin(Tau * (5.1 + 0.3 * player) * time);
@@ -277,7 +278,7 @@ class Track {
     std::minstd_rand _random{7};
 };
 
-// Delays that feed each other, each a little duller every time round.
+// Reverberation: delays that feed each other, and get duller each time.
 class Room {
   public:
     Room() {
@@ -309,7 +310,7 @@ class Room {
     std::size_t _time = 0;
 };
 
-// Two filters that weigh a sound as the ear does: it hears high tones better than low ones.
+// Filters that weight a sound like the ear: those of ITU-R BS.1770, for 44,100 Hz.
 class Ear {
   public:
     double Hear(double sample) { return _low.Pass(_high.Pass(sample)); }
@@ -362,7 +363,7 @@ void MakeLoop(Recording& recording, std::size_t size) {
 void AddRoom(Recording& recording, double level, bool isLoop) {
     constexpr double RingsOn = 1.2;
     Room room;
-    if (isLoop)  // as it sounds when it has been round once
+    if (isLoop)  // a loop begins with the reverberation of its end
         for (std::size_t i = 0; i < recording.Size(); ++i)
             room.Hear(recording.Left[i], recording.Right[i]);
     else

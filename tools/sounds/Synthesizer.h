@@ -6,7 +6,7 @@ namespace bingo {
 
 constexpr int SampleRate = 44100;
 
-// One pitch of an instrument. Sustained ones may glide to another pitch, struck ones ring out by themselves.
+// A note of an instrument. Sustained notes may glide to another pitch, struck ones ring out by themselves.
 struct Note {
     double Start = 0;    // in seconds
     double Seconds = 0;  // how long it is held
@@ -23,19 +23,21 @@ struct Recording {
     void Scale(double level);
 };
 
-// Adds the notes to the recording, which grows as they ring out. Pan goes from -1, left, to 1. Throws when
-// there is no such instrument.
+// Adds the notes to the recording, which grows as they ring out. Pan goes from -1, left, to 1, right. Throws
+// if there is no such instrument.
 void Play(std::string_view instrument, const std::vector<Note>& notes, double pan, Recording& out);
 
-// Folds what rings on after the end back to the beginning, so that the recording can follow on itself.
+// Cuts the recording at this size, and mixes the rest into its beginning, so that it can be repeated without
+// a gap.
 void MakeLoop(Recording& recording, std::size_t size);
 
-// Puts the recording in the small room in which all sounds of the game are heard.
+// Adds the reverberation that all rendered sounds share.
 void AddRoom(Recording& recording, double level, bool isLoop);
 
 double Peak(const Recording& recording);
 
-// As the ear weighs them, in decibels: of each 0.4 seconds, a new one every 0.1, and of the loudest.
+// Return the perceived loudness in decibels. Loudnesses measures 0.4 seconds at a time, every 0.1 seconds,
+// and Loudness returns the highest of these values.
 std::vector<double> Loudnesses(const Recording& recording);
 double Loudness(const Recording& recording);
 

@@ -1,9 +1,8 @@
-// The game as a player meets it, in a window of 1280×800 that the processor draws, with its server beside it:
-// how long it takes to start, what its frames cost on a tour through every screen, and its memory afterwards.
+// Measures the game as played in a window of 1280×800 without a graphics card, with its server process: how
+// long it takes to start, what its frames cost on a tour through every screen, and its memory afterwards.
 //
-// Times are those of the clock on the wall, less what the game's thread stood in line for a core; how
-// much that was is told too. A frame follows the last at once, so the threads that draw sprites have less
-// time than with a player.
+// Times leave out how long the game's thread waited for a core; this is printed too. Frames follow each other
+// without a pause, so the threads that draw sprites have less time than in normal play.
 #include <fmt/core.h>
 #include <malloc.h>
 #include <unistd.h>
@@ -57,7 +56,7 @@ double Median(std::vector<double> values) {
     return values.at(values.size() / 2);
 }
 
-// What Bingo.main.cpp makes.
+// The same objects as in Bingo.main.cpp.
 struct Program {
     Program(const std::filesystem::path& folder, Clock::Pace pace, const Leg& leg)
         : Machine{.PersistentDataFolder = folder}, Time(pace) {
@@ -85,20 +84,20 @@ struct Program {
     Scene& Stage = Game.Stage();
 };
 
-// A popup of the arrival may slide in at once, and keeps touches out until it rests.
+// Returns whether the map is shown, perhaps behind a popup that slides in and blocks touches.
 bool HasMapCome() {
     return LocalGameTest::IsMapInSight() ||
            (AppStateController::IsCurrentState(AppStateName::Map) && BingoService::Screen->ScreenCount() > 0);
 }
 
-// In a process of its own, and in real time. For show are a pause after the login, the fade to the map,
-// and that slide.
+// Runs in real time, in its own process. Leaves out what is for show: the pause after the login, the fade to
+// the map, and the slide of a popup.
 void Start(const std::filesystem::path& folder) {
     Program program(folder, Clock::Pace::RealTime, GetTour().front());
     program.View.Run(program.Stage, [&] {
         if (const Ref<PopupFader> fader = BingoService::Service->FindObject<PopupFader>())
             fader->Screen->DurationIn = fader->Screen->DurationOut = 0;
-        if (!HasMapCome())  // else the last frame has drawn it
+        if (!HasMapCome())  // otherwise the last frame has drawn it
             return program.BeforeFrame();
         std::cout << fmt::format("{} {}", Milliseconds(), program.Time.Steps()) << std::endl;
         program.Stage.Quit();
@@ -120,7 +119,7 @@ double MeasureStart(const std::filesystem::path& folder) {
     return Median(starts);
 }
 
-// What the frames on the way to a stop have cost. Of two walks, the worse counts.
+// Milliseconds per frame on the way to each stop, from the worse of two walks.
 struct Costs {
     std::map<std::string, double> Medians, Longest;
 };
@@ -134,7 +133,7 @@ class Walker {
     void Walk() { _leg.Walk(_visitor); }
 
     int CountStillFramesThatAllocate(int frames, double (*secondsOf)(int frame)) {
-        _visitor.Wait(11);  // until the countdowns have shown each digit
+        _visitor.Wait(11);  // until the countdowns have shown each digit, which allocates once
         int count = 0;
         for (int frame = 0; frame < frames; ++frame) {
             const int before = Allocations;
@@ -146,7 +145,7 @@ class Walker {
         return count;
     }
 
-    // All that scrolls or turns.
+    // Moves everything that scrolls or turns.
     void Move() {
         const auto drag = [&](const std::string& name, float y) {
             for (const int side : {1, 1, 1, 1, -1, -1, -1, -1})
@@ -180,12 +179,12 @@ class Walker {
     }
 
   private:
-    // What the visitor has done since the last one counts too: he opens popups. But no frame waits for the
-    // server, which here answers before the next.
+    // Takes a step and draws it. The visitor's work since the last frame counts too, since that opens popups.
+    // Waiting for the server doesn't.
     void TakeFrame() {
         const double visitors = Milliseconds() - _frameEnd;
         _program.Web.Wait();
-        const bool counts = !_program.IsDark() && !IsStarting();  // the start has a figure of its own
+        const bool counts = !_program.IsDark() && !IsStarting();  // the start is measured separately
         const double before = Milliseconds();
         _program.Stage.Step();
         _program.View.Draw(_program.Stage);
@@ -220,7 +219,7 @@ double PrintWorst(const char* what, const std::map<std::string, double>& byStop)
     return sorted.at(0).second;
 }
 
-// All that the process holds, beside the files of programs, which the system can read again.
+// Returns the process's memory in MB, without program files, which the system can read again.
 double MeasureMemory(std::string_view when) {
     const auto heap = mallinfo2();
     double size = 0, resident = 0, ofFiles = 0;
@@ -242,7 +241,7 @@ bool Measure() {
         memory = std::max(memory, MeasureMemory(when));
     }
     const int ofEven = walker->CountStillFramesThatAllocate(300, [](int) { return Clock::StepSeconds; });
-    // As on a display. Now and then, what breathes comes to rest in a size that was never drawn.
+    // Uneven, as on a display. Now and then a pulsing sprite stops in a new size, which allocates.
     constexpr int MostNewSizes = 10;
     const int ofUneven = walker->CountStillFramesThatAllocate(
         1800, [](int frame) { return (1 + 0.1 * std::sin(frame)) / 60; });
@@ -269,7 +268,7 @@ bool Measure() {
 }  // namespace bingo
 
 int main(int count, char** arguments) {
-    // A window and a speaker as ever, but nothing behind them.
+    // A window and a speaker as usual, but without real devices.
     setenv("SDL_VIDEODRIVER", "dummy", true);
     setenv("SDL_AUDIODRIVER", "dummy", true);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);

@@ -19,7 +19,7 @@ namespace {
 constexpr float SmallestText = 18;
 constexpr float Slack = 1;
 
-// A text where it is drawn, in units of the scene.
+// A text as it is drawn, in units of the scene.
 struct Written {
     int Layer = 0;
     std::string Text;
@@ -27,7 +27,7 @@ struct Written {
     float Size = 0;
 };
 
-// Notes how a widget draws its text, as the real screen lays it out.
+// Records how a widget draws its text, in the layout of the real canvas.
 class TextProbe : public CanvasTest {
   public:
     explicit TextProbe(Canvas& real) : _real(real) {}
@@ -58,7 +58,7 @@ bool Meet(const Rect& one, const Rect& other) {
     return Grown(one, other.Width / 2, other.Height / 2).Contains(other.Centre());
 }
 
-Rect InkOf(const Written& text) {  // without the air above and below its lines
+Rect InkOf(const Written& text) {  // without the space above and below its lines
     return Grown(text.Area, -Slack, -0.25F * text.Size);
 }
 
@@ -75,7 +75,7 @@ bool IsSeen(const Layers::Layer& layer) {
     return layer.Alpha > 0 && AreaOf(layer).Width > 0;
 }
 
-// The hindmost layer of the top screen. What lies behind it has a stop of its own.
+// Returns the rearmost layer of the top screen. The tour stops separately at the screens behind it.
 int FindFirstLayer(const Layers& layers) {
     const UIScreen* const top = BingoService::Screen->GetTopScreen();
     for (int i = 0; top && i < layers.Count(); ++i)
@@ -85,11 +85,12 @@ int FindFirstLayer(const Layers& layers) {
     return 0;
 }
 
-const ScrollView* ListOf(const Layers::Layer& layer) {  // or the map
+const ScrollView* ListOf(const Layers::Layer& layer) {  // the map is one too
     return layer.Shown->Object().FindAbove<ScrollView>();
 }
 
-// Where it is cut off, however the player drags. Along its list it may lie anywhere, and be of any length.
+// Returns how the area is cut off, if scrolling can't help. Along the direction in which its list scrolls,
+// the area may lie anywhere and have any length.
 std::optional<std::string> FindCut(const Layers& layers, const Layers::Layer& layer, const Rect& area) {
     bool movesAcross = false, movesUp = false;
     for (const SceneObject* object = &layer.Shown->Object(); object; object = object->Parent())
@@ -115,7 +116,7 @@ std::string NameOf(const Layers::Layer& layer) {
     return object.Parent()->Name + "/" + object.Name;
 }
 
-// Or a gap in a text that nobody has filled, or with nothing.
+// Returns whether the text is a raw key, or has a placeholder that was left as it is or filled with nothing.
 bool IsRawKey(const std::string& text) {
     static const std::regex raw(R"([A-Za-z]_[A-Za-z0-9]|\[[a-z]\w*\]|\{\d*\}|\S  \S)");
     const BingoLocalization& texts = *BingoService::Localization;
@@ -123,7 +124,7 @@ bool IsRawKey(const std::string& text) {
     return std::regex_search(text, raw) || !isWordOfItsText;
 }
 
-// The layer of the picture that it is written on, or -1.
+// Returns the layer of the picture behind the text, or -1.
 int FindPlate(const Layers& layers, const Written& text) {
     for (int i = text.Layer - 1, first = FindFirstLayer(layers); i >= first; --i) {
         const Layers::Layer& layer = layers.At(i);
@@ -134,7 +135,7 @@ int FindPlate(const Layers& layers, const Written& text) {
     return -1;
 }
 
-// A panel, a row or a well. A count may well stick out of its icon, and a list out of its frame.
+// Returns true for panels, rows and wells. A count may stick out of its icon, and a list out of its frame.
 bool MustHold(const Layers::Layer& plate, const Layers::Layer& text) {
     return static_cast<const Sprite*>(plate.Shown)->Border > 0 && plate.Window == text.Window;
 }
@@ -188,7 +189,7 @@ void AddFaultsOfButtons(Scene& scene, const Layers& layers, bool mayBeCovered,
         const auto* const button = dynamic_cast<const Button*>(layer.Shown);
         if (!button || !button->IsTouchable || !button->IsClickable || !IsSeen(layer))
             continue;
-        // He drags it into the window of its list, or on a map out from under the HUD.
+        // A button may first have to be scrolled into its list, or out from under the map's HUD.
         const Vector2 middle = AreaOf(layer).Centre();
         const bool isInSight =
             layer.Window >= 0 && AreaOf(scene).Contains(middle) && layers.IsThrough(layer.Window, middle);
@@ -213,7 +214,7 @@ std::vector<std::string> Inspection::FindFaults(bool mayBeCovered) {
     Scene& scene = _game.Game->Stage();
     for (const Sprite* const sprite : scene.Root.FindAllBelow<Sprite>())
         if (sprite->Object().IsActive())
-            sprite->NaturalSize();  // looks for its picture, also where none is taken
+            sprite->NaturalSize();  // loads the picture, to log if it is missing
     Layers layers;
     layers.Gather(scene.Root);
     std::vector<std::string> faults = TakeComplaints();
@@ -237,7 +238,7 @@ std::set<std::string> GetShownScreens(const Scene& scene) {
 }
 
 std::set<std::string> GetAllScreens() {
-    // These are only there to be derived from.
+    // These are only base classes.
     const std::set<std::string> bases{
         "UIScreen",         "Popup",     "AnsweringPopup",   "RagTagScreen",
         "AdWatchPrompt",    "EmailForm", "PopupBeforeMatch", "PopupEventInvitation",
@@ -245,7 +246,7 @@ std::set<std::string> GetAllScreens() {
     std::set<std::string> names;
     for (const auto& [name, type] : ReflectionCache::FindDerivedTypes<Component>()) {
         const std::unique_ptr<Component> made = type.Make();
-        // Of a screen, though it derives from one.
+        // A part of a screen, though it derives from UIScreen.
         const bool isRow = dynamic_cast<const GiftRow*>(made.get());
         if (dynamic_cast<const UIScreen*>(made.get()) && !isRow && !bases.contains(name))
             names.insert(name);

@@ -7,17 +7,18 @@
 
 namespace bingo {
 
-// Finds what is wrong with a game that is shown on a Window; a sentence each. It hears the log while it
-// lives.
+// Finds the faults of a game that is shown on a Window, and describes each in a sentence. Listens to the log
+// while it exists.
 class Inspection {
   public:
     explicit Inspection(LocalGameTest& game);
     Inspection(const Inspection&) = delete;
     ~Inspection() { SetLogListener(_before); }
 
-    // Of the top screen and what lies in front of it, or of all that is seen when none is open.
+    // Inspects the top screen and what is in front of it, or everything if none is open. If mayBeCovered,
+    // buttons needn't be reachable.
     std::vector<std::string> FindFaults(bool mayBeCovered);
-    std::vector<std::string> TakeComplaints();  // since the last time: sounds and sprites that there are not
+    std::vector<std::string> TakeComplaints();  // since the last call: log warnings, errors, missing sounds
 
   private:
     LocalGameTest& _game;
@@ -25,7 +26,7 @@ class Inspection {
     LogListener _before;
 };
 
-// By the names of their classes.
+// These return the names of the classes.
 std::set<std::string> GetShownScreens(const Scene& scene);
 std::set<std::string> GetAllScreens();
 

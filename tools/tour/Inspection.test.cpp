@@ -13,13 +13,13 @@ namespace {
 class InspectionTest : public GameTest {
   protected:
     InspectionTest() { ShownOn = &_window.Screen(); }
-    ~InspectionTest() override { Game.reset(); }  // before its window
+    ~InspectionTest() override { Game.reset(); }  // must end before its window
 
   private:
     Window _window{"", {.IsHeadless = true}, ThisDevice};
 };
 
-TEST_F(InspectionTest, FindsEachFaultThatIsPlantedAndNoOther) {
+TEST_F(InspectionTest, FindsExactlyThePlantedFaults) {
     const std::string go = R"(Image="button-go" Size="200,80")";
     const auto inList = [](const std::string& rows) {
         return R"(<Panel ClipSize="300,200" With="ScrollView">)" + rows + "</Panel>";
@@ -59,7 +59,7 @@ TEST_F(InspectionTest, FindsEachFaultThatIsPlantedAndNoOther) {
     Inspection inspection(*this);
     for (const auto& [planted, fault] : cases) {
         SCOPED_TRACE(planted);
-        // In front of the popup and no part of it, as the guide is.
+        // In front of the popup but not part of it, like the guide.
         SceneObject& root =
             Template("planted", R"(<UiRoot Name="Planted" Order="1000">)" + planted + "</UiRoot>")
                 .Instantiate(Game->Stage().Root);

@@ -1,4 +1,4 @@
-// The legs, and what only a certain player meets. Visits.cpp has what any player can open.
+// The legs of the tour, and the screens that only certain players see. Visits.cpp has the others.
 #include "tools/tour/Tour.h"
 
 #include "gameevent/EventSceneTools.h"
@@ -25,7 +25,7 @@ void WalkAsRegular(Visitor& visitor) {
     visitor.BackToMap();
     Connect(visitor);
     visitor.StopAt("map");
-    std::string failures;  // one that goes wrong doesn't hide the others
+    std::string failures;  // a visit that fails doesn't hide the others
     for (const auto visit : {VisitOptions, VisitStore, VisitOffers, VisitCollection, VisitFriends,
                              VisitRewards, VisitMatch, VisitEvent, VisitNotices})
         try {
@@ -66,7 +66,7 @@ void WinRoom(Visitor& visitor, int stars) {
     LocalGameTest::DecideMatch(stars);
 }
 
-// He has missed a day, is not connected, and has yet to win the room that opens the events.
+// The leg of a player who has missed a day, isn't connected, and hasn't won the room that unlocks the events.
 void WalkAsGuest(Visitor& visitor) {
     visitor.Play("until buttonWatchAd ButtonRescue ButtonContinue");
     visitor.StopAt("streak-repair");
@@ -101,7 +101,7 @@ void WalkAsGuest(Visitor& visitor) {
     visitor.StopAt("unlock");
 }
 
-// Every room that is left of the current event.
+// Wins every remaining room of the current event.
 void WinEvent(Visitor& visitor) {
     const auto isOver = [] { return BingoService::Screen->GetScreen<PopupGameEventRewardProcessed>(); };
     const auto isPlayed = [] {
@@ -134,7 +134,7 @@ void WalkTheTrail(Visitor& visitor) {
     visitor.StopAt("trail-done");
 }
 
-// To lose the lead takes a second player, so those popups are given what the server would tell of him.
+// Losing the lead would take a second player, so the popups about it get made-up data.
 void WalkForTheCrown(Visitor& visitor) {
     visitor.BackToMap();
     Connect(visitor);

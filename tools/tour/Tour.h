@@ -14,12 +14,12 @@ struct Leg {
     void (*Walk)(Visitor& visitor);
 };
 
-// The first is the longest: that of a player in room 30, with friends, mail, an event and a sale. It can be
-// walked again where it has ended.
+// Returns all legs. The first is the longest: a player in room 30, with friends, mail, an event and a sale.
+// It can be walked again without a restart.
 const std::vector<Leg>& GetTour();
 
-// Its parts, each from the story's map and back to it.
-void Connect(Visitor& visitor);  // to the network, unless he is
+// The visits of the first leg. Each starts and ends on the map.
+void Connect(Visitor& visitor);  // to the social network, unless connected
 void VisitOptions(Visitor& visitor);
 void VisitStore(Visitor& visitor);
 void VisitOffers(Visitor& visitor);

@@ -21,7 +21,7 @@ constexpr const char* Usage =
        --leg guest         of the legs in Tour.cpp
 )";
 
-// What the game is seen on.
+// The screen and language of a round.
 struct View {
     int Width = 0, Height = 0;
     double Dpi = 0;
@@ -107,7 +107,7 @@ class Round {
         }
         for (const std::string& complaint : inspection.TakeComplaints())
             Report("after " + lastStop, complaint);
-        game.Game.reset();  // before its window
+        game.Game.reset();  // must end before its window
     }
 
     void Report(const std::string& where, const std::string& fault) {
@@ -122,7 +122,7 @@ class Round {
     bool _hasGoneAstray = false;
 };
 
-// A process holds one game, so each round gets its own.
+// Each round gets its own process, since one can hold only one game.
 bool MakeRounds(const Options& options) {
     bool isSound = true;
     unsigned running = 0;
@@ -147,7 +147,7 @@ bool MakeRounds(const Options& options) {
     return isSound;
 }
 
-// A row for each stop.
+// Writes a row for each stop.
 void WriteIndex(const Options& options) {
     std::string page = "<!doctype html><title>Every screen</title><body style='white-space: nowrap'>\n";
     for (const std::filesystem::path& picture : ListFiles(options.Folder / options.Views[0].Name())) {

@@ -30,7 +30,7 @@ void Visitor::Play(const std::string& taps) {
 
 void Visitor::Tap(const std::string& paths) {
     for (const std::string_view path : Split(paths, ' '))
-        Play(fmt::format("wait {0}\nwait 0.5\nwait {0}\ntap {0}", path));  // it may still be on its way
+        Play(fmt::format("wait {0}\nwait 0.5\nwait {0}\ntap {0}", path));  // it may still be moving
 }
 
 bool Visitor::CanTap(const std::string& path) const {

@@ -7,20 +7,21 @@
 
 namespace bingo {
 
-// A place of the tour, at which the game has come to rest.
+// A point of the tour, at which the game is idle.
 struct Stop {
     std::string Name;
-    bool IsCovered = false;  // on purpose: a guide, a bubble or a dialog keeps the touches from its buttons
+    bool IsCovered = false;  // on purpose: a guide, a bubble or a dialog covers its buttons
 };
 
-// Walks through a running game, in any language. Whoever owns that game takes its steps, and hears of each
-// stop. What doesn't come within a minute of the game throws, and tells what is on the screen instead.
+// Walks through a running game, in any language. The owner of the game passes functions that take a step and
+// that handle a stop. Functions that wait throw after a minute of game time, and report what is on the
+// screen.
 class Visitor {
   public:
     Visitor(Scene& scene, std::function<void()> step, std::function<void(const Stop&)> onStop)
         : _scene(scene), _step(std::move(step)), _onStop(std::move(onStop)) {}
 
-    void StopAt(const std::string& name, double afterSeconds = 1.5);  // which its entrance takes
+    void StopAt(const std::string& name, double afterSeconds = 1.5);  // waits until the screen has slid in
     void StopAtCovered(const std::string& name, double afterSeconds = 1.5);
 
     void Play(const std::string& taps);  // a script: see main/TapScript.h
@@ -34,15 +35,15 @@ class Visitor {
         WaitUntil(TypeOf<Screen>().Name, [] { return IsOnTop<Screen>(); });
     }
     template <class Screen>
-    void BackTo() {  // the same, and he backs out of all other popups
+    void BackTo() {  // closes all others until it is on top
         WaitUntil(TypeOf<Screen>().Name, [] {
             if (!IsOnTop<Screen>())
                 BackOut();
             return IsOnTop<Screen>();
         });
     }
-    void Back();       // out of the top popup
-    void BackToMap();  // out of each popup, until no more come
+    void Back();       // presses the back key
+    void BackToMap();  // closes popups until no more open
 
     void WaitForFirstBall();
 
@@ -52,7 +53,7 @@ class Visitor {
         const UIScreen* const top = BingoService::Screen->GetTopScreen();
         return dynamic_cast<const Screen*>(top) && !top->IsTransitioning();
     }
-    static void BackOut();  // of the top popup, if it is at rest
+    static void BackOut();  // closes the top popup, unless it is moving
 
     Scene& _scene;
     std::function<void()> _step;

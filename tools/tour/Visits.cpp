@@ -1,4 +1,4 @@
-// What any player can open from the map. Where no button leads, or only on a rare day, code does.
+// The screens that every player can open from the map. Code opens those without a button on the tour's date.
 #include "analytics/tools/PopupFileBrowser.h"
 #include "collection/rescue/CharacterPopups.h"
 #include "collection/rescue/CollectionFlows.h"
@@ -46,14 +46,14 @@ using BingoPopup::Show;
 
 constexpr std::int64_t Badger = 3001, Mouse = 3002, Blanket = 4001;
 
-// At the popup that has just been shown, which he then closes.
+// Stops at the popup that was just opened, then closes it.
 void Glance(Visitor& visitor, const std::string& name) {
     visitor.StopAt(name);
     BingoService::Screen->PopScreen();
     visitor.Wait(0.5);
 }
 
-// The stop is made while no ball is on its way.
+// Stops while no ball is moving.
 void PlayAWhile(Visitor& visitor, const std::string& name) {
     visitor.WaitForFirstBall();
     visitor.Play("play\nwait 30");
@@ -65,7 +65,7 @@ void PlayAWhile(Visitor& visitor, const std::string& name) {
 template <class Offer>
 void GlanceAtOffer(Visitor& visitor, const std::string& name, const char* type) {
     PurchaseOfferManager& offers = *BingoService::OfferManager;
-    offers.HasValidOffer(type);  // starts its time
+    offers.HasValidOffer(type);  // starts its countdown
     Show<Offer>([&](Offer& popup) { popup.Setup(type, offers.GetOffer(type)->Catalog); });
     Glance(visitor, name);
 }
@@ -212,7 +212,7 @@ void VisitRewards(Visitor& visitor) {
     Glance(visitor, "streak-bonus");
 }
 
-// He loses on as many cards as the screen takes, wins on two, and tries a single one.
+// Is defeated on as many cards as the screen can show, wins on two, and tries a single one.
 void VisitMatch(Visitor& visitor) {
     visitor.Tap(fmt::format("Level{}", BingoService::User->GetProgress() + 1));
     visitor.Play("wait 1\nwait Slot1");
@@ -222,7 +222,7 @@ void VisitMatch(Visitor& visitor) {
     visitor.Tap("ButtonBack");
     visitor.Wait(1);
     visitor.Tap(visitor.CanTap("CardSelectButton_4") ? "CardSelectButton_4"
-                                                     : "CardSelectButton_2");  // a phone
+                                                     : "CardSelectButton_2");  // on a phone
     visitor.WaitFor<PopupGameplayTip>();
     visitor.StopAt("tip", 0.5);
     visitor.WaitFor<PopupGameplayObjectives>();

@@ -1,5 +1,5 @@
-// bingo-trees compile FOLDER FILE...: makes what the game runs of trees that are written in JSON.
-// bingo-trees dump FILE: prints what was made, in JSON.
+// bingo-trees compile FOLDER FILE...: compiles trees from JSON into the game's format.
+// bingo-trees dump FILE: prints a compiled tree as JSON.
 // bingo-trees nodes: prints all nodes that a tree can have, with their members and defaults.
 #include <iostream>
 #include <span>
@@ -20,7 +20,7 @@ std::string Read(const fs::path& file) {
     throw std::runtime_error("there is no such file");
 }
 
-// Prints each line of an error behind the name of the file.
+// Prints each line of an error after the name of the file, and returns false.
 template <class Action>
 bool Try(const fs::path& file, Action action) {
     try {

@@ -9,8 +9,8 @@
 #include "platform/sdk/PaymentStandIn.h"
 #include "server/events/EventContent.h"
 
-// What the garden sells and pays, in diamonds. Nothing that can be done again and again may earn any, and
-// what is for sale holds what it claims.
+// What the game sells and pays, in diamonds. Nothing repeatable may earn diamonds, and every pack must hold
+// what it claims.
 
 namespace bingo {
 namespace {
@@ -39,7 +39,7 @@ std::vector<const ServerPack*> PacksOf(std::string_view catalog) {
     return packs;
 }
 
-// At the price of the pack that most people buy.
+// Values treats at the price of the most popular pack.
 double ValueOfTreats(double count) {
     const ServerPack& popular = *FindPack("com.itemtx.treats20");
     return count * AmountOf(popular.Takes, Diamonds) / AmountOf(popular.Gives, Treats);
@@ -49,7 +49,7 @@ double ValueOf(const ServerPack& pack) {
     return AmountOf(pack.Gives, Diamonds) + ValueOfTreats(AmountOf(pack.Gives, Treats));
 }
 
-// In dollars, or in the diamonds that it takes.
+// Returns the price in dollars or, for packs that aren't sold for money, in diamonds.
 double PriceOf(const ServerPack& pack) {
     static const auto prices = FromTable<PaymentStandIn::Price>(
         ReadFile(SOURCE_DIR "/content/Builtin/Data/StandInProducts.csv").value(), "the prices");
@@ -57,7 +57,8 @@ double PriceOf(const ServerPack& pack) {
     return price ? price->Amount : AmountOf(pack.Takes, Diamonds);
 }
 
-// What a diamond's worth costs in the store, when one buys as much as that pack holds, but no more.
+// Returns the regular price per diamond, from the largest pack in the store that isn't worth more than this
+// one.
 double RegularRate(const ServerPack& pack) {
     const std::vector<const ServerPack*> packs = PacksOf(pack.Takes.empty() ? "diamonds" : "treats");
     double rate = PriceOf(*packs.front()) / ValueOf(*packs.front());
@@ -67,22 +68,22 @@ double RegularRate(const ServerPack& pack) {
     return rate;
 }
 
-// Of a list with an entry for each pack.
+// Returns a pack's percentage, or 0.
 double GetPercent(const Value& list, std::size_t index) {
     const auto* const entries = list.As<List<Value>>();
     return entries && index < entries->size() ? (*entries)[index].ValueOr(0.0) : 0;
 }
 
-// How much more one gets for the same money, and how much less the same costs.
+// Expects at least bonusPercent more for the same price, and at least discountPercent off for the same items.
 void ExpectClaims(const ServerPack& pack, double regularRate, double bonusPercent, double discountPercent) {
-    const double rate = PriceOf(pack) / ValueOf(pack) * 0.9999;  // 20 % of a price is rarely just that
+    const double rate = PriceOf(pack) / ValueOf(pack) * 0.9999;  // rounded prices make 20 % inexact
     EXPECT_GE((regularRate / rate - 1) * 100, bonusPercent) << pack.Product.c_str();
     EXPECT_GE((1 - rate / regularRate) * 100, discountPercent) << pack.Product.c_str();
 }
 
 }  // namespace
 
-// Things for a friend can't be sold again, and count as nothing.
+// The player can't sell collection items, so they count as nothing.
 TEST(Balance, APaidSpinPaysLessThanItCosts) {
     const auto priceOf = [](const char* setting) {
         for (const BnSettingDto& row : Shipped().StaticData->bnSetting)
@@ -104,7 +105,7 @@ TEST(Balance, APaidSpinPaysLessThanItCosts) {
     }
 }
 
-// The prize for the best is left out: it is paid once, and the free run takes part in it.
+// Leaves out the leader's prize, which is paid once and can be won on the free run too.
 TEST(Balance, APaidEventRunPaysNoMoreThanItCosts) {
     for (const auto& event : Shipped().Events) {
         const BnEventPropertiesDto& rules = event->Properties;
@@ -120,13 +121,13 @@ TEST(Balance, APaidEventRunPaysNoMoreThanItCosts) {
     }
 }
 
-TEST(Balance, WhatIsPaidInDiamondsBringsNone) {
+TEST(Balance, DiamondsCannotBuyDiamonds) {
     for (const ServerPack& pack : Shipped().Tables.Packs)
         EXPECT_FALSE(AmountOf(pack.Takes, Diamonds) > 0 && AmountOf(pack.Gives, Diamonds) > 0)
             << pack.Product.c_str();
 }
 
-TEST(Balance, ThePacksOfTheStoreHoldWhatTheyClaim) {
+TEST(Balance, StorePacksHoldWhatTheyClaim) {
     const ServerPack& smallest = *PacksOf("diamonds").front();
     for (const char* const catalog : {"diamonds", "diamonds-sale"})
         for (const ServerPack* const pack : PacksOf(catalog))
@@ -143,7 +144,7 @@ TEST(Balance, ThePacksOfTheStoreHoldWhatTheyClaim) {
     }
 }
 
-TEST(Balance, AnOfferHoldsWhatItClaims) {
+TEST(Balance, OffersHoldWhatTheyClaim) {
     int offerCount = 0;
     for (const ServerCatalog& catalog : Shipped().Tables.Catalogs) {
         if (catalog.Meta["offer"].IsNull())
@@ -164,8 +165,8 @@ TEST(Balance, AnOfferHoldsWhatItClaims) {
     EXPECT_GT(offerCount, 0);
 }
 
-// The game asks what the room just won has cost, and the next one may cost more.
-TEST(Balance, DiamondsAreOfferedOnceTheNextRoomCantBePaid) {
+// The game compares with the cost of the last room, but the next one may cost more.
+TEST(Balance, OffersDiamondsWhenTheNextRoomIsTooExpensive) {
     const List<ServerCatalog>& catalogs = Shipped().Tables.Catalogs;
     const auto offer = std::ranges::find(catalogs, "offer-low-diamonds", &ServerCatalog::Name);
     ASSERT_NE(offer, catalogs.end());

@@ -10,7 +10,7 @@ namespace bingo {
 struct BingoTuningConfigRun {
     std::int32_t RoomId = 0;
     std::int32_t CardNumber = 0;
-    std::int32_t RunCount = 0;  // matches
+    std::int32_t RunCount = 0;  // number of matches
 };
 struct BingoTuningConfig {
     List<BingoTuningConfigRun> Runs;
@@ -24,23 +24,22 @@ struct BnDtoEntityCache {
     std::vector<BnRoomDifficultyCurveEntityDto> BnRoomDifficultyCurve;
 };
 
-// Plays many matches of a room without anybody who watches, and writes what happened in them to a file for
-// each run.
+// Plays many matches of a room without a display, and writes the statistics of each run to a file.
 class BingoFlowGameplayTuning {
   public:
-    void Load(const std::string& runPath, const std::string& csvPath);  // throws when there is a mistake
+    void Load(const std::string& runPath, const std::string& csvPath);  // throws if a file isn't valid
     Routine<> Do();
 
-    int CurrentRun = 0;    // runs and matches that are done
-    int CurrentMatch = 0;  // in all runs
+    int CurrentRun = 0;    // finished runs
+    int CurrentMatch = 0;  // finished matches, in all runs
     BingoTuningConfig Config;
     BnDtoEntityCache Tables;
 
-    // What the services would answer for a room in which nothing but cards and balls decides.
+    // Returns what the services would respond for a room in which only cards and balls matter.
     BnMatchStartResponse CreateMatchResponse(std::int64_t roomId, int cardNumber, int ballNumber) const;
 
-    // One match from its first ball until the objectives are met or no ball is left, by a player who misses
-    // nothing: each ball brings his daubs and bingos at once.
+    // Plays one match, until the objective has all its bingos or no ball is left. The player misses nothing:
+    // daubs and bingos follow each ball at once.
     static void PlayMatch(BingoGame& game, std::shared_ptr<const BnMatchMetaDto> meta,
                           std::shared_ptr<const BnMatchTuningDto> tuning);
 

@@ -20,7 +20,7 @@ void BingoTuningStatistics::Notify(std::string_view key, int count) {
     Room.Notify(key, _game.BallHopper.BallSequence, count);
 }
 
-// The objectives count the call only after this, so what remains is what it could still add.
+// The objectives count the call only after this, so it can add no more than BingosRemaining.
 void BingoTuningStatistics::HandleBingoCalled(const OnBingoCalled& call) {
     const ObjectivesManager& objectives = _game.ObjectivesManager;
     if (objectives.IsRequirementOodlesBingo && call.BingoOrder < 1)
@@ -42,7 +42,7 @@ void BingoTuningStatistics::HandleGameEnd() {
     const ObjectivesManager& objectives = _game.ObjectivesManager;
     if (!objectives.IsCompletedAllMaximum() && !objectives.IsCompletedOodles())
         Notify("objective-failure", 1);
-    else if (!objectives.IsRequirementOodlesBingo)  // there the first bingo was it
+    else if (!objectives.IsRequirementOodlesBingo)  // otherwise the first bingo was counted as the success
         Notify("objective-success", 1);
     Room.Notify("run", 1, 1);
 }

@@ -5,12 +5,12 @@
 
 namespace bingo {
 
-// What happens in the matches of a room, and after how many balls. Listens as long as it lives.
+// Counts what happens in the matches of a room, by the number of balls. Listens while it exists.
 class BingoTuningStatistics {
   public:
     explicit BingoTuningStatistics(const BingoGame& game);
 
-    void HandleGameEnd();  // of each match
+    void HandleGameEnd();  // call it after each match
     void Save(const std::string& fileName) const;
 
     BingoRoomStatistics Room{BingoDefines::BallNumber};

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A good player who has rescued everybody plays on the server, and fires all that he can.
+// A good player with all characters plays the server's matches, and fires every power play.
 class HonestMatches : public ServerTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
@@ -51,7 +51,7 @@ class HonestMatches : public ServerTest {
         EXPECT_EQ(answer.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
     }
 
-    // In diamonds: the store takes up to three for a treat, and a spin pays seven.
+    // Returns the value in diamonds: a treat costs up to three in the store, and a spin is worth seven.
     int GetWealth() { return Owned(Diamonds) + 3 * Owned(Treats) + 7 * Owned(BnItemDefId::SPIN); }
 
     TestMatch Match;
@@ -62,21 +62,21 @@ class HonestMatches : public ServerTest {
 TEST_F(HonestMatches, AreNeverRefusedOrCut) {
     const List<std::int64_t> teams[] = {{3000, 3005, 3006}, {3001, 3002, 3004}};
     for (const ServerRoom& room : Content->Rooms) {
-        PlayAndReport({room.Id, "", 4, teams[0]});  // which bring the most bonuses and points
+        PlayAndReport({room.Id, "", 4, teams[0]});  // the team with the most bonuses and points
         PlayAndReport({room.Id, "", room.Id % 2 == 0 ? 2 : 1, teams[room.Id / 2 % 2]});
     }
     EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "he has fired power plays";
 }
 
-// On one card, since a win pays the same on any number of them.
-TEST_F(HonestMatches, InRoomsThatAreWonCostMoreThanTheyBring) {
+// Plays on one card, which costs least, while a win pays the same on any number of cards.
+TEST_F(HonestMatches, CannotEarnDiamondsInWonRooms) {
     Person.FiresPowerPlays = false;
     int before = GetWealth();
     for (const ServerRoom& room : Content->Rooms) {
         EXPECT_LE(room.LaterWin.At(Diamonds), -room.Costs.at(1).at(0).outChangeQuantity) << room.Id;
         for (int i = 0; i < 10; ++i)
             PlayAndReport({room.Id, "", 1});
-        if (room.Id % 10 == 0)  // enough of them to outweigh chance
+        if (room.Id % 10 == 0)  // ten rooms are enough to outweigh chance
             EXPECT_LT(GetWealth(), std::exchange(before, GetWealth())) << "up to room " << room.Id;
     }
 }

@@ -1,5 +1,4 @@
-// bench-match: plays matches as bingo-tuning does, one ball after the other, and as the game does, step by
-// step.
+// bench-match: times matches played ball by ball, as in bingo-tuning, and step by step, as in the game.
 #include <fmt/format.h>
 #include <malloc.h>
 
@@ -14,7 +13,7 @@
 namespace bingo {
 namespace {
 
-// Two cards, and more bingos asked for than they have, so that all balls are called.
+// Asks for more bingos than two cards have, so that all balls are called.
 BnMatchStartResponse CreateMatch() {
     BingoFlowGameplayTuning flow;
     flow.Tables = {
@@ -23,11 +22,11 @@ BnMatchStartResponse CreateMatch() {
     return flow.CreateMatchResponse(1, 2, BingoDefines::BallNumber);
 }
 
-// Returns how often it took something from the heap after its set-up.
+// Returns the number of heap allocations after the set-up.
 int PlayWithTicks(TuningServices& services, const BnMatchStartResponse& match) {
     BingoGame& game = *services.Game;
     game.InitGameplay(match.Meta, match.Tuning);
-    game.BingoGameStatsHandler.BingoCounter.OffsetBingoLimit(99);  // enough for all who call
+    game.BingoGameStatsHandler.BingoCounter.OffsetBingoLimit(99);  // enough for all opponents
     const int allocations = Allocations;
     while (game.CanPlayOn()) {
         services.Time.AdvanceStep();
@@ -40,7 +39,7 @@ int PlayWithTicks(TuningServices& services, const BnMatchStartResponse& match) {
     return Allocations - allocations;
 }
 
-// Of so many matches, each with seeds of its own.
+// Returns the median time of this many matches, each with new seeds.
 double MedianMicroseconds(int count, BnMatchMetaDto& meta, const auto& play) {
     SystemRandom random(count);
     std::vector<double> times;
@@ -63,7 +62,7 @@ void MeasureSimulated(TuningServices& services) {
         BingoFlowGameplayTuning::PlayMatch(*services.Game, match.Meta, match.Tuning);
         statistics.HandleGameEnd();
     };
-    MedianMicroseconds(10'000, *match.Meta, play);  // until everything has happened once
+    MedianMicroseconds(10'000, *match.Meta, play);  // warms up, so that whatever allocates once has done so
     const std::size_t heap = mallinfo2().uordblks;
     const double microseconds = MedianMicroseconds(100'000, *match.Meta, play);
     const auto growth = static_cast<std::ptrdiff_t>(mallinfo2().uordblks - heap);

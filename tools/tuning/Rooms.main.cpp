@@ -1,5 +1,5 @@
 // bingo-rooms CONTENT [ROOM-OR-EVENT…]: tunes the matches of content/tuning and content/events, and shows how
-// they play. content/tuning/README.md tells more.
+// they play. See content/tuning/README.md.
 #include <fmt/format.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -21,13 +21,13 @@
 namespace bingo {
 namespace {
 
-constexpr int PopulationCount = 5000;  // matches that tell when opponents call bingo
+constexpr int PopulationCount = 5000;  // matches that decide when opponents call bingo
 constexpr int MatchCount = 1000;       // matches of each kind of player
-constexpr double MatchSeconds = 150;   // that half of them last at most, unless the balls would come too fast
+constexpr double MatchSeconds = 150;   // half of the matches end by then, unless balls would be too fast
 constexpr int LeastPercentWon = 50;    // by newcomers
 
-// A room of the story states it for two cards. Others change the chance as they change the price, unless all
-// are to win.
+// Returns the pass rate. Rooms of the story state it for two cards. One card is cheaper and lowers it, more
+// cards raise it, unless everyone is to win.
 int GetPassRate(int ofTwoCards, int cardNumber) {
     constexpr int Step = 12, Least = 60, Most = 95;
     if (cardNumber == 2 || ofTwoCards == 100)
@@ -36,7 +36,7 @@ int GetPassRate(int ofTwoCards, int cardNumber) {
                           : std::max(ofTwoCards, std::min(ofTwoCards + Step, Most));
 }
 
-// What a share of the values doesn't exceed.
+// Returns the value that a share of the values doesn't exceed.
 template <class T>
 T Quantile(std::vector<T> values, double share) {
     if (values.empty())
@@ -65,7 +65,7 @@ struct PlayedMatches : std::vector<PlayedMatch> {
     }
 };
 
-// The matches in a room with so many cards.
+// The matches of a room on a given number of cards.
 class RoomTuner {
   public:
     RoomTuner(TuningServices& services, const BnMatchTuningDto& tuning, std::int64_t roomId, int cardNumber)
@@ -74,8 +74,8 @@ class RoomTuner {
         _meta->CardNumber = cardNumber;
     }
 
-    // The first star is what the room asks for, before the cards are chosen: those that are tuned first set
-    // it.
+    // The score for the first star is shown before the player chooses the number of cards. So the first
+    // number to be tuned sets it for all.
     void Tune(std::optional<int>& scoreOfFirstStar) {
         const List<std::int32_t> stated = std::exchange(_tuning.StarThresholds, {0, 0, 0});
         TuneOpponents();
@@ -97,7 +97,7 @@ class RoomTuner {
                               _tuning.PassRate, _tuning.HopperSpeed, ToJson(_tuning.StarThresholds),
                               ToJson(_tuning.DistributionBingo), ToJson(_tuning.DistributionObjective)));
     }
-    // Its row of the table.
+    // Tries the tuned match, and returns its row of the printed table. Throws if too few newcomers win.
     std::string Try() {
         const int newcomerWins = Play(PlayerSkill::Newcomer).PercentWon();
         if (newcomerWins < LeastPercentWon)
@@ -116,7 +116,7 @@ class RoomTuner {
                                              _meta->CardNumber, _meta->CardNumber > 1 ? "s" : "", reason));
     }
 
-    // Opponents call bingo when many others would who play alone and miss nothing.
+    // Makes opponents call bingo as early as players would who are alone and miss nothing.
     void TuneOpponents() {
         auto alone = std::make_shared<BnMatchTuningDto>(_tuning);
         alone->PlayerNumber = 0;
@@ -143,13 +143,13 @@ class RoomTuner {
         _tuning.HopperSpeed = 4;
         const int balls =
             Play(PlayerSkill::Attentive, MatchCount / 4).QuantileOfWon(&PlayedMatch::Balls, 0.5);
-        // A newcomer's hand keeps up with the least, and the most keeps him busy.
+        // Seconds between two balls: newcomers can keep up with the least, and don't get bored with the most.
         const auto [least, most] = _meta->CardNumber > 2 ? std::pair(3.0, 3.5) : std::pair(2.0, 3.0);
         const double seconds = std::clamp(MatchSeconds / std::max(balls, 1), least, most);
         _tuning.HopperSpeed = std::round(seconds * 10) / 10;
     }
 
-    // What the room asks brings the first star. Two of three who win have two, and one in ten has all.
+    // The room's objective earns the first star. Two of three winners get two stars, and one in ten gets all.
     void TuneStars() {
         const PlayedMatches matches = Play(PlayerSkill::Attentive);
         const auto getScore = [&](int PlayedMatch::* score, double share) {
@@ -179,10 +179,10 @@ class RoomTuner {
     TuningServices& _services;
     BnMatchTuningDto _tuning;
     std::shared_ptr<BnMatchMetaDto> _meta = std::make_shared<BnMatchMetaDto>();
-    SystemRandom _random{1};  // the same room gives the same numbers
+    SystemRandom _random{1};  // a room gets the same numbers in each run
 };
 
-// What the rooms ask, as bingo-tuning reads it.
+// Writes the rooms' objectives for bingo-tuning.
 void SaveHarnessTables(const ServerContent& content, const std::filesystem::path& folder) {
     std::string rooms = "written by bingo-rooms,,\n,id,bnChapter_id\n";
     std::string requirements = "written by bingo-rooms,,,,,,\n,id,bnRoom_id,ab,requirement,quantity,type\n";
@@ -196,7 +196,8 @@ void SaveHarnessTables(const ServerContent& content, const std::filesystem::path
     WriteFile(folder / "bnRoomRequirement.csv", requirements);
 }
 
-// Saves nothing of a room that is hopeless on any number of cards.
+// Tunes a room for each number of cards, and returns the rows for the printed table. Saves nothing if any
+// number of cards is hopeless.
 std::string TuneRoom(const ServerContent& content, const ServerRoom& room,
                      const std::filesystem::path& folder) {
     TuningServices services;
@@ -206,7 +207,7 @@ std::string TuneRoom(const ServerContent& content, const ServerRoom& room,
     std::string rows;
     for (const int cardNumber : ServerRoom::CardNumbers) {
         BnMatchTuningDto untuned = room.Untuned;
-        if (!room.Costs.empty())  // in an event all cost the same
+        if (!room.Costs.empty())  // events charge no more for more cards
             untuned.PassRate = GetPassRate(untuned.PassRate, cardNumber);
         RoomTuner& tuner = tuners.emplace_back(services, untuned, room.Id, cardNumber);
         tuner.Tune(scoreOfFirstStar);
@@ -217,8 +218,8 @@ std::string TuneRoom(const ServerContent& content, const ServerRoom& room,
     return rows;
 }
 
-// Does a job on each core, and prints what they return in the order in which they were started. They are
-// processes, since the services of a match exist only once in each.
+// Runs jobs on all cores, and prints their results in the order of their start. Each job is a process, since
+// the services of a match exist only once per process.
 class Workers {
   public:
     void Start(const std::function<std::string()>& job) {
@@ -234,7 +235,7 @@ class Workers {
         _jobs.push_back({process, ends[0]});
         ++_running;
     }
-    bool Finish() {  // false when a job has failed
+    bool Finish() {  // returns false if a job has failed
         while (_running > 0)
             WaitForOne();
         return !_hasFailed;
@@ -243,7 +244,7 @@ class Workers {
   private:
     struct Job {
         pid_t Process;
-        int Output;  // a pipe, which holds its few lines
+        int Output;  // a pipe, which can hold all lines of a job
         bool IsDone = false;
     };
 
@@ -276,12 +277,12 @@ class Workers {
         }
     }
 
-    std::deque<Job> _jobs;  // that have not been printed
+    std::deque<Job> _jobs;  // not printed yet
     unsigned _running = 0;
     bool _hasFailed = false;
 };
 
-// A room of the story goes by its number, and an event by the name of its folder.
+// Tunes the named rooms (by number) and events (by folder), or all.
 bool Run(const std::filesystem::path& contentFolder, const std::set<std::string>& names) {
     const ServerContent content(contentFolder);
     const auto getName = [](const auto& event) { return event->Folder.filename().string(); };
@@ -303,7 +304,7 @@ bool Run(const std::filesystem::path& contentFolder, const std::set<std::string>
     for (const auto& event : content.Events) {
         if (!isAsked(getName(event)))
             continue;
-        workers.Start([&] { return getName(event) + "\n"; });  // in its place among the rows
+        workers.Start([&] { return getName(event) + "\n"; });  // a heading for its rows
         for (const ServerRoom& room : event->Rooms)
             workers.Start([&] { return TuneRoom(content, room, event->Folder); });
     }

@@ -60,14 +60,14 @@ void SimulatedPlayer::SeeBall(const BingoBall& ball) {
 
 void SimulatedPlayer::Daub(BingoSquare& square) {
     if (square.HasStatesAny(BingoSquareState::CombinedDaubed) ||
-        !square.HasStatesAny(BingoSquareState::HasCalledBall))  // mud has left another number
+        !square.HasStatesAny(BingoSquareState::HasCalledBall))  // mud may have changed the number
         return;
-    if (square.HasStatesAny(BingoSquareState::BlockedDaubable))  // it may take more than this tap
+    if (square.HasStatesAny(BingoSquareState::BlockedDaubable))  // the blocker may take more than this tap
         _taps.Enqueue([this, &square] { Daub(square); }, TapNext());
     _game.TapSquare(square);
 }
 
-// One tap after the other, so that balls which come too fast are too much for him.
+// Returns when the next tap is done. Taps follow one another, so balls can come too fast.
 double SimulatedPlayer::TapNext() {
     return _busyUntil = std::max(_busyUntil, _time.FixedTime()) + Draw(_skill.Daub);
 }

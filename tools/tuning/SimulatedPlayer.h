@@ -6,14 +6,14 @@
 
 namespace bingo {
 
-// How somebody plays. He sees most of his numbers at once and finds the others later.
+// How well somebody plays. Most called squares are seen at once, the others later.
 struct PlayerSkill {
     struct Seconds {
         double From;
         double To;
     };
     int NoticePercent;
-    Seconds Daub;  // for each number
+    Seconds Daub;  // for each square
     Seconds LateDaub;
     Seconds Call;
 
@@ -24,13 +24,13 @@ struct PlayerSkill {
 struct PlayedMatch {
     bool IsWon = false;
     double Seconds = 0;
-    int Balls = 0;  // with the mystery balls
+    int Balls = 0;  // including mystery balls
     int ScoreInPlay = 0;
-    int Score = 0;  // with what the bingos left over have brought
+    int Score = 0;  // including extra daubs after the match
     int Stars = 0;
 };
 
-// Plays matches with the eyes and hands of a person, by the clock of the match.
+// Plays matches at the speed of a person, in game time.
 class SimulatedPlayer {
   public:
     SimulatedPlayer(Clock& time, BingoGame& game, const PlayerSkill& skill, IRandom& random)
@@ -38,9 +38,9 @@ class SimulatedPlayer {
 
     PlayedMatch Play(std::shared_ptr<const BnMatchMetaDto> meta,
                      std::shared_ptr<const BnMatchTuningDto> tuning);
-    PlayedMatch PlayOn();  // one that has been set up
+    PlayedMatch PlayOn();  // plays a match that was set up before
 
-    bool FiresPowerPlays = false;  // as soon as he can; rooms are tuned without
+    bool FiresPowerPlays = false;  // as soon as they are ready; rooms are tuned without power plays
 
   private:
     void SeeBall(const BingoBall& ball);

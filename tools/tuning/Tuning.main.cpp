@@ -1,5 +1,5 @@
-// bingo-tuning: plays matches as fast as the processor allows and writes down what happened in them.
-// content/tuning/README.md tells how to use it.
+// bingo-tuning: plays matches as fast as possible and writes statistics of them. content/tuning/README.md
+// explains how to use it.
 #include <fmt/format.h>
 
 #include <chrono>
@@ -15,7 +15,7 @@
 namespace bingo {
 namespace {
 
-// "-run a.json -verbose -csv data" gives three options, of which one is empty. The last needs a value.
+// "-run a.json -verbose -csv data" gives three options, one of them empty. The last one needs a value.
 using ArgumentMap = std::map<std::string, std::string, std::less<>>;
 ArgumentMap GetArgumentMap(std::span<char*> arguments) {
     ArgumentMap map;
@@ -35,7 +35,7 @@ void Usage() {
            "HostClientTuning -run <path-to-run-config> -csv <path-to-tuning-csv> -out <path-to-output>\n";
 }
 
-// Runs the flow to its end. Scripts read the summary, which also comes after a failure.
+// Runs the flow, and prints a summary for scripts even if it fails. Returns whether it succeeded.
 bool Run(const std::string& runPath, const std::string& csvPath) {
     TuningServices services;
     const auto start = std::chrono::steady_clock::now();

@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 const std::string Tables = SOURCE_DIR "/content/tuning";
 
-// Runs bingo-tuning in a folder of its own, with the tables that ship.
+// Runs bingo-tuning in a temporary folder, with the tables that ship.
 class TuningTest : public testing::Test {
   protected:
     void Run(const std::string& runs, const std::string& options = "-run run.json -csv " + Tables) {
@@ -33,7 +33,7 @@ class TuningTest : public testing::Test {
     std::string Output;
 };
 
-TEST_F(TuningTest, WritesWhatHappenedInEachRun) {
+TEST_F(TuningTest, WritesStatisticsOfEachRun) {
     Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 20}, {"RoomId": 2, "CardNumber": 1, "RunCount": 5},
            {"RoomId": 3, "CardNumber": 1, "RunCount": 0})");
     EXPECT_EQ(ExitCode, 0) << Output;
@@ -45,13 +45,14 @@ TEST_F(TuningTest, WritesWhatHappenedInEachRun) {
     EXPECT_THAT(Results("results-1-c2-20.csv"), HasSubstr("\n,\"objective-success-sum\":20\n"));
     EXPECT_THAT(Results("results-1-c2-20.csv"), HasSubstr("\n,\"run\":[20,0,0,"));
 
-    // As many bingos as possible: the first one is the success, and all thirteen are played for.
+    // The objective is as many bingos as possible: the first one is enough to win, but the match goes on for
+    // all thirteen.
     EXPECT_THAT(Results("results-2-c1-5.csv"), HasSubstr("\n,\"bingo-any-sum\":65\n"));
     EXPECT_THAT(Results("results-2-c1-5.csv"), HasSubstr("\n,\"objective-success-sum\":5\n"));
     EXPECT_EQ(Results("results-3-c1-0.csv"), "{\n}");
 }
 
-TEST_F(TuningTest, SomeBingosAreNoSuccessWhereMoreAreAskedFor) {
+TEST_F(TuningTest, TooFewBingosAreAFailure) {
     std::filesystem::copy(Tables, Folder / "tables");
     WriteFile(Folder / "tables/bnRoomRequirement.csv", ",,,\n,bnRoom_id,requirement,quantity\n,1,Bingo,99\n");
     Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 3})", "-run run.json -csv tables");
@@ -59,7 +60,7 @@ TEST_F(TuningTest, SomeBingosAreNoSuccessWhereMoreAreAskedFor) {
     EXPECT_THAT(Results("results-1-c2-3.csv"), testing::Not(HasSubstr("objective-success")));
 }
 
-TEST_F(TuningTest, KeepsTheSummaryOfARunThatFails) {
+TEST_F(TuningTest, PrintsTheSummaryOfAFailedRun) {
     Run(R"({"RoomId": 1, "CardNumber": 1, "RunCount": 2}, {"RoomId": 99, "CardNumber": 1, "RunCount": 2})");
     EXPECT_EQ(ExitCode, 1);
     EXPECT_THAT(Output, HasSubstr("Room 99 has no row in the table of rooms\n"));
@@ -86,7 +87,7 @@ TEST_F(TuningTest, NeedsTwoOptions) {
     EXPECT_EQ(ExitCode, 0) << Output;
 }
 
-TEST(Rooms, AskWhatTheTableOfTheHarnessSays) {
+TEST(Rooms, MatchTheRequirementTable) {
     const auto rows = FromCsv<BnRoomRequirementEntityDto>(ReadFile(Tables + "/bnRoomRequirement.csv").value(),
                                                           {.OffsetColumn = 1, .OffsetRow = 2});
     const ServerContent& content = *ServerContent::Shipped();
@@ -98,9 +99,9 @@ TEST(Rooms, AskWhatTheTableOfTheHarnessSays) {
     }
 }
 
-TEST(Rooms, AHopelessOneIsRefusedAndNotWritten) {
+TEST(Rooms, AreNotSavedIfHopeless) {
     const EditedContent edited;
-    edited.Replace("tuning/room-3.json", "\"Quantity\": 1", "\"Quantity\": 2");  // patterns, on one card too
+    edited.Replace("tuning/room-3.json", "\"Quantity\": 1", "\"Quantity\": 2");  // impossible on one card
     const auto tuned = edited.Folder / "tuning/room-3-cards-1.json", output = edited.Folder / "output";
     std::filesystem::remove(tuned);
     const std::string command = fmt::format("{}bingo-rooms {} 3 > {} 2>&1", ProgramFolder(),
@@ -110,7 +111,7 @@ TEST(Rooms, AHopelessOneIsRefusedAndNotWritten) {
     EXPECT_FALSE(std::filesystem::exists(tuned));
 }
 
-// The matches that ship, as they play for somebody who has never played before.
+// The matches that ship, played by a newcomer.
 class NewcomerTest : public testing::Test {
   protected:
     NewcomerTest() { Services.UseStaticData(ServerContent::Shipped()->StaticData); }
@@ -126,7 +127,7 @@ class NewcomerTest : public testing::Test {
         Game.InitGameplay(std::make_shared<BnMatchMetaDto>(meta),
                           std::make_shared<BnMatchTuningDto>(room.Matches.at(cardNumber)));
     }
-    // Of so many matches on each number of cards.
+    // Plays this number of matches on each number of cards.
     int CountWins(std::int64_t roomId, int matchCount) {
         int wins = 0;
         for (const int cardNumber : ServerRoom::CardNumbers)
@@ -144,8 +145,8 @@ class NewcomerTest : public testing::Test {
     SimulatedPlayer Newcomer{Services.Time, Game, PlayerSkill::Newcomer, Random};
 };
 
-// The guide calls the middle row, and he takes the first place.
-TEST_F(NewcomerTest, TheFirstMatchOfAllIsATriumph) {
+// As in the tutorial, the first balls complete the middle row.
+TEST_F(NewcomerTest, WinsTheFirstMatchWithTwoStars) {
     for (int i = 0; i < 40; ++i) {
         SetUpMatch(1, 1);
         for (const int square : {2, 7, 17, 22})
@@ -154,13 +155,13 @@ TEST_F(NewcomerTest, TheFirstMatchOfAllIsATriumph) {
     }
 }
 
-TEST_F(NewcomerTest, TheFirstRoomsAreKind) {
+TEST_F(NewcomerTest, WinsTheFirstRoomsEasily) {
     EXPECT_GE(CountWins(1, 10), 27) << "of 30";
     for (const int room : {2, 3, 4, 5})
         EXPECT_GE(CountWins(room, 10), 15) << room;
 }
 
-TEST_F(NewcomerTest, WinsMostMatchesOfEachTenRooms) {
+TEST_F(NewcomerTest, WinsHalfOfTheMatchesEverywhere) {
     for (int first = 1; first <= 60; first += 10) {
         int wins = 0;
         for (int room = first; room < first + 10; ++room)

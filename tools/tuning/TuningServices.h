@@ -26,8 +26,8 @@
 
 namespace bingo {
 
-// The services of a program that plays matches by itself, each after those that it needs. Nobody sees or
-// hears it, its player owns everything, and it leaves the data of the real one alone.
+// The services of a program that plays matches without a display or sound, each after those that it needs.
+// The player owns everything, and the real player's data isn't touched.
 struct TuningServices {
     Clock Time;
     Device ThisDevice;

@@ -18,7 +18,7 @@ void Tell(const std::function<void(T)>& callback, std::type_identity_t<T> answer
         callback(answer);
 }
 
-// A text with a mistake counts as an empty one.
+// Returns the settings for the SDK, with an empty object in place of invalid JSON.
 IAdvertSdk::Settings ReadSdkSettings(const IConfigProvider& config) {
     const auto read = [&](const char* key) {
         const Value value = config.QueryAsJson(key, Value());
@@ -29,7 +29,7 @@ IAdvertSdk::Settings ReadSdkSettings(const IConfigProvider& config) {
     return {read("fyber.BundlesInfo").first, text, adapters ? int(adapters->size()) : 0};
 }
 
-// Empty when the SDK finds none in time. An answer that comes later is lost.
+// Returns an advert, or an empty text if the SDK finds none in time. A later response is ignored.
 Routine<std::string> RequestAd(IAdvertSdk& sdk, double timeoutSeconds) {
     const Reply<std::string> found;
     sdk.Request([found](IAdvertSdk::Offer offer, const std::string& ad) {
@@ -39,7 +39,7 @@ Routine<std::string> RequestAd(IAdvertSdk& sdk, double timeoutSeconds) {
     co_return ad.value_or("");
 }
 
-// Without a time-out: only the SDK knows how long an advert takes.
+// Has no timeout: only the SDK knows how long an advert takes.
 Routine<WatchAdResult> PlayAd(IAdvertSdk& sdk, std::string ad) {
     const Reply<std::string> message;
     sdk.Play(ad, [] {}, message);
@@ -53,7 +53,7 @@ BingoFyber::BingoFyber(const IConfigProvider& config, RoutineRunner& async, cons
                        IAdvertSdk& sdk)
     : _config(config), _async(async), _ageCheck(ageCheck), _sdk(sdk) {}
 
-// It starts again for another user, or the first would be paid for what he watches.
+// Restarts the SDK if the user has changed; otherwise the previous user would get the rewards.
 void BingoFyber::Init() {
     const std::string userId = std::to_string(BingoService::User->GetZeltaUserId());
     if (_isInitialized && userId != _userId)
@@ -105,7 +105,7 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
     if (!isWatched)
         co_await BingoFlowTools::WaitWhilePushed(
             &BingoPopup::ShowMessage(outcome.Error.empty() ? "Warning_Ad_Failed" : outcome.Error));
-    Mediate();  // the next one
+    Mediate();  // load the next advert
     co_return isWatched;
 }
 

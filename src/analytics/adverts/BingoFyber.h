@@ -13,7 +13,7 @@ class IConfigProvider;
 class RoutineRunner;
 class ServiceCoppa;
 
-// Rewarded adverts. The reward is the business of whoever asks:
+// Rewarded adverts. Granting the reward is up to the caller:
 //
 //     if (co_await BingoService::Fyber->BeginAdWatchFlow())
 //         co_await ClaimReward();
@@ -22,25 +22,25 @@ class BingoFyber : public IService, public IAdProvider {
     BingoFyber(const IConfigProvider& config, RoutineRunner& async, const ServiceCoppa& ageCheck,
                IAdvertSdk& sdk);
 
-    void Init() override;  // after each login
+    void Init() override;  // call it after each login
     void Deinit() override { _listening.End(); }
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override;
 
-    // Finds an advert, shows it, and tells the player when that fails. True when he has watched it to its
-    // end. False, with nothing shown, while the service is not available or another one is being watched.
+    // Finds an advert and shows it; if that fails, shows a message. Returns true if it was watched to the
+    // end. Returns false without a message if the service isn't available or another advert is being watched.
     Routine<bool> BeginAdWatchFlow();
 
     bool ReachedDailyMaximum() const;
     bool ReachedGameMaximum() const;
     void ReportWatchedAd(int dayCountDelta, int gameCountDelta);
-    void SetWatchedToday(int count);  // as the services have counted for this account, on any device
+    void SetWatchedToday(int count);  // the count of the services for this account, on all devices
     int WatchAdDayMaximum = 0;
     int WatchAdGameMaximum = 0;
     static constexpr auto DayLastKey = "WatchAd_DayLast", DayCountKey = "WatchAd_DayCount";
     static constexpr auto GameLastKey = "WatchAd_GameLast", GameCountKey = "WatchAd_GameCount";
 
-    void EnableCacheDownload(bool isEnabled);  // a match has the network to itself
+    void EnableCacheDownload(bool isEnabled);  // off during a match, which needs the network
 
     bool IsAdPlaying() const override { return _isAdPlaying; }
     bool IsAdMediating() const override { return _isAdMediating; }
@@ -60,7 +60,7 @@ class BingoFyber : public IService, public IAdProvider {
     IAdvertSdk& _sdk;
 
     std::string _userId;
-    std::optional<std::string> _ad;  // that is ready
+    std::optional<std::string> _ad;  // the advert that is ready
     bool _isInitialized = false;
     bool _isAdPlaying = false;
     bool _isAdMediating = false;

@@ -56,7 +56,7 @@ struct AdvertTest : GameTest {
     std::vector<bool> Answers;
 };
 
-TEST_F(AdvertTest, WatchedToItsEnd) {
+TEST_F(AdvertTest, SucceedsWhenWatchedToTheEnd) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(WaitForCard());
@@ -64,11 +64,11 @@ TEST_F(AdvertTest, WatchedToItsEnd) {
     EXPECT_FALSE(Play("wait StandInDialog/Finish", 4.5));
     ASSERT_TRUE(TapOn("StandInDialog/Finish"));
     ExpectEnd(true);
-    EXPECT_TRUE(Adverts().IsAdAvailable());  // the next one
+    EXPECT_TRUE(Adverts().IsAdAvailable());  // the next advert is ready
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AdvertTest, BrokenOffByTheCrossOrTheBackKey) {
+TEST_F(AdvertTest, FailsWhenClosedEarly) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(TapOn("StandInDialog/Cross"));
@@ -80,7 +80,7 @@ TEST_F(AdvertTest, BrokenOffByTheCrossOrTheBackKey) {
     ExpectTold("Warning_Ad_Failed");
 }
 
-TEST_F(AdvertTest, NotFoundNeverAnsweredOrFailed) {
+TEST_F(AdvertTest, ExplainsWhyThereIsNoAdvert) {
     StartWithoutMusic();
     for (const auto [mood, messageKey] : {std::pair("none", "Warning_Ad_Unavailable"),
                                           {"silent", "Warning_Ad_Unavailable"},
@@ -93,7 +93,7 @@ TEST_F(AdvertTest, NotFoundNeverAnsweredOrFailed) {
     }
 }
 
-TEST_F(AdvertTest, AnSdkThatThrowsIsReported) {
+TEST_F(AdvertTest, ReportsExceptionsOfTheSdk) {
     Doubles.Adverts = &Sdk;
     Sdk.ThrowsOnPlay = true;
     StartWithoutMusic();
@@ -106,21 +106,21 @@ TEST_F(AdvertTest, AnSdkThatThrowsIsReported) {
     EXPECT_EQ(Network.Count("/analytics/exception"), 2);
 }
 
-TEST_F(AdvertTest, AnExceptionInThePopupIsAFailedWatch) {
+TEST_F(AdvertTest, FailsOnAnExceptionInThePopup) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(WaitForCard());
-    Top<PopupAd>()->Screen = {};  // which it needs to fade out
+    Top<PopupAd>()->Screen = {};  // PopupAd needs it to fade out
     ASSERT_TRUE(TapOn("StandInDialog/Cross"));
     ExpectTold("Warning_Ad_Failed");
     EXPECT_EQ(Network.Count("/analytics/exception"), 1);
 
     Heard.Volumes = {{"Music", 0}, {"Sfx", 1}, {"Voice", 1}};
-    Ask();  // and to fade in
+    Ask();  // the fade in fails, too: Screen is still missing
     ExpectTold("Warning_Ad_Failed");
 }
 
-TEST_F(AdvertTest, APopupThatComesMeanwhileCanBeAnswered) {
+TEST_F(AdvertTest, PopupOverAnAdvertCanBeAnswered) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(WaitForCard());
@@ -131,7 +131,7 @@ TEST_F(AdvertTest, APopupThatComesMeanwhileCanBeAnswered) {
     ExpectEnd(true);
 }
 
-TEST_F(AdvertTest, AFlowThatBreaksMeanwhileTakesThePopupButNotTheAnswer) {
+TEST_F(AdvertTest, SucceedsEvenIfItsPopupWasClosed) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(WaitForCard());
@@ -144,7 +144,7 @@ TEST_F(AdvertTest, AFlowThatBreaksMeanwhileTakesThePopupButNotTheAnswer) {
     EXPECT_THAT(Logged.Texts, ElementsAre("elsewhere"));
 }
 
-TEST_F(AdvertTest, TwoWhoAskAtOnceGetOneAdvert) {
+TEST_F(AdvertTest, ShowsOneAdvertAtATime) {
     StartWithoutMusic();
     Ask();
     Ask();
@@ -153,7 +153,7 @@ TEST_F(AdvertTest, TwoWhoAskAtOnceGetOneAdvert) {
     ExpectEnd(true);
 }
 
-TEST_F(AdvertTest, AGameKilledMeanwhileStartsWithItsSound) {
+TEST_F(AdvertTest, KillingTheGameKeepsItsSound) {
     Start();
     Ask();
     ASSERT_TRUE(WaitForCard());
@@ -162,7 +162,7 @@ TEST_F(AdvertTest, AGameKilledMeanwhileStartsWithItsSound) {
         EXPECT_EQ(BingoAudioPreferences::GetVolume(category), 1);
 }
 
-TEST_F(AdvertTest, TheLimitOfADayEndsAtMidnight) {
+TEST_F(AdvertTest, DailyLimitEndsAtMidnight) {
     Settings.Config["WatchAd_DayLimit"] = "2";
     Settings.Config["WatchAd_GameLimit"] = "1";
     Time.SetLocalOffsetMinutes(300);
@@ -177,7 +177,7 @@ TEST_F(AdvertTest, TheLimitOfADayEndsAtMidnight) {
     EXPECT_FALSE(Adverts().ReachedDailyMaximum());
 }
 
-TEST_F(AdvertTest, TheSdkIsStartedForEachUserAndRestsDuringAMatch) {
+TEST_F(AdvertTest, SdkRestartsPerUserAndPausesInMatches) {
     using Preloading = IAdvertSdk::Preloading;
     Doubles.Adverts = &Sdk;
     Settings.Config["fyber.BundlesConfig"] = R"({"adapters": [{"name": "a"}, {"name": "b"}]})";

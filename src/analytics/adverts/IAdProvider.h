@@ -4,17 +4,17 @@
 
 namespace bingo {
 
-// How one attempt to watch an advert has ended.
+// The result of an attempt to watch an advert.
 struct WatchAdResult {
     static WatchAdResult Failure(std::string error) { return {.Error = std::move(error), .IsError = true}; }
 
-    std::string Error;  // the key of a text; empty on success
+    std::string Error;  // the key of a message; empty on success
     bool IsError = false;
     bool IsComplete = false;  // watched to its end
     int PauseCount = 0;
 };
 
-// Where PopupAd gets its advert. Each callback is called once, and may be empty.
+// A source of adverts for PopupAd. Each callback is called once, and may be empty.
 class IAdProvider {
   public:
     using OnAnswer = std::function<void(bool)>;
@@ -24,7 +24,7 @@ class IAdProvider {
     virtual bool IsAdPlaying() const = 0;
     virtual bool IsAdMediating() const = 0;
     virtual bool IsAdAvailable() const = 0;
-    virtual void Mediate(OnAnswer callback = {}) = 0;  // gets one ready, and tells whether there is one
+    virtual void Mediate(OnAnswer callback = {}) = 0;  // loads an advert; the answer is whether there is one
     virtual void Play(OnResult callback) = 0;
 };
 

@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// The player's preferences don't hear of it: a game that is killed meanwhile would stay mute.
+// Mutes the game while it lives, but not in the preferences: a game killed meanwhile would stay mute.
 class Silence {
   public:
     Silence() {
@@ -36,7 +36,7 @@ Routine<WatchAdResult> PlayInSilence(IAdProvider& service) {
     co_return co_await result.Wait();
 }
 
-// One that is hidden below another popup doesn't fade on.
+// Waits until a fade has ended, or can't go on because another popup hides the screen.
 Routine<> WaitForFade(Ref<PopupScreen> screen) {
     while (screen && screen->IsRunning() && screen->IsFading())
         co_await NextStep();

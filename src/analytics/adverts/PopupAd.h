@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// Keeps the game dark, silent and out of reach while an advert plays. However that ends, all three are
-// undone, and the callback gets one result.
+// Darkens, mutes and blocks the game while an advert plays. However the advert ends, undoes this and calls
+// back once.
 class PopupAd : public Popup {
   public:
     Ref<PopupScreen> Screen;

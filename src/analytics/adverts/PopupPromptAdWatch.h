@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Asks "watch an advert?". Each occasion has a template of its own. The back key gives no answer.
+// Asks whether to watch an advert. Each occasion has its own template. The back key gives no answer.
 class AdWatchPrompt : public Popup {
   public:
     using OnSelection = std::function<void(bool wantsToWatch)>;
@@ -19,7 +19,7 @@ class AdWatchPrompt : public Popup {
     OnSelection _onSelection;
 };
 
-// The same with any texts. An empty key stands for the usual one.
+// A prompt with any texts. An empty key means the default text.
 class PopupPromptAdWatch : public AdWatchPrompt {
   public:
     Ref<Label> labelTitle, labelSubtitle, labelFooter;
@@ -28,7 +28,7 @@ class PopupPromptAdWatch : public AdWatchPrompt {
                const std::string& footerKey = "");
 };
 
-// Shows that prompt, with what its Setup takes behind the callback, and tells whether he wants to watch:
+// Shows a prompt, and returns whether the player wants to watch. The details are further arguments of Setup:
 //
 //     if (co_await AskToWatchAd<PopupPromptAdWatch>("Title"))
 //         co_await BingoService::Fyber->BeginAdWatchFlow();
@@ -36,7 +36,7 @@ template <class Prompt>
 Routine<bool> AskToWatchAd(auto... details) {
     const Reply<bool> wantsToWatch;
     Prompt& shown = BingoPopup::Show<Prompt>([&](Prompt& prompt) { prompt.Setup(wantsToWatch, details...); });
-    co_await BingoFlowTools::WaitWhilePushed(&shown);  // and no longer: the map below would take touches
+    co_await BingoFlowTools::WaitWhilePushed(&shown);  // WaitForPopup would let touches through to the map
     co_return wantsToWatch.ValueOr(false);
 }
 

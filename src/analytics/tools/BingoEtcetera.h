@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Mail and rating as a service that can be switched off. The game goes to FeedbackTools itself.
+// Mails and ratings as a service that can be switched off. The game uses FeedbackTools directly.
 class BingoEtcetera : public IService {
   public:
     void Init() override { _isInitialized = true; }

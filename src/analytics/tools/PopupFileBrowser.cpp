@@ -34,7 +34,7 @@ void PopupFileBrowser::OnPop() {
 }
 
 void PopupFileBrowser::HandleClick() {
-    if (const Callback callback = _callback)  // which may show it anew
+    if (const Callback callback = _callback)  // a copy: it may show the popup again
         callback(Button::Clicked()->Object().FindBelow<Label>()->Caption);
 }
 

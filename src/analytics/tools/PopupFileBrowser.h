@@ -27,7 +27,7 @@ class PopupFileBrowser : public Popup {
     Callback _callback;
 };
 
-// Holds the place of a button that would send the log.
+// A placeholder for a button that sends the log.
 class ButtonSendLog : public Component {
   public:
     void SelectLogBrowser() {}

@@ -11,7 +11,7 @@ namespace bingo {
 using testing::ElementsAre;
 using ToolsTest = GameTest;
 
-TEST_F(ToolsTest, TheFileBrowserSparesTheNewestLogs) {
+TEST_F(ToolsTest, FileBrowserKeepsTheNewestLogs) {
     Start();
     const ThrowAwayFolder folder;
     const auto at = [&](const char* name) { return folder.Path() / name; };
@@ -42,7 +42,7 @@ TEST_F(ToolsTest, RatingAsksFirstAndNeedsAnAddress) {
     EXPECT_FALSE(tools.ShowEmail("a@b.example", "", ""));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
 
-    Settings.Config[FeedbackTools::ReviewSetting] = "";  // over that of the server
+    Settings.Config[FeedbackTools::ReviewSetting] = "";  // overrides the server's setting
     tools.Init();
     tools.ShowRate();
     ASSERT_TRUE(WaitFor<PopupMessage>());

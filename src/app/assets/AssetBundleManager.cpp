@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// Throws when none came.
+// Returns the file in a response. Throws if there is none.
 const std::string& GetFile(const WebResponse& response, bool isError) {
     if (isError)
         throw std::runtime_error(response.IsDone ? response.Error : "no answer in time");
@@ -18,13 +18,13 @@ const std::string& GetFile(const WebResponse& response, bool isError) {
     return response.Body;
 }
 
-// A name becomes a part of an address, and of lines in the log.
+// Throws if a name is unsafe in a URL or in a line of the log.
 void CheckName(const std::string& name) {
     if (name.empty() || name.starts_with('.') || EscapeUri(name) != name)
         throw std::runtime_error(ToJson(name) + " can't be the name of a bundle");
 }
 
-// What we have put there: named by its hash, or on its way to that name.
+// Returns whether we wrote this file: its name is a hash, perhaps with a temporary extension.
 bool IsCacheFile(const std::filesystem::path& file) {
     const std::string name = file.filename();
     const std::size_t hashSize = BundleHash("").size();
@@ -32,7 +32,7 @@ bool IsCacheFile(const std::filesystem::path& file) {
            (name.substr(hashSize) == ".zip" || name.substr(hashSize) == ".zip.tmp");
 }
 
-// Just any JSON must not pass for one without bundles: that would empty the cache.
+// Reads a manifest. Throws on other JSON, which would pass for an empty manifest and so empty the cache.
 BundleManifest ReadManifest(const std::string& text) {
     BundleManifest manifest = FromJson<BundleManifest>(text);
     if (manifest.Bundles.IsAbsent())
@@ -53,7 +53,7 @@ void AssetBundleManager::Initialize(std::string manifestName, std::string urlBas
     _urlBase = std::move(urlBase);
     _urlExtension = std::move(urlExtension);
 
-    // The number keeps caches on the way from answering with an old one.
+    // The number in the URL keeps caches on the way from responding with an old manifest.
     const std::int64_t ticks = _clock.UtcNow().Ticks;
     const std::string url =
         GetAssetBundleUrl(manifestName) + "?r=" + std::to_string(std::int32_t(ticks ^ ticks >> 32));
@@ -78,7 +78,7 @@ void AssetBundleManager::LoadAssetBundle(const std::string& name) {
         Load(dependency);
 }
 
-// Returns whether it is new here.
+// Returns whether it started loading the bundle.
 bool AssetBundleManager::Load(const std::string& name) {
     Bundle& bundle = _bundles[name];
     if (bundle.State == State::Loaded)
@@ -110,7 +110,7 @@ void AssetBundleManager::Download(const std::string& name, const std::string& ha
             const std::string& zip = GetFile(response, isError);
             if (BundleHash(zip) != hash)
                 throw std::runtime_error("not the file of the manifest");
-            _hasCacheFailed = true;  // if this throws
+            _hasCacheFailed = true;  // stays true if writing throws
             WriteFile(GetCacheFile(hash), zip);
             _hasCacheFailed = false;
             Open(bundle, hash);
@@ -155,7 +155,7 @@ const Pack* AssetBundleManager::GetLoadedAssetBundle(const std::string& name) co
     return Is(name, State::Loaded) && !IsWaiting(name) ? _bundles.at(name).Files.get() : nullptr;
 }
 
-// For itself or for a dependency. One that has failed holds up nothing.
+// Returns whether the bundle or a dependency is still downloading. Failed ones aren't waited for.
 bool AssetBundleManager::IsWaiting(const std::string& name) const {
     const auto isDownloading = [this](const std::string& each) { return Is(each, State::Downloading); };
     const auto found = _bundles.find(name);
@@ -172,7 +172,7 @@ int AssetBundleManager::Count(State state) const {
     return int(std::ranges::count(_bundles, state, [](const auto& entry) { return entry.second.State; }));
 }
 
-// The hash comes from outside: what it names has to lie in the folder.
+// The hash comes from the server, so it is escaped to keep the file in the folder.
 std::filesystem::path AssetBundleManager::GetCacheFile(const std::string& hash) const {
     return _cacheFolder / (EscapeUri(hash) + ".zip");
 }

@@ -8,23 +8,24 @@
 
 namespace bingo {
 
-// Fetches bundles from the server and keeps them in a folder of their own. The manifest gives each its hash,
-// so only what has changed is fetched again.
+// The asset bundles, downloaded from the server and cached in a folder. The manifest has the hash of each, so
+// only changed bundles are downloaded again.
 class AssetBundleManager {
   public:
     AssetBundleManager(CallHelper& calls, const Clock& clock, std::filesystem::path cacheFolder)
         : _calls(calls), _clock(clock), _cacheFolder(std::move(cacheFolder)) {}
 
-    // Fetches the manifest, without which there are no bundles. May be tried again when that has failed.
+    // Downloads the manifest, which is needed to load any bundle. Can be called again after a failure.
     void Initialize(std::string manifestName, std::string urlBase, std::string urlExtension,
                     std::function<void(bool isInitialized)> onDone);
     bool IsInitialized() const { return _manifest.has_value(); }
 
-    void LoadAssetBundle(const std::string& name);    // together with those that it needs
-    void UnloadAssetBundle(const std::string& name);  // once for each time that it was loaded
-    Routine<std::shared_ptr<Asset>> LoadAsset(std::string bundleName, std::string path);  // none: it failed
+    void LoadAssetBundle(const std::string& name);    // together with its dependencies
+    void UnloadAssetBundle(const std::string& name);  // once for each load
+    Routine<std::shared_ptr<Asset>> LoadAsset(std::string bundleName, std::string path);  // null if it failed
 
-    const Pack* GetLoadedAssetBundle(const std::string& name) const;  // none until all that it needs has come
+    // Returns null until the bundle is loaded, and while one of its dependencies is downloading.
+    const Pack* GetLoadedAssetBundle(const std::string& name) const;
     bool IsErrorAssetBundle(const std::string& name) const { return Is(name, State::Failed); }
     std::string GetAssetBundleUrl(const std::string& name) const {
         return _urlBase + "/" + name + _urlExtension;
@@ -32,8 +33,8 @@ class AssetBundleManager {
 
     int CountDownloadCurrent() const { return Count(State::Downloading); }
     int CountDownloadSuccess() const { return Count(State::Loaded); }
-    int CountDownloadFailure() const { return Count(State::Failed); }  // until they are loaded again
-    bool HasCacheFailed() const { return _hasCacheFailed; }  // the last one that came could not be stored
+    int CountDownloadFailure() const { return Count(State::Failed); }  // until they are retried
+    bool HasCacheFailed() const { return _hasCacheFailed; }            // the last download couldn't be stored
     Event<std::shared_ptr<const CallStatus>> OnDownload;  // of the manifest or a bundle, for a progress bar
 
   private:
@@ -42,7 +43,7 @@ class AssetBundleManager {
         AssetBundleManager::State State = State::Absent;
         int ReferenceCount = 0;
         std::unique_ptr<Pack> Files;
-        std::vector<std::string> Dependencies;  // loaded with it
+        std::vector<std::string> Dependencies;  // loaded together with it
     };
 
     bool Load(const std::string& name);

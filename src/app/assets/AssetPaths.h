@@ -2,10 +2,10 @@
 
 namespace bingo {
 
-// Every asset that the code asks for by its path. What lies under "Bundles" travels in the bundle that is
-// named after its folder; what lies under "Builtin" there is in the game as well.
+// Paths of assets that the code loads. Assets in "Bundles" are in the bundle named after their folder; those
+// in "Bundles/Builtin" are built into the game as well.
 struct AssetPaths {
-    // The names of the news' pictures.
+    // The list of news pictures.
     static constexpr auto AtlasNewsfeed = "Bundles/AtlasNewsfeed/AtlasNewsfeed";
     static constexpr auto AudioController = "Templates/Audio/AudioController";  // the list of sounds
     static constexpr auto BnAssetConfig = "Bundles/Builtin/Data/BnAssetConfigDto.csv";
@@ -17,7 +17,7 @@ struct AssetPaths {
     static constexpr auto Localization = "Bundles/Builtin/Loc/localization.csv";
     static constexpr auto MapCloudCover = "Bundles/Map/CloudCover";
     static constexpr auto MapRoomGroup = "Bundles/Map/RoomGroup_1";  // all chapters of the story
-    static constexpr auto Scenes = "Templates/Scenes/";              // before the name of one
+    static constexpr auto Scenes = "Templates/Scenes/";              // followed by the name of a scene
     static constexpr auto ServiceArt = "Templates/ServiceArt";
     static constexpr auto SpriteNameByItemDefId = "Bundles/Builtin/Data/SpriteNameByItemDefId.csv";
 };

@@ -13,7 +13,7 @@ class HostObjectResourcePool {
                 _packs.push_back(std::make_unique<Pack>(file));
     }
 
-    // None when it is missing or has a mistake.
+    // Returns null if the asset is missing or invalid.
     template <class T>
     std::shared_ptr<const T> Load(const std::string& path) {
         const std::shared_ptr<Asset> asset = Load(path);
@@ -30,9 +30,9 @@ class HostObjectResourcePool {
             }
         return nullptr;
     }
-    bool Has(const std::string& path) const { return _assets.contains(path); }  // in memory
+    bool Has(const std::string& path) const { return _assets.contains(path); }  // whether it is in memory
 
-    // Whoever holds the asset keeps it. Returns whether it was loaded.
+    // Drops the asset, which lives on while others hold it. Returns whether it was loaded.
     bool Unload(const std::string& path) {
         const bool wasLoaded = _assets.erase(path) > 0;
         CountUnload += wasLoaded;
@@ -41,7 +41,7 @@ class HostObjectResourcePool {
 
     int CountLoad = 0;
     int CountUnload = 0;
-    int CountRequestAsync = 0;  // loads by the facade's routines, of what wasn't in memory
+    int CountRequestAsync = 0;  // loads by ResourceFacade of assets that weren't in memory
 
   protected:
     std::map<std::string, std::shared_ptr<Asset>> _assets;

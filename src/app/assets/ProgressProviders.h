@@ -8,25 +8,25 @@ namespace bingo {
 
 struct CallStatus;
 
-// What a progress bar asks, each time that it is drawn.
+// The source of a progress bar, asked each time it is drawn.
 class IProgressProvider : public Entity {
   public:
     virtual double Progress() = 0;  // from 0, nothing done, to 1, complete
 };
 
-// The mean of many downloads. One that is added later sets it back.
+// The mean progress of several downloads. Adding one lowers it.
 class CallStatusProgressProvider : public IProgressProvider {
   public:
     std::vector<std::shared_ptr<const CallStatus>> CallStatusList;
     double Progress() override;
 };
 
-// Closes a part of the gap to another one each time that it is asked.
+// A provider that follows another, closing part of the gap each time it is asked.
 class SmoothedProgressProvider : public IProgressProvider {
   public:
     explicit SmoothedProgressProvider(IProgressProvider& provider) : _provider(provider) {}
-    double StrengthPositive = 0;  // of the gap, from 0 to 1
-    double StrengthNegative = 0;  // the same for the way back
+    double StrengthPositive = 0;  // share of the gap closed when rising, from 0 to 1
+    double StrengthNegative = 0;  // share of the gap closed when falling
     double Progress() override;
 
   private:
@@ -34,18 +34,18 @@ class SmoothedProgressProvider : public IProgressProvider {
     double _shown = 0;
 };
 
-// Trails behind another one, the more the further that has to go.
+// A provider that lags behind another, but finishes together with it.
 class LaggingProgressProvider : public IProgressProvider {
   public:
     explicit LaggingProgressProvider(IProgressProvider& provider) : _provider(provider) {}
-    double Strength = 2;  // 1 is no lag
+    double Strength = 2;  // 1 means no lag
     double Progress() override;
 
   private:
     IProgressProvider& _provider;
 };
 
-// What its owner says.
+// Progress that the owner sets.
 class ManualProgressProvider : public IProgressProvider {
   public:
     double ProgressCurrent = 0;

@@ -14,7 +14,7 @@ TEST(CallStatusProgressProvider, FailedDownloadIsDoneToo) {
     EXPECT_EQ(provider.Progress(), 0.75);
 }
 
-TEST(SmoothedProgressProvider, ClosesPartOfTheGapAtEachPoll) {
+TEST(SmoothedProgressProvider, ClosesPartOfTheGapAtEachCall) {
     ManualProgressProvider target;
     SmoothedProgressProvider provider(target);
     provider.StrengthPositive = 0.5;
@@ -26,7 +26,7 @@ TEST(SmoothedProgressProvider, ClosesPartOfTheGapAtEachPoll) {
     EXPECT_EQ(provider.Progress(), 0);
 }
 
-TEST(LaggingProgressProvider, ArrivesWithTheOneAhead) {
+TEST(LaggingProgressProvider, FinishesTogetherWithItsSource) {
     ManualProgressProvider ahead;
     LaggingProgressProvider provider(ahead);
     provider.Strength = 1.8;

@@ -7,7 +7,7 @@ namespace bingo {
 
 class Template;
 
-// Every asset by its path, from the bundle that the path names or else from the copy in the game:
+// Access to any asset by its path, from the bundle in the path or from the copy built into the game:
 //
 //     facade.Load("Bundles/Map/CloudCover");
 //     while (facade.IsLoading())
@@ -20,17 +20,17 @@ class ResourceFacade {
                    CallHelper& calls, const Clock& clock, std::filesystem::path cacheFolder)
         : Bundles(calls, clock, std::move(cacheFolder)), _config(config), _builtIn(builtIn), _async(async) {}
 
-    void Init();  // before the first asset of a bundle; may be tried again when it has failed
+    void Init();  // before loading from bundles; can be called again after a failure
     bool IsInitializing() const { return _isInitializing; }
     bool IsInitialized() const { return Bundles.IsInitialized(); }
 
-    // Calls back false only after an exception. Whether anything was found, Get and CountErrors tell.
+    // Calls back with false only after an exception. To see if the asset was found, use Get and CountErrors.
     void Load(const std::string& path, std::function<void(bool hasEnded)> onDone = {});
     bool IsLoading() const { return _loadCount > 0; }
     bool IsDownloading() const { return Bundles.CountDownloadCurrent() > 0; }
-    int CountErrors() const { return Bundles.CountDownloadFailure(); }  // bundles that could not be fetched
+    int CountErrors() const { return Bundles.CountDownloadFailure(); }  // failed bundles
 
-    // What was loaded from its bundle, or else the copy in the game. None when there is neither.
+    // Returns the asset loaded from its bundle, or else the built-in copy, or null.
     template <class T>
     std::shared_ptr<const T> Get(const std::string& path) {
         const std::shared_ptr<Asset> asset = Find(path);
@@ -38,11 +38,11 @@ class ResourceFacade {
     }
     void Unload(const std::string& path);
 
-    // What a template uses: "Parts/Price" is built in, and those of bundles go by their whole path. Their
-    // bundle has come with that of the template.
+    // Finds a template that another one uses. A name such as "Parts/Price" means a built-in template. A whole
+    // path means one in a bundle that was loaded as a dependency.
     std::shared_ptr<const Template> FindTemplate(const std::string& name);
 
-    // All that lies in one bundle.
+    // Loads or unloads a whole bundle.
     void LoadGroup(const std::string& bundleName) { Bundles.LoadAssetBundle(bundleName); }
     void UnloadGroup(const std::string& bundleName) { Bundles.UnloadAssetBundle(bundleName); }
 
@@ -50,8 +50,8 @@ class ResourceFacade {
     bool IsLoadingAllowedBundle = true;
     bool IsLoadingAllowedResource = true;
 
-    // The start-up says so once the server has answered. They hold nothing back: what is built in is loaded
-    // before.
+    // Set by the start-up flow once the server has responded. They are only for information: nothing waits
+    // for them.
     bool IsDownloadingAllowed = false;
     bool IsLoadingAllowed = false;
 
@@ -62,7 +62,8 @@ class ResourceFacade {
     const IConfigProvider& _config;
     HostObjectResourcePool& _builtIn;
     RoutineRunner& _async;
-    std::map<std::string, std::shared_ptr<Asset>, std::less<>> _assets;  // of bundles, without extension
+    // Assets loaded from bundles, by path without extension.
+    std::map<std::string, std::shared_ptr<Asset>, std::less<>> _assets;
     bool _isInitializing = false;
     int _loadCount = 0;
 };

@@ -12,7 +12,7 @@ namespace bingo {
 
 namespace fs = std::filesystem;
 
-// Content of its own, packed as the build does it, and a server that has the bundles.
+// Test content, packed as in the build, and a server that offers its bundles.
 class ResourceFacadeTest : public testing::Test {
   protected:
     ResourceFacadeTest() {
@@ -43,7 +43,7 @@ class ResourceFacadeTest : public testing::Test {
         Facade.emplace(Config, *BuiltIn, Async, Calls, Time, Folder / "cache");
     }
 
-    // Answers all requests until nothing is loading, each time with what Spoil makes of the file.
+    // Responds to all requests until nothing is loading. Spoil can damage each response.
     void Serve() {
         Requested.clear();
         for (Async.Step(); Facade->IsLoading() || Facade->IsInitializing() || Facade->IsDownloading();
@@ -79,7 +79,7 @@ class ResourceFacadeTest : public testing::Test {
 
 using Files = std::vector<std::string>;
 
-TEST_F(ResourceFacadeTest, FetchesABundleWithThoseThatItNeeds) {
+TEST_F(ResourceFacadeTest, FetchesBundlesWithTheirDependencies) {
     EXPECT_TRUE(Facade->IsInitialized());
     EXPECT_EQ(Load("Bundles/Map/Clouds.txt"), "clouds");
     EXPECT_EQ(Requested, (Files{"map.bundle", "sky.bundle"}));
@@ -95,7 +95,7 @@ TEST_F(ResourceFacadeTest, FetchesABundleWithThoseThatItNeeds) {
     EXPECT_EQ(Facade->CountErrors(), 0);
 }
 
-TEST_F(ResourceFacadeTest, FetchesAgainOnlyWhatHasChanged) {
+TEST_F(ResourceFacadeTest, FetchesOnlyChangedBundlesAgain) {
     Load("Bundles/Map/Clouds");
     Write("Bundles/Sky/Moon.txt", "new moon");
     Pack();
@@ -108,7 +108,7 @@ TEST_F(ResourceFacadeTest, FetchesAgainOnlyWhatHasChanged) {
     EXPECT_EQ(ListFiles(Folder / "cache").size(), 2u);
 }
 
-TEST_F(ResourceFacadeTest, ReportsWhatItCouldNotFetchAndRecovers) {
+TEST_F(ResourceFacadeTest, ReportsFailuresAndRecovers) {
     const std::function<void(WebResponse&)> spoilers[]{
         [](WebResponse& response) { response.Error = "Couldn't connect to server"; },
         [](WebResponse& response) { response.Status = 503; },
@@ -131,7 +131,7 @@ TEST_F(ResourceFacadeTest, ReportsWhatItCouldNotFetchAndRecovers) {
     EXPECT_EQ(Load("Bundles/Builtin/Data/Rooms"), "rooms");
     EXPECT_EQ(Facade->CountErrors(), 0);
 
-    // A file that was damaged on the disk.
+    // Replaces a damaged cache file.
     for (const fs::path& file : ListFiles(Folder / "cache"))
         WriteFile(file, "x");
     Restart();
@@ -141,7 +141,7 @@ TEST_F(ResourceFacadeTest, ReportsWhatItCouldNotFetchAndRecovers) {
     EXPECT_EQ(Requested, Files{"sky.bundle"});
 }
 
-TEST_F(ResourceFacadeTest, BearsAMissingManifest) {
+TEST_F(ResourceFacadeTest, ToleratesAMissingManifest) {
     LogTest log;
     Restart();
     EXPECT_EQ(Load("Bundles/Sky/Moon"), "none") << "before Init";
@@ -170,7 +170,7 @@ TEST_F(ResourceFacadeTest, BearsAMissingManifest) {
     EXPECT_EQ(Facade->CountErrors(), 1);
 }
 
-TEST_F(ResourceFacadeTest, RefusesAManifestWhoseNamesLeadElsewhere) {
+TEST_F(ResourceFacadeTest, RejectsUnsafeBundleNames) {
     for (const char* const text : {R"({"Bundles":{"../../admin/x?y=":{}}})",
                                    R"({"Bundles":{"map":{"Dependencies":["sky\n[ERROR] forged"]}}})"}) {
         LogTest log;
@@ -196,7 +196,7 @@ TEST_F(ResourceFacadeTest, RemovesOnlyItsOwnFilesFromTheCache) {
               (std::vector{Folder / "cache/cafe.zip", Folder / "cache/letter.txt"}));
 }
 
-TEST_F(ResourceFacadeTest, KeepsABundleUntilAllHaveUnloadedIt) {
+TEST_F(ResourceFacadeTest, KeepsABundleUntilTheLastUnload) {
     const auto loadGroup = [&] {
         fs::remove_all(Folder / "cache");
         Facade->LoadGroup("sky");
@@ -213,7 +213,7 @@ TEST_F(ResourceFacadeTest, KeepsABundleUntilAllHaveUnloadedIt) {
     EXPECT_EQ(loadGroup(), 1u);
 }
 
-TEST_F(ResourceFacadeTest, WaitsForWhatABundleNeedsUnlessThatFails) {
+TEST_F(ResourceFacadeTest, WaitsForDependenciesUnlessTheyFail) {
     LogTest log;
     Facade->Load("Bundles/Map/Clouds");
     Async.Step();
@@ -222,7 +222,7 @@ TEST_F(ResourceFacadeTest, WaitsForWhatABundleNeedsUnlessThatFails) {
     Web.Exchanges[0].Answer(200, ReadFile(Folder / "packs/bundles/map.bundle").value());
     Async.Step();
     Async.Step();
-    Facade->UnloadGroup("sky");  // too early to count
+    Facade->UnloadGroup("sky");  // ignored, as it isn't loaded yet
     EXPECT_TRUE(Facade->IsLoading());
     EXPECT_FALSE(Facade->Bundles.GetLoadedAssetBundle("map"));
 
@@ -233,7 +233,7 @@ TEST_F(ResourceFacadeTest, WaitsForWhatABundleNeedsUnlessThatFails) {
     EXPECT_TRUE(Facade->Get<TextAsset>("Bundles/Map/Clouds"));
 }
 
-TEST_F(ResourceFacadeTest, ReleasesWhatABundleNeedsOnlyOnce) {
+TEST_F(ResourceFacadeTest, ReleasesDependenciesOnlyOnce) {
     Write("Bundles/Sky/Night.template", R"(<Picture Asset="Bundles/Stars/Sirius.txt"/>)");
     Write("Bundles/Stars/Sirius.txt", "sirius");
     Pack();

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int MostObjects = 1000;  // in one pool
 
-// One of six piles, the larger the more there is.
+// Returns one of six icons, from "A" for few to "F" for many.
 std::string FindPile(std::string name, std::int64_t quantity, const std::array<std::int64_t, 5>& limits) {
     return name += char('A' + (std::ranges::upper_bound(limits, quantity) - limits.begin()));
 }
@@ -42,7 +42,7 @@ void SceneObjectPool::DoLoadInitDirect() {
     DoLoadInit(definitions);
 }
 
-// Only when all templates are there, since one may use another.
+// Called once all templates are loaded, since one may use another.
 void SceneObjectPool::CreatePoolsBatched() {
     for (const BnSceneObjectPoolDto& definition : std::exchange(_queued, {})) {
         BnSceneObjectPoolDto& known = _definitions[definition.Key];
@@ -56,7 +56,7 @@ void SceneObjectPool::CreatePoolsBatched() {
 void SceneObjectPool::CreateObjects(const BnSceneObjectPoolDto& definition) {
     const auto source = _resources.Get<Template>(definition.AssetPath);
     if (!source)
-        return;  // whoever takes from it is told
+        return;  // TakeObject logs this
 
     Pool& pool = _pools[definition.Key];
     pool.KeyName = definition.Key;
@@ -85,7 +85,7 @@ SceneObject* SceneObjectPool::TakeObject(std::string_view name) {
     Ref<SceneObject>& object = pool->_objects[pool->_next];
     pool->_next = (pool->_next + 1) % pool->_objects.size();
     if (!object)
-        object = &MakePooled(*pool);  // not all at the first take, which comes in the middle of a match
+        object = &MakePooled(*pool);  // one at a time: creating all at the first call would delay the match
     SceneObjectTools::Unparent(*object);
     return object.Get();
 }
@@ -100,7 +100,7 @@ SceneObject* SceneObjectPool::SetClone(std::string_view name, SceneObject& paren
     return pool ? SetClone(*pool->Template, parent) : nullptr;
 }
 
-// Made below the hidden root, so that it wakes up in its place.
+// Creates the clone below the hidden root, so that it becomes active only in its place.
 SceneObject* SceneObjectPool::SetClone(const Template& source, SceneObject& parent) {
     return &SceneObjectTools::SetObject(parent, source.Instantiate(_root));
 }

@@ -7,15 +7,15 @@
 
 namespace bingo {
 
-// When the objects of a pool go back by themselves. The values are bits.
+// The occasions on which the objects of a pool return to it by themselves. The values are bits.
 enum class BingoSceneObjectPoolGroup { None = 0, Gameplay = 1 /* after each match */, All = 0xffff };
 
-// A pool, as a row of the table of pools.
+// A row of the table of pools.
 struct BnSceneObjectPoolDto {
-    std::string Key;              // its name
+    std::string Key;              // the name of the pool
     std::string AssetPath;        // of the template
-    std::int32_t Capacity = 0;    // objects that go round, each made when it is first needed
-    std::int32_t CountStart = 0;  // above 0: so many are made at once, and only these go round
+    std::int32_t Capacity = 0;    // the number of objects, each created when first needed
+    std::int32_t CountStart = 0;  // above 0: the number created at once, and no others later
     std::int32_t Group = 0;       // bits of BingoSceneObjectPoolGroup
 };
 
@@ -25,8 +25,8 @@ struct BnSceneObjectPoolDto {
 //     …
 //     BingoService::Pool->ReturnObject(*ball);
 //
-// Each pool hands out its objects in turn. When all are in use, the one that was taken first moves on to its
-// next place. An unknown pool gives none, and a line in the log.
+// Each pool hands out its objects in turn. If all are in use, the one taken first is reused. An unknown pool
+// returns null and logs a warning.
 class SceneObjectPool {
   public:
     // The objects of one template.
@@ -38,33 +38,33 @@ class SceneObjectPool {
 
       private:
         friend class SceneObjectPool;
-        std::vector<Ref<SceneObject>> _objects;  // null until it is needed, and when it was destroyed
+        std::vector<Ref<SceneObject>> _objects;  // null until needed, and after the object was destroyed
         std::size_t _next = 0;
     };
 
     SceneObjectPool(Scene& scene, ResourceFacade& resources);
 
-    // Loads the templates, then makes their pools: wait while IsPooling. The first pool of a name holds, and
-    // a template that can't be had leaves none.
+    // Loads the templates, then creates their pools: wait while IsPooling. Skips pools that exist already, or
+    // whose template is missing.
     void DoLoadInit(const std::vector<BnSceneObjectPoolDto>& definitions);
-    void DoLoadInitDirect();  // the popups that are there before anything is downloaded
+    void DoLoadInitDirect();  // the pools of popups needed before any download
     bool IsPooling() const { return _countLoading > 0; }
     const Pool* GetPool(std::string_view name) const;
 
-    // The next object: hidden, and at the top of the scene.
+    // Returns the next object, hidden and at the top level of the scene.
     SceneObject* TakeObject(std::string_view name);
-    // The next object, in the middle of that parent.
+    // Returns the next object, in the middle of the given parent.
     SceneObject* SetObject(std::string_view name, SceneObject& parent, bool isAwake = true);
-    // One more object of that pool's template, or of any other, which belongs to no pool.
+    // Creates an object from a pool's template, or from any other. It belongs to no pool.
     SceneObject* SetClone(std::string_view name, SceneObject& parent);
     SceneObject* SetClone(const Template& source, SceneObject& parent);
 
-    bool ReturnObject(SceneObject& object);  // false when it belongs to no pool
-    int ReturnAll(std::string_view name);    // tells how many it has made
+    bool ReturnObject(SceneObject& object);  // false if it belongs to no pool
+    int ReturnAll(std::string_view name);    // returns the number of objects created so far
     void ReturnAllByGroup(BingoSceneObjectPoolGroup group);
     void Reset();  // destroys all pooled objects, wherever they are, and forgets the pools
 
-    // For a place that shows one object at a time, and refers to its component.
+    // Puts an object of the pool in a place that holds one. The previous object returns to its pool.
     template <class T>
     void SafeSetObject(Ref<T>& held, std::string_view name, SceneObject& parent) {
         SafeUnsetObject(held);
@@ -77,7 +77,7 @@ class SceneObjectPool {
         held = {};
     }
 
-    // For a place that keeps its clone: false when it has one already.
+    // Adds a clone to a place that keeps it. Returns false if the place already has one.
     template <class T, class NameOrTemplate>
     bool TrySafeSetObjectClone(Ref<T>& held, const NameOrTemplate& source, SceneObject& parent) {
         if (held)
@@ -100,7 +100,7 @@ class SceneObjectPool {
         return count;
     }
 
-    // The pool of the icon for that much currency.
+    // Returns the pool of the icon for an amount of currency.
     static std::string GetDiamondsIconKey(std::int64_t quantity);
     static std::string GetTreatsIconKey(std::int64_t quantity);
 
@@ -115,10 +115,10 @@ class SceneObjectPool {
     SceneObject& MakePooled(const Pool& pool);
 
     ResourceFacade& _resources;
-    SceneObject& _root;  // hidden; what is not in use goes here
+    SceneObject& _root;  // hidden parent of the unused objects
     std::map<std::string, Pool, std::less<>> _pools;
     std::set<std::uint32_t> _pooledIds;
-    // By name: the last one that was given, in the groups of all of that name.
+    // By name. Of several definitions for one name, the last path and the groups of all count.
     std::map<std::string, BnSceneObjectPoolDto, std::less<>> _definitions;
     std::vector<BnSceneObjectPoolDto> _queued;  // until all their templates are loaded
     int _countLoading = 0;

@@ -29,13 +29,13 @@ TEST_F(SceneObjectPoolTest, HandsOutItsObjectsInTurn) {
     EXPECT_EQ(Pool->SetObject("Ball", Tray), second);
 }
 
-TEST_F(SceneObjectPoolTest, MakesNoMillion) {
+TEST_F(SceneObjectPoolTest, LimitsTheNumberOfObjects) {
     AddPool("Ball", "<Object/>", 1, 1'000'000);
     EXPECT_EQ(Pool->ReturnAll("Ball"), 1000);
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"pool Ball: 1000000 objects are too many; using 1000"});
 }
 
-TEST_F(SceneObjectPoolTest, MakesAheadWhatTheDefinitionSays) {
+TEST_F(SceneObjectPoolTest, CreatesTheDefinedNumberAhead) {
     AddPool("Ball", "<Object/>", 2, 5);
     EXPECT_EQ(Pool->GetPool("Ball")->Capacity, 5u);
     EXPECT_EQ(Pool->ReturnAll("Ball"), 5);
@@ -48,7 +48,7 @@ TEST_F(SceneObjectPoolTest, MakesAheadWhatTheDefinitionSays) {
     EXPECT_EQ(Pool->TakeObject("Tile"), first) << "a pool that was filled does not grow";
 }
 
-TEST_F(SceneObjectPoolTest, ResetEndsItsObjectsAndLeavesTheClones) {
+TEST_F(SceneObjectPoolTest, ResetDestroysObjectsButNotClones) {
     AddPool("Ball", "<Object/>", 2, 2);
     const Ref<SceneObject> ball = Pool->SetObject("Ball", Tray);
     const Ref<SceneObject> clone = Pool->SetClone("Ball", Tray);
@@ -61,7 +61,7 @@ TEST_F(SceneObjectPoolTest, ResetEndsItsObjectsAndLeavesTheClones) {
     EXPECT_TRUE(Stage.Root.FindChild("SceneObjectPool")->Children().empty());
 }
 
-TEST_F(SceneObjectPoolTest, ReplacesWhatWasDestroyed) {
+TEST_F(SceneObjectPoolTest, ReplacesDestroyedObjects) {
     AddPool("Ball", "<Object/>");
     Pool->SetObject("Ball", Tray);
     Tray.Destroy();
@@ -71,7 +71,7 @@ TEST_F(SceneObjectPoolTest, ReplacesWhatWasDestroyed) {
     EXPECT_TRUE(again->IsActive());
 }
 
-TEST_F(SceneObjectPoolTest, UnknownPoolGivesNothingAndSaysSo) {
+TEST_F(SceneObjectPoolTest, UnknownPoolLogsAWarning) {
     Ref<BallTest> held;
     Pool->SafeSetObject(held, "Ball", Tray);
     EXPECT_FALSE(held);
@@ -95,7 +95,7 @@ TEST_F(SceneObjectPoolTest, MissingTemplateLeavesTheNameFree) {
     EXPECT_TRUE(Pool->TakeObject("Ball"));
 }
 
-TEST_F(SceneObjectPoolTest, OneGroupGoesBackAfterAMatch) {
+TEST_F(SceneObjectPoolTest, ReturnsOneGroupAfterAMatch) {
     const std::pair<const char*, int> pools[]{
         {"None", 0}, {"Gameplay", 1}, {"Other", 2}, {"Both", 3}, {"All", 0xffff}};
     for (const auto& [name, group] : pools) {

@@ -23,7 +23,7 @@ std::string WithStack(const std::string& text, const std::string& stackTrace) {
 }  // namespace
 
 BingoLogging::BingoLogging() {
-    std::signal(SIGPIPE, SIG_IGN);  // whoever reads the log may leave before the game does
+    std::signal(SIGPIPE, SIG_IGN);  // the reader of the log may exit before the game
     SetChannels(Level::Verbose);
     ZarnDebug::OnLog.Add({&_standardStreams, &ZarnDebugLogStd::Handle});
     ZarnDebug::OnAssert.Add({this, &BingoLogging::HandleAssertLog});

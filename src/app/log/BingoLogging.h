@@ -4,15 +4,14 @@
 
 namespace bingo {
 
-// Takes over the log as long as it lives, from the first line of the program: opens all channels, and writes
-// them to the standard streams.
+// The program's log. Create it first. While it lives, it writes all channels to the standard streams.
 class BingoLogging {
   public:
     BingoLogging();
     BingoLogging(const BingoLogging&) = delete;
     ~BingoLogging();
 
-    static void SetChannels(Level level);  // all that have a name
+    static void SetChannels(Level level);  // for all named channels
     static void SetChannel(Channel channel, Level level, std::string name, std::string colour);
 
   private:

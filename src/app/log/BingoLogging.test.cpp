@@ -21,13 +21,13 @@ struct ErrorReportingTest : IErrorReporting {
     std::thread::id Thread;
 };
 
-TEST(ExceptionQueue, ReportsExceptionsOfAnyThreadOnTheMainOne) {
+TEST(ExceptionQueue, ReportsExceptionsOnTheMainThread) {
     ExceptionQueue exceptions;
     std::thread([] {
         LogWarning("the card has no such square");
         LogException(std::runtime_error("the hopper has no balls"));
     }).join();
-    exceptions.ReportExceptions();  // too early, and nothing is lost
+    exceptions.ReportExceptions();  // no reporter yet: nothing is lost
 
     Registered<ErrorReportingTest, IErrorReporting> reporting{BingoService::ErrorReporting};
     exceptions.ReportExceptions();
@@ -56,7 +56,7 @@ TEST(BingoLogging, ExceptionGoesToStandardErrorWithItsStack) {
                 testing::EndsWith("Z [WARNING   ] the card is odd \nstill heard\n"));
 }
 
-// As in "./play | less".
+// As when "less" quits in "./play | less".
 TEST(BingoLogging, OutlivesItsReader) {
     const BingoLogging logging;
     const int output = ::dup(STDOUT_FILENO);
@@ -71,7 +71,7 @@ TEST(BingoLogging, OutlivesItsReader) {
     ::close(output);
 }
 
-TEST(ExceptionQueue, ReportsAnAssertionThatFails) {
+TEST(ExceptionQueue, ReportsFailedAssertions) {
     ExceptionQueue exceptions;
     Registered<ErrorReportingTest, IErrorReporting> reporting{BingoService::ErrorReporting};
     ZarnDebug::Assert(true, "holds");
@@ -83,7 +83,7 @@ TEST(ExceptionQueue, ReportsAnAssertionThatFails) {
     EXPECT_THAT(reporting->Reports, testing::ElementsAre("Assert"));
 }
 
-TEST(ZarnDebug, ChannelLetsThroughWhatIsNoMoreDetailedThanItsLevel) {
+TEST(ZarnDebug, ChannelLevelsFilterMessages) {
     std::vector<std::string> texts;
     const auto sink = [&](const LogLine& line) {
         texts.push_back(line.Parts.at(0));

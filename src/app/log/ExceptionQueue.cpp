@@ -6,10 +6,10 @@
 namespace bingo {
 namespace {
 
-// One that repeats itself each step, while nobody takes the reports, would fill the memory.
+// A limit, since an exception that repeats each step would fill the memory until the reporter is ready.
 constexpr std::size_t ExceptionsMax = 100;
 
-thread_local bool isReporting = false;  // a report that fails must not make the next
+thread_local bool isReporting = false;  // a failed report mustn't cause another one
 
 }  // namespace
 
@@ -47,7 +47,7 @@ void ExceptionQueue::ReportExceptions() {
 }
 
 void ExceptionQueue::HandleAssert(const std::string& stackTrace, const LogParts&) {
-    Add({LogType::Assert, "Assert", stackTrace});  // the parts stay on the device
+    Add({LogType::Assert, "Assert", stackTrace});  // without the parts, which may contain secrets
 }
 
 void ExceptionQueue::Add(const LogMessage& message) {

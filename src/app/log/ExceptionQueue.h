@@ -10,38 +10,36 @@
 
 namespace bingo {
 
-// Tells the services what has gone wrong. To report an exception, log it: ExceptionQueue brings it here.
-// Reports leave the device, so nothing secret may be in an exception's text.
+// The error reports to the services. To report an exception, log it: ExceptionQueue passes it on. Reports
+// leave the device, so an exception's text must contain no secrets.
 class IErrorReporting {
   public:
-    static constexpr auto SurveyKey = "bingo.survey";  // a preference: the survey has been sent
+    static constexpr auto SurveyKey = "bingo.survey";  // the preference that marks the survey as sent
 
     virtual ~IErrorReporting() = default;
     virtual bool IsReady() const { return true; }
     virtual void LogException(const std::string& message, const std::string& stackTrace) = 0;
-    virtual void LogSurvey() {}  // what device this is; once, and again after an exception was shown
+    virtual void LogSurvey() {}  // reports the device: once, and again after an exception was shown
 
-    // These go with each report.
-    Text Context;  // the phase of the start
-    Value Meta;    // which build this is
+    // Sent with each report.
+    Text Context;  // the current start-up phase
+    Value Meta;    // the build
 };
 
-// Overhears the log as long as it lives, and keeps exceptions and failed assertions for
-// BingoService::ErrorReporting.
+// Exceptions and failed assertions of the log, kept for BingoService::ErrorReporting while this lives.
 class ExceptionQueue {
   public:
     ExceptionQueue();
     ExceptionQueue(const ExceptionQueue&) = delete;
     ~ExceptionQueue();
 
-    // For each frame: they may come from any thread, but are reported on this one, once the reporter is
-    // ready.
+    // Call this each frame. Exceptions of all threads are reported on this one, once the reporter is ready.
     void ReportExceptions();
 
   private:
     struct Entry {
         LogMessage Message;
-        std::optional<Text> Context;  // in which it came; that of other threads isn't known
+        std::optional<Text> Context;  // when it was logged; unknown for other threads
     };
     void HandleAssert(const std::string& stackTrace, const LogParts& parts);
     void Add(const LogMessage& message);

@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// That of the machine, however fast the game's own time passes.
+// Returns the machine's time: game time may run faster.
 Date Now() {
     return Clock().UtcNow();
 }
@@ -44,8 +44,8 @@ void ZarnDebugLogStd::Handle(const LogLine& line) {
     std::FILE* const stream = line.Level <= Level::Error ? stderr : stdout;
     const std::string text = fmt::format("{} {}Z [{:<10}] {}\n", now.substr(0, 10), now.substr(11, 8),
                                          ToUpper(ToText(line.Level)), JoinParts(line));
-    std::fwrite(text.data(), 1, text.size(), stream);  // in vain when its reader has gone
-    std::fflush(stream);                               // a crash loses no line
+    std::fwrite(text.data(), 1, text.size(), stream);  // unchecked: fails if the reader has exited
+    std::fflush(stream);                               // so that a crash loses no line
 }
 
 void ZarnDebugLogConsole::Handle(const LogLine& line) {
@@ -69,7 +69,7 @@ void ZarnDebugLogFile::Handle(const LogLine& line) {
         _file = _folder / fmt::format("log_{}_{}-{}-{}_0{}.txt", time.substr(0, 10), time.substr(11, 2),
                                       time.substr(14, 2), time.substr(17, 2), time.substr(20, 3));
         _start = _last = now;
-        text = "\xEF\xBB\xBF";  // tells an editor that it is UTF-8
+        text = "\xEF\xBB\xBF";  // marks the file as UTF-8 for editors
     }
     try {
         text += fmt::format("{} {:6.3f} {:6.3f} [{:<10} {:<12}] {}\n", DateToText(now),
@@ -77,7 +77,7 @@ void ZarnDebugLogFile::Handle(const LogLine& line) {
                             ToUpper(ToText(line.Level)), NameOfChannel(line), JoinParts(line));
         AppendFile(_file, text);
     } catch (const std::exception& error) {
-        _file.clear();  // the next line tries another one
+        _file.clear();  // the next line starts another file
         WriteToStderr({LogType::Error, std::string("The log file has lost a line: ") + error.what()});
     }
     _last = now;

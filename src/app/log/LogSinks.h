@@ -6,32 +6,31 @@
 #include "foundation/Log.h"
 #include "platform/system/Sockets.h"
 
-// Where log lines can go. The game writes them to the standard streams; to have them elsewhere as well, add
-// one of the others:
+// Destinations of log lines. The game uses the standard streams; to write elsewhere too, add another one:
 //
 //     ZarnDebugLogFile file(device.PersistentDataFolder);
 //     ZarnDebug::OnLog.Add({&file, &ZarnDebugLogFile::Handle});
 namespace bingo {
 
-// Errors to stderr, all else to stdout.
+// The standard streams: errors to stderr, the rest to stdout.
 struct ZarnDebugLogStd {
     void Handle(const LogLine& line);
 };
 
-// "NET, queued, 3", to a console that shows errors, warnings and notes each in its way.
+// A console that distinguishes errors, warnings and notes. It gets lines such as "NET, queued, 3".
 class ZarnDebugLogConsole {
   public:
     static constexpr std::size_t LengthMax = 8192;  // in characters
     explicit ZarnDebugLogConsole(LogListener console = WriteToStderr) : _console(std::move(console)) {}
-    bool LoggingPrettyEnabled = false;  // with tags for colours
+    bool LoggingPrettyEnabled = false;  // with colour tags
     void Handle(const LogLine& line);
 
   private:
     LogListener _console;
 };
 
-// One file for each run, named after its first line's time. Each line tells the seconds since the first one
-// and since the one before.
+// A log file for each run, named after the time of its first line. Each line has the seconds since the first
+// line and since the previous one.
 class ZarnDebugLogFile {
   public:
     explicit ZarnDebugLogFile(std::filesystem::path folder) : _folder(std::move(folder)) {}
@@ -44,12 +43,12 @@ class ZarnDebugLogFile {
     Date _last;
 };
 
-// The bare text in ASCII, a datagram a line.
+// A network sink: plain text in ASCII, one datagram per line.
 class ZarnDebugLogNet {
   public:
     static constexpr auto Address = "127.0.0.1";
     static constexpr int Port = 44444;
-    static constexpr std::size_t BufferSize = 1500;  // the rest of a line is cut off
+    static constexpr std::size_t BufferSize = 1500;  // fits a packet; the rest of a line is cut off
     explicit ZarnDebugLogNet(int port = Port) : _socket(Address, port) {}
     void Handle(const LogLine& line);
 

@@ -34,7 +34,7 @@ TEST_F(LogSinkTest, ConsoleHasAPlainAndAPrettyForm) {
                                                      "<color=white>[|]</color> <i>null</i>"));
 }
 
-TEST_F(LogSinkTest, TakesAnotherFileWhenItCannotWriteTheFirst) {
+TEST_F(LogSinkTest, StartsAnotherFileIfWritingFails) {
     const ThrowAwayFolder folder;
     ZarnDebugLogFile sink(folder / "logs");
     sink.Handle(Line);
@@ -48,7 +48,7 @@ TEST_F(LogSinkTest, TakesAnotherFileWhenItCannotWriteTheFirst) {
 
     std::filesystem::remove(files[0]);
     std::filesystem::create_directory(files[0]);
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // names tell them apart
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // so that the names differ
     sink.Handle(Line);
     EXPECT_EQ(ListFiles(folder / "logs").size(), 0);
     sink.Handle(Line);

@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-// One for each list of listeners.
+// Calls listeners with one message at a time, and drops what they log themselves.
 class Dispatcher {
   public:
     void Run(const auto& raise) {

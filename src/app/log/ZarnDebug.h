@@ -10,29 +10,29 @@
 
 namespace bingo {
 
-// What a message is about. Any other number is a channel too, silent until it is given a level.
+// The subject of a message. Other numbers are channels too, silent until they have a level.
 ENUM(Channel, Undefined, Art, Audio, Net, Events, Analytics, Ui, Game, Localization, Data, Social, Engine,
      Tools, Onboarding, Performance, Purchasing, Ai)
-// From quiet to chatty.
+// The levels of messages, from least to most detailed.
 ENUM(Level, Silent, Fatal, Error, Warning, Info, Debug, Verbose)
 
 using LogParts = std::vector<Text>;  // a null part is absent
 
-// A message on its way to the sinks.
+// A message for the sinks.
 struct LogLine {
     bingo::Level Level;
     bingo::Channel Channel;
     LogParts Parts;
 };
 
-// The log by subject, for notes that help while one works on it. LogWarning and its like arrive here too, on
-// the channel Engine. A part is anything that fmt can format.
+// The log by subject, for debugging. LogWarning and the like arrive here too, on the channel Engine. A part
+// is anything that fmt can format.
 //
 //     ZarnDebug::Log(Level::Debug, Channel::Net, "queued", url, attempt);
-//     ZarnDebug::ChannelLevelMap[Channel::Net] = Level::Warning;  // no longer heard
+//     ZarnDebug::ChannelLevelMap[Channel::Net] = Level::Warning;  // drops the message above from now on
 class ZarnDebug {
   public:
-    // Both from any thread. Listeners hear one message at a time, and are not heard themselves.
+    // Can be called from any thread. Listeners get one message at a time; what they log is dropped.
     static void Log(Level level, Channel channel, const auto&... parts) {
         LogInternal({level, channel, {ToPart(parts)...}});
     }
@@ -43,10 +43,10 @@ class ZarnDebug {
     static inline std::atomic<bool> LoggingEnabled = true;
     static inline std::atomic<bool> AssertEnabled = true;
 
-    // These are set before other threads begin; BingoLogging fills the maps.
+    // Set these before other threads start; BingoLogging fills the maps.
     static inline Event<LogLine> OnLog;
     static inline Event<std::string /* stack trace */, LogParts> OnAssert;
-    static inline std::map<Channel, Level> ChannelLevelMap;  // the most detailed that passes
+    static inline std::map<Channel, Level> ChannelLevelMap;  // the most detailed level that passes
     static inline std::map<Channel, std::string> ChannelNameMap;
     static inline std::map<Channel, std::string> ChannelColourMap;  // "#RRGGBB"
 

@@ -14,7 +14,7 @@ namespace bingo {
 //     LogInfo(fmt::format("{} s on average", ZarnPerformance::KeyTimerMap["deal"].TimeAverage()));
 class ZarnPerformance {
   public:
-    // What was measured, in seconds.
+    // Measurements in seconds.
     class Stat {
       public:
         int Count = 0;
@@ -25,7 +25,7 @@ class ZarnPerformance {
         double TimeAverage() const { return TimeSum / Count; }
 
         void Start();
-        void Stop(double lag = 0);  // seconds of the interval that count only for the sum
+        void Stop(double lag = 0);  // lag: seconds of the interval that count only in the sum
         void Reset() { *this = {}; }
 
       private:

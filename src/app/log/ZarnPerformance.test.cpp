@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(ZarnPerformance, GathersWhatWasMeasured) {
+TEST(ZarnPerformance, CollectsMeasurements) {
     auto& timers = ZarnPerformance::KeyTimerMap;
     ZarnPerformance::TimerStop("never started");
     EXPECT_TRUE(timers.empty());
@@ -17,7 +17,7 @@ TEST(ZarnPerformance, GathersWhatWasMeasured) {
     EXPECT_EQ(timers["deal"].TimeMin, first);
     EXPECT_EQ(timers["deal"].TimeMax, first);
 
-    ZarnPerformance::TimerStop("deal");  // nothing ran
+    ZarnPerformance::TimerStop("deal");  // the timer isn't running
     EXPECT_EQ(timers["deal"].Count, 2);
     EXPECT_EQ(timers["deal"].TimeMin, 0);
     EXPECT_EQ(timers["deal"].TimeSum, first);

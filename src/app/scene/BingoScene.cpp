@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-constexpr double FourCardModeScreenValue = 6;  // inches across the screen
+constexpr double FourCardModeScreenValue = 6;  // diagonal of the screen, in inches
 constexpr double DefaultDpi = 96;
 
 }  // namespace

@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// Whether the screen is large enough for four cards, or for two only. The first answer stays.
+// Whether the screen is large enough for four cards, or only for two. Determined once, since it mustn't
+// change while the game runs.
 class BingoScene {
   public:
     explicit BingoScene(const Device& device) : _device(device) {}

@@ -27,7 +27,7 @@ SceneObject& BingoSceneTools::SetupSceneItem(const std::string& path, std::strin
     return root;
 }
 
-// First all are hidden, so that two scenes are never awake together.
+// Hides all scenes first, so that no two are ever active together.
 void BingoSceneTools::ShowScene(std::string_view sceneName) {
     const auto& roots = *BingoService::SceneObjectRegistry;
     roots.EachInSet(sceneName, [](const Ref<SceneObject>& root, bool) { root->SetActive(false); });

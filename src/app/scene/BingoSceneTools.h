@@ -4,20 +4,20 @@
 
 namespace bingo {
 
-// How far a player is with a room.
+// The state of a room on the map: won, still closed, or the next one to win.
 enum class NodeState { Complete = 0, Disabled = 1, Current = 2 };
 
 // The roots of the scenes: the story map, an event's map, the match. Each is made once, and hidden while
 // another scene is shown.
 struct BingoSceneTools {
-    // Makes a root from a built-in template, for that scene or, without one, for all. Throws when there is no
-    // such template.
+    // Creates a root from a built-in template, for one scene or, without a name, for all. Throws if the
+    // template is missing.
     static SceneObject& SetupSceneItem(const std::string& path, std::string_view sceneName = {});
 
     static void ShowScene(std::string_view sceneName);  // and hides the others; "" hides all
 
-    // Builds the template of that name in Templates/Scenes, unless the scene has its roots already. Unless it
-    // is additive, all ends first that does not survive a change of the scene. Throws when there is none.
+    // Instantiates a template of Templates/Scenes, unless the scene already has its roots. If not additive,
+    // first destroys everything that doesn't survive a scene change. Throws if the template is missing.
     static Routine<> LoadScene(std::string sceneName, bool isAdditive);
 
     static NodeState GetNodeState(std::int64_t progress, std::int64_t roomId);

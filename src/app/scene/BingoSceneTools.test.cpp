@@ -26,7 +26,7 @@ TEST_F(BingoSceneToolsTest, ShowsOneSceneAtATime) {
     EXPECT_THROW(BingoSceneTools::SetupSceneItem("Templates/Roots/Other"), std::runtime_error);
 }
 
-TEST_F(BingoSceneToolsTest, LoadsASceneBesideTheOthersOrInTheirPlace) {
+TEST_F(BingoSceneToolsTest, LoadSceneAddsOrReplaces) {
     Resources->Add("Templates/Scenes/Shop", R"(<Object Name="Shop"/>)");
     Resources->Add("Templates/Root", R"(<Object Name="Map"/>)");
     BingoSceneTools::SetupSceneItem("Templates/Root", "FrontEnd_Map");
@@ -47,7 +47,7 @@ TEST_F(BingoSceneToolsTest, LoadsASceneBesideTheOthersOrInTheirPlace) {
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no template Templates/Scenes/Attic"});
 }
 
-TEST(BingoSceneTools, TellsHowFarAPlayerIs) {
+TEST(BingoSceneTools, NodeStateFollowsProgress) {
     EXPECT_EQ(BingoSceneTools::GetNodeState(5, 5), NodeState::Complete);
     EXPECT_EQ(BingoSceneTools::GetNodeState(5, 6), NodeState::Current);
     EXPECT_EQ(BingoSceneTools::GetNodeState(5, 7), NodeState::Disabled);

@@ -2,11 +2,11 @@
 
 namespace bingo {
 
-// A service that does nothing until the start-up flow calls Init in its turn.
+// A service that does nothing until the start-up flow calls Init.
 class IService {
   public:
     virtual ~IService() = default;
-    virtual void Init() = 0;  // nothing when it has been called before
+    virtual void Init() = 0;  // further calls do nothing
     virtual void Deinit() = 0;
     virtual bool IsInitialized() const = 0;
     virtual bool IsStarted() const { return IsInitialized(); }

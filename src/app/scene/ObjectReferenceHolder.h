@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Parts of its object that code switches on and off.
+// Parts of its object, for code that shows and hides them.
 struct ObjectReferenceHolder : Component {
     List<Ref<SceneObject>> holder;
 };

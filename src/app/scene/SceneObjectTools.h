@@ -6,24 +6,24 @@
 
 namespace bingo {
 
-// What the game does with scene objects, beside what they can do themselves.
+// Helpers for scene objects.
 struct SceneObjectTools {
     // Places the child in the middle of the parent, upright and in its natural size.
     static SceneObject& SetObject(SceneObject& parent, SceneObject& child, bool isAwake = true);
 
-    // Hides it and takes it to the top of the scene.
+    // Hides the object and moves it to the top level of the scene.
     static void Unparent(SceneObject& object);
 
-    // Visits all that lies below, each before its own children. What the callback adds there is visited too.
+    // Visits all descendants, parents before their children, including objects that the callback adds.
     static void Walk(const SceneObject& object, const std::function<void(SceneObject&)>& callback);
 
     static std::string GetFullPath(const SceneObject& object);  // "Root_Map/Panel_World/Node", for messages
 
-    // Calls it after that time, in place of the calls that are waiting.
+    // Cancels pending calls of the operation, and calls it after the given time.
     static void Reinvoke(Scene& scene, const Handler<>& operation, double seconds);
 
-    // For a component that may be there only once. True when the candidate has become the instance; when
-    // there is another one, the candidate's object is destroyed.
+    // Keeps a component unique. Returns true if the candidate became the instance; if there is another one,
+    // destroys the candidate's object.
     template <class T>
     static bool Singleton(Ref<T>& instance, T& candidate) {
         if (!instance) {
@@ -43,7 +43,7 @@ struct SceneObjectTools {
     }
 };
 
-// Remembers what was made of each value.
+// A cache of the results of a transformation.
 template <class T>
 class TransformCache {
   public:

@@ -18,7 +18,7 @@ TEST_F(SceneObjectToolsTest, WalksParentsBeforeChildren) {
     EXPECT_EQ(paths, "Map/A Map/A/A1 Map/B Map/B/new ");
 }
 
-TEST_F(SceneObjectToolsTest, ClonesAndDestructionsAreCounted) {
+TEST_F(SceneObjectToolsTest, CountsClonesAndDestructions) {
     const int clones = SceneObject::CountClone, destructions = SceneObject::CountDestroy;
     Build("<Object><Object/></Object>").CloneInto(Stage.Root).Destroy(5);
     EXPECT_EQ(SceneObject::CountClone, clones + 2);
@@ -31,7 +31,7 @@ struct DoorbellTest : Component {
 };
 FIELDS(DoorbellTest)
 
-TEST_F(SceneObjectToolsTest, SecondOfASingletonGoes) {
+TEST_F(SceneObjectToolsTest, DestroysASecondSingleton) {
     auto& first = Stage.Root.AddChild("first").Add<DoorbellTest>();
     const Ref second = &Stage.Root.AddChild("second").Add<DoorbellTest>();
     Ref<DoorbellTest> instance;
@@ -45,7 +45,7 @@ TEST_F(SceneObjectToolsTest, SecondOfASingletonGoes) {
     EXPECT_FALSE(instance);
 }
 
-TEST_F(SceneObjectToolsTest, ReinvokePutsOffTheCallThatWaits) {
+TEST_F(SceneObjectToolsTest, ReinvokePostponesThePendingCall) {
     auto& bell = Stage.Root.AddChild("bell").Add<DoorbellTest>();
     for (int i = 0; i < 2; ++i) {
         SceneObjectTools::Reinvoke(Stage, {&bell, &DoorbellTest::Ring}, 1);
@@ -56,7 +56,7 @@ TEST_F(SceneObjectToolsTest, ReinvokePutsOffTheCallThatWaits) {
     EXPECT_EQ(bell.Rings, 1);
 }
 
-TEST(TransformCache, MakesEachValueOnce) {
+TEST(TransformCache, ComputesEachValueOnce) {
     TransformCache<std::string> cache;
     EXPECT_EQ(cache.Get("b12", [](const std::string& key) { return key + "!"; }), "b12!");
     EXPECT_EQ(cache.Get("b12", [](const std::string&) { return "again"; }), "b12!");

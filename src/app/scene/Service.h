@@ -7,18 +7,17 @@
 
 namespace bingo {
 
-// Knows one object of each type, so that a flow can reach a display that it was never given:
+// A registry of one object per type, so that a flow can reach a display without a reference to it:
 //
 //     BingoService::Service->FindObject<BingosLeft>()
 //
-// The type is the one that is named at the call. Objects of the scene are forgotten when they are destroyed;
-// any other one is unregistered by whoever registered it.
+// The type is the template argument, not the object's own class. Scene objects are dropped when they are
+// destroyed; others must be unregistered by whoever registered them.
 class Service {
   public:
     explicit Service(const Scene& scene) : _scene(scene) {}
 
-    // The first active component of that type; null when there is none. From then on it is the same one,
-    // active or not.
+    // Returns the first active component of the type, or null. Then remembers it, even while it is inactive.
     template <class T>
     Ref<T> FindObject() {
         if (!Find<T>())
@@ -32,7 +31,7 @@ class Service {
         return found != _entries.end() && found->second.IsAlive() ? static_cast<T*>(found->second.Object)
                                                                   : nullptr;
     }
-    // One that is made here lives as long as it is known.
+    // Returns the object of the type. If it is missing, creates and owns one, unless create is false.
     template <class T>
     T* FindOrNew(bool create = true) {
         if (create && !Has<T>()) {
@@ -42,7 +41,7 @@ class Service {
         return Find<T>();
     }
 
-    // False when the type has an entry already. Null makes one too: it says that there is to be none.
+    // Returns false if the type already has an entry. A null entry keeps FindOrNew from creating an object.
     template <class T>
     bool Register(T* object) {
         if (Has<T>())
@@ -50,7 +49,7 @@ class Service {
         Enter(object);
         return true;
     }
-    // False when there is no entry, or it holds another than the given one.
+    // Returns false if there is no entry, or not the given object.
     template <class T>
     bool Unregister(const T* object = nullptr) {
         return Has<T>() && (!object || object == Find<T>()) && _entries.erase(typeid(T));
@@ -60,7 +59,7 @@ class Service {
   private:
     struct Entry {
         void* Object = nullptr;
-        std::uint32_t EntityId = 0;  // 0: it is not of the scene
+        std::uint32_t EntityId = 0;  // 0 if not a scene object
         std::shared_ptr<void> Owned;
         bool IsAlive() const { return EntityId == 0 || Entity::IsAlive(EntityId); }
     };

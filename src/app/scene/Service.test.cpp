@@ -9,7 +9,7 @@ FIELDS(BingosLeftTest)
 
 using ServiceTest = SceneTest;
 
-TEST_F(ServiceTest, ObjectIsKnownUntilItIsDestroyed) {
+TEST_F(ServiceTest, RemembersObjectsUntilTheyAreDestroyed) {
     Service service(Stage);
     EXPECT_FALSE(service.FindObject<BingosLeftTest>());
     EXPECT_THROW(service.FindObject<BingosLeftTest>()->Object(), std::runtime_error) << "and does not crash";
@@ -26,7 +26,7 @@ TEST_F(ServiceTest, ObjectIsKnownUntilItIsDestroyed) {
     EXPECT_EQ(service.FindObject<BingosLeftTest>().Get(), &second);
 }
 
-TEST_F(ServiceTest, HoldsOneObjectUnderTheTypeThatIsNamed) {
+TEST_F(ServiceTest, HoldsOneObjectPerNamedType) {
     Service service(Stage);
     std::runtime_error first("first"), second("second");
     EXPECT_TRUE(service.Register<std::exception>(&first));

@@ -26,7 +26,7 @@ int HexToDecimal(char digit) {
     if (digit >= '0' && digit <= '9')
         return digit - '0';
     const int letter = (digit | 0x20) - 'a';
-    return letter >= 0 && letter < 5 ? 10 + letter : 15;  // what is none shows as much as it can
+    return letter >= 0 && letter < 5 ? 10 + letter : 15;  // an invalid digit counts as F
 }
 
 Colour ParseColor32(std::string_view text) {

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A stamp's ink, and the star on it. Its text is both of them with a blank between.
+// The colours of a daub and of the star on it. As text, they are separated by a space.
 struct DaubColour {
     Colour ColourDaub, ColourStar;
 };
@@ -13,15 +13,15 @@ bool ParseText(std::string_view text, DaubColour& value);
 template <>
 struct Describe<DaubColour> : DescribeWithText<DaubColour> {};
 
-// What displays take their colours, sizes and looks from. A designer sets them in Templates/ServiceArt and in
-// two tables, which come with the data bundle.
+// Colours, sizes and looks of displays. Designers set them in Templates/ServiceArt and in two tables of the
+// data bundle.
 class ServiceArt : public Component {
   public:
-    // Of columns B to O; the last one is for balls of another kind. The balls of this game are pictures.
+    // One for each column, B to O, and one for other balls. Unused: the balls of this game are pictures.
     List<Colour> BallColours{Colour::Rgb(0xD81919), Colour::Rgb(0xBA17DD), Colour::Rgb(0x0260E1),
                              Colour::Rgb(0xFF9600), Colour::Rgb(0x1FBC0F), Colour::Rgb(0xFBE527)};
     Colour ColourOfBall(int ballValue) const { return BallColours.at((ballValue - 1) / 15); }
-    List<DaubColour> ColourDaub;  // by the length of the combo
+    List<DaubColour> ColourDaub;  // by length of the combo
 
     std::string SpriteOverlayStandard = "IMG_team_overlay";
     std::string SpriteOverlayPowerPlay = "IMG_team_pp_overlay";
@@ -35,29 +35,29 @@ class ServiceArt : public Component {
     Colour ColourMapHudIconLocked;
     List<Colour> Secondary;  // the light tones of the game's colours
 
-    // How a sprite shows what is there, what is not, and what is not known yet: for its Shade.
+    // Shades of sprites: for what the player has, for what isn't available, and for what is still unknown.
     Shade ShaderColour = Shade::Colour;
     Shade ShaderGreyscale = Shade::Grey;
     Shade ShaderSilhouette = Shade::Silhouette;
 
     Vector2 LevelSizeSmall{78, 78}, LevelSizeLarge{128, 96};
 
-    // Numbers of CharacterAvatarMaster::Emotion and CharacterDisplayMaster::Pose.
+    // Values of CharacterAvatarMaster::Emotion and CharacterDisplayMaster::Pose.
     std::int32_t EmotionLost = 0, EmotionFound = 0, EmotionRescued = 0;
     std::int32_t PoseInfo = 0, PoseWheel = 0, PoseFound = 0, PoseRescued = 0;
 
-    // Colours by a text: id, RRGGBBAA. Those of a character are called "CC_IL_3000", the context first.
+    // Colours by id, from rows of id and RRGGBBAA. Those of a character have ids such as "CC_IL_3000".
     void UpdateColorById(const std::vector<CsvRow>& rows);
     bool HasColorById(const std::string& id) const { return _colours.ContainsKey(id); }
-    Colour GetColorById(const std::string& id) const;  // white when there is none
+    Colour GetColorById(const std::string& id) const;  // white if missing
     Colour GetColorByCharacterId(std::int64_t characterId, const std::string& context, Colour fallback) const;
 
-    // Sprites of items: the number of their definition, the name of the sprite.
+    // Sprites of items, from rows of item definition id and sprite name.
     void UpdateSpriteNameByItemDefId(const std::vector<CsvRow>& rows);
     bool HasSpriteNameByItemDefId(std::int64_t id) const { return _sprites.ContainsKey(id); }
-    std::string GetSpriteNameByItemDefId(std::int64_t id) const;  // empty when there is none
+    std::string GetSpriteNameByItemDefId(std::int64_t id) const;  // empty if missing
 
-    static Colour ToGreyscale(Colour colour);  // as bright as it looks, and opaque
+    static Colour ToGreyscale(Colour colour);  // with the same perceived brightness, opaque
 
     void OnCreated() override;
     void OnDestroyed() override;

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(ServiceArt, KnowsColoursByTheirId) {
+TEST(ServiceArt, FindsColoursById) {
     ServiceArt art;
     art.UpdateColorById({{"old", "00000000"}});
     art.UpdateColorById({{"red", "FF000080"},
@@ -29,7 +29,7 @@ TEST(ServiceArt, KnowsColoursByTheirId) {
     EXPECT_EQ(art.GetColorByCharacterId(3001, "CC_IL", other), other);
 }
 
-TEST(ServiceArt, KnowsSpritesByTheirItem) {
+TEST(ServiceArt, FindsSpritesByItem) {
     ServiceArt art;
     art.UpdateSpriteNameByItemDefId(
         {{"ItemDefId", "SpriteName"}, {"12a", "bad"}, {"13", "old"}, {"13", "diamond"}, {"14"}});
@@ -50,7 +50,7 @@ TEST(ServiceArt, GivesEachColumnItsColour) {
         EXPECT_EQ(art.ColourOfBall(ball), art.BallColours[column]) << ball;
 }
 
-// What ships sets all that displays take for granted, and names sprites that there are.
+// The shipped art sets everything that displays rely on, and names only existing sprites.
 using ServiceArtContent = SceneTest;
 
 TEST_F(ServiceArtContent, IsComplete) {

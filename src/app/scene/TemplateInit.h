@@ -6,18 +6,18 @@ namespace bingo {
 ENUM(IdentifierType, Tag, Name, Identifier)
 ENUM(LocationType, Global, Local)
 
-// Sees to it that there is an instance of a template, however often its own object is made:
+// Ensures that a template has one instance, however often its own object is created:
 //
 //     <Object With="TemplateInit" Template="Builtin/Templates/Roots/Root_Help" Type="Name"/>
 class TemplateInit : public Component {
   public:
-    bool Active = true;                            // else it does nothing
+    bool Active = true;                            // if false, it does nothing
     std::string Template;                          // its asset path
     std::string Identifier;                        // the tag or name of the instance
-    IdentifierType Type = IdentifierType::Tag;     // by which it is looked for; by Identifier it is not
-    LocationType Location = LocationType::Global;  // a Local one lies below this object
-    bool RemoveExisting = false;                   // and make a new one
-    bool Persistent = false;                       // it survives a change of the scene
+    IdentifierType Type = IdentifierType::Tag;     // how to find an existing instance; Identifier finds none
+    LocationType Location = LocationType::Global;  // a Local instance is a child of this object
+    bool RemoveExisting = false;                   // replaces an existing instance
+    bool Persistent = false;                       // the instance survives a scene change
     bool IsCreated = false;                        // an instance was found or made
 
     void OnCreated() override;

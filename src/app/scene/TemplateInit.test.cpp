@@ -4,7 +4,7 @@ namespace bingo {
 
 using TemplateInitTest = AppTest;
 
-TEST_F(TemplateInitTest, ThereIsOneInstance) {
+TEST_F(TemplateInitTest, CreatesOnlyOneInstance) {
     Resources->Add("Templates/Help", R"(<Object Name="Anything"/>)");
     const char* const xml =
         R"(<Object With="TemplateInit" Template="Builtin/Templates/Help.template" Type="Name"/>)";
@@ -21,7 +21,7 @@ TEST_F(TemplateInitTest, ThereIsOneInstance) {
     EXPECT_TRUE(local.FindChild("HelpTag")->SurvivesSceneChange);
 }
 
-TEST_F(TemplateInitTest, LeavesThoseWithoutATagAlone) {
+TEST_F(TemplateInitTest, IgnoresObjectsWithoutATag) {
     Resources->Add("Templates/Help", "<Object/>");
     Build(R"(<Object Name="Bystander"/>)");
     const auto countAdded = [&](const std::string& attributes) {

@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// The player's settings and small saved state, saved when a change returns:
+// The player's settings and other small data. Without SaveInBackground, they are saved to disk before a
+// setter returns:
 //
 //     preferences.Set("locale", "fr-CA");
 //     preferences.Get<Text>("locale", "en-US");
@@ -14,7 +15,7 @@ namespace bingo {
 class BingoPreferences {
   public:
     explicit BingoPreferences(std::filesystem::path file = {}) : _store(std::move(file)) {}
-    void SaveInBackground() { _store.SaveInBackground(); }  // so that no frame waits for the disk
+    void SaveInBackground() { _store.SaveInBackground(); }  // from now on, so that no frame waits
 
     bool Has(std::string_view key) const { return _store.Has(key); }
 

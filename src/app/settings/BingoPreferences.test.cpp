@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(BingoPreferences, ValueOfEachTypeComesBack) {
+TEST(BingoPreferences, KeepsValuesOfEachType) {
     BingoPreferences preferences;
     preferences.Set("volume.Music", false);
     preferences.Set("account.birthYear", 1984);
@@ -23,7 +23,7 @@ TEST(BingoPreferences, ValueOfEachTypeComesBack) {
     EXPECT_TRUE(preferences.Get<Text>("locale").IsAbsent());
 }
 
-TEST(ServiceMetric, CountBeginsAnewWithTheDay) {
+TEST(ServiceMetric, CountRestartsEachDay) {
     BingoPreferences preferences;
     Clock clock;
     clock.SetUtcNow(FromUnixTime(86400 * 17000 - 1));

@@ -6,14 +6,14 @@
 #include "foundation/fields/CsvReader.h"
 #include "foundation/fields/Value.h"
 
-// Where configuration can come from. Any of these may be a fallback of the ServiceConfig.
+// Sources of configuration. Each can be a fallback of ServiceConfig.
 namespace bingo {
 
-// A table with the keys in its first column, and a column for each configuration. Of two rows the last holds.
+// A table with the keys in its first column, and a column per configuration. The last row of a key wins.
 class CsvConfigProvider : public ManualConfigProvider {
   public:
     void Load(std::string_view table) { _rows = CsvReader::Read(table); }
-    bool TrySelect(std::string_view config);  // knows no key when there is no such column
+    bool TrySelect(std::string_view config);  // without such a column, all keys are unknown
 
   private:
     std::vector<CsvRow> _rows;
@@ -22,8 +22,8 @@ class CsvConfigProvider : public ManualConfigProvider {
 // A file with an object for each configuration: {"client": {"version.Code": 7}}.
 class JsonConfigProvider : public IConfigProvider {
   public:
-    void Load(const std::filesystem::path& file);  // throws when it is missing or no such JSON
-    bool TrySelect(std::string_view config);       // the one before stays when there is none
+    void Load(const std::filesystem::path& file);  // throws if missing or malformed
+    bool TrySelect(std::string_view config);       // without such an object, the previous selection stays
     std::optional<std::string> TryQuery(std::string_view key) const override;
 
   private:
@@ -31,11 +31,11 @@ class JsonConfigProvider : public IConfigProvider {
     Value _current;
 };
 
-// Asks others, the last added first, and afresh each time.
+// A chain of other providers, asked at each query, the last added first.
 class CascadingConfigProvider : public IConfigProvider {
   public:
     struct ConfigOverride {
-        std::string Tag;  // names it for people
+        std::string Tag;  // a readable name
         const IConfigProvider* ConfigProvider;
     };
 
@@ -50,7 +50,7 @@ class CascadingConfigProvider : public IConfigProvider {
     std::vector<ConfigOverride> _providers;
 };
 
-// Answers "version.Code", "version.Name" and "version.Source", for a build that is told its version.
+// The keys "version.Code", "version.Name" and "version.Source", with values that the owner sets.
 class VersionConfigProvider : public IConfigProvider {
   public:
     struct {

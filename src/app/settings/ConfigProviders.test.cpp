@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-TEST(CsvConfigProvider, AnswersFromTheColumnThatWasSelected) {
+TEST(CsvConfigProvider, AnswersFromTheSelectedColumn) {
     CsvConfigProvider config;
     config.Load("key,client,test\nspeed,1,9\n,no,key\n");
     EXPECT_TRUE(config.TrySelect("test"));
@@ -17,7 +17,7 @@ TEST(CsvConfigProvider, AnswersFromTheColumnThatWasSelected) {
     EXPECT_FALSE(config.TryQuery("speed"));
 }
 
-TEST(JsonConfigProvider, AnswersWithTheTextOfAValue) {
+TEST(JsonConfigProvider, ReturnsValuesAsText) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "config.json",
               R"({"client":{"name":"Garden","count":25,"on":true,"none":null},"odd":1})");
@@ -38,7 +38,7 @@ TEST(JsonConfigProvider, AnswersWithTheTextOfAValue) {
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(name)));
 }
 
-TEST(VersionConfigProvider, KnowsItsThreeKeysAsTheyAreSpelt) {
+TEST(VersionConfigProvider, AnswersOnlyItsThreeKeys) {
     VersionConfigProvider config;
     config.Version = {.Code = 7, .Source = 8, .Name = "1.2"};
     EXPECT_EQ(config.TryQuery("version.Code"), "7");
@@ -47,7 +47,7 @@ TEST(VersionConfigProvider, KnowsItsThreeKeysAsTheyAreSpelt) {
     EXPECT_FALSE(config.TryQuery("version.code"));
 }
 
-TEST(IConfigProvider, TellsAnEmptyValueFromAnUnknownKey) {
+TEST(IConfigProvider, DistinguishesEmptyFromUnknown) {
     ManualConfigProvider config;
     config.Config = {{"count", "25"}, {"empty", ""}};
     std::string heard;

@@ -6,10 +6,10 @@
 
 namespace bingo {
 
-// Bytes that can be fetched again, each entry with the version that it was fetched in.
+// A cache of downloaded bytes, with a version per entry.
 class DataCache {
   public:
-    static constexpr int VERSION_INVALID = 0;  // of an entry that is not there
+    static constexpr int VERSION_INVALID = 0;  // the version of a missing entry
     DataCache(BingoPreferences& preferences, std::filesystem::path folder)
         : _preferences(preferences), _folder(std::move(folder)) {}
 
@@ -17,10 +17,10 @@ class DataCache {
     bool HasData(const std::string& key) const;
     std::optional<std::string> GetData(const std::string& key) const;
 
-    // When it fails, as it does without a valid version, nothing is left of the entry.
+    // Returns false, and removes the entry, if writing fails or the version is invalid.
     bool SetData(const std::string& key, std::string_view bytes, int version);
     void ClearData(const std::string& key);
-    void Validate(const std::string& key);  // forgets the version of a file that is gone
+    void Validate(const std::string& key);  // clears the version if the file is missing
 
   private:
     std::filesystem::path FileOf(const std::string& key) const { return _folder / (key + ".data"); }

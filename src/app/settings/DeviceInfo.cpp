@@ -9,7 +9,7 @@ constexpr const char* PreferenceKey = "zarn.device_unique_identifier";
 
 std::string RandomGuid() {
     std::string bytes = RandomBytes(16);
-    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);  // these bits say that it is a random one
+    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);  // these bits mark a random GUID
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
 
     std::string guid = ToHexString(bytes);
@@ -28,7 +28,7 @@ const std::string& DeviceInfoId::Get() {
 
 void DeviceInfoId::Find() {
     if (const auto& advertising = _device.AndroidAdvertisingId) {
-        // Players who limit tracking are known by an id of our own, not by the device's other one.
+        // Players who limit tracking get an id of our own, not the device's other one.
         if (!advertising->IsTrackingLimited) {
             _id = advertising->Id;
             _type = "Android.AdvertisingId";

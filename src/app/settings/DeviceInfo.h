@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// The name under which the services know this device.
+// The id of this device in the services.
 class DeviceInfoId {
   public:
     DeviceInfoId(const Device& device, BingoPreferences& preferences)
         : _device(device), _preferences(preferences) {}
 
     const std::string& Get();
-    const std::string& Type() const { return _type; }  // where it came from, once Get was called
+    const std::string& Type() const { return _type; }  // the source of the id, once Get was called
     const Device& GetDevice() const { return _device; }
 
   private:
@@ -23,11 +23,11 @@ class DeviceInfoId {
     std::string _type;
 };
 
-// A tablet is a device that says that it has no telephone.
+// A device is a tablet if it reports that it has no telephone.
 struct DeviceInfoTablet {
     static constexpr auto TypePhone = "Phone";
     static constexpr auto TypeTablet = "Tablet";
-    static constexpr auto TypeUnknown = "Unknown";  // for those who haven't asked: Get always decides
+    static constexpr auto TypeUnknown = "Unknown";  // never returned by Get
     static const char* Get(const Device& device) {
         return device.AndroidPhoneType == 0 ? TypeTablet : TypePhone;
     }

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(DeviceInfoId, TakesTheBestNameThatTheDeviceAllows) {
+TEST(DeviceInfoId, UsesTheBestIdAllowed) {
     struct Case {
         std::optional<AdvertisingId> Advertising;
         std::optional<std::string> Secure;
@@ -27,7 +27,7 @@ TEST(DeviceInfoId, TakesTheBestNameThatTheDeviceAllows) {
     }
 }
 
-TEST(DeviceInfoId, NameOfOurOwnLasts) {
+TEST(DeviceInfoId, KeepsTheGeneratedId) {
     const Device device;
     BingoPreferences preferences;
     const std::string first = DeviceInfoId(device, preferences).Get();

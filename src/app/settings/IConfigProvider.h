@@ -6,33 +6,33 @@
 
 namespace bingo {
 
-// Answers a key of the configuration with a text. Whoever asks brings the answer for a key that is nowhere:
+// A source of configuration values, as text. The caller provides the default for a missing key:
 //
 //     config.Query("coppa.Enabled", "") == "true"
 //     config.QueryAsJson("Timing_Popup_Delay", 1.5)
 class IConfigProvider {
   public:
     virtual ~IConfigProvider() = default;
-    virtual std::optional<std::string> TryQuery(std::string_view key) const = 0;  // none for an unknown key
+    virtual std::optional<std::string> TryQuery(std::string_view key) const = 0;  // absent if unknown
 
     std::string Query(std::string_view key, std::string_view missing) const {
         return TryQuery(key).value_or(std::string(missing));
     }
 
-    // Calls back only with a value that is not empty.
+    // Calls back only if the value isn't empty.
     void QueryThen(std::string_view key, const auto& onAvailable) const {
         if (const std::string value = Query(key, ""); !value.empty())
             onAvailable(value);
     }
 
-    // As a cell of a table is read. None when the value is no T.
+    // Reads the value like a cell of a table. Absent if it isn't a T.
     template <class T>
     std::optional<T> QueryAsPrimitive(std::string_view key, T missing) const {
         const std::optional<std::string> value = TryQuery(key);
         return value ? FromText<T>(*value) : missing;
     }
 
-    // For numbers, and texts in quotation marks. A mistake is logged, and counts as missing.
+    // Reads a number, or a text in quotation marks. A malformed value is logged and counts as missing.
     template <class T>
     T QueryAsJson(std::string_view key, T missing) const {
         const std::optional<std::string> value = TryQuery(key);
@@ -51,7 +51,7 @@ class IConfigProvider {
     }
 };
 
-// Knows what its owner fills in.
+// Configuration values that the owner fills in.
 class ManualConfigProvider : public IConfigProvider {
   public:
     std::map<std::string, std::string, std::less<>> Config;

@@ -3,16 +3,16 @@
 #include "foundation/fields/Convert.h"
 #include "foundation/saving/Files.h"
 
-// Single records kept as JSON files. What goes wrong is logged, and play goes on without the file.
+// Single records in JSON files. Errors are logged, and the game continues without the file.
 namespace bingo::PersistenceTools {
 
-// False when there was nothing to delete.
+// Returns whether a file was deleted.
 inline bool TryDelete(const std::filesystem::path& file) {
     std::error_code failure;
     return std::filesystem::remove(file, failure);
 }
 
-// None when the file is missing, or damaged: then it is deleted too.
+// Returns nothing if the file is missing or damaged. A damaged file is deleted.
 template <class T>
 std::optional<T> TryLoadObject(const std::filesystem::path& file) {
     try {
@@ -25,7 +25,7 @@ std::optional<T> TryLoadObject(const std::filesystem::path& file) {
     return std::nullopt;
 }
 
-// When it fails, what was saved before is still there.
+// Returns false if saving fails. The previous file remains then.
 template <class T>
 bool TrySaveObject(const std::filesystem::path& file, const T& data) {
     try {

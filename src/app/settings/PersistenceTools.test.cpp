@@ -32,12 +32,12 @@ TEST(PersistenceTools, FailedSaveLeavesTheOldFile) {
     const LogTest log;
     const std::filesystem::path file = folder / "challenge.json";
     TrySaveObject(file, Scores({{"bingo", 3}}));
-    std::filesystem::create_directories(folder / "challenge.json.tmp/full");  // in the way
+    std::filesystem::create_directories(folder / "challenge.json.tmp/full");  // blocks the temporary file
     EXPECT_FALSE(TrySaveObject(file, Scores({{"bingo", 4}})));
     EXPECT_EQ(TryLoadObject<Scores>(file)->At("bingo"), 3);
 }
 
-TEST(DataCache, EntryIsItsBytesAndTheirVersion) {
+TEST(DataCache, KeepsBytesWithTheirVersion) {
     const ThrowAwayFolder folder;
     BingoPreferences preferences;
     DataCache cache(preferences, folder.Path());

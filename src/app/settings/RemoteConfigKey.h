@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// What remote configuration is asked for.
+// Settings that the remote configuration is meant to change. It can override others, too.
 struct RemoteConfigKey {
     static constexpr auto CatalogStoreHardDefault = "Catalog_StoreHardDefault";
     static constexpr auto CatalogStoreSoftDefault = "Catalog_StoreSoftDefault";

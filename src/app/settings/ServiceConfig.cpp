@@ -21,7 +21,7 @@ void ServiceConfig::Init() {
         return;
     _builtIn = ReadTable(AssetPaths::Config, _builtInTable);
     _override = {};
-    _isInitialized = true;  // even if he has a table that can't be read, which throws
+    _isInitialized = true;  // even if reading the override file throws
     if (const std::optional<std::string> overrides = ReadFile(_overrideFile))
         _override = ReadTable(_overrideFile, *overrides);
 }

@@ -6,15 +6,15 @@
 
 namespace bingo {
 
-// The configuration. A key is looked for in four places:
+// The configuration. A key is looked up in this order:
 //
-//   1. Config.csv in the player's data folder, which developers write to try other values
+//   1. Config.csv in the player's data folder, where developers can try other values
 //   2. the fallbacks, the last added first
-//   3. the table that is built in
-//   4. with the caller, who brings a default
+//   3. the built-in table
+//   4. the caller's default
 //
 // A table has the keys in its first column and their values in the column "client".
-// Before Init only the callers' defaults hold.
+// Before Init, every key has the caller's default.
 class ServiceConfig : public IConfigProvider, public IService {
   public:
     ServiceConfig(std::string builtInTable, std::filesystem::path overrideFile)

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-TEST(ServiceConfig, AsksTheOverridesThenTheFallbacksThenTheBuiltInTable) {
+TEST(ServiceConfig, PrefersOverridesThenFallbacksThenBuiltIn) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "Config.csv", "key,notes,client\na,,from file\nempty,,\n");
     ManualConfigProvider first;
@@ -31,7 +31,7 @@ TEST(ServiceConfig, AsksTheOverridesThenTheFallbacksThenTheBuiltInTable) {
     EXPECT_EQ(config.Query("e", "default"), "default");
 }
 
-TEST(ServiceConfig, MistakeInATableDoesNotStopTheGame) {
+TEST(ServiceConfig, ToleratesBrokenTables) {
     const LogTest log;
     const ThrowAwayFolder folder;
     WriteFile(folder / "Config.csv", "");
@@ -43,7 +43,7 @@ TEST(ServiceConfig, MistakeInATableDoesNotStopTheGame) {
     EXPECT_THAT(log.Texts, testing::ElementsAre(testing::HasSubstr("no column \"client\"")));
 }
 
-TEST(ServiceConfig, ValueThatDoesNotDecodeGivesTheDefault) {
+TEST(ServiceConfig, MalformedValuesGiveTheDefault) {
     const LogTest log;
     ManualConfigProvider config;
     config.Config = {{"Timing_Popup_Delay", "1.5"}, {"Social_PostLoadInviteMax", "two"}, {"empty", ""}};

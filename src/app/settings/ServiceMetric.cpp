@@ -9,7 +9,7 @@ int ServiceMetric::GetMetricDay() const {
 }
 
 int ServiceMetric::GetMetricCurrentMatch() const {
-    return static_cast<int>(_getMatchId());  // its low half tells one match from the next
+    return static_cast<int>(_getMatchId());  // the low half is enough to distinguish matches
 }
 
 int ServiceMetric::GetMetricCount(std::string_view keyLast, std::string_view keyCount, int metric) const {

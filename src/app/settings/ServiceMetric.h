@@ -6,16 +6,15 @@
 
 namespace bingo {
 
-// Counts what is allowed only so often a day or a match:
+// Counters for what is limited per day or per match:
 //
 //     const int day = metric.GetMetricDay();
 //     if (metric.GetMetricCount("WatchAd_DayLast", "WatchAd_DayCount", day) < limit)
 //
-// Two preferences make a counter: the day or match that it belongs to, and the count, which is 0 in any
-// other.
+// A counter has two preferences: its day or match, and the count, which is 0 on another day or match.
 class ServiceMetric {
   public:
-    using MatchIdGetter = std::function<std::int64_t()>;  // 0 when there is no match
+    using MatchIdGetter = std::function<std::int64_t()>;  // 0 without a match
     ServiceMetric(BingoPreferences& preferences, const Clock& clock, MatchIdGetter getMatchId)
         : _preferences(preferences), _clock(clock), _getMatchId(std::move(getMatchId)) {}
 
@@ -23,6 +22,7 @@ class ServiceMetric {
     int GetMetricCurrentMatch() const;
 
     int GetMetricCount(std::string_view keyLast, std::string_view keyCount, int metric) const;
+    // Adds countDelta to the count.
     void SetMetricCount(std::string_view keyLast, std::string_view keyCount, int metric, int countDelta);
 
   private:

@@ -3,8 +3,7 @@
 
 namespace bingo {
 
-// A setting that makes no sense, and which no default may replace. The player is told that it is not his
-// connection.
+// An invalid setting that no default may replace. The error popup then doesn't blame the connection.
 struct SettingError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

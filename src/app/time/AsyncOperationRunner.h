@@ -5,10 +5,10 @@
 
 namespace bingo {
 
-// Runs one routine at a time, for an owner that is no routine itself and looks now and then how it went:
+// A runner for one routine at a time, whose owner isn't a routine itself and polls the result:
 //
 //     if (!_reward.TryRun([] { return CollectReward(); }))
-//         return;  // the first tap is still on its way
+//         return;  // still busy with the first tap
 class AsyncOperationRunner {
   public:
     explicit AsyncOperationRunner(RoutineRunner& async) : _async(async) {}
@@ -24,7 +24,7 @@ class AsyncOperationRunner {
     }
 
     bool IsRunning() const { return _run->IsRunning; }
-    bool IsComplete() const { return _run->IsComplete; }  // the last one has ended, and well
+    bool IsComplete() const { return _run->IsComplete; }  // the last routine has succeeded
     std::exception_ptr Exception() const { return _run->Exception; }
 
   private:

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(AsyncOperationRunner, RunsOneAtATimeAndTellsHowItEnded) {
+TEST(AsyncOperationRunner, RunsOneAtATimeAndKeepsTheResult) {
     const auto collect = []() -> Routine<> { co_return; };
     const auto fail = []() -> Routine<> {
         throw std::range_error("refused");
@@ -20,7 +20,7 @@ TEST(AsyncOperationRunner, RunsOneAtATimeAndTellsHowItEnded) {
 
     EXPECT_TRUE(runner.TryRun(collect));
     EXPECT_FALSE(runner.Exception());
-    AsyncOperationRunner(async).TryRun(collect);  // gone before its routine
+    AsyncOperationRunner(async).TryRun(collect);  // destroyed before its routine runs
     async.Step();
     EXPECT_TRUE(runner.IsComplete());
 }

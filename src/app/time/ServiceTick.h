@@ -5,11 +5,11 @@
 
 namespace bingo {
 
-// Tells everyone of each fixed step, before the routines take theirs.
+// An event at each fixed step, before the routines run.
 class ServiceTick {
   public:
     Event<double> OnTick;    // the seconds of the step
-    std::int64_t Frame = 0;  // steps until now, this one included
+    std::int64_t Frame = 0;  // steps so far, including the current one
 
     void Tick(double seconds) {
         ++Frame;

@@ -6,12 +6,11 @@
 
 namespace bingo {
 
-// Sends OnTimeUpdated on the event bus once a second of fixed time: what every countdown on the screen
-// listens to.
+// The source of OnTimeUpdated, a record per second of fixed time. All countdowns listen to it.
 class ServiceTime {
   public:
     struct OnTimeUpdated {
-        float Cycle = 0;  // seconds from one to the next
+        float Cycle = 0;  // seconds between two records
     };
 
     ServiceTime(EventBus& eventBus, const Clock& clock, float cycle = 1)
@@ -26,7 +25,7 @@ class ServiceTime {
     }
     void Deinit() { _nextTime = std::numeric_limits<double>::infinity(); }
 
-    // For each fixed step. After a gap it catches up, one record a step.
+    // Call this at each fixed step. After a gap, it catches up with one record per step.
     void Tick() {
         if (_clock.FixedTime() < _nextTime)
             return;

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(ServiceTime, SendsAtTheFirstStepAndThenOnceASecond) {
+TEST(ServiceTime, SendsAtOnceAndThenEverySecond) {
     Clock clock;
     EventBus bus;
     ServiceTime time(bus, clock);

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// What is to happen at a certain time of the owner's clock.
+// Actions to run at given times of the owner's clock.
 class TimedActionQueue {
   public:
     using Action = std::function<void()>;
@@ -15,7 +15,7 @@ class TimedActionQueue {
     void Clear() { _actions.Clear(); }
     void Enqueue(Action action, double time) { _actions.Add(std::move(action), time); }
 
-    // Runs what is due by then, the earliest first, with what these actions enqueue for the same time.
+    // Runs every action due by `time`, earliest first, including those added meanwhile.
     void Execute(double time) {
         while (_actions.Count() > 0 && _actions.TryPeek()->Priority <= time)
             _actions.TryExtractMin()->Value();

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(TimedActionQueue, RunsWhatIsDueInOrderOfTime) {
+TEST(TimedActionQueue, RunsDueActionsInOrder) {
     TimedActionQueue queue(8);
     std::string log;
     queue.Enqueue([&] { log += "late "; }, 7.5);

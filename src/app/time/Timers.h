@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <functional>
 
-// Small things that count what their owner ticks.
+// Small counters that their owner ticks.
 namespace bingo {
 
-// Seconds on their way to a maximum.
+// A timer that counts up to a maximum.
 struct CooldownCounter {
     float Maximum = 0;
     float Current = 0;
@@ -21,12 +21,12 @@ struct CooldownCounter {
         Percentage = Maximum > 0 ? Current / Maximum : 1;
     }
 
-    // Both lengthen or shorten the wait, but never to less than has passed.
+    // Both change the maximum, but never to less than the time that has passed.
     void AddTime(float seconds) { Maximum = std::max(Maximum + seconds, Current); }
     void AddPercentage(float fraction) { Maximum = std::max(Maximum * (1 + fraction), Current); }
 };
 
-// A count on its way to a target.
+// A count with a target.
 struct Threshold {
     int Value = 0;
     int Current = 0;

@@ -17,7 +17,7 @@ TEST(CooldownCounter, ShortenedWaitEndsWithTheNextTick) {
     EXPECT_TRUE(counter.IsPercentageMax());
 }
 
-TEST(CooldownCounter, NoWaitIsOverAtOnce) {
+TEST(CooldownCounter, ZeroWaitEndsAtOnce) {
     CooldownCounter counter;
     counter.Activate(0);
     counter.Tick(0.1);

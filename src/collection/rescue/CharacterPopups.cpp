@@ -133,12 +133,12 @@ void PopupCharacterRescue::SelectRescue() {
 
 Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
                                        std::shared_ptr<InteractionBlock> block) {
-    // He may be home already, by an earlier try whose answer was lost, or on another device.
+    // The character may be rescued already: by a request whose response was lost, or on another device.
     const std::int64_t characterId = popup->_characterItemDefId;
     RunItemTxOperation rescue{.ItemTxId = CollectionItems::CharacterIdToRescueTxId(characterId)};
     if (!IsRescued(characterId))
         co_await rescue.Do();
-    if (!IsRescued(characterId) && !BingoService::Online->Factory.HasJustTimedOut())  // he has waited enough
+    if (!IsRescued(characterId) && !BingoService::Online->Factory.HasJustTimedOut())  // one timeout is enough
         co_await BingoService::Online->SyncUserState();
     if (!IsRescued(characterId)) {
         block.reset();
@@ -146,7 +146,7 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
         popup->_hasFailed = true;
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError("Warning_Network_Server"));
         if (!CanRescue(characterId))
-            popup->Close();  // his things have gone elsewhere meanwhile: no other try could help
+            popup->Close();  // the items are gone by now: a retry can't help
         co_return;
     }
 
@@ -164,12 +164,12 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
     BingoService::Audio->PlaySfx(AudioDefs::GAME_RESULTS_FIREWORKS);
     popup->ShowState(CharacterState::Rescued);
 
-    // The finger that has drummed on the button would close it at once.
+    // Keeps repeated taps on the button from closing the popup at once.
     while (popup->RevealAnim->IsPlaying())
         co_await NextStep();
 }
 
-// --- What he brings ---
+// --- What the character brings ---
 
 void PopupCharacterRescueDetail::OnPush() {
     const CharacterProgress his = CharacterProgress::Of(_characterId);

@@ -6,12 +6,12 @@
 #include "ui/CharacterDisplay.h"
 #include "ui/UIScreen.h"
 
-// The three steps of a character's way home.
+// The three popups of a rescue, in order of appearance.
 namespace bingo {
 
 class ClipPlayer;
 
-// Announces a character who has just been found, with the things that he misses; or one who came rescued.
+// Announces a new character: one to rescue, with the items needed, or one that is already rescued.
 class PopupCharacterFound : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle, LabelName, LabelDogType;
@@ -27,8 +27,8 @@ class PopupCharacterFound : public Popup {
     std::int64_t _characterId = BnItemDefId::CharacterDefault;
 };
 
-// Offers the rescue, asks the services for it and reveals the character. The offer has no cross, and the back
-// key leaves it only when the services have failed: until he comes home, nothing else would lead to it.
+// Offers the rescue, requests it and reveals the character. The player can't dismiss the offer, since no
+// button would show it again. Only after a failure does the back key close it.
 class PopupCharacterRescue : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle, LabelReward;
@@ -36,13 +36,13 @@ class PopupCharacterRescue : public Popup {
     Ref<SceneObject> ButtonRescue, ButtonShare, ButtonClose;
     Ref<UiButtonSpinner> WaitingSpinner;
     Ref<ClipPlayer> RevealAnim;
-    float VfxTimingReveal = 0;  // seconds into that clip and PanelVfx at which he is seen
+    float VfxTimingReveal = 0;  // seconds until RevealAnim and PanelVfx reveal the character
 
     void Init(std::int64_t characterItemDefId) { _characterItemDefId = characterItemDefId; }
     std::int64_t CharacterItemDefId() const { return _characterItemDefId; }
     void SelectRescue();
     void SelectShare();
-    void HandlePosted(bool isPosted);  // for a share that waits for its result, as SelectShare doesn't
+    void HandlePosted(bool isPosted);  // unused: SelectShare doesn't wait for the result
     void OnBack() override;
 
   protected:
@@ -59,7 +59,7 @@ class PopupCharacterRescue : public Popup {
     bool _hasFailed = false;
 };
 
-// Tells what a rescued character brings to a match.
+// Shows what a rescued character brings to a match.
 class PopupCharacterRescueDetail : public Popup {
   public:
     Ref<Label> LabelSubtitle, LabelName, LabelDogType, LabelPowerPlayHeading, LabelPowerPlayDetail;

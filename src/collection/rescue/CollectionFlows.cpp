@@ -51,7 +51,7 @@ PopupCharacterRescue* BingoFlowTools::CheckCharacterRescue() {
 }
 
 Routine<> ShowCharactersFound(BnMatchReportResponse report) {
-    // The first character is found and rescued by the same match, and is in both outputs.
+    // The first character is found and rescued by the same match, and is in both outputs. Announce it once.
     const ItemInstanceDto* const found = FindCharacter(report.TxOutputReward.get());
     const ItemInstanceDto* const rescued = FindCharacter(report.TxOutputRescue.get());
     if (found && rescued && found->itemDef_id == rescued->itemDef_id)
@@ -66,7 +66,7 @@ Routine<> FollowRescueOffer(Ref<PopupCharacterRescue> offer) {
     if (!offer)
         co_return;
     const std::int64_t characterId = offer->CharacterItemDefId();
-    co_await BingoFlowTools::WaitWhilePushed(offer);  // and no longer: the map below would take touches
+    co_await BingoFlowTools::WaitWhilePushed(offer);  // no pause: the map below would take touches
     if (BingoService::CollectionItems->GetCharacterState(characterId) == CharacterState::Rescued)
         co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowCharacterRescueDetail(characterId));
 }

@@ -2,47 +2,47 @@
 #include "collection/rescue/CharacterPopups.h"
 #include "online/records/BnMatch.h"
 
-// The ways from a prize to a rescue, for the match, the wheel and whatever else gives characters and items.
+// The flows from a prize to a rescue, for the match, the wheel and all else that gives characters and items.
 namespace bingo {
 
-bool CanRescue(std::int64_t characterId);  // he is found, and the player has all that he misses
+bool CanRescue(std::int64_t characterId);  // the character is found, and the player has all its items
 
 namespace BingoFlowTools {
 
-// These show their popup, or give none: for the first character that the output names, and for the first one
-// who can be rescued.
+// The first shows its popup for the first character in the output, the second for the first that can be
+// rescued. Both return null if there is no such character.
 PopupCharacterFound* CheckCharacterFound(const ItemTxResponse::TxOutputDto* txOutput);
 PopupCharacterRescue* CheckCharacterRescue();
 
 }  // namespace BingoFlowTools
 
-// Announces whom a match has given, each once.
+// Announces the characters that a match has given, each once.
 Routine<> ShowCharactersFound(BnMatchReportResponse report);
 
-// Waits for a rescue offer to close and, if it was taken, tells what the character brings:
+// Waits for a rescue offer to close and, if it was taken, shows what the character brings:
 //
 //     co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
 Routine<> FollowRescueOffer(Ref<PopupCharacterRescue> offer);
 
-// Shows an item that has just been won, without the others of its character.
+// Shows an item that has just been won, without arrows to the other items of its character.
 struct BingoFlowShowCollectionItem {
     std::int64_t ItemDefId = 0;
     Routine<> Do() const;
 };
 
-// Shows an item of which the player has spares; not to a child.
+// Offers to give away an item of which the player has spares. Does nothing for a child.
 struct BingoFlowShowCollectionGift {
     std::int64_t rewardItemDefId = 0;
     Routine<> Do() const;
 };
 
-// Back on the map from a room: its item, if he has spares of it, and the wheel, if he has a free spin.
+// Called after a room: these show its item if the player has spares, and the wheel if a spin is free.
 Routine<> ShowSpareOfRoom(std::int64_t roomId);
 Routine<> ShowWheelOfRoom(std::int64_t roomId);
-Popup& OpenWheelOfRoom(std::int64_t roomId);  // of the character who misses its item, spin or not
+// Opens the wheel for the character whose item the room gives, even without a free spin.
+Popup& OpenWheelOfRoom(std::int64_t roomId);
 
-// Starts the flow behind a button that asks the services. Touches are kept out from this very moment, until
-// the flow ends or drops its block.
+// Starts a flow that sends requests. Touches are blocked at once, until the flow ends or drops `block`.
 void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock> block)> flow);
 
 }  // namespace bingo

@@ -38,7 +38,7 @@ namespace {
 
 constexpr EntryName<std::int64_t> RequestedItem = "Gifting_RequestItem_ItemDefId";
 
-// What the player has, what he still looks for, and what is left to do with a thing that nobody misses.
+// Describes an owned or missing item and, once its character is rescued, what to do with spares.
 std::string DescribeItem(const CharacterProgress& owner, std::int64_t itemDefId, bool canGiveAway) {
     const bool isOwned = BingoService::Inventory->HasQuantity(itemDefId, 1);
     const bool isHome = owner.State == CharacterState::Rescued;
@@ -50,7 +50,7 @@ std::string DescribeItem(const CharacterProgress& owner, std::int64_t itemDefId,
     return text;
 }
 
-// The names of items are written for the middle of a sentence.
+// Capitalises the item's name, which is written for the middle of a sentence.
 std::string GetHeading(std::int64_t itemDefId) {
     return UppercaseFirst(
         BingoService::Localization->Get(CollectionItems::GetCollectionItemNameKey(itemDefId)), true);
@@ -112,7 +112,7 @@ void PopupCollectionItem::OnEnabled() {
          {this, &PopupCollectionItem::HandleInventoryUpdated});
 }
 
-// He may have got it on another device. Then a finger that is already down on "Buy" buys no second one.
+// The item may have arrived on another device. Then a finger already down on "Buy" must not buy a second one.
 void PopupCollectionItem::HandleInventoryUpdated(const OnInventoryUpdated&) {
     if (_isBuying)
         return;
@@ -188,7 +188,7 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
         answer = co_await AwaitAnswer(
             BingoService::Online->Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, 1)
                 .IfProgressIs(popup->_quantityShown));
-    } catch (const std::exception& error) {  // or the button would spin for good
+    } catch (const std::exception& error) {  // otherwise the button would spin forever
         LogException(error, "PurchaseCollectionItem");
     }
 
@@ -197,7 +197,7 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
         popup->DisplayItemInfo();
         popup->Tile->PlayAnim();
         BingoService::Audio->PlaySfx(AudioDefs::PURCHASE_SUCCESS);
-        // He sees it arrive, and a double tap buys no second one.
+        // Shows the item arrive, and keeps a double tap from buying another.
         co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
         popup->SetBuying(false);
         block.reset();
@@ -214,12 +214,12 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
         BingoPopup::ShowError("Warning_Unknown");
     else if (!BingoService::Purchasing->HasSufficientFunds(itemTxId))
         BingoPopup::ShowInsufficientFundsFromTx(itemTxId);
-    // Else he has got it on another device, and sees it now.
+    // Otherwise the item has arrived on another device, and is shown below.
 
-    // The services may have sold it all the same.
+    // The services may have sold the item anyway.
     if (!co_await BingoService::Online->SyncUserState())
         co_return;
-    while (popup->IsPushed() && !popup->IsOnTop())  // he reads the message
+    while (popup->IsPushed() && !popup->IsOnTop())  // until the message is closed
         co_await NextStep();
     if (!popup->IsPushed())
         co_return;

@@ -11,23 +11,23 @@ struct OnInventoryUpdated;
 // One collection item at a time: what it is, where it is won, and what the player can do about it.
 class PopupCollectionItem : public Popup {
   public:
-    // All that it tells of an item, as it is now.
+    // All that the popup shows of an item, as it is now.
     struct ItemDetail {
         static ItemDetail Of(std::int64_t itemDefId);
 
         std::string Title, ItemName, Info, Availability;
         std::int64_t PurchaseTxId = 0;
-        std::int32_t Price = 0;   // 0: it has none
+        std::int32_t Price = 0;   // 0 if there is none
         bool CanBuy = false;      // not while its character is lost
-        bool CanGift = false;     // he has more than one; never for a child, as the next
-        bool CanRequest = false;  // he has none, and its character isn't lost
+        bool CanGift = false;     // the player has more than one; never for a child
+        bool CanRequest = false;  // the player has none, and its character isn't lost; never for a child
     };
 
     struct BuyLook {
         std::string Image;
         Colour Shadow;
     };
-    List<BuyLook> BuyLooks;  // of the purchase: beside what leads, and alone
+    List<BuyLook> BuyLooks;  // of the buy button: first beside another button, then alone
 
     Ref<Label> LabelTitle, labelItemName, labelRequester, labelInfo, labelAvailable, labelBuy,
         labelBuyItemPrice;
@@ -38,9 +38,9 @@ class PopupCollectionItem : public Popup {
     Ref<UiButtonSpinner> ButtonSpinnerBuy;
 
     void Init(std::vector<std::int64_t> itemDefIds, int startIndex, const std::string& subtitle = "");
-    // Those that he has just won or been given. No more are for sale: he would take "Buy" for "OK".
+    // For items just won or given. Nothing is for sale, since "Buy" would be mistaken for "OK".
     void InitReceived(std::vector<std::int64_t> itemDefIds);
-    // With a friend's wish for it. If he gives it, the popup closes and the callback sends it.
+    // For an item that a friend asks for. The gift button closes the popup and calls `onGift` to send it.
     void InitRequest(std::int64_t itemDefId, const std::string& subtitle, std::function<void()> onGift);
 
     void SelectPrevious() { Browse(-1); }
@@ -63,18 +63,18 @@ class PopupCollectionItem : public Popup {
     void SetBuying(bool isBuying);
 
     std::vector<std::int64_t> _itemDefIds;
-    std::function<void()> _onGift;  // none: he picks who gets it
+    std::function<void()> _onGift;  // if empty, the player picks the recipients
     int _index = 0;
     std::int64_t _quantityShown = 0;
     bool _isForSale = true;
     bool _isBuying = false;
 };
 
-// For a tap on a tile: opens it on that item, with arrows to the others of its character. An empty tile only
-// sounds.
+// Opens the popup for a tapped item, with arrows to the other items of its character. For an empty tile, only
+// plays a sound.
 void BrowseCollectionItem(std::int64_t itemDefId);
 
-// An item of which the player has more than he needs. It closes by itself once he hasn't.
+// Offers to give away a spare item. Closes on return from another screen if no spare is left.
 class PopupCollectionGift : public Popup {
   public:
     Ref<Label> labelItemName;

@@ -42,12 +42,12 @@ class RescueTest : public GameTest {
     }
     bool Sees(const char* path) { return FindShownPlace(Game->Stage(), path).has_value(); }
 
-    // None of these reaches the server.
+    // Failures in which no request reaches the server.
     std::vector<std::function<void()>> Mishaps{[this] { Network.Refuse(Path); },
                                                [this] { Network.LoseRequest(Path); }};
 };
 
-TEST_F(RescueTest, OneRequestRevealsHimAndHisDetailFollows) {
+TEST_F(RescueTest, OneRequestRevealsTheCharacterAndItsDetail) {
     Offer();
     EXPECT_FALSE(Sees("ButtonContinue") || Sees("Cross"));
     Network.Delay(Path, 1);
@@ -66,7 +66,7 @@ TEST_F(RescueTest, OneRequestRevealsHimAndHisDetailFollows) {
     EXPECT_TRUE(Shows("Bramble"));
 }
 
-TEST_F(RescueTest, AnOfferIsLeftOnlyAfterAFailureAndNoDetailFollows) {
+TEST_F(RescueTest, BackLeavesTheOfferOnlyAfterAFailure) {
     Offer();
     PressBack();
     for (const auto& mishap : Mishaps) {
@@ -80,14 +80,14 @@ TEST_F(RescueTest, AnOfferIsLeftOnlyAfterAFailureAndNoDetailFollows) {
     EXPECT_EQ(Stored(Lamp), 1);
 }
 
-TEST_F(RescueTest, AnOfferThatCanNoLongerBeTakenGoes) {
+TEST_F(RescueTest, ClosesAnOfferThatIsNoLongerPossible) {
     Offer();
-    Server().Items.SetQuantity(UserId(), Lamp, 0);  // given away in the window of another device
+    Server().Items.SetQuantity(UserId(), Lamp, 0);  // given away on another device
     ASSERT_TRUE(TapOn("ButtonRescue") && AnswerError());
     EXPECT_TRUE(PlayUntil([] { return BingoService::Screen->ScreenCount() == 0; }, 5));
 }
 
-TEST_F(RescueTest, WhoLeavesTheGameAtTheOfferFindsItOnHisNextArrival) {
+TEST_F(RescueTest, UnansweredOfferReturnsInTheNextRun) {
     Offer();
     Launch({.Progress = 0});
     ASSERT_TRUE(Play("until ButtonRescue buttonClose ButtonClose"));
@@ -97,11 +97,11 @@ TEST_F(RescueTest, WhoLeavesTheGameAtTheOfferFindsItOnHisNextArrival) {
     EXPECT_FALSE(WaitFor<PopupCharacterRescue>(5));
 }
 
-TEST_F(RescueTest, WhoIsHomeThoughTheGameHasNotHeardOfItIsRevealed) {
+TEST_F(RescueTest, RevealsACharacterThatIsAlreadyRescued) {
     const std::function<void()> reasons[] = {
         [&] { Network.LoseAnswer(Path); },
         [&] { Network.Alter(Path, [](std::string& body) { body = R"({"txOutput": null})"; }); },
-        [&] { Server().Items.Run(UserId(), Badger); }};  // from another device
+        [&] { Server().Items.Run(UserId(), Badger); }};  // rescued on another device
     for (const auto& reason : reasons) {
         Kill();
         EraseServer();
@@ -112,16 +112,16 @@ TEST_F(RescueTest, WhoIsHomeThoughTheGameHasNotHeardOfItIsRevealed) {
     }
 }
 
-TEST_F(RescueTest, OnASilentLineHeWaitsForOneCallOnly) {
+TEST_F(RescueTest, TimesOutAfterOneRequest) {
     Offer();
     Network.Delay("*", 1000).Times = NetworkTest::Always;
     ASSERT_TRUE(TapOn("ButtonRescue"));
     EXPECT_TRUE(WaitFor<PopupError>(32));
 }
 
-TEST_F(RescueTest, TheLastItemIsBoughtOnceAndBringsTheOffer) {
+TEST_F(RescueTest, BuyingTheLastItemBringsTheOffer) {
     Browse(Blanket);
-    ASSERT_TRUE(TapOn("buttonPreviousItem"));  // round the end
+    ASSERT_TRUE(TapOn("buttonPreviousItem"));  // wraps to the last item
     EXPECT_TRUE(Shows("Prize of level 5"));
     PopupCollectionItem& popup = *Top<PopupCollectionItem>();
     ASSERT_TRUE(PlayUntil([&] {
@@ -140,7 +140,7 @@ TEST_F(RescueTest, TheLastItemIsBoughtOnceAndBringsTheOffer) {
     EXPECT_EQ(Owned(Diamonds), 105);
 }
 
-TEST_F(RescueTest, AFailedPurchaseIsToldAndHeHasWhatHePaidFor) {
+TEST_F(RescueTest, FailedPurchasesChargeOnlyWhatArrives) {
     Browse(Blanket);
     Mishaps.push_back([&] { Network.LoseAnswer(Path); });
     Mishaps.push_back([&] { Network.Alter(Path, [](std::string& body) { body = "{}"; }); });
@@ -160,14 +160,14 @@ TEST_F(RescueTest, AFailedPurchaseIsToldAndHeHasWhatHePaidFor) {
     EXPECT_EQ(Owned(Diamonds), 55);
 }
 
-TEST_F(RescueTest, TheLastItemBringsTheOfferThoughItsAnswerWentAstray) {
+TEST_F(RescueTest, LostPurchaseResponseStillBringsTheOffer) {
     Browse(Lamp);
     Network.LoseAnswer(Path);
     ASSERT_TRUE(TapOn("buttonBuyItem") && AnswerError());
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
 }
 
-TEST_F(RescueTest, AThingThatHeHasGotOnAnotherDeviceIsNotSoldAsMissing) {
+TEST_F(RescueTest, NeverSellsAnItemReceivedElsewhere) {
     Browse(Lamp);
     Server().Items.SetQuantity(UserId(), Lamp, 1);
     ASSERT_TRUE(TapOn("buttonBuyItem"));
@@ -183,7 +183,7 @@ TEST_F(RescueTest, AThingThatHeHasGotOnAnotherDeviceIsNotSoldAsMissing) {
     EXPECT_EQ(Stored(Diamonds), 100) << "nor when the game hears of it while his finger is down";
 }
 
-TEST_F(RescueTest, OneButtonLeadsAndIsThePurchaseOnlyWhenAlone) {
+TEST_F(RescueTest, HighlightsBuyOnlyWithoutOtherButtons) {
     Browse(Blanket);
     const Button& buy = *Find("buttonBuyItem").Find<Button>();
     for (const auto& [owned, image] : {std::pair(1, "button-go"), {2, "button-plain"}, {0, "button-plain"}}) {
@@ -193,7 +193,7 @@ TEST_F(RescueTest, OneButtonLeadsAndIsThePurchaseOnlyWhenAlone) {
     }
 }
 
-TEST_F(RescueTest, WithoutTheMeansTheStoreOpensWhoeverNoticesIt) {
+TEST_F(RescueTest, TooFewDiamondsOpenTheStore) {
     for (const bool doesGameKnow : {true, false}) {
         Browse(Lamp, doesGameKnow ? 14 : 15);
         Server().Items.SetQuantity(UserId(), Diamonds, 14);
@@ -203,7 +203,7 @@ TEST_F(RescueTest, WithoutTheMeansTheStoreOpensWhoeverNoticesIt) {
     }
 }
 
-TEST_F(RescueTest, NothingIsSoldOfALostCharacterOrOfAnEmptyList) {
+TEST_F(RescueTest, SellsNothingForALostCharacterOrEmptyList) {
     Browse(4004);
     EXPECT_FALSE(Sees("buttonBuyItem"));
     Top<Popup>()->Close();
@@ -213,7 +213,7 @@ TEST_F(RescueTest, NothingIsSoldOfALostCharacterOrOfAnEmptyList) {
     EXPECT_TRUE(TapOn("ButtonClose"));
 }
 
-TEST_F(RescueTest, AMatchAnnouncesItsCharacterOnceAndOffersWhomItCompletes) {
+TEST_F(RescueTest, MatchAnnouncesItsCharacterAndOffersTheRescue) {
     for (const int room : {1, 3}) {
         Kill();
         EraseServer();
@@ -228,10 +228,10 @@ TEST_F(RescueTest, AMatchAnnouncesItsCharacterOnceAndOffersWhomItCompletes) {
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>(3));
 }
 
-TEST_F(RescueTest, WhomHePutsIntoASlotFiresInTheNextMatchAlsoAfterARestart) {
+TEST_F(RescueTest, ChosenPowerPlayWorksAfterARestart) {
     constexpr std::int64_t Mouse = 3002, Treats = 18;
     Start({.Progress = 6, .Items = {{4004, 1}, {4005, 1}, {Treats, 5}}});
-    BingoPopup::ShowCharacterRescue(Badger);  // who takes the last free slot
+    BingoPopup::ShowCharacterRescue(Badger);  // takes the last free slot
     ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue"));
     BingoPopup::ShowCharacterRescue(Mouse);
     ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue") && OpenRoom(7));
@@ -244,12 +244,12 @@ TEST_F(RescueTest, WhomHePutsIntoASlotFiresInTheNextMatchAlsoAfterARestart) {
     meter.HeatCollector.Fill();
     ASSERT_TRUE(PlayUntil([&] { return meter.Icons()[0].State == PowerPlayState::ENABLED; }));
     ASSERT_TRUE(TapOn("PowerPlayMeterIcon_1"));
-    ASSERT_TRUE(Play("play\n wait \"-1\""));  // he chooses a number, and the treat goes
+    ASSERT_TRUE(Play("play\n wait \"-1\""));  // a ball is chosen, and the treat is spent
     EXPECT_EQ(meter.Icons()[0].State, PowerPlayState::COOLDOWN);
     EXPECT_EQ(Owned(Treats), 4);
 }
 
-TEST_F(RescueTest, AChildIsNeverAskedToGiveShareOrConnect) {
+TEST_F(RescueTest, NeverAsksAChildToGiveShareOrConnect) {
     Start({.Progress = 5, .Items = {{Lamp, 3}}});
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     Restart();
@@ -268,7 +268,7 @@ TEST_F(RescueTest, AChildIsNeverAskedToGiveShareOrConnect) {
     EXPECT_FALSE(Sees("ButtonConnect"));
 }
 
-TEST_F(RescueTest, TheRescuedFrogDaubsASquareOfEachCardBeforeTheFirstBall) {
+TEST_F(RescueTest, RescuedFrogDaubsASquareOfEachCard) {
     const auto countDaubsOfEachCard = [&] {
         EXPECT_TRUE(BeginMatch(1));
         std::vector<std::ptrdiff_t> counts;

@@ -6,19 +6,19 @@ namespace bingo {
 
 class BnGachaClient;
 
-// Knows what lies on the wheel in each of its layouts, and claims the prize of a spin. It shows nothing.
+// The prizes on the wheel in each of its layouts, and the request for a spin. Shows nothing.
 class BingoGachaManager {
   public:
     explicit BingoGachaManager(BnGachaClient& client) : _client(client) {}
 
-    void Init(const List<BnGachaItemDto>& gachaItems);  // in place of those before
+    void Init(const List<BnGachaItemDto>& gachaItems);  // replaces the earlier ones
 
-    // Null when there is none. The place of a row in its list is its section.
+    // Both may return null. A row's index in its list is its section on the wheel.
     const List<BnGachaItemDto>* GetGachaItemList(std::int32_t wheelLayoutIndex) const;
     const BnGachaItemDto* GetGachaItem(std::int32_t wheelLayoutIndex, std::int32_t targetSection) const;
 
-    // Price and prize are in the inventory when `onSuccess` hears of them. It hears of a refusal too, whose
-    // ticket is false. The callbacks may be empty.
+    // When `onSuccess` is called, the inventory already includes price and prize. A refusal calls it too, but
+    // gives a false ticket. The callbacks may be empty.
     Ticket GetGachaReward(TicketSet& ticketSet, std::int64_t characterId, std::int64_t spinCostTx,
                           std::int32_t wheelLayoutIndex,
                           std::function<void(const BnGachaRewardResponse&)> onSuccess,

@@ -21,7 +21,8 @@ namespace bingo {
 namespace {
 
 constexpr std::int64_t Spins = 8, Diamonds = 13, Treats = 18;
-constexpr std::int64_t Badger = 3001, Mouse = 3002;  // after room 5: found with both items, and lost
+// After room 5 the badger is found, with both items, and the mouse is lost.
+constexpr std::int64_t Badger = 3001, Mouse = 3002;
 constexpr auto Path = "/bnGachaReward";
 
 class WheelTest : public GameTest {
@@ -55,7 +56,7 @@ class WheelTest : public GameTest {
     }
 };
 
-TEST(SpinPrices, TakesAFreeSpinThenThePriceOfALostOneThenTheOther) {
+TEST(SpinPrices, PrefersAFreeSpinThenTheLostCharacterPrice) {
     const auto cost = [](std::int64_t tx, std::int64_t item, int price) {
         return ItemTxParamDto{.itemTx_id = tx, .in_ItemDef_id = item, .outChangeQuantity = -price};
     };
@@ -83,13 +84,13 @@ TEST(SpinPrices, TakesAFreeSpinThenThePriceOfALostOneThenTheOther) {
     }
 }
 
-TEST_F(WheelTest, TheCellUnderThePointerLightsUpAndIsWhatWasPaid) {
+TEST_F(WheelTest, PaysTheSectionUnderThePointer) {
     OpenWheel(3006, {{3006, 1}, {Spins, 0}, {Diamonds, 900}});
     CollectionWheelSpinner& spinner = *Wheel().WheelSpinner;
     for (int spin = 0; spin < 32; ++spin) {
         const int section = spin * 7 % 16;
         SCOPED_TRACE(section);
-        Give({{Spins, 0}, {4014, 0}});  // so that each costs diamonds, and no rescue comes between
+        Give({{Spins, 0}, {4014, 0}});  // so that each spin costs diamonds, and no rescue interrupts
         spinner.spinnerTransform->Rotation = float(spin) * 97.3f - 700;
         const RewardItem& cell = *Wheel().WheelRewards->RewardItems[section];
         const std::int64_t diamonds = Owned(Diamonds) - 10, treats = Owned(Treats);
@@ -97,7 +98,7 @@ TEST_F(WheelTest, TheCellUnderThePointerLightsUpAndIsWhatWasPaid) {
         const double delay = spin < 16 ? 0 : 0.11 * (spin - 15);
         LetServerDraw(section);
         Network.Delay(Path, delay);
-        SkipTime(std::chrono::minutes(1));  // so that the game also reads what he has as he taps
+        SkipTime(std::chrono::minutes(1));  // so that the tap also reloads the inventory
 
         ASSERT_TRUE(TapOn("SpinButton"));
         const double answered = Time.FixedTime() + delay;
@@ -121,7 +122,7 @@ TEST_F(WheelTest, TheCellUnderThePointerLightsUpAndIsWhatWasPaid) {
     }
 }
 
-TEST_F(WheelTest, AFreeSpinFindsHimAndHisItemsComeOntoTheWheel) {
+TEST_F(WheelTest, FoundCharacterPutsItsItemsOnTheWheel) {
     OpenWheel(Mouse, {{Spins, 1}, {Diamonds, 200}, {4005, 1}});
     EXPECT_EQ(Price(), "spin 1");
     LetServerDraw(8);
@@ -149,7 +150,7 @@ TEST_F(WheelTest, AFreeSpinFindsHimAndHisItemsComeOntoTheWheel) {
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
 }
 
-TEST_F(WheelTest, AFailedSpinIsToldAndTheNextOneWorks) {
+TEST_F(WheelTest, SpinsAgainAfterAFailure) {
     OpenWheel(Mouse);
     const auto alter = [this](std::function<void(BnGachaRewardResponse&)> change) {
         return [this, change] { Network.Alter<BnGachaRewardRequest>(change); };
@@ -177,7 +178,7 @@ TEST_F(WheelTest, AFailedSpinIsToldAndTheNextOneWorks) {
         EXPECT_EQ(Bar().DiamondsLabel->Caption, std::to_string(Stored(Diamonds)));
     }
 
-    Network.LoseAnswer(Path);  // in which he was found
+    Network.LoseAnswer(Path);  // the lost response had the mouse as its prize
     ASSERT_TRUE(SpinTo(0));
     ASSERT_TRUE(WaitFor<PopupError>());
     Top<PopupError>()->OnBack();
@@ -186,7 +187,7 @@ TEST_F(WheelTest, AFailedSpinIsToldAndTheNextOneWorks) {
     EXPECT_EQ(Owned(Diamonds), diamonds - 10 + 50);
 }
 
-TEST_F(WheelTest, AFreeSpinThatHeHasUsedOnAnotherDeviceIsNotPaidWithDiamondsUnasked) {
+TEST_F(WheelTest, NeverChargesDiamondsForAUsedFreeSpin) {
     OpenWheel(Mouse, {{Spins, 1}, {Diamonds, 200}});
     Server().Items.SetQuantity(UserId(), Spins, 0);
     ASSERT_TRUE(SpinTo(3));
@@ -202,7 +203,7 @@ TEST_F(WheelTest, AFreeSpinThatHeHasUsedOnAnotherDeviceIsNotPaidWithDiamondsUnas
     EXPECT_EQ(Stored(Diamonds), 200) << "the price has changed below his finger";
 }
 
-TEST_F(WheelTest, WhatIsHeardWhileItOpensIsShown) {
+TEST_F(WheelTest, UpdatesThePriceWhileOpening) {
     Start({.Progress = 5, .Items = {{Spins, 1}, {Diamonds, 200}}});
     SetLastViewedCharacterId(Mouse);
     BtnOpenCharacterWheel().Open();
@@ -213,7 +214,7 @@ TEST_F(WheelTest, WhatIsHeardWhileItOpensIsShown) {
     EXPECT_EQ(Price(), "diamond 8");
 }
 
-TEST_F(WheelTest, FastTapsSpinOnceAndAKilledGameKeepsItsPrize) {
+TEST_F(WheelTest, FastTapsSpinOnceAndAKillKeepsThePrize) {
     OpenWheel(Mouse);
     Network.Delay(Path, 20);
     LetServerDraw(7);
@@ -229,7 +230,7 @@ TEST_F(WheelTest, FastTapsSpinOnceAndAKilledGameKeepsItsPrize) {
     EXPECT_EQ(Owned(Diamonds), 200 - 8 + 40);
 }
 
-TEST_F(WheelTest, APopupThatComesOverTheSpinCanBeAnswered) {
+TEST_F(WheelTest, PopupDuringASpinCanBeAnswered) {
     OpenWheel(Mouse);
     LetServerDraw(7);
     ASSERT_TRUE(TapOn("SpinButton"));
@@ -241,7 +242,7 @@ TEST_F(WheelTest, APopupThatComesOverTheSpinCanBeAnswered) {
     EXPECT_EQ(Owned(Diamonds), 200 + 2 * (40 - 8));
 }
 
-TEST_F(WheelTest, WithoutTheMeansTheStoreOpensAndTheWheelWaits) {
+TEST_F(WheelTest, TooFewDiamondsOpenTheStore) {
     OpenWheel(Mouse, {{Spins, 0}, {Diamonds, 7}});
     ASSERT_TRUE(TapOn("SpinButton"));
     ASSERT_TRUE(WaitFor<PopupStore>());
@@ -253,7 +254,7 @@ TEST_F(WheelTest, WithoutTheMeansTheStoreOpensAndTheWheelWaits) {
     EXPECT_EQ(Owned(Diamonds), 4);
 }
 
-TEST_F(WheelTest, OffersNoSpinThatItCannotShowOrPrice) {
+TEST_F(WheelTest, OffersNoSpinWithoutALayoutOrPrice) {
     OpenWheel(Badger);
     const auto offersSpin = [&] {
         Top<PopupCharacterWheel>()->Show(Badger);
@@ -270,7 +271,7 @@ TEST_F(WheelTest, OffersNoSpinThatItCannotShowOrPrice) {
     EXPECT_FALSE(offersSpin());
 }
 
-TEST_F(WheelTest, OpensAfterAMatchForTheOwnerOfTheRoomsItemWhileASpinIsFree) {
+TEST_F(WheelTest, FreeSpinOpensTheWheelAfterAMatch) {
     Start({.Progress = 5, .Items = {{Spins, 1}, {4004, 1}, {4003, 0}}});
     ASSERT_TRUE(PlayMatch(6, 1));
     const auto backOutUntil = [&](auto isThere) {

@@ -29,7 +29,7 @@ FIELDS(CollectionWheelController, BASE(UIScreen), WheelInfo, WheelSpinner, Wheel
 
 namespace {
 
-// None unless the answer has one.
+// Returns null if the response has no prize.
 const ItemInstanceDto* FindPrize(const BnGachaRewardResponse& answer) {
     const auto* const output = GetSuccessfulItemTxOutput(answer.TxOutputReward.get());
     return output && !output->itemsChanged.empty() ? &output->itemsChanged.front() : nullptr;
@@ -40,7 +40,7 @@ bool CanBeShown(const BnGachaRewardResponse& answer, std::int32_t wheelLayoutInd
            BingoService::BnGachaManager->GetGachaItem(wheelLayoutIndex, answer.TargetSection);
 }
 
-// The greater the prize, the more is heard.
+// Plays more sounds for greater prizes.
 void PlayFanfare(const BnGachaItemDto& row) {
     const bool isGreat = row.quantity >= 500 || row.itemDefId == 0 || row.itemDefId == BnItemDefId::SPIN;
     BingoService::Audio->PlaySfx(AudioDefs::STINGER_TYMPANI);
@@ -51,7 +51,7 @@ void PlayFanfare(const BnGachaItemDto& row) {
         BingoService::Audio->PlaySfx(AudioDefs::GAME_RESULTS_FIREWORKS);
 }
 
-// The button doesn't look ready before it is.
+// Waits a moment. The button shows that it isn't ready yet.
 Routine<> Pause(Ref<UiButtonSpinner> button) {
     const InteractionBlock block;
     button->SetWaiting(true);
@@ -59,7 +59,7 @@ Routine<> Pause(Ref<UiButtonSpinner> button) {
     button->SetWaiting(false);
 }
 
-// An item brings no rescue offer: that comes with the next match, purchase or other prize.
+// Shows an item that was won. The rescue offer waits for the next match, purchase or other prize.
 Routine<> FollowItem(std::int64_t itemDefId, Ref<UiButtonSpinner> button) {
     const std::int64_t owned = BingoService::Inventory->GetQuantity(itemDefId);
     if (owned == 1) {
@@ -93,9 +93,9 @@ void CollectionWheelController::OnEnabled() {
          {this, &CollectionWheelController::HandleInventoryUpdated});
 }
 
-// He may have spun, or won a free spin or a thing, on another device.
+// Spins and items may have changed on another device.
 void CollectionWheelController::HandleInventoryUpdated(const OnInventoryUpdated&) {
-    // The flow of a spin begins a step after his tap.
+    // IsSpinning is true a step before the spin's flow begins.
     if (_hasLayout && _spin.expired() && !WheelSpinner->IsSpinning())
         Show(_characterItemDefId, *_currencyBar);
 }
@@ -179,18 +179,18 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
     if (!isGranted || !CanBeShown(*answer, layout)) {
         block.reset();
         wheel->Abandon();
-        // Another device has used the free spin, or the diamonds: then he sees what the next one costs.
+        // No error if another device has used the free spin or the diamonds: the button shows the new price.
         if (!answer || answer->Result != BnGachaRewardResponse::RequestResult::Failure_CannotAfford)
             BingoPopup::ShowError("Warning_SPIN_CLAIM_ERROR",
                                   wheel->ShowsErrorCode ? AsApplicationCodeString(call.Error()) : "");
-        BingoService::Online->SyncUserState();  // the services may have spun all the same
+        BingoService::Online->SyncUserState();  // the services may have spun anyway
         co_return;
     }
 
     wheel->WheelSpinner->BeginStop(answer->TargetSection);
     RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::WheelWinAny, 1);
     while (wheel->WheelSpinner->IsSpinning()) {
-        if (!wheel->IsRunning()) {  // under a popup it stands still, and the block would stay for ever
+        if (!wheel->IsRunning()) {  // a popup over the wheel stops it, and the block would stay forever
             wheel->Abandon();
             co_return;
         }
@@ -233,7 +233,7 @@ void CollectionWheelController::ShowPrize(const BnGachaRewardResponse& answer) {
     FlyPrize(cell);
 }
 
-// To where it is counted: its tile, the currency bar or the button.
+// Flies the prize to where it is counted: its tile, the currency bar or the button.
 void CollectionWheelController::FlyPrize(const RewardItem& cell) {
     const SceneObject* home = &SpinButton->CostIcon->Object();
     if (const CollectionItemDisplay* const tile = WheelInfo->CollectionItemsGrid->FindTile(cell.ItemDefId))

@@ -14,8 +14,8 @@ class WheelSpinButton;
 struct BnGachaRewardResponse;
 struct OnInventoryUpdated;
 
-// The wheel of one character, from the price of a spin to the popups that its prize brings. It is a view that
-// a window embeds, Parts/Wheel, beside a Parts/WheelInfo; the window hands OnReturn on to it.
+// The wheel of one character, from the price of a spin to the popups that follow its prize. Windows embed it
+// as a view, Parts/Wheel, beside a Parts/WheelInfo, and refresh it in their OnReturn.
 class CollectionWheelController : public UIScreen {
   public:
     static constexpr auto WheelWindowTitleLocId = "PopupTitle_Wheel";
@@ -25,10 +25,10 @@ class CollectionWheelController : public UIScreen {
     Ref<CollectionWheelRewards> WheelRewards;
     Ref<WheelSpinButton> SpinButton;
     Ref<SceneObject> WheelScaler;
-    float WheelSmallScale = 1;   // on a narrow screen
-    bool ShowsErrorCode = true;  // of a spin that has failed
+    float WheelSmallScale = 1;   // its scale on a narrow screen
+    bool ShowsErrorCode = true;  // after a failed spin
 
-    // The bar is that of the window. It keeps the prize to itself until the wheel rests.
+    // The currency bar is the window's. It leaves the prize out until the wheel has stopped.
     void Show(std::int64_t characterItemDefId, BingoCurrencyBar& currencyBar);
 
     std::int64_t CharacterItemDefId() const { return _characterItemDefId; }
@@ -47,7 +47,7 @@ class CollectionWheelController : public UIScreen {
     void HandleOnSpinPress();
     static Routine<> Spin(Ref<CollectionWheelController> wheel, std::int64_t spinCostTx,
                           std::shared_ptr<InteractionBlock> block);
-    void Abandon();  // the spin ends without showing a prize
+    void Abandon();  // ends the spin without showing a prize
     void ShowPrize(const BnGachaRewardResponse& answer);
     void FlyPrize(const RewardItem& cell);
     std::optional<ItemTxParamDto> GetSpinCost(const std::optional<ItemTxParamDto>& unpaid = {}) const;
@@ -57,7 +57,7 @@ class CollectionWheelController : public UIScreen {
     std::int64_t _characterItemDefId = 0;
     std::int32_t _wheelLayoutIndex = 0;
     bool _hasLayout = false;
-    std::weak_ptr<InteractionBlock> _spin;  // that is under way
+    std::weak_ptr<InteractionBlock> _spin;  // alive while a spin is under way
 };
 
 }  // namespace bingo

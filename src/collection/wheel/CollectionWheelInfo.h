@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// Stands beside the wheel, in both of its windows: the character, and the things that he misses.
+// The panel beside the wheel, in PopupCharacterWheel and on the collection screen: the character, and the
+// items that its rescue needs.
 class CollectionWheelInfo : public Component {
   public:
     Ref<bingo::CharacterAvatar> CharacterAvatar;
@@ -12,7 +13,7 @@ class CollectionWheelInfo : public Component {
     Ref<CollectionItemStrip> CollectionItemsGrid;
     bool FacesLeft = false;
     bool IsSelectable = true;
-    Event<std::int64_t> Selected;  // a tap on the character, once the player has the collection
+    Event<std::int64_t> Selected;  // raised by a tap on the character, once the collection is unlocked
 
     void Init(std::int64_t characterItemDefId);
     void ShowCharacter(std::int64_t characterItemDefId);  // leaves the items as they are

@@ -90,7 +90,7 @@ void CollectionWheelRewards::VfxStart(RewardItem& winner) {
         winner.ShowCharacter(winner.ItemDefId, CharacterState::Found);
     } else if (winner.IsCollectionItem) {
         collectionVFX->SetActive(true);
-        winner.ShowCollectionItem(winner.ItemDefId);  // in its colours by now
+        winner.ShowCollectionItem(winner.ItemDefId);  // in colour now
     } else if (winner.ItemDefId == BnItemDefId::TREATS) {
         treatVFX->SetActive(true);
     } else if (winner.ItemDefId == BnItemDefId::SOFT_CURRENCY) {

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// What lies in one section of the wheel: so much of a currency, a collection item, or the character.
+// The prize in one section of the wheel: an amount of a currency, a collection item, or the character.
 class RewardItem : public Component {
   public:
     Ref<Label> QuantityLabel;
@@ -19,19 +19,19 @@ class RewardItem : public Component {
     void ShowCollectionItem(std::int64_t collectionItemDefId);  // a silhouette while the player has none
     void ShowCharacter(std::int64_t characterItemDefId, CharacterState state);
 
-    void EnableTweens();  // all below it: it has won
+    void EnableTweens();  // plays the tweens of a section that wins
     void ResetTweens();
 };
 
-// The sixteen sections, and the effects with which one of them wins.
+// The sixteen sections of the wheel, and the effects for the one that wins.
 class CollectionWheelRewards : public Component {
   public:
     List<Ref<RewardItem>> RewardItems;  // by section
-    Ref<SceneObject> Highlight;         // lies on the wheel's middle, as they do
+    Ref<SceneObject> Highlight;         // centred on the wheel, like the sections
     Ref<SceneObject> unlockAnim, diamondVFX, collectionVFX, treatVFX, otherVFX;
 
-    // A row without an item is the character on his own layout, and the next of his items on any other.
-    // False, with nothing shown, when the rows don't fit the sections or those items.
+    // In layout CHARACTER, a row without an item stands for the character, otherwise for its next collection
+    // item. Returns false, and shows nothing, unless each section has a row and each such row an item.
     bool PopulateRewardItems(std::int64_t characterItemDefId,
                              const std::vector<std::int64_t>& collectionItemIds,
                              const List<BnGachaItemDto>* gachaItems, std::int32_t wheelLayoutIndex);

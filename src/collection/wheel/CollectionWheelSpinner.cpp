@@ -32,7 +32,7 @@ void CollectionWheelSpinner::SpinButtonPress() {
 }
 
 void CollectionWheelSpinner::OnStart() {
-    StopTweens(*spinnerTransform);  // of a forced stop
+    StopTweens(*spinnerTransform);  // left from a forced stop
     _speed = minSpeed;
     ShowPhase(Phase::Locked);
 }
@@ -57,8 +57,8 @@ int CollectionWheelSpinner::GetCurrentSection() const {
 }
 
 void CollectionWheelSpinner::OnFixedStep() {
-    // It brakes within its next turn, at the moment that leaves it just short of its target: however long it
-    // has waited, it then creeps for less than a section.
+    // Braking begins within the next turn, where it will end just short of the target. So the wheel always
+    // creeps for less than a section.
     if (_phase == Phase::Aiming &&
         GetDegreesToTarget(GetAngle() + GetBrakingDegrees()) <= _speed * StepSeconds + 1)
         ShowPhase(Phase::Braking);
@@ -84,7 +84,7 @@ float CollectionWheelSpinner::GetBrakingDegrees() const {
     return friction > 0 ? std::max(_speed - stopSpeedThreshold, 0.0f) * (1 / friction - StepSeconds) : 0;
 }
 
-// Up to a little before the peg at which it begins.
+// Returns the degrees to just before the peg where the target section begins.
 float CollectionWheelSpinner::GetDegreesToTarget(float fromAngle) const {
     constexpr float Margin = 3;
     return Wrap(-SectionDegrees * (float(_targetSection) + 0.5f) - Margin - fromAngle);
@@ -100,7 +100,7 @@ void CollectionWheelSpinner::Turn(float degrees) {
 }
 
 void CollectionWheelSpinner::SettleOn(int section, std::function<void()> then) {
-    // Section 0 ends a hair before the angle at which it would count as 16.
+    // At 360 degrees, which wraps to 0, section 0 would count as 16.
     const float middle = section == 0 ? 359.9f : 360 - SectionDegrees * float(section);
     spinnerTransform->Rotation = GetAngle();
     StartTween<TweenRotation>(*spinnerTransform, tweenToStopTime, middle, Easing::BounceIn).Then =
@@ -122,7 +122,7 @@ void WheelSpinButton::ShowCost(const std::string& captionKey, std::int64_t itemD
     if (const std::int64_t last = std::exchange(_lastCostItemDefId, itemDefId);
         last > 0 && last != itemDefId) {
         CostIconAnim->Play();
-        Object().Owner().Touch.Cancel();  // a finger that is down on the old price doesn't pay the new one
+        Object().Owner().Touch.Cancel();  // a finger already down on the old price must not pay the new one
     }
 }
 

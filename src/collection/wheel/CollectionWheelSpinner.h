@@ -5,26 +5,26 @@
 
 namespace bingo {
 
-// The turning of the wheel, against the clock; it knows nothing of prices and prizes. It holds its speed
-// until it is told where to stop, slows down, creeps into that section and settles in its middle.
+// The turning of the wheel, without prices and prizes. It turns anticlockwise at full speed until BeginStop,
+// then slows down, creeps into the target section and settles in its middle.
 class CollectionWheelSpinner : public Component {
   public:
     static constexpr int SectionCount = 16;
     static constexpr float SectionDegrees = 360.0f / SectionCount;
 
-    Ref<SceneObject> spinnerTransform;     // what turns; section s is on top at 360 - 22.5 s degrees
+    Ref<SceneObject> spinnerTransform;     // the part that turns; section s is on top at 360 - 22.5 s degrees
     Ref<SceneObject> startAnim, slowAnim;  // shown while it is fast, and while it creeps
     Ref<ClipPlayer> wheelPointerAnimator;  // plays at each peg
     std::string PegSound;
     Ref<LoadingSpinnerController> Lamps;
     float LampRateAtRest = 0, LampRateSpinning = 0;
 
-    float minSpeed = 600;           // held; all speeds in degrees a second
-    float friction = 1;             // the share of its speed that it loses in a second
-    float stopSpeedThreshold = 30;  // it creeps below this
+    float minSpeed = 600;           // held until BeginStop; all speeds are in degrees per second
+    float friction = 1;             // the share of its speed that the wheel loses per second
+    float stopSpeedThreshold = 30;  // the wheel creeps below this speed
     float tweenToStopTime = 0.5f;   // seconds
 
-    Event<> OnSpinPress;  // its owner answers with OnStart, or lets it stand
+    Event<> OnSpinPress;  // the owner calls OnStart to spin, or does nothing
 
     void SpinButtonPress();  // does nothing during a spin
     void OnStart();
@@ -32,7 +32,7 @@ class CollectionWheelSpinner : public Component {
     void ForceStop();  // on the nearest section
     void ResetSpinner();
 
-    bool IsSpinning() const { return _phase != Phase::AtRest; }  // until it rests on its target
+    bool IsSpinning() const { return _phase != Phase::AtRest; }  // until it has settled
     int GetCurrentSection() const;                               // 16 for the second half of section 0
 
     void OnFixedStep() override;
@@ -52,14 +52,14 @@ class CollectionWheelSpinner : public Component {
     int _targetSection = 0;
 };
 
-// Sets the wheel off, and tells what that costs.
+// The button that spins the wheel, and shows the price.
 class WheelSpinButton : public Component {
   public:
     Ref<Sprite> CostIcon;
     Ref<Label> CostLabel, ButtonLabel;
     Ref<CollectionWheelSpinner> Spinner;
     Ref<UiButtonSpinner> WaitingSpinner;
-    Ref<ClipPlayer> CostIconAnim;  // plays when the cost is in another item than before
+    Ref<ClipPlayer> CostIconAnim;  // plays when the price changes to another item
 
     void ShowCost(const std::string& captionKey, std::int64_t itemDefId, std::int64_t number);
     void OnClick() override { Spinner->SpinButtonPress(); }

@@ -20,7 +20,7 @@ class PopupCharacterWheel : public Popup {
     Ref<CharacterDisplayMaster> _figure;
 };
 
-// On the map, behind a HudButtonGate.
+// The map's wheel button. The HudButtonGate of the same object calls Open.
 class BtnOpenCharacterWheel : public Component {
   public:
     void Open();

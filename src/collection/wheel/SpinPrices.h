@@ -7,18 +7,19 @@ class IBingoInventory;
 class IConfigProvider;
 class InventoryTools;
 
-// The three ways to pay for a spin, each the first cost of its transaction. None where that has no cost.
+// The three prices of a spin. Each comes from a configured transaction, and is absent if that costs nothing.
 struct SpinPrices {
     static constexpr auto TX_ITEM_PRIMARY = "GachaWheelTxPrimary", TX_ITEM_LOCKED = "GachaWheelTxLocked",
                           TX_ITEM_SECONDARY = "GachaWheelTxSecondary";
 
-    std::optional<ItemTxParamDto> Primary;    // whenever he can pay it: a free spin
-    std::optional<ItemTxParamDto> Locked;     // for a character who is lost
-    std::optional<ItemTxParamDto> Secondary;  // for the others, and when he can pay nothing
+    std::optional<ItemTxParamDto> Primary;    // a free spin, whenever the player has one
+    std::optional<ItemTxParamDto> Locked;     // for a lost character
+    std::optional<ItemTxParamDto> Secondary;  // for other characters, and if the player can't pay Locked
 
     static SpinPrices Read(const IConfigProvider& config, const InventoryTools& tools);
 
-    // That of the next spin. While one is on its way, the services have not yet taken its price: `unpaid`.
+    // Returns the price of the next spin. `unpaid` is the price of a spin in progress, if the services
+    // haven't charged it yet.
     std::optional<ItemTxParamDto> Choose(CharacterState state, const IBingoInventory& inventory,
                                          const std::optional<ItemTxParamDto>& unpaid = {}) const;
     static std::int64_t GetQuantityLeft(const IBingoInventory& inventory, std::int64_t itemDefId,

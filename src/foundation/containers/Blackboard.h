@@ -12,7 +12,7 @@
 
 namespace bingo {
 
-// Names an entry of a blackboard. Registering it there gives it the id by which the entry is found.
+// The name of a blackboard entry. Registering the key sets its Id, by which the entry is found.
 struct BlackboardKey {
     BlackboardKey() = default;
     BlackboardKey(std::string name) : Value(std::move(name)) {}
@@ -28,22 +28,21 @@ struct KeyTo : BlackboardKey {
     using BlackboardKey::BlackboardKey;
 };
 
-// The name of an entry that holds a T, where no key is kept.
+// The name of an entry that holds a T, for access without a key.
 template <class T>
 struct EntryName {
     constexpr EntryName(const char* name) : Name(name) {}
     const char* Name;
 };
 
-// What every list on a blackboard is. It is shared: whoever is given it may change it.
+// The type of every list on a blackboard. Copies share their items.
 using BlackboardList = std::shared_ptr<std::vector<std::any>>;
 
-// Named values, each of any type or none. The nodes of a behaviour tree talk to each other through one, and
-// the whole game through another, the world state. What was stored as one type and is read as another throws,
-// even an int read as a long; a null pointer is stored as nothing.
+// Named values of any type. The nodes of a behaviour tree share one blackboard; that of the whole game is the
+// world state. Reading a value as another type throws, even an int as a long. Setting null clears the entry.
 class Blackboard {
   public:
-    // By name, as the world state is used: `WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0)`.
+    // Access by name, as for the world state: `WorldState->GetEntry(WorldStateKeys::ROOM_ID, 0)`.
     template <class T>
     T GetEntry(EntryName<T> name, std::type_identity_t<T> otherwise) const {
         const int* id = _ids.Find(name.Name);
@@ -55,8 +54,8 @@ class Blackboard {
         Assign(*_values[RegisterKey(name.Name)], std::move(value));
     }
 
-    // By key, as nodes do it. An entry without a value reads as 0, false or null. Copy what is to
-    // outlast the next change of the blackboard.
+    // Access by key, as in nodes. An entry without a value reads as 0, false or null. The reference is valid
+    // until the blackboard changes.
     template <class T>
     const T& Get(const KeyTo<T>& key) const {
         if (const T* value = As<T>(key.Id, key.Value))
@@ -76,16 +75,16 @@ class Blackboard {
     }
     bool ContainsValue(const BlackboardKey& key) const { return Get(key).has_value(); }
 
-    int RegisterKey(std::string_view name);  // the id of the entry, which is made when it is missing
+    int RegisterKey(std::string_view name);  // returns the id of the entry, and adds it if missing
     void RegisterKey(BlackboardKey& key) { key.Id = RegisterKey(key.Value); }
-    void UnregisterKey(int id);  // which is not given out again
+    void UnregisterKey(int id);  // the id isn't reused before Clear
     void Clear() { *this = {}; }
 
     bool ContainsKey(int id) const { return static_cast<std::size_t>(id) < _values.size() && _values[id]; }
-    const XDictionary<std::string, int>& Entries() const { return _ids; }  // their names and ids
+    const XDictionary<std::string, int>& Entries() const { return _ids; }  // names and ids
     std::optional<std::string> GetRegistrationName(int id) const;
 
-    void Cascade(const Blackboard& from);  // takes over all its entries, those without a value too
+    void Cascade(const Blackboard& from);  // copies all entries of `from`, even those without a value
 
   private:
     const std::any& At(int id, std::string_view name) const {
@@ -116,10 +115,10 @@ class Blackboard {
                                             const std::type_info& expected);
 
     XDictionary<std::string, int> _ids;
-    std::vector<std::optional<std::any>> _values;  // by id; none where a key was unregistered
+    std::vector<std::optional<std::any>> _values;  // by id; absent if the key was unregistered
 };
 
-// The blackboards of something that goes in stages, each of which reads what the one before it wrote.
+// The blackboards of work in stages, where each stage reads what the previous one wrote.
 struct StateContext {
     Blackboard Input;
     Blackboard Output;

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(Blackboard, KeysOfOneNameShareAnEntry) {
+TEST(Blackboard, KeysWithTheSameNameShareAnEntry) {
     Blackboard board;
     KeyTo<int> writer = "Count";
     KeyTo<int> reader = "Count";
@@ -20,7 +20,7 @@ TEST(Blackboard, KeysOfOneNameShareAnEntry) {
     EXPECT_FALSE(board.ContainsValue(other));
 }
 
-TEST(Blackboard, DemandsTheTypeThatWasStored) {
+TEST(Blackboard, ReadingAnotherTypeThrows) {
     Blackboard board;
     board.InsertEntry<int>("RoomID", 3);
     EXPECT_THAT(
@@ -28,7 +28,7 @@ TEST(Blackboard, DemandsTheTypeThatWasStored) {
         testing::ThrowsMessage<std::logic_error>("The blackboard entry \"RoomID\" holds a int, not a long."));
 }
 
-TEST(Blackboard, NullIsNothing) {
+TEST(Blackboard, NullPointerClearsTheEntry) {
     Blackboard board;
     KeyTo<int*> key = "Target";
     board.RegisterKey(key);
@@ -40,7 +40,7 @@ TEST(Blackboard, NullIsNothing) {
     EXPECT_EQ(board.Get(key), nullptr);
 }
 
-TEST(Blackboard, UnregisteredKeyWritesNothingAndCanNotBeRead) {
+TEST(Blackboard, UnregisteredKeyThrowsOnlyOnReads) {
     Blackboard board;
     const KeyTo<int> key = "Count";
     board.Set(key, 5);
@@ -48,7 +48,7 @@ TEST(Blackboard, UnregisteredKeyWritesNothingAndCanNotBeRead) {
     EXPECT_THROW(board.Get(key), std::logic_error);
 }
 
-TEST(Blackboard, NoIdIsGivenOutTwiceUntilItIsCleared) {
+TEST(Blackboard, ReusesIdsOnlyAfterClear) {
     Blackboard board;
     KeyTo<int> first = "a";
     board.RegisterKey(first);
@@ -66,7 +66,7 @@ TEST(Blackboard, NoIdIsGivenOutTwiceUntilItIsCleared) {
     EXPECT_EQ(copy.RegisterKey("c"), 0);
 }
 
-TEST(Blackboard, CascadeGoesByName) {
+TEST(Blackboard, CascadeCopiesEntriesByName) {
     Blackboard from;
     from.InsertEntry<int>("x", 5);
     from.RegisterKey("empty");

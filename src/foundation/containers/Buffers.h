@@ -7,9 +7,9 @@
 
 namespace bingo {
 
-// Both have a fixed capacity. A full one drops the item, and an empty one gives T().
+// Buffers of fixed capacity. A full one drops new items, and an empty one returns T().
 
-// Hands out its items in turn, over and over. They stay in it.
+// A buffer that returns its items over and over, without removing them.
 template <class T>
 class CyclicBuffer {
   public:
@@ -26,7 +26,7 @@ class CyclicBuffer {
         _items.push_back(std::move(item));
     }
     T Next() { return IsEmpty() ? T() : _items[std::exchange(_head, (_head + 1) % Count())]; }
-    T Pop() {  // the one that was pushed last
+    T Pop() {  // removes the newest item
         if (IsEmpty())
             return T();
         T item = std::move(_items.back());
@@ -43,10 +43,10 @@ class CyclicBuffer {
   private:
     std::vector<T> _items;
     std::size_t _capacity;
-    std::size_t _head = 0;  // what Next gives
+    std::size_t _head = 0;  // index of the item that Next returns
 };
 
-// First in, first out.
+// A first-in, first-out queue.
 template <class T>
 class RingBuffer {
   public:
@@ -71,7 +71,7 @@ class RingBuffer {
 
   private:
     std::vector<T> _slots;
-    std::size_t _tail = 0;  // the oldest
+    std::size_t _tail = 0;  // index of the oldest item
     std::size_t _count = 0;
 };
 

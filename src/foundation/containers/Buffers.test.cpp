@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(CyclicBuffer, HandsOutItsItemsInTurn) {
+TEST(CyclicBuffer, ReturnsItsItemsInTurn) {
     const LogTest log;
     CyclicBuffer<char> buffer(3);
     EXPECT_EQ(buffer.Next(), '\0');
@@ -21,7 +21,7 @@ TEST(CyclicBuffer, HandsOutItsItemsInTurn) {
     EXPECT_EQ(buffer.Pop(), '\0');
 }
 
-TEST(RingBuffer, KeepsTheOldestWhenItIsFull) {
+TEST(RingBuffer, DropsNewItemsWhenFull) {
     const LogTest log;
     RingBuffer<char> buffer(2);
     for (const char item : {'a', 'b', 'c'})

@@ -7,8 +7,8 @@
 
 namespace bingo {
 
-// Hands out the smallest priority first. Equal ones do not come in the order in which they were added, but in
-// the same one on every device, since matches repeat by it: so no std::push_heap, which differs by library.
+// A queue that returns the smallest priority first. Equal priorities come in a fixed order, though not that
+// of insertion. Matches depend on this order, so don't use std::push_heap: it differs between libraries.
 template <class T>
 class PriorityQueue {
   public:
@@ -21,10 +21,10 @@ class PriorityQueue {
 
     int Capacity() const { return _capacity; }
     int Count() const { return static_cast<int>(_heap.size()); }
-    int Pooled() const { return _countMax - Count(); }  // places that were used and are free again
+    int Pooled() const { return _countMax - Count(); }  // free places that were used before
     void Clear() { _heap.clear(); }
 
-    // A full queue drops the value.
+    // Drops the value if the queue is full.
     void Add(T value, double priority) {
         if (Count() >= _capacity)
             return LogWarning("PriorityQueue: no room for more than " + std::to_string(_capacity));
@@ -40,7 +40,7 @@ class PriorityQueue {
         }
     }
 
-    // Null when it is empty. The node moves when others are added or extracted.
+    // Returns null if empty. The pointer is valid until the queue changes.
     const Node* TryPeek() const { return _heap.empty() ? nullptr : &_heap.front(); }
 
     std::optional<Node> TryExtractMin() {
@@ -51,7 +51,7 @@ class PriorityQueue {
         std::optional<Node> min = std::move(_heap.back());
         _heap.pop_back();
 
-        // The last node took the first place: down with it, past all that are smaller.
+        // The last node is now first: move it down past all smaller ones.
         std::size_t place = 0;
         for (std::size_t child = 1; child < _heap.size(); child = 2 * place + 1) {
             if (child + 1 < _heap.size() && _heap[child + 1].Priority <= _heap[child].Priority)

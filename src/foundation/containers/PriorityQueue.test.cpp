@@ -24,7 +24,7 @@ TEST(PriorityQueue, SmallestPriorityComesFirst) {
     EXPECT_FALSE(queue.TryPeek());
 }
 
-TEST(PriorityQueue, EqualPrioritiesComeInTheSameOrderOnEveryDevice) {
+TEST(PriorityQueue, EqualPrioritiesHaveAFixedOrder) {
     PriorityQueue<char> queue(26);
     std::string values;
     for (int i = 0; i < 26; ++i) {
@@ -35,7 +35,7 @@ TEST(PriorityQueue, EqualPrioritiesComeInTheSameOrderOnEveryDevice) {
     EXPECT_EQ(values + ExtractAll(queue), "aeimquyhpxldtscgowkvjfrznb");
 }
 
-TEST(PriorityQueue, FullQueueDropsAndSaysSo) {
+TEST(PriorityQueue, FullQueueDropsAndWarns) {
     LogTest log;
     PriorityQueue<std::unique_ptr<int>> queue(1);
     queue.Add(std::make_unique<int>(1), 5);

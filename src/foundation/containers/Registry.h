@@ -8,7 +8,8 @@
 
 namespace bingo {
 
-// Values in named sets, each in as many as it likes: the roots of each scene, of which one scene is shown.
+// Values in named sets; a value may be in several. Used for the root objects of the scenes, to show one scene
+// and hide the others.
 template <class T>
 class Registry {
   public:
@@ -26,7 +27,7 @@ class Registry {
     // Calls action(value, isInSet) for every value, in the order in which they were registered.
     template <class Action>
     void EachInSet(std::string_view key, const Action& action) const {
-        const std::vector<Entry> entries = _entries;  // an action may register more
+        const std::vector<Entry> entries = _entries;  // a copy, since an action may register more
         for (const Entry& entry : entries)
             action(entry.Value, entry.Keys.contains(key));
     }

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// What makes two keys the same, unless a map or set is given another: == and std::hash.
+// The default comparer of maps and sets: == and std::hash.
 struct DefaultComparer {
     static bool Equals(const auto& a, const auto& b) { return a == b; }
     template <class Key>
@@ -47,18 +47,17 @@ class XEntry {
 
     K _key{};
     V _value{};
-    std::int32_t _hash = 0;   // -1: a free slot
-    std::int32_t _next = -1;  // of the same bucket
+    std::int32_t _hash = 0;   // -1 if the slot is free
+    std::int32_t _next = -1;  // the next slot in the bucket
 };
 
-// A hash map that enumerates in the order of insertion. After a removal the next new key takes the free
-// place. Values move when it grows: keep no reference to one over an insertion. Changing it while
-// enumerating it throws at the next step.
+// A hash map enumerated in the order of insertion, except that a new key takes the place of the last removed
+// one. Insertions invalidate references to values. A change makes a running enumeration throw.
 template <class K, class V, class Comparer = DefaultComparer>
 class XDictionary {
   public:
     using Entry = XEntry<K, V>;
-    // Texts are looked up without making a std::string of them.
+    // Texts are looked up without constructing a std::string.
     using Lookup =
         std::conditional_t<std::is_convertible_v<const K&, std::string_view>, std::string_view, const K&>;
 
@@ -211,7 +210,7 @@ class XDictionary {
             _freeSlots.pop_back();
             _entries[slot]._key = key;
         } else {
-            Entry entry;  // first of all, since the key may lie in this very map
+            Entry entry;  // copied first, since the key may be in this map
             entry._key = key;
             Grow();
             slot = static_cast<std::int32_t>(_entries.size());
@@ -225,7 +224,7 @@ class XDictionary {
         return slot;
     }
 
-    // Makes room for one more.
+    // Makes space for one more entry.
     void Grow() {
         const auto count = static_cast<std::int32_t>(_entries.size());
         if (!_buckets.empty() && count < _capacity)
@@ -248,9 +247,9 @@ class XDictionary {
         }
     }
 
-    std::vector<std::int32_t> _buckets;  // the first slot of each, or -1; none before the first entry
+    std::vector<std::int32_t> _buckets;  // first slot of each bucket, or -1; empty until the first insertion
     std::vector<Entry> _entries;
-    std::vector<std::int32_t> _freeSlots;  // the next key takes the last
+    std::vector<std::int32_t> _freeSlots;  // the next new key takes the last one
     std::int32_t _capacity = 16;
     std::uint32_t _version = 0;
     double _growthFactor = 1.4;

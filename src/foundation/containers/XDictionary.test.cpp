@@ -18,7 +18,7 @@ std::string Joined(const auto& items) {
 
 }  // namespace
 
-TEST(XDictionary, KeepsTheOrderOfInsertionAndFillsGaps) {
+TEST(XDictionary, KeepsInsertionOrderAndFillsGaps) {
     XDictionary<std::string, int> map{{"a", 1}, {"b", 2}, {"c", 3}};
     map.Add("b", 20);
     EXPECT_EQ(Joined(map.Values()), "1 20 3");
@@ -36,7 +36,7 @@ TEST(XDictionary, KeepsTheOrderOfInsertionAndFillsGaps) {
     EXPECT_THROW(map.At("a"), std::out_of_range);
 }
 
-TEST(XDictionary, HoldsTheSameAsAnyMap) {
+TEST(XDictionary, MatchesStdMap) {
     std::mt19937 random(7);
     XDictionary<std::int64_t, std::string> map(0);
     std::map<std::int64_t, std::string> expected;
@@ -56,7 +56,7 @@ TEST(XDictionary, HoldsTheSameAsAnyMap) {
         EXPECT_EQ(*map.Find(key), value);
 }
 
-TEST(XDictionary, RefusesChangesWhileItIsEnumerated) {
+TEST(XDictionary, ChangesDuringEnumerationThrow) {
     XDictionary<int, int> map{{1, 1}, {2, 2}};
     const std::function<void()> changes[] = {[&] { map.Add(1, 5); }, [&] { map.Add(3, 3); },
                                              [&] { map.Remove(2); }, [&] { map.clear(); }};
@@ -67,7 +67,7 @@ TEST(XDictionary, RefusesChangesWhileItIsEnumerated) {
     }
 }
 
-TEST(XDictionary, IsEmptyAndUsableOnceItIsMoved) {
+TEST(XDictionary, IsEmptyAndUsableAfterAMove) {
     XDictionary<int, int> map{{1, 1}, {2, 2}};
     map.Remove(1);
     const XDictionary<int, int> taken = std::move(map);
@@ -77,7 +77,7 @@ TEST(XDictionary, IsEmptyAndUsableOnceItIsMoved) {
     EXPECT_EQ(Joined(taken.Keys()), "2");
 }
 
-TEST(XDictionary, RefusesFactorsThatCannotWork) {
+TEST(XDictionary, RejectsInvalidFactors) {
     const auto refuses = [](int capacity, double growth, double load) {
         try {
             XDictionary<int, int>(capacity, growth, load);
@@ -92,7 +92,7 @@ TEST(XDictionary, RefusesFactorsThatCannotWork) {
     EXPECT_EQ(refuses(0, 1.01, 0.5), "");
 }
 
-TEST(XDictionary, TellsKeysApartByItsComparer) {
+TEST(XDictionary, ComparesKeysWithItsComparer) {
     struct IgnoringCase {
         static bool Equals(std::string_view a, std::string_view b) { return EqualsIgnoringCase(a, b); }
         static std::size_t GetHashCode(std::string_view key) {

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// A set that lies densely in memory, in the order of insertion; a removal moves the last element into the
-// gap. Changing it while enumerating it throws at the next step.
+// A set in contiguous memory, in the order of insertion; a removal moves the last element into the gap. A
+// change makes a running enumeration throw at its next step.
 template <class T, class Comparer = DefaultComparer>
 class XHashSet {
   public:
@@ -58,7 +58,7 @@ class XHashSet {
     }
 
     bool Contains(const T& item) const { return _places.ContainsKey(item); }
-    bool Add(const T& item) {  // false when it was there
+    bool Add(const T& item) {  // false if already present
         if (Contains(item))
             return false;
         if (size() >= _capacity)
@@ -68,7 +68,7 @@ class XHashSet {
         ++_generation;
         return true;
     }
-    bool Remove(const T& item) {  // false when it was not there
+    bool Remove(const T& item) {  // false if missing
         const std::size_t* const found = _places.Find(item);
         if (!found)
             return false;
@@ -89,7 +89,7 @@ class XHashSet {
         return count;
     }
 
-    std::size_t EntryCapacity() const { return _capacity; }  // it grows when it is to hold more
+    std::size_t EntryCapacity() const { return _capacity; }  // grows as needed
     void Resize(std::size_t capacity) {
         if (capacity < size())
             throw std::out_of_range("capacity");
@@ -102,7 +102,7 @@ class XHashSet {
         _places.TrimExcess();
     }
 
-    // These take any range, the set itself too.
+    // These accept any range, even the set itself.
     void UnionWith(const std::ranges::input_range auto& other) {
         for (const T& item : Copy(other))
             Add(item);
@@ -125,14 +125,14 @@ class XHashSet {
         return std::ranges::any_of(other, [&](const T& item) { return Contains(item); });
     }
 
-    // These compare the sizes first, in which an element that a list holds twice counts twice.
+    // These compare the sizes first, and duplicates in a list count separately.
     bool SetEquals(const std::ranges::sized_range auto& other) const {
         return size() == std::ranges::size(other) && IsSubsetOf(other);
     }
     bool IsSubsetOf(const std::ranges::sized_range auto& other) const {
         return size() <= std::ranges::size(other) && XHashSet(other).ContainsAll(_items);
     }
-    bool IsProperSubsetOf(const std::ranges::sized_range auto& other) const {  // an empty one always is
+    bool IsProperSubsetOf(const std::ranges::sized_range auto& other) const {  // always true for an empty set
         return empty() || (size() < std::ranges::size(other) && IsSubsetOf(other));
     }
     bool IsSupersetOf(const std::ranges::sized_range auto& other) const {
@@ -143,13 +143,13 @@ class XHashSet {
     }
 
   private:
-    static constexpr std::size_t MinCapacity = 4;  // of a new one
+    static constexpr std::size_t MinCapacity = 4;  // of a new set
     static constexpr float GrowthFactor = 1.4f;
 
     bool ContainsAll(const std::ranges::input_range auto& other) const {
         return std::ranges::all_of(other, [&](const T& item) { return Contains(item); });
     }
-    // The other may be this very set, or a view of it.
+    // Copies a range before the set changes, since the range may be this set itself, or a view of it.
     static std::vector<T> Copy(const std::ranges::input_range auto& other) {
         std::vector<T> items;
         std::ranges::copy(other, std::back_inserter(items));
@@ -157,7 +157,7 @@ class XHashSet {
     }
 
     std::vector<T> _items;
-    XDictionary<T, std::size_t, Comparer> _places;  // in _items
+    XDictionary<T, std::size_t, Comparer> _places;  // indices in _items
     std::size_t _capacity = MinCapacity;
     std::uint32_t _generation = 0;
 };

@@ -23,7 +23,7 @@ TEST(XHashSet, LastElementFillsTheGap) {
     EXPECT_EQ(Joined(set), "adb");
 }
 
-TEST(XHashSet, GrowsWhenItIsFull) {
+TEST(XHashSet, GrowsWhenFull) {
     XHashSet<int> set(-5);
     XHashSet<std::size_t> capacities;
     for (int i = 0; i < 20; ++i) {
@@ -47,7 +47,7 @@ TEST(XHashSet, CombinesWithAnySequence) {
     EXPECT_TRUE(set.Overlaps(others));
     EXPECT_FALSE(set.IsSupersetOf(others));
 
-    set.SymmetricExceptWith(others);  // b leaves and comes back
+    set.SymmetricExceptWith(others);  // removes b, then adds it again
     EXPECT_EQ(Joined(set), "acxb");
     EXPECT_TRUE(set.IsSupersetOf(others));
     set.IntersectWith(others);
@@ -62,7 +62,7 @@ TEST(XHashSet, ComparesWithAList) {
     using List = std::vector<int>;
     const struct {
         List Other;
-        const char* Holds;  // of equal, subset, proper subset, superset, proper superset
+        const char* Holds;  // one digit each for equal, subset, proper subset, superset, proper superset
     } cases[] = {
         {{2, 1}, "11010"}, {{1}, "00011"}, {{1, 2, 3}, "01100"}, {{1, 3}, "00000"}, {{1, 1, 2}, "01100"},
     };
@@ -77,7 +77,7 @@ TEST(XHashSet, ComparesWithAList) {
     EXPECT_TRUE(set.SetEquals(set));
 }
 
-TEST(XHashSet, RefusesChangesWhileItIsEnumerated) {
+TEST(XHashSet, ChangesDuringEnumerationThrow) {
     XHashSet<int> set{1, 2, 3};
     auto place = set.begin();
     set.Add(1);

@@ -15,7 +15,7 @@
 namespace bingo {
 namespace {
 
-// Calls the action with a 0 of that kind of number.
+// Calls the action with a 0 of the C++ type for a kind of number.
 template <class Action>
 auto WithNumber(PrimitiveType kind, const Action& action) {
     switch (kind) {
@@ -42,14 +42,14 @@ auto WithNumber(PrimitiveType kind, const Action& action) {
     }
 }
 
-// Of a number that doesn't fit its type: whether it is too near to 0, rather than too large.
+// Returns whether a number out of range is too near to 0, rather than too large.
 bool IsTiny(std::string_view text) {
     long double number = 0;
     const bool fits = std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc();
     return fits ? std::abs(number) < 1 : text.find('-', 1) != text.npos;
 }
 
-// Blanks round it are allowed, and a sign before it.
+// Accepts surrounding blanks and a leading sign.
 template <class Number>
 bool ParseNumber(std::string_view text, Number& value) {
     if (!text.empty() && (text.front() <= ' ' || text.back() <= ' '))
@@ -105,7 +105,7 @@ bool StringToEnum(const TypeEntry& type, void* value, std::string_view name) {
     return true;
 }
 
-// "120,40": the fields in their order. The last ones may be missing.
+// Reads the fields in order, as in "120,40". The last ones may be missing.
 bool ParseRecord(const TypeEntry& type, void* value, std::string_view text) {
     if (type.Parse)
         return type.Parse(value, text);
@@ -211,7 +211,7 @@ void AppendText(const TypeEntry& type, const void* value, std::string& out) {
 std::string_view EnumToString(const TypeEntry& type, const void* value) {
     int number = 0;
     std::memcpy(&number, value, sizeof number);
-    const auto names = type.Names | std::views::reverse;  // of two names for one number the last counts
+    const auto names = type.Names | std::views::reverse;  // the last of several names for a number counts
     const auto found = std::ranges::find(names, number, &std::pair<std::string, int>::second);
     if (found == names.end())
         throw std::out_of_range(std::to_string(number) + " is no value of an enumeration that begins with " +

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// JSON as the services speak it. Reading is strict, and throws with the position of a mistake.
+// JSON as the services use it. Reading is strict, and throws with the position of an error.
 template <class T>
 std::string ToJson(const T& value) {
     std::string out;
@@ -17,7 +17,7 @@ T FromJson(std::string_view text) {
     return value;
 }
 
-// The text of a single value: cells of tables, attributes of templates, members of tree nodes.
+// Convert a single value to and from text: cells of tables, attributes of templates, members of tree nodes.
 template <class T>
 std::string ToText(const T& value) {
     return ToText(TypeOf<T>(), &value);
@@ -28,16 +28,16 @@ std::optional<T> FromText(std::string_view text) {
     return FromText(TypeOf<T>(), &value, text) ? std::optional<T>(std::move(value)) : std::nullopt;
 }
 
-// Where the records of a table begin. The row before them names their members.
+// Where the records of a table begin. The row above them names their members.
 struct CsvLayout {
     std::string File = "CSV";  // for messages
     std::size_t OffsetColumn = 0;
     std::size_t OffsetRow = 1;
 };
 
-// A record for each row. Throws with file, row and column when there is no such member or a cell doesn't fit
-// it. An empty cell leaves all but a text or a bool as it is, \N is no value (absent, or 0), and of a bool
-// only 0 is false. A row of another length than the names is left out.
+// Reads a record from each row. Throws with file, row and column if a member is unknown or a cell doesn't
+// fit. An empty cell leaves all members but texts and bools unchanged. \N means absent, or 0. Any other cell
+// but 0 makes a bool true. Skips rows that differ in length from the row of names.
 template <class T>
 std::vector<T> FromCsv(std::string_view text, const CsvLayout& layout = {}) {
     std::vector<T> records;
@@ -45,8 +45,8 @@ std::vector<T> FromCsv(std::string_view text, const CsvLayout& layout = {}) {
     return records;
 }
 
-// The same for a table that needs no names: without them its columns are the members in their order. Only an
-// empty line is left out; a row with too few cells throws.
+// Like FromCsv, but for a table that may lack the row of names: its columns are then the members in order.
+// Skips only empty lines; a row with too few cells throws.
 template <class T>
 std::vector<T> FromTable(std::string_view text, const std::string& file) {
     std::vector<T> records;
@@ -54,10 +54,10 @@ std::vector<T> FromTable(std::string_view text, const std::string& file) {
     return records;
 }
 
-// The text of a member, for tools that show an object. Absent when its value is.
+// Returns a member as text, for tools that show an object. The text is absent if the member is.
 Text GetDisplayValue(const MemberEntry& member, const void* record);
 
-// All of the above for code that goes through the members of a type that it doesn't know.
+// The functions above, for code that only has the TypeEntry of a type.
 void WriteJson(const TypeEntry& type, const void* value, std::string& out);
 void ReadJson(const TypeEntry& type, void* value, std::string_view text);
 void ReadCsv(const TypeEntry& type, std::string_view text, const CsvLayout& layout,
@@ -66,9 +66,9 @@ void ReadTable(const TypeEntry& type, std::string_view text, const std::string& 
                const std::function<void*()>& addRecord);
 std::string ToText(const TypeEntry& type, const void* value);
 void AppendText(const TypeEntry& type, const void* value, std::string& out);
-// False leaves the value as it was, and an optional one absent.
+// If this returns false, the value is unchanged, but an optional is absent and a record may be partly read.
 bool FromText(const TypeEntry& type, void* value, std::string_view text);
-std::string_view EnumToString(const TypeEntry& type, const void* value);  // throws when it has none
+std::string_view EnumToString(const TypeEntry& type, const void* value);  // throws if the number has no name
 std::string DescribeExpected(const TypeEntry& type);                      // "a whole number", for messages
 
 }  // namespace bingo

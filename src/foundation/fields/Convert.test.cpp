@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(Convert, TakesWholeNumbersOnly) {
+TEST(Convert, RejectsInvalidValues) {
     EXPECT_EQ(FromText<int>(" +42\n"), 42);
     EXPECT_EQ(FromText<std::int8_t>("-128"), -128);
     EXPECT_EQ(FromText<double>("1.5e3"), 1500);
@@ -36,7 +36,7 @@ TEST(Convert, WritesWhatItReads) {
 
 ENUM(Medal, Bronze, Silver, Gold = 5, Best = 5)
 
-TEST(Convert, EnumerationsGoByTheirExactNames) {
+TEST(Convert, EnumsUseTheirExactNames) {
     EXPECT_EQ(FromText<Medal>("Gold"), Medal::Gold);
     EXPECT_EQ(ToText(Medal::Gold), "Best") << "the last of two names";
     EXPECT_FALSE(FromText<Medal>("gold"));
@@ -44,7 +44,7 @@ TEST(Convert, EnumerationsGoByTheirExactNames) {
     EXPECT_THROW(ToText(Medal(2)), std::out_of_range);
 }
 
-TEST(Convert, DisplaysAMemberUnlessItIsAbsent) {
+TEST(Convert, AbsentMembersHaveNoDisplayValue) {
     const Size size{.width = 1.5};
     EXPECT_EQ(GetDisplayValue(*TypeOf<Size>().Find("width"), &size), "1.5");
     EXPECT_TRUE(GetDisplayValue(*TypeOf<Size>().Find("depth"), &size).IsAbsent());

@@ -25,7 +25,7 @@ bool ReadCell(const TypeEntry& type, void* value, const std::string& cell) {
     return (cell.empty() && !isText) || FromText(type, value, cell);
 }
 
-using Columns = std::vector<const MemberEntry*>;  // null: this one is not read
+using Columns = std::vector<const MemberEntry*>;  // null for a column that isn't read
 
 void ReadRow(const CsvRow& row, const Columns& members, void* record, const std::string& file,
              std::size_t rowIndex) {

@@ -20,14 +20,14 @@ FIELDS(Row, id, name, isOpen, share, date)
 
 using namespace bingo;
 
-// Any text is some table, which reads back as the same when it is written.
+// Any text is a valid table, and reads back the same after it is written.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
     const std::string_view text(reinterpret_cast<const char*>(data), size);
     const std::vector<CsvRow> rows = CsvReader::Read(text);
 
     std::vector<CsvRow> expected = rows;
     for (CsvRow& row : expected)
-        row.emplace_back();  // behind the last comma
+        row.emplace_back();  // the empty cell after the last comma
     if (CsvReader::Read(CsvWriter().Write(rows)) != expected)
         std::abort();
 
@@ -35,7 +35,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
     try {
         FromCsv<Row>(text);
     } catch (const std::runtime_error&) {
-        // a table of something else
+        // another kind of table
     }
     return 0;
 }

@@ -15,7 +15,7 @@ FIELDS(Room, id, name, ballCount, isOpen)
 
 const CsvLayout Tuning{.File = "rooms.csv", .OffsetColumn = 1, .OffsetRow = 2};
 
-TEST(Csv, FillsRecordsByTheNamesAboveThem) {
+TEST(Csv, FillsRecordsByColumnNames) {
     LogTest log;
     const std::vector<Room> rooms = FromCsv<Room>(
         "types,int,text,int,bool\n"
@@ -44,14 +44,14 @@ struct Prize {
 };
 FIELDS(Prize, isRare, count)
 
-TEST(Csv, FillsWhatMayBeAbsent) {
+TEST(Csv, FillsOptionalMembers) {
     std::string json;
     for (const Prize& prize : FromCsv<Prize>("isRare,count\n0,5\n1,\\N\n\\N,\n"))
         json += ToJson(prize);
     EXPECT_EQ(json, R"({"isRare":false,"count":5}{"isRare":true,"count":null}{"isRare":null,"count":1})");
 }
 
-TEST(Csv, SaysWhereATableIsWrong) {
+TEST(Csv, ReportsWhereATableIsWrong) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "rooms.csv: no row 2 with names"},
         {"\n,id,color\n", "rooms.csv, row 2: there is no member \"color\""},
@@ -67,7 +67,7 @@ TEST(Csv, SaysWhereATableIsWrong) {
     }
 }
 
-TEST(Csv, TableNeedsNoNames) {
+TEST(Csv, TableMayLackColumnNames) {
     for (const char* text :
          {"7,Pond,60,1\n", "\n7,Pond,60,1,a remark\n\n", "id,name,ballCount,isOpen\n7,Pond,60,1",
           "isOpen,ballCount,name,id\n1,60,Pond,7"})

@@ -26,7 +26,7 @@ std::vector<CsvRow> CsvReader::Read(std::string_view text) {
             row.push_back(std::exchange(cell, {}));
         } else if (c != '\r' && c != '\n') {
             cell += c;
-        } else if (!followsRowEnd) {  // "\r\n" is one end
+        } else if (!followsRowEnd) {  // "\r\n" ends one row, and so does "\n\n"
             row.push_back(std::exchange(cell, {}));
             rows.push_back(std::exchange(row, {}));
             hasEndedRow = true;

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(CsvReader, TakesCellsAsTheyAreMeant) {
+TEST(CsvReader, ReadsPlainAndQuotedCells) {
     const struct {
         const char* Text;
         std::vector<CsvRow> Rows;

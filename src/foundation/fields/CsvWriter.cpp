@@ -34,7 +34,7 @@ std::string CsvWriter::Write(const std::vector<CsvRow>& rows) const {
 }
 
 std::string CsvWriter::Write(const csv::Table& table) const {
-    std::string text = DelimiterColumn;  // behind the empty corner
+    std::string text = DelimiterColumn;  // after the empty corner cell
     for (const std::string& column : table.Columns())
         text += Quoted(column) + DelimiterColumn;
     text += DelimiterRow;

@@ -9,13 +9,13 @@ namespace bingo {
 
 namespace csv {
 
-// Values under the names of a column and a row.
+// Values by the names of their column and row.
 class Table {
   public:
     void AddValue(const std::string& column, const std::string& row,
-                  Value value);  // or replaces it
+                  Value value);  // replaces an existing value
     const Value* TryGetValue(const std::string& column,
-                             const std::string& row) const;  // null without one
+                             const std::string& row) const;  // null if missing
 
     const std::set<std::string>& Columns() const { return _columns; }
     const std::set<std::string>& Rows() const { return _rows; }
@@ -28,15 +28,15 @@ class Table {
 
 }  // namespace csv
 
-// Writes what CsvReader reads. Every cell is in quotation marks and has a delimiter behind it, the last
-// of a row too.
+// A writer of tables for CsvReader. Quotes every cell that has a value, and puts a delimiter after every
+// cell, even the last of a row.
 struct CsvWriter {
-    std::string ProxyNull;  // stands for a cell without a value
+    std::string ProxyNull;  // written, without quotes, for a cell that has no value
     std::string DelimiterRow = "\n";
     std::string DelimiterColumn = ",";
 
     std::string Write(const std::vector<CsvRow>& rows) const;
-    std::string Write(const csv::Table& table) const;  // sorted, with the names above and before the values
+    std::string Write(const csv::Table& table) const;  // sorted, with the names in the first row and column
 };
 
 }  // namespace bingo

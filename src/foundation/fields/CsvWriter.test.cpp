@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-TEST(CsvWriter, QuotesEveryCell) {
+TEST(CsvWriter, QuotesEveryCellOfARow) {
     const std::string text = CsvWriter().Write({{"a", "say \"hi\""}, {"one,\ntwo"}});
     EXPECT_EQ(text, "\"a\",\"say \"\"hi\"\"\",\n\"one,\ntwo\",\n");
     EXPECT_EQ(CsvReader::Read(text), (std::vector<CsvRow>{{"a", "say \"hi\"", ""}, {"one,\ntwo", ""}}));
 }
 
-TEST(CsvWriter, SortsATableByItsNames) {
+TEST(CsvWriter, SortsATableByName) {
     csv::Table table;
     table.AddValue("wins", "room 2", 1);
     table.AddValue("wins", "room 2", 7);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// A single value, of which the kind says all.
+// The description of a type that needs no more than its kind, such as int.
 template <class T, PrimitiveType K>
 struct DescribeValue {
     static const TypeEntry& Get() {
@@ -47,7 +47,7 @@ struct Describe<Value> : DescribeValue<Value, PrimitiveType::Value> {};
 template <>
 struct Describe<Event<>> : DescribeValue<Event<>, PrimitiveType::Event> {};
 
-// A record whose text is more than its fields in a row: ParseText(text, value) reads it, or returns false.
+// The description of a record with a text form. ParseText(text, value) reads it, or returns false.
 //
 //     template <>
 //     struct Describe<Colour> : DescribeWithText<Colour> {};
@@ -65,7 +65,7 @@ struct DescribeWithText {
     }
 };
 
-// What holds other values. Describe<C> says how to visit and fill it.
+// The description of a type with elements. Describe<C> defines how to visit and add them.
 template <class C, PrimitiveType K, class Element, class Key = std::string>
 struct DescribeElements {
     static const TypeEntry& Get() {
@@ -96,7 +96,7 @@ struct Describe<List<T>> : DescribeElements<List<T>, PrimitiveType::List, T> {
     }
     static T* Add(List<T>& self, std::string_view) {
         if (self.empty())
-            self.reserve(4);  // spares the first steps of growth
+            self.reserve(4);  // avoids the first reallocations
         return &self.emplace_back();
     }
 };
@@ -115,7 +115,7 @@ struct Describe<Map<K, V>> : DescribeElements<Map<K, V>, PrimitiveType::Map, V, 
     }
 };
 
-// One value or none.
+// The description of a pointer or an optional.
 template <class P, class T>
 struct DescribeNullable : DescribeElements<P, PrimitiveType::Nullable, T> {
     static bool IsAbsent(const P& self) { return !self; }

@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// Takes the first item off "a, b, c".
+// Removes and returns the first item of "a, b, c".
 std::string_view TakeItem(std::string_view& list) {
     const auto comma = std::min(list.find(','), list.size());
     const std::string_view item = Trim(list.substr(0, comma));

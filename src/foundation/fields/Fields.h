@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// ENUM(Colour, Red = -1, Green, Blue = 70002) declares the enumeration and its names. Values are plain
-// numbers.
+// ENUM(Colour, Red = -1, Green, Blue = 70002) declares an enumeration with names. Values must be plain
+// decimal numbers.
 #define ENUM(E, ...)                    \
     enum class E : int { __VA_ARGS__ }; \
     constexpr const char* NamesOf(E) {  \
@@ -26,11 +26,11 @@ struct Describe<E> {
     }
 };
 
-// FIELDS(User, BASE(UserInfo), email, isPaid) lists the members of a type: one line in a .cpp, inside
-// namespace bingo. Two kinds of functions may occur among them: GET(priceInUSD) is written like a member and
-// skipped on reading, CALL(OnOk) can be named by a template, as in Click="OnOk".
+// FIELDS(User, BASE(UserInfo), email, isPaid) lists the members of a type, in a .cpp and inside namespace
+// bingo. It may also list functions: GET(priceInUSD) is written like a member but not read, and CALL(OnOk)
+// can be named by a template, as in Click="OnOk".
 //
-// Probe derives from the type, so that the bare names in the list are its members.
+// Probe derives from the type, so that the names in the list refer to its members.
 #define FIELDS(T, ...)                                                                 \
     template <>                                                                        \
     const TypeEntry& FieldsOf<T>() {                                                   \
@@ -57,13 +57,13 @@ struct Member {
     template <auto F>
     Member(Function<F>) : ValueType(&TypeOf<Function<F>>) {}
 
-    const void* Address = nullptr;  // none for a function
+    const void* Address = nullptr;  // null for a function
     TypeGetter ValueType;
 };
 std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
                                     std::initializer_list<Member> members);
 
-// Only the places of the members count, so no object is made: the type may be abstract.
+// For code that takes addresses of members without an object, since the type may be abstract.
 #define WITHOUT_OBJECT [[clang::no_sanitize("vptr")]]
 template <class Probe>
 WITHOUT_OBJECT std::vector<MemberEntry> ListFieldsOf() {
@@ -71,7 +71,7 @@ WITHOUT_OBJECT std::vector<MemberEntry> ListFieldsOf() {
     return reinterpret_cast<Probe*>(room)->ListFields();
 }
 
-// A record is complete when it takes these members, but not one more.
+// The members in a FIELDS line. IsComplete is true if they can initialise the record, and one more can't.
 template <class... Members>
 struct MemberList {
     template <class T>
@@ -88,7 +88,7 @@ template <class T, class... Members>
 auto ListsAll(const Members&... members)
     -> std::bool_constant<decltype((MemberList<>() + ... + members))::template IsComplete<T>>;
 
-// Defined by the FIELDS line of T, which so enters it into the ReflectionCache.
+// Defined by the FIELDS line of T, which thereby adds T to the ReflectionCache.
 template <class T>
 extern const bool IsRegistered;
 

@@ -16,7 +16,7 @@ struct User : UserInfo {
 };
 FIELDS(User, BASE(UserInfo), email, isPaid)
 
-TEST(Fields, OwnComeBeforeInherited) {
+TEST(Fields, OwnFieldsComeBeforeInheritedOnes) {
     User user;
     user.userId = 4;
     user.email = "e";
@@ -32,7 +32,7 @@ struct Purchase {
 };
 FIELDS(Purchase, price, exchangeRate, GET(priceInUSD), cookie)
 
-TEST(Fields, ComputedMemberIsWrittenAndSkippedOnReading) {
+TEST(Fields, ComputedMembersAreWrittenButNotRead) {
     const auto purchase =
         FromJson<Purchase>(R"({"price":4,"exchangeRate":0.5,"priceInUSD":{"odd":[9]},"cookie":"c"})");
     EXPECT_EQ(ToJson(purchase), R"({"price":4.0,"exchangeRate":0.5,"priceInUSD":2.0,"cookie":"c"})");
@@ -56,7 +56,7 @@ class WaitNode : public Node {
 };
 FIELDS(WaitNode, BASE(Node), Milliseconds)
 
-TEST(Fields, ClassIsMadeByNameAndItsBaseMayBeAbstract) {
+TEST(Fields, CreatesClassesOfAnAbstractBaseByName) {
     EXPECT_FALSE(ReflectionCache::FindDerivedTypes<Node>().contains("Node"));
     const Class<Node>& wait = ReflectionCache::FindDerivedTypes<Node>().at("WaitNode");
     const std::unique_ptr<Node> node = wait.Make();

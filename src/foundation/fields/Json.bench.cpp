@@ -7,8 +7,8 @@
 
 #include "foundation/fields/Convert.h"
 
-// Reads and writes 1.5 MB of records, as they come when a player signs in, side by side with two well-known
-// libraries. simdjson only parses into its document, and nlohmann only writes its own.
+// Reads and writes 1.5 MB of records, as sent when a player signs in, and compares the times with two
+// well-known libraries. simdjson only parses into its document, and nlohmann only writes its own.
 namespace bingo {
 
 struct ItemDef {
@@ -96,7 +96,7 @@ Answer MakeAnswer() {
 
 template <class Action>
 double Milliseconds(const Action& action) {
-    (void)action();  // so that the caches are its own
+    (void)action();  // warms up the caches
     const auto start = std::chrono::steady_clock::now();
     [[maybe_unused]] const auto result = action();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
@@ -108,12 +108,12 @@ double Milliseconds(const Action& action) {
 int main() {
     using namespace bingo;
     const std::string text = ToJson(MakeAnswer());
-    const auto answer = FromJson<Answer>(text);  // lies in memory as answers do
+    const auto answer = FromJson<Answer>(text);  // laid out in memory like a real response
     const simdjson::padded_string padded(text);
     const auto document = nlohmann::json::parse(text);
     simdjson::dom::parser parser;
 
-    // In turns, and the best of each: whatever else the machine does can only add to it.
+    // Takes turns and keeps the best time of each, since other work of the machine only adds to it.
     double read = 1e9, parse = 1e9, write = 1e9, dump = 1e9;
     for (int round = 0; round < 200; ++round) {
         read = std::min(read, Milliseconds([&] { return FromJson<Answer>(text); }));

@@ -7,7 +7,7 @@ namespace bingo {
 
 ENUM(Gem, None, Ruby = 7, Opal)
 
-// A member of every kind.
+// A record with a member of every kind.
 struct Chest {
     bool open = false;
     std::int8_t i8 = 0;
@@ -33,15 +33,15 @@ FIELDS(Chest, open, i8, u16, i32, u64, f, d, c, s, text, date, gem, maybe, any, 
 
 using namespace bingo;
 
-// What can be read and written at all reads back as the same.
+// Whatever can be read and written reads back the same.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
     std::string written;
     try {
         written = ToJson(FromJson<Chest>({reinterpret_cast<const char*>(data), size}));
     } catch (const std::runtime_error&) {
-        return 0;  // no JSON, or none of a chest
+        return 0;  // not JSON, or not a chest
     } catch (const std::out_of_range&) {
-        return 0;  // a number that is no gem
+        return 0;  // a number that isn't a gem
     }
     const bool isRoundedUpTooFar = written.find("E+308") != written.npos;
     if (!isRoundedUpTooFar && ToJson(FromJson<Chest>(written)) != written)

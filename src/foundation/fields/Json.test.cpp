@@ -32,7 +32,7 @@ struct Order {
 };
 FIELDS(Order, userId, price, empty, note, items, pattern, tags, byId, level, outcome, when, first)
 
-TEST(Json, KeepsOrderAndAbsence) {
+TEST(Json, KeepsOrderAndAbsentValues) {
     Order order{.userId = 5'000'000'000, .price = 2.5, .empty = "", .level = 3, .outcome = Outcome::Far};
     order.items = {std::make_shared<Item>(Item{7, "x", nullptr}), nullptr};
     order.tags["z"] = "1";
@@ -68,7 +68,7 @@ TEST(Json, WritesValues) {
         {ToJson(std::numeric_limits<double>::quiet_NaN()), "null"},
         {ToJson(Text()), "null"},
         {ToJson(Text("\"\\/\t\v é😀~\x7F")), R"("\"\\\/\t\u000b \u00e9\ud83d\ude00~\u007f")"},
-        {ToJson(Text("\xFF")), R"("\ufffd")"},  // no UTF-8
+        {ToJson(Text("\xFF")), R"("\ufffd")"},  // not UTF-8
         {ToJson(List<std::int32_t>(std::vector<std::int32_t>())), "[]"},
         {ToJson(Map<Outcome, double>({{Outcome::HttpOk, 2}})), R"({"HttpOk":2.0})"},
     };
@@ -77,7 +77,7 @@ TEST(Json, WritesValues) {
     EXPECT_THROW(ToJson(Outcome(5)), std::out_of_range);
 }
 
-TEST(Json, TakesWhatServicesSend) {
+TEST(Json, ReadsWhatTheServicesSend) {
     const auto order = FromJson<Order>(
         "\xEF\xBB\xBF"
         R"( { "first" : {"name":"\u00E9\ud83d\ude00 é"}, "userId":"12",
@@ -94,7 +94,7 @@ TEST(Json, TakesWhatServicesSend) {
     EXPECT_EQ(*order.tags.Find("a"), "2");
 }
 
-TEST(Json, SaysWhereItIsBroken) {
+TEST(Json, ReportsThePositionOfErrors) {
     const std::pair<std::string, std::string> cases[] = {
         {"", "position 0: expected '{'"},
         {"null", "position 0: expected a value"},
@@ -129,30 +129,30 @@ TEST(Json, SaysWhereItIsBroken) {
     }
 }
 
-TEST(Json, EndsAtWhatIsNoValueInAList) {
+TEST(Json, RejectsInvalidItemsOfLists) {
     for (const char* text : {"[x", "[1,x]", "[", "[tree]", "[-]"}) {
         EXPECT_THROW(FromJson<Value>(text), std::runtime_error) << text;
         EXPECT_THROW(FromJson<List<int>>(text), std::runtime_error) << text;
     }
 }
 
-TEST(Json, GivesNothingButUtf8) {
+TEST(Json, ReplacesInvalidUtf8) {
     EXPECT_EQ(FromJson<Text>("\"Zoë 🎱\""), "Zoë 🎱");
     EXPECT_EQ(FromJson<Text>("\"Zo\xEB\""), "Zo\uFFFD");
     EXPECT_EQ(FromJson<Text>(R"("\ud83d!")"), "\uFFFD!");
 }
 
-TEST(Json, GoesTwoHundredLevelsDeep) {
+TEST(Json, ReadsUpToTwoHundredLevels) {
     const auto nested = [](std::size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
     EXPECT_EQ(ToJson(FromJson<Value>(nested(200))), nested(200));
     EXPECT_THROW(FromJson<Value>(nested(201)), std::runtime_error);
 }
 
-TEST(Json, RecordWithATextOfItsOwnMayComeAsOne) {
+TEST(Json, RecordMayBeSentAsItsText) {
     EXPECT_EQ(FromJson<Vector2>(R"("120,40")"), FromJson<Vector2>(R"({"X":120,"Y":40})"));
 }
 
-TEST(Value, HoldsWhatHasNoRecord) {
+TEST(Value, HoldsAnyJson) {
     const std::string text =
         R"({"store":{"minVersion":41,"big":4294967296},"list":[1.5,3.0,true,null,"x",[]],"none":null})";
     const auto meta = FromJson<Value>(text);
@@ -162,14 +162,14 @@ TEST(Value, HoldsWhatHasNoRecord) {
     EXPECT_EQ(FromJson<Value>("18446744073709551616").ValueOr(0.0), 18446744073709551616.0);
 }
 
-TEST(Json, NumberTooNearToZeroIsZero) {
+TEST(Json, TinyNumbersBecomeZero) {
     EXPECT_EQ(ToJson(FromJson<List<float>>("[1e-50,2,-1e-99999]")), "[0.0,2.0,0.0]");
     EXPECT_EQ(FromJson<Value>("1e-400").ValueOr(1.0), 0);
     for (const char* huge : {"1e50", "-1e99999"})
         EXPECT_THROW(FromJson<float>(huge), std::runtime_error) << huge;
 }
 
-TEST(Json, FloatInAValueKeepsItsSevenDigits) {
+TEST(Json, FloatInAValueKeepsSevenDigits) {
     EXPECT_EQ(ToJson(Value(0.1f)), "0.1");
     EXPECT_EQ(ToJson(Value(12345678.f)), "1.234568E+07");
     EXPECT_EQ(Value(0.5f).ValueOr(0.0), 0.5);

@@ -22,7 +22,7 @@ bool IsPlain(char c) {
     return c != '"' && c != '\\' && c >= ' ' && IsAscii(c);
 }
 
-// Reads a text once, from front to back. Views of it live until the next string is read.
+// A reader that goes through a text once. The views that it returns are valid until it reads the next string.
 class JsonDecoder {
   public:
     explicit JsonDecoder(std::string_view text)
@@ -41,6 +41,7 @@ class JsonDecoder {
     }
 
   private:
+    // Deeper nesting could overflow the stack.
     static constexpr int MaxDepth = 200;
 
     void ReadValue(const TypeEntry& type, void* value) {
@@ -70,7 +71,7 @@ class JsonDecoder {
         }
     }
 
-    // The most frequent values by far: what looks as usual is read at once.
+    // A fast path for whole numbers, by far the most frequent values.
     template <std::integral Number>
     void ReadWhole(const TypeEntry& type, Number& value) {
         Number number = 0;
@@ -91,7 +92,7 @@ class JsonDecoder {
             Fail("expected " + DescribeExpected(type) + ", not " + std::string(start, _at), start);
     }
 
-    // Enumerations may come as their numbers.
+    // Enumerations may also be sent as numbers.
     bool ReadWithoutQuotes(const TypeEntry& type, void* value) {
         const std::string_view word = ReadWord();
         if (type.Kind != PrimitiveType::Enum)
@@ -131,7 +132,7 @@ class JsonDecoder {
         value = std::move(content);
     }
 
-    // Members mostly come in their order, so the next one is tried before its name is looked for.
+    // Members are mostly sent in order, so the next one is tried before searching by name.
     void ReadRecord(const TypeEntry& type, void* value) {
         const MemberEntry* next = type.Fields.data();
         const MemberEntry* const end = next + type.Fields.size();
@@ -161,7 +162,7 @@ class JsonDecoder {
         });
     }
 
-    // A value that no member takes.
+    // Skips a value that no member stores.
     void Skip() {
         switch (Peek()) {
             case '{':
@@ -199,7 +200,7 @@ class JsonDecoder {
         return Accept(std::string_view(field.JsonKey).substr(1, field.Name.size() + 3));
     }
 
-    // Numbers may come without quotes, as we write them.
+    // Reads a key and its colon. Keys that are numbers may lack quotes, as when we write them.
     std::string_view ReadKey() {
         const std::string_view key = Peek() == '"' ? ReadString() : ReadNumber();
         Expect(':');
@@ -250,7 +251,7 @@ class JsonDecoder {
         return _unescaped;
     }
 
-    // So that no text of the game is anything else: a wrong byte becomes U+FFFD.
+    // Replaces invalid bytes by U+FFFD, so that every text read from JSON is valid UTF-8.
     void ReadUtf8() {
         std::string_view rest(_at, _end);
         AppendCharacter(TakeCharacter(rest), _unescaped);
@@ -269,7 +270,7 @@ class JsonDecoder {
         ++_at;
     }
 
-    // Characters beyond 16 bits come as two code units. Half of one is none.
+    // Characters beyond 16 bits are sent as two code units. A lone one becomes U+FFFD.
     char32_t ReadCharacter() {
         constexpr char32_t Unknown = 0xFFFD;
         const char32_t unit = ReadCodeUnit();
@@ -292,7 +293,7 @@ class JsonDecoder {
         return unit;
     }
 
-    // The next character that is not blank; 0 at the end.
+    // Skips blanks and returns the next character, or 0 at the end.
     char Peek() {
         while (_at != _end && IsBlank(*_at))
             ++_at;

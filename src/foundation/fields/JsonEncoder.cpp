@@ -23,7 +23,7 @@ bool ArePlain(const char* text) {
     return arePlain;
 }
 
-// What stands for a character after a backslash: 'u' when its number follows, 0 when it needs no backslash.
+// The letter that stands for a character after a backslash: 'u' if its number follows, 0 if it isn't escaped.
 constexpr std::array<char, 256> Escapes = [] {
     std::array<char, 256> escapes{};
     for (int c = 0; c < 256; ++c)
@@ -33,7 +33,7 @@ constexpr std::array<char, 256> Escapes = [] {
     return escapes;
 }();
 
-// Those below write at a place that has room enough, and return where they end.
+// These functions write to `at`, which must have enough space, and return the end.
 
 char* WriteCodeUnit(unsigned unit, char* at) {
     *at++ = '\\';
@@ -43,7 +43,7 @@ char* WriteCodeUnit(unsigned unit, char* at) {
     return at;
 }
 
-// Beyond 16 bits as two, which hold ten bits each
+// Writes characters beyond 16 bits as two code units.
 char* WriteNumber(char32_t character, char* at) {
     if (character < 0x10000)
         return WriteCodeUnit(character, at);
@@ -52,7 +52,7 @@ char* WriteNumber(char32_t character, char* at) {
 
 char* WriteString(std::string_view text, char* at) {
     *at++ = '"';
-    // Most texts are plain throughout, which is seen for many characters at once.
+    // Most texts are plain throughout, which can be checked for several characters at once.
     constexpr std::size_t Many = 8;
     for (; text.size() >= Many && ArePlain<Many>(text.data()); text.remove_prefix(Many))
         at = std::copy_n(text.data(), Many, at);
@@ -72,7 +72,7 @@ char* WriteString(std::string_view text, char* at) {
     return at;
 }
 
-// Writes into room that is made before each step, and kept for the next text.
+// A writer into a buffer that grows as needed and is reused for the next text.
 class JsonEncoder {
   public:
     explicit JsonEncoder(std::string& room) : _room(room), _at(room.data()), _end(_at + room.size()) {}
@@ -140,7 +140,7 @@ class JsonEncoder {
         Enclose(start, "{}");
     }
 
-    // A quarter of all writing. To copy a fixed length, zeros too, is faster than to copy what counts.
+    // Takes a quarter of the writing time. Copying a fixed length with zeros is faster than the exact one.
     void WriteKey(const MemberEntry& field) {
         constexpr std::size_t Usual = 32;
         const std::string& key = field.JsonKey;
@@ -152,7 +152,7 @@ class JsonEncoder {
         _at += field.Name.size() + std::string_view(",\"\":").size();
     }
 
-    // Keys keep their own form: numbers have no quotes, which the services expect.
+    // Keys that are numbers have no quotes, as the services expect.
     void WriteItems(const TypeEntry& type, const void* value) {
         const Elements& elements = *type.Elements;
         if (elements.IsAbsent(value))
@@ -169,7 +169,7 @@ class JsonEncoder {
         Enclose(start, type.Kind == PrimitiveType::Map ? "{}" : "[]");
     }
 
-    // Every item begins with a comma. That of the first gives way to the bracket.
+    // Every item begins with a comma. The opening bracket replaces the first one.
     void Enclose(std::size_t start, const char* brackets) {
         Reserve(2);
         if (_at == _room.data() + start)
@@ -185,15 +185,15 @@ class JsonEncoder {
 
     void WriteReal(std::floating_point auto number) {
         if (!std::isfinite(number))
-            return Append("null");  // JSON has no other word for it
+            return Append("null");  // JSON has neither infinity nor NaN
         const std::string text = ToText(number);
         Append(text);
         if (text.find_first_of(".E") == std::string::npos)
-            Append(".0");  // so that it reads back as such where no type is known
+            Append(".0");  // so that a Value reads it back as a double
     }
 
     void WriteString(std::string_view text) {
-        constexpr std::size_t LongestEscape = 6;  // for each byte
+        constexpr std::size_t LongestEscape = 6;  // per byte
         Reserve(LongestEscape * text.size() + 2);
         _at = bingo::WriteString(text, _at);
     }

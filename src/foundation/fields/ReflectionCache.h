@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A class that can be made by its name. Its Family is the base through which it is used: Component, say.
+// A class that can be created by name. Family is the base through which it is used, such as Component.
 template <class Family>
 struct Class {
     TypeGetter Fields;
@@ -14,20 +14,20 @@ struct Class {
 template <class Family>
 using ClassMap = std::map<std::string, Class<Family>, std::less<>>;
 
-// The types that the program knows by name. Every FIELDS line enters its own before main begins.
+// Types by name. Every FIELDS line registers its type before main begins.
 class ReflectionCache {
   public:
-    // Of a record ("UserDto") or a single value ("long", and "long?" when it may be absent). Null when there
-    // is no such type.
+    // Returns the type of a record ("UserDto"), or of a number, bool or character ("long", or "long?" if it
+    // may be absent). Null if unknown.
     static const TypeEntry* GetTypeEntry(std::string_view name);
 
-    // All that can be made of a base that says `using Family = …`, by name.
+    // Returns all classes of a Family that can be created, by name. The base must declare `using Family = …`.
     template <class Family>
     static const ClassMap<Family>& FindDerivedTypes() {
         return ClassesOf<Family>();
     }
 
-    // Each table is made at its first use, and only then tells of a wrong order: so one test makes them all.
+    // For a test of all FIELDS lines, which otherwise are only checked when a type is first used.
     static const std::vector<TypeGetter>& Records() { return Known().Records; }
 
     template <class T>
@@ -38,7 +38,7 @@ class ReflectionCache {
             ClassesOf<typename T::Family>()[name] = {
                 &TypeOf<T>, [] { return std::unique_ptr<typename T::Family>(new T()); }};
         if constexpr (requires { typename T::Route; })
-            T::Route::template Register<T>();  // a request to the services
+            T::Route::template Register<T>();  // T is a request to the services
         return true;
     }
 

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Any JSON value, for what has no record of its own: parameters of events, styles, metadata.
+// Any JSON value, for data without a record: parameters of events, styles, metadata.
 //
 //     const auto meta = FromJson<Value>(catalog.meta);
 //     if (meta["store"]["minVersion"].ValueOr(0) > version) ...
@@ -16,7 +16,7 @@ class Value {
     Value() = default;  // null
     template <std::integral T>
     Value(T value) : _data(std::conditional_t<std::same_as<T, bool>, bool, std::int64_t>(value)) {}
-    Value(float value) : _data(value) {}  // stays one, so that it is written with its 7 digits
+    Value(float value) : _data(value) {}  // stays a float, so that it is written with 7 digits
     Value(double value) : _data(value) {}
     Value(std::string value) : _data(std::move(value)) {}
     Value(std::string_view value) : _data(std::string(value)) {}
@@ -30,8 +30,8 @@ class Value {
 
     bool IsNull() const { return As<std::monostate>(); }
 
-    // What it holds, if that is a T: bool, std::int64_t, float, double, std::string, List<Value> or
-    // Map<std::string, Value>.
+    // Returns the content if it is a T, otherwise null. T is bool, std::int64_t, float, double, std::string,
+    // List<Value> or Map<std::string, Value>.
     template <class T>
     const T* As() const {
         return std::get_if<T>(&_data);
@@ -41,13 +41,13 @@ class Value {
         return std::get_if<T>(&_data);
     }
 
-    // Calls the visitor with what it holds; std::monostate stands for null.
+    // Calls the visitor with the content; std::monostate stands for null.
     template <class Visitor>
     void Visit(const Visitor& visitor) const {
         std::visit(visitor, _data);
     }
 
-    // The value under a key; null when there is none or this is no map.
+    // Returns the value of a key; null if the key is missing or this isn't a map.
     const Value& operator[](std::string_view key) const {
         static const Value null;
         const auto* map = As<Map<std::string, Value>>();
@@ -55,7 +55,7 @@ class Value {
         return value ? *value : null;
     }
 
-    // The value, or the other one when it is of another kind.
+    // Returns the value, or `other` if the value is of another kind.
     bool ValueOr(bool other) const { return GetOr(other); }
     std::int64_t ValueOr(std::integral auto other) const { return GetOr<std::int64_t>(other); }
     double ValueOr(double other) const {

@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-// A container that knows absent (null in JSON) from empty; in all else it is its base.
+// A container that distinguishes absent (null in JSON) from empty, and otherwise behaves like its base.
 template <class Base>
 class Absentable : public Base {
   public:
@@ -27,7 +27,7 @@ class Absentable : public Base {
     bool _isPresent = false;
 };
 
-// Text of a record, in UTF-8.
+// A UTF-8 text that may be absent, for records.
 class Text : public Absentable<std::string> {
   public:
     using Absentable::Absentable;
@@ -36,7 +36,7 @@ class Text : public Absentable<std::string> {
     Text(std::string_view value) : Text(std::string(value)) {}
 };
 
-// A list of a record.
+// A list that may be absent, for records.
 template <class T>
 class List : public Absentable<std::vector<T>> {
   public:
@@ -44,7 +44,7 @@ class List : public Absentable<std::vector<T>> {
     List(std::initializer_list<T> items) : List(std::vector<T>(items)) {}
 };
 
-// The first row whose member has that value; null when there is none.
+// Returns the first row whose member has the given value, or null.
 //
 //     if (const BnRoomDto* const room = FindBy(rooms, &BnRoomDto::id, roomId))
 template <class Rows>
@@ -54,7 +54,7 @@ auto* FindBy(Rows& rows, auto member, const auto& value) {
     return row != std::ranges::end(rows) ? &*row : nullptr;
 }
 
-// A map of a record, in the order of the text.
+// A map that may be absent, in the order of the JSON text.
 template <class K, class V>
 using Map = Absentable<XDictionary<K, V>>;
 

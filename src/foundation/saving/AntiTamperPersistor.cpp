@@ -13,13 +13,13 @@
 namespace bingo {
 namespace {
 
-// Whatever is changed here, down to the order of the kinds, makes the data of every player unreadable.
+// Any change here, even of the order of the kinds, makes the saved data of all players unreadable.
 constexpr std::uint64_t K0 = 0xF6E9A0976DEB96C0;
 constexpr std::uint64_t K1 = 0xF03D45C32452D905;
 constexpr std::uint64_t K2 = 0x0FEF54F91777CF02;
 constexpr std::uint64_t K3 = 0x29531FFC51245E4E;
 
-// What is kept of a value: a few numbers and signatures, and the value itself in chunks.
+// The kinds of records of a value: a few numbers and signatures, and the value itself in chunks.
 enum class Kind : char {
     LastSaveNumber = 1,
     CompressedSignature,
@@ -44,8 +44,7 @@ T Require(std::optional<T> found) {
 
 }  // namespace
 
-// The records of one user and key. The numbers behind a kind tell which of its records is meant: that of a
-// save, or of a chunk and a save.
+// The records of one user and key. Numbers after the kind identify a record: none, {save} or {chunk, save}.
 class AntiTamperPersistor::Records {
   public:
     using Numbers = std::initializer_list<std::int32_t>;
@@ -64,6 +63,7 @@ class AntiTamperPersistor::Records {
         const std::string encrypted = Encryptor->Encrypt(payload);
         _store.Save(RawKey(kind, numbers), Signer->Sign(encrypted) + encrypted);
     }
+    // Encrypts the number twice: existing saves depend on it.
     void WriteInt(Kind kind, Numbers numbers, std::int32_t value) const {
         Write(kind, numbers, Encryptor->Encrypt(ToLittleEndian(value)));
     }
@@ -86,7 +86,8 @@ class AntiTamperPersistor::Records {
         return FromLittleEndian<std::int32_t>(Encryptor->Decrypt(*payload));
     }
 
-    // Begins anew when the last number is damaged, or nothing could ever be saved there again.
+    // Returns the number for the next save. Starts again from 0 if the last number is damaged, as otherwise
+    // nothing could be saved under this key any more.
     std::int32_t FindNextSaveNumber() const {
         try {
             const std::int32_t lastSave = ReadInt(Kind::LastSaveNumber, {}).value_or(-1);
@@ -98,14 +99,14 @@ class AntiTamperPersistor::Records {
         }
     }
 
-    // Goes back until there is no save. The chunks go from the last to the first, and their count after all
-    // else, so that a later run finds what a killed one left.
+    // Removes saves, newest first, until one is missing. Within a save the last chunk goes first and the
+    // chunk count last, so that a later run can continue if this one is killed.
     void ClearSavesUpTo(std::int32_t save) const {
         for (; save >= 0; --save) {
             const std::int32_t chunkCount = ReadInt(Kind::ChunkCount, {save}).value_or(0);
             if (chunkCount < 1)
                 return;
-            std::int32_t chunk = 0;  // a forged count would keep us here for hours
+            std::int32_t chunk = 0;  // counted anew, since a forged chunkCount could take hours
             while (chunk < chunkCount && _store.Load(RawKey(Kind::Chunk, {chunk, save})))
                 ++chunk;
             while (chunk > 0)

@@ -6,8 +6,8 @@ using namespace bingo;
 
 namespace {
 
-// Hands out records that are cut from the input, one after another, each with a signature that is right. A
-// byte before each tells how long it is.
+// A persistor that loads successive records from the input, each with a valid signature. The byte before a
+// record is its length.
 class InputPersistor : public IRawPersistor {
   public:
     explicit InputPersistor(std::string_view input) : _rest(input) {}
@@ -34,7 +34,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
 
     AntiTamperPersistor::Layers layers = AntiTamperPersistor::DefaultLayers();
     layers.SignerFunc = [](std::string_view) { return std::make_unique<NullSigner>(1); };
-    if (data[0] % 2 == 0)  // else few inputs would get beyond the cipher
+    if (data[0] % 2 == 0)  // otherwise few inputs would get past the cipher
         layers.EncryptorFunc = [](std::string_view) { return std::make_unique<NullEncryptor>(); };
 
     InputPersistor input({reinterpret_cast<const char*>(data) + 1, size - 1});
@@ -42,11 +42,11 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
     const LogTest quiet;
     try {
         if (data[0] & 2)
-            persistor.Save(1, "key", "value");  // which reads too, to clear the old ones away
+            persistor.Save(1, "key", "value");  // also reads, to remove old saves
         else
             persistor.Load(1, "key");
     } catch (const std::exception&) {
-        // damaged, and noticed
+        // damaged, and detected
     }
     return 0;
 }

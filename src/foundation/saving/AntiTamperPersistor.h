@@ -9,12 +9,12 @@
 
 namespace bingo {
 
-// Keeps a value for each user and key so that a player can neither read nor change it unnoticed. A save
-// is beside the one before it until it is complete, so whenever the game is killed, the last finished one
-// is there.
+// A store of values by user and key, encrypted and signed against changes by players. The secrets are in the
+// program, so this doesn't stop readers of its code. Each save is written next to the previous one, so the
+// last complete save survives if the game is killed.
 class AntiTamperPersistor {
   public:
-    // What stands between the value and the disk. A test can take some of it away.
+    // The layers between the value and the disk. Tests can replace them.
     struct Layers {
         std::function<std::unique_ptr<ISymmetricEncrypt>(std::string_view key)> EncryptorFunc;
         std::function<std::unique_ptr<ISign>(std::string_view key)> SignerFunc;  // its key has 16 bytes
@@ -26,14 +26,14 @@ class AntiTamperPersistor {
     static constexpr int MinChunkSize = 64;
     static constexpr int MaxChunkSize = 1048576;
 
-    // A chunk size beyond the limits becomes the nearest within.
+    // The chunk size is clamped to the limits above.
     explicit AntiTamperPersistor(IRawPersistor& rawPersistor, int maxChunkSize = DefaultChunkSize,
                                  Layers layers = DefaultLayers());
 
-    // The key has at most 40 bytes.
+    // The key has at most 40 bytes: Blowfish takes 56, and 16 are added.
     void Save(std::int64_t userId, std::string_view key, std::string_view data);
 
-    // None when nothing was saved. Throws "Tampering Detected." when it is not as it was saved.
+    // Returns nothing if nothing was saved. Throws "Tampering Detected." if the data was changed.
     std::optional<std::string> Load(std::int64_t userId, std::string_view key) const;
 
   private:

@@ -22,7 +22,7 @@ constexpr std::int64_t User = 42;
 constexpr std::string_view Key = "IapCatalogs";
 constexpr int SmallChunks = AntiTamperPersistor::MinChunkSize;
 
-// The same for the same number, and too random to be compressed.
+// Returns the same value for the same number, too random to be compressed.
 std::string Value(unsigned number) {
     std::mt19937 random(number);
     std::string value(random() % 400, '\0');
@@ -31,7 +31,7 @@ std::string Value(unsigned number) {
     return value;
 }
 
-// What Load returns or throws.
+// Returns what Load returns or throws.
 std::string Outcome(const AntiTamperPersistor& persistor) {
     try {
         return persistor.Load(User, Key).value_or("nothing");
@@ -42,7 +42,7 @@ std::string Outcome(const AntiTamperPersistor& persistor) {
 
 }  // namespace
 
-TEST(AntiTamperPersistor, GivesBackWhatWasSaved) {
+TEST(AntiTamperPersistor, LoadsWhatWasSaved) {
     InMemoryPersistor store;
     AntiTamperPersistor persistor(store, SmallChunks);
     EXPECT_EQ(persistor.Load(User, Key), std::nullopt);
@@ -69,7 +69,7 @@ TEST(AntiTamperPersistor, KeepsTheTwoNewestSaves) {
     EXPECT_EQ(recordCounts, (std::vector<std::size_t>{7, 13, 13, 13, 13}));
 }
 
-TEST(AntiTamperPersistor, NoticesEveryChange) {
+TEST(AntiTamperPersistor, DetectsEveryChange) {
     InMemoryPersistor store;
     AntiTamperPersistor persistor(store, SmallChunks);
     const std::string value = Value(3);
@@ -116,8 +116,8 @@ TEST(AntiTamperPersistor, SavesOverADamagedOldSave) {
     EXPECT_EQ(log.Texts.size(), 1u);
 }
 
-// Players update the game and expect to find their data.
-TEST(AntiTamperPersistor, StoredFormStaysAsItIs) {
+// Players expect to find their data after an update.
+TEST(AntiTamperPersistor, StoredFormNeverChanges) {
     InMemoryPersistor store;
     AntiTamperPersistor::Layers layers = AntiTamperPersistor::DefaultLayers();
     layers.EncryptorFunc = [](std::string_view) { return std::make_unique<NullEncryptor>(); };
@@ -128,7 +128,7 @@ TEST(AntiTamperPersistor, StoredFormStaysAsItIs) {
     EXPECT_EQ(XxHashEx::Hash(all), 2765577142293854780u);
 }
 
-// Never returns, not even by an exception.
+// Saves until the process is killed. As it is noexcept, the forked process can't return into the test.
 void SaveOnAndOn(const std::filesystem::path& folder, std::atomic<unsigned>& finished) noexcept {
     DirectoryPersistor files(folder);
     AntiTamperPersistor persistor(files, SmallChunks);
@@ -136,14 +136,14 @@ void SaveOnAndOn(const std::filesystem::path& folder, std::atomic<unsigned>& fin
         persistor.Save(User, Key, Value(finished + 1));
 }
 
-TEST(AntiTamperPersistor, KeepsTheLastSaveWhenItIsKilled) {
-    const ThrowAwayFolder folder("/dev/shm");  // in memory, or most of the time would go into flushing a disk
+TEST(AntiTamperPersistor, KeepsTheLastSaveWhenKilled) {
+    const ThrowAwayFolder folder("/dev/shm");  // in memory, since flushing a disk would take most of the time
     void* shared = mmap(nullptr, sizeof(unsigned), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     ASSERT_NE(shared, MAP_FAILED);
     auto& finished = *new (shared) std::atomic<unsigned>(0);
 
     std::mt19937 random(1);
-    // A busy machine has time for fewer.
+    // Stops early on a busy machine.
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     for (int run = 0; run < 200 && std::chrono::steady_clock::now() < end; ++run) {
         const unsigned before = finished;
@@ -151,7 +151,7 @@ TEST(AntiTamperPersistor, KeepsTheLastSaveWhenItIsKilled) {
         if (writer == 0)
             SaveOnAndOn(folder.Path(), finished);
         for (int i = 0; i < 100'000 && finished == before; ++i)
-            usleep(100);  // it has to get going
+            usleep(100);  // waits for the first save
         usleep(random() % 3000);
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
@@ -160,7 +160,7 @@ TEST(AntiTamperPersistor, KeepsTheLastSaveWhenItIsKilled) {
         DirectoryPersistor files(folder.Path());
         const std::optional<std::string> value = AntiTamperPersistor(files).Load(User, Key);
         if (value == Value(finished + 1))
-            ++finished;  // it was killed before it could tell
+            ++finished;  // it was killed before it could count the save
         ASSERT_EQ(value, Value(finished)) << "run " << run;
     }
     munmap(shared, sizeof(unsigned));

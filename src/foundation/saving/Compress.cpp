@@ -13,7 +13,7 @@ std::string SnappyCompressor::Compress(std::string_view bytes) const {
 }
 
 std::string SnappyCompressor::Decompress(std::string_view bytes) const {
-    // Checked first: a damaged block could ask for 4 GB.
+    // Checked first, since a damaged block could allocate 4 GB.
     if (!snappy::IsValidCompressedBuffer(bytes.data(), bytes.size()))
         throw std::invalid_argument("The compressed data is damaged.");
     std::string decompressed;

@@ -11,14 +11,14 @@ class ICompress {
     virtual std::string Decompress(std::string_view bytes) const = 0;
 };
 
-// Snappy blocks, without a frame. Decompress throws on anything else.
+// Snappy blocks without framing. Decompress throws on anything else.
 class SnappyCompressor : public ICompress {
   public:
     std::string Compress(std::string_view bytes) const override;
     std::string Decompress(std::string_view bytes) const override;
 };
 
-// Leaves the bytes as they are.
+// A compressor that leaves the bytes as they are.
 class NullCompressor : public ICompress {
   public:
     std::string Compress(std::string_view bytes) const override { return std::string(bytes); }

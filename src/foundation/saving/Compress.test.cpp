@@ -9,7 +9,7 @@ using namespace bingo;
 TEST(SnappyCompressor, ReadsAndWritesPlainBlocks) {
     const SnappyCompressor compressor;
     EXPECT_EQ(compressor.Compress(""), std::string(1, '\0'));
-    // Ten bytes: "ab" as they are, then eight more from two back.
+    // Ten bytes: "ab" as a literal, then eight more copied from two bytes back.
     EXPECT_EQ(compressor.Decompress(FromHexString("0a0461621102")), "ababababab");
 
     const std::string text = std::string(100'000, 'b') + "ingo";

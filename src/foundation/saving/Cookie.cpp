@@ -17,7 +17,7 @@ namespace {
 BlowfishEncryptor EncryptorFor(std::string_view secret) {
     std::string key(secret);
     for (char& byte : key)
-        byte ^= 0x5A;  // the secret itself signs
+        byte ^= 0x5A;  // the secret itself is used for signing
     return BlowfishEncryptor(key);
 }
 

@@ -5,8 +5,8 @@
 
 using namespace bingo;
 
-// The first byte tells how far the input gets: any text at all, a cookie that is signed, or one that is made
-// of the input and carries it as JSON.
+// The first byte selects the text to read: the input itself, the input with a valid signature, or a valid
+// cookie that contains the input as JSON.
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t size) {
     if (size == 0)
         return 0;
@@ -21,7 +21,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
         Date created;
         FromCookie<Value>(cookie, secret, created);
     } catch (const std::exception&) {
-        // damaged, and noticed
+        // damaged, and detected
     }
     return 0;
 }

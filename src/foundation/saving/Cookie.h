@@ -6,13 +6,13 @@
 
 namespace bingo {
 
-// A cookie is a text of letters and digits that carries a value and the time at which it was made. Only
-// somebody who knows the secret, of 1 to 56 bytes, can make or read one. Reading throws on any other text.
+// A cookie is a text of letters and digits that contains a value and its time of creation. Making one takes a
+// secret of 1 to 56 bytes. Reading throws if the secret differs or the cookie was changed.
 
 std::string SealCookie(std::string_view payload, std::string_view secret, Date utcNow);
 std::string OpenCookie(std::string_view cookie, std::string_view secret, Date& created);
 
-// A text travels as it is, everything else as JSON. So only a text that is JSON itself can be read back.
+// Stores texts as they are, and everything else as JSON. So FromCookie can only read texts that are JSON.
 template <class T>
 std::string ToCookie(const T& value, std::string_view secret, Date utcNow) {
     if constexpr (std::is_convertible_v<const T&, std::string_view>)

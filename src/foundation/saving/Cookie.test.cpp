@@ -15,7 +15,7 @@ constexpr Date Noon = UnixEpoch + std::chrono::milliseconds(1'514'808'000'900);
 
 }  // namespace
 
-TEST(Cookie, CarriesAValueAndItsTime) {
+TEST(Cookie, HoldsAValueAndItsTime) {
     const List<int> rooms = {3, 1, 2};
     Date created;
     EXPECT_EQ(FromCookie<List<int>>(ToCookie(rooms, Secret, Noon), Secret, created), rooms);
@@ -36,13 +36,13 @@ TEST(Cookie, ReadsTheStoredForm) {
     EXPECT_EQ(created, Noon);
 }
 
-TEST(Cookie, IsInvalidOnceItIsChanged) {
+TEST(Cookie, IsInvalidIfChanged) {
     const std::string cookie = SealCookie("[3,1,2]", Secret, Noon);
     Date created = Noon;
     EXPECT_THROW(OpenCookie(cookie, "open barley", created), std::invalid_argument);
     EXPECT_EQ(created, FirstDate);
 
-    // Its bytes, not its text: a text that ends in "Zz" means the same without the "z".
+    // Changes the bytes, not the text: a text that ends in "Zz" means the same without the "z".
     ASSERT_EQ(FromEncodedString("AAAZz"), FromEncodedString("AAAZ"));
     const std::string bytes = FromEncodedString(cookie);
     for (std::size_t i = 0; i < bytes.size(); ++i) {

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// RC4, which enciphers and deciphers alike. The key is a text, of whose UTF-16 the low bytes count.
+// RC4, which encrypts and decrypts in the same way. The key is the low byte of each UTF-16 unit of a text.
 class Crypto {
   public:
     static std::string Encrypt(std::string_view key, std::string_view bytes) {
@@ -15,7 +15,7 @@ class Crypto {
     }
     static std::string Decrypt(std::string_view key, std::string_view bytes) { return Encrypt(key, bytes); }
 
-    explicit Crypto(std::string_view key);  // throws when it is empty
+    explicit Crypto(std::string_view key);  // throws if the key is empty
     char Next(char byte);
     std::string All(std::string_view bytes);
 
@@ -23,7 +23,7 @@ class Crypto {
     RC4_KEY _state;
 };
 
-// Passes what is read from another stream or written to it through one Crypto. It can't seek.
+// A stream buffer that encrypts what it writes to another one, and decrypts what it reads. It can't seek.
 //
 //     CryptoStream cipher(*file.rdbuf(), key);
 //     std::ostream(&cipher) << report;
@@ -38,7 +38,7 @@ class CryptoStream : public std::streambuf {
 
     std::streambuf& _stream;
     Crypto _crypto;
-    char _read = 0;  // deciphered, and perhaps not yet taken
+    char _read = 0;  // the last decrypted byte
 };
 
 }  // namespace bingo

@@ -8,7 +8,7 @@
 
 using namespace bingo;
 
-TEST(Crypto, MeetsThePublishedVectors) {
+TEST(Crypto, MatchesThePublishedVectors) {
     EXPECT_EQ(ToHexString(Crypto::Encrypt("Key", "Plaintext")), "bbf316e8d940af0ad3");
     EXPECT_EQ(ToHexString(Crypto::Encrypt("Wiki", "pedia")), "1021bf0420");
     EXPECT_EQ(Crypto::Decrypt("Key", Crypto::Encrypt("Key", "Plaintext")), "Plaintext");
@@ -18,7 +18,7 @@ TEST(Crypto, MeetsThePublishedVectors) {
     EXPECT_THROW(Crypto::Encrypt("", "Plaintext"), std::invalid_argument);
 }
 
-TEST(CryptoStream, GoesOnWithOneKeystream) {
+TEST(CryptoStream, UsesOneContinuousKeystream) {
     std::stringbuf stored;
     CryptoStream writer(stored, "Key");
     std::ostream(&writer) << "Plain" << 't' << "ext" << std::flush;

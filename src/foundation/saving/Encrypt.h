@@ -13,8 +13,8 @@ class ISymmetricEncrypt {
     virtual std::string Decrypt(std::string_view cyphertext) const = 0;
 };
 
-// Blowfish in CBC mode behind a fresh initialisation vector, so that the same text never looks the same.
-// Decrypt throws on what Encrypt can't have written.
+// Blowfish in CBC mode after a random initialisation vector, so that equal texts are encrypted differently.
+// Decrypt throws if it notices damage or another key, but only a signature detects all changes.
 class BlowfishEncryptor : public ISymmetricEncrypt {
   public:
     explicit BlowfishEncryptor(std::string_view key);  // of 1 to 56 bytes
@@ -26,7 +26,7 @@ class BlowfishEncryptor : public ISymmetricEncrypt {
     BF_KEY _key;
 };
 
-// Leaves the bytes as they are.
+// An encryptor that leaves the bytes as they are.
 class NullEncryptor : public ISymmetricEncrypt {
   public:
     std::string Encrypt(std::string_view plaintext) const override { return std::string(plaintext); }

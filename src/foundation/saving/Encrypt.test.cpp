@@ -9,7 +9,7 @@
 using namespace bingo;
 
 TEST(BlowfishEncryptor, ReadsTheStoredForm) {
-    // The vector, then the length and the text in CBC mode.
+    // The initialisation vector, then the encrypted length and text.
     const BlowfishEncryptor encryptor(FromHexString("0123456789abcdeff0e1d2c3b4a59687"));
     const std::string stored = FromHexString(
         "fedcba9876543210"
@@ -17,16 +17,16 @@ TEST(BlowfishEncryptor, ReadsTheStoredForm) {
     EXPECT_EQ(encryptor.Decrypt(stored), "daub 42, 17!");
 }
 
-TEST(BlowfishEncryptor, MeetsAPublishedVector) {
-    // A key of zeros turns a block of zeros into this one. With the vector it reads as the length 4 and a
-    // text.
+TEST(BlowfishEncryptor, MatchesAPublishedVector) {
+    // With a key of zeros, the second line is the published result for a block of zeros. XORed with the
+    // vector in the first line, that block is the length 4 and "daub".
     const std::string stored = FromHexString(
         "0400000064617562"
         "4ef997456198dd78");
     EXPECT_EQ(BlowfishEncryptor(std::string(8, '\0')).Decrypt(stored), "daub");
 }
 
-TEST(BlowfishEncryptor, GivesBackEveryLength) {
+TEST(BlowfishEncryptor, DecryptsTextsOfAnyLength) {
     const BlowfishEncryptor encryptor(std::string(56, 'k'));
     for (std::size_t size = 0; size < 30; ++size) {
         const std::string text(size, 'x');
@@ -37,7 +37,7 @@ TEST(BlowfishEncryptor, GivesBackEveryLength) {
     }
 }
 
-TEST(BlowfishEncryptor, RefusesBadKeysAndDamagedData) {
+TEST(BlowfishEncryptor, RejectsBadKeysAndDamagedData) {
     EXPECT_THROW(BlowfishEncryptor(""), std::invalid_argument);
     EXPECT_THROW(BlowfishEncryptor(std::string(57, 'k')), std::invalid_argument);
 

@@ -16,10 +16,10 @@ namespace {
 
 using std::filesystem::path;
 
-constexpr mode_t ForAll = 0666;  // less what the user's mask takes away
+constexpr mode_t ForAll = 0666;  // minus the umask
 constexpr mode_t ForUser = 0600;
 
-// An open file. What fails throws with the path and the reason.
+// An open file. Errors throw with the path and the reason.
 class OpenFile {
   public:
     OpenFile(const path& file, int flags, mode_t mode = 0)
@@ -30,12 +30,12 @@ class OpenFile {
     std::string Read() const {
         struct stat status;
         Check(::fstat(_descriptor, &status));
-        std::string bytes(std::size_t(status.st_size) + 1, '\0');  // with room to meet the end
+        std::string bytes(std::size_t(status.st_size) + 1, '\0');  // one more, to detect the end of the file
         std::size_t size = 0;
         while (const auto count = Check(::read(_descriptor, bytes.data() + size, bytes.size() - size))) {
             size += std::size_t(count);
             if (size == bytes.size())
-                bytes.resize(2 * size);  // it has grown meanwhile
+                bytes.resize(2 * size);  // the file has grown meanwhile
         }
         bytes.resize(size);
         return bytes;
@@ -48,7 +48,7 @@ class OpenFile {
 
     void Flush() const { Check(::fsync(_descriptor)); }
 
-    // Some file systems can't do that, and need no telling.
+    // Ignores file systems that can't flush folders.
     void FlushFolder() const {
         if (::fsync(_descriptor) != 0 && errno != EINVAL)
             Check(-1);
@@ -76,13 +76,14 @@ void Replace(const path& file, std::string_view bytes, mode_t mode) {
     MakeFolderOf(file);
     path beside = file;
     beside += ".tmp";
-    std::filesystem::remove(beside);  // of a run that was killed; it may have another mode
+    std::filesystem::remove(beside);  // left by a killed run, maybe with another mode
     try {
         const OpenFile output(beside, O_WRONLY | O_CREAT | O_EXCL, mode);
         output.Write(bytes);
         output.Flush();
         std::filesystem::rename(beside, file);
-        OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).FlushFolder();  // its name, too
+        // Flushes the folder too, since it contains the new name.
+        OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).FlushFolder();
     } catch (...) {
         std::error_code ignored;
         std::filesystem::remove(beside, ignored);

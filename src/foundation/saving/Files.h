@@ -7,24 +7,23 @@
 
 namespace bingo {
 
-// Whole files. Each of these throws with the path and the reason when it fails. To delete one there is
-// std::filesystem::remove, which doesn't mind a missing one either.
+// Functions for whole files. Errors throw with the path and the reason. To delete a file use
+// std::filesystem::remove, which also accepts a missing one.
 
-std::optional<std::string> ReadFile(const std::filesystem::path& file);  // none when there is none
+std::optional<std::string> ReadFile(const std::filesystem::path& file);  // nothing if the file is missing
 
-// Replaces the file whole or not at all: written beside it under a name that ends in .tmp, flushed, renamed.
-// Makes the folders that are missing.
+// Replaces the file completely or not at all, by renaming a flushed .tmp file. Creates missing folders.
 void WriteFile(const std::filesystem::path& file, std::string_view bytes);
-void WritePrivateFile(const std::filesystem::path& file, std::string_view bytes);  // for the user's eyes only
+void WritePrivateFile(const std::filesystem::path& file, std::string_view bytes);  // with mode 0600
 
-// What was appended outlives a crash of the game.
+// Adds bytes to the end of a file. They survive a crash of the game, though not of the machine.
 void AppendFile(const std::filesystem::path& file, std::string_view bytes);
 
-// Those that lie directly in the folder, by name. None when there is no such folder.
+// Returns the files directly in the folder, sorted by name. Empty if the folder doesn't exist.
 std::vector<std::filesystem::path> ListFiles(const std::filesystem::path& folder);
 
-// Keeps a folder for one game, until it ends or is killed: two would overwrite what the other has saved.
-// Throws only when another one has it. A folder that can't be written is for those to report who write there.
+// A lock that keeps a folder for one game until it ends or is killed, since two would overwrite each other's
+// data. Throws only if another game holds it. If the folder can't be written, later writes report that.
 class FolderLock {
   public:
     explicit FolderLock(const std::filesystem::path& folder);

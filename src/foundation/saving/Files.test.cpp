@@ -10,7 +10,7 @@
 using namespace bingo;
 using std::filesystem::path;
 
-TEST(Files, AreReplacedWhole) {
+TEST(Files, AreReplacedCompletely) {
     const ThrowAwayFolder folder;
     const path file = folder / "new/save";
     EXPECT_EQ(ReadFile(file), std::nullopt);
@@ -24,7 +24,7 @@ TEST(Files, AreReplacedWhole) {
     EXPECT_THAT(ListFiles(file.parent_path()), testing::ElementsAre(file)) << "something stayed beside it";
 }
 
-TEST(Files, KeepTheOldOneWhenTheDiskIsFull) {
+TEST(Files, KeepTheOldContentWhenTheDiskIsFull) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "save", "old");
 
@@ -41,7 +41,7 @@ TEST(Files, KeepTheOldOneWhenTheDiskIsFull) {
     EXPECT_EQ(ListFiles(folder.Path()).size(), 1u) << "something stayed beside it";
 }
 
-TEST(Files, OnlyTheUserReadsAPrivateFile) {
+TEST(Files, OnlyTheUserCanReadPrivateFiles) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "secret.tmp", "left by a run that was killed, and open to all");
     WritePrivateFile(folder / "secret", "sesame");
@@ -51,14 +51,14 @@ TEST(Files, OnlyTheUserReadsAPrivateFile) {
               perms::owner_read | perms::owner_write);
 }
 
-TEST(Files, GrowAtTheEnd) {
+TEST(Files, AppendKeepsTheOldContent) {
     const ThrowAwayFolder folder;
     AppendFile(folder / "log", "one\n");
     AppendFile(folder / "log", "two\n");
     EXPECT_EQ(ReadFile(folder / "log"), "one\ntwo\n");
 }
 
-TEST(Files, SayWhatFailedAndWhy) {
+TEST(Files, ErrorsNameThePathAndReason) {
     const ThrowAwayFolder folder;
     std::filesystem::create_directories(folder / "taken/inside");
     const auto message = [&](auto act) -> std::string {
@@ -76,7 +76,7 @@ TEST(Files, SayWhatFailedAndWhy) {
     EXPECT_FALSE(std::filesystem::exists(folder / "taken.tmp"));
 }
 
-TEST(FolderLock, IsHeldByOneAtATime) {
+TEST(FolderLock, IsHeldByOneGameAtATime) {
     const ThrowAwayFolder folder;
     {
         const FolderLock first(folder / "new");

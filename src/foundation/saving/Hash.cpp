@@ -19,7 +19,7 @@ constexpr std::uint64_t Prime3 = 0x165667B19E3779F9;
 constexpr std::uint64_t Prime4 = 0x85EBCA77C2B2AE63;
 constexpr std::uint64_t Prime5 = 0x27D4EB2F165667C5;
 
-// The next number, highest byte first.
+// Takes the next number, highest byte first.
 template <class Number>
 Number Take(std::string_view& bytes) {
     Number number = 0;

@@ -9,7 +9,7 @@
 
 using namespace bingo;
 
-TEST(Hash, MeetsThePublishedDigests) {
+TEST(Hash, MatchesThePublishedDigests) {
     EXPECT_EQ(ToHexString(Sha1Hash("")), "da39a3ee5e6b4b0d3255bfef95601890afd80709");
     EXPECT_EQ(ToHexString(Sha1Hash("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(ToHexString(Sha256Hash("abc")),
@@ -22,7 +22,7 @@ TEST(Hash, XxHashReadsNumbersHighestByteFirst) {
     EXPECT_THROW(XxHashEx::Hash(""), std::out_of_range);
 }
 
-TEST(Hash, XxHashOfManyBytesIsThePublishedOneOfTurnedNumbers) {
+TEST(Hash, XxHashMatchesXxh64OfReversedNumbers) {
     std::string bytes = "Call me Ishmael. Some years ago--never mind how long precisely-";
     for (std::size_t at = 0; at < 56; at += 8)
         std::reverse(&bytes[at], &bytes[at + 8]);
@@ -35,7 +35,7 @@ TEST(Hash, XxHashOfManyBytesIsThePublishedOneOfTurnedNumbers) {
     EXPECT_EQ(XxHashEx::Hash(bytes, 0x123456789ABCDEF0), 0x5F6EE274B1C6F3B0);
 }
 
-TEST(Hash, XxHashOfATextTakesItsUtf16) {
+TEST(Hash, XxHashOfATextUsesItsUtf16) {
     EXPECT_EQ(XxHashEx::HashText(""), 0xEF46DB3751D8E999);
     EXPECT_EQ(XxHashEx::HashText("abc"), 0x0FAA6222FFCD333D);
     EXPECT_EQ(XxHashEx::HashText("é€🎱"), XxHashEx::Hash(FromHexString("e900ac203cd8b1df")));

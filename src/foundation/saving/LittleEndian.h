@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Whole numbers as stored data holds them, the lowest byte first.
+// Whole numbers as in stored data, lowest byte first.
 
 std::string ToLittleEndian(std::integral auto number) {
     std::string bytes;
@@ -16,7 +16,7 @@ std::string ToLittleEndian(std::integral auto number) {
     return bytes;
 }
 
-// Reads the first bytes, and throws when there are too few.
+// Reads a number from the first bytes. Throws if there are too few.
 template <std::integral Number>
 Number FromLittleEndian(std::string_view bytes) {
     if (bytes.size() < sizeof(Number))

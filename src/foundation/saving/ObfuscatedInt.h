@@ -4,20 +4,20 @@
 
 namespace bingo {
 
-// A number that never lies in memory as it is, where a player could look for it and change it. Each time it
-// is set it looks different and lies in another place.
+// A number that players can't find in memory to change it, since it is never stored in plain form. Each
+// assignment gives it another form and place.
 class ObfuscatedInt {
   public:
     ObfuscatedInt(std::int32_t value = 0) : _mask(Draw()), _slot(Draw() % 3) { *this = value; }
     ObfuscatedInt(std::uint32_t masked, std::uint32_t mask) : _mask(mask), _slot(Draw() % 3) {
         _slots[_slot] = masked;
     }
-    ObfuscatedInt(const ObfuscatedInt& other) { *this = other; }  // which looks different, too
+    ObfuscatedInt(const ObfuscatedInt& other) { *this = other; }  // copies the value, not its form
 
     ObfuscatedInt& operator=(const ObfuscatedInt& other) { return *this = std::int32_t(other); }
     ObfuscatedInt& operator=(std::int32_t value) {
         if (_mask == 0)
-            _mask = 1;  // 0 would stay 0
+            _mask = 1;  // a mask of 0 would stay 0
         const std::uint32_t bit = _mask ^ _mask >> 1 ^ _mask >> 2 ^ _mask >> 4 ^ _mask >> 6 ^ _mask >> 31;
         _mask = _mask >> 1 | bit << 31;
         _slot = (_slot + 1) % 3;

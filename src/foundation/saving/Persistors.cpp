@@ -18,8 +18,7 @@ std::string NotEmpty(std::string_view key) {
     return std::string(key);
 }
 
-// What a killed run leaves behind: files that it had not finished, and folders that it had emptied. What
-// refuses to go is in nobody's way.
+// Removes unfinished files and empty folders, left by a killed run. Ignores errors, as remains do no harm.
 void RemoveRemains(const std::filesystem::path& folder) {
     std::error_code refused;
     for (const auto& entry : std::filesystem::directory_iterator(folder, refused)) {
@@ -69,7 +68,7 @@ std::optional<std::string> DirectoryPersistor::Load(std::string_view key) const 
 void DirectoryPersistor::Remove(std::string_view key) {
     const std::filesystem::path file = GetFileNameForKey(key);
     std::filesystem::remove(file);
-    std::error_code refused;  // when it holds other files
+    std::error_code refused;  // set if the folder contains other files
     std::filesystem::remove(file.parent_path(), refused);
 }
 

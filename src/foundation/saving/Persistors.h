@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// A folder for callers that have none of their own to give a persistor. The game uses the device's.
+// A default folder for persistors. The game uses the device's folder instead.
 struct PersistencePaths {
     static std::filesystem::path& persistentDataPath() {
         static std::filesystem::path path = std::filesystem::temp_directory_path();
@@ -17,16 +17,16 @@ struct PersistencePaths {
     }
 };
 
-// Keeps bytes under keys of bytes. An empty key is an error.
+// A store of bytes by key. Keys may hold any bytes, but must not be empty.
 class IRawPersistor {
   public:
     virtual ~IRawPersistor() = default;
     virtual void Save(std::string_view key, std::string_view bytes) = 0;
     virtual std::optional<std::string> Load(std::string_view key) const = 0;
-    virtual void Remove(std::string_view key) = 0;  // does nothing when there is none
+    virtual void Remove(std::string_view key) = 0;  // does nothing if the key is missing
 };
 
-// For tests: keeps them as long as it lives.
+// A store in memory, for tests.
 class InMemoryPersistor : public IRawPersistor {
   public:
     void Save(std::string_view key, std::string_view bytes) override;
@@ -36,32 +36,32 @@ class InMemoryPersistor : public IRawPersistor {
     std::map<std::string, std::string, std::less<>> Storage;
 };
 
-// A file for each key, spread over subfolders. A save replaces it whole or not at all.
+// A store with a file for each key, spread over subfolders. A save replaces a file completely or not at all.
 class DirectoryPersistor : public IRawPersistor {
   public:
-    // Makes the folder, and clears it of what killed runs left behind.
+    // Creates the folder, and removes what killed runs have left there.
     explicit DirectoryPersistor(std::filesystem::path directory);
 
     void Save(std::string_view key, std::string_view bytes) override;
-    std::optional<std::string> Load(std::string_view key) const override;  // none when reading fails, too
+    std::optional<std::string> Load(std::string_view key) const override;  // nothing if reading fails, too
     void Remove(std::string_view key) override;
 
     bool HasKey(std::string_view key) const;
-    std::int64_t GetFileSize(std::string_view key) const;  // -1 when it can't be told
-    bool HasFreeSpace(std::int64_t amount) const;          // for more than the amount
+    std::int64_t GetFileSize(std::string_view key) const;  // -1 if unknown
+    bool HasFreeSpace(std::int64_t amount) const;          // true if more than `amount` bytes are free
 
   private:
     std::filesystem::path GetFileNameForKey(std::string_view key) const;
     std::filesystem::path _directory;
 };
 
-// Texts under names, in a folder of their own below that for persistent data.
+// Texts by name, in a subfolder of the folder for persistent data.
 class FilePrefs {
   public:
     explicit FilePrefs(const std::filesystem::path& persistentDataFolder);
 
     void SetString(std::string_view key, std::string_view value);
-    std::string GetString(std::string_view key) const;  // throws when there is none: ask HasKey
+    std::string GetString(std::string_view key) const;  // throws if missing: check HasKey first
     bool HasKey(std::string_view key) const;
     void DeleteKey(std::string_view key);
 
@@ -69,7 +69,7 @@ class FilePrefs {
     DirectoryPersistor _files;
 };
 
-// Keeps the bytes as texts among the FilePrefs.
+// A store of bytes as texts in FilePrefs.
 class FilePrefsPersistor : public IRawPersistor {
   public:
     explicit FilePrefsPersistor(const std::filesystem::path& persistentDataFolder)

@@ -10,7 +10,7 @@ using namespace bingo;
 using namespace std::string_literals;
 namespace fs = std::filesystem;
 
-TEST(Persistors, KeepBytesUnderKeysOfBytes) {
+TEST(Persistors, StoreAnyBytesUnderAnyKey) {
     const ThrowAwayFolder folder;
     InMemoryPersistor memory;
     DirectoryPersistor directory(folder / "saves");
@@ -34,7 +34,7 @@ TEST(Persistors, KeepBytesUnderKeysOfBytes) {
     EXPECT_ANY_THROW(directory.Save("", "value"));
 }
 
-TEST(FilePrefs, LieUnderTheFolderForPersistentData) {
+TEST(FilePrefs, AreStoredInTheirOwnSubfolder) {
     const ThrowAwayFolder folder;
     FilePrefs prefs(folder.Path());
     prefs.SetString("abc", "value");
@@ -42,7 +42,7 @@ TEST(FilePrefs, LieUnderTheFolderForPersistentData) {
     EXPECT_THROW(prefs.GetString("other"), std::invalid_argument);
 }
 
-TEST(DirectoryPersistor, LaysOutItsFiles) {
+TEST(DirectoryPersistor, StoresKeysInSubfolders) {
     const ThrowAwayFolder folder;
     DirectoryPersistor persistor(folder.Path());
     persistor.Save("abc", "value");
@@ -54,7 +54,7 @@ TEST(DirectoryPersistor, LaysOutItsFiles) {
     EXPECT_TRUE(fs::is_empty(folder.Path())) << "a subfolder goes with its last file";
 }
 
-TEST(DirectoryPersistor, ClearsWhatAKilledRunLeft) {
+TEST(DirectoryPersistor, RemovesRemainsOfKilledRuns) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "EA/YWJj", "value");
     WriteFile(folder / "EA/YWJj.tmp", "val");
@@ -68,7 +68,7 @@ TEST(DirectoryPersistor, ClearsWhatAKilledRunLeft) {
     EXPECT_FALSE(fs::exists(folder / "20"));
 }
 
-TEST(DirectoryPersistor, SaysWhyItCannotRead) {
+TEST(DirectoryPersistor, LogsWhyReadingFails) {
     const ThrowAwayFolder folder;
     DirectoryPersistor persistor(folder.Path());
     fs::create_directories(folder / "EA/YWJj/x");

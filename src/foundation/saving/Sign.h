@@ -11,11 +11,11 @@ class ISign {
     virtual std::size_t SignatureBytesCount() const = 0;
     virtual std::string Sign(std::string_view payload) const = 0;
 
-    // Takes equally long wherever the signatures differ, so that none can be guessed byte by byte.
+    // Compares in constant time, so that a signature can't be guessed byte by byte.
     bool IsSigned(std::string_view payload, std::string_view signature) const;
 };
 
-// Two chained hashes. Quick, and good against players who change a file, not against readers of this code.
+// Two chained hashes. Fast, and safe from players who change a file, but not from readers of this code.
 class XxHashSigner : public ISign {
   public:
     XxHashSigner(std::uint64_t k0, std::uint64_t k1) : _k0(k0), _k1(k1) {}
@@ -37,7 +37,7 @@ class SignHmacSha1 : public ISign {
     std::string _key;
 };
 
-// The same zeros under everything.
+// A signer whose signatures are all zeros.
 class NullSigner : public ISign {
   public:
     explicit NullSigner(std::size_t count) : _signature(count, '\0') {}

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Compares a text with the one that is kept at that path of the project. A change is reviewed as a diff.
+// Compares a text with a file of the project. A failure gives the command that shows the diff.
 inline void ExpectStoredText(const std::filesystem::path& path, const std::string& text) {
     const std::filesystem::path stored = SOURCE_DIR / path;
     if (ReadFile(stored).value_or("") == text)

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// A folder for a test, or for a player for once: gone with it, and all that lies in it.
+// A temporary folder, for tests and for games whose data isn't kept. The destructor deletes it.
 class ThrowAwayFolder {
   public:
     explicit ThrowAwayFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path()) {

@@ -11,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// The value of a digit in one of the scripts that prices are written in; -1 of any other character.
+// Returns the value of a digit in any script that prices are written in, or -1 for other characters.
 int DigitOf(char32_t character) {
     for (const char32_t zero : {0x30, 0x660, 0x6F0, 0x966, 0x9E6, 0xA66, 0xAE6, 0xB66, 0xBE6, 0xC66, 0xCE6,
                                 0xD66, 0xE50, 0xED0, 0xF20, 0x1040, 0x17E0, 0xFF10})
@@ -24,8 +24,8 @@ bool IsDigit(char32_t character) {
     return DigitOf(character) >= 0;
 }
 
-// Between two digits anything but a blank is one, as in "12€50". Before the first digit only a point or a
-// comma is, as in "$.99", unless it ends a name as in "Rs.12".
+// Returns whether the mark before a digit is a decimal mark. After another digit, anything but a blank is
+// one: "12€50". Otherwise only a point or comma is, as in "$.99", but not after a letter: "Rs.12".
 bool IsDecimalMark(char32_t before, char32_t mark) {
     if (IsDigit(before))
         return mark != ' ' && mark != U'\u00A0' && mark != U'\u2009' && mark != U'\u202F';
@@ -48,7 +48,7 @@ std::string Format(std::int64_t number) {
 
 std::string Format(float number, int digits) {
     if (!(std::abs(number) < 1e18F))
-        return fmt::format("{}", number);  // too large, or no number at all
+        return fmt::format("{}", number);  // too large, or not a number
     if (number < 0)
         return "-" + Format(-number, digits);
 
@@ -99,8 +99,8 @@ std::string FormatRank(int number) {
 }
 
 double ParseCurrency(std::string_view price) {
-    double amount = 0;  // of all digits, as if none were a decimal
-    int decimals = 0;   // the last digits in a row, if there is a mark before them
+    double amount = 0;  // of all digits, ignoring the decimal mark
+    int decimals = 0;   // length of the last row of digits if it follows a decimal mark
     bool isBehindMark = false;
     char32_t before = 0, last = 0;
     while (!price.empty()) {
@@ -115,7 +115,8 @@ double ParseCurrency(std::string_view price) {
         }
         before = std::exchange(last, character);
     }
-    return decimals == 1 ? amount / 10 : decimals == 2 ? amount / 100 : amount;  // three are thousands
+    // Three digits after a mark are thousands.
+    return decimals == 1 ? amount / 10 : decimals == 2 ? amount / 100 : amount;
 }
 
 }  // namespace bingo

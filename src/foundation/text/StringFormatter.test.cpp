@@ -14,7 +14,7 @@ TEST(StringFormatter, GroupsThousands) {
         EXPECT_EQ(Format(number), text);
 }
 
-TEST(StringFormatter, CutsDecimalsOff) {
+TEST(StringFormatter, TruncatesDecimals) {
     EXPECT_EQ(Format(1.999F), "1.99");
     EXPECT_EQ(Format(1234.567F), "1,234.56");
     EXPECT_EQ(Format(3.5F, 0), "3");
@@ -23,7 +23,7 @@ TEST(StringFormatter, CutsDecimalsOff) {
     EXPECT_EQ(Format(std::numeric_limits<float>::quiet_NaN()), "nan");
 }
 
-TEST(StringFormatter, ShowsDaysFromTheDayAfterTheThreshold) {
+TEST(StringFormatter, ShowsDaysAboveTheThreshold) {
     EXPECT_EQ(FormatTime(seconds(90061), 0), "1d 01:01");
     EXPECT_EQ(FormatTime(seconds(90061), 1), "25:01:01");
     EXPECT_EQ(FormatTime(seconds(86399), 0), "23:59:59");

@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// Whatever language the machine is set to.
+// Returns the rules for the letters of all languages. They don't depend on the language of the machine.
 const std::ctype<wchar_t>& Letters() {
     static const std::locale locale("C.UTF-8");
     return std::use_facet<std::ctype<wchar_t>>(locale);

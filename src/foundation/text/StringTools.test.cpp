@@ -5,7 +5,7 @@
 namespace bingo {
 using testing::ElementsAre;
 
-TEST(StringTools, CaseKnowsEveryLanguage) {
+TEST(StringTools, ConvertsCaseInEveryLanguage) {
     EXPECT_EQ(ToUpper("crème brûlée, ñandú, œuf"), "CRÈME BRÛLÉE, ÑANDÚ, ŒUF");
     EXPECT_EQ(ToLower("ÉLODIE Ω 🎱"), "élodie ω 🎱");
     EXPECT_TRUE(EqualsIgnoringCase("Été", "ÉTÉ"));
@@ -25,7 +25,7 @@ TEST(StringTools, ShortenNeverSplitsACharacter) {
     EXPECT_EQ(Shorten("", 3), "");
 }
 
-TEST(StringTools, TrimKeepsWhatIsInside) {
+TEST(StringTools, TrimKeepsInnerBlanks) {
     EXPECT_EQ(Trim(" \tjoe the cat\r\n"), "joe the cat");
     EXPECT_EQ(Trim(" \n "), "");
     EXPECT_EQ(Trim(""), "");
@@ -36,7 +36,7 @@ TEST(StringTools, SplitKeepsEmptyParts) {
     EXPECT_THAT(Split("", '_'), ElementsAre(""));
 }
 
-TEST(StringTools, ReplaceAllFillsTokensFromTheLast) {
+TEST(StringTools, ReplaceAllStartsWithTheLastToken) {
     EXPECT_EQ(ReplaceAll("[name] reached [level]! Well done, [name].", {{"[name]", "Ann"}, {"[level]", 7}}),
               "Ann reached 7! Well done, Ann.");
     EXPECT_EQ(ReplaceAll("[reward]", {{"[count]", 3}, {"[reward]", "[count] treats"}}), "3 treats");

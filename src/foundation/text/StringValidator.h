@@ -3,10 +3,10 @@
 
 namespace bingo {
 
-// "joe.cat@mail.example.com" or "joe@10.0.0.1"
+// Accepts addresses such as "joe.cat@mail.example.com" or "joe@10.0.0.1".
 bool IsValidEmail(std::string_view email);
 
-// 8 to 15 letters from a to z in either case, digits, or signs of @*#+=/
+// Accepts 8 to 15 characters: letters from a to z in either case, digits, or any of @*#+=/
 bool IsValidPassword(std::string_view password);
 
 }  // namespace bingo

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(StringValidator, Email) {
+TEST(StringValidator, AcceptsOnlyValidEmails) {
     for (const char* email : {"joe@mail.uk", "joe.the_cat+{bingo}@my-mail.example.info", "joe@10.0.0.1",
                               "josé@correo.example.es", "a@b.c.de", "joe@example.online"})
         EXPECT_TRUE(IsValidEmail(email)) << email;
@@ -38,7 +38,7 @@ TEST(StringValidator, Email) {
     EXPECT_FALSE(IsValidEmail(std::string(1'000'000, 'a')));
 }
 
-TEST(StringValidator, Password) {
+TEST(StringValidator, AcceptsOnlyValidPasswords) {
     for (const char* password : {"abcdefgh", "A*#+=/@0", "123456789012345"})
         EXPECT_TRUE(IsValidPassword(password)) << password;
     for (const char* password : {"", "abcdefg", "1234567890123456", "abcd efgh", "pässwörd", "abcdefgh\n"})

@@ -28,7 +28,7 @@ void AppendCharacter(char32_t character, std::string& text) {
         text += static_cast<char>(character);
         return;
     }
-    // The first byte tells how many follow, each with six bits.
+    // The first byte gives the number of the following ones, which have six bits each.
     const int following = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
     constexpr char32_t Marks[] = {0, 0xC0, 0xE0, 0xF0};
     text += static_cast<char>(Marks[following] | character >> 6 * following);
@@ -49,7 +49,7 @@ std::u16string ToUtf16(std::string_view text) {
         const char32_t character = TakeCharacter(text);
         if (character < 0x10000) {
             units += static_cast<char16_t>(character);
-        } else {  // as two, which hold ten bits each
+        } else {  // as two units of ten bits each
             units += static_cast<char16_t>(0xD7C0 + (character >> 10));
             units += static_cast<char16_t>(0xDC00 | (character & 0x3FF));
         }

@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// Takes the character at the front of the text. What is no UTF-8 becomes U+FFFD, byte by byte.
+// Takes the first character of a text, which must not be empty. Invalid bytes become U+FFFD, one by one.
 char32_t TakeCharacter(std::string_view& text);
 void AppendCharacter(char32_t character, std::string& text);
-std::string FirstCharacters(std::string_view text, std::size_t count);  // or fewer, if it has no more
+std::string FirstCharacters(std::string_view text, std::size_t count);  // or fewer, if the text is shorter
 
 std::u16string ToUtf16(std::string_view text);
 

@@ -11,7 +11,7 @@ std::u32string TakeAll(std::string_view text) {
     return characters;
 }
 
-TEST(Utf8, CharactersComeAndGo) {
+TEST(Utf8, AppendsAndTakesCharacters) {
     const std::u32string characters = U"a\u007F\u0080é\u07FF\u0800€\uD7FF\uFFFF🎱\U0010FFFF";
     std::string text;
     for (const char32_t character : characters)
@@ -20,7 +20,7 @@ TEST(Utf8, CharactersComeAndGo) {
     EXPECT_EQ(TakeAll(text), characters);
 }
 
-TEST(Utf8, WrongBytesAreReplacedOneByOne) {
+TEST(Utf8, ReplacesInvalidBytesOneByOne) {
     EXPECT_EQ(TakeAll("a\x80z"), U"a\uFFFDz");
     EXPECT_EQ(TakeAll("\xE2\x82"), U"\uFFFD\uFFFD");                      // cut short
     EXPECT_EQ(TakeAll("\xC0\xAF"), U"\uFFFD\uFFFD");                      // longer than needed

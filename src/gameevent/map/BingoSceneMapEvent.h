@@ -7,7 +7,7 @@ namespace bingo {
 class GameEventLeaderboardPanel;
 class MapSceneEvent;
 
-// The map of an event and its HUD among the other scenes, of which BingoSceneTools shows one at a time:
+// The scene of an event's map and its HUD. BingoSceneTools shows one scene at a time:
 //
 //     if (co_await BingoService::SceneMapEvent->DisplayEvent(event))
 //         BingoSceneTools::ShowScene(BingoSceneMapEvent::SceneMapEvent);
@@ -18,8 +18,8 @@ class BingoSceneMapEvent {
     void Load();  // once; its roots stay hidden until the scene is shown
     bool IsLoaded() const { return Scene && Leaderboard; }
 
-    // Loads, and lays that event out on the chapter of its theme, which must have been fetched. False when
-    // that can't be done, and the log says why.
+    // Loads the scene, and lays the event out on the chapter of its theme, whose bundle must be loaded. On
+    // failure, logs why and returns false.
     Routine<bool> DisplayEvent(GameEventPtr event);
 
     Ref<MapSceneEvent> Scene;

@@ -62,7 +62,8 @@ void BtnOpenEventMap::Open() {
 
 // --- Back ---
 
-// Of the event on the map, which after its last match need not be the current one any more.
+// Returns the text for the time that the event on the map has left. After its last match, it may no longer be
+// the current event.
 std::string_view BtnOpenStoryMap::DescribeTime(const GameEventPtr& event) {
     if (!event)
         return "";

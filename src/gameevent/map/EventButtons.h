@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// On the story map: the name of the current event and its time left. It is there only while there is one, and
-// events are unlocked.
+// The button on the story map that leads to the current event, with its name and time left. Hidden without an
+// event, or until events are unlocked.
 class BtnOpenEventMap : public Component {
   public:
     void Open();
@@ -24,11 +24,11 @@ class BtnOpenEventMap : public Component {
         UpdateAccess();
     }
 
-    GameEventPtr _event;  // none while a tap does nothing
+    GameEventPtr _event;  // nullptr while a tap does nothing
     EventTimeText _timeText;
 };
 
-// On the map of an event: the way back, and the time that this event has left.
+// The button on the map of an event that leads back to the story, with the time that this event has left.
 class BtnOpenStoryMap : public Component {
   public:
     void Open();

@@ -86,7 +86,7 @@ bool MapSceneEvent::LoadChapterResource(const std::string& assetName) {
 }
 
 int MapSceneEvent::GetNodeIndex(int roomIndex, int roomCount, int nodeCount) {
-    // Halves to even.
+    // Rounds halves to even numbers.
     return int(std::nearbyint(float(nodeCount) / float(roomCount) * float(roomIndex + 1))) - 1;
 }
 
@@ -136,7 +136,7 @@ static bool HasLeader(const BnEventDto& event) {
 void MapSceneEvent::SetAvatarProgress() {
     PlaceAvatar(_avatarModuleProgress, "AvatarModule", CurrentRoomIndex(*_event));
     _avatarModuleProgress->SetUser(&*BingoService::User);
-    // The last room is the leader's, once there is one.
+    // The last room shows the leader's face, if there is a leader.
     _avatarModuleProgress->Object().SetActive(!IsEventComplete(*_event) &&
                                               !(IsEventLastRoom(*_event) && HasLeader(*_event)));
 }
@@ -151,13 +151,13 @@ void MapSceneEvent::SetAvatarEventLeader() {
                                          &BingoService::SocialUser->AvatarEventLeaderboard);
 }
 
-// Whichever lantern it was.
+// Opens the same popup for every room.
 void MapSceneEvent::HandleOnClick() {
     if (!_event)
         return;
     if (IsEventExpired(*_event))
         ShowEventPopup<PopupGameEventExpired>(_event);
-    else if (!BingoService::GameEvent->GetEvent(_event->EventId))  // he has finished it on another device
+    else if (!BingoService::GameEvent->GetEvent(_event->EventId))  // it was finished on another device
         ShowEventPopup<PopupGameEventCompleteFinal>(_event);
     else if (IsEventEntered(*_event))
         BingoPopup::ShowEventPreGameplay(_event->EventId);

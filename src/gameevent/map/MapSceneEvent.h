@@ -8,15 +8,15 @@ namespace bingo {
 
 class AvatarModule;
 
-// Has a lantern show a room of an event, and how far the player is with it. The first room is 0.
+// Makes a node show a room of an event, and the player's progress in it. The first room is 0.
 void ShowEventRoom(LevelController& node, const BnEventDto& event, int roomIndex,
                    LevelController::Callback onClick = {});
 
-// The map of an event: the chapter of its theme with the rooms spread over its nodes, the player's face on
-// his room and the leader's on the last. It springs home after every drag.
+// The map of an event: the chapter of its theme with the rooms spread over its nodes. The player's face is on
+// the next room, the leader's on the last. The view springs back after every drag.
 class MapSceneEvent : public Component {
   public:
-    // False, and a line in the log, when its theme is not at hand or its rooms don't fit on it.
+    // Returns false and logs why if the theme isn't loaded, or if its nodes don't fit the number of rooms.
     Routine<bool> LoadEventMap(GameEventPtr event);
     void RefreshEventMap();
 
@@ -24,7 +24,7 @@ class MapSceneEvent : public Component {
     const Ref<MapChapter>& CurrentMapChapter() const { return _chapter; }
     const std::vector<Ref<LevelController>>& RoomNodes() const { return _roomNodes; }
 
-    // The node of that room. The last room gets the last node.
+    // Returns the node of a room. The last room gets the last node.
     static int GetNodeIndex(int roomIndex, int roomCount, int nodeCount);
 
     void OnEnabled() override;

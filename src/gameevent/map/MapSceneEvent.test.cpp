@@ -27,7 +27,7 @@ class MapSceneEventTest : public EventScreensTest {
         BingoService::SceneMapEvent->Leaderboard->Setup(Map().CurrentEvent());
         PlayFor(0.5);
     }
-    // Each lantern: its stars, > for the next or - for a locked one, and the faces over it.
+    // Describes each room: its stars, > for the next one, - for a locked one, and the faces on it.
     std::string Lanterns() {
         std::string seen;
         for (const Ref<LevelController>& node : Map().RoomNodes()) {
@@ -45,7 +45,7 @@ class MapSceneEventTest : public EventScreensTest {
     }
 };
 
-TEST(MapSceneEvent, RoomsSpreadEvenlyAndTheLastGetsTheLastNode) {
+TEST(MapSceneEvent, SpreadsRoomsUpToTheLastNode) {
     const std::pair<int, std::vector<int>> cases[] = {
         {10, {1, 3, 4, 6, 7, 9, 10}}, {6, {2, 3, 4, 6}}, {10, {10}}, {3, {1, 2, 3}}};
     for (const auto& [nodeCount, nodes] : cases)
@@ -53,7 +53,7 @@ TEST(MapSceneEvent, RoomsSpreadEvenlyAndTheLastGetsTheLastNode) {
             EXPECT_EQ(MapSceneEvent::GetNodeIndex(room, int(nodes.size()), nodeCount) + 1, nodes[room]);
 }
 
-TEST_F(MapSceneEventTest, HisFaceWalksAlongUntilItMeetsTheLeaders) {
+TEST_F(MapSceneEventTest, PlayersFaceFollowsTheProgress) {
     Display();
     const MapChapter* const chapter = Map().CurrentMapChapter().Get();
     EXPECT_EQ(Lanterns(), ">(me)----") << "nobody leads yet";
@@ -68,7 +68,7 @@ TEST_F(MapSceneEventTest, HisFaceWalksAlongUntilItMeetsTheLeaders) {
     EXPECT_EQ(Map().CurrentMapChapter().Get(), chapter);
 }
 
-TEST_F(MapSceneEventTest, ALanternLeadsToTheRulesTheMatchOrTheNewsThatItIsOver) {
+TEST_F(MapSceneEventTest, TapOpensRulesMatchOrExpiry) {
     Display();
     ASSERT_TRUE(TapOn("Level0"));
     ASSERT_TRUE(WaitFor<PopupGameEventRules>());
@@ -88,7 +88,7 @@ TEST_F(MapSceneEventTest, ALanternLeadsToTheRulesTheMatchOrTheNewsThatItIsOver) 
     EXPECT_TRUE(Shows("Over"));
 }
 
-TEST_F(MapSceneEventTest, ItSpringsHomeAfterADrag) {
+TEST_F(MapSceneEventTest, SpringsBackAfterADrag) {
     Display();
     ASSERT_TRUE(Play("drag -300,250 100,250"));
     EXPECT_GT(Map().MapView->Object().Position.X, 50);
@@ -96,7 +96,7 @@ TEST_F(MapSceneEventTest, ItSpringsHomeAfterADrag) {
     EXPECT_NEAR(Map().MapView->Object().Position.X, 0, 1);
 }
 
-TEST_F(MapSceneEventTest, ABoardOfFiftyHasFewRowsAndNamesHisOwn) {
+TEST_F(MapSceneEventTest, LongBoardReusesItsRows) {
     for (int rank = 0; rank < 50; ++rank)
         Board.Entries.push_back({std::to_string(rank == 49 ? UserId() : 9000 + rank), "100", "nobody"});
     Display();
@@ -108,7 +108,7 @@ TEST_F(MapSceneEventTest, ABoardOfFiftyHasFewRowsAndNamesHisOwn) {
     EXPECT_LT(board.Rows->Object().Children().size(), 12u);
 }
 
-TEST_F(MapSceneEventTest, TheButtonOfTheStoryMapFollowsUnlockAndClock) {
+TEST_F(MapSceneEventTest, StoryMapButtonFollowsUnlockAndClock) {
     const auto isThere = [this] { return FindShownPlace(Game->Stage(), "ButtonEvent").has_value(); };
     Publish();
     EXPECT_TRUE(Shows("Lily Pond Race"));

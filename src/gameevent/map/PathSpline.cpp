@@ -20,8 +20,8 @@ Vector2 GetSide(Vector2 tangent, float width) {  // to its right
     return length > 1e-5f ? Vector2{tangent.Y, -tangent.X} * (width / length) : Vector2();
 }
 
-// The stretch between two samples. Pictures lie on shared sheets and can't repeat by themselves, so it is cut
-// into a quad for each time that the picture begins anew.
+// Adds the ribbon between two samples. Pictures lie on shared sheets and can't repeat by themselves, so the
+// ribbon is cut into a quad for each repetition.
 void AddStretch(Mesh& mesh, std::span<const Vertex, 4> corners) {
     constexpr std::int32_t Quad[] = {0, 2, 3, 0, 3, 1};
     const float from = corners[0].Uv.Y, to = corners[2].Uv.Y;
@@ -41,7 +41,7 @@ void AddStretch(Mesh& mesh, std::span<const Vertex, 4> corners) {
                                      {near.Uv.X, v - whole},
                                      near.Tint});
         }
-        start = end > start ? end : to;  // a float has no steps of 1 when it is huge
+        start = end > start ? end : to;  // a huge float can't grow by 1
     } while (start < to);
 }
 

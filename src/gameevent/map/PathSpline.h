@@ -3,15 +3,15 @@
 
 namespace bingo {
 
-// Makes a ribbon of even width that follows a smooth curve through some points. It stops one sample short of
-// the last, and is pointed where it has no direction.
+// Makes a ribbon of constant width along a smooth curve through some points. It ends one sample before the
+// last point, and narrows to a point where the curve has no direction.
 class PathSplineGenerator {
   public:
     void Reset() { *this = {}; }
     void AddPoint(Vector2 point) { _points.push_back(point); }
 
-    // So many samples from one point to the next, and a picture's length every 1 / uvScale of them. The width
-    // is that to each side; the anchors are the tangents at both ends.
+    // Generates the given number of samples from one point to the next. The picture repeats every 1 / uvScale
+    // samples. The width is half that of the ribbon; the anchors are the tangents at both ends.
     void Generate(int segments, float width, float tension, float uvScale, Colour colour, Vector2 anchorIn,
                   Vector2 anchorOut);
     void Assign(SceneObject& target, PicturePtr material, bool isColourSet, int depth) const;  // to its Mesh
@@ -23,10 +23,11 @@ class PathSplineGenerator {
     std::vector<Vertex> _vertices;
 };
 
-// The built-in picture that a ribbon repeats. Without it the ribbon is plain, and the log says so.
+// Returns the built-in picture that a ribbon repeats. If it is missing, logs that and returns nullptr: the
+// ribbon is plain.
 PicturePtr LoadPathMaterial(const std::string& name);
 
-// A ribbon through all objects below it whose names begin with the prefix.
+// Draws a ribbon through all objects below it whose names begin with Prefix.
 class SplineCreator : public Component {
   public:
     void Create();

@@ -18,7 +18,7 @@ class PathSplineTest : public SceneTest {
     PathSplineGenerator Path;
 };
 
-TEST_F(PathSplineTest, ARibbonPassesThroughItsPointsAndStopsShortOfTheLast) {
+TEST_F(PathSplineTest, RibbonPassesThroughItsPoints) {
     EXPECT_EQ(Draw({{0, 0}, {100, 0}, {200, 0}}, 10).Triangles.size(), 114u);
     const std::vector<Vertex>& edges = Path.Vertices();
     ASSERT_EQ(edges.size(), 40u);
@@ -29,11 +29,11 @@ TEST_F(PathSplineTest, ARibbonPassesThroughItsPointsAndStopsShortOfTheLast) {
     EXPECT_LT(edges.back().Position.X, 200);
 
     Draw({{0, 0}, {100, 0}}, 12);
-    EXPECT_EQ(edges.size(), 2u * 13);  // twelve twelfths are less than 1
+    EXPECT_EQ(edges.size(), 2u * 13);  // rounding: twelve twelfths are less than 1
     EXPECT_TRUE(Draw({{0, 0}}, 10).Triangles.empty());
 }
 
-TEST_F(PathSplineTest, ItsPictureRepeatsAtAnyScale) {
+TEST_F(PathSplineTest, PictureRepeatsAtAnyScale) {
     for (const float uvScale : {0.0f, 0.3f, 1.0f, 2.5f}) {
         const Mesh& mesh = Draw({{0, 0}, {100, 50}}, 4, uvScale);
         float pictures = 0;

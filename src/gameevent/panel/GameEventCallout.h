@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A bubble that comes and goes by two clips. While it is shown, a blocker lies over what is behind it.
+// A speech bubble, shown and hidden by two clips. While it is visible, Blocker covers everything behind it.
 class GameEventCallout : public Component {
   public:
     void Show();

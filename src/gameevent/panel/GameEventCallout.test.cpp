@@ -6,7 +6,7 @@ namespace bingo {
 
 using GameEventCalloutTest = SceneTest;
 
-TEST_F(GameEventCalloutTest, ATapHidesItOnlyOnceItHasCome) {
+TEST_F(GameEventCalloutTest, TapHidesItOnlyWhenFullyShown) {
     GameEventCallout& callout = *Build(R"(
         <GameEventCallout ClipOnShow="In" ClipOnHide="Out">
           <Object Name="Blocker" Active="false"/>

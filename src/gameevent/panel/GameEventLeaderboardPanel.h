@@ -25,10 +25,11 @@ class GameEventLeaderboardItem : public Component {
     Ref<SceneObject> OwnRow;
 };
 
-// Who is ahead in an event, the best first.
+// The leaderboard of an event, the best player first.
 class GameEventLeaderboardPanel : public Component {
   public:
-    // Once after each time that it was hidden. The names are those that RequestEventLeaderboardUsers has got.
+    // Fills the panel. Further calls do nothing until it was hidden. RequestEventLeaderboardUsers must have
+    // fetched the names.
     void Setup(const GameEventPtr& event);
     void OnDisabled() override { _isInitialized = false; }
 
@@ -37,7 +38,7 @@ class GameEventLeaderboardPanel : public Component {
     Ref<ScrollView> PanelDrag;
     Ref<UIDynamicScroll> Rows;
     Ref<SceneObject> PanelEmpty;
-    Ref<SceneObject> PanelFew;  // below a few rows, which leave most of the board bare
+    Ref<SceneObject> PanelFew;  // shown below a few rows, to fill the board
 
   private:
     void EnableDrag() { PanelDrag->MovementOverride = true; }

@@ -8,10 +8,10 @@ namespace bingo {
 class AvatarModule;
 struct BnEventDto;
 
-// The rooms of an event as a short zigzag, with the player's face on the one that is next.
+// The rooms of an event as a short zigzag path, with the player's face on the next one.
 class GameEventProgressPanel : public Component {
   public:
-    static constexpr int RoomsMax = 10;  // those beyond are not shown
+    static constexpr int RoomsMax = 10;  // further rooms aren't shown
 
     void Setup(const BnEventDto& event);
     const std::vector<Ref<LevelController>>& Nodes() const { return _levelNodeList; }
@@ -25,7 +25,7 @@ class GameEventProgressPanel : public Component {
     float pathTension = 0.5f;
     Colour pathColour;
     float PathOffsetX = 40, PathOffsetY = 80;
-    float NodeScale = 0.6f;  // a lantern is higher than a step of the path
+    float NodeScale = 0.6f;  // fits the lanterns between the steps of the path
 
   private:
     void ShowNodes(const BnEventDto& event, int roomCount);

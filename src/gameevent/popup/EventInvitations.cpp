@@ -38,7 +38,7 @@ bool HasCollectedRewards(const BnEventDto& event) {
            event.EventInstance->CompleteCount >= *claims;
 }
 
-// A BnEventJoinResult.
+// Joins an event. Returns a BnEventJoinResult.
 Routine<Text> RequestJoin(GameEventPtr event) {
     const std::int64_t entryCount = event->EventInstance ? event->EventInstance->EntryCount : 0;
     const AwaitedCall<BnEventJoinResponse> call;
@@ -47,13 +47,13 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     if (answer && answer->JoinResult != BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         co_return answer->JoinResult;
 
-    co_await BingoSceneEventTools::ReadEventsAgain();  // he may have paid, and be in, or see another price
+    co_await BingoSceneEventTools::ReadEventsAgain();  // the event may be joined, or have another price
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
     const bool isIn = now && IsEventEntered(*now);
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;
 }
 
-// A quick finger may have got to a lantern first.
+// Shows the rules again with the new price, unless a quick tap has opened another popup.
 void ShowPrice(const GameEventPtr& event) {
     if (BingoService::Screen->ScreenCount() == 0)
         ShowEventPopup<PopupGameEventRules>(event);
@@ -61,7 +61,7 @@ void ShowPrice(const GameEventPtr& event) {
 
 void ActOnJoinResult(const Text& result, const BnEventDto& event) {
     if (result == BnEventJoinResult::EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS) {
-        BingoService::Online->SyncUserState();  // another device has spent what he still sees
+        BingoService::Online->SyncUserState();  // diamonds were spent on another device
         BingoPopup::ShowInsufficientFundsFromQuantity(GetEntryCost(event));
         return;
     }
@@ -73,7 +73,7 @@ void ActOnJoinResult(const Text& result, const BnEventDto& event) {
         warn("GE_Warning_JoinFailed_Maximum");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN && now &&
              GetEntryCost(*now) != GetEntryCost(event))
-        ShowPrice(now);  // he has used the free entry on another device
+        ShowPrice(now);  // the free entry was used on another device
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
@@ -85,10 +85,10 @@ void ActOnJoinResult(const Text& result, const BnEventDto& event) {
 
 }  // namespace
 
-// --- Both ---
+// --- Both popups ---
 
 void PopupEventInvitation::ShowEvent(const GameEventPtr& event, const std::string& titleKeyPattern) {
-    _event = std::make_shared<BnEventDto>(*event);  // as it is now: a join changes it
+    _event = std::make_shared<BnEventDto>(*event);  // a copy, since joining changes the event
     LabelTitle->Caption = GetEventText(*_event, titleKeyPattern);
     Rewards->Show(GetRewardItems(*_event));
     PanelNoRewards->SetActive(GetRewardItems(*_event).empty());
@@ -106,7 +106,7 @@ void PopupEventInvitation::Tick() {
     PanelTimeLeft->SetActive(isRunning);
     LabelTimeLeft->Caption = isRunning ? _timeText.Describe(*left, TimeLeftKey) : "";
 
-    // Not from under the store, and not while the server decides whether he was in time.
+    // Don't close below the store, or while the server decides whether the player joined in time.
     if (HasTimeRunOut(*_event) && IsOnTop() && !IsTransitioning() && !IsBusy())
         GiveWayToExpired();
 }
@@ -173,7 +173,7 @@ Routine<> PopupGameEventRules::Join(Ref<PopupGameEventRules> popup, GameEventPtr
         co_await BingoFlowTools::WaitBySetting("Timing_Event_Join", 1);
     }
     popup->ButtonJoin->SetWaiting(false);
-    BingoService::Screen->PopScreen(*popup);  // also from under what a failed request has shown
+    BingoService::Screen->PopScreen(*popup);  // even if the error of a failed request covers it
 
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
     ActOnJoinResult(result, *event);

@@ -11,17 +11,17 @@ class GameEventLeaderboardPanel;
 class RewardRows;
 class UiButtonSpinner;
 
-// A popup that invites to an event: what it pays, and how long it lasts. When that time runs out, it gives
-// way to PopupGameEventExpired.
+// A popup that invites the player to an event, with its rewards and the time left. When the time runs out,
+// PopupGameEventExpired takes its place.
 class PopupEventInvitation : public Popup {
   public:
     Ref<Label> LabelTitle, LabelTimeLeft;
     Ref<SceneObject> PanelTimeLeft;
-    std::string TimeLeftKey;  // for a day and more
+    std::string TimeLeftKey;  // text key while a day or more is left; then a countdown is shown
     Ref<RewardRows> Rewards;
-    Ref<SceneObject> PanelNoRewards;               // in their place, where it only pays for the lead
-    Ref<SceneObject> RewardCheck;                  // he has had all that it pays for finishing
-    Ref<SceneObject> AccessButton, AccessMessage;  // the second until events are unlocked
+    Ref<SceneObject> PanelNoRewards;               // instead of Rewards, if only time in the lead is rewarded
+    Ref<SceneObject> RewardCheck;                  // all rewards for finishing were already won
+    Ref<SceneObject> AccessButton, AccessMessage;  // the message shows until events are unlocked
 
   protected:
     void ShowEvent(const GameEventPtr& event, const std::string& titleKeyPattern);
@@ -47,7 +47,7 @@ class PopupGameEventInterstitial : public PopupEventInvitation {
     Ref<AvatarModule> AvatarSelf;
 };
 
-// The rules and the price of an event, and the way into it.
+// The rules and the price of an event, with a button to join it.
 class PopupGameEventRules : public PopupEventInvitation {
   public:
     void Setup(const GameEventPtr& event);

@@ -28,7 +28,7 @@ void PopupEventNotice::Setup(const GameEventPtr& event) {
     ReleaseInputBlock();
 }
 
-// He needn't hear it again from the next report, which lists the event once more.
+// Forgets the event, so that the next report, which lists it once more, doesn't show its end again.
 void PopupGameEventExpired::Setup(const GameEventPtr& event) {
     PopupEventNotice::Setup(event);
     if (const GameEventPtr last = BingoService::GameEvent->LastPlayedEvent();

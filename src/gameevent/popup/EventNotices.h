@@ -7,11 +7,11 @@ namespace bingo {
 
 class AvatarModule;
 
-// The popups of events give back one block of the player's touches when they are set up, though they have
-// taken none. The count stops at 0.
+// Ends one block of the player's touches, if there is one. Some popups of events call this when they are set
+// up, although they haven't blocked anything.
 void ReleaseInputBlock();
 
-// Says a sentence about an event.
+// A popup with a sentence about an event.
 class PopupEventNotice : public Popup {
   public:
     void Setup(const GameEventPtr& event);
@@ -22,13 +22,13 @@ class PopupEventNotice : public Popup {
     Ref<Sprite> ImageBadge;
 };
 
-class PopupGameEventExpired : public PopupEventNotice {  // it is over
+class PopupGameEventExpired : public PopupEventNotice {  // the event is over
   public:
     void Setup(const GameEventPtr& event);
 };
-class PopupGameEventCompleteFinal : public PopupEventNotice {};  // he has finished it for the last time
+class PopupGameEventCompleteFinal : public PopupEventNotice {};  // it was finished for the last time
 
-// Somebody else leads now. Only for an event for which IsEventRankLost holds.
+// Shows that somebody else leads now. Show it only if IsEventRankLost is true for the event.
 class PopupGameEventRankLost : public Popup {
   public:
     void Setup(const GameEventPtr& event);

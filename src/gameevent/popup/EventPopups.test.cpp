@@ -38,7 +38,7 @@ class EventPopupsTest : public EventScreensTest {
     }
 };
 
-TEST_F(EventPopupsTest, TheRulesShowWhatCanStillBeWon) {
+TEST_F(EventPopupsTest, RulesShowWhatCanStillBeWon) {
     Properties.RewardItems = {{987654, 1}, {13, 40}, {18, 2}, {13, 3}, {13, 4}, {13, 5}};
     Properties.MaxCompleteClaims = 1;
     const auto look = [this] {
@@ -55,7 +55,7 @@ TEST_F(EventPopupsTest, TheRulesShowWhatCanStillBeWon) {
     EXPECT_EQ(look(), "Prize for the best: treat5 ");
 }
 
-TEST_F(EventPopupsTest, TooFewDiamondsLeadToTheStoreUnderWhichTheRulesWaitToExpire) {
+TEST_F(EventPopupsTest, RulesExpireOnlyAfterTheStoreCloses) {
     Properties.EntryCosts = {{13, 51}};
     const PopupGameEventRules& rules = Open<PopupGameEventRules>();
     ASSERT_TRUE(TapOn("ButtonJoin"));
@@ -68,7 +68,7 @@ TEST_F(EventPopupsTest, TooFewDiamondsLeadToTheStoreUnderWhichTheRulesWaitToExpi
     EXPECT_FALSE(rules.IsPushed());
 }
 
-TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerAndThatForFundsByTheStore) {
+TEST_F(EventPopupsTest, ExplainsEachRefusedJoin) {
     const std::pair<const char*, const char*> cases[] = {{"EXPIRED", "has just ended"},
                                                          {"MAX_REACHED", "all your entries"},
                                                          {"UNKNOWN", "could not join"},
@@ -88,7 +88,7 @@ TEST_F(EventPopupsTest, EachRefusalOfAJoinIsToldAfterTheSpinnerAndThatForFundsBy
     }
 }
 
-TEST_F(EventPopupsTest, TheAnnouncementHasNoButtonBeforeTheUnlockAndGivesWayAtTheEnd) {
+TEST_F(EventPopupsTest, AnnouncementNeedsTheUnlockAndExpires) {
     Give({{601, 0}});
     const PopupGameEventInterstitial& popup = Open<PopupGameEventInterstitial>();
     EXPECT_TRUE(popup.AccessMessage->IsActive() && !popup.AccessButton->IsActive());
@@ -97,7 +97,7 @@ TEST_F(EventPopupsTest, TheAnnouncementHasNoButtonBeforeTheUnlockAndGivesWayAtTh
     EXPECT_TRUE(Shows("Your chance at the Lily Pond Race is over."));
 }
 
-TEST_F(EventPopupsTest, ThePathShowsTenRoomsAtMostAndBringsHisOwnIntoView) {
+TEST_F(EventPopupsTest, PathShowsTenRoomsAtMost) {
     const struct {
         int Rooms, Room;
         const char *Title, *Path;
@@ -124,7 +124,7 @@ TEST_F(EventPopupsTest, ThePathShowsTenRoomsAtMostAndBringsHisOwnIntoView) {
     }
 }
 
-TEST_F(EventPopupsTest, TheResultTellsLossWinAndTheEndApart) {
+TEST_F(EventPopupsTest, ResultDistinguishesDefeatWinAndEnd) {
     Properties.RoomsInfo = {{.RequirementType = BnRequirementType::Bingo,
                              .RequirementQuantity = 1,
                              .StarThresholds = {{{100, 200, 300}}, {{700, 800, 900}}}}};
@@ -150,7 +150,7 @@ TEST_F(EventPopupsTest, TheResultTellsLossWinAndTheEndApart) {
     EXPECT_EQ(look(), "You made it! IMG_PippetEcstatic");
 }
 
-TEST_F(EventPopupsTest, ABonusWithoutAnItemIsNoneAndOneWithItShowsOnePile) {
+TEST_F(EventPopupsTest, BonusNeedsAnItem) {
     Paid.ProcessedBonusRewards = std::make_shared<ItemTxResponse::TxOutputDto>();
     EXPECT_FALSE(PopupGameEventRewardBonus::HasReward(Event()));
     Paid.ProcessedBonusRewards = Transaction({});
@@ -168,14 +168,14 @@ TEST_F(EventPopupsTest, ABonusWithoutAnItemIsNoneAndOneWithItShowsOnePile) {
     }
 }
 
-TEST_F(EventPopupsTest, WhoSharesAPrizeWithoutALinkIsAskedForOne) {
+TEST_F(EventPopupsTest, SharingRequiresALinkedAccount) {
     Open<PopupGameEventRewardProcessed>();
     ASSERT_TRUE(TapOn("ButtonContext"));
     ASSERT_TRUE(WaitFor<PopupAccountLinkFacebook>());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
-TEST_F(EventPopupsTest, WhoIsLinkedPostsHisPrize) {
+TEST_F(EventPopupsTest, LinkedAccountPostsThePrize) {
     Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
     Launch();
     ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());

@@ -8,12 +8,12 @@ namespace bingo {
 class AvatarModule;
 class RewardRows;
 
-// Both only tell of what the server has paid already.
+// Both popups only show rewards that the server has already paid.
 
-// For the time that he has held the lead.
+// The bonus for the time in the lead.
 class PopupGameEventRewardBonus : public Popup {
   public:
-    static bool HasReward(const BnEventDto& event);  // else there is nothing to show
+    static bool HasReward(const BnEventDto& event);  // if false, Setup throws
     void Setup(const GameEventPtr& event);
 
     Ref<Label> LabelTitle, LabelSubtitle, LabelRewardTitle, LabelRewardQuantity;
@@ -21,14 +21,14 @@ class PopupGameEventRewardBonus : public Popup {
     Ref<SceneObject> IconAnchor;
 
   private:
-    Ref<Sprite> _icon;  // of a pool
+    Ref<Sprite> _icon;  // taken from a pool
 };
 
-// For a rank where the event is a ranked one, else for finishing it.
+// The reward for a rank in a ranked event, otherwise for finishing the event.
 class PopupGameEventRewardProcessed : public Popup {
   public:
     void Setup(GameEventPtr event);
-    void OnButtonContext();  // shares it; a child only closes it
+    void OnButtonContext();  // shares the reward; for a child, only closes
 
     Ref<Label> LabelTitle, LabelSubtitle, LabelButtonContext;
     Ref<RewardRows> Rewards;

@@ -8,7 +8,7 @@ namespace bingo {
 class GameEventProgressPanel;
 class PippetsFeelings;
 
-// Shown after the match of an event: stars and rewards, or what was missing, and how far he has come.
+// The popup after the match of an event: stars and rewards, or what was missing, and the player's progress.
 class PopupGameEventPostGameplay : public Popup {
   public:
     void Setup(const BnEventMatchReportResponse& response, std::function<void()> callbackTryNone = {},

@@ -47,7 +47,7 @@ void PopupGameEventPreGameplay::OnCardSelectButton(int cardNumber) {
                                          .Progress = CurrentRoomIndex(*_event)});
 }
 
-// He may have tapped the lantern himself, in the moment after he has joined.
+// The player may already have opened the popup, by tapping the room right after joining.
 void BingoPopup::ShowEventPreGameplay(std::int64_t eventId) {
     const auto* const shown = BingoService::Screen->GetScreen<PopupGameEventPreGameplay>();
     if (!shown || !shown->IsPushed())

@@ -6,10 +6,10 @@ namespace bingo {
 
 class GameEventProgressPanel;
 
-// Shown before the match in the room of an event that is the player's next. It costs nothing.
+// The popup before the player's next match in an event. The match costs nothing.
 class PopupGameEventPreGameplay : public PopupBeforeMatch {
   public:
-    void Setup(std::int64_t eventId);  // throws for an event that the service doesn't know
+    void Setup(std::int64_t eventId);  // throws if the service doesn't know the event
     void OnCardSelectButton(int cardNumber) override;
 
     Ref<GameEventProgressPanel> ProgressPanel;

@@ -5,8 +5,8 @@
 namespace bingo {
 namespace {
 
-// A last point that is nearer to the one before says nothing of where the curve heads; beyond the second
-// distance it is trusted in full.
+// If the last point is closer than Cutoff1 to the one before, its direction is ignored; from Cutoff2 on, it
+// counts in full.
 constexpr float TooCloseControlPointsCutoff1 = 1, TooCloseControlPointsCutoff2 = 2;
 
 }  // namespace
@@ -44,7 +44,7 @@ void ControlPoints::CalculateTangents() {
     for (int inner = std::max(last - 2, 1); inner < last; ++inner)
         At(inner).Tangent = chord(inner - 1, inner + 1) * (0.5f * m_tension);
 
-    // At its ends the curve ceases to bend.
+    // The curve doesn't bend at its ends.
     const auto naturalEnd = [&](Pose way, Pose neighbour) {
         return (way * 1.5f - neighbour * 0.5f) * m_tension;
     };

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A place on a curve with the logarithm of its rotation, or how both change there.
+// A position on a curve with the logarithm of its rotation. In a tangent, how both change there.
 struct Pose {
     Vector3 Position;
     quat Logarithm;
@@ -15,7 +15,7 @@ struct Pose {
     friend Pose operator*(Pose a, float scale) { return {a.Position * scale, a.Logarithm * scale}; }
 };
 
-// The last few points of a curve that grows, with their tangents. They are numbered from its beginning.
+// The last few points of a growing curve, with their tangents. They are numbered from its beginning.
 class ControlPoints {
   public:
     static constexpr int Kept = 6;
@@ -27,7 +27,7 @@ class ControlPoints {
     explicit ControlPoints(float tension = 0) : m_tension(1 - tension) {}
 
     void Add(Vector3 position, quat rotation);
-    void ChangeLast(Vector3 position, quat rotation);  // does nothing without one
+    void ChangeLast(Vector3 position, quat rotation);  // does nothing without a point
     void Clear() { m_goingControlPoint = 0; }
 
     int Count() const { return m_goingControlPoint; }
@@ -40,7 +40,7 @@ class ControlPoints {
 
     std::array<Point, Kept> _points;
     int m_goingControlPoint = 0;
-    float m_tension;  // the factor of all tangents
+    float m_tension;  // scales all tangents
 };
 
 }  // namespace bingo

@@ -15,7 +15,7 @@ SearchMode Classify(float z, float range) {
     return z > range ? SEEK_GREATER_THAN_ZERO : z < -range ? SEEK_LESS_THAN_ZERO : SEEK_ZERO;
 }
 
-// Of those with such a z, the first that is nearest in x and y.
+// Of the vertices whose z fits the mode, returns the one nearest in x and y, or None.
 int findMatchingVertex(std::span<const Vector3> vertices, Vector3 vertex, SearchMode mode, float range) {
     int found = None;
     float nearest = 1e8;
@@ -29,14 +29,14 @@ int findMatchingVertex(std::span<const Vector3> vertices, Vector3 vertex, Search
     return found;
 }
 
-// Takes the vertices of a mesh in another order, and has its triangles follow.
+// Puts the vertices of a mesh into another order, and adapts its triangles.
 class Sorter {
   public:
     explicit Sorter(const SolidMesh& mesh) : _mesh(mesh), _places(mesh.vertices.size(), None) {}
 
     bool IsPlaced(int vertex) const { return _places[vertex] != None; }
     void Place(int vertex, std::int32_t index) { _places[vertex] = index; }
-    std::int32_t Take(int vertex) {  // to the end; returns its new index
+    std::int32_t Take(int vertex) {  // appends it; returns its new index
         const std::size_t count = _mesh.vertices.size();
         Place(vertex, std::int32_t(_section.vertices.size()));
         _section.vertices.push_back(_mesh.vertices[vertex]);
@@ -44,7 +44,7 @@ class Sorter {
         _section.uv.push_back(_mesh.uv.size() == count ? _mesh.uv[vertex] : Vector2());
         return _places[vertex];
     }
-    std::optional<CrossSection> Finish() {  // none when a corner has found no place
+    std::optional<CrossSection> Finish() {  // none if a corner has no place
         for (const std::int32_t corner : _mesh.indices) {
             if (corner < 0 || corner >= std::ssize(_places) || !IsPlaced(corner))
                 return {};

@@ -18,7 +18,7 @@ float Squared(float value) {
     return value * value;
 }
 
-// Of those that an object has at all.
+// Both ignore arrays that the object doesn't use.
 template <class T>
 void Clear(std::vector<T>& values, int from, int to, T zero = {}) {
     if (!values.empty() && from < to)
@@ -34,7 +34,7 @@ constexpr Colour NoColour{0, 0, 0, 0};
 
 }  // namespace
 
-// Where a section is put, and how it is turned.
+// The position and orientation of a section.
 struct ProgressiveSplineMesh::Frame {
     Vector3 X, Y, Z, Position;
 };
@@ -105,7 +105,7 @@ void ProgressiveSplineMesh::fixSection() {
 }
 
 void ProgressiveSplineMesh::remesh() {
-    const int last = _points.Count() - 2;  // of the segments
+    const int last = _points.Count() - 2;  // the last segment
     if (_objects.empty() || last < 0)
         return;
     if (m_fixedControlPoints < last)
@@ -119,7 +119,7 @@ void ProgressiveSplineMesh::BuildSegment(int segment, bool fix) {
     if (!_hasStopped && _current == _objects.size())
         StopGrowing(segment, "no object is left for it");
     while (!_hasStopped && !dovertices(segment, fix)) {
-        if (_layers.front().Fixed.Indices == 0)  // the next object would be no emptier
+        if (_layers.front().Fixed.Indices == 0)  // it doesn't fit into an empty object either
             StopGrowing(segment, "a segment has more rings than fit into an object");
         else if (_current + 1 == _objects.size())
             StopGrowing(segment, "its last object is full");
@@ -170,7 +170,8 @@ bool ProgressiveSplineMesh::dovertices(int segment, bool fix) {
     return true;
 }
 
-// For another ring, and the cap after it. The inner layer keeps a ring to spare, and so it usually decides.
+// Returns whether another ring and the cap after it fit. The inner layer reserves one more ring, so it
+// usually decides.
 bool ProgressiveSplineMesh::HasRoom() const {
     return std::ranges::all_of(_layers, [&](const Layer& layer) {
         const CrossSection &ring = layer.Sections.m_cross, &cap = layer.Sections.m_end;
@@ -182,7 +183,8 @@ bool ProgressiveSplineMesh::HasRoom() const {
     });
 }
 
-// The full object ends with a ring where the segment begins, and the next one starts from a copy of it.
+// Continues in the next object. The full one ends with a ring where the segment begins, and the next one
+// starts from a copy of that ring.
 void ProgressiveSplineMesh::HandOver(int segment) {
     const ControlPoints::Point& point = _points[segment];
     ClearUnfixed();
@@ -201,7 +203,7 @@ void ProgressiveSplineMesh::HandOver(int segment) {
         layer.Fixed.Vertices += layer.RingSize();
 }
 
-// What there is of the tube is closed where the segment would have begun.
+// Closes the tube where the segment would have begun, and logs why.
 void ProgressiveSplineMesh::StopGrowing(int segment, const char* reason) {
     LogWarning(std::string("A tube stops growing: ") + reason);
     _hasStopped = true;
@@ -213,7 +215,7 @@ void ProgressiveSplineMesh::StopGrowing(int segment, const char* reason) {
         Write(&CrossSections::m_end, GetFrame(point.Pose.Position, point.Tangent.Position, point.Rotation));
 }
 
-// The one behind the last stands for none.
+// Makes an object the current one. The index after the last stands for none.
 void ProgressiveSplineMesh::Enter(std::size_t object) {
     _current = object;
     if (object < _objects.size())
@@ -236,7 +238,7 @@ void ProgressiveSplineMesh::ClearUnfixed() {
     }
 }
 
-// The bounds and normals of the current object.
+// Updates the bounds and normals of the current object.
 void ProgressiveSplineMesh::updateMesh() {
     Object& object = _objects[_current];
     Vector3 &low = object.BoundsMin, &high = object.BoundsMax;

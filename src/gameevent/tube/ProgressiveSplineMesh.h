@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// A tube that grows along a curve while its points arrive. Only its last segment is ever built again, into
-// arrays that are made once; when those of one object are full, it goes on in the next.
+// A tube that grows along a curve as points are added. Only its last segment is ever rebuilt, in arrays of
+// fixed size. When those of one object are full, the tube continues in the next.
 //
 //     ProgressiveSplineMesh tube;  // and its meshes: see the page Tubes of bingo-gallery
 //     tube.init({.maxMiddleSections = 64, .objects = 4});
@@ -16,18 +16,18 @@ namespace bingo {
 class ProgressiveSplineMesh {
   public:
     struct Tuning {
-        float zeroDetectionRange = 1e-5f;  // so near to 0 is the z of a cap's ring
+        float zeroDetectionRange = 1e-5f;  // the tolerance for z = 0 in a cap's ring
         int maxMiddleSections = 64;        // rings in an object; a segment must fit into one
         int objects = 1;
-        // A ring is due where the tube has gone so far, strays so far from a line, or has bent by so many
-        // degrees,
+        // A ring is added after maxDistance, or where the tube strays from a line by maxDistError or bends by
+        // maxAngleError degrees.
         float maxDistance = 1, maxDistError = 0.05f, maxAngleError = 10;
-        float minLinearDistance = 0;  // but never nearer than this to the one before,
-        int distanceSubdivision = 8;  // and only at so many places within a segment
+        float minLinearDistance = 0;  // the least distance between two rings
+        int distanceSubdivision = 8;  // places within a segment where a ring may be added
         float tension = 0;
         bool useRotations = false;
     };
-    // A stretch of the tube.
+    // A part of the tube, with its own arrays.
     struct Object {
         std::string Name;
         bool IsActive = false;                             // the tube has reached it
@@ -38,12 +38,12 @@ class ProgressiveSplineMesh {
         Vector3 BoundsMin, BoundsMax;
     };
 
-    // Read by init. There is an outer layer if its middle has vertices.
+    // Read by init. m_mesh2 is an outer layer, used if its middle has vertices.
     SolidMesh m_mesh1Start, m_mesh1Middle, m_mesh1End;
     SolidMesh m_mesh2Start, m_mesh2Middle, m_mesh2End;
     bool m_doVertexUV = false, m_doVertexColour = false;
 
-    bool init(const Tuning& tuning);  // after false, with a warning, nothing is built
+    bool init(const Tuning& tuning);  // on failure, logs a warning and builds nothing
     void setUpVector(Vector3 up) { _up = up.Normalised(); }
     void addControlPoint(Vector3 position, quat rotation = quat::Identity());
     void changeLastControlPoint(Vector3 position, quat rotation = quat::Identity());
@@ -55,13 +55,13 @@ class ProgressiveSplineMesh {
   private:
     struct Frame;
     struct Counts {
-        int Vertices = 0;  // a place in the object's array, which the layers share
+        int Vertices = 0;  // a position in the object's array, which the layers share
         int Indices = 0;
     };
     struct Layer {
         CrossSections Sections;
-        Counts Begin, End;  // of its room in each object
-        Counts Fixed;       // what lies before this in the current object stays
+        Counts Begin, End;  // the layer's part of each object's arrays
+        Counts Fixed;       // everything before this is final in the current object
         Counts Written;
         int IndicesBuilt = 0;  // by the last build
 
@@ -71,7 +71,7 @@ class ProgressiveSplineMesh {
     bool AddLayer(const SolidMesh& start, const SolidMesh& middle, const SolidMesh& end);
     void remesh();
     void BuildSegment(int segment, bool fix);
-    bool dovertices(int segment, bool fix);  // false when the object is full
+    bool dovertices(int segment, bool fix);  // false if the object is full
     bool HasRoom() const;
     void HandOver(int segment);
     void StopGrowing(int segment, const char* reason);
@@ -86,11 +86,11 @@ class ProgressiveSplineMesh {
     Tuning _tuning;
     Vector3 _up{0, 1, 0};
     ControlPoints _points;
-    int m_fixedControlPoints = 0;  // segments that no later point can change
+    int m_fixedControlPoints = 0;  // the number of segments that no later point can change
     std::vector<Layer> _layers;
     std::vector<Object> _objects;  // none before init
     std::size_t _current = 0;
-    bool _hasStopped = false;  // for want of room, until fixSection
+    bool _hasStopped = false;  // for lack of space, until fixSection
 };
 
 }  // namespace bingo

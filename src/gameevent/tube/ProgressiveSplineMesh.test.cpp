@@ -35,14 +35,14 @@ class TubeTest : public testing::Test {
     }
     const TubeObject& First() const { return Tube.Objects().front(); }
 
-    // The z of each ring of a straight tube with one layer, and of the tips of its caps.
+    // Returns the z of each ring of a straight tube with one layer, and of the tips of its caps.
     static std::vector<long> Stations(const TubeObject& object) {
         std::set<long> stations;
         for (const std::int32_t index : object.SubMeshes[0])
             stations.insert(std::lround(object.Vertices[index].Z));
         return {stations.begin(), stations.end()};
     }
-    // Edges that don't lie between two triangles which face the same way.
+    // Counts the edges that don't join two triangles with the same orientation.
     static int CountOpenEdges(const TubeObject& object) {
         std::map<std::pair<int, int>, int> balance;
         for (const auto& indices : object.SubMeshes)
@@ -58,7 +58,7 @@ class TubeTest : public testing::Test {
     ProgressiveSplineMesh Tube;
 };
 
-TEST_F(TubeTest, RingsComeWhereTheyAreDue) {
+TEST_F(TubeTest, AddsRingsWhereTheyAreDue) {
     const std::pair<ProgressiveSplineMesh::Tuning, std::vector<long>> cases[] = {
         {{.distanceSubdivision = 0}, {-1, 0, 10, 11}},
         {{.distanceSubdivision = 4}, {-1, 0, 2, 4, 6, 8, 10, 11}},
@@ -76,20 +76,20 @@ TEST_F(TubeTest, RingsComeWhereTheyAreDue) {
     }
 }
 
-TEST_F(TubeTest, ABendGetsRingsThatALineDoesNot) {
+TEST_F(TubeTest, BendsGetMoreRings) {
     for (const auto [distanceError, angleError] : {std::pair{0.2f, 90.0f}, {100.0f, 10.0f}}) {
         Tube.init({.maxDistance = 100, .maxDistError = distanceError, .maxAngleError = angleError});
         GrowStraight(3);
         EXPECT_EQ(Stations(First()).size(), 5u);
         Tube.changeLastControlPoint({10, 0, 10});
         EXPECT_GT(std::ranges::max(First().SubMeshes[0]), 2 * Cap + 2 * Ring);
-        Tube.changeLastControlPoint({0, 0, 20});  // and nothing of them is left over
+        Tube.changeLastControlPoint({0, 0, 20});  // removes the extra rings
         EXPECT_EQ(std::ranges::max(First().SubMeshes[0]), 2 * Cap + Ring - 1);
         EXPECT_EQ(CountOpenEdges(First()), 0);
     }
 }
 
-TEST_F(TubeTest, ALastPointTooCloseBorrowsItsTangent) {
+TEST_F(TubeTest, NearbyLastPointBorrowsItsTangent) {
     ControlPoints points(0.5f);
     points.Add({0, 0, 0}, quat::Identity());
     points.Add({8, 0, 0}, quat::Identity());
@@ -116,7 +116,7 @@ TEST_F(TubeTest, TwistsTheShortWay) {
     EXPECT_TRUE(IsNear(First().Vertices[Cap + Ring], {std::cos(1.0f), std::sin(1.0f), 10}));
 }
 
-TEST_F(TubeTest, WhatIsFixedStays) {
+TEST_F(TubeTest, FixedSegmentsStay) {
     Tube.init({.maxDistance = 0, .distanceSubdivision = 2});
     for (const Vector3 point : {Vector3{0, 0, 0}, {0, 3, 10}, {5, 0, 20}})
         Tube.addControlPoint(point);
@@ -125,7 +125,7 @@ TEST_F(TubeTest, WhatIsFixedStays) {
     EXPECT_EQ(std::ranges::mismatch(before, First().Vertices).in1 - before.begin(), Cap + 3 * Ring);
 }
 
-TEST_F(TubeTest, GoesOnInTheNextObjectAndStopsInTheLast) {
+TEST_F(TubeTest, ContinuesUntilTheLastObjectIsFull) {
     Tube.m_doVertexColour = true;
     Tube.init({.maxMiddleSections = 7, .objects = 2, .distanceSubdivision = 1});
     GrowStraight(4);
@@ -145,7 +145,7 @@ TEST_F(TubeTest, GoesOnInTheNextObjectAndStopsInTheLast) {
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("last object is full"), HasSubstr("no object is left")));
 }
 
-TEST_F(TubeTest, ASecondTubeHasAnObjectOfItsOwn) {
+TEST_F(TubeTest, EachTubeHasItsOwnObject) {
     AddSkin();
     Tube.init({.objects = 2, .distanceSubdivision = 2});
     for (const TubeObject& object : Tube.Objects()) {
@@ -158,8 +158,8 @@ TEST_F(TubeTest, ASecondTubeHasAnObjectOfItsOwn) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-// Wherever it runs out of room, also with a cap whose vertices outnumber its triangles.
-TEST_F(TubeTest, NeverLeavesItsArrays) {
+// Runs out of space in many places, also with a cap that has more vertices than triangles.
+TEST_F(TubeTest, NeverWritesBeyondItsArrays) {
     AddSkin();
     Tube.m_doVertexColour = Tube.m_doVertexUV = true;
     for (const int loose : {0, 60}) {
@@ -175,7 +175,7 @@ TEST_F(TubeTest, NeverLeavesItsArrays) {
     }
 }
 
-TEST_F(TubeTest, MeshesThatDoNotFitBuildNothing) {
+TEST_F(TubeTest, MismatchedMeshesBuildNothing) {
     const std::function<void(ProgressiveSplineMesh&)> faults[] = {
         [](auto& tube) { tube.m_mesh1Middle.vertices.push_back({}); },
         [](auto& tube) { tube.m_mesh1Middle.indices.back() = 99; },

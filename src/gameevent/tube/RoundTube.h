@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// Makes the three meshes of a round tube with pointed ends. We have no files of such meshes.
+// Makes the three meshes of a round tube with pointed ends, since there are no files of such meshes.
 struct RoundTube {
     int Sides = 12;
     float Radius = 1;
-    Vector2 Centre;  // beside the curve
+    Vector2 Centre;  // relative to the curve
     Colour Tint;
 
     SolidMesh Start() const { return Cap(-1); }

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A place or a direction in space. The scene is flat: only tubes need one.
+// A position or a direction in space. Only tubes need it, since the scene is flat.
 struct Vector3 {
     float X = 0, Y = 0, Z = 0;
     bool operator==(const Vector3&) const = default;
@@ -17,7 +17,7 @@ struct Vector3 {
 
     float SquaredLength() const { return Dot(*this, *this); }
     float Length() const { return std::sqrt(SquaredLength()); }
-    Vector3 Normalised() const {  // what has no direction stays 0
+    Vector3 Normalised() const {  // a vector without a direction stays 0
         const float length = Length();
         return length > 1e-12f ? *this * (1 / length) : Vector3();
     }

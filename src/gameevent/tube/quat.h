@@ -3,8 +3,7 @@
 
 namespace bingo {
 
-// A rotation in space, or its logarithm. Logarithms can be added and scaled, so a curve can lead through
-// them.
+// A rotation in space, or its logarithm. Logarithms can be added and scaled, so a curve can interpolate them.
 struct quat {
     float x = 0, y = 0, z = 0, w = 0;
     bool operator==(const quat&) const = default;
@@ -19,7 +18,7 @@ struct quat {
 
     quat ln() const;
     quat exp() const;
-    quat forcesamehemi(quat other) const;  // the same rotation, with the sign that lies nearer to the other
+    quat forcesamehemi(quat other) const;  // q or -q, the same rotation: whichever is closer to other
     Vector3 Rotate(Vector3 vector) const;
 };
 

@@ -102,7 +102,7 @@ void BingoGiftingController::ExecuteBatchSendFromInventory(
     Work(batch, completeCallback);
 }
 
-// Each step is a handler of its own, and so has its turn whatever the one before has thrown.
+// Each step is a handler of its own, and so runs even if the one before has thrown.
 template <class Answer>
 void BingoGiftingController::Work(ServiceRequest<Answer> batch, OnComplete<Answer> completeCallback) {
     const auto finish = [this, completeCallback](const Answer* answer) {

@@ -10,11 +10,11 @@ class EventBus;
 class ServiceCoppa;
 struct BingoClient;
 
-// The game's controller. Each load replaces all gift items, and each answer of the service is told on the bus
-// as OnGiftingUpdated. Whatever a listener throws, the callback is called and the flags are cleared.
+// The game's controller. Each load replaces all gift items, and each response to a refresh or a batch sends
+// OnGiftingUpdated on the bus. Even if a listener throws, the callback is called and the flags are cleared.
 class BingoGiftingController : public IGiftingController {
   public:
-    // Called exactly once. Null: the batch failed, or there was nothing to send, and then at once.
+    // Called exactly once: with null if the batch failed or, at once, if there was nothing to send.
     template <class Answer>
     using OnComplete = std::function<void(const Answer* answer)>;
 
@@ -24,12 +24,12 @@ class BingoGiftingController : public IGiftingController {
     using IGiftingController::Refresh;
     using IGiftingController::Start;
 
-    void Reset();  // before a start: nothing stays of the player before
+    void Reset();  // before a start: clears the data of the previous player
     void Start(const StartGiftingSystemResponse& response) override;
 
-    // Within ten seconds of the last one it is done before it returns.
+    // Within ten seconds of the last refresh, completes at once without a request.
     void Refresh() override;
-    void RefreshAtOnce();  // other mail may lie there now: it asks in any case
+    void RefreshAtOnce();  // for new mail: always sends a request, except during another refresh
     bool Refreshing() const { return _refreshing; }
     bool AutoRefreshEnabled = false;
     void Tick(float seconds) override;
@@ -38,13 +38,14 @@ class BingoGiftingController : public IGiftingController {
     void ExecutePendingCommands() override { ExecutePendingCommands(nullptr); }
     void ExecutePendingCommands(OnComplete<SendCollectIgnoreResponse> completeCallback);
 
-    // Collection items travel in a batch of their own, which takes them from the inventory.
+    // Collection items are sent in a separate batch, which takes them from the inventory.
     void QueueBatchSendFromInventory(const std::vector<std::int64_t>& recipients, Text message,
                                      std::int64_t giftDefId, bool isRequest);
     bool HasQueuedSendFromInventoryMessages() const { return !_batchSendFromInventoryList.empty(); }
     void ExecuteBatchSendFromInventory(OnComplete<BnGiftCollectionItemResponse> completeCallback);
 
-    // A batch of either kind is on its way, up to the end of its callback. One flag, not a count.
+    // True while a batch of either kind is pending, up to the end of its callback. One flag for both kinds:
+    // the first batch to end clears it.
     bool IsWorking() const { return _isWorking; }
 
   private:

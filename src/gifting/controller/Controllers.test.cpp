@@ -16,7 +16,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// 11 and 12 have a gift back, 13 has none, 14 is a request, and nobody knows the definition of 15.
+// Gifts 11 and 12 have a gift back, 13 has none, 14 is a request, and the definition of 15 is unknown.
 const auto StartAnswer = [] {
     return FromJson<StartGiftingSystemResponse>(R"({
         "giftDefs": [{"id": 500}, {"id": 501}, {"id": 600}],
@@ -35,7 +35,7 @@ std::vector<std::int64_t> IdsOf(const IGiftingController& controller) {
     return {ids.begin(), ids.end()};
 }
 
-// --- What both share, and the plain one ---
+// --- The plain controller, and what both share ---
 
 class GiftingControllerTest : public RequestTest {
   protected:
@@ -46,7 +46,7 @@ class GiftingControllerTest : public RequestTest {
     GiftingController Controller{Factory, Items, Time, 3};
 };
 
-TEST_F(GiftingControllerTest, KnowsTheMailAndWhoHasHadHis) {
+TEST_F(GiftingControllerTest, LoadsTheMailAndTheSendHistory) {
     EXPECT_THAT(IdsOf(Controller), ElementsAre(11, 12, 13, 14));
     EXPECT_EQ(Gift(11)->Sender->displayName, "Duck");
     EXPECT_FALSE(Gift(12)->Sender);
@@ -55,7 +55,7 @@ TEST_F(GiftingControllerTest, KnowsTheMailAndWhoHasHadHis) {
                 Controller.CanSendToUser(500, 8, false));
 }
 
-TEST_F(GiftingControllerTest, TheQueueLeavesAsOneBatchWhenItsTimeHasCome) {
+TEST_F(GiftingControllerTest, TimerSendsTheQueueAsOneBatch) {
     Controller.QueueCollectGift(Gift(13));
     Controller.CancelCommand(Controller.QueueSendGift(500, 5, false, "never", {}));
     Controller.QueueCollectGift(Gift(13));
@@ -89,7 +89,7 @@ TEST_F(GiftingControllerTest, TheQueueLeavesAsOneBatchWhenItsTimeHasCome) {
     EXPECT_EQ(Controller.QueueCollectGift(Gift(13)), 0);
 }
 
-TEST_F(GiftingControllerTest, ItemsStayUntilABatchHasDealtWithThem) {
+TEST_F(GiftingControllerTest, KeepsItemsUntilABatchHandlesThem) {
     const auto kept = Gift(13);
     Controller.QueueIgnoreGift(Gift(11));
     Controller.QueueIgnoreGift(Gift(12));
@@ -109,7 +109,7 @@ TEST_F(GiftingControllerTest, ItemsStayUntilABatchHasDealtWithThem) {
     EXPECT_EQ(Controller.GetHistoryForGiftDef(500)->size(), 1);
 }
 
-// --- The game's ---
+// --- The game's controller ---
 
 class BingoGiftingControllerTest : public GameTest {
   protected:
@@ -119,7 +119,7 @@ class BingoGiftingControllerTest : public GameTest {
     static BingoGiftingController& Controller() { return BingoService::Gifting->Controller; }
     static IGiftingController::Gift First() { return Controller().AllGiftInfo->GiftItems.begin()->Value(); }
 
-    // What the callback was given.
+    // Returns whether the callback got a response; nothing if it wasn't called.
     std::optional<bool> Execute() {
         std::optional<bool> isAnswered;
         Controller().ExecutePendingCommands([&](const auto* answer) { isAnswered = answer != nullptr; });
@@ -128,7 +128,7 @@ class BingoGiftingControllerTest : public GameTest {
     }
 };
 
-TEST_F(BingoGiftingControllerTest, ABatchEndsInItsCallbackWhateverComesOfIt) {
+TEST_F(BingoGiftingControllerTest, AlwaysCallsBackAfterABatch) {
     EXPECT_EQ(Execute(), false);
     EXPECT_EQ(Network.Count(Batch), 0);
 
@@ -147,14 +147,14 @@ TEST_F(BingoGiftingControllerTest, ABatchEndsInItsCallbackWhateverComesOfIt) {
     EXPECT_EQ(Stored(13), before + 10);
 }
 
-TEST_F(BingoGiftingControllerTest, AListenerThatThrowsLeavesNoFlagBehind) {
+TEST_F(BingoGiftingControllerTest, ThrowingListenersLeaveNoFlagSet) {
     auto fail = [](const OnGiftingUpdated&) { throw std::runtime_error("a listener"); };
     BingoService::EventBus->AddListener<OnGiftingUpdated>(&fail);
 
     Controller().Refresh();
     Controller().Refresh();
     EXPECT_TRUE(PlayUntil([] { return !Controller().Refreshing(); }));
-    Controller().Refresh();  // too soon to ask
+    Controller().Refresh();  // too soon for a request
     EXPECT_FALSE(Controller().Refreshing());
     EXPECT_EQ(Network.Count(Refresh), 1);
 
@@ -164,7 +164,7 @@ TEST_F(BingoGiftingControllerTest, AListenerThatThrowsLeavesNoFlagBehind) {
     BingoService::EventBus->RemoveListener<OnGiftingUpdated>(&fail);
 }
 
-TEST_F(BingoGiftingControllerTest, RefreshesByItselfOnlyWhenSwitchedOn) {
+TEST_F(BingoGiftingControllerTest, RefreshesAutomaticallyOnlyIfEnabled) {
     BingoOnlineManager& online = *BingoService::Online;
     BingoGiftingController own(online.Factory, online.Client, Time, *BingoService::EventBus,
                                *BingoService::Coppa, 30);
@@ -178,7 +178,7 @@ TEST_F(BingoGiftingControllerTest, RefreshesByItselfOnlyWhenSwitchedOn) {
     EXPECT_TRUE(PlayUntil([&] { return !own.Refreshing(); }));
 }
 
-TEST_F(BingoGiftingControllerTest, KeepsNothingOfThePlayerBefore) {
+TEST_F(BingoGiftingControllerTest, ResetClearsThePreviousPlayer) {
     Controller().Start(StartAnswer());
     Controller().QueueCollectGift(First());
     Controller().QueueBatchSendFromInventory({5}, "", 4000, false);
@@ -189,7 +189,7 @@ TEST_F(BingoGiftingControllerTest, KeepsNothingOfThePlayerBefore) {
     EXPECT_FALSE(Controller().HasPendingCommands() || Controller().HasQueuedSendFromInventoryMessages());
 }
 
-TEST_F(BingoGiftingControllerTest, TheToolsFindAGiftAndWhatItBrings) {
+TEST_F(BingoGiftingControllerTest, FindsGiftDefinitionsAndTheirGrants) {
     const InventoryTools& tools = *BingoService::InventoryTools;
     EXPECT_EQ(tools.GetGiftDefIdForItemDef(4002), 4002);
     EXPECT_EQ(tools.GetGiftDefIdForItemDef(0), 0);

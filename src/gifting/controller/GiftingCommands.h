@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// What the player wants done with the next batch. A command holds values, and so outlasts its gift item.
+// Commands for the next batch. They hold values, and so may outlive their gift item.
 
 struct CollectGiftCommand {
     int Id = 0;
@@ -48,8 +48,8 @@ using GiftingCommand = std::variant<CollectGiftCommand, IgnoreGiftCommand, Colle
                                     RespondToGiftRequestCommand, SendGiftCommand, SendGiftCardCommand>;
 using GiftingCommands = std::map<int, GiftingCommand>;  // by id, which is the order of queueing
 
-// Every part is present. A gift that is named twice travels once; what is to be sent travels as often as it
-// was queued.
+// Creates the request of a batch, with every part present, even if empty. A received gift is listed once, a
+// gift to send as often as it was queued.
 SendCollectIgnoreRequest CreateBatchBody(const GiftingCommands& commands);
 
 }  // namespace bingo

@@ -35,7 +35,7 @@ void GiftingController::ExecutePendingCommands() {
         .Execute();
 }
 
-// What was ignored goes by its position, what was collected by the service's own list.
+// Ignored gifts are matched by position, collected ones by the service's list of ids.
 void GiftingController::FilterOutSentItems(const SendCollectIgnoreResponse& answer,
                                            const List<std::int64_t>& giftInstanceIdsToIgnore) {
     if (const auto& ignored = answer.ignoreGiftResponse)

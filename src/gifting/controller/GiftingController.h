@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// The plain controller, for a host without the game's bus; the game itself doesn't use it. Its gift items
-// stay the same objects from load to load, until a batch has dealt with them. It tells nobody of an answer.
+// The plain controller, for programs without the game's event bus; the game itself doesn't use it. Its gift
+// items stay the same objects from load to load, until a batch has handled them. Responses notify nobody.
 class GiftingController : public IGiftingController {
   public:
-    // Sends the queue automatically each time that many seconds of Tick have passed; with 0, never.
+    // Sends the queue whenever Tick has counted `autoExecuteSeconds`; never if that is 0.
     GiftingController(RequestFactory& factory, ItemTxClient& items, const Clock& time,
                       float autoExecuteSeconds)
         : IGiftingController(factory, items, time, autoExecuteSeconds) {}
@@ -15,7 +15,7 @@ class GiftingController : public IGiftingController {
     using IGiftingController::Refresh;
     using IGiftingController::Start;
 
-    void Start(const StartGiftingSystemResponse& response) override;  // with a new AllGiftInfo
+    void Start(const StartGiftingSystemResponse& response) override;  // replaces AllGiftInfo
     void Refresh() override;
     void ExecutePendingCommands() override;
     void Tick(float seconds) override;

@@ -5,11 +5,11 @@
 namespace bingo {
 namespace {
 
-// `build` makes the item of a record and its definition.
+// `build` creates an item from a record and its definition.
 template <class Item, class Record>
 void LoadItems(GiftingInfo::ById<std::shared_ptr<Item>>& items, const GiftingInfo::ById<Record>& records,
                const GiftingInfo::ById<GiftDefDto>& giftDefs, const auto& build) {
-    // Copied one by one, or a new item would take the place of one that was removed.
+    // Copied one by one, since after a removal a new item would take the free place, out of order.
     for (const auto& [id, item] : std::exchange(items, {}))
         items.Add(id, item);
 

@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// A gift or request that the player has received. It is shared: a row may hold it beyond the next load.
+// A gift or request that the player has received. Shared, since a row may hold it beyond the next load.
 struct GiftItem {
     const GiftInstanceDto Gift;
     const GiftDefDto GiftDef;
     const std::optional<UserInfo> Sender;
     const std::vector<std::int64_t> GiftBacks;  // the definitions that may be sent back for it
     const int SelectedGiftBackIndex = GiftBacks.empty() ? -1 : 0;
-    std::optional<GiftingCommand> Command;  // the last one queued for it
+    std::optional<GiftingCommand> Command;  // the last one queued for it, unless by QueueCollectAndGiftBack
 };
 
 struct GiftCardItem {
@@ -30,14 +30,14 @@ class GiftingInfo {
     explicit GiftingInfo(const GiftingCache& cache)
         : GiftDefs(cache.giftDefs), GiftDefTagsByGiftDefId(cache.giftDefTagsByGiftDefId), _cache(cache) {}
 
-    const ById<GiftDefDto>& GiftDefs;  // these two are the cache's own, and need no load
+    const ById<GiftDefDto>& GiftDefs;  // these two refer to the cache, and need no load
     const ById<std::vector<GiftDefTagDto>>& GiftDefTagsByGiftDefId;
     ById<std::shared_ptr<GiftItem>> GiftItems;
     ById<std::shared_ptr<GiftCardItem>> GiftCardItems;
     ById<std::vector<GiftRecentHistoryDto>> GiftHistoryByGiftDefId;
 
-    void LoadInfo();  // all items are new afterwards
-    // Items stay, even those that the cache no longer has. The others forget their command.
+    void LoadInfo();  // creates all items anew
+    // Keeps all items, even those no longer in the cache. Items still in the cache lose their command.
     void LoadInfoKeepingItems();
 
   private:

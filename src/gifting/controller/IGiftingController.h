@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The player's gifts, and the queue of what he wants done with them: commands wait here, and leave together
-// as one batch. The two controllers differ in when they load and send, and in whom they tell.
+// The player's gifts, and the queue of commands for them, which are sent together as one batch. The two
+// controllers differ in when they load and send, and in whom they notify.
 class IGiftingController {
   public:
     using Gift = std::shared_ptr<GiftItem>;
@@ -15,28 +15,28 @@ class IGiftingController {
 
     std::shared_ptr<GiftingInfo> AllGiftInfo;  // never null
 
-    // The sends that still block another, as the service last told them. Null: none.
+    // Returns the last reported sends of a gift that still block another to the same user, or null.
     const std::vector<GiftRecentHistoryDto>* GetHistoryForGiftDef(std::int64_t giftDefId) const;
     bool CanSendToUser(std::int64_t giftDefId, std::int64_t userId, bool isRequest) const;
 
-    // The first of each pair takes an answer that came with another call; the second asks.
+    // The first of each pair takes a response that came with another request; the second sends a request.
     virtual void Start(const StartGiftingSystemResponse& response) = 0;
     void Start(std::function<void(const GiftingInfo& info)> onUpdate, FailureHandler onFailure);
     void Refresh(const RefreshGiftingSystemResponse& response);
     virtual void Refresh() = 0;
 
-    // Each returns the id of its command, which holds until the queue is next emptied, or NotQueued.
+    // Each returns the id of its command, which is valid until the queue is next emptied, or NotQueued.
     int QueueCollectGift(const Gift& gift);
     int QueueIgnoreGift(const Gift& gift);
-    int QueueCollectAndGiftBack(const Gift& gift, Text message, Text meta);  // not without a gift back
-    int QueueRespondToGiftRequest(const Gift& giftRequest, Text message, Text meta);  // once for an item
+    int QueueCollectAndGiftBack(const Gift& gift, Text message, Text meta);           // only with a gift back
+    int QueueRespondToGiftRequest(const Gift& giftRequest, Text message, Text meta);  // once per item
     int QueueSendGift(std::int64_t giftDefId, std::int64_t toUserId, bool isRequest, Text message, Text meta);
     int QueueUseGiftCard(std::int64_t toUserId, std::int64_t giftCardId, Text message, Text meta);
 
     const GiftingCommands& PendingCommands() const { return _commands; }
     void CancelCommand(int id) { _commands.erase(id); }
     void ClearPendingCommands();
-    virtual void ExecutePendingCommands() = 0;  // a batch that fails is not sent again
+    virtual void ExecutePendingCommands() = 0;  // a failed batch isn't retried
 
     virtual void Tick(float seconds) = 0;
 
@@ -46,7 +46,7 @@ class IGiftingController {
 
     virtual void LoadInfo() = 0;
     SendCollectIgnoreRequest TakeBatch();  // empties the queue
-    bool IsDueAfter(float seconds);        // counts them, until the timer is set back
+    bool IsDueAfter(float seconds);        // adds the seconds to the timer, which the caller resets
 
     GiftingClient _client;
     float _autoExecuteTimer = 0;

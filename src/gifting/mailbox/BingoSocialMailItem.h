@@ -5,12 +5,12 @@
 
 namespace bingo {
 
-// A row of the mailbox, with its button and the faces of as many senders as it has room for.
+// A row of the mailbox, with its button and as many of the senders' faces as fit.
 class BingoSocialMailItem : public Component {
   public:
     struct State : MailRow {
         std::string ButtonText;
-        std::string AvatarId;  // the social id of a face before the senders'
+        std::string AvatarId;  // the social id of a face to show before the senders'
         std::function<void(BingoSocialMailItem& row)> Handler;
         bool IsBusy = false;
     };
@@ -18,16 +18,16 @@ class BingoSocialMailItem : public Component {
     void ApplyState(State state);
     void Reset() { ItemState.reset(); }
     void SetBusy(bool isBusy);            // a spinner takes the place of the button's caption
-    void SetAvailable(bool isAvailable);  // the button is there, or not
+    void SetAvailable(bool isAvailable);  // shows or hides the button
     void OnButtonClick();
 
-    std::optional<State> ItemState;  // none where the template says all
+    std::optional<State> ItemState;  // absent for the calls to action, whose texts are in the template
     Ref<Label> labelTitle, labelMessage, labelButtonContext;
     Ref<Button> buttonContext;
     Ref<Sprite> spriteIcon;
     Ref<LoadingSpinnerController> buttonSpinner;
     Ref<Grid> gridSenders;  // of faces
-    float TextWidth = 0;    // without any
+    float TextWidth = 0;    // without any faces
 
   private:
     void ShowSenders();

@@ -7,8 +7,8 @@
 
 namespace bingo {
 
-// Keeps the mailbox's button of the map. It lies on the grid of the buttons, which closes the gap while the
-// player has no mailbox, and so it is still there when the next player has one.
+// Shows the map's mailbox button while the player has a mailbox. This component is on the grid of the
+// buttons, and so still runs while the button is hidden. The grid then closes the gap.
 class BtnOpenMailbox : public Component {
   public:
     Ref<SceneObject> PlaceMailbox, PanelCount, PanelConnect;
@@ -20,7 +20,7 @@ class BtnOpenMailbox : public Component {
 
     void OnEnabled() override {
         Hear(BingoService::EventBus->Of<OnGiftingUpdated>(), {this, &BtnOpenMailbox::UpdateMailBoxCount});
-        EverySecond::Call(Object(), [this] { UpdateMailBoxCount({}); });  // a link is made without a word
+        EverySecond::Call(Object(), [this] { UpdateMailBoxCount({}); });  // linking an account sends no event
     }
 
   private:
@@ -28,7 +28,7 @@ class BtnOpenMailbox : public Component {
         const bool isLinked = IsLinkedWithNetwork();
         const bool hasJustLinked = isLinked && PanelConnect->IsSelfActive();
         PanelConnect->SetActive(!isLinked);
-        if (hasJustLinked)  // what his new friends have sent is not counted without that
+        if (hasJustLinked)  // otherwise the mail of the new friends isn't counted
             BingoService::Gifting->Controller.RefreshAtOnce();
         const int count = BingoService::Gifting->GetUnreadMailCount();
         PanelCount->SetActive(isLinked && count > 0);

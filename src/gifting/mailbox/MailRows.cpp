@@ -12,7 +12,7 @@ enum class Kind { Admin, InviteSent, InviteAccept, Currency, Collection };
 enum class When { Always, IsCollectionItem, OneSender, OneGift };
 enum class Subject { Item, Items, Collectables };  // what [type] and the picture stand for
 
-// The first line that fits holds. Its keys follow "MailItem_", and a {} in them is "Gift" or "Request".
+// A row uses the first line that fits it. The keys follow "MailItem_", and {} in them is "Gift" or "Request".
 constexpr struct Wording {
     Kind Of;
     When If;

@@ -7,11 +7,11 @@ namespace bingo {
 struct MailRow {
     std::string Title, Message, SpriteName;
     GiftList Gifts;
-    std::vector<std::int64_t> Senders;  // each once; those who run the game have no face
+    std::vector<std::int64_t> Senders;  // each once, without the game's operators
 };
 
-// In the order in which they are listed. Each item has a row of its kind, but all collection items share one,
-// and so do all wishes for them.
+// Returns the rows in display order. Each item has a row per kind of mail, but friends' collection items
+// share one, and so do requests for them.
 std::vector<MailRow> GetMailRows(const MailBatches& batches);
 
 }  // namespace bingo

@@ -44,12 +44,12 @@ class MailboxTest : public GameTest {
         Launch();
         ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
     }
-    // Without what the residents and the game itself send to a newcomer.
+    // Starts without the mail that residents and the game send to a new player.
     void StartWithoutMail(const Player& player = {.Progress = 3}) {
         StartAsOtter(player);
         Refresh();
         AcceptElsewhere();
-        SkipTime(std::chrono::seconds(11));  // or the client answers the next refresh by itself
+        SkipTime(std::chrono::seconds(11));  // or the next refresh would send no request
     }
     void Refresh() {
         SkipTime(std::chrono::seconds(11));
@@ -95,7 +95,7 @@ class MailboxTest : public GameTest {
     bool CanTap(const char* path) { return FindTapPlace(Game->Stage(), path).has_value(); }
 };
 
-TEST_F(MailboxTest, AGuestIsOfferedToConnectAndSeesNoCount) {
+TEST_F(MailboxTest, OffersGuestsToConnectAndHidesTheCount) {
     Start({.Progress = 3});
     EXPECT_GT(Gifting().GetUnreadMailCount(), 0) << "the welcome";
     EXPECT_FALSE(FindShownPlace(Game->Stage(), "MailCount"));
@@ -107,7 +107,7 @@ TEST_F(MailboxTest, AGuestIsOfferedToConnectAndSeesNoCount) {
     EXPECT_TRUE(WaitFor<PopupAccountCreateOrLogin>());
 }
 
-TEST_F(MailboxTest, OnceHeHasConnectedTheCountHasTheMailOfHisFriends) {
+TEST_F(MailboxTest, CountsFriendsMailOnceConnected) {
     Start({.Progress = 3});
     const int asGuest = Gifting().GetUnreadMailCount();
     Gifting().Controller.Refresh();
@@ -119,7 +119,7 @@ TEST_F(MailboxTest, OnceHeHasConnectedTheCountHasTheMailOfHisFriends) {
     EXPECT_EQ(Find("MailCount").FindChild("LabelCount")->Find<Label>()->Caption, std::to_string(waiting));
 }
 
-TEST_F(MailboxTest, WithoutFriendsHeIsOfferedToInviteSome) {
+TEST_F(MailboxTest, OffersInvitationsWithoutFriends) {
     StartWithoutMail({.Progress = 3, .Items = {{Blanket, 2}}});
     Refresh();
     BingoService::SocialUser->SetServerVerifiedUsers({});
@@ -134,7 +134,7 @@ TEST_F(MailboxTest, WithoutFriendsHeIsOfferedToInviteSome) {
     EXPECT_TRUE(CanTap("buttonSendAll"));
 }
 
-TEST_F(MailboxTest, AWishWaitsUntilItIsKnownWhoAsks) {
+TEST_F(MailboxTest, RequestsWaitUntilTheSenderIsKnown) {
     StartWithoutMail({.Progress = 3, .Items = {{Lamp, 2}}});
     Put("Fox", Lamp, true);
     Launch({.LogsOut = true});
@@ -152,14 +152,14 @@ TEST_F(MailboxTest, AWishWaitsUntilItIsKnownWhoAsks) {
     EXPECT_TRUE(Shows("Fox is asking"));
 }
 
-TEST_F(MailboxTest, WhoHasLeftTheNetworkOnAnotherDeviceIsOfferedToConnect) {
+TEST_F(MailboxTest, OffersToConnectAfterUnlinkingElsewhere) {
     StartWithoutMail();
     ASSERT_TRUE(OpenMailbox());
     Server().Identities.Unlink(UserId(), ExternalIdentityProvider::Facebook);
     EXPECT_TRUE(TapOn("buttonSendAll") && TapOn("buttonConnectFacebook"));
 }
 
-TEST_F(MailboxTest, WhoeverHasJoinedSinceTheLoginShowsHisFace) {
+TEST_F(MailboxTest, LoadsFriendsWhoJoinedSinceTheLogin) {
     StartWithoutMail();
     Put("Fox", TreatGift);
     Refresh();
@@ -168,7 +168,7 @@ TEST_F(MailboxTest, WhoeverHasJoinedSinceTheLoginShowsHisFace) {
     EXPECT_NE(IdOf("Fox"), Mailboxes::Operators);
 }
 
-TEST_F(MailboxTest, AChildHasNoButtonAndNoGap) {
+TEST_F(MailboxTest, HidesTheButtonFromAChild) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
@@ -181,7 +181,7 @@ TEST_F(MailboxTest, AChildHasNoButtonAndNoGap) {
     EXPECT_EQ(Gifting().GetUnreadMailCount(), 0);
 }
 
-TEST_F(MailboxTest, WhatIsSwitchedOffIsNotOffered) {
+TEST_F(MailboxTest, OffersNothingThatIsDisabled) {
     Settings.Config["Social_Mailbox_EnableSendCTA"] = "0";
     StartAsOtter();
     ASSERT_TRUE(OpenMailbox());
@@ -189,7 +189,7 @@ TEST_F(MailboxTest, WhatIsSwitchedOffIsNotOffered) {
     EXPECT_TRUE(Shows("Ask for diamonds"));
 }
 
-TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
+TEST_F(MailboxTest, AcceptsOneRowAndThenAll) {
     StartWithoutMail({.Progress = 3, .Items = {{Kite, 1}, {Blanket, 1}, {Lamp, 0}, {Thimble, 2}}});
     Put("Fox", TreatGift);
     Put("Duck", DiamondGift);
@@ -231,7 +231,7 @@ TEST_F(MailboxTest, HeAcceptsOneRowAndThenAll) {
     EXPECT_EQ(Stored(Thimble), 1);
 }
 
-TEST_F(MailboxTest, WhatHeHasAcceptedOnAnotherDeviceIsNoFailure) {
+TEST_F(MailboxTest, ToleratesMailAcceptedElsewhere) {
     StartWithoutMail();
     Put("Duck", DiamondGift);
     Put("Snail", DiamondWish, true);
@@ -244,7 +244,7 @@ TEST_F(MailboxTest, WhatHeHasAcceptedOnAnotherDeviceIsNoFailure) {
     EXPECT_EQ(Owned(Diamonds), 777);
 }
 
-TEST_F(MailboxTest, AWishIsPutToHimOnOneDeviceOnly) {
+TEST_F(MailboxTest, ShowsARequestOnOneDeviceOnly) {
     StartWithoutMail({.Progress = 3, .Items = {{Lamp, 3}}});
     Put("Fox", Lamp, true);
     Refresh();
@@ -254,7 +254,7 @@ TEST_F(MailboxTest, AWishIsPutToHimOnOneDeviceOnly) {
     EXPECT_FALSE(WaitFor<PopupCollectionItem>(5));
 }
 
-TEST_F(MailboxTest, ThoseWhoHaveHeardFromHimAreBackADayLater) {
+TEST_F(MailboxTest, FriendsCanBeSentDiamondsOnceADay) {
     StartWithoutMail();
     const std::size_t friendCount = BingoService::SocialUser->GetSocialUsersVerified().size();
     ASSERT_TRUE(OpenMailbox() && TapOn("callToActionSend/buttonContext") && TapOn("Friend_1"));
@@ -275,7 +275,7 @@ TEST_F(MailboxTest, ThoseWhoHaveHeardFromHimAreBackADayLater) {
     EXPECT_TRUE(CanTap("buttonSendAll"));
 }
 
-TEST_F(MailboxTest, WhatIsSwitchedOffIsNotSentWithTheRest) {
+TEST_F(MailboxTest, SendAllSkipsWhatIsDisabled) {
     Settings.Config["Social_EnableSendCurrency"] = "0";
     StartWithoutMail();
     ASSERT_TRUE(OpenMailbox() && TapOn("buttonSendAll") && WaitForMail());
@@ -284,10 +284,10 @@ TEST_F(MailboxTest, WhatIsSwitchedOffIsNotSentWithTheRest) {
     EXPECT_EQ(std::ranges::count(sent, false, &SendGiftDto::isRequest), 0);
 }
 
-TEST_F(MailboxTest, EachKindOfMailHasItsWords) {
+TEST_F(MailboxTest, DescribesEachKindOfMail) {
     StartWithoutMail();
     struct Mail {
-        std::string From;  // empty: those who run the game
+        std::string From;  // empty for the operators of the game
         std::int64_t GiftDefId;
         bool IsRequest = false;
         const char* Meta = "";
@@ -331,14 +331,14 @@ TEST_F(MailboxTest, EachKindOfMailHasItsWords) {
     EXPECT_EQ(GetMailRows(Gifting().BuildMailItemBatches()).at(0).Message, "Guest sent you diamonds.");
 }
 
-TEST_F(MailboxTest, TwentyRowsAreShownOnceAndOnlyTheyAreAccepted) {
+TEST_F(MailboxTest, AcceptsOnlyTheTwentyRowsShown) {
     StartWithoutMail();
     for (std::int64_t item = 4000; item < 4018; ++item)
         Put("", item);
     for (std::int64_t item = 4000; item < 4007; ++item)
         Put("Fox", item, false, R"({"source":"inviteSent"})");
     ASSERT_TRUE(TapOn("ButtonMailbox") && WaitFor<PopupSocialMailbox>());
-    BingoPopup::ShowWaiting();  // a second load begins while the first goes on
+    BingoPopup::ShowWaiting();  // starts a second load during the first
     BingoPopup::CloseWaiting();
     PlayFor(3);
     EXPECT_EQ(Top<PopupSocialMailbox>()->panelGrid->Items().size(), 20);
@@ -350,7 +350,7 @@ TEST_F(MailboxTest, TwentyRowsAreShownOnceAndOnlyTheyAreAccepted) {
     EXPECT_EQ(Gifting().GetUnreadMailCount(), 2);
 }
 
-TEST_F(MailboxTest, WithoutTheServerNothingHangsAndTheNextTryWorks) {
+TEST_F(MailboxTest, RecoversFromAnUnreachableServer) {
     StartWithoutMail();
     Put("Duck", DiamondGift);
     Refresh();
@@ -370,7 +370,7 @@ TEST_F(MailboxTest, WithoutTheServerNothingHangsAndTheNextTryWorks) {
     EXPECT_THAT(Gifting().GetValidDiamondGiftUsers(false), IsEmpty());
 }
 
-TEST_F(MailboxTest, ALostAnswerGrantsOnce) {
+TEST_F(MailboxTest, LostResponseGrantsOnce) {
     StartWithoutMail();
     Put("Duck", DiamondGift);
     const std::int64_t diamonds = Owned(Diamonds);
@@ -383,7 +383,7 @@ TEST_F(MailboxTest, ALostAnswerGrantsOnce) {
     EXPECT_EQ(Stored(Diamonds), diamonds + 2);
 }
 
-TEST_F(MailboxTest, EachGiftIsReportedWithWhatItBrings) {
+TEST_F(MailboxTest, ReportsEachGiftToAnalytics) {
     struct : PassthroughAnalyticsProvider {
         void TrackEvent(const std::string& name, double value, const std::string& info,
                         const AnalyticsParameters& parameters) override {
@@ -404,10 +404,10 @@ TEST_F(MailboxTest, EachGiftIsReportedWithWhatItBrings) {
     Gifting().QueueSendDiamondGift({IdOf("Bear")}, true);
     EXPECT_THAT(sink.Events, ElementsAre("GIFT_COLLECT_INVITE_SENT 5", "gift_collected 5", "gift_collected 2",
                                          "gift_sent 2", "GIFT_COLLECT_DIAMOND", "gift_requested 2"));
-    Kill();  // in the middle of its work, and before the sink goes
+    Kill();  // during its work, and before the sink is destroyed
 }
 
-TEST_F(MailboxTest, AStepThatThrowsLeavesNoWaitingPopup) {
+TEST_F(MailboxTest, ThrowingStepClosesTheWaitingPopup) {
     Start();
     const auto fail = []() -> Routine<> {
         co_await NextStep();
@@ -420,9 +420,9 @@ TEST_F(MailboxTest, AStepThatThrowsLeavesNoWaitingPopup) {
     EXPECT_FALSE(Top<PopupWait>());
 }
 
-TEST_F(MailboxTest, AStepThatThrowsEndsTheWork) {
+TEST_F(MailboxTest, ThrowingStepEndsTheWork) {
     StartWithoutMail();
-    BingoPopup::Show<PopupPurchaseSuccess>().LabelTitle = {};  // it can't be set up from now on
+    BingoPopup::Show<PopupPurchaseSuccess>().LabelTitle = {};  // its Setup throws from now on
     Put("Duck", DiamondGift);
     ASSERT_TRUE(ComeToRest() && OpenMailbox() && TapOn("buttonAcceptAll") && WaitFor<PopupWait>());
     EXPECT_TRUE(Shows("One moment"));
@@ -431,10 +431,10 @@ TEST_F(MailboxTest, AStepThatThrowsEndsTheWork) {
     EXPECT_THAT(Logged.Texts, testing::Contains(testing::HasSubstr("is null")));
 }
 
-TEST_F(MailboxTest, TheBoardsGiftLeavesWhenItsPopupCloses) {
+TEST_F(MailboxTest, BoardGiftIsSentWhenThePopupCloses) {
     StartWithoutMail();
     ASSERT_TRUE(OpenRoom(2) && TapOn("Item_001/buttonGift"));
-    Refresh();  // knows nothing of it yet
+    Refresh();  // the server doesn't know of the gift yet
     PlayFor(1);
     EXPECT_TRUE(Shows("Sent"));
     EXPECT_FALSE(CanTap("Item_001/buttonGift"));
@@ -455,7 +455,7 @@ TEST_F(MailboxTest, TheBoardsGiftLeavesWhenItsPopupCloses) {
     EXPECT_EQ(Network.Count("/refreshGiftSystem"), refreshes + 1);
 }
 
-TEST_F(MailboxTest, HeGivesAllButHisLastAndAsksOneFriend) {
+TEST_F(MailboxTest, KeepsOneItemAndAsksOneFriend) {
     StartWithoutMail({.Progress = 3, .Items = {{Kite, 3}, {Lamp, 0}}});
     BingoPopup::Show<PopupCollectionGift>([](auto& popup) { popup.Setup(Kite); });
     ASSERT_TRUE(TapOn("ButtonGift") && TapOn("Friend_1") && TapOn("Friend_2") && TapOn("Friend_3"));
@@ -478,13 +478,13 @@ TEST_F(MailboxTest, HeGivesAllButHisLastAndAsksOneFriend) {
     EXPECT_FALSE(CanTap("buttonGiftItem"));
 }
 
-TEST_F(MailboxTest, AGuestWhoWouldGiveIsOfferedToConnect) {
+TEST_F(MailboxTest, OffersGuestsToConnectBeforeGiving) {
     Start({.Progress = 3, .Items = {{Kite, 2}}});
     BrowseCollectionItem(Kite);
     EXPECT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupAccountLinkFacebook>());
 }
 
-TEST_F(MailboxTest, WhileTheGiftsAreOutOfOrderHeIsToldSo) {
+TEST_F(MailboxTest, ShowsAnErrorWithoutTheGiftService) {
     Start({.Progress = 3, .Items = {{Kite, 2}}});
     Network.Alter<BnStartRequest>([](auto& answer) { answer.giftingSystemStartResponse = nullptr; });
     Restart();
@@ -492,7 +492,7 @@ TEST_F(MailboxTest, WhileTheGiftsAreOutOfOrderHeIsToldSo) {
     EXPECT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupError>());
 }
 
-TEST(GiftWarnings, EachKindOfFailureIsToldOnce) {
+TEST(GiftWarnings, ShowsEachKindOfFailureOnce) {
     List<GiftResult> results;
     for (const int number : {1, 1, 5, 0, 23, 9, 15, 22})
         results.push_back(GiftResult(number));

@@ -32,7 +32,7 @@ bool HasMailFromStrangers() {
     });
 }
 
-// With nothing but wishes of friends who aren't known yet, nothing is queued.
+// Accepts gifts and requests. Nothing is queued if all are requests for items, from friends not loaded yet.
 void Accept(const GiftList& gifts) {
     BingoService::Gifting->QueueGiftItemCommands(gifts);
     if (BingoService::Gifting->Controller.HasPendingCommands())
@@ -77,12 +77,12 @@ void PopupSocialMailbox::Reset() {
     spinner->Show(true);
 }
 
-// When the refresh fails, the mail is shown as it was last heard of.
+// If the refresh fails, the mail is shown as last received.
 Routine<> PopupSocialMailbox::ShowMailbox(Ref<PopupSocialMailbox> mailbox, int load) {
     BingoGiftingController& controller = BingoService::Gifting->Controller;
     for (controller.Refresh(); controller.Refreshing();)
         co_await NextStep();
-    if (HasMailFromStrangers())  // friends who have joined since: their faces come during the wait
+    if (HasMailFromStrangers())  // friends who have joined since: their faces load during the pause
         BingoService::SocialUser->RequestFacebookUsersFriends();
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 1);
     if (!mailbox || mailbox->_load != load)
@@ -134,7 +134,7 @@ void PopupSocialMailbox::SetMailItemsBusy(bool isBusy) {
         row->SetBusy(isBusy);
 }
 
-// What has no row stays for the next time.
+// Mail without a row stays for the next time.
 void PopupSocialMailbox::OnButtonAcceptAll() {
     GiftList all;
     for (const Ref<BingoSocialMailItem>& row : _scrollItems)

@@ -5,9 +5,9 @@
 
 namespace bingo {
 
-// The player's mail, and the ways to send some. It loads anew whenever it comes into sight, so also after
-// each popup that tells what he has got, and when his friends arrive. A guest is offered to connect instead,
-// a player without friends and mail to invite some.
+// The player's mail, and the ways to send some. Reloads whenever it comes into sight, as after each popup
+// that shows a gift, and when the player's friends change. A guest is offered to connect instead, and a
+// player with neither friends nor mail to invite some.
 class PopupSocialMailbox : public Popup {
   public:
     void OnButtonAcceptAll();
@@ -43,8 +43,8 @@ class PopupSocialMailbox : public Popup {
     void RefreshMailboxControls();
 
     std::vector<Ref<BingoSocialMailItem>> _scrollItems;
-    int _load = 0;                 // only the latest counts, and none while it is out of sight
-    std::size_t _friendCount = 0;  // that it shows
+    int _load = 0;                 // only the latest load counts, and none while the popup is out of sight
+    std::size_t _friendCount = 0;  // at the last load
 };
 
 }  // namespace bingo

@@ -17,7 +17,7 @@ void BingoNewsletterEntry::Init(const NewsPage& page, std::function<void(std::st
     labelButtonContext->Caption = page.ButtonText;
     buttonContext->Object().SetActive(!_buttonLink.empty());
 
-    if (_buttonLink.empty()) {  // the text takes its room
+    if (_buttonLink.empty()) {  // the text takes the button's space
         Panel& window = *scrollViewTexts->Object().Find<Panel>();
         window.ClipSize.Y += buttonContext->Size.Y;
         window.ClipOffset.Y -= buttonContext->Size.Y / 2;

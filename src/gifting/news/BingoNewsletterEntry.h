@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A page of the newsletter. It is filled once, and gets its picture apart from that.
+// A page of the newsletter. Init fills in its texts once; the picture follows with SetupImage.
 class BingoNewsletterEntry : public Component {
   public:
     Ref<Label> labelTitle, labelButtonContext;
@@ -19,7 +19,7 @@ class BingoNewsletterEntry : public Component {
     int DisplayIndex = 0;
 
     void Init(const NewsPage& page, std::function<void(std::string link)> onButtonHandler);
-    void SetupImage(const std::string& imageName);  // without the pictures of the news it keeps its own
+    void SetupImage(const std::string& imageName);  // keeps the template's picture if this one isn't loaded
     void OnButtonContext();
     void OnCentered() { scrollViewTexts->ResetPosition(); }
 
@@ -28,7 +28,7 @@ class BingoNewsletterEntry : public Component {
     std::string _buttonLink;
 };
 
-// One of its paragraphs.
+// A paragraph of the newsletter.
 class BingoNewsletterTextItem : public Component {
   public:
     Ref<Label> labelText;
@@ -38,7 +38,7 @@ class BingoNewsletterTextItem : public Component {
     void OnCreated() override;
 
   private:
-    Vector2 _labelOffset;  // beside the bullet
+    Vector2 _labelOffset;  // its position beside the bullet
     float _right = 0;
 };
 

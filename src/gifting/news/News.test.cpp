@@ -37,7 +37,7 @@ class NewsTest : public GameTest {
     }
 };
 
-TEST_F(NewsTest, TheBadgeFallsPageByPageAndEachButtonArrives) {
+TEST_F(NewsTest, ReadingPagesLowersTheBadge) {
     Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
         std::erase_if(answer.newsfeedSyncResponse->Newsfeeds, [](const auto& entry) { return entry.Id > 4; });
     });
@@ -49,7 +49,7 @@ TEST_F(NewsTest, TheBadgeFallsPageByPageAndEachButtonArrives) {
 
     ASSERT_TRUE(Play("tap buttonNavRight\nwait 1"));
     EXPECT_EQ(Badge(), "2");
-    ASSERT_TRUE(Play("drag 400,-40 -300,-40\nwait 1"));  // from the text, which scrolls the other way
+    ASSERT_TRUE(Play("drag 400,-40 -300,-40\nwait 1"));  // from the text, which scrolls vertically
     EXPECT_EQ(Badge(), "1");
     EXPECT_FALSE(CanTap("buttonContext"));
     ASSERT_TRUE(Play("tap 66,-286\nwait 1"));  // the last dot
@@ -72,7 +72,7 @@ TEST_F(NewsTest, TheBadgeFallsPageByPageAndEachButtonArrives) {
     EXPECT_TRUE(WaitFor<PopupStore>());
 }
 
-TEST_F(NewsTest, TellsNoChildOfFriends) {
+TEST_F(NewsTest, HidesSocialNewsFromAChild) {
     Start();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     Restart();
@@ -82,7 +82,7 @@ TEST_F(NewsTest, TellsNoChildOfFriends) {
         EXPECT_NE(page.Title, "Meet your neighbors");
 }
 
-TEST_F(NewsTest, ShowsWhatIsCurrentByPriorityAndAge) {
+TEST_F(NewsTest, SortsCurrentNewsByPriorityAndAge) {
     StartWith([this](BnNewsfeedSyncResponse& news) {
         const auto now = std::int32_t(ToUnixTime(Time.UtcNow()));
         Add(news, {.Id = 1, .Priority = INT32_MIN}, "");
@@ -99,7 +99,7 @@ TEST_F(NewsTest, ShowsWhatIsCurrentByPriorityAndAge) {
     EXPECT_EQ(ids, (std::vector<std::int64_t>{4, 3, 2, 1}));
 }
 
-TEST_F(NewsTest, ABrokenEntryShowsWhatItCan) {
+TEST_F(NewsTest, ShowsReadablePartsOfABrokenEntry) {
     StartWith([](BnNewsfeedSyncResponse& news) {
         Add(news, {.Id = 1, .MetaJson = "{"}, R"({"title": "[b]Bold", "text": "no list"})");
         Add(news, {.Id = 2, .MetaJson = R"({"Image": "../Map/CloudCover", "ButtonAction": "shop"})"}, "[1");
@@ -125,7 +125,7 @@ TEST_F(NewsTest, ABrokenEntryShowsWhatItCan) {
         Logged.Texts, [](const std::string& text) { return text.starts_with("The meta of a news entry"); }));
 }
 
-TEST_F(NewsTest, WhatComesWithAMatchCanBeReadAtOnceInAnotherLanguage) {
+TEST_F(NewsTest, UpdatesWithAMatchAndALanguageChange) {
     StartWith([](BnNewsfeedSyncResponse&) {});
     ASSERT_TRUE(Play("tap ButtonNews\nwait 1"));
     EXPECT_FALSE(Top<PopupNewsletter>());
@@ -139,7 +139,7 @@ TEST_F(NewsTest, WhatComesWithAMatchCanBeReadAtOnceInAnotherLanguage) {
     ASSERT_TRUE(ComeToRest());
     EXPECT_EQ(Badge(), "1");
     ASSERT_TRUE(OpenNews());
-    EXPECT_EQ(Badge(), "");  // a single page, which never moves
+    EXPECT_EQ(Badge(), "");  // a single page is read without scrolling
     EXPECT_TRUE(Shows("Welcome"));
     ASSERT_TRUE(ComeToRest());
 
@@ -151,7 +151,7 @@ TEST_F(NewsTest, WhatComesWithAMatchCanBeReadAtOnceInAnotherLanguage) {
     EXPECT_EQ(Badge(), std::to_string(pages.size() - 1));
 }
 
-TEST_F(NewsTest, EachShippedEntryHasItsPictureItsPlaceAndThreeLanguages) {
+TEST_F(NewsTest, ShippedEntriesAreComplete) {
     Start();
     const NewsfeedAtlas& atlas = BingoService::Newsfeed->AtlasNewsfeed().value();
     for (const ServerNews& news : Server().Content->Tables.News) {

@@ -48,7 +48,7 @@ void PopupNewsletter::Init(std::vector<NewsPage> pages) {
     SetupNextImage();
 }
 
-// A picture takes about a frame to draw, so those out of sight wait until the popup is at rest.
+// A picture takes about a frame to draw, so those of hidden pages wait until the popup has opened.
 void PopupNewsletter::OnFrame() {
     if (!IsTransitioning())
         SetupNextImage();
@@ -80,7 +80,7 @@ void PopupNewsletter::HandleButtonContext(std::string buttonLink) {
     CloseAndRun([buttonLink] { BingoService::Navigation->FollowLink(buttonLink); });
 }
 
-// On a screen that is nearer to 4:3 than to 16:9 they have no room.
+// Hides the arrows on screens closer to 4:3 than to 16:9: there is no space.
 void PopupNewsletter::UpdateNavButtonStates() {
     const Vector2 screen = Object().Owner().Screen->Size();
     const bool sideNavEnabled = screen.X / screen.Y > (4.0f / 3 + 16.0f / 9) / 2;

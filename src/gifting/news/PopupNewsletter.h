@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The news, a page each. A page counts as read once it has been in the middle.
+// The newsletter, with a page per entry. A page counts as read once it has been in the middle.
 class PopupNewsletter : public Popup {
   public:
     Ref<ScrollView> scrollViewItems;
@@ -31,11 +31,11 @@ class PopupNewsletter : public Popup {
 
     std::vector<NewsPage> _pages;
     std::vector<Ref<BingoNewsletterEntry>> _entries;
-    std::size_t _imageCount = 0;  // of the first pages, which have theirs
+    std::size_t _imageCount = 0;  // how many pages, from the first, have their picture
     int _displayIndex = -1;
 };
 
-// On the map. It counts what is unread, and is grey while there is no news.
+// The map's button for the news: counts unread entries, and is grey without news.
 class BtnOpenNewsletter : public Component {
   public:
     Ref<Sprite> spriteIcon;
@@ -54,7 +54,7 @@ class BtnOpenNewsletter : public Component {
 };
 
 namespace BingoPopup {
-PopupNewsletter* ShowNewsletter();  // none without news
+PopupNewsletter* ShowNewsletter();  // null without news
 }
 
 }  // namespace bingo

@@ -12,7 +12,7 @@ class BnNewsfeedClient;
 class Clock;
 class EventBus;
 
-// What one entry of the news shows. Whatever is missing or unreadable in it is empty.
+// The content of one news entry. Whatever is missing or unreadable is empty.
 struct NewsPage {
     std::int64_t EntryId = 0;
     std::string Title, ButtonText, ButtonLink, ImageName;
@@ -21,14 +21,14 @@ struct NewsPage {
     bool operator==(const NewsPage&) const = default;
 };
 
-// The pictures of the news, which lie beside the list of their names. No other name leads to a file.
+// The pictures of the news, stored next to the list of their names. Only listed names are ever read as files.
 struct NewsfeedAtlas {
     std::set<std::string> Names;
 
-    PicturePtr GetPicture(const std::string& name) const;  // "Newsfeed_Default" for one that isn't there
+    PicturePtr GetPicture(const std::string& name) const;  // "Newsfeed_Default" if the name is unknown
 };
 
-// The news that are current, and which of them the player has seen in this run.
+// The current news, and which entries the player has seen in this run.
 class ServiceNewsfeed {
   public:
     ServiceNewsfeed(const BnNewsfeedClient& client, EventBus& bus, const Clock& clock)
@@ -36,10 +36,10 @@ class ServiceNewsfeed {
 
     void Init();  // the first call fetches the pictures
     bool IsInitialized() const { return _isInitialized; }
-    void OnSynced();  // only now do entries begin and end
+    void OnSynced();  // entries appear and expire only here
 
     const std::vector<BnNewsfeedDto>& SortedNewsfeed() const { return _sorted; }
-    std::vector<NewsPage> GetPages() const;  // in the same order
+    std::vector<NewsPage> GetPages() const;  // in the order of SortedNewsfeed
     const std::optional<NewsfeedAtlas>& AtlasNewsfeed() const { return _atlas; }
 
     int UnreadNewsCount() const;

@@ -42,7 +42,7 @@ void GiftMailboxScreen::RemoveSentItems() {
         std::erase_if(*rows, [this](const Ref<UIAbstractGiftItem>& row) {
             if (_controller->AllGiftInfo->GiftItems.ContainsKey(row->Item->Gift.id))
                 return false;
-            row->Object().SetActive(false);  // or it would keep its cell to the end of the frame
+            row->Object().SetActive(false);  // otherwise it would keep its cell until the end of the frame
             row->Object().Destroy();
             return true;
         });
@@ -59,7 +59,7 @@ void GiftMailboxScreen::ShowRow(const Gift& gift, Rows& rows, const SceneObject&
     SceneObjectTools::SetObject(grid->Object(), object);
 }
 
-// --- What they queue ---
+// --- Queueing ---
 
 void GiftMailboxScreen::CollectGifts(const std::vector<Gift>& gifts) {
     for (const Gift& gift : gifts)
@@ -83,7 +83,7 @@ std::pair<Text, Text> GiftMailboxScreen::GetDataForNewGift(std::int64_t giftDefI
     return {find(_inputData.Messages), find(_inputData.Meta)};
 }
 
-// --- The ways out ---
+// --- Closing ---
 
 void GiftMailboxScreen::Handle_OnClose() {
     _controller->ExecutePendingCommands();

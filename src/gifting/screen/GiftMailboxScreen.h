@@ -6,14 +6,14 @@
 
 namespace bingo {
 
-// What goes with a gift back or an answer, by the definition of the gift or request that was received.
+// What to send along with a gift back or a reply, by the definition of the gift or request received.
 struct GiftingScreenInputData {
     std::map<std::int64_t, Text> Messages;
     std::map<std::int64_t, Text> Meta;
 };
 
-// A plain mailbox over either controller: a row for each gift, whose commands leave as one batch when it
-// closes. It waits for no answer. The game has its own, and opens this one only for `bingo --open gifts`.
+// A plain mailbox over either controller, with a row for each gift. Closing it sends the queue, without
+// waiting for a response. The game has its own, and opens this one only for `bingo --open gifts`.
 class GiftMailboxScreen : public RagTagScreen {
   public:
     using Gift = IGiftingController::Gift;
@@ -23,7 +23,7 @@ class GiftMailboxScreen : public RagTagScreen {
     Ref<ScrollView> scrollView;
     Ref<Grid> grid;
 
-    // After each push. The controller must outlive the screen. A gift that has a row keeps it.
+    // Call this after each push. The controller must outlive the screen. A gift that has a row keeps it.
     void InitData(IGiftingController& controller, GiftingScreenInputData inputData);
 
     void QueueCollectGift(const Gift& gift) { _controller->QueueCollectGift(gift); }
@@ -32,8 +32,8 @@ class GiftMailboxScreen : public RagTagScreen {
     void QueueRespondToGiftRequest(const Gift& gift);
 
     void Handle_OnClose();
-    void Handle_OnCancel();      // drops all that is queued, also what was before it opened
-    void Handle_OnConfirmAll();  // queues every row, also one that was tapped
+    void Handle_OnCancel();      // empties the queue, even of earlier commands
+    void Handle_OnConfirmAll();  // queues every row, even if already tapped
 
   protected:
     void DeclareTags(RagTagAssembler& tags) override;

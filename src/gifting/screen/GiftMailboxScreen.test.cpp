@@ -13,12 +13,13 @@ namespace {
 
 using testing::ElementsAre;
 
-// The welcome is gifts 1 and 2; 3 has a gift back, and 4 is a request of a definition that has one too.
+// Gifts 1 and 2 welcome a new player. 3 is from another player, and has a gift back. 4 is that player's
+// request for such a gift.
 class GiftMailboxScreenTest : public GameTest {
   protected:
     GiftMailboxScreenTest() {
         Start();
-        Server().Db.Run("DELETE FROM gifts WHERE id > 2");  // whatever else the operators send
+        Server().Db.Run("DELETE FROM gifts WHERE id > 2");  // removes other gifts from the operators
         const std::int64_t sender = Server().Users.Create().Id;
         Server().Users.SetDisplayName(sender, "[ff0000]Mallory");
         Mailboxes(Server()).Put(sender, {500, UserId(), false, "For you"});
@@ -37,7 +38,7 @@ class GiftMailboxScreenTest : public GameTest {
     static std::size_t RowCount() { return Top<GiftMailboxScreen>()->grid->Items().size(); }
 };
 
-TEST_F(GiftMailboxScreenTest, RowsOnlyQueueAndTheCrossSends) {
+TEST_F(GiftMailboxScreenTest, SendsTheQueueOnClosing) {
     EXPECT_TRUE(Shows("[ff0000]Mallory") && Shows("For you"));
     const std::int64_t before = Owned(13);
     ASSERT_TRUE(TapOn("Gift_1/collectButton") && Shows("Done!") && TapOn("CancelButton") && Reopen());
@@ -54,7 +55,7 @@ TEST_F(GiftMailboxScreenTest, RowsOnlyQueueAndTheCrossSends) {
     EXPECT_EQ(RowCount(), 2);
 }
 
-TEST_F(GiftMailboxScreenTest, ConfirmAllQueuesEveryRowAgain) {
+TEST_F(GiftMailboxScreenTest, ConfirmAllRepeatsTappedRows) {
     ASSERT_TRUE(TapOn("Gift_1/collectButton") && TapOn("Gift_3/collectButton") &&
                 TapOn("Gift_4/collectButton") && TapOn("ConfirmAllButton") && Reopen());
 
@@ -62,13 +63,14 @@ TEST_F(GiftMailboxScreenTest, ConfirmAllQueuesEveryRowAgain) {
     EXPECT_THAT(batch.collectGiftRequest->giftInstanceIds, ElementsAre(1, 2));
     EXPECT_THAT(batch.giftRequestsToConsume->giftInstanceIds, ElementsAre(4));
     EXPECT_EQ(batch.requestedGifts->gifts.size(), 1);
+    // Gift 3 was queued twice: by its button, and by ConfirmAll.
     ASSERT_EQ(batch.collectAndGiftBackRequest->giftsSentBack.size(), 2);
     EXPECT_EQ(batch.collectAndGiftBackRequest->giftsSentBack[0].message, "Thank you!");
     EXPECT_EQ(RowCount(), 0);
     EXPECT_TRUE(Shows("No gifts are waiting."));
 }
 
-TEST_F(GiftMailboxScreenTest, TheRowOfACardQueuesNothing) {
+TEST_F(GiftMailboxScreenTest, GiftCardRowQueuesNothing) {
     const Template row("a test", R"(<Use Template="Parts/GiftCard" Position="0,230"/>)");
     row.Instantiate(Top<GiftMailboxScreen>()->Object());
     Step();

@@ -7,7 +7,7 @@ namespace bingo {
 
 class GiftMailboxScreen;
 
-// What a template may tag its buttons with.
+// The tags for the buttons of a template.
 struct UIGiftingTags {
     static constexpr auto COLLECT_GIFT_BUTTON = "GiftCollectButton",
                           COLLECT_GIFT_CARD_BUTTON = "GiftCardCollectButton",
@@ -21,7 +21,7 @@ struct GiftItemButton : Component {
     Ref<Label> text;
 };
 
-// Takes the place of a row's button.
+// Shown in place of a row's button after a tap.
 class GiftItemActionFeedback : public Component {
   public:
     Ref<SceneObject> labelSuccess, spriteSuccess, labelFailed, spriteFailed;
@@ -41,14 +41,14 @@ class GiftRow : public RagTagScreen {
     Ref<GiftItemButton> collectButton;
     Ref<GiftItemActionFeedback> feedback;
 
-    void Reset();  // as before the tap
+    void Reset();  // to the state before the tap
     void OnStarted() override { feedback->HideAll(); }
 
   protected:
     void ShowSuccess();
 };
 
-// A gift or request. Its button only queues.
+// The row of a gift or request. Its button queues a command, but sends nothing.
 class UIAbstractGiftItem : public GiftRow {
   public:
     Ref<Sprite> avatar;
@@ -76,8 +76,8 @@ class UIGiftRequestItem : public UIAbstractGiftItem {
     void Queue() override;
 };
 
-// A gift card, for a host that lists them: the screen doesn't. It queues nothing, and shows what its template
-// says.
+// The row of a gift card, for other programs; GiftMailboxScreen shows none. It queues nothing, and keeps its
+// template's texts.
 class UIGiftCardItem : public GiftRow {
   public:
     Ref<Sprite> itemImage;

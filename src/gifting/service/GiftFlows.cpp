@@ -31,7 +31,7 @@ Routine<std::optional<Answer>> SendBatch(BingoGiftingController& controller, Exe
     (controller.*execute)(onComplete);
     std::optional<Answer> answer = co_await reply.Wait();
     if (!answer)
-        BingoService::Online->SyncUserState();  // items may have come or gone all the same
+        BingoService::Online->SyncUserState();  // perhaps only the response was lost
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Working_Min", 1);
     co_return answer;
 }
@@ -44,7 +44,7 @@ std::vector<const CollectGiftResponse*> GetCollections(const SendCollectIgnoreRe
     return collections;
 }
 
-// How many of each item, in the order in which they came.
+// Returns the quantity of each item, in the order of arrival.
 XDictionary<std::int64_t, std::int64_t> SumGrants(const SendCollectIgnoreResponse& answer) {
     XDictionary<std::int64_t, std::int64_t> sums;
     for (const CollectGiftResponse* const collection : GetCollections(answer))
@@ -82,7 +82,8 @@ List<GiftResult> GetResults(const SendGiftResponse* response) {
     return results;
 }
 
-// Whoever is no friend has left the network. Or the player has, on another device.
+// Updates the friends if a gift was refused because its recipient no longer is one. Either of the two may
+// have left the social network.
 Routine<> FollowFriends(List<GiftResult> results) {
     if (std::ranges::count(results, GiftResult::Failed_SendToInvalidUser) == 0)
         co_return;

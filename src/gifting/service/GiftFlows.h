@@ -3,22 +3,23 @@
 #include "gifting/controller/BingoGiftingController.h"
 #include "ui/UIScreen.h"
 
-// The steps of which the flows of ServiceGifting are made.
+// The steps of ServiceGifting's flows.
 namespace bingo::GiftFlows {
 
-Routine<> WaitForResult(Ref<Popup> popup);  // until it is closed; several may follow, so the pause is short
+Routine<> WaitForResult(Ref<Popup> popup);  // waits until it closes, then pauses, since another may follow
 
-// Runs the step under the waiting popup, and ends a moment after that has gone.
+// Runs the step behind the waiting popup, and ends a moment after that has closed.
 Routine<> WhileWaiting(std::string titleKey, Routine<> step);
 
-// These send what the controller has queued, and take long enough for a waiting popup to be read.
+// These send the controller's queue. They last long enough for the player to read a waiting popup.
 Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer);
-// Tells what was refused; isSent is whether nothing was.
+// Shows what was refused. `isSent` becomes true if something was sent and nothing refused.
 Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, bool* isSent = nullptr);
 
-// What the answer has brought: a popup for each currency, one for all items, and the rescues that they allow.
+// Shows what has been received: a popup for each currency, one for all collection items, and the rescues that
+// they allow.
 Routine<> PresentReceived(SendCollectIgnoreResponse answer);
-Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer);    // what was refused
+Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer);    // shows what was refused
 std::vector<std::string> GetWarningKeys(const List<GiftResult>& results);  // one for each kind of failure
 
 }  // namespace bingo::GiftFlows

@@ -11,20 +11,20 @@ using GiftList = std::vector<std::shared_ptr<GiftItem>>;
 struct MailBatches {
     using ByItem = XDictionary<std::int64_t, GiftList>;  // oldest first
 
-    ByItem AdminReceivedMap;  // from those who run the game
+    ByItem AdminReceivedMap;  // from the operators of the game
     ByItem InviteSentRewardMap, InviteAcceptRewardMap;
     ByItem CurrencyReceivedMap, CurrencyRequestMap;
     ByItem CollectionReceivedMap, CollectionRequestMap;
 
-    // A friend's gift of anything but currency and collection items is in none of them.
+    // From friends, includes only rewards for invitations, currency and collection items.
     static MailBatches Sort(const GiftingInfo& info, const InventoryTools& items);
 };
 
-std::int64_t GetItemDefId(const GiftItem& gift);  // -1: its definition names none
+std::int64_t GetItemDefId(const GiftItem& gift);  // -1 if its definition has none
 bool IsValidGiftingCurrency(std::int64_t itemDefId);
 bool IsCollectionItem(std::int64_t itemDefId, const InventoryTools& items);
 
-// Which side of an accepted invitation a gift pays.
+// Which player a gift rewards for an accepted invitation: the one who sent it, or the one who accepted it.
 enum class InviteReward { None, Sent, Accept };
 InviteReward GetInviteReward(const GiftItem& gift);
 

@@ -49,7 +49,7 @@ void ReportSent(std::int64_t userId, std::int64_t itemDefId, std::int64_t giftDe
         BingoService::Analytics->GiftSent(userId, false, itemDefId, GetQuantity(giftDefId));
 }
 
-// Without those that he has seen to on another device: they were refused.
+// Leaves out requests already handled on another device: ignoring them failed.
 GiftList GetOpenWishes(const GiftList& wishes, const IgnoreGiftResponse* answer) {
     if (!answer || answer->results.size() != wishes.size())
         return wishes;
@@ -60,7 +60,7 @@ GiftList GetOpenWishes(const GiftList& wishes, const IgnoreGiftResponse* answer)
     return open;
 }
 
-// The flag is up as long as the work lives, however that ends.
+// Keeps the flag true while the work runs, however it ends.
 Routine<> RunWithFlag(bool& flag, Routine<> work) {
     const struct Raised {
         bool& Flag;
@@ -135,7 +135,7 @@ void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
         } else if (IsCollectionItem(itemDefId, *BingoService::InventoryTools)) {
             const ServiceSocialUser& people = *BingoService::SocialUser;
             if (!people.KnowsVerified() && !people.GetVerifiedFriend(senderId))
-                continue;  // nobody could be shown who asks, so it stays in the mailbox
+                continue;  // the sender can't be shown yet, so it stays in the mailbox
             _wishes.push_back(gift);
             Controller.QueueIgnoreGift(gift);
         } else if (IsValidGiftingCurrency(itemDefId)) {
@@ -154,7 +154,7 @@ Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(GiftList wishes) {
     std::optional<SendCollectIgnoreResponse> answer;
     co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &answer));
     if (!answer)
-        co_return;  // the mail is still there, or the mailbox learns that it isn't
+        co_return;  // the mail is still there, or the mailbox's next refresh removes it
     co_await GiftFlows::PresentReceived(*answer);
     co_await PresentRequestedCollectionItems(GetOpenWishes(wishes, answer->ignoreGiftResponse.get()));
     co_await GiftFlows::PresentResponseGiftResults(*answer);
@@ -205,7 +205,7 @@ ServiceGifting::Users ServiceGifting::GetValidDiamondGiftUsers(bool isRequest) c
 // --- Sending ---
 
 void ServiceGifting::PickFriendsFor(std::int64_t itemDefId, bool isRequest) {
-    if (!_isAvailable) {  // the start came without the gifts; a child has no button that leads here
+    if (!_isAvailable) {  // the start response had no gifts; a child has no button that leads here
         BingoPopup::ShowError("Warning_Network_Server");
         return;
     }
@@ -222,7 +222,7 @@ void ServiceGifting::PickFriendsFor(std::int64_t itemDefId, bool isRequest) {
         if (const Users users = GetValidDiamondGiftUsers(isRequest); !users.empty())
             BingoPopup::Show<PopupSocialFriendSelect>(
                 [&](PopupSocialFriendSelect& picker) { picker.Init(users, send, 0, itemDefId); });
-    } else if (limit > 0) {  // he keeps his last one
+    } else if (limit > 0) {  // the player keeps the last one
         BingoPopup::Show<PopupSocialFriendSelect>(
             [&](PopupSocialFriendSelect& picker) { picker.Init(false, send, limit, itemDefId); });
     }
@@ -270,7 +270,7 @@ void ServiceGifting::SendAllDiamondGiftMessages() {
     ExecuteSendGift();
 }
 
-// He isn't told of refusals: the history that comes with the answer shows whom he has reached.
+// Shows no refusals: the history in the response tells who was reached.
 void ServiceGifting::ExecuteSendGift() {
     StartWork(
         [this] { return GiftFlows::WhileWaiting(SendingKey, GiftFlows::SendCommands(Controller, nullptr)); });

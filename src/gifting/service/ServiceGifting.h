@@ -8,8 +8,8 @@ namespace bingo {
 
 class BingoOnlineManager;
 
-// Between the controller and the screens: sorts the mail, accepts it and shows what it brought, and sends to
-// friends. For a child, and before the start call, it counts nothing and sends nothing.
+// The gifts, as the screens use them: sorts the mail, accepts it and shows what it brought, and sends gifts
+// to friends. For a child, and before the start response, it counts nothing and sends nothing.
 class ServiceGifting : public IService {
   public:
     using Users = ServiceSocialUser::Users;
@@ -22,40 +22,41 @@ class ServiceGifting : public IService {
     BingoGiftingController Controller;
 
     void Init() override;
-    void Deinit() override;  // forgets the player: his mail, and what he has queued
+    void Deinit() override;  // forgets the player's mail and queue
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override { return _isAvailable; }
-    bool IsWorking() const { return _isWorking; }  // from its waiting popup to the last thing that it shows
+    bool IsWorking() const { return _isWorking; }  // from the waiting popup to the last result shown
 
     // The mail
-    int GetUnreadMailCount() const;  // also what no batch holds
+    int GetUnreadMailCount() const;  // includes mail that is in no batch
     MailBatches BuildMailItemBatches() const;
-    int MailboxCapacity = 0;                                             // 0: any number
-    void ApplyLocalCapacityLimit(IGiftingController& controller) const;  // drops the newest beyond it
+    int MailboxCapacity = 0;                                             // 0: no limit
+    void ApplyLocalCapacityLimit(IGiftingController& controller) const;  // removes the newest mail beyond it
 
-    // Accepting. A gift is collected, with a gift back where it has one. A wish for diamonds is granted; one
-    // for an item is put to the player afterwards, if it was among the last that were queued; until his
-    // friends are known, it stays in the mailbox.
+    // Accepting mail. Gifts are collected, those of friends with a gift back if they have one, and requests
+    // for diamonds or treats are granted. Requests for items are shown to the player afterwards, if they were
+    // in the last QueueGiftItemCommands; until the friends are known, they stay in the mailbox.
     void QueueGiftItemCommands(const GiftList& gifts);
     void ExecuteAndPresentGiftingCommands();
 
-    // Who may be sent diamonds, or asked for some. The history is the server's: a queued gift isn't in it.
+    // Whether the settings allow sending diamonds, or asking for some.
     bool CanSendSocialDiamonds() const { return _canSendSocialDiamonds; }
     bool CanRequestSocialDiamonds() const { return _canRequestSocialDiamonds; }
+    // Who may be sent diamonds, or asked for some, according to the server, which doesn't know queued gifts.
     bool CanSendDiamondGift(std::int64_t userId) const;
     bool CanRequestDiamondGift(std::int64_t userId) const;
     bool HasQueuedDiamondGift(std::int64_t userId) const;
     Users GetValidDiamondGiftUsers(bool isRequest) const;
 
-    // Sending, under a waiting popup. The item is diamonds or a collection item.
-    void PickFriendsFor(std::int64_t itemDefId, bool isRequest);  // without any he connects or invites first
+    // Sending, behind a waiting popup. The item is diamonds or a collection item.
+    void PickFriendsFor(std::int64_t itemDefId, bool isRequest);  // without friends, offers to find some
     void HandleSocialUsersSelected(const SocialUserSelectResults& results, bool isRequest);
     void QueueAndExecuteSendDiamondsGift(const Users& recipients, bool isRequest);
     void QueueAndExecuteSendGiftFromInventory(const Users& recipients, bool isRequest,
                                               std::int64_t itemDefId);
-    void SendAllDiamondGiftMessages();  // gives to all who may be given, and asks all who may be asked
+    void SendAllDiamondGiftMessages();  // gives to and asks all friends that the history allows
 
-    // These leave with the controller's next batch of their kind.
+    // Queue gifts for the controller's next batch of their kind.
     void QueueSendDiamondGift(const UserIds& userIds, bool isRequest);
     void QueueSendGiftFromInventory(const UserIds& userIds, std::int64_t itemDefId, bool isRequest);
 
@@ -70,7 +71,7 @@ class ServiceGifting : public IService {
     void ExecuteSendGift();
 
     const ServiceCoppa& _coppa;
-    GiftList _wishes;  // for collection items, as they were queued
+    GiftList _wishes;  // requests for collection items, in the order of queueing
     bool _isInitialized = false, _isAvailable = false, _isWorking = false;
     bool _canSendSocialDiamonds = false, _canRequestSocialDiamonds = false;
 };

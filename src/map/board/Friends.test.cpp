@@ -1,4 +1,4 @@
-// The board, the pickers and the prompts in the whole game, against the stand-in network.
+// The leaderboard, the friend pickers and the prompts in the whole game, with the stand-in social network.
 #include <gmock/gmock.h>
 
 #include "app/settings/BingoPreferences.h"
@@ -44,7 +44,7 @@ class FriendsTest : public GameTest {
     }
 };
 
-TEST_F(FriendsTest, HeBragsWithThePlacesOfTheBoard) {
+TEST_F(FriendsTest, BragAndBoardShowTheSamePlaces) {
     StartAsOtter();
     ASSERT_TRUE(PlayMatch(4, 3) && WaitFor<PopupLeaderboardBrag>());
     EXPECT_EQ(Top<PopupLeaderboardBrag>()->friendLeaderboardItem->nameLabel->Caption, "Duck")
@@ -57,7 +57,7 @@ TEST_F(FriendsTest, HeBragsWithThePlacesOfTheBoard) {
     EXPECT_TRUE(Top<PopupPostGameplay>());
 }
 
-TEST_F(FriendsTest, HisBragStandsOnThePageOfTheNetwork) {
+TEST_F(FriendsTest, BragAppearsOnTheSocialNetworksPage) {
     StartAsOtter();
     ASSERT_TRUE(PlayMatch(4, 3) && TapOn("ButtonBrag") && TapOn("StandInDialog/Send") &&
                 WaitFor<PopupPostGameplay>());
@@ -67,7 +67,7 @@ TEST_F(FriendsTest, HisBragStandsOnThePageOfTheNetwork) {
     EXPECT_THAT(Server().Answer({.Url = Outside.Opened.at(0)}).Body, HasSubstr("Otter posts to Duck"));
 }
 
-TEST_F(FriendsTest, ABoardThatFailsOrComesLateFillsNothing) {
+TEST_F(FriendsTest, FailedOrLateBoardShowsNothing) {
     StartAsOtter();
     Network.Refuse("/maps/*");
     ASSERT_TRUE(OpenRoom(4));
@@ -89,7 +89,7 @@ TEST_F(FriendsTest, ABoardThatFailsOrComesLateFillsNothing) {
     EXPECT_FALSE(PlayUntil([] { return Top<PopupLeaderboardBrag>(); }, 12));
 }
 
-TEST_F(FriendsTest, APageOrPicturesThatFailLeaveTheBoardAsItCanBe) {
+TEST_F(FriendsTest, DamagedPicturesKeepTheBoard) {
     StartAsOtter();
     Network.Alter("/social/pictures/*", [](std::string& body) { body.resize(100); }).Times = 2;
     Network.Alter("/social/pictures/*", [](std::string& body) { body.append(20'000'000, 'x'); });
@@ -103,7 +103,7 @@ TEST_F(FriendsTest, APageOrPicturesThatFailLeaveTheBoardAsItCanBe) {
     EXPECT_TRUE(TapOn("ButtonInvite") && WaitFor<PopupSocialFriendInvite>());
 }
 
-TEST_F(FriendsTest, AScoreBeyondAllWholeNumbersHasItsRow) {
+TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {
     StartAsOtter();
     Network.Alter("/maps/*", [](std::string& body) {
         auto answer = FromJson<LeaderboardsByMapResponse>(body);
@@ -116,7 +116,7 @@ TEST_F(FriendsTest, AScoreBeyondAllWholeNumbersHasItsRow) {
     EXPECT_GT(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1u);
 }
 
-TEST_F(FriendsTest, AnUnknownFriendIsAGuestAndGetsNoPost) {
+TEST_F(FriendsTest, UnknownFriendAppearsAsAGuest) {
     Start();
     BingoPopup::Show<PopupLeaderboardBrag>([](auto& popup) { popup.Init({.FriendsOutRanked = 1}); });
     EXPECT_EQ(Top<PopupLeaderboardBrag>()->friendLeaderboardItem->nameLabel->Caption, NameOrGuest(nullptr));
@@ -124,10 +124,10 @@ TEST_F(FriendsTest, AnUnknownFriendIsAGuestAndGetsNoPost) {
     EXPECT_EQ(Network.Count("/social/recipients"), 0);
 }
 
-TEST_F(FriendsTest, HeIsAskedToInviteAfterRoomThirteenAndAfterTheStore) {
+TEST_F(FriendsTest, SuggestsInvitationsAfterRoomAndStore) {
     StartAsOtter(12);
     Give({{BnItemDefId::SPIN, 0}});
-    ASSERT_TRUE(PlayMatch(13, 0));  // in which he passes no friend
+    ASSERT_TRUE(PlayMatch(13, 0));  // a defeat overtakes no friend
     ASSERT_TRUE(Play("until toggleSelectAll ButtonRescue ButtonContinue ButtonOk ButtonClose"));
     ASSERT_TRUE(Top<PopupSocialFriendInvite>() && ComeToRest());
 
@@ -135,7 +135,7 @@ TEST_F(FriendsTest, HeIsAskedToInviteAfterRoomThirteenAndAfterTheStore) {
     EXPECT_TRUE(WaitFor<PopupStore>() && TapOn("ButtonClose") && WaitFor<PopupSocialFriendInvite>());
 }
 
-TEST_F(FriendsTest, TheStoresTileOffersToConnect) {
+TEST_F(FriendsTest, StoreTileOffersToConnect) {
     Start();
     BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
     PlayFor(2);
@@ -144,7 +144,7 @@ TEST_F(FriendsTest, TheStoresTileOffersToConnect) {
     ASSERT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::Rewarded_Link_Facebook) == 1; }) && ComeToRest());
 }
 
-TEST_F(FriendsTest, APostTellsOfItsSuccessAndCloses) {
+TEST_F(FriendsTest, PostShowsSuccessAndCloses) {
     Start();
     PopupFacebookPost& post = PopupFacebookPost::Create();
     PlayFor(3);
@@ -183,7 +183,7 @@ TEST_F(FriendsTest, SingleFacesShowTheirFriend) {
     EXPECT_FALSE(face.Parent()->IsActive());
 }
 
-TEST_F(FriendsTest, AGuestDoesNotSeeHimselfAsAStranger) {
+TEST_F(FriendsTest, GuestAndStrangerLookDifferent) {
     Start();
     SceneObject& part =
         Template("Face.xml", R"(<Use Template="Parts/Face"/>)").Instantiate(Game->Stage().Root);
@@ -194,7 +194,7 @@ TEST_F(FriendsTest, AGuestDoesNotSeeHimselfAsAStranger) {
     EXPECT_NE(face.ImageAvatar->Uv.X, stranger);
 }
 
-TEST_F(FriendsTest, AChildPlaysAgainstTheCharacters) {
+TEST_F(FriendsTest, ChildrenPlayAgainstTheCharacters) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
@@ -213,7 +213,7 @@ TEST_F(FriendsTest, AChildPlaysAgainstTheCharacters) {
     EXPECT_THAT(RowsOf(board), testing::Contains("Érable"));
 }
 
-TEST_F(FriendsTest, ARoomWithoutThresholdsHasNoCharactersOnItsBoard) {
+TEST_F(FriendsTest, WithoutThresholdsNoCharactersAreRanked) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
@@ -229,7 +229,7 @@ TEST_F(FriendsTest, ARoomWithoutThresholdsHasNoCharactersOnItsBoard) {
     EXPECT_EQ(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1) << "his own";
 }
 
-TEST_F(FriendsTest, OfTwoInvitationsOnTheirWayEachCountsItsOwnFriends) {
+TEST_F(FriendsTest, OverlappingInvitationsCountSeparately) {
     StartAsOtter();
     ServiceSocial& social = *BingoService::Social;
     const std::vector<SocialUser> invitable = BingoService::SocialUser->GetSocialUsersInvitable();
@@ -243,7 +243,7 @@ TEST_F(FriendsTest, OfTwoInvitationsOnTheirWayEachCountsItsOwnFriends) {
     EXPECT_THAT(social.SentInviteSocialIds, ElementsAre(invitable[0].FacebookUserId));
 }
 
-TEST_F(FriendsTest, OnlyWhatWasSentFillsTheBar) {
+TEST_F(FriendsTest, OnlySentInvitationsFillTheBar) {
     StartAsOtter();
     ASSERT_TRUE(OpenRoom(4) && TapOn("ButtonInvite") && WaitFor<PopupSocialFriendInvite>());
     ASSERT_TRUE(TapOn("buttonContext") && TapOn("StandInDialog/Cancel") &&
@@ -258,7 +258,7 @@ TEST_F(FriendsTest, OnlyWhatWasSentFillsTheBar) {
     EXPECT_EQ(Stored(BnItemDefId::Rewarded_Invite_All), 1);
 }
 
-TEST_F(FriendsTest, TheLimitAndTheResultCountOnlyWhoIsListed) {
+TEST_F(FriendsTest, LimitAndResultIgnoreHiddenFriends) {
     Start();
     std::vector<SocialUser> users;
     for (const char* name : {"Bob", "Anna", "Joanne", "Hanna"}) {
@@ -279,7 +279,7 @@ TEST_F(FriendsTest, TheLimitAndTheResultCountOnlyWhoIsListed) {
     EXPECT_THAT(chosen, ElementsAre("Anna", "Joanne"));
 }
 
-TEST_F(FriendsTest, AnInvitationIsSuggestedOnceADay) {
+TEST_F(FriendsTest, SuggestsInvitationsOnceADay) {
     Settings.Config["Social_PostLoadInviteMax"] = "1";
     StartAsOtter();
     SkipTime(std::chrono::days(1));
@@ -288,7 +288,7 @@ TEST_F(FriendsTest, AnInvitationIsSuggestedOnceADay) {
     EXPECT_FALSE(BingoPopup::ShowPostLoadInvite());
 }
 
-TEST_F(FriendsTest, TheStoresLikeOpensThePageAndClosesTheStore) {
+TEST_F(FriendsTest, LikingInTheStoreOpensThePage) {
     Start();
     BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
     ASSERT_TRUE(WaitFor<PopupStore>());
@@ -299,7 +299,7 @@ TEST_F(FriendsTest, TheStoresLikeOpensThePageAndClosesTheStore) {
     EXPECT_EQ(Stored(BnItemDefId::Rewarded_Like_Facebook), 1);
 }
 
-TEST_F(FriendsTest, ARewardWhoseAnswerHasNoOutputIsAFailure) {
+TEST_F(FriendsTest, RewardWithoutOutputFails) {
     Start();
     Network.Alter<RunItemTxRequest>(
         [](ItemTxResponse& answer) { answer.txOutput->txInstanceOutputs.clear(); });

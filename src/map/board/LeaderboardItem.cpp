@@ -82,6 +82,7 @@ void PopupLeaderboardBrag::OnPush() {
     userLeaderboardItem->Initialize(_feat.Player);
     friendLeaderboardItem->Initialize(_feat.Friend);
     const int others = _feat.FriendsOutRanked - 1;
+    // The text differs for no other friend, one, and several.
     const std::string ending = others == 0 ? "_S" : others == 1 ? "" : "_P";
     labelSubtitle->Caption = BingoService::Localization->Get(
         "Popup_LeaderboardBrag_Subtitle" + ending,

@@ -7,23 +7,23 @@
 
 namespace bingo {
 
-// Somebody's place on a board.
+// A player's place on a leaderboard.
 struct Standing {
-    std::optional<SocialUser> User;  // none: he is no friend
+    std::optional<SocialUser> User;  // absent for a stranger
     std::int64_t Score = 0;
     int Position = 0;
 };
 
-// A row of a board. The player's own is golden, and the first three wear medals.
+// A row of a leaderboard. The player's own is golden, and the first three have medals.
 class LeaderboardItem : public Component {
   public:
     void Initialize(const Standing& standing);  // without a gift button
     void RefreshGiftingState();
-    void HandleButtonClick();  // queues a gift, and says "sent" at once
+    void HandleButtonClick();  // queues a gift, and shows it as sent after the animation
 
     Ref<AvatarModule> Face;
     Ref<Label> nameLabel, positionLabel, scoreLabel;
-    float NameWidth = 0, OwnNameWidth = 0;  // his own row has no gift in the way
+    float NameWidth = 0, OwnNameWidth = 0;  // the player's own row has no gift button
     Ref<Sprite> Medal;
     Ref<SceneObject> OwnRow;
     Ref<Button> buttonGift;
@@ -33,16 +33,16 @@ class LeaderboardItem : public Component {
   private:
     void ShowGift(bool isAvailable, bool isSent);
 
-    std::optional<std::int64_t> _friendId;  // none in his own row
+    std::optional<std::int64_t> _friendId;  // absent in the player's own row
 };
 
-// Shows him above a friend whom he has just passed, and lets him tell that friend.
+// Shows the player just ahead of an overtaken friend, with a button to brag about it.
 class PopupLeaderboardBrag : public Popup {
   public:
     struct Feat {
         std::int64_t RoomId = 0;
         Standing Player, Friend;
-        int FriendsOutRanked = 0;  // with that one
+        int FriendsOutRanked = 0;  // including Friend
     };
     void Init(const Feat& feat) { _feat = feat; }
     void PublishBrag();
@@ -56,7 +56,7 @@ class PopupLeaderboardBrag : public Popup {
 
   private:
     Feat _feat;
-    int _showing = 0;  // a post closes only the one that it came from
+    int _showing = 0;  // so that a late post can't close the next showing
 };
 
 }  // namespace bingo

@@ -34,7 +34,7 @@ std::int64_t GetUserId(const LeaderboardEntry& entry) {
     return entry.userInfo ? FromText<std::int64_t>(entry.userInfo->id).value_or(0) : 0;
 }
 
-// Not every float is within the range of a whole number.
+// Limits the score, since a float can exceed the range of an integer.
 std::int64_t GetScore(const LeaderboardEntry& entry) {
     return std::int64_t(std::fmin(std::fmax(entry.statValue, -1e18F), 1e18F));
 }
@@ -43,7 +43,7 @@ std::optional<SocialUser> GetPlayer() {
     return BingoService::SocialUser->GetVerifiedFriend(BingoService::User->GetZeltaUserId());
 }
 
-// Of equal scores, the later one in the answer stands higher.
+// Returns the place of an entry. Of equal scores, the later one in the response ranks higher.
 Standing GetStanding(const Leaderboard& board, const LeaderboardEntry& entry) {
     const auto above = std::ranges::count_if(board.entries, [&](const LeaderboardEntry& other) {
         return other.statValue > entry.statValue || (other.statValue == entry.statValue && &other > &entry);
@@ -51,7 +51,7 @@ Standing GetStanding(const Leaderboard& board, const LeaderboardEntry& entry) {
     return {BingoService::SocialUser->GetVerifiedFriend(GetUserId(entry)), GetScore(entry), int(above) + 1};
 }
 
-// A stranger uses up his place, but gets no row.
+// Returns the friends, best first. A stranger takes up a place, but gets no row.
 std::vector<Standing> RankFriends(const Leaderboard& board) {
     std::vector<Standing> standings;
     for (const LeaderboardEntry& entry : board.entries)
@@ -61,7 +61,8 @@ std::vector<Standing> RankFriends(const Leaderboard& board) {
     return standings;
 }
 
-// Their scores spread from just above the first star to about twice the last. A room keeps its order.
+// Ranks the characters by invented scores, from just above the first star to about twice the last. Each room
+// keeps its order.
 std::vector<Standing> RankCharacters(std::int64_t roomId, const Leaderboard* board) {
     BingoService::SocialUser->LoadCharacterAvatars();
     std::vector<SocialUser> characters = BingoService::SocialUser->GetSocialUsersCharacter();
@@ -74,7 +75,7 @@ std::vector<Standing> RankCharacters(std::int64_t roomId, const Leaderboard* boa
     const int count = stars.empty() ? 0 : int(characters.size());
     const bool hasScore = board && !board->entries.empty();
     std::vector<Standing> standings;
-    int above = 0;  // the player
+    int above = 0;  // characters ahead of the player
     for (int i = 0; i < count; ++i) {
         const int step = (2 * stars.back() - stars.front()) / count;
         const float score = float(stars.front()) * 1.1F + float(step * (count - 1 - i));
@@ -123,7 +124,7 @@ void LeaderboardScreen::OnFixedStep() {
         return;
     if (_circle != GetCircle())
         Load({});
-    RefreshItems();  // they follow the queue, the history, and the end of any work on them
+    RefreshItems();  // gifts may have been queued or sent meanwhile
     if (_feat && Object().Owner().Time.RealTime() >= _openedSeconds + BragSeconds)
         BingoPopup::Show<PopupLeaderboardBrag>(
             [feat = *std::exchange(_feat, {})](PopupLeaderboardBrag& popup) { popup.Init(feat); });
@@ -148,7 +149,7 @@ void LeaderboardScreen::Load(std::optional<BnMatchReportResponse> report) {
             userIds.push_back(std::to_string(user.ZeltaUserId));
     userIds.push_back(std::to_string(BingoService::User->GetZeltaUserId()));
 
-    // The client keeps a board by its room alone, whoever it was asked for.
+    // The client caches a board by its room alone, whichever users were requested.
     BnLeaderboardClient& client = *BingoService::Online->Client.LeaderboardClient;
     if (!std::ranges::equal(std::exchange(_userIds, userIds), userIds))
         client.Reset();
@@ -219,7 +220,7 @@ void LeaderboardScreen::CheckBrag(const Leaderboard& board, const BnMatchReportR
     }
     if (feat.FriendsOutRanked == 0)
         return;
-    if (feat.Player.Position == 0)  // the board hasn't heard of him yet
+    if (feat.Player.Position == 0)  // the player isn't on the board yet
         feat.Player.Position = feat.Friend.Position++;
     RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::GetHigherScore, 1);
     _feat = feat;

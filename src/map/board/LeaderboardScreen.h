@@ -8,12 +8,12 @@ namespace bingo {
 
 struct Leaderboard;
 
-// The board beside the popups of a room: the player among his friends, a child among the characters, and for
-// a guest the offer to connect. It follows a link that is made while it is open.
+// The leaderboard next to the popups of a room. It ranks the player among friends, or a child among the
+// characters; a guest sees an offer to connect. It updates if an account is linked while it is open.
 class LeaderboardScreen : public Component {
   public:
     void Init(std::int64_t roomId, const BnMatchReportResponse* report = nullptr);
-    void Deinit();  // its popup closes: his gifts leave, and what is on its way counts no more
+    void Deinit();  // when its popup closes: sends queued gifts, and ignores late responses
     void RefreshItems();
     void SelectLinkFacebook();
     void OnFixedStep() override;
@@ -21,11 +21,11 @@ class LeaderboardScreen : public Component {
     Ref<Grid> grid;
     Ref<ScrollView> DragPanel;
     Ref<SceneObject> PanelScore, PanelInvite, PanelConnect, ConnectIcons, ButtonInvite;
-    Ref<SceneObject> PanelFew;  // below a few rows, which leave most of the board bare
+    Ref<SceneObject> PanelFew;  // shown below a few rows, to fill the board
     static constexpr bool AreFew(std::size_t rowCount) { return rowCount > 0 && rowCount <= 3; }
 
   private:
-    using Circle = std::pair<bool, std::size_t>;  // whether he is linked, and how many friends he has
+    using Circle = std::pair<bool, std::size_t>;  // whether the account is linked, and the number of friends
     static Circle GetCircle();
 
     void Load(std::optional<BnMatchReportResponse> report);
@@ -34,9 +34,9 @@ class LeaderboardScreen : public Component {
     void CheckBrag(const Leaderboard& board, const BnMatchReportResponse& response);
 
     std::int64_t _roomId = 0;  // 0 while it is closed
-    int _load = 0;             // only the answer to the latest counts
-    Circle _circle;            // that it shows
-    List<Text> _userIds;       // that it last asked for
+    int _load = 0;             // only the latest response counts
+    Circle _circle;            // at the last load
+    List<Text> _userIds;       // of the last request
     std::vector<Ref<LeaderboardItem>> _rows;
     std::optional<PopupLeaderboardBrag::Feat> _feat;  // waits until the stars have landed
     double _openedSeconds = 0;

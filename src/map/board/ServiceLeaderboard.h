@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// The best scores of some players in a room. To the services a room is a map, named by its id.
+// Fetches the best scores of some players in a room. The services call a room a map, and name it by its id.
 class ServiceLeaderboard {
   public:
-    // An answer that is still fresh comes during the call.
+    // Calls back at once if a cached response is still fresh.
     void GetLeaderboardForRoom(std::int64_t roomId, const List<Text>& userIds, BnMatchType matchType,
                                int limit, std::function<void(const LeaderboardsByMapResponse&)> onSuccess,
                                std::function<void()> onFailure);

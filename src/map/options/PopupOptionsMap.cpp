@@ -44,7 +44,7 @@ void PopupOptionsMap::RefreshButtonStatus() {
     const bool isLinked = IsLinkedWithNetwork();
     ButtonFacebookLink->SetActive(IsOldEnough() && !isLinked);
     ButtonFacebookUnlink->SetActive(IsOldEnough() && isLinked);
-    constexpr float HeaderHeight = 38;  // the rows take its place when it is hidden
+    constexpr float HeaderHeight = 38;  // the rows move up when it is hidden
     for (Grid* column : Object().FindAllBelow<Grid>()) {
         column->Reposition();
         column->Object().Nudge.Y = IsOldEnough() ? 0 : HeaderHeight;
@@ -129,7 +129,7 @@ void PopupOptionsMap::SelectCredits() {
     BingoPopup::Show<PopupCredits>();
 }
 
-// --- Below all ---
+// --- The buttons at the bottom ---
 
 void PopupOptionsMap::SelectLanguage() {
     Close();

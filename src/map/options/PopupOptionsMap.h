@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The settings, the account and the ways out of the game. Most buttons close it first, so that what they open
-// leads back to the map. A child sees nothing that asks who he is or lets him write to anybody.
+// The settings, the account, and links out of the game. Most buttons close the popup first, so that what they
+// open leads back to the map. Children see nothing that asks who they are or lets them write to anybody.
 class PopupOptionsMap : public Popup {
   public:
     Ref<SceneObject> PanelHeaderAccount, ButtonAccountLogin, ButtonFacebookLink, ButtonFacebookUnlink;
@@ -32,7 +32,7 @@ class PopupOptionsMap : public Popup {
 
     void SelectLanguage();
     void QuitGame();
-    void SelectGameCenterLeaderboard();  // has no button while no device offers that network
+    void SelectGameCenterLeaderboard();  // has no button, since no device offers this social network
 
     static void ShowUrl(const std::string& settingsKey);
 

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::StartsWith;
 using OptionsTest = GameTest;
 
-TEST_F(OptionsTest, SoundAndLanguageOutliveTheRun) {
+TEST_F(OptionsTest, SavesSoundAndLanguage) {
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("Music/Switch") && TapOn("ButtonLanguage"));
     ASSERT_TRUE(TapOn("French") && TapOn("ButtonOk") && ComeToRest());
@@ -26,7 +26,7 @@ TEST_F(OptionsTest, SoundAndLanguageOutliveTheRun) {
     EXPECT_GT(BingoAudioPreferences::GetVolume("Sfx"), 0);
 }
 
-TEST_F(OptionsTest, LeadsOutOfTheGame) {
+TEST_F(OptionsTest, OpensExternalPagesAndMail) {
     Settings.Config["Url_Faq"] = R"("https://bingo.example/faq")";
     Settings.Config["Url_PrivacyPolicy"] = R"("")";
     Start();
@@ -40,13 +40,13 @@ TEST_F(OptionsTest, LeadsOutOfTheGame) {
     EXPECT_TRUE(Play(R"(wait "No mail program")", 2));
 }
 
-TEST_F(OptionsTest, WhoMissesNoPurchaseHearsThatNothingIsLeftToRestore) {
+TEST_F(OptionsTest, ReportsThatNothingIsLeftToRestore) {
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
     EXPECT_TRUE(Play(R"(wait "Nothing is missing")", 2));
 }
 
-TEST_F(OptionsTest, TheCreditsRollToTheirEnd) {
+TEST_F(OptionsTest, CreditsScrollToTheEnd) {
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonCredits") && WaitFor<PopupCredits>());
     Top<PopupCredits>()->Label->Size.Y = 600;  // as with a real font
@@ -56,7 +56,7 @@ TEST_F(OptionsTest, TheCreditsRollToTheirEnd) {
     EXPECT_NEAR(scroll.ContentBounds().Y, scroll.Bounds().Y, 2);
 }
 
-TEST_F(OptionsTest, AChildSeesNoAccountAndNoNetwork) {
+TEST_F(OptionsTest, ChildrenSeeNoAccountOrSocialNetwork) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));

@@ -3,11 +3,11 @@
 
 namespace bingo {
 
-// Has a LanguageButton for each language. The one that is marked is spoken once he has said OK.
+// Has a LanguageButton for each language. OK applies the selected one.
 class PopupSelectLanguage : public Popup {
   public:
     void SelectLanguage(const std::string& locale);
-    void SelectClicked();  // that of the button
+    void SelectClicked();  // selects the language of the clicked button
     void SelectOk();
 
   protected:

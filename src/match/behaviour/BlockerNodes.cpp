@@ -2,11 +2,11 @@
 
 #include "match/behaviour/MatchNode.h"
 
-// What the trees of blockers are made of. Each of them finds its blocker by "BLOCKER_COMPONENT_HASH".
+// Nodes for the trees of blockers. Those that act on a blocker find it by "BLOCKER_COMPONENT_HASH".
 namespace bingo {
 
-// Ticks its child for each square that the player tapped in this frame, under "SQUARE_SELECTED", and for each
-// daub that counted or hit a blocker, under "SQUARE_DAUBED". Completes then.
+// Ticks its child for each square tapped in this frame, set as "SQUARE_SELECTED", and for each daub that
+// counted or hit a blocker, set as "SQUARE_DAUBED". Then completes.
 struct BlockerLoopDecorator : DecoratorNode {
     KeyTo<BingoSquare*> m_SelectedSquareKey = "SQUARE_SELECTED";
     KeyTo<BingoSquare*> m_DaubedSquareKey = "SQUARE_DAUBED";
@@ -22,7 +22,7 @@ struct BlockerLoopDecorator : DecoratorNode {
     bool TickFor(BehaviourTree& tree, const Selection& selection, const KeyTo<BingoSquare*>& key) {
         if (!selection.IsFreshTo(BingoService::Game->BingoGameInput.Frame))
             return true;
-        for (std::size_t i = 0; i < selection.Items().size(); ++i) {  // the child may add to them
+        for (std::size_t i = 0; i < selection.Items().size(); ++i) {  // the child may add items
             tree.Set(m_SelectedSquareKey, nullptr);
             tree.Set(m_DaubedSquareKey, nullptr);
             tree.Set(key, &GetSquare(selection.Items()[i]));
@@ -34,7 +34,7 @@ struct BlockerLoopDecorator : DecoratorNode {
 };
 FIELDS(BlockerLoopDecorator, m_SelectedSquareKey, m_DaubedSquareKey, m_FailOnChildFailed)
 
-// Completes when a square is near enough to those of a blocker to hit it.
+// Completes if a daub on the selected square hits the blocker.
 struct CheckDaubProximity : BehaviourTreeNode {
     BlackboardKey m_BlockerAttachedToSquares = "ATTACHED_TO_BINGO_SQUARE";
     KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
@@ -63,8 +63,8 @@ struct CheckDaubProximity : BehaviourTreeNode {
 FIELDS(CheckDaubProximity, m_BlockerAttachedToSquares, m_SquareSelected, m_AttackOrthogonal, m_AttackDiagonal,
        m_AttackDirect)
 
-// Fails when there is no such blocker, or none any more: one that was destroyed in this step would take the
-// square that it has left with it, or cover it for ever.
+// Acts on a blocker. Fails if there is none, or if it was destroyed in this step: it would still change its
+// old square, or cover that for ever.
 struct BlockerNode : BehaviourTreeNode {
     KeyTo<int> m_Blocker = "BLOCKER_COMPONENT_HASH";
 
@@ -75,7 +75,7 @@ struct BlockerNode : BehaviourTreeNode {
     virtual bool Act(BehaviourTree& tree, BlockerComponent& blocker, BingoGame& game) = 0;
 };
 
-// Completes also when there is none.
+// Destroys the blocker. Completes even if there is none.
 struct DestroyBlockerNode : BehaviourTreeNode {
     KeyTo<int> m_Blocker = "BLOCKER_COMPONENT_HASH";
 
@@ -87,7 +87,7 @@ struct DestroyBlockerNode : BehaviourTreeNode {
 FIELDS(DestroyBlockerNode, m_Blocker)
 
 struct HasNextBlockerTypeNode : BlockerNode {
-    KeyTo<int> m_NextBlockerTypeKey = "NEXT_BLOCKER_TYPE";  // -1: none
+    KeyTo<int> m_NextBlockerTypeKey = "NEXT_BLOCKER_TYPE";  // -1: a hit leaves nothing
 
     bool Act(BehaviourTree& tree, BlockerComponent&, BingoGame&) override {
         return tree.Get(m_NextBlockerTypeKey) != -1;
@@ -105,7 +105,7 @@ struct SetNextBlockerTypeNode : BlockerNode {
 };
 FIELDS(SetNextBlockerTypeNode, m_Blocker, m_BlockerNextType)
 
-// Moves the blocker to another square of its card, by chance. Fails when all have one of the states.
+// Moves the blocker to a random square of its card with none of the states. Fails if there is no such square.
 struct MoveBlockerNode : BlockerNode {
     int m_InvalidSquareStatesMask = 0;
 
@@ -122,7 +122,7 @@ struct MoveBlockerNode : BlockerNode {
 };
 FIELDS(MoveBlockerNode, m_Blocker, m_InvalidSquareStatesMask)
 
-// Fails when its column has no number left.
+// Gives the blocker's square another number. Fails if none is left in its column.
 struct SetNewNumberOnSquareNode : BlockerNode {
     bool Act(BehaviourTree&, BlockerComponent& blocker, BingoGame& game) override {
         return blocker.Square->Card->SetNewValueOnSquareIfAvailable(*blocker.Square, game.BallHopper);
@@ -130,7 +130,7 @@ struct SetNewNumberOnSquareNode : BlockerNode {
 };
 FIELDS(SetNewNumberOnSquareNode, m_Blocker)
 
-// Completes once each time that more bingos were called on the blocker's card.
+// Completes if the blocker's card has won bingos since the last check.
 struct CheckIfBlockerCardHasNewBingo : BlockerNode {
     bool Act(BehaviourTree&, BlockerComponent& blocker, BingoGame&) override {
         const int bingoCount = blocker.Square->Card->BingoCountTotal;

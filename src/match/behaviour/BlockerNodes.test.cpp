@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Sand lies in the middle of the first card.
+// Puts sand in the middle of the first card.
 class BlockerNodes : public testing::Test {
   protected:
     BlockerNodes() {
@@ -22,7 +22,7 @@ class BlockerNodes : public testing::Test {
     BingoCard& Card = Match->Cards[0];
 };
 
-TEST_F(BlockerNodes, AreHitFromWhereTheirMembersSay) {
+TEST_F(BlockerNodes, AreHitFromTheChosenDirections) {
     const std::pair<std::string, std::vector<int>> cases[] = {
         {"", {7, 11, 13, 17}},
         {"m_AttackOrthogonal=False m_AttackDirect=True", {12}},
@@ -39,7 +39,7 @@ TEST_F(BlockerNodes, AreHitFromWhereTheirMembersSay) {
     }
 }
 
-TEST_F(BlockerNodes, MoveOnlyToSquaresThatTheyMayCover) {
+TEST_F(BlockerNodes, MoveOnlyToAllowedSquares) {
     TestTree tree = TreeOfTheSand("MoveBlockerNode m_InvalidSquareStatesMask=2");
     for (BingoSquare& square : Card.Squares)
         square.SetStates(BingoSquareState::HasCalledBall);
@@ -50,7 +50,7 @@ TEST_F(BlockerNodes, MoveOnlyToSquaresThatTheyMayCover) {
     EXPECT_FALSE(Card.Squares[12].HasStatesAny(BingoSquareState::CombinedBlocker));
 }
 
-TEST_F(BlockerNodes, ChangeTheirNumberOnceForEachBingoOfTheirCard) {
+TEST_F(BlockerNodes, ChangeTheirNumberOncePerBingo) {
     TestTree tree =
         TreeOfTheSand("SequenceNode\n  CheckIfBlockerCardHasNewBingo\n  SetNewNumberOnSquareNode");
     const int number = Card.Squares[12].GetValue();

@@ -1,6 +1,6 @@
 #include "match/behaviour/MatchNode.h"
 
-// Daubs and calls of bingo.
+// Nodes that daub squares and call bingo.
 namespace bingo {
 
 struct DaubAllCalledNode : MatchNode {
@@ -8,7 +8,7 @@ struct DaubAllCalledNode : MatchNode {
 };
 FIELDS(DaubAllCalledNode)
 
-// A free daub, which counts whether the number was called or not.
+// Makes a free daub, which counts even if the number wasn't called.
 struct DaubSquareNode : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
 
@@ -24,7 +24,7 @@ struct DaubSquareNode : BehaviourTreeNode {
 };
 FIELDS(DaubSquareNode, m_SquareSelected)
 
-// As the player would: it counts only on a number that was called.
+// Makes an ordinary daub, which counts only if the number was called.
 struct DaubSquareByToolNode : DaubSquareNode {
     STATUS Tick(BehaviourTree& tree) override { return Daub(tree, false); }
 };
@@ -57,7 +57,7 @@ struct BingoAllCardsNode : MatchNode {
 };
 FIELDS(BingoAllCardsNode)
 
-// Takes back the last bingo that was called, which leaves one more.
+// Takes back the last bingo called. Despite the name, that leaves one bingo more.
 struct DecrementBingosLeftNode : MatchNode {
     void Act(BingoGame& game) override {
         BingoCounter& counter = game.BingoGameStatsHandler.BingoCounter;
@@ -66,11 +66,11 @@ struct DecrementBingosLeftNode : MatchNode {
 };
 FIELDS(DecrementBingosLeftNode)
 
-// Waits until a card has so many complete patterns, won or not. Fails once "Invariant" is false, or for a
-// card that isn't there.
+// Waits until a card has m_BingoCountMin complete patterns, won or not. Fails once "Invariant" is false, or
+// if there is no such card.
 struct WaitForAvailableBingoNode : BehaviourTreeNode {
     KeyTo<bool> m_TestAllCardsKey = "TestAllCardsForBingoKey";
-    KeyTo<int> m_CardIndexEntryKey = "CardIndexEntryKey";  // or only this one
+    KeyTo<int> m_CardIndexEntryKey = "CardIndexEntryKey";  // the card to test, unless all are
     KeyTo<bool> m_Invariant = "Invariant";
     KeyTo<BingoCard*> m_BingoCard = "BingoCard";
     int m_BingoCountMin = 1;

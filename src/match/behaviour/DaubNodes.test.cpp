@@ -18,7 +18,7 @@ TEST(DaubNodes, FreeDaubsCountOnAnyNumber) {
     }
 }
 
-TEST(DaubNodes, WaitForBingosUntilTheyAreCalledOff) {
+TEST(DaubNodes, WaitForBingosUntilCancelled) {
     TestMatch match({.Cards = 3});
     TestTree available("WaitForAvailableBingoNode m_BingoCountMin=2");
     TestTree called("WaitForBingoCalledNode");
@@ -34,7 +34,7 @@ TEST(DaubNodes, WaitForBingosUntilTheyAreCalledOff) {
     fourth.Blackboard.InsertEntry<int>("CardIndexEntryKey", 3);
     EXPECT_EQ(fourth.Ticks(), "F") << "it would wait for ever";
 
-    // The first two columns of the last two cards.
+    // Daubs the first two columns of the last two cards.
     for (BingoCard& card : match->Cards.subspan(1)) {
         for (int index = 0; index < 10; ++index)
             match->DaubingTool.Daub(card.Squares[index], true);

@@ -1,6 +1,6 @@
 #include "match/behaviour/MatchNode.h"
 
-// Balls, their hopper and the pace of the match.
+// Nodes for balls, their hopper and the pace of the match. "Flipper balls" are mystery balls.
 namespace bingo {
 
 // --- What comes next ---
@@ -37,10 +37,10 @@ struct HopperPresetBallBonusNode : BehaviourTreeNode {
 };
 FIELDS(HopperPresetBallBonusNode, m_PresetBonusType, m_PresetBonusCount)
 
-// A mystery ball, after so many numbers.
+// Queues a mystery ball after m_FlipperPostCount random numbers.
 struct SetNextFlipperBallNode : MatchNode {
     int m_FlipperPostCount = 0;
-    int m_FlipperBallType = -1;  // a RoomBonus; -1: there is nothing in it
+    int m_FlipperBallType = -1;  // a RoomBonus; -1: a bonus without effect
 
     void Act(BingoGame& game) override {
         for (int i = std::min(m_FlipperPostCount, BingoDefines::BallNumber); i > 0; --i)
@@ -50,7 +50,7 @@ struct SetNextFlipperBallNode : MatchNode {
 };
 FIELDS(SetNextFlipperBallNode, m_FlipperPostCount, m_FlipperBallType)
 
-// More balls of the square's number. Fails when it was called already.
+// Adds balls with the square's number. Fails if it was already called.
 struct HopperAddBallNode : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
     KeyTo<int> m_AddCount = "AddBallCount";
@@ -66,7 +66,7 @@ struct HopperAddBallNode : BehaviourTreeNode {
 };
 FIELDS(HopperAddBallNode, m_SquareSelected, m_AddCount)
 
-// Shows them on their way.
+// Shows the added balls flying in.
 struct AddBallAnimationNode : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "Square_Selected";
     KeyTo<int> m_AddCount = "AddBallCount";
@@ -88,7 +88,7 @@ FIELDS(SetFlipperBallsEnabledNode, m_FlipperBallsEnabled)
 
 // --- Pace ---
 
-// The next ball is due at once.
+// Makes the next ball due at once.
 struct ResetBallHopperTimerNode : MatchNode {
     void Act(BingoGame& game) override { game.BallHopper.TimeAfterBall = game.BallHopper.TimeBetweenBalls; }
 };
@@ -106,7 +106,7 @@ struct SetGameSpeedNode : MatchNode {
 };
 FIELDS(SetGameSpeedNode, m_GameSpeed)
 
-// Does nothing.
+// Does nothing. Kept so that trees that name it still load.
 struct PauseGameNode : BehaviourTreeNode {};
 FIELDS(PauseGameNode)
 
@@ -120,7 +120,7 @@ struct CheckIfFlipperBallNode : BehaviourTreeNode {
 };
 FIELDS(CheckIfFlipperBallNode)
 
-// Taps it.
+// Taps the last ball.
 struct BingoBallClickNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree&) override {
         BingoGame& game = *BingoService::Game;
@@ -132,11 +132,11 @@ struct BingoBallClickNode : BehaviourTreeNode {
 };
 FIELDS(BingoBallClickNode)
 
-// Waits for a ball after number "BALL_SEQUENCE", which it sets to the one that it found. Fails when none can
-// come.
+// Waits for a ball after "BALL_SEQUENCE", and updates that key. Fails if no ball is left, but waits for ever
+// if the last ball was of the wrong kind.
 struct WaitForNewBallNode : BehaviourTreeNode {
-    bool m_FlipperBall = false;   // only a mystery ball
-    bool m_StandardBall = false;  // only a number
+    bool m_FlipperBall = false;   // waits only for a mystery ball
+    bool m_StandardBall = false;  // waits only for a number
     KeyTo<int> m_ballValueKey = "LAST_BALL_VALUE";
     KeyTo<int> m_ballSequenceKey = "BALL_SEQUENCE";
 

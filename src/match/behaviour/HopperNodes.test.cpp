@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-TEST(HopperNodes, AskForBalls) {
+TEST(HopperNodes, QueueBalls) {
     TestMatch match;
     TestTree preset("SequenceNode\n  HopperPresetBallNode\n  HopperPullBallNode");
     EXPECT_EQ(preset.Ticks(), "F");
@@ -18,7 +18,7 @@ TEST(HopperNodes, AskForBalls) {
     EXPECT_EQ(match->GetBall(4).Bonus, RoomBonus::HEAT);
 }
 
-TEST(HopperNodes, AddBallsOfANumberThatWasNotCalled) {
+TEST(HopperNodes, AddBallsOfUncalledNumbers) {
     TestMatch match;
     BingoSquare& square = match->Cards[0].Squares[0];
     TestTree tree("SequenceNode\n  HopperAddBallNode\n  AddBallAnimationNode");

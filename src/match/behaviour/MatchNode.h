@@ -5,11 +5,11 @@
 #include "behaviour/BehaviourTree.h"
 #include "match/BingoGame.h"
 
-// What the nodes that act on the match share. On a blackboard, cards and squares are plain pointers: they
+// Helpers for nodes that act on the match. Blackboards hold cards and squares as plain pointers, since they
 // live as long as the game.
 namespace bingo {
 
-// Does something to the match, and completes.
+// A node that acts on the match and always completes.
 struct MatchNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree&) final {
         Act(*BingoService::Game);
@@ -20,7 +20,7 @@ struct MatchNode : BehaviourTreeNode {
 
 using SquareList = std::vector<BingoSquare*>;
 
-// Chooses squares that have any of the included states and none of the excluded ones.
+// A node that filters squares: they need any of the included states and none of the excluded ones.
 struct SquareFilterNode : BehaviourTreeNode {
     int BitmaskInclude = 0;
     int BitmaskExclude = 0;
@@ -34,17 +34,17 @@ struct SquareFilterNode : BehaviourTreeNode {
     }
 };
 
-BingoCard* FindCard(int cardIndex);  // null when the match has fewer
+BingoCard* FindCard(int cardIndex);  // null if the match has fewer
 bool HasIcon(int iconIndex);         // of the power-play meter
 BingoSquare& GetSquare(const CardSelection& selection);
-const Selection& GetSelection(BingoCardSelection type);  // what the player chose of that kind
+const Selection& GetSelection(BingoCardSelection type);  // what the player selected of that type
 
-// In order: card by card, and on each column by column.
+// Squares come card by card, and on each card column by column.
 SquareList GetSquares(BingoCard& card);
 SquareList GetSquares(std::span<BingoCard> cards);
-SquareList GetSquares(const BlackboardList& list);  // those among its items
+SquareList GetSquares(const BlackboardList& list);  // the squares among its items
 
-// The squares that an entry holds, alone or in a list. Nothing is copied: a tree may ask at every tick.
+// Returns the squares of an entry (a square or a list) without copying: trees may call it at every tick.
 inline auto SquaresIn(const std::any& entry) {
     const auto* const list = std::any_cast<BlackboardList>(&entry);
     return (list ? std::span<const std::any>(**list) : std::span(&entry, 1)) |

@@ -1,8 +1,7 @@
 #include "app/WorldStateKeys.h"
 #include "match/behaviour/MatchNode.h"
 
-// What any tree can use of the running match: its chance, its cards, its counts, its opponents and its
-// power-play meter.
+// Nodes for any tree that runs during a match: dice, cards, requirements, opponents and the power-play meter.
 namespace bingo {
 
 // Completes with a chance of "DIE_TARGET" in 100.
@@ -18,7 +17,7 @@ struct RollDieNode : BehaviourTreeNode {
 };
 FIELDS(RollDieNode, m_RandomMax, m_RangeMin, m_RangeMax)
 
-// Draws an item, and takes it off the list. Fails when none is left.
+// Draws a random item and, by default, removes it from the list. Fails if the list is empty.
 struct SelectRandomItemFromListNode : BehaviourTreeNode {
     BlackboardKey m_Selection = "Random_Item_Selected";
     KeyTo<BlackboardList> m_ItemList = "Item_List";
@@ -64,7 +63,7 @@ struct AwardTrophyRequirementNode : BehaviourTreeNode {
 };
 FIELDS(AwardTrophyRequirementNode, m_Requirement, m_AddTo)
 
-// Completes in any of the states that it names.
+// Completes if the match is in one of the chosen states.
 struct CheckBingoGameStateNode : BehaviourTreeNode {
     bool m_ReturnRunningOnFail = false;
     bool m_IsDataLoaded = false;
@@ -83,7 +82,7 @@ struct CheckBingoGameStateNode : BehaviourTreeNode {
 };
 FIELDS(CheckBingoGameStateNode, m_ReturnRunningOnFail, m_IsDataLoaded, m_IsSetup, m_IsCountdown, m_IsGamePlay)
 
-// One of the opponents has a bingo.
+// Makes an opponent call bingo.
 struct AICallBingoNode : MatchNode {
     void Act(BingoGame& game) override {
         game.BingoGameCallHandler.OnBingoCallOpponent(game.OpponentsManager.GetSocialUserForAction());
@@ -105,7 +104,7 @@ struct WaitForFullHeatNode : BehaviourTreeNode {
 };
 FIELDS(WaitForFullHeatNode)
 
-// Fires the power play of a slot, once. Fails while that can't be fired.
+// Fires the power play of a slot, once. Fails while it can't be fired.
 struct ActivateTreatNode : BehaviourTreeNode {
     KeyTo<int> m_TreatActivatedID = "TREAT_ACTIVATED_ID";
     KeyTo<bool> m_TreatIsActivated = "TREAT_IS_ACTIVATED";

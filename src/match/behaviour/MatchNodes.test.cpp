@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(MatchNodes, DieHasAChanceInAHundred) {
+TEST(MatchNodes, DieTargetIsAPercentage) {
     TestMatch match;
     TestTree tree("RollDieNode");
     EXPECT_EQ(tree.Ticks(100), std::string(100, 'F'));
@@ -32,7 +32,7 @@ TEST(MatchNodes, ChildIsTickedForEachCard) {
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("CARD_ID_LOOP", 0), 2);
 }
 
-TEST(MatchNodes, StateOfTheMatch) {
+TEST(MatchNodes, CheckTheStateOfTheMatch) {
     const Registered<Blackboard> worldState{BingoService::WorldState};
     TestTree tree("CheckBingoGameStateNode m_IsSetup=True m_IsGamePlay=True");
     TestTree waiting("CheckBingoGameStateNode m_IsGamePlay=True m_ReturnRunningOnFail=True");

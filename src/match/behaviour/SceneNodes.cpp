@@ -6,15 +6,15 @@
 #include "ui/RagTag.h"
 #include "ui/ScreenManager.h"
 
-// Scene objects, screens and popups, mostly for the tutorial.
+// Nodes for scene objects, screens and popups, mostly for the tutorial.
 namespace bingo {
 
-// --- Scene objects: once found, a node keeps to its own ---
+// --- Scene objects. A node that finds one by path or key keeps it ---
 
-// Calls an operation that the components of an object offer to templates.
+// Calls a function that the components of an object expose to templates.
 struct SendMessageToSceneObjectNode : BehaviourTreeNode {
     KeyTo<Ref<SceneObject>> m_SceneObject = "TARGET_SCENEOBJECT";
-    std::string SceneObjectPath;  // where to look instead
+    std::string SceneObjectPath;  // if set, used instead of the key
     std::string Message;
     bool m_FailOnObjectNotFound = false;
 
@@ -50,8 +50,7 @@ struct FindSceneObjectNode : BehaviourTreeNode {
 };
 FIELDS(FindSceneObjectNode, m_SceneObject, m_FailOnNotFound, SceneObjectPath)
 
-// Finds the first object with a tag, and waits for it with m_WaitUntilNotFound. Without tags there is nothing
-// to find, and it completes.
+// Finds the first object with a tag, or waits for it with m_WaitUntilNotFound. Without a tag, just completes.
 struct FindSceneObjectByRagTagNode : BehaviourTreeNode {
     std::string m_CollectionTag;
     std::string m_SceneObjectTag;
@@ -106,7 +105,7 @@ FIELDS(UpdateAppStateNode, m_AppState, m_returnToPreviousState)
 
 // --- Screens and popups, by the names of their pools ---
 
-// Null when there is none of that name; the log says why.
+// Returns null, and logs why, if there is no such screen.
 static UIScreen* PushScreen(const std::string& name) {
     UIScreen* screen = nullptr;
     Guard([&] { screen = &BingoService::Screen->PushScreen(name); });
@@ -115,7 +114,7 @@ static UIScreen* PushScreen(const std::string& name) {
 
 struct OpenPopupNode : BehaviourTreeNode {
     std::string m_TemplateName;
-    KeyTo<std::string> m_TemplateNameKey = "TemplateNameKey";  // where to look when that is empty
+    KeyTo<std::string> m_TemplateNameKey = "TemplateNameKey";  // used if m_TemplateName is empty
     KeyTo<Ref<UIScreen>> m_PopupKey = "OpenPopupKey";
 
     STATUS Tick(BehaviourTree& tree) override {
@@ -129,8 +128,8 @@ struct OpenPopupNode : BehaviourTreeNode {
 FIELDS(OpenPopupNode, m_TemplateName, m_TemplateNameKey, m_PopupKey)
 
 struct ClosePopupNode : BehaviourTreeNode {
-    bool m_CloseCurrent = false;                // whichever is on top
-    BlackboardKey m_PopupKey = "OpenPopupKey";  // else this screen, or that of this object, if it is on top
+    bool m_CloseCurrent = false;                // the screen on top
+    BlackboardKey m_PopupKey = "OpenPopupKey";  // otherwise, the screen or object to close, if on top
 
     STATUS Tick(BehaviourTree& tree) override {
         if (m_CloseCurrent) {
@@ -153,7 +152,7 @@ struct ClosePopupNode : BehaviourTreeNode {
 };
 FIELDS(ClosePopupNode, m_CloseCurrent, m_PopupKey)
 
-// Completes when that popup is shown, or any screen when none is named.
+// Completes if the popup is shown or, without a name, if any screen is.
 struct HasActivePopupNode : BehaviourTreeNode {
     std::string m_PopupType;
 
@@ -166,8 +165,8 @@ struct HasActivePopupNode : BehaviourTreeNode {
 };
 FIELDS(HasActivePopupNode, m_PopupType)
 
-// Shows a popup and ticks its child meanwhile. With m_ChildControlled the child's end closes the popup, and
-// is the end of this node too; else it runs for ever.
+// Shows a popup and ticks its child meanwhile. With m_ChildControlled, the end of the child closes the popup
+// and ends this node; otherwise it runs for ever.
 struct ShowPopupNode : DecoratorNode {
     std::string m_TemplateName;
     bool m_ChildControlled = false;
@@ -198,7 +197,7 @@ struct ShowPopupNode : DecoratorNode {
 };
 FIELDS(ShowPopupNode, m_TemplateName, m_ChildControlled)
 
-// --- These do nothing. Trees still name them ---
+// --- These do nothing. Kept so that trees that name them still load ---
 
 struct HighlightSceneObjectNode : BehaviourTreeNode {
     KeyTo<Ref<SceneObject>> m_TargetSceneObject = "TARGET_SCENEOBJECT";

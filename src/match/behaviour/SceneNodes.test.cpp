@@ -5,11 +5,11 @@
 
 namespace bingo {
 
-// Says what it was told.
+// Counts the messages that it receives.
 class Parrot : public Component {
   public:
     void Speak() { ++Words; }
-    void Keep() { ++Secrets; }  // no template may call this
+    void Keep() { ++Secrets; }  // not exposed to templates
     int Words = 0;
     int Secrets = 0;
 };
@@ -17,7 +17,7 @@ FIELDS(Parrot, CALL(Speak), Words, Secrets)
 
 class SceneNodes : public UiTest {};
 
-TEST_F(SceneNodes, SendOnlyWhatTemplatesMaySend) {
+TEST_F(SceneNodes, SendOnlyExposedMessages) {
     TestTree tree(R"(
         SequenceNode
           FindSceneObjectNode SceneObjectPath=Cage/Perch m_FailOnNotFound=True
@@ -37,7 +37,7 @@ TEST_F(SceneNodes, SendOnlyWhatTemplatesMaySend) {
     EXPECT_EQ(next.FindBelow<Parrot>()->Words, 1);
 }
 
-TEST_F(SceneNodes, WaitForWhatHasATag) {
+TEST_F(SceneNodes, WaitForATaggedObject) {
     TestTree tree("FindSceneObjectByRagTagNode m_CollectionTag=Map m_SceneObjectTag=Gate");
     EXPECT_EQ(tree.Ticks(2), "RR");
     SceneObject& map = Build(
@@ -64,7 +64,7 @@ TEST_F(SceneNodes, OpenAndClosePopups) {
     EXPECT_FALSE(Logged.Texts.empty());
 }
 
-TEST_F(SceneNodes, ShowAPopupAsLongAsTheChildRuns) {
+TEST_F(SceneNodes, ShowAPopupWhileTheChildRuns) {
     TestTree tree(R"(
         ShowPopupNode m_TemplateName=PopupWait m_ChildControlled=True
           WaitFramesNode numFramesToWait=1)");
@@ -76,7 +76,7 @@ TEST_F(SceneNodes, ShowAPopupAsLongAsTheChildRuns) {
     EXPECT_EQ(Screens->ScreenCount(), 1);
 }
 
-TEST_F(SceneNodes, LeaveAPopupThatIsCovered) {
+TEST_F(SceneNodes, KeepCoveredPopupsOpen) {
     for (const char* const outline :
          {"ShowPopupNode m_TemplateName=PopupWait m_ChildControlled=True\n  OpenPopupNode "
           "m_TemplateName=PopupError",

@@ -1,6 +1,6 @@
 #include "match/behaviour/MatchNode.h"
 
-// Shows the player what he can choose, and waits for it.
+// Nodes that show the player what can be selected, and wait for the selection.
 namespace bingo {
 
 struct HighlightSquaresNode : MatchNode {
@@ -30,7 +30,7 @@ struct UnHighlightAllNode : MatchNode {
 };
 FIELDS(UnHighlightAllNode)
 
-// Does nothing.
+// Does nothing. Kept so that trees that name it still load.
 struct HighlightBallNode : BehaviourTreeNode {};
 FIELDS(HighlightBallNode)
 
@@ -47,8 +47,8 @@ struct EnableCardColliderNode : BehaviourTreeNode {
 };
 FIELDS(EnableCardColliderNode, m_CardIndexKey, m_Enable)
 
-// Offers all of a kind: cards, rows, columns, or the squares that pass. With Cancel, a card without any such
-// square cancels the power play, and this fails.
+// Makes all cards, rows or columns selectable, or the squares that pass the filter. With Cancel, a card
+// without any such square cancels the power play, and the node fails.
 struct HighlightSelectionNode : SquareFilterNode {
     KeyTo<int> m_PowerPlayMeterIconIndex = "POWER_PLAY_METER_ICON_INDEX";
     KeyTo<std::string> m_SelectionType = "Selection_Type";
@@ -82,7 +82,7 @@ struct HighlightSelectionNode : SquareFilterNode {
 FIELDS(HighlightSelectionNode, BitmaskInclude, BitmaskExclude, m_PowerPlayMeterIconIndex, m_SelectionType,
        Cancel)
 
-// Takes back the offer of one square, row, column or card. Fails when no such one was chosen.
+// Makes the selected square, row, column or card unselectable again. Fails if none was selected.
 struct UnHighlightSelectionNode : BehaviourTreeNode {
     KeyTo<std::string> m_SelectionType = "Selection_Type";
     BlackboardKey m_ObjectSelected = "Object_Selected";  // a CardSelection
@@ -103,7 +103,7 @@ struct UnHighlightSelectionNode : BehaviourTreeNode {
 };
 FIELDS(UnHighlightSelectionNode, m_SelectionType, m_ObjectSelected)
 
-// Waits until the player chooses something of the kind. Fails once "Selection_Cancelled" is true.
+// Waits until the player selects something of the type. Fails once "Selection_Cancelled" is true.
 struct BingoSelectionNode : BehaviourTreeNode {
     KeyTo<std::string> m_SelectionType = "Selection_Type";
     BlackboardKey m_ObjectSelected = "Object_Selected";  // a CardSelection
@@ -128,7 +128,7 @@ struct BingoSelectionNode : BehaviourTreeNode {
 };
 FIELDS(BingoSelectionNode, m_SelectionType, m_ObjectSelected, m_SelectionCancelled)
 
-// Waits until the player taps a square that it accepts. Fails once "Invariant" is false.
+// Waits until the player taps a square that Accept allows. Fails once "Invariant" is false.
 struct WaitForSquareNode : BehaviourTreeNode {
     KeyTo<bool> m_Invariant = "Invariant";
 
@@ -150,7 +150,7 @@ struct WaitForSquareNode : BehaviourTreeNode {
     int _frame = BingoGameInput::FrameInvalid;
 };
 
-// Any square, or with m_validateUserDaub one that he daubs rightly.
+// Waits for a tap on any square or, with m_validateUserDaub, for a correct daub.
 struct WaitForSquareSelect : WaitForSquareNode {
     KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
     bool m_validateUserDaub = false;

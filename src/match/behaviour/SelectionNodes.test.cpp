@@ -11,7 +11,7 @@ static int CountSelectable(const BingoCard& card) {
     }));
 }
 
-TEST(SelectionNodes, HighlightWhatIsNotDaubed) {
+TEST(SelectionNodes, HighlightUndaubedSquares) {
     TestMatch match({.Cards = 2});
     match->Cards[1].Squares[3].SetStates(BingoSquareState::DaubedUser);
     match->Cards[1].Squares[4].SetStates(BingoSquareState::DaubedFree);
@@ -23,7 +23,7 @@ TEST(SelectionNodes, HighlightWhatIsNotDaubed) {
     EXPECT_EQ(CountSelectable(match->Cards[0]) + CountSelectable(match->Cards[1]), 0);
 }
 
-TEST(SelectionNodes, OfferWhatTheTreeNames) {
+TEST(SelectionNodes, HighlightTheSelectionType) {
     TestMatch match({.Cards = 2});
     BingoCard& card = match->Cards[0];
     TestTree tree("HighlightSelectionNode BitmaskInclude=2 BitmaskExclude=64 Cancel=True");
@@ -36,7 +36,7 @@ TEST(SelectionNodes, OfferWhatTheTreeNames) {
     match->TapSquare(card.Squares[12]);
     EXPECT_EQ(match->BingoGameInput.Columns.Items().front().Index, 2);
 
-    // The second card has none to offer: the first one keeps its own.
+    // The second card has no called square, but that of the first one stays selectable.
     card.Squares[3].SetStates(BingoSquareState::HasCalledBall);
     card.Squares[4].SetStates(BingoSquareState::HasCalledBall | BingoSquareState::DaubedCorrectly);
     EXPECT_EQ(offer("Square"), "F");
@@ -47,7 +47,7 @@ TEST(SelectionNodes, OfferWhatTheTreeNames) {
     EXPECT_FALSE(card.IsSelecting);
 }
 
-TEST(SelectionNodes, TakeBackWhatWasChosen) {
+TEST(SelectionNodes, UnhighlightTheSelection) {
     TestMatch match;
     TestTree tree(R"(
         SequenceNode
@@ -55,7 +55,7 @@ TEST(SelectionNodes, TakeBackWhatWasChosen) {
           BingoSelectionNode
           UnHighlightSelectionNode)");
     tree.Blackboard.InsertEntry<std::string>("Selection_Type", "Row");
-    match->TapSquare(match->Cards[0].Squares[8]);  // before rows are offered
+    match->TapSquare(match->Cards[0].Squares[8]);  // before rows can be selected
     EXPECT_EQ(tree.Ticks(2), "RR");
     match->TapSquare(match->Cards[0].Squares[8]);
     EXPECT_EQ(tree.Ticks(), "C");
@@ -80,7 +80,7 @@ TEST(SelectionNodes, WaitForTaps) {
         return any.Ticks() + daubed.Ticks() + that.Ticks();
     };
 
-    match->TapSquare(square);  // before they wait
+    match->TapSquare(square);  // before the nodes wait
     EXPECT_EQ(tick(), "FFF");
     for (TestTree* const tree : {&any, &daubed, &that})
         tree->Blackboard.InsertEntry<bool>("Invariant", true);
@@ -94,7 +94,7 @@ TEST(SelectionNodes, WaitForTaps) {
     match->BallHopper.EnqueuePresetBallBingo(square.GetValue());
     match->PullBall();
     match->HopperPaused = true;
-    match->TapSquare(square);  // takes off the wrong daub
+    match->TapSquare(square);  // removes the wrong daub
     match->TapSquare(square);
     EXPECT_EQ(tick(), "CCC");
     EXPECT_EQ(daubed.Blackboard.GetEntry<BingoSquare*>("SQUARE_SELECTED", nullptr), &square);

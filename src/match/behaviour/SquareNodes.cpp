@@ -1,10 +1,10 @@
 #include "match/behaviour/MatchNode.h"
 #include "platform/scene/Scene.h"
 
-// Finds cards and squares, tells what is true of them and changes it.
+// Nodes that find cards and squares, and read and change their state.
 namespace bingo {
 
-// Keeps the number within the cards of the match.
+// Gets a card by its index, which is clamped to the cards of the match.
 struct GetBingoCardNode : BehaviourTreeNode {
     KeyTo<BingoCard*> m_CardSelected = "Card_Selected";
     int m_CardIndex = 0;
@@ -20,7 +20,7 @@ struct GetBingoCardNode : BehaviourTreeNode {
 };
 FIELDS(GetBingoCardNode, m_CardSelected, m_CardIndex)
 
-// Completes in any case, also when nobody sees the card.
+// Gets the bingo button of a card. Completes even if the card isn't displayed.
 struct GetBingoCardButtonNode : BehaviourTreeNode {
     BlackboardKey m_BingoCard = "BingoCard";
     KeyTo<Ref<SceneObject>> m_BingoCardButton = "BingoCardButton";
@@ -34,7 +34,7 @@ struct GetBingoCardButtonNode : BehaviourTreeNode {
 };
 FIELDS(GetBingoCardButtonNode, m_BingoCard, m_BingoCardButton)
 
-// Fails when there is no such place.
+// Acts on the square at a place. Fails if there is no such place.
 struct SquareAtNode : BehaviourTreeNode {
     int m_CardIndex = 0;
     int m_CardColumnIndex = 0;
@@ -95,7 +95,7 @@ struct BingoSquareValueNode : GetSquareValueNode {
 };
 FIELDS(BingoSquareValueNode, BASE(GetSquareValueNode))
 
-// Fails when the card lacks the number.
+// Finds a square by its number. Fails if the card lacks it.
 struct HasCardSquareByValueNode : BehaviourTreeNode {
     KeyTo<int> m_CardIndexEntryKey = "CARD_ID_LOOP";
     KeyTo<int> m_SquareValueKey = "LAST_BALL_VALUE";
@@ -111,7 +111,7 @@ struct HasCardSquareByValueNode : BehaviourTreeNode {
 };
 FIELDS(HasCardSquareByValueNode, m_CardIndexEntryKey, m_SquareValueKey, m_SquareSelected)
 
-// Completes when the square, or any of a list, has all of the states.
+// Completes if the square, or any of a list, has all of the states.
 struct CheckSquareStateNode : BehaviourTreeNode {
     BlackboardKey m_SquareWithState = "SQUARE_SELECTED";
     int m_SquareState = 0;
@@ -125,7 +125,7 @@ struct CheckSquareStateNode : BehaviourTreeNode {
 };
 FIELDS(CheckSquareStateNode, m_SquareWithState, m_SquareState)
 
-// Does so to a square or to a list of them. Fails when there is neither.
+// Acts on a square or on each of a list. Fails if the entry is neither.
 struct SquareStateNode : BehaviourTreeNode {
     BlackboardKey m_SquareKey = "SquareKey";
     int m_SquareState = 0;
@@ -149,7 +149,7 @@ struct UnsetSquareStateNode : SquareStateNode {
 };
 FIELDS(UnsetSquareStateNode, m_SquareKey, m_SquareState)
 
-// Forgets what was chosen and daubed.
+// Clears the keys of the selected and the daubed square.
 struct UnsetSquareSelectedNode : BehaviourTreeNode {
     KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
     KeyTo<BingoSquare*> m_SquareDaubed = "SQUARE_DAUBED";

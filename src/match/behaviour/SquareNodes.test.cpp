@@ -41,7 +41,7 @@ TEST(SquareNodes, FindCardsAndSquares) {
     }
 }
 
-// One square or a list of them; anything else fails.
+// The nodes take one square or a list of them, and fail with anything else.
 TEST(SquareNodes, ChangeAndCheckStates) {
     TestMatch match;
     const auto squares = std::span(match->Cards[0].Squares).first(2);

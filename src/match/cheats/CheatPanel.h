@@ -4,20 +4,20 @@
 
 namespace bingo {
 
-// Takes its object out of the game as soon as that wakes. So no player ever sees the cheat panel.
+// Destroys its object as soon as it is created, so that no player ever sees the cheat panel.
 class CheatEnforcement : public Component {
   public:
     void OnCreated() override;
 };
 
-// The place of the panel in the match.
+// The place in the match where the panel would be built.
 class CheatsManager : public CheatEnforcement {
   public:
-    std::string PanelTemplate;  // among those that are built in
+    std::string PanelTemplate;  // a built-in template
     void BuildPanel();
 };
 
-// The panel: a button for each cheat that there is.
+// The panel, with a button for each cheat.
 class CheatController : public CheatEnforcement {
   public:
     Ref<SceneObject> ButtonTemplate;
@@ -41,7 +41,7 @@ class CheatInventoryItem : public Component {
     void UpdateQuantity(std::int64_t quantity);
     void UpdateItemId(std::int64_t itemId);
     void UpdateItemValues(std::int64_t itemId, std::int64_t quantity);
-    void OnAddOneClick();  // calls "CheatItemAddOne" above it, which finds the two numbers here
+    void OnAddOneClick();  // sends "CheatItemAddOne" upwards, which nothing handles
 };
 
 }  // namespace bingo

@@ -13,7 +13,7 @@ void LeaveBingos(int count) {
 
 }  // namespace
 
-// These have a button, and neither title nor effect.
+// These have a button, but no title and no effect.
 class CheatAutoBingo : public CheatBase {};
 class CheatAutoDaub : public CheatBase {};
 class CheatDebug : public CheatBase {};

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A button of the cheat panel. Its OnActivate and OnDeactivate change the match; no
-// build can switch one on.
+// A button of the cheat panel. OnActivate and OnDeactivate change the match, but Activate does nothing: no
+// build can switch a cheat on.
 class CheatBase : public Component {
   public:
     std::string Title;
@@ -31,21 +31,21 @@ class CheatBase : public Component {
     Colour _initialColour;
 };
 
-// Lets the room go on for 999 more bingos.
+// Leaves the room 999 more bingos.
 class CheatAddMoreBingos : public CheatBase {
   public:
     void OnStart() override { Title = "Extra\nBingos"; }
     void OnActivate() override;
 };
 
-// Leaves the room no bingo.
+// Leaves the room no more bingos.
 class CheatRemoveBingos : public CheatBase {
   public:
     void OnStart() override { Title = "Remove\nBingos"; }
     void OnActivate() override;
 };
 
-// Stops time. The next ball comes as soon as it goes on.
+// Stops time. The next ball comes as soon as time goes on.
 class CheatPause : public CheatBase {
   public:
     void OnStart() override { Title = "Pause"; }
@@ -53,7 +53,7 @@ class CheatPause : public CheatBase {
     void OnDeactivate() override;
 };
 
-// Goes through four other speeds of the balls, each with its colour, and back to that of the room.
+// Switches between the room's own ball speed and four others, each with its colour.
 class CheatSpeed : public CheatBase {
   public:
     void OnStart() override { Title = "Speed"; }
@@ -63,7 +63,7 @@ class CheatSpeed : public CheatBase {
     std::size_t _state = 0;
 };
 
-// Every square may be daubed.
+// Marks every square as called.
 class CheatSquareCalled : public CheatBase {
   public:
     void OnStart() override { Title = "All Called"; }

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// The panel never wakes, so its buttons and its row are moved out of it.
+// The panel would destroy itself, so its buttons and its row are moved out of it.
 struct CheatTest : GameTest {
     CheatTest() {
         Start();
@@ -33,7 +33,7 @@ struct CheatTest : GameTest {
     BingoGame& Match() { return *BingoService::Game; }
 };
 
-TEST_F(CheatTest, NoPlayerReachesThem) {
+TEST_F(CheatTest, PlayersNeverReachCheats) {
     EXPECT_TRUE(Find("Cheats").Children().empty());
     EXPECT_EQ(Panel->Cheats.size(), 11u);
     EXPECT_EQ(Panel->Grid->PerLine, 3);
@@ -47,7 +47,7 @@ TEST_F(CheatTest, NoPlayerReachesThem) {
     EXPECT_TRUE(Find("Cheats").Children().empty());
 }
 
-TEST_F(CheatTest, EachChangesTheMatch) {
+TEST_F(CheatTest, CheatsChangeTheMatch) {
     const auto& counter = Match().BingoGameStatsHandler.BingoCounter;
     Get<CheatAddMoreBingos>().OnActivate();
     EXPECT_EQ(counter.BingoLimit(), counter.BingoOrder() + 999);
@@ -74,7 +74,7 @@ TEST_F(CheatTest, EachChangesTheMatch) {
     EXPECT_EQ(counter.BingoLimit(), counter.BingoOrder());
 }
 
-TEST_F(CheatTest, TheRowTakesTheFirstNumberOfItsText) {
+TEST_F(CheatTest, RowReadsTheFirstNumber) {
     Row->InputItemId->SetValue("item 13, not 7");
     Row->UpdateItem();
     EXPECT_EQ(Row->ItemId, 13);

@@ -84,7 +84,7 @@ void BallStackDisplay::Move(const BingoBall& ball, int place) {
     Send(display->Object(), to);
 }
 
-// On its way out it can still be tapped, and so must still be found.
+// A mystery ball can be tapped until it has left, so FindBall must find it until then.
 void BallStackDisplay::Kick(const BingoBall& ball) {
     const BingoBallDisplay* const display = FindBall(ball.Pull);
     if (!display)

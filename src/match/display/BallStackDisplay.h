@@ -7,8 +7,7 @@
 
 namespace bingo {
 
-// A called ball, on the sprite that it shows. Mystery balls, and those that a player added, glow for as long
-// as they can be tapped.
+// A called ball, as a component of its sprite. Mystery and added balls glow while they can be tapped.
 class BingoBallDisplay : public Component {
   public:
     void Init(const BingoBall& ball);
@@ -25,7 +24,7 @@ class BingoBallDisplay : public Component {
     int _pull = 0;
 };
 
-// One of its kind that shows it, hidden in the middle of that parent. None without its pool.
+// Takes a display for the ball from its pool, hidden in the middle of the parent. Null without a pool.
 BingoBallDisplay* GetBall(const BingoBall& ball, SceneObject& parent);
 
 // The row of the latest balls.
@@ -36,11 +35,11 @@ class BallStackDisplay : public Component, public IMatchPanel {
     void Move(const BingoBall& ball, int place);
     void Kick(const BingoBall& ball);
     void Use(const BingoBall& ball);
-    void ShowAdded(int count);  // balls that a player has put into the hopper
+    void ShowAdded(int count);  // shows how many balls a power play has added
 
-    BingoBallDisplay* FindBall(int pull) const;  // none when it is gone
+    BingoBallDisplay* FindBall(int pull) const;  // null once it is gone
 
-    List<Ref<SceneObject>> ballPositions;  // the newest in front
+    List<Ref<SceneObject>> ballPositions;  // by place, the newest ball's first
     Ref<SceneObject> ballStartPosition, ballEndPosition;
     Ref<SceneObject> KickerPosition;
     float tweenDuration = 1;
@@ -50,7 +49,7 @@ class BallStackDisplay : public Component, public IMatchPanel {
     void Send(SceneObject& ball, const SceneObject& to);
     BingoBallDisplay* Release(int pull);
 
-    std::map<int, Ref<BingoBallDisplay>> _balls;  // by their pulls
+    std::map<int, Ref<BingoBallDisplay>> _balls;  // by BingoBall::Pull
 };
 
 }  // namespace bingo

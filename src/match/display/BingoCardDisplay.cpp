@@ -65,7 +65,7 @@ void BingoCardDisplay::Init(BingoCard& card, BingoSquarePopup* magnifier) {
     NumberGrid->Init(card, magnifier);
     SetNewestBall(0);
     BingoEffect->Hide();
-    Moves->Rewind();  // the last match may have ended in mid hop
+    Moves->Rewind();  // the last match may have ended during a clip
 }
 
 void BingoCardDisplay::SetNewestBall(int ballValue) {
@@ -105,7 +105,7 @@ void BingoCardDisplay::UpdateSelection(const BingoCard& card) {
     cardHighlight->SetActive(card.IsCardSelectable);
     for (BingoButton* const button : Buttons->FindAllBelow<BingoButton>())
         button->SetChoosing(card.IsSelecting);
-    if (_newest)  // it can't be chosen, so it doesn't glow meanwhile
+    if (_newest)  // during a selection, only what can be selected glows
         _newest->SetNewest(!card.IsSelecting);
 }
 

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Says what a call of bingo has won, for a while.
+// Shows for a few seconds what a call of bingo has won.
 class BingoComboLabelEffect : public Component {
   public:
     void Show(const BingoCallReport& report);
@@ -16,28 +16,28 @@ class BingoComboLabelEffect : public Component {
     Ref<Label> labelCombo, labelScore;
 };
 
-// Lights up and breathes when there is a bingo to call. While the player is to choose something on its card,
-// it makes room for a hint.
+// The bingo button. It lights up and pulsates when there is a bingo to call. While the player has to select
+// something on the card, a hint replaces it.
 class BingoButton : public Component {
   public:
     void SetReady(bool isReady);
     void SetChoosing(bool isChoosing);
 
     std::string ImageReady, ImageWaiting;
-    Ref<SceneObject> Ready, Waiting;  // what is written on it
-    Ref<SceneObject> Hint;            // beside it
+    Ref<SceneObject> Ready, Waiting;  // its captions
+    Ref<SceneObject> Hint;            // shown in place of the button
 };
 
 // A card with its squares and its bingo button.
 class BingoCardDisplay : public Component, public IBingoCardDisplay {
   public:
-    void InitSquares();                                       // before anything is shown
-    void Init(BingoCard& card, BingoSquarePopup* magnifier);  // for each match; else it is only looked at
-    void SetNewestBall(int ballValue);                        // marks its square; 0: none
+    void InitSquares();                                       // once, before anything is shown
+    void Init(BingoCard& card, BingoSquarePopup* magnifier);  // for each match, on cards that can be played
+    void SetNewestBall(int ballValue);                        // marks the square of that number; 0: none
     void OnClickButton();
 
     SceneObject& GetSquare(int squareIndex) const { return _squares.at(squareIndex)->Object(); }
-    BingoButton* GetButton() const;  // as the layout has it
+    BingoButton* GetButton() const;  // the one that the layout shows
 
     void UpdateArt(const BingoSquare& square) override;
     void UpdateSelection(const BingoCard& card) override;
@@ -47,10 +47,10 @@ class BingoCardDisplay : public Component, public IBingoCardDisplay {
 
     void OnFrame() override;
 
-    List<std::string> Frames;  // by the number of the card
+    List<std::string> Frames;  // by BingoCard::Id
     Ref<Sprite> Frame;
     Ref<Grid> SquaresGrid;
-    List<Ref<SceneObject>> RowsGridSprites, ColumnsGridSprites;  // shown while they may be chosen
+    List<Ref<SceneObject>> RowsGridSprites, ColumnsGridSprites;  // shown while selectable
     Ref<SceneObject> cardHighlight;
     Ref<BingoCardNumberGrid> NumberGrid;
     Ref<SceneObject> Buttons;  // the layout shows one of them

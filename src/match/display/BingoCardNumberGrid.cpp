@@ -52,7 +52,7 @@ void BingoCardNumberGrid::OnClick() {
         BingoService::Game->TapSquare(*square);
 }
 
-// It won't hear the finger leave.
+// A disabled grid isn't told when the finger is lifted.
 void BingoCardNumberGrid::OnDisabled() {
     OnPress(false);
     _isPlayed = false;

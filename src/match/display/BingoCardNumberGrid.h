@@ -4,21 +4,21 @@
 
 namespace bingo {
 
-// The number under the finger, larger, and where the finger doesn't hide it.
+// Magnifies the number under the finger, where the finger doesn't hide it.
 class BingoSquarePopup : public Component {
   public:
     void Show(int ballValue, Vector2 worldPosition);
     void Hide() { Object().SetActive(false); }
 
     Ref<Label> ValueLabel;
-    float Height = 0;  // above its place: it stays within the screen
+    float Height = 0;  // space needed above its position, to stay on the screen
     float TimeTransition = 0.25F;
     float Delay = 0.1F;  // a quick tap needs no help
 };
 
-// Takes the taps on the squares of a card, over which it lies. A square is tapped when the finger leaves it;
-// to slide off the card takes the tap back. One finger plays at a time: while it is down, another one on
-// a second card counts for nothing.
+// Handles taps on the squares of a card, which it covers. A tap counts for the square where the finger is
+// lifted; sliding off the card cancels it. Only one finger plays at a time: while it is down, fingers on
+// other cards are ignored.
 class BingoCardNumberGrid : public Widget {
   public:
     BingoCardNumberGrid() { IsTouchable = true; }
@@ -31,10 +31,10 @@ class BingoCardNumberGrid : public Widget {
 
   private:
     bool IsAnotherCardHeld() const;
-    BingoSquare* FindTouched() const;  // none beyond the squares
+    BingoSquare* FindTouched() const;  // null outside the squares
     Vector2 PlaceOf(const BingoSquare& square) const;
 
-    bool _isPlayed = false;  // the last finger on it was the only one on any card
+    bool _isPlayed = false;  // the last finger on this card was the only one on any card
     BingoCard* _card = nullptr;
     Ref<BingoSquarePopup> _magnifier;
 };

@@ -11,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// The one of several that the layout has, whether the scene is shown or not.
+// Finds the variant of a part that the layout shows, even while the scene is hidden.
 template <class T>
 T* FindShown(const SceneObject& root) {
     for (T* const found : root.FindAllBelow<T>())

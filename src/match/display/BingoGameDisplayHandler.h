@@ -9,7 +9,7 @@ namespace bingo {
 
 class RootGameplay;
 
-// Shows a match in its scene: hands on what it tells to the displays there.
+// Passes the events of a match on to the displays in its scene.
 class BingoGameDisplayHandler : public IMatchView {
   public:
     explicit BingoGameDisplayHandler(RootGameplay& root);
@@ -46,7 +46,7 @@ class BingoGameDisplayHandler : public IMatchView {
 
     RootGameplay& _root;
     std::vector<BingoCardDisplay*> _cards;
-    Ref<BallStackDisplay> _balls;  // as the layout has them
+    Ref<BallStackDisplay> _balls;  // the one that the layout shows
     Ref<PowerPlayMeterDisplay> _meter;
 };
 

@@ -4,24 +4,24 @@
 
 namespace bingo {
 
-// A title in parts, for popups that set them apart. Any of them may be empty.
+// A title in parts, for popups that style them separately. Any part may be empty.
 struct ObjectiveTitles {
     std::string Prefix;
     std::string Amount1;
     std::string Description;
-    std::string Suffix;  // brings its own blank
+    std::string Suffix;  // begins with its own space
 
     std::string ToString() const;  // "Get 2 Bingos"
 };
 
-// What a room asks for, in the player's words. The kind of a requirement is a BnRequirementType.
+// Texts for the goals of a room. Requirements are given as BnRequirementType.
 struct BingoObjectiveTools {
-    // Empty for a kind that no room can ask for.
+    // Empty for a requirement that no room can have.
     static ObjectiveTitles GetObjectiveTitleStrings(const std::string& requirement, std::int64_t quantity);
     static ObjectiveTitles GetObjectiveTitleStringsBonusBingos(int amount);      // "Play on with 2 Bingos"
     static std::string GetLocalizedName(int comboCount, std::int64_t quantity);  // "Double Bingos"
 
-    // For lists of what is to do: the text of BN_RR_Bingo or BN_RR_Bingo_P, with the quantity in it.
+    // For lists of goals: a text such as BN_RR_Bingo or BN_RR_Bingo_P, with the quantity filled in.
     static std::string GetPluralizedRequirementKey(const std::string& requirement, std::int64_t quantity);
 };
 

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-TEST(BingoObjectiveTools, SaysWhatARoomAsksFor) {
+TEST(BingoObjectiveTools, DescribesTheGoalsOfARoom) {
     EventBus bus;
     Registered<BingoLocalization> texts{BingoService::Localization, bus};
     texts->Add("BN_RR_GetBingos", "Get a bingo or more");
@@ -16,7 +16,7 @@ TEST(BingoObjectiveTools, SaysWhatARoomAsksFor) {
     const struct {
         const char* Requirement;
         int Quantity;
-        const char* Title;  // other texts come back as their ids
+        const char* Title;  // texts that are not added come back as their ids
     } cases[] = {
         {"Bingo", 1, "Prefix_Get 1 Title_Bingo"},           {"Bingo", 0, "Prefix_Get 0 Title_Bingos"},
         {"BingoPattern", 2, "Prefix_Get 2 Title_Patterns"}, {"TripleBingo", 0, "Prefix_Get 0 Combo_3 Combo"},

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The scene of the match among the others, of which BingoSceneTools shows one at a time:
+// The scene of the match. BingoSceneTools shows one scene at a time:
 //
 //     co_await BingoService::SceneGameplay->Load();
 //     BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
@@ -12,7 +12,7 @@ class BingoSceneGameplay {
   public:
     static constexpr auto SceneGameplay = "Gameplay";
 
-    Routine<> Load();  // once; from then on it shows every match
+    Routine<> Load();  // once; the scene then shows every match
     bool IsLoaded() const { return Gameplay && Gameplay->IsLoaded(); }
 
     Ref<RootGameplay> Gameplay;

@@ -13,7 +13,7 @@ FIELDS(BingoSquareDisplay, ImageStandard, ImagePattern, ImageFree, ImageNewest, 
 
 // --- Stamp ---
 
-// Most squares show a whole stamp, which is drawn faster than its parts.
+// Correct daubs show ImageStamp, since one sprite is drawn faster than two.
 void BingoSquareDaub::SetDaub(bool isCorrect) {
     SetInk(isCorrect ? Colour() : ColourWrong, false);
     if (isCorrect)
@@ -29,7 +29,7 @@ void BingoSquareDaub::SetDaubBingo(int comboCount) {
 
 void BingoSquareDaub::SetInk(Colour ink, bool hasStar) {
     if (hasStar && ImageStar->Object().IsSelfActive() && ink == _ink)
-        return;  // its gold may still be on its way
+        return;  // ShowBingo may still be turning it gold
     _ink = ink;
     ImageStarBackground->Image = ImageInk;
     ImageStar->Object().SetActive(hasStar);
@@ -77,7 +77,7 @@ void BingoSquareDisplay::UpdateBackground() {
                                                                               : ImageStandard;
 }
 
-// A wrong daub leaves the number to be read.
+// The number stays visible under a wrong daub.
 void BingoSquareDisplay::UpdateLabel(const BingoSquare& square) {
     constexpr int Unreadable =
         BingoSquareState::Blocked | BingoSquareState::CombinedCounted | BingoSquareState::HasBingo;

@@ -4,17 +4,17 @@
 
 namespace bingo {
 
-// The stamp on a daubed square, or on its way there.
+// The stamp on a daubed square, or on an icon that flies there.
 class BingoSquareDaub : public Component {
   public:
-    void SetDaub(bool isCorrect);        // a wrong one is bare ink
+    void SetDaub(bool isCorrect);        // a wrong daub has no star
     void SetDaubBingo(int comboCount);   // the longer the combo, the warmer its ink
-    void ShowBingo(float delaySeconds);  // it turns gold for a moment
+    void ShowBingo(float delaySeconds);  // turns gold for a moment
     void Fall();
 
     Ref<Sprite> ImageStarBackground;   // the ink
-    Ref<Sprite> ImageStar;             // what it leaves out
-    std::string ImageInk, ImageStamp;  // the second one has both
+    Ref<Sprite> ImageStar;             // the star in the ink
+    std::string ImageInk, ImageStamp;  // ImageStamp has both ink and star
     Colour ColourWrong, ColourWon;
 
   private:
@@ -22,19 +22,19 @@ class BingoSquareDaub : public Component {
     Colour _ink;
 };
 
-// One square, as its states say.
+// Displays one square, from its states.
 class BingoSquareDisplay : public Component {
   public:
     void UpdateArt(const BingoSquare& square);
     void SetNewest(bool isNewest);       // whether the newest ball has its number
-    void ShowAnimation();                // something has landed on it
-    void ShowBingo(float delaySeconds);  // it belongs to one that was just won
+    void ShowAnimation();                // pops up, as something has landed on it
+    void ShowBingo(float delaySeconds);  // for a square of a bingo that was just won
 
     std::string ImageStandard, ImagePattern, ImageFree, ImageNewest;
     Ref<Sprite> Blocker, Bonus, Highlight;
     Ref<bingo::Label> Label;
     Ref<BingoSquareDaub> Daub;
-    Vector2 LabelBesideBonus;  // the number makes room for it
+    Vector2 LabelBesideBonus;  // place of the number beside a bonus
     float LabelScaleBesideBonus = 1;
 
   private:
@@ -43,7 +43,7 @@ class BingoSquareDisplay : public Component {
     void UpdateBackground();
 
     int _states = 0;
-    bool _isFree = false;  // from the start: it has a star in place of a number
+    bool _isFree = false;  // free from the start: a star replaces the number
     bool _isNewest = false;
 };
 

@@ -1,9 +1,9 @@
-// What a whole frame of 1280×800 costs the processor. First in the fullest match: four cards with every
-// square daubed, then all of them winning at once, with confetti and stamps that turn to gold. Then on a
-// screen that has 150 sprites and 150 labels, and at last 20 tweens and 500 particles too. With a display
-// that has a graphics card it is measured as well. In between: whether memory stays as it is from match to
-// match. And the story map, with its HUD, while it is dragged from end to end, and the store over it,
-// a picker of a thousand friends, and a match that counts for a challenge.
+// Measures the processor time of whole frames of 1280×800: a match with four cards, first with every square
+// daubed, then while all cards win, with confetti and stamps that turn gold; the story map, dragged from end
+// to end; the store over it; the wheel; a list of a thousand friends; a match that counts for a challenge;
+// and a screen of 150 sprites and 150 labels, then with 20 tweens and 500 particles. Runs once with a display
+// and its graphics card, if there is one, and once without. Between the two, prints the memory in use after
+// each match.
 #include <fmt/core.h>
 #include <malloc.h>
 
@@ -61,7 +61,7 @@ struct Screen {
         View.Draw(Stage);
         return ThreadMilliseconds() - before;
     }
-    // The median: it neither counts what else the machine has to do, nor picks a lucky frame.
+    // Returns the median, which neither other load on the machine nor a lucky frame changes.
     double MeasureUsual() {
         std::array<double, 300> frames;
         std::ranges::generate(frames, [this] { return MeasureFrame(); });
@@ -117,7 +117,7 @@ void MeasureMatch(const ScreenOptions& options) {
     fmt::print(", {:.2f} ms while all cards win\n", winning);
 }
 
-// Whole matches, of which a frame in each half second is drawn.
+// Plays whole matches, and draws two frames a second.
 void MeasureMemory(const ScreenOptions& options) {
     Screen screen(options);
     MatchStage match(screen.Stage);
@@ -165,10 +165,10 @@ void MeasureParts(const ScreenOptions& options) {
                screen.Machine.GraphicsName, screen.MeasureUsual());
 }
 
-// The whole game, of a player who has lit half of the lanterns and is on the map.
+// The whole game, with a player on the map who has won half of the rooms.
 struct WholeGame {
     explicit WholeGame(const ScreenOptions& options) : View("Benchmark", options, Machine) {
-        Game.Main({.Progress = 30, .Date = FromText<Date>("2027-01-09T12:00")});  // there is a sale
+        Game.Main({.Progress = 30, .Date = FromText<Date>("2027-01-09T12:00")});  // a day with a sale
         const auto isOnMap = [&] {
             const SceneObject* const hit = Stage.Touch.Hit({0, 250});
             return hit && hit->FindAbove<MapSceneStory>();
@@ -178,7 +178,7 @@ struct WholeGame {
                 throw std::runtime_error("The player doesn't come to the map");
             auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
             if (popup && !popup->IsTransitioning() && BingoService::SceneMapStory->IsLoaded())
-                popup->Close();  // whatever greets him
+                popup->Close();  // whatever popup greets the player
             PlayFor(1);
         }
     }
@@ -189,7 +189,7 @@ struct WholeGame {
         }
     }
 
-    // Of the second of two drags: in the first one the sprites are drawn.
+    // Measures the second of two drags, since the first one still renders the sprites.
     void MeasureDrag(const char* what, const std::function<Vector2(int frame)>& finger,
                      const std::function<void()>& prepare) {
         std::array<double, 900> frames;
@@ -227,7 +227,7 @@ void MeasureMap(WholeGame& game) {
         [] { BingoService::SceneMapStory->Scene->TryCentreOn(1, MapSceneStory::StrengthInstant); });
 }
 
-// With all its offers, to and fro.
+// Drags the store, with all its offers, to and fro.
 void MeasureStore(WholeGame& game) {
     const auto open = [&] {
         BingoPopup::ShowDefaultStore();
@@ -248,7 +248,7 @@ void MeasureStore(WholeGame& game) {
     fmt::print("\n");
 }
 
-// A hundred spins for a character with three items. Of most, a frame in each half second is drawn.
+// Spins a hundred times, for a character with three items. Draws only two frames a second of most spins.
 void MeasureWheel(WholeGame& game) {
     BingoFlowTools::CloseScreens();
     SetLastViewedCharacterId(3005);
@@ -258,7 +258,7 @@ void MeasureWheel(WholeGame& game) {
     fmt::print("MB in use after each twenty spins:");
     for (int spin = 1; spin <= 100; ++spin) {
         for (int quiet = 0; quiet < 3; game.PlayFor(Clock::StepsPerSecond), ++quiet)
-            if (!wheel.IsRunning()) {  // under what the prize has brought
+            if (!wheel.IsRunning()) {  // covered by a popup for the prize
                 BingoService::Screen->PopScreen();
                 quiet = 0;
             }
@@ -280,7 +280,7 @@ void MeasureWheel(WholeGame& game) {
                game.Machine.GraphicsName, frames.at(frames.size() / 2), frames.at(frames.size() * 99 / 100));
 }
 
-// From end to end. Their faces come from the server meanwhile, one after the other.
+// Drags a list from end to end, while the friends' pictures arrive from the server one by one.
 void MeasureFriends(WholeGame& game) {
     std::vector<SocialUser> friends(1000);
     for (int id = 0; SocialUser & user : friends) {
@@ -306,7 +306,7 @@ void MeasureFriends(WholeGame& game) {
         *arrived = 0;
     };
     const auto finger = [&](int frame) {
-        game.Web.Wait();  // the faces travel only while somebody looks after them
+        game.Web.Wait();  // downloads go on only during Wait
         return Vector2{-100, -50 + 50 * float(frame)};
     };
     game.MeasureDrag("a picker of 1,000 friends", finger, open);
@@ -318,8 +318,8 @@ void MeasureFriends(WholeGame& game) {
     faces.Reset();
 }
 
-// Four cards, and a challenge that has something to count in every frame. By the clock on the wall, since a
-// frame that waits for the disk costs the processor nothing.
+// Plays four cards, with a challenge that counts something in every frame. Measures wall-clock time, since
+// waiting for the disk takes no processor time.
 void MeasureChallenge(WholeGame& game) {
     BingoFlowTools::CloseScreens();
     BingoService::Navigation->PlayMatch({.HasPlayed = true, .RoomId = 1, .CardNumber = 4});
@@ -334,8 +334,8 @@ void MeasureChallenge(WholeGame& game) {
     DaubAll(match);
 
     std::array<double, 900> frames;
-    std::array<double, Clock::StepsPerSecond> byPlaceInSecond{};  // in one of them the progress is saved
-    for (int frame = -90; frame < std::ssize(frames); ++frame) {  // in the first ones the sprites are drawn
+    std::array<double, Clock::StepsPerSecond> byPlaceInSecond{};  // one of them includes saving the progress
+    for (int frame = -90; frame < std::ssize(frames); ++frame) {  // the first frames still render the sprites
         const auto before = std::chrono::steady_clock::now();
         match.SendRequirement(BnRequirementType::Daub, 1);
         game.Stage.Step();
@@ -378,7 +378,7 @@ int main() {
     } catch (const std::exception& error) {
         fmt::print("{}\n", error.what());
     }
-    // In a window as ever, with its threads for sprites, but with no display and no card behind it.
+    // Again without a display or graphics card, but still in a window, with its threads for sprites.
     setenv("SDL_VIDEODRIVER", "dummy", true);
     MeasureMemory({});
     Measure({});

@@ -17,7 +17,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-// Notes the effects that are played.
+// Records the sound effects that are played.
 class Ears : public AudioManagerPassthrough {
   public:
     void PlaySfx(const std::string& audioId) override { _heard.push_back(audioId); }
@@ -30,7 +30,7 @@ class Ears : public AudioManagerPassthrough {
     std::vector<std::string> _heard;
 };
 
-// A match that is played by touch. No ball comes unless the test calls it.
+// A match played by touch. After the first ball, balls come only when the test calls them.
 class MatchDisplayTest : public SceneTest {
   protected:
     MatchDisplayTest() {
@@ -70,7 +70,7 @@ class MatchDisplayTest : public SceneTest {
     MatchStage Match{Stage};
 };
 
-TEST_F(MatchDisplayTest, TellsRightAndWrongDaubsApart) {
+TEST_F(MatchDisplayTest, ShowsCorrectAndWrongDaubs) {
     Begin(2);
     BingoSquare& called = Square(1, 7);
     Call(called);
@@ -88,7 +88,7 @@ TEST_F(MatchDisplayTest, TellsRightAndWrongDaubsApart) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(MatchDisplayTest, DaubsWhereAFingerLeavesTheCard) {
+TEST_F(MatchDisplayTest, DaubsWhereTheFingerIsLifted) {
     Begin(2);
     Touches& touch = Stage.Touch;
     touch.Press(PlaceOf(Square(0, 0)), 1);
@@ -111,7 +111,7 @@ TEST_F(MatchDisplayTest, DaubsWhereAFingerLeavesTheCard) {
     EXPECT_FALSE(IsDaubed(0, 1)) << "the game lost the focus";
 }
 
-TEST_F(MatchDisplayTest, MagnifiesWhatCanBeDaubed) {
+TEST_F(MatchDisplayTest, MagnifiesDaubableSquares) {
     Begin(1);
     const auto magnified = [&] {
         const auto* const magnifier = Stage.FindComponent<BingoSquarePopup>();
@@ -127,7 +127,7 @@ TEST_F(MatchDisplayTest, MagnifiesWhatCanBeDaubed) {
     EXPECT_EQ(magnified(), "");
 }
 
-TEST_F(MatchDisplayTest, LosesNoTapInADroppedFrame) {
+TEST_F(MatchDisplayTest, DroppedFramesLoseNoTaps) {
     Begin(2);
     const auto frame = Match.Game->Frame;
     for (const int card : {0, 1})
@@ -145,7 +145,7 @@ TEST_F(MatchDisplayTest, LosesNoTapInADroppedFrame) {
     EXPECT_LT(Match.Game->Frame - frame, Clock::StepsPerSecond) << "no ball is called unseen";
 }
 
-TEST_F(MatchDisplayTest, AFingerOfTheLastMatchHoldsNothingUp) {
+TEST_F(MatchDisplayTest, FingerOfTheLastMatchBlocksNothing) {
     Begin(4);
     Stage.Touch.Press(PlaceOf(Square(3, 0)), 1);
     Begin(2);
@@ -154,7 +154,7 @@ TEST_F(MatchDisplayTest, AFingerOfTheLastMatchHoldsNothingUp) {
     EXPECT_TRUE(IsDaubed(0, 0));
 }
 
-TEST_F(MatchDisplayTest, AsksForAChoiceInPlaceOfItsButton) {
+TEST_F(MatchDisplayTest, HintReplacesTheBingoButton) {
     Begin(1);
     BingoCard& card = Match.Game->Cards[0];
     const auto isGolden = [&] { return ObjectAt(Square(0, 0)).Find<Sprite>()->Image == "square-called"; };
@@ -196,7 +196,7 @@ TEST_F(MatchDisplayTest, BingoButtonLightsUp) {
     EXPECT_TRUE(Stage.Find("VFX_BadBingo")) << "a false alarm looks like one";
 }
 
-TEST_F(MatchDisplayTest, GoesOnInAWindowOfAnotherShape) {
+TEST_F(MatchDisplayTest, GoesOnAfterAResize) {
     Begin(2);
     Call(Square(0, 0));
     for (const float width : {1920.0F, 1067.0F, 1280.0F}) {
@@ -213,7 +213,7 @@ TEST_F(MatchDisplayTest, GoesOnInAWindowOfAnotherShape) {
     EXPECT_TRUE(ObjectAt(Match.Game->Balls.back()).IsActive());
 }
 
-TEST_F(MatchDisplayTest, IsSetUpBeforeItIsSeen) {
+TEST_F(MatchDisplayTest, CanBeSetUpWhileHidden) {
     BingoSceneTools::ShowScene("");
     Begin(1);
     BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
@@ -225,7 +225,7 @@ TEST_F(MatchDisplayTest, IsSetUpBeforeItIsSeen) {
 }
 
 // What a match has put on the screen is gone when the next one begins.
-TEST_F(MatchDisplayTest, EveryMatchBeginsAlike) {
+TEST_F(MatchDisplayTest, NextMatchBeginsClean) {
     const auto countShown = [&] {
         int count = 0;
         SceneObjectTools::Walk(Stage.Root, [&](SceneObject& object) { count += object.IsActive(); });
@@ -255,7 +255,7 @@ TEST_F(MatchDisplayTest, ShowsOnlyTheCardsInPlay) {
     }
 }
 
-// Tutorials look for these.
+// Tutorials rely on these names.
 TEST_F(MatchDisplayTest, SquaresAreFoundByName) {
     Begin(2);
     EXPECT_EQ(Stage.Find("BingoCard_2")->FindDescendant("BingoSquare_07"), &ObjectAt(Square(1, 7)));
@@ -283,7 +283,7 @@ TEST_F(MatchDisplayTest, BallsComeAndGo) {
     EXPECT_EQ(countBalls(), 5U);
 }
 
-TEST_F(MatchDisplayTest, IconsStartAtAMysteryBallThatIsLeaving) {
+TEST_F(MatchDisplayTest, IconsStartAtALeavingMysteryBall) {
     Begin(2);
     Match.Game->BallHopper.EnqueuePresetBallBonus(RoomBonus::DAUB_SINGLE, 1);
     Match.Game->PullBall();
@@ -300,7 +300,7 @@ TEST_F(MatchDisplayTest, IconsStartAtAMysteryBallThatIsLeaving) {
     EXPECT_FALSE(ball.IsActive());
 }
 
-TEST_F(MatchDisplayTest, SceneThatLacksATemplateSaysWhich) {
+TEST_F(MatchDisplayTest, ReportsAMissingTemplate) {
     ResourceFacade& resources = *BingoService::ResourceFacade;
     resources.Unload("Bundles/Gameplay/BingoCard");
     resources.IsLoadingAllowedBundle = resources.IsLoadingAllowedResource = false;
@@ -335,12 +335,12 @@ TEST_F(MatchDisplayTest, AddedBallsAreCountedWhenTheyArrive) {
 
 // --- Panels ---
 
-TEST_F(MatchDisplayTest, StarsLieWhereTheBarReachesThem) {
+TEST_F(MatchDisplayTest, BarReachesEachStarAtItsScore) {
     const struct {
         List<int> Thresholds;
         std::array<float, 3> Places;  // in a bar from -139 to 139
     } cases[] = {{{100, 250, 500}, {-70, 0, 116}},
-                 {{1, 490, 500}, {-70, 70, 116}},  // the first leaves a way to be seen
+                 {{1, 490, 500}, {-70, 70, 116}},  // the first star keeps away from the start of the bar
                  {{0, 0, 0}, {24, 70, 116}}};
     Screen.PictureSizes["star-bar-fill"] = {278, 40};
     for (const auto& [thresholds, places] : cases) {
@@ -358,7 +358,7 @@ TEST_F(MatchDisplayTest, StarsLieWhereTheBarReachesThem) {
     }
 }
 
-TEST_F(MatchDisplayTest, TwoStarsAtOnceAreBothHeard) {
+TEST_F(MatchDisplayTest, TwoStarsAtOncePlayBothSounds) {
     Begin(4);
     Stats().AddScore(2500);
     Match.PlayFor(1);
@@ -366,7 +366,7 @@ TEST_F(MatchDisplayTest, TwoStarsAtOnceAreBothHeard) {
     EXPECT_THAT(DrawAll(), HasSubstr("\"2,500\""));
 }
 
-TEST_F(MatchDisplayTest, TheLastBingosSoundEverHigher) {
+TEST_F(MatchDisplayTest, AlertRisesWithTheLastBingos) {
     Begin(1);
     BingosLeft& panel = *Stage.FindComponent<BingosLeft>();
     panel.BingosLeftStartAlert = 20;
@@ -389,7 +389,7 @@ TEST_F(MatchDisplayTest, TheLastBingosSoundEverHigher) {
     EXPECT_THAT(hear(11), ElementsAre("aud_sfx_finalTenBingoAlert")) << "two at once";
 }
 
-TEST_F(MatchDisplayTest, WinnersAreCountedWhileThereIsNoRoomForThem) {
+TEST_F(MatchDisplayTest, CountsWinnersWhileHidden) {
     Screen.Width = 1200;
     Begin(2);
     Stats().BingoCounter.SetLimit(30);
@@ -411,7 +411,7 @@ TEST_F(MatchDisplayTest, WinnersAreCountedWhileThereIsNoRoomForThem) {
     EXPECT_EQ(Find("grid").Children().size(), 5U);
 }
 
-TEST_F(MatchDisplayTest, TheGoalSaysWhatIsLeft) {
+TEST_F(MatchDisplayTest, GoalShowsWhatIsLeft) {
     Tuning.Requirements = {{BnRequirementType::Bingo, "", 2}};
     Begin(1);
     const Label& goal = *Stage.FindComponent<ObjectiveDisplay>()->Object().Find<Label>();
@@ -430,7 +430,7 @@ TEST_F(MatchDisplayTest, TheGoalSaysWhatIsLeft) {
     EXPECT_EQ(goal.Caption, "Get all the bingos you can!") << "not the 25 that two cards still have";
 }
 
-TEST_F(MatchDisplayTest, AScoreShowsTheSpriteOfItsStars) {
+TEST_F(MatchDisplayTest, ScoreShowsTheSpriteOfItsStars) {
     auto& panel = *Build(R"(<Object With="ScorePanelController">
                               <Label Name="labelQuantity"/> <Label Name="labelUnit"/>
                               <Object Name="starSelectController" With="StarSelectController">
@@ -483,7 +483,7 @@ TEST_F(PowerPlayMeterDisplayTest, IsFullWhenItNeedsNoHeat) {
     EXPECT_EQ(Meter().HeatDisplay->PercentageTarget, 1);
 }
 
-TEST_F(PowerPlayMeterDisplayTest, OffersTreatsWhenThereAreNone) {
+TEST_F(PowerPlayMeterDisplayTest, SellsTreatsWhenNoneAreLeft) {
     Begin(2);
     AddHeat(10);
     EXPECT_THAT(DrawAll(), Not(HasSubstr("power-ready")));
@@ -496,14 +496,14 @@ TEST_F(PowerPlayMeterDisplayTest, OffersTreatsWhenThereAreNone) {
     EXPECT_FALSE(Stage.Find("DiamondButton"));
 }
 
-TEST_F(PowerPlayMeterDisplayTest, CountsWhatTheRoomTakes) {
+TEST_F(PowerPlayMeterDisplayTest, CountsTheCurrencyOfTheRoom) {
     Match.Inventory->SetQuantity(BnItemDefId::SOFT_CURRENCY, 77);
     Tuning.PowerPlayMeter->CurrencyMeter = BnItemDefId::SOFT_CURRENCY;
     Begin(2);
     EXPECT_EQ(Meter().Quantity->label->Caption, "77");
 }
 
-TEST_F(PowerPlayMeterDisplayTest, MayBeBare) {
+TEST_F(PowerPlayMeterDisplayTest, EveryPartIsOptional) {
     Build(R"(<Object With="PowerPlayMeterDisplay"/>)").SetParent(Find("PowerPlayMeter"));
     Begin(2);
     AddHeat(10);
@@ -521,7 +521,7 @@ void PrintTo(const Shape& shape, std::ostream* out) {
 
 class MatchLayoutTest : public testing::TestWithParam<Shape> {
   protected:
-    // What lies side by side, without the shadows and ears round it.
+    // Finds the parts that mustn't overlap, without the shadows and ears around them.
     std::map<std::string, Rect> FindParts() {
         constexpr float Edge = 0.08F;
         std::map<std::string, Rect> parts;
@@ -548,7 +548,7 @@ class MatchLayoutTest : public testing::TestWithParam<Shape> {
     Scene Stage{Time};
 };
 
-TEST_P(MatchLayoutTest, HasRoomForEverything) {
+TEST_P(MatchLayoutTest, PartsDoNotOverlap) {
     Stage.Screen = &Screen.Screen();
     MatchStage match(Stage);
     const auto data = std::make_shared<BnStaticDataDto>();

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Is heard as long as its object is shown.
+// A sound that plays while its object is shown.
 class SoundWhileShown : public Component {
   public:
     std::string SoundId;
@@ -26,9 +26,9 @@ class ScoreKickerElement : public Component {
     Ref<Label> label;
     Ref<ClipPlayer> anim;
 };
-ScoreKickerElement* SetKicker(std::string text, SceneObject& parent);  // none without its pool
+ScoreKickerElement* SetKicker(std::string text, SceneObject& parent);  // null without a pool
 
-// Something that flies over the match: a bonus, a stamp or a ball.
+// An icon that flies over the match: a bonus, a daub or a ball.
 class FlipperFlycon : public Component {
   public:
     void ShowBonus(std::string_view sprite);
@@ -39,8 +39,8 @@ class FlipperFlycon : public Component {
     Ref<BingoSquareDaub> iconDaub;
     Ref<Label> LabelValue;
     List<std::string> Balls;  // by column
-    float ScaleTo = 2;        // half way
+    float ScaleTo = 2;        // halfway through the flight
 };
-FlipperFlycon* GetFlycon();  // hidden; none without its pool
+FlipperFlycon* GetFlycon();  // returns a hidden one; null without a pool
 
 }  // namespace bingo

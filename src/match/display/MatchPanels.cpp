@@ -52,8 +52,8 @@ void StarMeter::InitGameplay(const BingoGame& game) {
     ImageMeter->FillAmount = GetFillAmount(0);
 }
 
-// Each by its share of the last one's score, unless it would cover another, stick out, or hide all of the way
-// to the first. The bar reaches it with its score wherever it lies.
+// Places each star by its score, but within the bar, apart from the others and not too near the start. The
+// bar still reaches each star exactly at its score, and is full at the last one's.
 void StarMeter::PlaceStars(const List<int>& thresholds) {
     constexpr int Last = 2;
     _placeOfScore.Keys = {{0, Span.Min}};
@@ -77,7 +77,7 @@ float StarMeter::GetFillAmount(int score) const {
 void StarMeter::OnFrame() {
     const BingoGameStatsHandler& stats = BingoService::Game->BingoGameStatsHandler;
     if (ImageMeter) {
-        constexpr float SharePerSecond = 10;  // of the way that is left
+        constexpr float SharePerSecond = 10;  // of the remaining distance
         const float share = std::min(SharePerSecond * float(Object().Owner().Time.FrameSeconds), 1.0F);
         ImageMeter->FillAmount = Mix(ImageMeter->FillAmount, GetFillAmount(stats.ScoreTotal()), share);
     }
@@ -93,7 +93,7 @@ void StarMeter::OnFrame() {
     }
 }
 
-// --- The others in the room ---
+// --- Players and bingos left ---
 
 void PlayersPanel::InitGameplay(const BingoGame& game) {
     LabelCount->Caption = std::to_string(game.Tuning->PlayerNumber);
@@ -115,7 +115,7 @@ void PlayerPictures::Show(const OnBingoCalled& call, int placeIndex, Sprite& ani
 void BingosLeft::InitGameplay(const BingoGame& game) {
     _bingosLeft = game.BingoGameStatsHandler.BingoCounter.NumberRemaining();
     labelChange->Rewind();
-    Taker->Object().Alpha = 0;  // of the last match
+    Taker->Object().Alpha = 0;  // still shown from the last match
     valueLabel->Caption = std::to_string(_bingosLeft);
 }
 
@@ -140,7 +140,7 @@ void BingosLeft::OnFrame() {
         PlayAlert(before);
 }
 
-// Two may be taken in one frame.
+// Compares with the count before, since several bingos can go in one frame.
 void BingosLeft::PlayAlert(int before) const {
     const int beyond = BingosLeftStartAlert - _bingosLeft;
     if (before > BingosLeftStartAlert && beyond >= 0)
@@ -175,7 +175,7 @@ void PatternDisplay::OnFixedStep() {
     SetPattern(_bitmasks[_index]);
 }
 
-// Where as many as possible are asked for, it first says how many will do.
+// If the goal is as many bingos as possible, shows the minimum first.
 static std::string DescribeBingos(const ObjectivesManager& objectives) {
     if (objectives.IsCompletedBingo())
         return BingoService::Localization->Get("Bingo_Objective_Completed");
@@ -218,7 +218,7 @@ void ObjectiveDisplay::UpdateText(const ObjectivesManager& objectives) {
     Object().Find<Label>()->Caption = _isScoresTurn ? DescribeScore(objectives) : DescribeBingos(objectives);
 }
 
-// --- A score that stands still ---
+// --- Final score ---
 
 void StarSelectController::SetStar(int star) {
     for (int i = 0; i < std::ssize(starList); ++i)

@@ -9,15 +9,15 @@ namespace bingo {
 
 class ObjectivesManager;
 
-// What lies round the cards. Each reads what it shows from the match, in every frame. By the time a new match
-// begins, all that it took from pools has gone back.
+// A panel around the cards. It reads changing values from the match by itself. Its pooled objects are
+// returned before InitGameplay.
 class IMatchPanel {
   public:
     virtual ~IMatchPanel() = default;
     virtual void InitGameplay(const BingoGame& game) = 0;
 };
 
-// Counts up to the score, on the label beside it.
+// Counts up to the score, on the label of its object.
 class ScorePanel : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
@@ -27,7 +27,7 @@ class ScorePanel : public Component, public IMatchPanel {
     int _score = 0;
 };
 
-// How many play in the room.
+// Shows how many players the room has.
 class PlayersPanel : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
@@ -35,16 +35,16 @@ class PlayersPanel : public Component, public IMatchPanel {
     Ref<Label> LabelCount;
 };
 
-// The stars that the score has earned so far, and in a bar the way to the next one.
+// Shows the stars earned so far, and a bar that fills up on the way to the next one.
 class StarMeter : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnFrame() override;
 
-    List<Ref<ClipPlayer>> stars;  // plays when it is earned, with its particles
-    Ref<Sprite> ImageMeter;       // none: there are only stars
-    Range Span;                   // from no score to that of the last star, in units of the meter
-    float StarWidth = 40;         // the room that each needs in it
+    List<Ref<ClipPlayer>> stars;  // each plays when earned, with its particles
+    Ref<Sprite> ImageMeter;       // optional: without it, only stars show
+    Range Span;                   // where the bar ends at score 0, and at the score of the last star
+    float StarWidth = 40;         // space per star on the bar
 
   private:
     void PlaceStars(const List<int>& thresholds);
@@ -54,16 +54,16 @@ class StarMeter : public Component, public IMatchPanel {
     int _starsEarned = 0;
 };
 
-// The pictures of players who have no face of their own.
+// Pictures for players without a profile picture.
 struct PlayerPictures {
     std::string Player;
     List<std::string> Opponents;
 
-    // Whoever has made that call: his face if he has a social id, else one of these animals.
+    // Shows the caller's face, or an animal if there is no social id or no social network.
     void Show(const OnBingoCalled& call, int placeIndex, Sprite& animal, Texture& face) const;
 };
 
-// The bingos that the room still has, and who takes one.
+// Shows the bingos left in the room, and who calls one.
 class BingosLeft : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
@@ -72,11 +72,11 @@ class BingosLeft : public Component, public IMatchPanel {
 
     Ref<Label> valueLabel;
     Ref<ClipPlayer> labelChange;
-    Ref<ClipPlayer> Taker;  // plays on the sprite of whoever it is
+    Ref<ClipPlayer> Taker;  // plays on the sprite of the last caller
     Ref<Texture> TakerFace;
     PlayerPictures Pictures;
     std::int32_t BingosLeftStartAlert = 20;
-    Range Pitch{1, 10};  // of the beeps from then on
+    Range Pitch{1, 10};  // of the beeps below BingosLeftStartAlert
     float PitchIncrement = 1;
 
   private:
@@ -96,7 +96,7 @@ class PatternDisplay : public Component, public IMatchPanel {
 
     List<Ref<Sprite>> ItemParent;  // the squares, by their index
     std::string ImageEmpty, ImagePattern;
-    float Delay = 1.5F;  // seconds for each
+    float Delay = 1.5F;  // seconds per pattern
 
   private:
     std::vector<int> _bitmasks;
@@ -104,13 +104,13 @@ class PatternDisplay : public Component, public IMatchPanel {
     double _seconds = 0;
 };
 
-// Says on the label beside it what is still to do: the bingos and the score, in turn.
+// Shows what is still to do on the label of its object: bingos and score, in turn.
 class ObjectiveDisplay : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnFixedStep() override;
 
-    Ref<SceneObject> CheckMark;           // when there is nothing left
+    Ref<SceneObject> CheckMark;           // shown once the room is won
     float delayBetweenDisplayUpdate = 4;  // seconds
 
   private:
@@ -118,16 +118,16 @@ class ObjectiveDisplay : public Component, public IMatchPanel {
 
     double _seconds = 0;
     bool _isScoresTurn = false;
-    std::int64_t _remaining = 0;  // as it is written
+    std::int64_t _remaining = 0;  // the number on the label
 };
 
-// Shows the one of its sprites that stands for so many stars.
+// Shows the sprite for a number of stars.
 class StarSelectController : public Component {
   public:
     void SetDisplay(bool isShown) { Object().SetActive(isShown); }
     void SetStar(int star);
 
-    List<Ref<Sprite>> starList;  // from one star on
+    List<Ref<Sprite>> starList;  // the first one is for one star
 };
 
 // A quantity with its unit, and the stars that it is worth.
@@ -140,7 +140,7 @@ class ScorePanelController : public Component {
     Ref<StarSelectController> starSelectController;
 };
 
-// Turns its object round and round. On a flat screen only one axis is left of three.
+// Rotates its object. Only Zspeed has an effect in 2D.
 class RotateXYZBehaviour : public Component {
   public:
     float Xspeed = 0, Yspeed = 0, Zspeed = 0;  // degrees a second

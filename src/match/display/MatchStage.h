@@ -19,7 +19,7 @@
 
 namespace bingo {
 
-// Answers with the bundles that lie beside the program.
+// A web client that returns the bundles next to the program.
 class BundleClient : public IWebClient {
   public:
     std::shared_ptr<const WebResponse> Send(WebRequest request) override {
@@ -30,8 +30,8 @@ class BundleClient : public IWebClient {
     }
 };
 
-// A match by itself: with all that ships with the game, but without its servers and its other screens. For
-// tests and measurements.
+// A match on its own, for tests and measurements: with everything that ships with the game, but without the
+// services and the other screens.
 //
 //     MatchStage match(scene);
 //     match.Begin(meta, tuning);
@@ -52,12 +52,12 @@ class MatchStage {
         StepWhile([&] { return !Gameplay->IsLoaded(); });
     }
     ~MatchStage() {
-        _scene.Close();  // while its objects still find the services
+        _scene.Close();  // its objects still need the services
         BingoService::Art = nullptr;
         Template::SetLibrary({});
     }
 
-    // Another match, whose first ball comes at once.
+    // Starts another match, whose first ball comes at once.
     void Begin(const BnMatchMetaDto& meta, const BnMatchTuningDto& tuning) {
         const bool isFirst = !Game->Meta;
         Game->InitGameplay(std::make_shared<BnMatchMetaDto>(meta),
@@ -93,7 +93,7 @@ class MatchStage {
         return FromCsv<Row>(Facade->Get<TextAsset>(path)->Bytes, {.File = path});
     }
     Scene& _scene;
-    ThrowAwayFolder _bundleCache;  // its own: a game removes from its cache whatever its manifest lacks
+    ThrowAwayFolder _bundleCache;  // separate, since a game deletes cached files that its manifest lacks
 
   public:
     BundleClient Web;

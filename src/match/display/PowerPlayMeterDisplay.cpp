@@ -121,7 +121,7 @@ void PowerPlayCurrencyButtonDisplay::OnFrame() {
     const bool isEnabled = BingoService::Inventory->GetQuantity(CurrencyID) <= 0;
     Object().Find<Button>()->IsClickable = isEnabled;
     if (std::exchange(_purchaseEnabled, isEnabled) == isEnabled)
-        return;  // what is started again and again never moves
+        return;  // restarted in every frame, the animation and particles would never move
     if (ButtonAnim && isEnabled)
         ButtonAnim->Play();
     if (ButtonParticle)
@@ -148,7 +148,7 @@ void PowerPlayMeterDisplay::InitGameplay(const BingoGame& game) {
     _icons.clear();
     if (!PowerPlayIconGrid)
         return;
-    constexpr float Places = 3;  // more icons share their room
+    constexpr float Places = 3;  // more icons are shrunk to fit
     const auto count = float(game.PowerPlayMeter.Icons().size());
     PowerPlayIconGrid->Object().Scale = Vector2{1, 1} * std::min(1.0F, Places / count);
     for (int i = 0; i < std::ssize(game.PowerPlayMeter.Icons()); ++i)

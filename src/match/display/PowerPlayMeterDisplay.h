@@ -19,17 +19,17 @@ class PowerPlayMeterIconDisplay : public Component {
     void OnClick() override;
 
     List<std::string> Images;  // of the button, by PowerPlayState
-    List<float> Alphas;        // of what it shows, likewise
+    List<float> Alphas;        // of its picture, by PowerPlayState
     std::string ImageLocked;
     Ref<PowerPlayIcon> Icon;
-    Ref<Sprite> ImageCooldown;  // lies over it, the less the longer it has cooled
+    Ref<Sprite> ImageCooldown;  // covers the icon, and shrinks during the cooldown
     Ref<ClipPlayer> ActiveAnimation;
     Ref<Particles> ActiveParticles;
 
-    // These may be missing.
-    Ref<CharacterAvatar> PanelCharacter;  // the animal that it belongs to, grey unless it can be used
-    Ref<SceneObject> ImageCurrency;       // its price, while it can be used
-    Ref<SceneObject> Activated;           // while it is at work
+    // Optional parts.
+    Ref<CharacterAvatar> PanelCharacter;  // its character, grey unless the power play can be used
+    Ref<SceneObject> ImageCurrency;       // its price, shown while it can be used
+    Ref<SceneObject> Activated;           // shown while the power play runs
 
   private:
     void ShowState(const PowerPlayMeterIcon& icon);
@@ -38,18 +38,18 @@ class PowerPlayMeterIconDisplay : public Component {
     PowerPlayState _state = PowerPlayState::DISABLED;
 };
 
-// Heat that rises like in a thermometer.
+// Shows the heat like a thermometer.
 class HeatDisplayController : public Component {
   public:
     void UpdateValue(float percentage);
     void OnFrame() override;
 
-    Range Extents{0, 1};          // the share of the picture that shows without heat, and with all of it
-    float PercentageRate = 0.1F;  // of the way that is left, in each frame
+    Range Extents{0, 1};          // how much of the picture shows without heat, and at full heat
+    float PercentageRate = 0.1F;  // of the remaining distance, per frame
     float PercentageTarget = 0, PercentageCurrent = 0;
 };
 
-// On a button that offers more of a currency: it comes to life when the player has none left.
+// Controls a button that sells a currency: enables and animates it while the player has none left.
 class PowerPlayCurrencyButtonDisplay : public Component {
   public:
     void SelectPurchaseCurrency();
@@ -58,36 +58,35 @@ class PowerPlayCurrencyButtonDisplay : public Component {
     void OnDisabled() override { _purchaseEnabled = false; }
 
     std::int64_t CurrencyID = 0;
-    Ref<ClipPlayer> ButtonAnim;  // both may be missing
+    Ref<ClipPlayer> ButtonAnim;  // optional, like ButtonParticle
     Ref<Particles> ButtonParticle;
 
   private:
     bool _purchaseEnabled = false;
 };
 
-// The power plays, the heat that they need and the treats that they cost. A template has those parts that it
-// wants to show.
+// Displays the power plays, the heat that they need and the currency that they cost. Each part is optional.
 class PowerPlayMeterDisplay : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
     void OnFrame() override;
     void OnClickButtonCurrency();
 
-    PowerPlayMeterIconDisplay* GetIcon(int index) const {  // none when the template is missing
+    PowerPlayMeterIconDisplay* GetIcon(int index) const {  // null if the template is missing
         return index < std::ssize(_icons) ? _icons[index].Get() : nullptr;
     }
     void ShowCompleted();
-    void RefuseIcon(int index);  // says that its animal finds nothing to do
+    void RefuseIcon(int index);  // says that its character finds nothing to do
 
     Ref<Grid> PowerPlayIconGrid;
     Ref<HeatDisplayController> HeatDisplay;
     Ref<Particles> MeterReadyParticles;
     Ref<SceneObject> CurrencyButton;
-    Ref<PowerPlayCurrencyButtonDisplay> DiamondButton;      // in its place when there is nothing left
-    Ref<SceneObject> PanelTargetCurrency, PanelTargetHeat;  // where they fly to
+    Ref<PowerPlayCurrencyButtonDisplay> DiamondButton;  // replaces CurrencyButton when no currency is left
+    Ref<SceneObject> PanelTargetCurrency, PanelTargetHeat;  // where icons fly to
     Ref<ClipPlayer> TreatConsumeAnimation;
     Ref<UICallout> Callout;
-    Ref<DisplayInventoryQuantity> Quantity;  // that the player has of the currency
+    Ref<DisplayInventoryQuantity> Quantity;  // how much of the currency the player has
 
   private:
     void ShowHeat(float percentage);

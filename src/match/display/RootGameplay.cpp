@@ -17,7 +17,7 @@ FIELDS(RootGameplay, CALL(OnClickOptions), PanelContent, BallStack, Magnifier, H
 
 namespace {
 
-// Hidden parts as well.
+// Finds a part by its path, even if it is hidden.
 SceneObject* FindPart(const SceneObject& root, std::string_view path) {
     SceneObject* part = nullptr;
     for (const std::string_view name : Split(path, '/'))
@@ -31,7 +31,7 @@ SceneObject* FindPart(const SceneObject& root, std::string_view path) {
 Routine<> RootGameplay::Load() {
     if (IsLoaded())
         co_return;
-    // A part of the scene, what it is called there, and its place.
+    // A part of the scene: its template, its name there and its parent.
     struct Part {
         std::string Template, Name;
         Ref<SceneObject> Parent;
@@ -61,13 +61,13 @@ Routine<> RootGameplay::Load() {
     _view.emplace(*this);
 }
 
-// A part may have several looks, of which the layout shows one: what it has shown before goes, unless it
-// stays.
+// Parts can have several variants. Shows those of the layout, and hides what only the previous layout had.
 void RootGameplay::LoadLayout(int cardCount) {
     _cardCount = cardCount;
     _screen = Object().Owner().Screen->Size();
 
     std::vector<Ref<SceneObject>> laidOut;
+    // Three cards lie in the layout of four.
     const int rowsOf = cardCount == 3 ? 4 : cardCount;
     for (const BnGameplayLayoutDto& row :
          BingoService::Data->GetGameplayLayout(int(_screen.X), int(_screen.Y), rowsOf)) {

@@ -9,12 +9,12 @@ namespace bingo {
 // The scene of the match: a place for each of its parts, which come from the gameplay bundle.
 class RootGameplay : public Component {
   public:
-    // Fetches the parts and puts them in their places, once. Throws when one of them is missing.
+    // Loads the parts and puts them in their places, once. Throws if one of them is missing.
     Routine<> Load();
     bool IsLoaded() const { return bool(_view); }
 
-    IMatchView& View() { return *_view; }  // once it is loaded
-    void LoadLayout(int cardCount);        // again by itself when the window changes its shape
+    IMatchView& View() { return *_view; }  // only once loaded
+    void LoadLayout(int cardCount);        // called again when the window is resized
     void OnFrame() override;
 
     void OnClickOptions();
@@ -26,7 +26,7 @@ class RootGameplay : public Component {
   private:
     std::optional<BingoGameDisplayHandler> _view;
     int _cardCount = 0;
-    Vector2 _screen;  // that the layout was made for
+    Vector2 _screen;  // size for which the layout was made
     std::vector<Ref<SceneObject>> _laidOut;
 };
 

@@ -62,7 +62,7 @@ void WinnerPanelManager::AddSquare() {
     grid->Reposition();
 }
 
-// To the middle of what is seen of the list.
+// Scrolls the latest winner to the middle of the visible part.
 void WinnerPanelManager::ScrollToLatest() {
     const int shownCount = int(Drag->Bounds().Height / grid->Cell.Y);
     const int above = std::max(_bingoCount - 1 - shownCount / 2, 0);
@@ -82,7 +82,7 @@ void WinnerPanelManager::OnCalled(const OnBingoCalled& call) {
     }
     if (_bingoCount >= std::ssize(_squares) &&
         BingoService::Game->BingoGameStatsHandler.BingoCounter.HasRemaining())
-        AddSquare();  // for the next one
+        AddSquare();  // for the next winner
     ScrollToLatest();
     BingoService::Audio->PlaySfx(AudioDefs::WINNERS_PANEL_SCROLL);
 }

@@ -9,7 +9,7 @@ class WinnerAvatarSquare : public Component {
   public:
     void SetPlacement(int placement);
     void SetAvatarPlaceholder();
-    void Arrive();  // whoever it shows comes in with a hop and sparkles
+    void Arrive();  // shows the winner with a hop and sparkles
 
     Ref<Sprite> Icon;
     Ref<Texture> Face;
@@ -18,8 +18,8 @@ class WinnerAvatarSquare : public Component {
     Ref<ClipPlayer> Moves;
 };
 
-// Who has called bingo, in order. It keeps count while its list is hidden, since a window of another shape
-// may show it. The list reaches as far below its middle as the layout has put the first place above it.
+// Lists who has called bingo, in order. It keeps count while hidden, since it may show after a resize. The
+// layout only sets how far above the middle the list begins; it ends as far below.
 class WinnerPanelManager : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;

@@ -5,9 +5,9 @@
 
 namespace bingo {
 
-// What a match says to its player. The flows show these, and close all but the last by themselves.
+// The popups of a match. The flows show and close all but the last, which the player opens.
 
-// What is to be done, while it counts down to the first ball.
+// Shows the goals during the countdown to the first ball.
 class PopupGameplayObjectives : public Popup {
   public:
     void CountdownFinished();
@@ -18,18 +18,18 @@ class PopupGameplayObjectives : public Popup {
     void OnPush() override;
 };
 
-// Whether it was done.
+// Shows whether the match was won.
 class PopupGameplayFinish : public Popup {
   public:
     void Init(bool isSuccess);
     Ref<Label> LabelTitle;
-    Ref<PippetsFeelings> Pippet;  // none: the banner has no face
+    Ref<PippetsFeelings> Pippet;  // optional: without it, the banner has no face
 
   protected:
     void OnPush() override;
 };
 
-// The bingos that are left become daubs.
+// Announces the free daubs for the bingos left over.
 class PopupExtraDaub : public Popup {
   public:
     Ref<Label> LabelTitle;
@@ -38,7 +38,7 @@ class PopupExtraDaub : public Popup {
     void OnPush() override;
 };
 
-// What the player may change on his way, also his mind.
+// Options during a match, including quitting it.
 class PopupOptionsGameplay : public Popup {
   public:
     void EndGame();

@@ -24,7 +24,7 @@
 
 namespace bingo {
 
-// The popups round a match, as they ship, in three rooms.
+// The popups before and after a match, as they ship, with three rooms.
 class PopupTest : public SceneTest {
   protected:
     PopupTest() {
@@ -73,7 +73,7 @@ class PopupTest : public SceneTest {
     CollectionItems Characters{Inventory, *Items.Tools, *Match.Static};
     Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, *Preferences};
 
-    // To the friends' board he is a guest.
+    // For the friends' board, the player is a guest.
     ThrowAwayFolder Folder;
     LumoSocial Networks;
     SocialSdkTest Sdk;

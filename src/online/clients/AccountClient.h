@@ -7,25 +7,26 @@ namespace bingo {
 class ClientCache;
 class RequestFactory;
 
-// Makes accounts and logs in to them. Each login begins the session in which all later requests travel; one
-// that fails leaves everything as it was.
+// Creates accounts and logs in. A successful login starts the session for all later requests; a failed one
+// changes nothing.
 class AccountClient {
   public:
     using Authentications = List<ExternalAuthentication>;
 
-    // A cache is told of each login, and is that user's from then on.
+    // If given, the cache switches to the user of each login.
     explicit AccountClient(RequestFactory& factory, ClientCache* cache = nullptr)
         : _factory(factory), _cache(cache) {}
     AccountClient(const AccountClient&) = delete;
 
-    // The health check brings the salt for the next proof, a login the one after it. Both outlive a logout.
+    // Sets the salt for the next login proof. It comes from the health check, then from each login, and is
+    // kept after a logout.
     void UpdateUserSalt(Text userId, Text salt);
     const Text& NextUserId() const { return _nextUserId; }
     const Text& NextSalt() const { return _nextSalt; }
 
     ServiceRequest<bingo::LoginResponse> CreateUser(Text displayName, Authentications externalAuthentications,
                                                     bool forceMove);
-    // Sends a proof in place of the secret. Throws when the salt is another user's.
+    // Sends a proof instead of the secret. Throws if the salt belongs to another user.
     ServiceRequest<bingo::LoginResponse> Login(Text userId, Text accountSecret, Authentications authToLink);
     ServiceRequest<bingo::LoginResponse> LoginByEmail(Text email, Text password, Authentications authToLink);
     ServiceRequest<bingo::LoginResponse> LoginWithExternalIdentityProvider(Text provider, Text externalUserId,
@@ -36,20 +37,21 @@ class AccountClient {
                                                                                   Text externalUserId,
                                                                                   Text authToken,
                                                                                   Text accountSecret);
-    void SetPerCallAuthenticator(Text externalAuthProvider, Text uid, Text token);  // in place of a session
-    ServiceRequest<NoResponse> Logout();  // leaves the authenticator
+    // Makes later requests identify the user by this token instead of a session.
+    void SetPerCallAuthenticator(Text externalAuthProvider, Text uid, Text token);
+    ServiceRequest<NoResponse> Logout();  // keeps the authenticator
 
-    const std::string& ServiceName() const;  // whose accounts these are: see RequestFactory
+    const std::string& ServiceName() const;  // see RequestFactory
 
-    // Whether an answer says "Success" and brings all that this takes: user, session and secret.
+    // Returns true if the response is successful, and contains a user, a session and a secret.
     static bool IsLogin(const bingo::LoginResponse& response);
 
-    // Who is logged in. Null, absent and empty while nobody is.
+    // The current login. Null, absent and empty if nobody is logged in.
     const bingo::LoginResponse* LoginResponse() const { return _login ? &*_login : nullptr; }
     Text AccountSecret() const;
     List<ExternalIdentityDto> ExternalIdentities() const;
 
-    // What became of each identity or name is for the caller to read.
+    // Callers must check the results for each identity or name in the response.
     ServiceRequest<LinkExternalIdentityResponse> LinkExternalIdentity(Text displayName,
                                                                       Authentications identities,
                                                                       bool allowMove);

@@ -30,7 +30,7 @@ TEST_F(AccountClientTest, ProvesTheSecretWithoutSendingIt) {
     EXPECT_TRUE(sent.accountSecret.IsAbsent());
 }
 
-TEST_F(AccountClientTest, ASessionLastsFromLoginPastLogout) {
+TEST_F(AccountClientTest, LogoutKeepsTheSaltAndAuthenticator) {
     LogIn();
     EXPECT_EQ(Client.AccountSecret(), "ab");
     Client.Logout().Execute();
@@ -44,7 +44,7 @@ TEST_F(AccountClientTest, ASessionLastsFromLoginPastLogout) {
     EXPECT_EQ(Factory.Authenticator->UserId, "7");
 }
 
-TEST_F(AccountClientTest, AnAnswerThatIsNoWholeLoginChangesNothing) {
+TEST_F(AccountClientTest, IncompleteLoginsChangeNothing) {
     LogIn();
     const auto session = Factory.Authenticator;
     void (*const faults[])(LoginResponse&) = {
@@ -66,7 +66,7 @@ TEST_F(AccountClientTest, AnAnswerThatIsNoWholeLoginChangesNothing) {
     }
 }
 
-TEST_F(AccountClientTest, ALoginByIdentityNamesTheDeviceAndItsWish) {
+TEST_F(AccountClientTest, ExternalLoginSendsTheDevice) {
     Factory.DeviceUniqueIdentifier = "device";
     Client.LoginWithExternalIdentityProvider("Facebook", "42", "t", false, {}).Execute();
     EXPECT_EQ(Sent().Url, "https://services.example/login?createAccountIfNotExists=False");
@@ -74,7 +74,7 @@ TEST_F(AccountClientTest, ALoginByIdentityNamesTheDeviceAndItsWish) {
     EXPECT_THAT(Sent().Body, HasSubstr(R"("externalAuth":{"provider":"Facebook","id":"42","token":"t"})"));
 }
 
-TEST_F(AccountClientTest, TheUserFollowsTheAnswersThatBringHim) {
+TEST_F(AccountClientTest, ResponsesUpdateTheUser) {
     LogIn();
     Client.LinkExternalIdentity({}, {}, false).Execute();
     Answer(R"({"user":{"id":"7","facebookUserId":"42"}})");

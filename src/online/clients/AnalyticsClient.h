@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Tells the services what is played, on what, and what went wrong.
+// Reports usage, hardware and errors to the services.
 class AnalyticsClient {
   public:
     explicit AnalyticsClient(RequestFactory& factory) : _factory(factory) {}

@@ -14,7 +14,7 @@ struct BingoClient {
     BingoClient(RequestFactory& factory, Clock& clock);
     ~BingoClient();
 
-    // Each may use those before it.
+    // Each may use the clients above it.
     const std::unique_ptr<class AccountClient> AccountClient;
     const std::unique_ptr<class HealthcheckClient> HealthcheckClient;
     const std::unique_ptr<class SocialClient> SocialClient;

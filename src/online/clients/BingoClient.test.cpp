@@ -31,7 +31,7 @@ class BingoClientTest : public RequestTest {
     BingoClientTest() { Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoClientTest::OnUpdated}); }
     void OnUpdated() { Applied += std::to_string(Client.ItemTxClient->GetItemDefQuantity(1000)); }
 
-    // With an output in place of each $1, $2 and so on, after which the player has that many diamonds.
+    // Replaces each $1, $2 and so on by an output that sets the player's diamonds to this number.
     void AnswerWithOutputs(std::string json) {
         for (auto at = json.find('$'); at != json.npos; at = json.find('$'))
             json.replace(
@@ -43,8 +43,8 @@ class BingoClientTest : public RequestTest {
     std::string SentTo() { return Sent().Method + " " + Sent().Url.substr(Factory.ServerRootUrl.size()); }
     void Pass(TimeSpan time) { Time.Skip(time); }
 
-    // Sends it, sees how it travels, and answers with outputs that must be applied in the order of their
-    // numbers.
+    // Sends a request, checks its route and body, and responds with outputs that must be applied in the order
+    // of their numbers.
     void Expect(auto request, const std::string& route, std::string_view inBody,
                 const std::string& answer = "{}") {
         SCOPED_TRACE(route);
@@ -61,7 +61,7 @@ class BingoClientTest : public RequestTest {
     std::string Applied;
 };
 
-TEST_F(BingoClientTest, EveryOutputIsAppliedInItsOrderBeforeTheCallerHearsOfIt) {
+TEST_F(BingoClientTest, AppliesOutputsInOrderBeforeCallingHandlers) {
     const std::string report = R"({"TxOutputRescue": $3, "TxOutputReward": $2, "TxOutputStar": $1})";
     const std::string granted = R"({"Result": "FAILURE", "TxOutput": $1})";
     const std::string charged = R"({"Result": "FAILURE", "TxOutputCost": $1})";
@@ -108,13 +108,13 @@ TEST_F(BingoClientTest, EveryOutputIsAppliedInItsOrderBeforeTheCallerHearsOfIt) 
            R"({"Result": "Success"})");
 }
 
-TEST_F(BingoClientTest, ARefusedClaimOfTheBankChangesNothing) {
+TEST_F(BingoClientTest, RefusedBankClaimsChangeNothing) {
     Client.BnBankedRewardClient->ClaimBankedReward({}).Execute();
     AnswerWithOutputs(R"({"Result": "FAILURE", "TxOutput": $1})");
     EXPECT_EQ(Applied, "");
 }
 
-TEST_F(BingoClientTest, TheAnswerForAnEarlierMatchIsNotTakenForTheNext) {
+TEST_F(BingoClientTest, StartingAMatchClearsTheLastResponse) {
     BnMatchClient& match = *Client.BnMatchClient;
     match.MatchStart({}).Execute();
     Answer(R"({"Meta": {"MatchId": 9}})");
@@ -125,7 +125,7 @@ TEST_F(BingoClientTest, TheAnswerForAnEarlierMatchIsNotTakenForTheNext) {
     EXPECT_FALSE(match.MatchStartResponse);
 }
 
-TEST_F(BingoClientTest, TheStartCallAsksForEveryPart) {
+TEST_F(BingoClientTest, StartRequestsEveryPart) {
     Time.SetLocalOffsetMinutes(330);
     const XDictionary<std::string, Text> config{
         {"", "x"}, {"coppa.reportedbirthyear", "1990"}, {"none", Text()}};
@@ -142,7 +142,7 @@ TEST_F(BingoClientTest, TheStartCallAsksForEveryPart) {
         EXPECT_THAT(Sent().Body, testing::HasSubstr(part));
 }
 
-TEST_F(BingoClientTest, MapsTravelAsLists) {
+TEST_F(BingoClientTest, SendsMapsAsLists) {
     using Changes = XDictionary<std::int64_t, std::int64_t>;
     EXPECT_EQ(ToJson(BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(
                   Changes{{1002, -3}, {1001, 0}, {1000, 5}})),
@@ -163,7 +163,7 @@ TEST_F(BingoClientTest, ASecondStartReplacesThePlatforms) {
     EXPECT_TRUE(platforms.SocialPlatformStatMaps.empty());
 }
 
-TEST_F(BingoClientTest, NewsStayAndOnlyAnotherLanguageReplacesTheirTexts) {
+TEST_F(BingoClientTest, OnlyAnotherLanguageReplacesNewsTexts) {
     BnNewsfeedClient& news = *Client.BnNewsfeedClient;
     const auto sync = [&](const char* answer) {
         news.Sync({}).Execute();
@@ -188,7 +188,7 @@ TEST_F(BingoClientTest, NewsStayAndOnlyAnotherLanguageReplacesTheirTexts) {
     EXPECT_EQ(news.GetNewsfeedTextById(1)->Content, "Hallo");
 }
 
-TEST_F(BingoClientTest, TheHealthCheckDatesTheServicesAndArmsTheLoginUntilOneFails) {
+TEST_F(BingoClientTest, HealthCheckSetsTheClockAndSalt) {
     HealthcheckClient& health = *Client.HealthcheckClient;
     EXPECT_EQ(health.ClientSupport(), "Invalid");
     Expect(health.CheckServerHealth("Editor", "1&a=b", "42"),
@@ -210,7 +210,7 @@ TEST_F(BingoClientTest, TheHealthCheckDatesTheServicesAndArmsTheLoginUntilOneFai
     EXPECT_FALSE(health.ProjectedServerTime());
 }
 
-TEST_F(BingoClientTest, LeaderboardQueriesEscapeValuesButNotWhatJoinsThem) {
+TEST_F(BingoClientTest, LeaderboardQueriesEscapeValuesNotSeparators) {
     LeaderboardClient boards(Factory);
     Expect(boards.GetLeaderboardsByMap("7", "a&b", {"1,2", "3"}, {"v w", "="}, {"k", "l"}, 5, 10),
            "GET "
@@ -234,7 +234,7 @@ TEST_F(BingoClientTest, LeaderboardQueriesEscapeValuesButNotWhatJoinsThem) {
            R"("leaderboardDefId":"d","mapName":"7","viewName":null,"limit":3)");
 }
 
-TEST_F(BingoClientTest, ABoardIsKeptForFiveMinutes) {
+TEST_F(BingoClientTest, CachesBoardsForFiveMinutes) {
     BnLeaderboardClient& boards = *Client.LeaderboardClient;
     const auto isKept = [&](const char* room, const char* matchType = "MatchStandard") {
         std::int64_t id = 0;
@@ -264,7 +264,7 @@ TEST_F(BingoClientTest, ABoardIsKeptForFiveMinutes) {
     EXPECT_FALSE(isKept("8"));
 }
 
-TEST_F(BingoClientTest, TheSmallClientsPutEachValueInItsPlace) {
+TEST_F(BingoClientTest, SmallClientsSendAllValues) {
     Expect(Client.MatchClient->CreateMatch("m", "t", 4), "POST /matches",
            R"({"map":"m","matchType":"t","maxPlayers":4})");
     Expect(Client.MatchClient->ReportMatchOutcome("42", "9", MatchOutcome::Win, {}, {}),

@@ -8,8 +8,8 @@ namespace bingo {
 class BnChallengeClient;
 class BnNewsfeedClient;
 
-// The calls that concern several services at once. The answers of the start, the deltas, the batches and the
-// sync are the caller's to hand out.
+// Requests that involve several services at once. RewardLink and RewardMigration apply their responses. For
+// all others, the caller must pass each part of the response to its own client.
 class BingoServicesClient : public ItemServiceClient {
   public:
     BingoServicesClient(RequestFactory& factory, ItemTxClient& items, const BnChallengeClient& challenges,
@@ -22,7 +22,7 @@ class BingoServicesClient : public ItemServiceClient {
                                         const Text& bonusRewardSegmentId, const Text& roomSegmentId) const;
     ServiceRequest<BnStartResponse> Start(const BnStartRequest& request);
 
-    // Of pairs of an item definition and its change, in any kind of map.
+    // Takes any map from item definition ids to changes of their quantity.
     static BnApplyItemInstanceDeltaRequest CreateBnApplyItemInstanceDeltaRequest(const auto& deltaMap) {
         std::vector<BnItemInstanceDeltaDto> deltas;
         for (const auto& [itemDefId, quantity] : deltaMap)

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The bank that fills with each match.
+// The bank that fills with each match of the story.
 class BnBankedRewardClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;
@@ -16,7 +16,7 @@ class BnBankedRewardClient : public ItemServiceClient {
                                                                        std::int32_t bonusBingoCount);
 
     static BnBankedRewardClaimRequest CreateClaimRequest(const Text& abSegmentId) { return {abSegmentId}; }
-    // Unlike the other clients, it leaves the output of a refusal alone.
+    // Unlike other clients, doesn't apply the output of a refusal.
     ServiceRequest<BnBankedRewardClaimResponse> ClaimBankedReward(const BnBankedRewardClaimRequest& request);
 };
 

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The bonus that is ready every few hours, and once more for an advert.
+// The bonus that can be claimed every few hours, and once more for an advert.
 class BnBonusRewardClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

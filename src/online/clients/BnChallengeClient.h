@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// The daily challenge. It ends at the player's own midnight, so the services are told his time zone.
+// The daily challenge. It ends at midnight in the player's time zone, so requests for a challenge include the
+// time zone.
 class BnChallengeClient : public ItemServiceClient {
   public:
     BnChallengeClient(RequestFactory& factory, ItemTxClient& items, const Clock& clock)

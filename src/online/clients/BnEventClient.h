@@ -4,27 +4,27 @@
 
 namespace bingo {
 
-// Timed events: which there are, entering one, and its matches.
+// Timed events: lists and joins them, and starts and reports their matches.
 class BnEventClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;
 
     static BnEventSyncRequest CreateEventSyncRequest() { return {}; }
     ServiceRequest<BnEventSyncResponse> SyncEvents();
-    void HandleEventSyncSuccess(const BnEventSyncResponse& response);  // also for that of a batch
+    void HandleEventSyncSuccess(const BnEventSyncResponse& response);  // also for the sync within a batch
 
     ServiceRequest<BnEventJoinResponse> JoinEvent(std::int64_t eventId);
     ServiceRequest<BnEventMatchStartNextResponse> EventMatchStartNext(
         std::int64_t eventId, std::int32_t cardNumber, const List<std::int64_t>& selectedCharacters);
 
-    BnEventMatchReportRequest CreateEventMatchReportRequest(  // of the match that was started last
+    BnEventMatchReportRequest CreateEventMatchReportRequest(  // for the match that was started last
         std::int64_t eventId, const Text& socialId, std::int64_t score, std::int64_t starStart,
         std::int64_t starEarned, const List<BnReportRequirementDto>& requirements) const;
     ServiceRequest<BnEventMatchReportResponse> EventMatchReport(const BnEventMatchReportRequest& request);
-    // Also for that of a batch.
+    // Also handles the report within a batch.
     void HandleEventMatchReportSuccess(const BnEventMatchReportResponse& response);
 
-    // The last calls. An answer is absent from when its call is made until it succeeds.
+    // The last requests and responses. A new request clears its response until it succeeds.
     std::optional<BnEventJoinRequest> EventJoinRequest;
     std::optional<BnEventJoinResponse> EventJoinResponse;
     std::optional<BnEventMatchStartNextRequest> MatchStartRequest;

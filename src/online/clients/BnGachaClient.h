@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// A spin of the wheel: the services say where it stops.
+// Spins of the wheel. The services decide where it stops.
 class BnGachaClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Gifts that leave the player's own collection.
+// Gifts from the player's own collection.
 class BnGiftingClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

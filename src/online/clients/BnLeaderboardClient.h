@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// The boards of the rooms. One that came a short while ago is not asked for again: then the handlers run
-// within Execute.
+// The leaderboards of the rooms. Responses are cached for a while; a cached one reaches the handlers within
+// Execute.
 class BnLeaderboardClient {
   public:
     using Request = LeaderboardClient::Request;
@@ -15,14 +15,14 @@ class BnLeaderboardClient {
     BnLeaderboardClient(RequestFactory& factory, const Clock& clock, TimeSpan refreshThreshold)
         : _leaderboards(factory), _clock(clock), _refreshThreshold(refreshThreshold) {}
 
-    // The name of the map is the id of a room. What is kept is known by that and the match type alone.
+    // mapName is the id of a room. The cache distinguishes boards only by room and match type.
     Request GetLeaderboardsByMap(const Text& mapName, const Text& matchType, const List<Text>& userIds,
                                  const View& view, const List<Text>& reportMetaKeys, std::int32_t startRank,
                                  std::int32_t limit);
     void UnsetEntry(const std::string& matchType, std::int64_t mapId) { _cache.erase({matchType, mapId}); }
     void Reset() { _cache.clear(); }
 
-    // These would pass the cache by: they throw.
+    // Not supported, since they would bypass the cache: they throw.
     Request GetLeaderboardsForMap(const Text& matchType, const Text& mapName, const View& view,
                                   std::int32_t startRank, std::int32_t limit,
                                   const List<Text>& reportMetaKeys);
@@ -34,7 +34,7 @@ class BnLeaderboardClient {
 
   private:
     struct CacheEntry {
-        Date Time;  // of the answer
+        Date Time;  // when the response arrived
         bingo::Leaderboard Leaderboard;
     };
     const Leaderboard* FindFresh(const std::string& matchType, const std::string& mapName) const;

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The matches of the story: their price, their rewards, and bingos bought in between.
+// The matches of the story: their costs and rewards, and bingos bought during a match.
 class BnMatchClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;
@@ -23,9 +23,9 @@ class BnMatchClient : public ItemServiceClient {
                                                            const List<BnReportRequirementDto>& requirements,
                                                            const Text& roomSegmentId);
     ServiceRequest<BnMatchReportResponse> MatchReport(const BnMatchReportRequest& request);
-    void HandleMatchReportSuccess(const BnMatchReportResponse& response);  // also for that of a batch
+    void HandleMatchReportSuccess(const BnMatchReportResponse& response);  // also for reports in batches
 
-    // The last answers: absent from when their call is made until it succeeds.
+    // The last responses. A new request clears its response until it succeeds.
     std::optional<BnMatchStartResponse> MatchStartResponse;
     std::optional<BnMatchPurchaseBonusBingoResponse> MatchPurchaseBonusBingoResponse;
     std::optional<BnMatchReportResponse> MatchReportResponse;

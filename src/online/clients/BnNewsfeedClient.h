@@ -6,19 +6,18 @@ namespace bingo {
 
 class RequestFactory;
 
-// Gathers the news of a run. Each sync asks for what has come since the last; after a change of language, for
-// all.
+// Collects the news of a run. Each sync requests only later news, or all news after a change of language.
 class BnNewsfeedClient {
   public:
     explicit BnNewsfeedClient(RequestFactory& factory) : _factory(factory) {}
 
     BnNewsfeedSyncRequest CreateSyncRequest(const Text& locale, const List<Text>& segments) const;
     ServiceRequest<BnNewsfeedSyncResponse> Sync(const BnNewsfeedSyncRequest& request);
-    // Also for those of the start and the batches. What it has stays, but a text gives way to one of another
-    // locale.
+    // Also handles the syncs within start and batch responses. Keeps the news it has, but replaces texts of
+    // another locale.
     void HandleBnNewsfeedSyncResponseSuccess(const BnNewsfeedSyncResponse& response);
 
-    // Null when there is none; good until the next sync.
+    // Both return null if there is none. The pointers are valid until the next sync.
     const BnNewsfeedDto* GetNewsfeedById(std::int64_t id) const { return _newsfeeds.Find(id); }
     const BnNewsfeedTextDto* GetNewsfeedTextById(std::int64_t newsfeedId) const {
         return _texts.Find(newsfeedId);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The reward for friends who came when they were invited.
+// The reward for invited friends who joined.
 class BnSocialClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

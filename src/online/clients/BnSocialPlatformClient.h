@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The boards and achievements that platforms keep. It sends nothing itself: statistics travel with the report
-// of a match.
+// Leaderboards and achievements of social platforms. Sends nothing itself: statistics are sent with the
+// report of a match.
 class BnSocialPlatformClient {
   public:
     void Start(const List<BnSocialPlatformDto>& platforms, const List<BnSocialPlatformStatDefDto>& statDefs,
@@ -16,7 +16,7 @@ class BnSocialPlatformClient {
     List<BnSocialPlatformDto> SocialPlatforms;
     List<BnSocialPlatformStatDefDto> SocialPlatformStatDefs;
     List<BnSocialPlatformStatMapDto> SocialPlatformStatMaps;
-    XDictionary<std::int64_t, BnSocialPlatformDto> BnSocialPlatformMap;  // both by id
+    XDictionary<std::int64_t, BnSocialPlatformDto> BnSocialPlatformMap;  // by id, like the next map
     XDictionary<std::int64_t, BnSocialPlatformStatDefDto> BnSocialPlatformStatDefMap;
 };
 

@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-constexpr auto CacheHashKey = "cachehashofallstoredtablesofoneuser01";  // under which stored caches have it
+constexpr auto CacheHashKey = "cachehashofallstoredtablesofoneuser01";  // stored caches depend on it
 
 std::int64_t ToUserId(const Text& text) {
     const std::optional<std::int64_t> id = text.IsAbsent() ? 0 : FromText<std::int64_t>(text);

@@ -8,13 +8,13 @@ namespace bingo {
 
 struct LoginResponse;
 
-// Keeps what the services have sent between runs, for each user by himself. Reading throws when an entry was
-// changed or is no T.
+// Keeps data from the services on disk, separately for each user. Load throws if an entry was tampered with
+// or isn't a T.
 class ClientCache {
   public:
-    using CacheHash = Map<std::string, Text>;  // which version of each table is held
+    using CacheHash = Map<std::string, Text>;  // the version of each stored table
 
-    ClientCache(const Text& userId, const std::filesystem::path& saveToPath);  // throws unless it is a number
+    ClientCache(const Text& userId, const std::filesystem::path& saveToPath);  // throws if userId is invalid
     ClientCache(const ClientCache&) = delete;
     void OnUserLogin(const LoginResponse& login);
 
@@ -24,21 +24,21 @@ class ClientCache {
         return json && !json->empty() ? std::optional(FromJson<T>(*json)) : std::nullopt;
     }
     template <class T>
-    void Save(std::string_view key, const T& data) {  // what is absent leaves the entry as it is
+    void Save(std::string_view key, const T& data) {  // absent data leaves the entry as it is
         if (const std::string json = ToJson(data); json != "null")
             _persistor.Save(_userId, key, json);
     }
 
     template <class Table>
-    void SaveOrFill(std::string_view key, Table& table) {  // one that an answer has left out is the saved one
+    void SaveOrFill(std::string_view key, Table& table) {  // saves the table, or loads it if absent
         if (table.IsAbsent())
             table = Load<Table>(key).value_or(Table());
         else
             Save(key, table);
     }
 
-    // Merges records into a stored list, in which the newer of each key stays. The first ones are stored as
-    // they come, the deleted too.
+    // Merges records into a stored list, keeping the newer one of each key. If `delta` repeats a key, only
+    // its last record counts. If nothing is stored yet, stores all of `delta`, even deleted records.
     template <class T>
     void SavePartial(std::string_view key, const List<T>& delta, const auto& getUniqueKey,
                      const auto& isNewer, const auto& isDeleted) {
@@ -68,7 +68,7 @@ class ClientCache {
     }
 
     std::optional<CacheHash> LoadCacheHash() const;
-    void SaveCacheHash(const CacheHash& cacheHash);  // entries that it doesn't name stay
+    void SaveCacheHash(const CacheHash& cacheHash);  // keeps the hashes of other tables
 
   private:
     std::int64_t _userId;

@@ -16,7 +16,7 @@ class ClientCacheTest : public testing::Test {
     static ItemInstanceDto Item(int id, int quantity, int changeNumber, bool isDestroyed = false) {
         return {.id = id, .quantity = quantity, .isDestroyed = isDestroyed, .changeNumber = changeNumber};
     }
-    // The quantities that are stored afterwards.
+    // Merges items into the stored ones, and returns the resulting quantities.
     std::vector<int> Merge(const List<ItemInstanceDto>& delta) {
         Cache.SavePartial(
             "items", delta, [](const auto& item) { return item.id; },
@@ -56,7 +56,7 @@ TEST_F(ClientCacheTest, MergesRecordsByKeyAndKeepsTheNewer) {
     EXPECT_THROW(Merge({}), std::invalid_argument);
 }
 
-TEST_F(ClientCacheTest, NewHashesJoinThoseThatAreStored) {
+TEST_F(ClientCacheTest, KeepsHashesOfOtherTables) {
     EXPECT_FALSE(Cache.LoadCacheHash());
     Cache.SaveCacheHash(FromJson<ClientCache::CacheHash>(R"({"a":"1","b":"1"})"));
     Cache.SaveCacheHash(FromJson<ClientCache::CacheHash>(R"({"b":"2","c":"2"})"));

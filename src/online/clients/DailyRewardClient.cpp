@@ -10,7 +10,7 @@
 namespace bingo {
 namespace {
 
-// The mask is made of the user and the second, so that the count looks different in each request.
+// Masks the friend count with the user id and the time, so that it looks different every second.
 ObfuscatedFriendCount ObfuscateFriendCount(std::int32_t friendCount, std::string_view userId, Date now) {
     const auto user = std::uint32_t(FromText<std::int64_t>(userId).value_or(0));
     const auto second = std::uint32_t(ToUnixTime(now + std::chrono::milliseconds(500)));
@@ -60,7 +60,7 @@ void DailyRewardCache::InitializeCache(const StartDailyRewardResponse& response)
 }
 
 void DailyRewardCache::UpdateCache(const DailyRewardBaseResponse& response) {
-    if (response.currentUserState)  // a garbled answer doesn't wipe the calendar
+    if (response.currentUserState)  // an incomplete response doesn't clear the calendar
         UserState = response.currentUserState;
     DrRewardTableEntryId = response.drRewardTableEntryId;
     DayOfWeekRewardTableEntryId.reset();
@@ -100,6 +100,7 @@ ServiceRequest<StartDailyRewardResponse> DailyRewardClient::Start(std::int32_t f
 
 StartDailyRewardRequest DailyRewardClient::BuildStartRequestDto(std::int32_t friendCount,
                                                                 const Text& policyName) const {
+    // With an empty cacheHash, the services send all tables.
     return {BuildBase(friendCount), policyName, XDictionary<std::string, Text>()};
 }
 
@@ -109,7 +110,7 @@ void DailyRewardClient::Start(StartDailyRewardResponse response) {
     _cache.InitializeCache(response);
 }
 
-// Saves the tables that have come, and fills in those that haven't.
+// Saves the tables in the response, and fills in missing ones from the cache.
 void DailyRewardClient::UpdateLocalCache(StartDailyRewardResponse& response) {
     const auto tables = std::make_shared<DrCacheUpdateDataDto>(
         response.cacheUpdateData ? *response.cacheUpdateData : DrCacheUpdateDataDto());

@@ -11,12 +11,12 @@ class IapClient;
 class ItemTxClient;
 class RequestFactory;
 
-// The tables of the active policy, and where the player stands in it.
+// The tables of the active policy, and the player's progress in it.
 struct DailyRewardCache {
-    void InitializeCache(const StartDailyRewardResponse& response);  // throws when it lacks its policy
+    void InitializeCache(const StartDailyRewardResponse& response);  // throws if the policy is missing
     void UpdateCache(const DailyRewardBaseResponse& response);
 
-    std::optional<DrPolicyDto> Policy;  // none until a start has brought it, and after one that hasn't
+    std::optional<DrPolicyDto> Policy;  // absent before the first start, and if the policy was missing
     std::map<std::int32_t, DrSequenceDto> sequenceByLength;
     std::map<std::int32_t, DrDayOfWeekDto> dayOfWeek;
     std::vector<DrFriendBonusDto> friendBonuses;
@@ -25,14 +25,15 @@ struct DailyRewardCache {
     std::shared_ptr<const DrUserStateDto> UserState;
     std::optional<std::int64_t> DrRewardTableEntryId;
     std::optional<std::int64_t> DayOfWeekRewardTableEntryId;
-    bool rewardWasCollected = false;  // by the last start
+    bool rewardWasCollected = false;  // during the last start
 };
 
-// The streak of daily rewards. The result of an answer tells whether the services did what was asked.
+// The streak of daily rewards. Check each response's `result`: success handlers also run after a refusal.
 class DailyRewardClient {
   public:
-    // Without `items` no reward is applied, without `purchases` no advert is signed for, and without a
-    // `persistentCache` each start has to bring all tables.
+    // Without `items`, rewards aren't applied. Without `purchases`, claims for adverts aren't signed. Without
+    // a `persistentCache`, the first start response has to contain all tables, and later ones at least the
+    // policies.
     DailyRewardClient(RequestFactory& factory, const Clock& clock, ItemTxClient* items, IapClient* purchases,
                       ClientCache* persistentCache = nullptr)
         : _factory(factory),
@@ -46,7 +47,8 @@ class DailyRewardClient {
 
     ServiceRequest<StartDailyRewardResponse> Start(std::int32_t friendCount, const Text& policyName);
 
-    // As a part of another call. Its outputs are not applied: the items of that answer hold them already.
+    // For the game's start request, which includes that of the daily rewards. Here Start doesn't apply the
+    // outputs, since the items in the same response already include them.
     StartDailyRewardRequest BuildStartRequestDto(std::int32_t friendCount, const Text& policyName) const;
     void Start(StartDailyRewardResponse response);
 

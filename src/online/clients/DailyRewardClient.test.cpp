@@ -34,7 +34,7 @@ class DailyRewardClientTest : public RequestTest {
     DailyRewardClient Client{Factory, Time, nullptr, nullptr};
 };
 
-TEST_F(DailyRewardClientTest, TheFriendCountTravelsUnderAMaskOfUserAndSecond) {
+TEST_F(DailyRewardClientTest, MasksTheFriendCount) {
     Time.SetUtcNow(FromUnixTimeMilliseconds(0x1000 * 1000 - 400));
     Factory.StartSession("4294967313", "secret", "session", "salt", "01:00:00");  // 2^32 + 0x11
     Client.Start(3, "default").Execute();
@@ -45,7 +45,7 @@ TEST_F(DailyRewardClientTest, TheFriendCountTravelsUnderAMaskOfUserAndSecond) {
     EXPECT_EQ(sent.signature, 0x0000101100001012u);
 }
 
-TEST_F(DailyRewardClientTest, ItKeepsTheTablesOfItsPolicyUntilOthersCome) {
+TEST_F(DailyRewardClientTest, KeepsTablesUntilTheyAreReplaced) {
     Client.Start(0, "default").Execute();
     Answer(WholeStart);
     ExpectTables(Client.Cache());
@@ -63,7 +63,7 @@ TEST_F(DailyRewardClientTest, ItKeepsTheTablesOfItsPolicyUntilOthersCome) {
     EXPECT_THROW(Client.Start(Read(R"({"policyName":"default"})")), std::runtime_error);
 }
 
-TEST_F(DailyRewardClientTest, WithACacheAnAnswerWithoutTablesIsFilledFromDisk) {
+TEST_F(DailyRewardClientTest, FillsInMissingTablesFromTheCache) {
     const ThrowAwayFolder folder;
     ClientCache disk("7", folder.Path()), ofAnother("8", folder.Path());
     DailyRewardClient(Factory, Time, nullptr, nullptr, &disk).Start(Read(WholeStart));

@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Asks where a link leads, and what it gives.
+// Follows a link. The response says where it leads, and what it grants.
 class DeepLinkClient {
   public:
     explicit DeepLinkClient(RequestFactory& factory) : _factory(factory) {}

@@ -66,7 +66,7 @@ ServiceRequest<RefreshGiftingSystemResponse> GiftingClient::RefreshGiftingSystem
         });
 }
 
-// --- What is done with its gifts ---
+// --- Collecting and ignoring ---
 
 ServiceRequest<SendCollectIgnoreResponse> GiftingClient::SendCollectIgnoreBatch(
     const SendCollectIgnoreRequest& batch) {
@@ -135,7 +135,7 @@ ServiceRequest<SendGiftResponse> GiftingClient::SendGift(const List<SendGiftDto>
         std::ranges::fill(refusal.perGiftCardResults, tooSoon);
     } else if (ValidGiftDefsAndCheckLockedItems(gifts, giftCards, refusal.perGiftResults,
                                                 refusal.perGiftCardResults)) {
-        // A list that is absent travels as an empty one.
+        // Sends absent lists as empty ones.
         const SendGiftRequest request{std::vector(gifts.begin(), gifts.end()),
                                       std::vector(giftCards.begin(), giftCards.end())};
         return _factory.Call(request).WithSuccessHandler(
@@ -144,7 +144,7 @@ ServiceRequest<SendGiftResponse> GiftingClient::SendGift(const List<SendGiftDto>
     return MockServiceRequest<SendGiftResponse>().WithMockSuccess(refusal);
 }
 
-// From when it was last allowed, not from now.
+// Counts from when sending was last allowed, not from now: after a pause, several sends may follow at once.
 void GiftingClient::DelayNextSend(const SendGiftResponse* answer) {
     _nextSendAllowed += GetShortestWaitTime(answer);
 }

@@ -8,38 +8,41 @@ namespace bingo {
 class ItemTxClient;
 class RequestFactory;
 
-// Sends, collects and ignores gifts, and keeps the mailbox and the player's items in step with the answers.
+// Sends, collects and ignores gifts, and updates the mailbox and the player's items from the responses.
 class GiftingClient {
   public:
     using GiftIds = List<std::int64_t>;
 
-    static constexpr int HardcodedFallbackThrottle = 5;  // seconds between two sends, at least
-    static constexpr double RefreshThrottle = 10;        // and between two refreshes
+    static constexpr int HardcodedFallbackThrottle = 5;  // minimum seconds a send adds to NextSendAllowed
+    static constexpr double RefreshThrottle = 10;        // minimum seconds between refreshes
 
     GiftingClient(RequestFactory& factory, ItemTxClient& items, const Clock& time);
 
     GiftingCache Cache;
     RefreshGiftingSystemResponse LastRefreshResponse;
     double NextSendAllowed() const { return _nextSendAllowed; }  // by the clock's RealTime
-    void Reset();                                                // as new, for another player
+    void Reset();                                                // forgets everything, for another player
 
     ServiceRequest<StartGiftingSystemResponse> StartSystem();
-    // Within the throttle nothing is sent: the last answer comes again, and the cache stays as it is.
+    // Within RefreshThrottle of the last refresh, sends nothing: the handlers get the last response again,
+    // and the cache stays as it is.
     ServiceRequest<RefreshGiftingSystemResponse> RefreshGiftingSystem();
     void EndRefreshThrottle() { _lastRefresh.reset(); }
 
-    // Any of what follows, in one call and unchecked. Its `refreshResponse` is left to the caller.
+    // Combines any of the operations below in one request, without the checks of SendGift. Callers must
+    // handle the response's `refreshResponse`.
     ServiceRequest<SendCollectIgnoreResponse> SendCollectIgnoreBatch(const SendCollectIgnoreRequest& batch);
 
     ServiceRequest<IgnoreGiftResponse> IgnoreGifts(const GiftIds& giftInstanceIds);
     ServiceRequest<CollectGiftResponse> CollectGift(const GiftIds& giftInstanceIds);
     ServiceRequest<CollectAndGiftBackResponse> CollectAndGiftBack(const GiftIds& giftInstanceIds,
                                                                   const List<SendGiftDto>& giftsToSend);
-    // What comes too soon or can't be right is refused here, in an answer like that of the service.
+    // Refuses invalid or premature gifts without sending them, in a response like that of the services.
     ServiceRequest<SendGiftResponse> SendGift(const List<SendGiftDto>& gifts,
                                               const List<SendGiftCardDto>& giftCards);
 
-    // The first fault fills all results of its kind. There are none of the other, which isn't sent either.
+    // Returns false at the first invalid gift or card. Its fault becomes the result of all gifts or all
+    // cards, and the other list of results is emptied.
     bool ValidGiftDefsAndCheckLockedItems(const List<SendGiftDto>& gifts,
                                           const List<SendGiftCardDto>& giftCards,
                                           List<GiftResultDto>& giftResults,
@@ -54,7 +57,7 @@ class GiftingClient {
     RequestFactory& _factory;
     ItemTxClient& _items;
     const Clock& _time;
-    std::optional<double> _lastRefresh;  // by RealTime too: a pause is no date
+    std::optional<double> _lastRefresh;  // by RealTime, since the player may change the date
     double _nextSendAllowed;
     List<GiftCardDto> _lastGiftCardDtos;
 };

@@ -46,7 +46,7 @@ class GiftingClientTest : public RequestTest {
     GiftingClient Client{Factory, Items, Time};
 };
 
-TEST_F(GiftingClientTest, FilesWhatTheStartBringsUnlessItFailed) {
+TEST_F(GiftingClientTest, StoresTheStartResponseUnlessItFailed) {
     const GiftingCache& cache = Client.Cache;
     Client.Cache.UpdateCache(StartGiftingSystemResponse{Failed_SystemStart});
     EXPECT_THAT(Held(), ElementsAre(13, 11, 12));
@@ -61,7 +61,7 @@ TEST_F(GiftingClientTest, FilesWhatTheStartBringsUnlessItFailed) {
     EXPECT_EQ(GiftingCache().GetGlobalThrottle().waitTimeGift, 5);
 }
 
-TEST_F(GiftingClientTest, RefreshesOnceInTenSecondsAndKnowsAbsentFromEmpty) {
+TEST_F(GiftingClientTest, RefreshesAtMostEveryTenSeconds) {
     Wait(9s);
     bool isAnswered = false;
     Client.RefreshGiftingSystem().WithSuccessHandler([&](const auto&) { isAnswered = true; }).Execute();
@@ -72,7 +72,7 @@ TEST_F(GiftingClientTest, RefreshesOnceInTenSecondsAndKnowsAbsentFromEmpty) {
                                                          {R"({"gifts": []})", 0}};
     for (const auto& [answer, giftCount] : cases) {
         Wait(10s);
-        Time.SetUtcNow(Time.UtcNow() - 1h);  // the player has set his clock right
+        Time.SetUtcNow(Time.UtcNow() - 1h);  // the player corrects the clock of the device
         Client.RefreshGiftingSystem().Execute();
         Answer(answer);
         EXPECT_EQ(Held().size(), giftCount) << answer;
@@ -80,7 +80,7 @@ TEST_F(GiftingClientTest, RefreshesOnceInTenSecondsAndKnowsAbsentFromEmpty) {
     EXPECT_EQ(Client.Cache.giftCards.size(), 2);
 }
 
-TEST_F(GiftingClientTest, DropsOnlyWhatSucceededAndAppliesTheRecoveryLast) {
+TEST_F(GiftingClientTest, RemovesHandledGiftsAndAppliesRecoveryLast) {
     Client.IgnoreGifts({13, 11}).Execute();
     EXPECT_EQ(Sent().Body, R"({"giftInstanceIds":[13,11]})");
     Answer(R"({"results": ["Success", "Failed_GiftIgnore", "Success"]})");
@@ -99,7 +99,7 @@ TEST_F(GiftingClientTest, DropsOnlyWhatSucceededAndAppliesTheRecoveryLast) {
     EXPECT_THAT(Held(), ElementsAre());
 }
 
-TEST_F(GiftingClientTest, RefusesByItselfWhatCannotBeRight) {
+TEST_F(GiftingClientTest, RefusesInvalidGiftsLocally) {
     const std::pair<std::int64_t, GiftResult> gifts[] = {
         {999, Failed_InvalidGiftDef}, {510, Failed_SendLockedItem}, {520, Failed_RequiresGiftCard}};
     for (const auto& [giftDefId, result] : gifts)
@@ -116,7 +116,7 @@ TEST_F(GiftingClientTest, RefusesByItselfWhatCannotBeRight) {
     EXPECT_EQ(ToJson(Refusal({{500, 7}}, {{7, 9}}).perGiftResults), "[]");
 }
 
-TEST_F(GiftingClientTest, WaitsAfterASendAsLongAsTheShortestResultSays) {
+TEST_F(GiftingClientTest, DelaysTheNextSendByTheShortestWait) {
     const std::pair<const char*, int> cases[] = {
         {R"({"perGiftResults": [{"timeUntilNextSend": 90}, {"timeUntilNextSend": 30}]})", 30},
         {R"({"perGiftResults": [{"timeUntilNextSend": 2}]})", 5},

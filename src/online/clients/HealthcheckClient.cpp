@@ -11,7 +11,7 @@ ServiceRequest<HealthcheckResponse> HealthcheckClient::CheckServerHealth(const T
     return _factory.Call(HealthcheckRequest{clientType, clientVersion, userId})
         .WithSuccessHandler([this, userId](const HealthcheckResponse& response) {
             _healthcheck = response;
-            if (response.serverTime != FirstDate)  // it has told one
+            if (response.serverTime != FirstDate)  // FirstDate stands for an absent time
                 _clock.SetServerNow(response.serverTime);
             _accounts.UpdateUserSalt(userId, response.loginSalt);
         })

@@ -7,8 +7,7 @@ namespace bingo {
 class AccountClient;
 class RequestFactory;
 
-// The first call of a run. It sets the clock to the time of the services, and brings the salt for the login
-// that follows.
+// The first request of a run. Sets the clock to the services' time, and gets the salt for the next login.
 class HealthcheckClient {
   public:
     HealthcheckClient(AccountClient& accounts, Clock& clock, RequestFactory& factory)
@@ -17,10 +16,10 @@ class HealthcheckClient {
     ServiceRequest<HealthcheckResponse> CheckServerHealth(const Text& clientType, const Text& clientVersion,
                                                           const Text& userId);
 
-    // By the last check. Before the first and after one that failed they are absent, or "Invalid".
+    // Results of the last check. Absent or "Invalid" before the first check and after a failed one.
     const std::optional<HealthcheckResponse>& Healthcheck() const { return _healthcheck; }
     std::string ClientSupport() const;
-    std::optional<Date> ProjectedServerTime() const;  // for those who must know whether it was told
+    std::optional<Date> ProjectedServerTime() const;  // ServerNow, but absent if the services sent no time
 
   private:
     AccountClient& _accounts;

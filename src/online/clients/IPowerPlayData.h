@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What static data says of power plays. Null when there is none.
+// The power plays in the static data. Both return null if there is none.
 class IPowerPlayData {
   public:
     virtual ~IPowerPlayData() = default;

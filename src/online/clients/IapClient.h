@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Catalogs, receipts and what adverts pay. The outputs in its answers are the caller's to apply.
+// Store catalogues, purchases and rewards for adverts. Callers must apply the outputs in its responses.
 class IapClient {
   public:
     explicit IapClient(RequestFactory& factory) : _factory(factory) {}
@@ -25,26 +25,27 @@ class IapClient {
     ServiceRequest<ClaimEscrowRewardsResponse> ClaimAllEscrowRewards();
     ServiceRequest<CheckForUnresolvedPurchasesResponse> CheckForUnresolvedPurchases();
 
-    // For a store whose provider takes its time over a payment.
+    // For stores whose payments take time to complete.
     ServiceRequest<AddPendingPurchaseResponse> AddPendingPurchase(Text offerToken, Text language,
                                                                   Text description, Text platformUserId,
                                                                   Text purchaseClientType);
     ServiceRequest<CancelPendingPurchaseResponse> CancelPendingPurchase(Text orderId, Text platformUserId);
 
-    // A claim for a watched advert is signed with a nonce, and its answer brings the next one:
+    // Each claim for a watched advert is signed with a nonce, and its response contains the next one:
     //
     //     request.wadPayload = iap.SignWatchAdPayload(PurchaseClientType::VUNGLE, token);
     //     iap.UpdateUntrustedInfo(*answer.purchase);
     void SetClientSecret(std::string_view secret);
     std::string SignWatchAdPayload(const Text& provider, const Text& token);
-    void UpdateUntrustedInfo(const PurchaseResult& purchase);  // nothing changes unless it has both
+    // Ignores a purchase unless it succeeded, and has a count and a nonce.
+    void UpdateUntrustedInfo(const PurchaseResult& purchase);
     const Text& DataNonce() const { return _dataNonce; }
-    bool HasFreshNonce() const { return _hasFreshNonce; }  // not after a claim that has brought no next one
+    bool HasFreshNonce() const { return _hasFreshNonce; }  // false from a claim until the next nonce arrives
     std::int32_t WatchAdCount() const { return _watchAdCount; }
 
   private:
     RequestFactory& _factory;
-    std::string _secret;  // these two in Base64
+    std::string _secret;  // in Base64, like _dataSecret
     Text _dataSecret;
     Text _dataNonce;
     bool _hasFreshNonce = false;

@@ -32,7 +32,7 @@ class IapClientTest : public RequestTest {
     IapClient Client{Factory};
 };
 
-TEST_F(IapClientTest, CatalogsAreAskedForInTheCountryOfTheStart) {
+TEST_F(IapClientTest, RequestsCatalogsForTheCountryOfTheStart) {
     Exchange(Client.RefreshCatalogs({}), "/iap/catalogs",
              R"({"catalogs":null,"catalogUids":null,"country":null,"currency":null,"dataset":null})", "{}");
     Start();
@@ -40,14 +40,14 @@ TEST_F(IapClientTest, CatalogsAreAskedForInTheCountryOfTheStart) {
              R"({"catalogs":null,"catalogUids":null,"country":"CA","currency":"CAD","dataset":null})", "{}");
 }
 
-TEST_F(IapClientTest, ASingleReceiptTravelsAsAListOfOne) {
+TEST_F(IapClientTest, SendsASingleReceiptAsAList) {
     Exchange(Client.VerifyPurchase("EDITOR", "pile", "cmVjZWlwdA==", 1.5F, "CAD", "offer"), "/iap/verify",
              R"({"purchaseClientType":"EDITOR","requests":[{"productId":"pile","receipt":"cmVjZWlwdA==",)"
              R"("price":1.5,"currencyType":"CAD","cookie":"offer"}]})",
              "{}");
 }
 
-TEST_F(IapClientTest, SpeaksWithOtherProviders) {
+TEST_F(IapClientTest, SendsPendingAndVirtualPurchases) {
     EXPECT_EQ(
         Exchange(
             Client.AddPendingPurchase("offer", "fr", "Gems", "p7", "STEAM"), "/iap/addPurchaseTransaction",
@@ -81,7 +81,7 @@ TEST_F(IapClientTest, SignsAClaimWithBothSecrets) {
     EXPECT_EQ(Client.SignWatchAdPayload("VUNGLE", "token"), "");
 }
 
-TEST_F(IapClientTest, TakesTheNextNonceOnlyFromAWholeAnswer) {
+TEST_F(IapClientTest, IgnoresIncompleteNonces) {
     Start();
     for (const char* broken : {"x.next", "3.next.more", "3", ""})
         Client.UpdateUntrustedInfo({.result = "SUCCESS", .remoteServerResponse = broken});

@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// The base of clients whose answers change what the player owns. An operation names the outputs of its
-// answer:
+// The base of clients whose responses change the player's items. An operation names the outputs of its
+// response:
 //
 //     return CallAndApply(request, &ItsAnswer::TxOutputCost, &ItsAnswer::TxOutputReward);
 //
-// Those that are present are applied in that order, before any handler of the caller runs, and whatever the
-// result says: the services may have charged before they refused.
+// Outputs that are present are applied in this order, before the caller's handlers run. This happens even
+// after a refusal, since the services may have charged the player first.
 class ItemServiceClient {
   public:
     ItemServiceClient(RequestFactory& factory, ItemTxClient& items) : _factory(factory), _items(items) {}
@@ -22,7 +22,8 @@ class ItemServiceClient {
             [this, outputs...](const Answer& answer) { Apply({answer.*outputs...}); });
     }
 
-    // For callers that wait for a ticket and look at the answer afterwards. Until it comes there is none.
+    // Like CallAndApply, but also stores the response in `kept`, for flows that wait for a Ticket and then
+    // read it. `kept` is empty until the response arrives.
     template <class Request, class Answer>
     ServiceRequest<Answer> CallAndKeep(const Request& record, std::optional<Answer>& kept, auto... outputs) {
         kept.reset();

@@ -14,7 +14,7 @@ Groups<Row> GroupBy(const List<Row>& rows, std::int64_t Row::* key) {
     return groups;
 }
 
-// Gives each owner the group with its id, or none.
+// Assigns each owner the group with its id, or an empty list.
 template <class Owner, class Row>
 void HandOut(const Groups<Row>& groups, std::vector<Owner>& owners, List<Row> Owner::* rows) {
     for (Owner& owner : owners) {

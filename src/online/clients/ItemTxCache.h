@@ -3,12 +3,12 @@
 
 namespace bingo {
 
-// Under which the tables are saved.
+// The keys of the saved tables.
 struct ItemTxClientCacheKeys {
     static constexpr auto ITEMDEF = "ItemDef";
     static constexpr auto ITEMDEFTAG = "ItemDefTag";
     static constexpr auto ITEMDEF_ITEMDEFTAG = "ItemDef_itemDefTag";
-    static constexpr auto ITEMSLOT = "ItemSlot";  // reserved: slots aren't kept
+    static constexpr auto ITEMSLOT = "ItemSlot";  // reserved: slots aren't saved
     static constexpr auto ITEMTX = "ItemTx";
     static constexpr auto ITEMTXTAG = "ItemTxTag";
     static constexpr auto ITEMTX_ITEMTXTAG = "ItemTx_itemTxTag";
@@ -16,7 +16,7 @@ struct ItemTxClientCacheKeys {
     static constexpr auto ITEMINSTANCE = "ItemInstance";
 };
 
-// What there is to own, and the transactions by which it changes. The ItemTxClient fills it.
+// All item definitions, and the transactions that change items. Filled by the ItemTxClient.
 struct ItemTxCache {
     struct ItemDef : ItemDefDto {
         List<ItemDef_itemDefTagDto> tags;
@@ -24,9 +24,9 @@ struct ItemTxCache {
     struct ItemTx : ItemTxDto {
         List<ItemTx_itemTxTagDto> tags;
         List<ItemTxParamDto> parms;
-        List<ItemDefDto> itemDefs;  // empty in the cache: a Selection has the definitions
+        List<ItemDefDto> itemDefs;  // always empty: a Selection has the definitions
     };
-    // Some of the transactions, and the definition of each that has one.
+    // Selected transactions, and the item definition of each that has one.
     struct Selection {
         std::vector<const ItemTx*> itemTxs;
         std::vector<const ItemDef*> itemDefs;
@@ -35,8 +35,7 @@ struct ItemTxCache {
     explicit ItemTxCache(const StartItemTxSystemResponse& start);
     ItemTxCache(const ItemTxCache&) = delete;  // the maps point into the lists
 
-    // Gives each definition and transaction its tags and parameters anew. A table that is absent changes
-    // nothing.
+    // Replaces the tags and parameters of all definitions and transactions. An absent table changes nothing.
     void Link(const StartItemTxSystemResponse& start);
 
     std::vector<ItemDef> itemDefs;

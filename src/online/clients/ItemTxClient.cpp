@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// What the map has under that key, or a result that is null or empty.
+// Returns the value for the key, or a null or empty result.
 template <class Result>
 Result Look(const auto& map, const auto& key) {
     const auto* const value = map.Find(key);
@@ -25,7 +25,7 @@ void SaveInstances(ClientCache& cache, const List<ItemInstanceDto>& instances) {
         [](const ItemInstanceDto& instance) { return instance.isDestroyed; });
 }
 
-// Saves what a start has brought, and fills in what it has left out.
+// Saves the data in the response, and fills in missing data from the cache.
 StartItemTxSystemResponse Complete(ClientCache& cache, StartItemTxSystemResponse start) {
     cache.SaveOrFill(Keys::ITEMDEF, start.itemDefs);
     cache.SaveOrFill(Keys::ITEMDEFTAG, start.itemDefTags);
@@ -42,7 +42,8 @@ StartItemTxSystemResponse Complete(ClientCache& cache, StartItemTxSystemResponse
     return start;
 }
 
-// The services take the marks of JSON as they are. But no hash may end the query, or break it.
+// The services expect the punctuation of JSON unescaped. All else is escaped, so that a "&" or "#" in a hash
+// doesn't end the value.
 std::string ToQueryValue(const ClientCache::CacheHash& hashes) {
     std::string value;
     for (const char c : ToJson(hashes))
@@ -97,7 +98,7 @@ void ItemTxClient::Apply(const List<ItemInstanceDto>& instances) {
         if (instance.isDestroyed)
             _instancesById.Remove(instance.id);
         else if (ItemInstanceDto* const held = GetItemInstanceByItemId(instance.id))
-            *held = instance;  // whatever its change number: answers come in the order of their requests
+            *held = instance;  // even if its change number is lower, since responses arrive in order
         else
             _instancesById[instance.id] = std::make_unique<ItemInstanceDto>(instance);
     }

@@ -10,35 +10,35 @@ namespace bingo {
 class ClientCache;
 class RequestFactory;
 
-// The one place that holds what the player owns. Every answer that changes any of it ends here.
+// The only store of the player's items. Every response that changes them must be applied here.
 //
-// Before the start, and for what it doesn't know, a query gives null, 0 or nothing. An instance is one
-// object, however it was found, and changes in place. It lasts until it is destroyed or the next start; a
-// list of instances only until the next update.
+// Before the start and for unknown ids, queries return null, 0 or an empty list. Each instance is a single
+// object that is updated in place, and is valid until it is destroyed or the next start. Lists of instances
+// are only valid until the next update.
 class ItemTxClient {
   public:
     using Instances = std::span<ItemInstanceDto* const>;
     using Selection = ItemTxCache::Selection;
 
-    // With a `persistentCache` the services may leave out of a start what has not changed. Its errors reach
-    // the caller.
+    // With a `persistentCache`, the services may omit unchanged data from the start response. Exceptions of
+    // the cache propagate.
     explicit ItemTxClient(RequestFactory& factory, ClientCache* persistentCache = nullptr)
         : _factory(factory), _persistentCache(persistentCache) {}
 
-    // Replaces all instances. The definitions of the first start hold for the run.
+    // Replaces all instances, but keeps the definitions of the first start.
     void CacheItemTxData(const StartItemTxSystemResponse& start);
     bool IsInitialized() const { return _cache.has_value(); }
-    float ServerTimeDiff = 0;  // in seconds, for its users to keep
+    float ServerTimeDiff = 0;  // in seconds; for callers, not used here
 
     void UpdateUserCache(const ItemTxResponse& response);
     void UpdateUserCache(const ItemTxResponse::TxOutputDto& txOutput);
     void UpdateUserItemInstanceCache(const List<ItemInstanceDto>& instances);
-    Event<> OnItemTxCacheUpdated;  // after the start and those three
+    Event<> OnItemTxCacheUpdated;  // after the start and each update above
 
-    // These two tell nobody. The first one neither adds nor removes.
+    // Updates existing instances only, without raising OnItemTxCacheUpdated.
     void UpdateExistingUserItemIntanceCache(const List<ItemInstanceDto>& instances);
-    // One that the services don't know yet: it is found only by its definition, and only until the next
-    // update.
+    // Adds an instance that the services don't know yet, without raising OnItemTxCacheUpdated. Only queries
+    // by definition find it, and only until the next update.
     ItemInstanceDto& AddLocalItemInstance(const ItemInstanceDto& instance);
 
     // Requests
@@ -50,7 +50,7 @@ class ItemTxClient {
     ServiceRequest<GetInventoryResponse> GetInventory();
 
     // Instances
-    std::int32_t GetItemDefQuantity(std::int64_t itemDefId) const;  // of all its instances
+    std::int32_t GetItemDefQuantity(std::int64_t itemDefId) const;  // the total of all instances
     ItemInstanceDto* GetFirstItemInstanceFromItemDefId(std::int64_t itemDefId) const;
     ItemInstanceDto* GetItemInstanceByItemId(std::int64_t instanceId) const;
     Instances GetItemInstancesFromItemDefId(std::int64_t itemDefId) const;
@@ -62,7 +62,7 @@ class ItemTxClient {
     std::span<const ItemDef_itemDefTagDto> GetTagsForItemDefByItemDefId(std::int64_t itemDefId) const;
     bool HasItemDefTagId(std::int64_t itemDefId, std::int64_t tagId) const;
 
-    // Transactions. Where tags are given, those that have all of them.
+    // Transactions. If tags are given, only those with all of the tags.
     const ItemTxCache* GetItemTxs() const { return _cache ? &*_cache : nullptr; }
     std::vector<ItemTxParamDto> GetItemTxParamsFromId(std::int64_t paramId) const;
     std::vector<ItemTxParamDto> GetItemTxParamsFromItemTxId(std::int64_t itemTxId) const;

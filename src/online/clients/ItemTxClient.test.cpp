@@ -44,7 +44,7 @@ class ItemTxClientTest : public RequestTest {
     std::vector<int> Told;  // the diamonds at each update
 };
 
-TEST_F(ItemTxClientTest, KnowsNothingBeforeTheStart) {
+TEST_F(ItemTxClientTest, IsEmptyBeforeTheStart) {
     EXPECT_FALSE(Items.IsInitialized());
     EXPECT_FALSE(Items.GetItemTxs());
     EXPECT_FALSE(Items.GetItemDef("Diamond"));
@@ -73,7 +73,7 @@ TEST_F(ItemTxClientTest, FindsDefinitionsAndTransactions) {
     EXPECT_EQ(IdsOf(Items.GetItemTxsByItemTxTag(7).itemTxs), (Ids{1, 3}));
 }
 
-TEST_F(ItemTxClientTest, AnInstanceIsOneObjectAndChangesInPlace) {
+TEST_F(ItemTxClientTest, UpdatesInstancesInPlace) {
     Start();
     ItemInstanceDto* const diamonds = Items.GetFirstItemInstanceFromItemDefId(1000);
     diamonds->quantity += 5;
@@ -81,7 +81,7 @@ TEST_F(ItemTxClientTest, AnInstanceIsOneObjectAndChangesInPlace) {
     EXPECT_EQ(Items.GetItemInstancesByTag(5).front(), diamonds);
     EXPECT_EQ(Items.GetItemDefQuantity(1000), 39);
 
-    for (int id = 100; id < 200; ++id)  // the maps grow
+    for (int id = 100; id < 200; ++id)  // makes the maps grow
         Items.UpdateUserItemInstanceCache({{.id = id, .itemDef_id = id}});
     EXPECT_EQ(diamonds->quantity, 35);
     Items.UpdateUserItemInstanceCache(
@@ -89,7 +89,7 @@ TEST_F(ItemTxClientTest, AnInstanceIsOneObjectAndChangesInPlace) {
     EXPECT_EQ(diamonds->quantity, 2);
 }
 
-TEST_F(ItemTxClientTest, AppliesAndTellsEachOutputOfATransactionBeforeTheCallerHearsOfIt) {
+TEST_F(ItemTxClientTest, AppliesOutputsBeforeCallingHandlers) {
     Start();
     std::vector<int> toldBefore;
     Items.RunItemTx(7101, -1, {}, 2)
@@ -109,7 +109,7 @@ TEST_F(ItemTxClientTest, AppliesAndTellsEachOutputOfATransactionBeforeTheCallerH
     EXPECT_EQ(Told.size(), 3);
 }
 
-TEST_F(ItemTxClientTest, ASecondStartReplacesInstancesAndLinksButKeepsTheDefinitions) {
+TEST_F(ItemTxClientTest, SecondStartReplacesInstancesNotDefinitions) {
     Start();
     Items.Start();
     Answer(R"({"itemDefs": [{"id": 1000, "name": "Ruby"}],
@@ -123,10 +123,10 @@ TEST_F(ItemTxClientTest, ASecondStartReplacesInstancesAndLinksButKeepsTheDefinit
     EXPECT_EQ(Items.GetItemTxs()->itemTxs.at(0).parms.size(), 1);
     EXPECT_EQ(Items.GetItemTxs()->itemTxs.at(0).tags.size(), 1);
     EXPECT_TRUE(Items.GetItemTxs()->itemTxs.at(1).parms.empty());
-    EXPECT_EQ(IdsOf(Items.GetItemInstancesByTag(5)), Ids{60});  // that table was left out
+    EXPECT_EQ(IdsOf(Items.GetItemInstancesByTag(5)), Ids{60});  // the second response had no tags of items
 }
 
-TEST_F(ItemTxClientTest, MergingNeitherAddsNorRemovesNorTells) {
+TEST_F(ItemTxClientTest, UpdatesOnlyExistingInstancesSilently) {
     Start();
     Items.UpdateExistingUserItemIntanceCache(Instances(R"([
         {"id": 50, "itemDef_id": 1000, "quantity": 1, "isDestroyed": true},
@@ -135,7 +135,7 @@ TEST_F(ItemTxClientTest, MergingNeitherAddsNorRemovesNorTells) {
     EXPECT_EQ(Told.size(), 1);
 }
 
-TEST_F(ItemTxClientTest, LocalInstancesGiveWayToThoseOfTheServices) {
+TEST_F(ItemTxClientTest, UpdatesRemoveLocalInstances) {
     Start();
     Items.AddLocalItemInstance({.id = -1, .itemDef_id = 3000}).quantity = 2;
     Items.AddLocalItemInstance({.id = -1, .itemDef_id = 3001}).quantity = 7;
@@ -145,7 +145,7 @@ TEST_F(ItemTxClientTest, LocalInstancesGiveWayToThoseOfTheServices) {
     EXPECT_EQ(IdsOf(Items.GetItemInstancesFromItemDefId(3000)), Ids{53});
 }
 
-TEST_F(ItemTxClientTest, WithACacheASecondStartBringsOnlyWhatHasChanged) {
+TEST_F(ItemTxClientTest, FillsInUnchangedDataFromTheCache) {
     const ThrowAwayFolder folder;
     ClientCache disk("7", folder.Path());
     ItemTxClient first(Factory, &disk), second(Factory, &disk), third(Factory, &disk),

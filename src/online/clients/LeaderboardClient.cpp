@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-// A comma within a value is escaped, those between them are not.
+// Joins the escaped values by commas, which stay unescaped.
 std::string Join(const List<Text>& values) {
     std::string joined;
     for (const Text& value : values)

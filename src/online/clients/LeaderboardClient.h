@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// The boards of any game. A view may be left empty; a rank or limit of 0 or less is none.
+// Leaderboards of any game. A view may be empty. A rank or limit of 0 or less means none.
 class LeaderboardClient {
   public:
     explicit LeaderboardClient(RequestFactory& factory) : _factory(factory) {}
@@ -14,7 +14,7 @@ class LeaderboardClient {
     using Request = ServiceRequest<LeaderboardsByMapResponse>;
     using View = LeaderboardStatEntryView;
 
-    // Absent user ids stand for all players, an empty list for nobody.
+    // Absent userIds mean all players, an empty list means nobody.
     Request GetLeaderboardsByMap(const Text& map, const Text& matchType, const List<Text>& userIds,
                                  const View& view, const List<Text>& reportMetaKeys, std::int32_t startRank,
                                  std::int32_t limit);
@@ -26,12 +26,12 @@ class LeaderboardClient {
     Request GetLeaderboardsNearMeForMap(const Text& leaderboardDefId, const Text& mapName, std::int32_t limit,
                                         const View& view);
 
-    // Absent names stand for all maps.
+    // Absent mapNames mean all maps.
     ServiceRequest<UserLeaderboardsResponse> GetLeaderboardsForUserId(const Text& userId,
                                                                       const List<Text>& mapNames,
                                                                       const List<Text>& reportMetaKeys);
 
-    // The services have no route for it: it throws.
+    // Always throws: the services have no route for this.
     Request GetLeaderboardsNearUserId(const Text& userId, const Text& matchType, const Text& mapId,
                                       const View& view, std::int32_t above, std::int32_t below,
                                       const List<Text>& reportMetaKeys);

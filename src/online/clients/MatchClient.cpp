@@ -15,7 +15,7 @@ ServiceRequest<NoResponse> MatchClient::ReportMatchOutcome(const Text& userId, c
                                                            const Map<std::string, Text>& meta) {
     const SubmitMatchReportRequest::PlayerStat mine{outcome, userId, Stat::FromDictionary(myStats)};
     return _factory.Call(SubmitMatchReportRequest{.playerStats = {mine}, .meta = meta})
-        .WithUriToken("{matchId}", matchId);  // not in the body
+        .WithUriToken("{matchId}", matchId);  // in the path only, not in the body
 }
 
 ServiceRequest<MatchReportResponse> MatchClient::GetReport(const Text& reportId) {

@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Matches of any game. Those of bingo go through the BnMatchClient.
+// Matches of any game. For bingo see BnMatchClient.
 class MatchClient {
   public:
     explicit MatchClient(RequestFactory& factory) : _factory(factory) {}

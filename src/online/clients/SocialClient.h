@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Asks which of the player's friends at other services play too.
+// Finds out which friends at other services play this game, too.
 class SocialClient {
   public:
     explicit SocialClient(RequestFactory& factory) : _factory(factory) {}

@@ -82,7 +82,7 @@ std::optional<std::int64_t> StaticData::TryGetRoomRewardCharacter(std::int64_t r
 }
 
 std::optional<std::int64_t> StaticData::FindReward(std::int64_t roomId, std::int64_t itemDefIdOffset) const {
-    constexpr int Kinds = 1000;  // of items from each offset
+    constexpr int Kinds = 1000;  // the range of item ids from each offset
     for (const BnRoomRewardDto& reward : std::views::reverse(_data->bnRoomReward))
         if (reward.roomId == roomId && reward.itemDefId >= itemDefIdOffset &&
             reward.itemDefId < itemDefIdOffset + Kinds)

@@ -8,16 +8,16 @@ namespace bingo {
 struct BnStaticDataDto;
 struct GiftDefDto;
 
-// The tables by which the game is played. Most of them come with the start call, the others lie in the data
-// bundle. Where several rows have the same key, the last one holds. What a query returns is null, empty or 0
-// when there is nothing of the kind; a record stays until its table is replaced.
+// The tables that define the game. Most come with the start response, the others from the data bundle. If
+// rows share a key, the last one counts. Queries return null, empty or 0 if nothing matches. Pointers are
+// valid until their table is replaced.
 class StaticData : public IPowerPlayData {
   public:
     StaticData();
 
-    // From the start call
+    // From the start response
     void Update(std::shared_ptr<const BnStaticDataDto> data);
-    ManualConfigProvider Settings;  // a layer of the configuration; a setting outlives later updates
+    ManualConfigProvider Settings;  // a layer of the configuration; settings missing from an update stay
 
     const List<BnRoomDto>& GetRooms() const;
     std::int64_t GetRoomIdMax() const;
@@ -27,9 +27,9 @@ class StaticData : public IPowerPlayData {
     const BnSquarePatternDto* GetSquarePatternById(std::int64_t id) const;
     std::vector<BnRoomCostDto> GetRoomCostsByRoomId(std::int64_t roomId) const;
 
-    std::int64_t GetRoomRewardRoom(std::int64_t itemDefId) const;                      // where one wins that
-    std::optional<std::int64_t> TryGetRoomRewardItem(std::int64_t roomId) const;       // for the collection
-    std::optional<std::int64_t> TryGetRoomRewardCharacter(std::int64_t roomId) const;  // to be rescued
+    std::int64_t GetRoomRewardRoom(std::int64_t itemDefId) const;                      // where to win an item
+    std::optional<std::int64_t> TryGetRoomRewardItem(std::int64_t roomId) const;       // a collection item
+    std::optional<std::int64_t> TryGetRoomRewardCharacter(std::int64_t roomId) const;  // a character
 
     const BnPowerPlayDto* GetPowerPlayById(std::int64_t id) const override;
     const BnPowerPlayDto* GetPowerPlayByCharacterId(std::int64_t characterId) const override;
@@ -45,8 +45,8 @@ class StaticData : public IPowerPlayData {
     const BnStoryDto* GetStoryByRoomId(std::int64_t roomId) const;
     const std::vector<BnSceneObjectPoolDto>& GetSceneObjectPools() const { return _pools; }
 
-    // Where the things of a match lie on a screen of that size: for each of them, the row that was made for
-    // the widest shape that fits.
+    // Returns where the objects of a match are placed on a screen of the given size. Each object has the row
+    // for the widest shape that fits the screen; if several rows have this shape, the first.
     std::vector<BnGameplayLayoutDto> GetGameplayLayout(int width, int height, int cardCount) const;
 
     // Settings that belong to the assets: data.GetAssetConfig<std::int64_t>("data.room.max", 1000)

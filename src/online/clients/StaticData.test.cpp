@@ -21,7 +21,7 @@ class StaticDataTest : public testing::Test {
     StaticData Data;
 };
 
-TEST_F(StaticDataTest, KnowsNothingBeforeTheFirstStartCall) {
+TEST_F(StaticDataTest, IsEmptyBeforeTheFirstStart) {
     EXPECT_THAT(Data.GetRooms(), IsEmpty());
     EXPECT_EQ(Data.GetRoomIdMax(), 0);
     EXPECT_EQ(Data.GetRoomById(1), nullptr);
@@ -30,14 +30,14 @@ TEST_F(StaticDataTest, KnowsNothingBeforeTheFirstStartCall) {
     EXPECT_THAT(Data.GetGameplayLayout(1280, 800, 2), IsEmpty());
 }
 
-TEST_F(StaticDataTest, TakesTheLastRecordOfEachKey) {
+TEST_F(StaticDataTest, UsesTheLastRecordOfEachKey) {
     Update(R"({"bnRoom": [{"id": 7, "chapterId": 1}, {"id": 2}, {"id": 7, "chapterId": 3}]})");
     EXPECT_EQ(Data.GetRooms().size(), 3u);
     EXPECT_EQ(Data.GetRoomById(7)->chapterId, 3);
     EXPECT_EQ(Data.GetRoomIdMax(), 7);
 }
 
-TEST_F(StaticDataTest, TellsCharactersFromThingsForTheCollection) {
+TEST_F(StaticDataTest, SeparatesCharactersFromItems) {
     Update(R"({"bnRoomReward": [
         {"roomId": 1, "itemDefId": 2999}, {"roomId": 2, "itemDefId": 3000}, {"roomId": 3, "itemDefId": 3999},
         {"roomId": 4, "itemDefId": 4000}, {"roomId": 5, "itemDefId": 4999}, {"roomId": 6, "itemDefId": 5000}]})");
@@ -53,7 +53,7 @@ TEST_F(StaticDataTest, TellsCharactersFromThingsForTheCollection) {
     EXPECT_THAT(items, ElementsAre(0, 0, 0, 4000, 4999, 0));
 }
 
-TEST_F(StaticDataTest, SettingsOutliveTheNextStartCallAndCostsDoNot) {
+TEST_F(StaticDataTest, UpdatesKeepOldSettingsButNotCosts) {
     for (const char* const data : {
              R"({"bnSetting": [{"name": "a", "value": "1"}, {"name": "b", "value": "2"}],
                  "bnRoomCost": [{"roomId": 1, "cardNumber": 1}, {"roomId": 2}, {"roomId": 1, "cardNumber": 2}]})",
@@ -97,20 +97,20 @@ TEST_F(StaticDataTest, ReadsAssetConfiguration) {
                             "using 2.5"));
 }
 
-TEST_F(StaticDataTest, KeepsOnePoolOfEachName) {
+TEST_F(StaticDataTest, KeepsOnePoolPerName) {
     Data.UpdateCacheBnSceneObjectPool({{"Ball", "Old", 1}, {"Square", "Square", 2}, {"Ball", "New", 3}});
     EXPECT_THAT(Data.GetSceneObjectPools(), ElementsAre(Field(&BnSceneObjectPoolDto::AssetPath, "New"),
                                                         Field(&BnSceneObjectPoolDto::AssetPath, "Square")));
 }
 
-// What lies in the data bundle is built in as well.
+// Reads a table of the data bundle, which is also built in.
 template <class Row>
 std::vector<Row> ReadShipped(HostObjectResourcePool& resources, const std::string& path) {
     const auto table = resources.Load<TextAsset>(AssetManifest(path).ResourcePath);
     return FromCsv<Row>(table ? table->Bytes : "", {.File = path});
 }
 
-TEST_F(StaticDataTest, ShippedTablesAreInOrder) {
+TEST_F(StaticDataTest, ShippedTablesAreValid) {
     HostObjectResourcePool resources;
     for (const BnGameplayLayoutDto& row :
          ReadShipped<BnGameplayLayoutDto>(resources, AssetPaths::BnGameplayLayout)) {

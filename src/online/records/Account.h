@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Passwords, account secrets and tokens travel here. They belong in no log and no error report.
+// These records contain passwords, account secrets and tokens. Keep them out of logs and error reports.
 
 struct ExternalAuthentication {
     Text provider;  // an ExternalIdentityProvider
@@ -15,7 +15,7 @@ struct ExternalAuthentication {
 };
 
 struct UserDiscovery {
-    Text accountSecret;  // with which this device logs in from now on
+    Text accountSecret;  // for later logins from this device
 };
 struct SaveGameDescription {
     Date lastModifiedOn;
@@ -39,7 +39,7 @@ struct LoginResponse {
     };
     Text result;
     Text sessionToken;
-    Text relativeSessionTokenExpiry;  // a time from now, like "01:30:00"
+    Text relativeSessionTokenExpiry;  // a duration, such as "01:30:00"
     std::shared_ptr<UserDto> user;
     Text userId;
     std::shared_ptr<UserDiscovery> discovery;
@@ -50,13 +50,12 @@ struct CreateUserRequest {
     List<ExternalAuthentication> externalAuth;
     bool forceMove = false;
 };
-// Says in one way who logs in, and leaves the others absent: userId with its proof, email with password, or
-// externalAuth.
+// Identifies the user by userId and proof, by email and password, or by externalAuth. The others are absent.
 struct LoginUserRequest {
     using Route = Post<"/login", LoginResponse, Access::Open>;
-    bool createAccountIfNotExists = false;  // the wish travels in the query instead
+    bool createAccountIfNotExists = false;  // unused: it's sent in the query instead
     Text userId;
-    Text sha1SecretSalt;  // the proof that the device knows the account's secret
+    Text sha1SecretSalt;  // proves that the device knows the account's secret
     Text accountSecret;
     std::shared_ptr<ExternalAuthentication> externalAuth;
     List<ExternalAuthentication> authToLink;
@@ -91,7 +90,7 @@ ENUM(LinkIdentityResult, SUCCESS, AUTHENTICATION_FAILED, ACCOUNT_ALREADY_IN_USE,
 struct LinkExternalIdentityResult {
     using Result = LinkIdentityResult;
     Result result = Result::SUCCESS;
-    std::shared_ptr<UserDto> existingUserWithExternalIdentity;  // who holds it already
+    std::shared_ptr<UserDto> existingUserWithExternalIdentity;  // the user who already has this identity
     std::shared_ptr<SaveGameDescription> saveGameDesc;
     std::shared_ptr<ExternalAuthentication> externalIdentity;
 };
@@ -140,7 +139,7 @@ struct UpdateMeRequest {
     Text usernamePrefix;
 };
 struct ResetPasswordRequest {
-    using Route = Post<"/users/me/ResetPassword", NoResponse, Access::Open>;  // also from the splash
+    using Route = Post<"/users/me/ResetPassword", NoResponse, Access::Open>;  // also before the login
     Text email;
 };
 

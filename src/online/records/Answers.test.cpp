@@ -23,21 +23,21 @@ Answer ReadAnswer(const std::string& name) {
     return FromJson<Answer>(ReadFile(SOURCE_DIR "/server/answers/" + name + ".json").value());
 }
 
-// Where two texts part, with what is there.
+// Returns both texts around their first difference, or nothing if they are equal.
 std::string Difference(const std::string& a, const std::string& b) {
     const auto at = std::ranges::mismatch(a, b).in1 - a.begin();
     const auto start = std::max<std::ptrdiff_t>(at - 60, 0);
     return a == b ? "" : a.substr(start, 120) + "\n" + b.substr(start, 120);
 }
 
-// The stored answers were written by hand. A member that only we spell so is missing on the one side or on
-// the other.
+// Compares the members of a record with those of a stored response. The responses were written by hand, so a
+// misspelt member shows up on one side.
 template <class Answer>
 void ExpectEachMember(const std::string& name) {
     EXPECT_EQ(Difference(ToJson(ReadAnswer<Value>(name)), ToJson(ReadAnswer<Answer>(name))), "") << name;
 }
 
-TEST(Answers, AreReadMemberForMember) {
+TEST(Answers, HaveTheMembersOfOurRecords) {
     ExpectEachMember<BnStartResponse>("BnStartResponse");
     ExpectEachMember<BnMatchStartResponse>("BnMatchStartResponse");
     ExpectEachMember<BnBatchMatchReportResponse>("BnBatchMatchReportResponse");

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A bank that fills with each match, until the player claims it.
+// A bank that fills with each match of the story, until the player claims it.
 
 TEXTS(BnBankedRewardResult, SUCCESS, FAILED_INSUFFICIENT_FUNDS, FAILED_NO_ITEMS, FAILED_SERVICE_UNAVAILABLE);
 
@@ -45,7 +45,7 @@ struct BnBankedRewardClaimRequest {
     Text Ab;
 };
 
-// Within the report of a match.
+// Sent within the report of a match.
 struct BnBankedRewardAddFromMatchRequest {
     Text Ab;
     Text RoomAb;

@@ -20,9 +20,9 @@ struct BnSocialPlatformStatUpdateResponse;
 struct ItemTxResponse;
 struct RunItemTxRequest;
 
-// Several calls in one, each with its answer. Include the headers of the parts that you look into.
+// Several requests in one, each with its own response. Include the headers of the parts that you use.
 
-// At the end of a match.
+// Sent at the end of a match.
 struct BnBatchMatchReportResponse {
     std::shared_ptr<BnApplyItemInstanceDeltaResponse> ApplyItemInstanceDeltaResponse;
     std::shared_ptr<BnMatchReportResponse> MatchReportResponse;
@@ -42,7 +42,7 @@ struct BnBatchMatchReportRequest {
     std::shared_ptr<BnBankedRewardAddFromMatchRequest> BankedRewardAddFromMatchRequest;
 };
 
-// At the end of a match of an event.
+// Sent at the end of an event's match.
 struct BnBatchEventMatchReportResponse {
     std::shared_ptr<BnApplyItemInstanceDeltaResponse> ApplyItemInstanceDeltaResponse;
     std::shared_ptr<BnEventMatchReportResponse> EventMatchReportResponse;

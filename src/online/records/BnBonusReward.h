@@ -7,7 +7,7 @@ namespace bingo {
 
 struct PurchaseResult;
 
-// A bonus that can be claimed again and again, each time from a date on.
+// A bonus that can be claimed repeatedly, each time from a certain date.
 
 TEXTS(BnBonusRewardClaimResult, REWARD_CLAIM_SUCCESS, REWARD_CLAIM_UNKNOWN_ERROR,
       REWARD_CLAIM_FAILURE_NO_REWARD, REWARD_CLAIM_FAILURE_NOT_AVAILABLE,
@@ -25,7 +25,7 @@ struct BnBonusRewardScheduledClaimResponse {
     Text Result;
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutput;
     Date NextClaimDate;
-    bool AdWatchAvailable = false;  // once more for an advert
+    bool AdWatchAvailable = false;  // the bonus can be claimed once more for an advert
 };
 struct BnBonusRewardScheduledClaimRequest {
     using Route = Post<"/bnBonusRewardScheduledClaim", BnBonusRewardScheduledClaimResponse>;
@@ -42,7 +42,7 @@ struct BnBonusRewardAdWatchClaimRequest {
     using Route = Post<"/bnBonusRewardAdWatchClaim", BnBonusRewardAdWatchClaimResponse>;
     Text Ab;
     Text PurchaseProvider;  // a PurchaseClientType
-    Text AdWatchPayload;    // signed
+    Text AdWatchPayload;    // signed by SignAdClaim
 };
 
 struct BnBonusRewardConfigDto {

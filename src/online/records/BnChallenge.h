@@ -24,7 +24,7 @@ struct BnChallengeCreateResponse {
 };
 struct BnChallengeCreateRequest {
     using Route = Post<"/bnChallengeCreate", BnChallengeCreateResponse>;
-    std::int32_t MinutesOffset = 0;  // what the local time is ahead of UTC
+    std::int32_t MinutesOffset = 0;  // local time minus UTC
     std::int32_t ContentSupportVersion = 0;
 };
 

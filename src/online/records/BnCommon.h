@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Records and numbers that all the bingo services share.
+// Records and constants that the bingo services share.
 
 struct BnItemQuantityDto {
     std::int64_t ItemDefId = 0;
@@ -30,7 +30,7 @@ struct BnChallengeDto {
     List<BnRequirementDto> Requirements;
 };
 
-// What the service knows of a player.
+// What the services store about a player.
 struct BnUserDto {
     std::int64_t user_id = 0;
     Date lastLogin;
@@ -40,7 +40,7 @@ struct BnUserDto {
     std::int32_t facebookLoginCount = 0;
     std::int32_t editorLoginCount = 0;
     Text lastLoginPlatform;
-    std::int64_t level = 0;  // how far the story has come
+    std::int64_t level = 0;  // the highest room won in the story
     std::int32_t purchaseCount = 0;
     std::int32_t gamesPlayed = 0;
     std::shared_ptr<BnChallengeDto> challengeProgress;
@@ -69,7 +69,7 @@ struct UserMeta {
     List<std::int32_t> CharacterTeam;
 };
 
-// Numbers with a name. They are compared with what travels, so they are no enumerations.
+// Named constants. They aren't enumerations, since they are compared with plain values from the services.
 
 struct BnContentSupportVersion {
     static constexpr int Legacy = 0, AssetBundle = 1, SocialChallenges = 2, Hardening = 3,
@@ -149,7 +149,7 @@ struct BnItemTxId {
                                   RewardInviteAll = 20060;
 };
 
-// What is counted: by objectives, challenges and statistics.
+// What objectives, challenges and statistics count.
 TEXTS(BnRequirementType, Bingo, BallsCalled, BingoLines, BingoPattern, BonusSquare, Daub, DoubleBingo,
       EarnCoins, EarnHeat, EarnSpins, EarnDiamonds, EarnTreats, FirstBingo, FirstSecondBingo, FlipperBall,
       FlipperBallDoubleDaub, FlipperBallSingleDaub, GetBingos, IncorrectDaub, Joy, JoyMeterFull, NonupleBingo,

@@ -7,21 +7,21 @@
 
 namespace bingo {
 
-// A series of rooms on a map of its own, for a while or for some entries.
+// Timed events. Each is a series of rooms on its own map, limited by time or by the number of entries.
 
 struct BnEventStarThresholdsDto {
     List<std::int32_t> Scores;
 };
 struct BnEventTeamSetupDto {
-    List<std::int64_t> RequiredCharacterIds;  // in the first places
-    std::int64_t SlotCount = 0;               // negative: as many as the player has
+    List<std::int64_t> RequiredCharacterIds;  // characters that take the first slots
+    std::int64_t SlotCount = 0;               // negative: as many as the player owns
 };
 struct BnEventRoomDto {
     std::int64_t ChapterId = 0;
     std::int64_t RequirementId = 0;
     Text RequirementType;
     std::int64_t RequirementQuantity = 0;
-    List<std::int32_t> BlockerPattern;  // as in the tuning of a match
+    List<std::int32_t> BlockerPattern;  // as in BnMatchTuningDto
     List<std::int32_t> BingoPattern;
     List<BnEventStarThresholdsDto> StarThresholds;
     std::shared_ptr<BnEventTeamSetupDto> TeamSetup;  // absent: the player's own team
@@ -36,10 +36,10 @@ struct BnEventChallengeProgressDto {
 };
 
 struct BnEventPropertiesDto {
-    Text Name;  // of those with the same one, only one is shown
+    Text Name;  // only one event of each name is shown
     Text TypeKey;
-    Text ThemeKey;   // of the map's assets
-    Text LocKey;     // within the keys of its texts
+    Text ThemeKey;   // selects the assets of the map
+    Text LocKey;     // part of the keys of the event's texts
     Text SegmentId;  // empty: for every player
     List<BnItemQuantityDto> EntryCosts;
     List<BnItemQuantityDto> RewardItems;
@@ -51,27 +51,27 @@ struct BnEventPropertiesDto {
     std::optional<std::int32_t> MaxCompleteCount;
     std::optional<std::int32_t> MaxCompleteClaims;
     std::int32_t TotalRooms = 0;
-    std::int32_t ThresholdRank = 0;  // that earns the ranked reward
+    std::int32_t ThresholdRank = 0;  // the number of top ranks that earn RewardItemsRanked
     std::optional<Date> StartTime;
     std::optional<Date> EndTime;
     std::optional<std::int32_t> DurationInSeconds;
     std::int32_t MinLevel = 0;
-    std::int32_t MaxLevel = 0;  // from which on it is over for a player; 0: from none
+    std::int32_t MaxLevel = 0;  // the event ends once the player reaches this level; 0: never
     List<std::int64_t> TeamOverrides;
     List<BnEventRoomDto> RoomsInfo;
     List<BnEventChallengeDto> Challenges;
 };
 
-// How far the player has come.
+// The player's progress in an event.
 struct BnEventInstanceDto {
-    std::int32_t CurrentRoom = 0;             // the index of the next one to play
+    std::int32_t CurrentRoom = 0;             // the index of the next room to play
     std::optional<std::int32_t> CurrentRank;  // 0 is the best
     List<std::int32_t> Trophies;              // stars, by the index of the room
     bool IsEntered = false;
     std::int32_t EntryCount = 0;
     std::int32_t CompleteCount = 0;
     std::optional<Date> EntryDate;
-    std::optional<Date> ExpireDate;  // goes before the end of the event itself
+    std::optional<Date> ExpireDate;  // overrides the end of the event
     std::optional<Date> CompletedDate;
     std::optional<Date> ProcessedCompleteDate;
     std::optional<Date> ProcessedRankDate;
@@ -147,7 +147,7 @@ struct BnEventMatchReportResponse {
     std::int64_t EventId = 0;
     std::int32_t RoomIndex = 0;
     std::shared_ptr<BnEventInstanceDto> EventInstance;
-    Text Result;  // from here on as in a BnMatchReportResponse
+    Text Result;  // this and all further members are as in BnMatchReportResponse
     std::int64_t MatchId = 0;
     std::int64_t RoomId = 0;
     std::int64_t ScorePrevious = 0;

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// How the services themselves define an event. What the game plays is a BnEventDto.
+// The services' own definition of an event. The game gets a BnEventDto instead.
 
 struct BnEventMetaData {};
 
@@ -75,7 +75,7 @@ struct BnEventRoomSetupData {
 struct BnEventRoomSeriesData {
     List<BnEventRoomSetupData> rooms;
 };
-// None behind the last room. Throws for an index below 0.
+// Returns null after the last room. Throws for a negative index.
 const BnEventRoomSetupData* GetRoomSetup(const BnEventRoomSeriesData& series, std::int32_t roomSeriesIndex);
 
 }  // namespace bingo

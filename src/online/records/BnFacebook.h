@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// What is played within the social network proves its player by signed data instead of a session.
+// For games within the social network, which identify the player by signed data instead of a session.
 
 struct BnFacebookGetDataResponse {
     Text Result;

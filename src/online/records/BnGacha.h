@@ -7,15 +7,15 @@ namespace bingo {
 
 enum class CharacterState : int;
 
-// The wheel on which characters and what they collect are won.
+// The wheel, on which players win characters and collection items.
 
 struct BnGachaItemDto {
-    std::int64_t id = 0;  // also says to which layout it belongs
+    std::int64_t id = 0;  // also determines the layout
     std::int64_t itemDefId = 0;
     std::int32_t quantity = 0;
 };
 
-// Layouts of the wheel: for a character alone, or by how many items he collects.
+// Layouts of the wheel: for a character alone, or by the number of its collection items.
 struct GachaCollectionWheelOffset {
     static constexpr std::int32_t CHARACTER = 0, TWO_ITEMS = 200, THREE_ITEMS = 300, FOUR_ITEMS = 400,
                                   FIVE_ITEMS = 500, SIX_ITEMS = 600;
@@ -23,6 +23,8 @@ struct GachaCollectionWheelOffset {
 struct BnGachaTools {
     static constexpr std::int32_t CollectionItemMax = 6;
 
+    // Returns the layout that an item's id selects: CHARACTER for 0 to 199, the hundreds for 200 to 599, and
+    // SIX_ITEMS for all others, even negative ones.
     static std::int32_t GetOffsetForTableEntryId(std::int64_t entryId);
     static std::int32_t GetWheelLayoutIndexForCollectionItemCount(std::int32_t collectionItemCount);
     static std::int32_t GetWheelLayoutIndex(CharacterState state, std::int32_t collectionItemCount);

@@ -6,8 +6,9 @@
 
 namespace bingo {
 
-TEST(BnGachaTools, LaysItemsOnTheirWheel) {
+TEST(BnGachaTools, AssignsItemsToLayouts) {
     using Tools = BnGachaTools;
+    // Ids of items, and the layouts that they select.
     const std::pair<std::int64_t, std::int32_t> offsets[] = {{0, 0},     {199, 0},   {200, 200},   {399, 300},
                                                              {599, 500}, {600, 600}, {12345, 600}, {-1, 600}};
     for (const auto& [id, offset] : offsets)

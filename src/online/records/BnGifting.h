@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Gives away what the player himself has collected.
+// Sends items from the player's own collection.
 struct BnGiftCollectionItemResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutput;
     std::shared_ptr<bingo::SendGiftResponse> SendGiftResponse;

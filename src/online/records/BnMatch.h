@@ -8,22 +8,21 @@ namespace bingo {
 ENUM(BnMatchType, MatchStandard, MatchEvent)
 ENUM(CharacterState, Lost, Found, Rescued)
 
-// How a match plays: who takes part, and the seeds of its chance. The same record deals the same cards and
-// calls the same balls.
+// The players and random seeds of a match. They determine all of its cards and balls.
 struct BnMatchMetaDto {
     std::int64_t MatchId = 0;
     BnMatchType Type = BnMatchType::MatchStandard;
     std::int64_t RoomId = 0;
     std::int64_t ChapterId = 0;
     std::int32_t CardNumber = 0;
-    List<Text> Opponents;  // social ids of friends; strangers take the other seats
+    List<Text> Opponents;  // social ids of friends; strangers fill the other seats
     std::int32_t CardSeed1 = 0;
     std::int32_t CardSeed2 = 0;
     std::int32_t GameSeed1 = 0;
     std::int32_t GameSeed2 = 0;
 };
 
-// Rows of weighted tables.
+// Rows of the tables from which bonuses are drawn. The chance is a weight.
 struct BnRoomBonusBallDto {
     std::int32_t ChanceBall = 0;
     std::int32_t Bonus = 0;  // a RoomBonus; 0 is none
@@ -36,26 +35,27 @@ struct BnRoomBonusCardDto {
 };
 
 struct BnPowerPlayMeterDto {
-    List<std::int64_t> PowerPlayIds;  // a slot each
-    std::int64_t CurrencyMeter = 0;   // what a power play costs
+    List<std::int64_t> PowerPlayIds;  // one per slot
+    std::int64_t CurrencyMeter = 0;   // the item that power plays are paid with
     std::int64_t CurrencyPurchase = 0;
     std::int64_t UnlockedSlotCount = 0;
 };
 
-// Bingos to buy when all are taken and balls are left.
+// An offer of extra bingos, made when a match has balls left but no bingos, and its objectives aren't
+// reached.
 struct BnBonusBingoDto {
     std::int64_t Id = 0;
     std::int32_t RetryIndex = 0;
-    std::int64_t ItemTxIdStandard = 0;  // says what TxParams leave open
+    std::int64_t ItemTxIdStandard = 0;  // its parameters replace missing TxParams
     std::int32_t Quantity = 0;
-    List<ItemTxParamDto> TxParams;  // less than 0: the price; more: the reward
+    List<ItemTxParamDto> TxParams;  // negative changes: the price; positive: the reward
 };
 
-// And the numbers of its room.
+// The tuning of a match, which depends on its room.
 struct BnMatchTuningDto {
-    std::int32_t BallNumber = 0;        // that the distributions cover
+    std::int32_t BallNumber = 0;        // the number of balls that the distributions cover
     List<std::int32_t> BlockerPattern;  // for each square the kind of its blocker, or 0
-    List<std::int32_t> BingoPattern;    // the squares that win; absent: all the usual patterns do
+    List<std::int32_t> BingoPattern;    // the squares that win; absent: the usual patterns
     List<std::int32_t> StarThresholds;  // scores
     Text BingoPatternKey;
     List<BnRoomBonusBallDto> BonusBall;
@@ -65,14 +65,14 @@ struct BnMatchTuningDto {
     List<BnRequirementDto> Requirements;
     std::int32_t PlayerNumber = 0;
     std::int32_t PassRate = 0;             // in percent
-    List<std::int32_t> DistributionBingo;  // opponents' bingos, a weight for each ball
+    List<std::int32_t> DistributionBingo;  // weights of the opponents' bingos, per ball
     List<std::int32_t> DistributionObjective;
     std::int32_t FailCount = 0;
     List<std::int32_t> DaubPattern;    // squares that begin daubed
     std::int32_t MeterMax = 0;         // heat
     std::int32_t MeterDaub = 0;        // heat for a daub
     double HopperSpeed = 0;            // seconds between balls
-    List<double> ScoreBingoPositions;  // factors, from the first bingo of the match on
+    List<double> ScoreBingoPositions;  // factors, by the position of a bingo in the match
     double ScoreModifier = 0;
     double ComboScoreModifier = 0;
     std::int32_t ScoreBingo = 0;
@@ -104,7 +104,7 @@ struct BnReportRequirementDto {
     bool IsMet = false;
 };
 struct BnMatchReportDto {
-    MatchOutcome Outcome = MatchOutcome::None;  // the service judges
+    MatchOutcome Outcome = MatchOutcome::None;  // decided by the services
     std::int64_t Score = 0;
     std::int64_t StarStart = 0;
     std::int64_t StarEarned = 0;
@@ -116,7 +116,7 @@ struct BnMatchReportResponse {
     Text Result;
     std::int64_t MatchId = 0;
     std::int64_t RoomId = 0;
-    std::int64_t ScorePrevious = 0;  // the best one before
+    std::int64_t ScorePrevious = 0;  // the previous best
     std::int32_t BingoNumber = 0;
     std::int32_t GameLength = 0;
     std::int32_t BingosLimit = 0;
@@ -142,7 +142,7 @@ struct BnMatchPurchaseBonusBingoResponse {
 struct BnMatchPurchaseBonusBingoRequest {
     using Route = Post<"/bnMatchPurchaseBonusBingo", BnMatchPurchaseBonusBingoResponse, Access::Session,
                        IfLost::IsTakenBack>;
-    std::int64_t Id = 0;  // of the offer
+    std::int64_t Id = 0;  // of the BnBonusBingoDto
 };
 
 struct BnLeaderboardEntryDto {

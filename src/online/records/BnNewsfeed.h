@@ -31,13 +31,13 @@ struct BnNewsfeedTextDto {
 struct BnNewsfeedTextContentDto {
     Text title;
     Text button;
-    List<Text> text;  // a paragraph each
+    List<Text> text;  // paragraphs
 };
 
 struct BnNewsfeedSyncResponse {
     TEXTS(RequestResult, Success, Failure);
     Text Result;
-    std::int32_t DateCurrent = 0;  // from which the next call goes on
+    std::int32_t DateCurrent = 0;  // the DateStart of the next request
     Text Locale;
     List<BnNewsfeedDto> Newsfeeds;
     List<BnNewsfeedTextDto> NewsfeedTexts;

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Boxes in numbered places, which open with time or for a price.
+// Prize boxes in numbered slots, which are opened by waiting or paying.
 
 TEXTS(BnPrizeBoxResult, SUCCESS, FAILED_INVALID_PRODUCT, FAILED_INVALID_SLOT_INDEX, FAILED_INSUFFICIENT_SLOTS,
       FAILED_INSUFFICIENT_FUNDS, FAILED_INSTANCE_LOCKED, FAILED_UNLOCK_PENDING, FAILED_UNLOCK_POLICY,

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// The reward for friends who came when they were invited.
+// The reward for invited friends who joined.
 struct BnRewardInviteResponse {
     TEXTS(RequestResult, Success, Failure_Unknown, Failure_NoInvites);
     Text Result;

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Leaderboards and achievements that a platform keeps, and how statistics of the game feed them.
+// Leaderboards and achievements on social platforms, and the game's statistics that update them.
 
 struct BnSocialPlatformDto {
     std::int64_t id = 0;
@@ -12,7 +12,7 @@ struct BnSocialPlatformDto {
 struct BnSocialPlatformStatDefDto {
     std::int64_t id = 0;
     std::int64_t bnSocialPlatform_id = 0;
-    Text key;  // the platform's own name for it
+    Text key;  // the platform's own name for the statistic
     std::optional<std::int64_t> limitMin;
     std::optional<std::int64_t> limitMax;
     Text meta;
@@ -23,7 +23,7 @@ struct BnSocialPlatformStatMapDto {
     std::int64_t bnSocialPlatformStatDef_id = 0;
 };
 
-// Each has its value at the same place in the other list, here and below.
+// Parallel lists: each id or name has the value at the same index.
 struct BnSocialPlatformStats {
     List<std::int64_t> Ids;  // of a BnSocialPlatformStatDefDto
     List<std::int64_t> Values;
@@ -33,7 +33,7 @@ struct BnSocialPlatformValues {
     List<std::int64_t> Values;
 };
 
-// Within the report of a match.
+// Sent within the report of a match.
 struct BnSocialPlatformStatUpdateResponse {
     std::shared_ptr<BnSocialPlatformStats> StatsChanged;
 };
@@ -42,7 +42,7 @@ struct BnSocialPlatformStatUpdateRequest {
     std::shared_ptr<BnSocialPlatformValues> Values;  // since the last report
 };
 
-// Within the start call.
+// Sent within the start request.
 struct BnSocialPlatformStatUserResponse {
     std::shared_ptr<BnSocialPlatformStats> Stats;
 };
@@ -50,8 +50,8 @@ struct BnSocialPlatformStatUserRequest {};
 
 namespace socialplatform {
 
-// Between a map and the lists as which it travels: two side by side, or one of key, value, key, value. They
-// add to what is there, and leave out a key without a value.
+// Converts between a map and the lists that are sent: two parallel lists, or one that alternates keys and
+// values. Adds to existing contents, and ignores a key without a value.
 struct CollectionTools {
     template <class K, class V>
     static void Zip(const List<K>& fromKeys, const List<V>& fromValues, Map<K, V>& to) {

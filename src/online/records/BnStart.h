@@ -24,7 +24,7 @@ struct StartDailyRewardRequest;
 struct StartDailyRewardResponse;
 struct StartGiftingSystemResponse;
 
-// Everything that the game begins with, in one call. Include the headers of the parts that you look into.
+// Everything that the game needs at the start, in one request. Include the headers of the parts that you use.
 
 struct BnStartResponse {
     std::shared_ptr<StartDailyRewardResponse> dailyRewardsStartResponse;
@@ -50,10 +50,10 @@ struct BnStartRequest {
     std::shared_ptr<BnBonusRewardNextScheduledRequest> bonusRewardNextScheduledRequest;
     std::shared_ptr<BnSocialPlatformStatUserRequest> socialPlatformStatUserRequest;
     std::shared_ptr<BnBankedRewardSyncRequest> bankedRewardSyncRequest;
-    std::shared_ptr<ConfigDto> Config;  // facts about the player
+    std::shared_ptr<ConfigDto> Config;  // facts about the player, such as the year of birth
 };
 
-// What the player has won and spent without asking the services.
+// Items that the player has won or spent without a request to the services.
 
 struct BnItemInstanceDeltaDto {
     std::int64_t ItemDefId = 0;

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// The tables by which the game is played. They come with the start call when the player's own are old.
+// The tables that define the game. The start response contains them if the game's copy is outdated.
 struct BnStaticDataDto {
     static constexpr std::int32_t VersionInvalid = 0, VersionDefault = 3855, FormatCurrent = 1;
 
@@ -48,11 +48,11 @@ struct BnStaticDataDto {
 };
 
 struct BnStaticDataResponse {
-    std::shared_ptr<BnStaticDataDto> StaticData;  // absent: what the player has is current
+    std::shared_ptr<BnStaticDataDto> StaticData;  // absent if the game's copy is current
 };
 struct BnStaticDataRequest {
     using Route = Get<"/bnstart/static", BnStaticDataResponse>;
-    std::int32_t Version = 0;  // of what the player has; 0: nothing
+    std::int32_t Version = 0;  // of the game's copy; 0 without one
     std::int32_t Format = 0;
     Text RoomAbSegment;
 };

@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// The tables of the static data, a record a row: first as the game gets them.
+// The rows of the static data. First those that the game receives:
 
 struct BnRoomDto {
     std::int64_t id = 0;
     std::int64_t chapterId = 0;
     std::int64_t requirementId = 0;
-    std::optional<std::int64_t> bingoPatternId;  // of a BnSquarePatternDto, as the next
+    std::optional<std::int64_t> bingoPatternId;  // a BnSquarePatternDto, like the next
     std::optional<std::int64_t> blockerPatternId;
 };
 struct BnRoomTuningDto {
@@ -30,7 +30,7 @@ struct BnRoomRewardDto {
 struct BnRoomCostDto {
     std::int64_t roomId = 0;
     std::int32_t cardNumber = 0;
-    Text ab;  // the segment of players; empty is the default, absent is nobody
+    Text ab;  // the segment of players; empty: the default, absent: nobody
     Text txProgram;
 };
 struct BnSettingDto {
@@ -51,7 +51,7 @@ struct BnSquarePatternDto {
 struct BnBehaviourDto {
     std::int64_t id = 0;
     std::optional<std::int64_t> tree_bnBehaviourTree_id;
-    std::optional<std::int64_t> blackboard_bnBehaviourTree_id;  // its values go over those of the tree
+    std::optional<std::int64_t> blackboard_bnBehaviourTree_id;  // its values override those of the tree
     Text name;
 };
 struct BnBehaviourTreeDto {
@@ -63,8 +63,8 @@ struct BnTutorialDto {
     Text name;
     std::int64_t behaviourId = 0;
     std::optional<std::int64_t> roomId;
-    Text appState;   // in which it may start
-    Text gameEvent;  // that starts it
+    Text appState;   // the tutorial can only start in this state
+    Text gameEvent;  // the event that starts the tutorial
     Text meta;
 };
 struct BnGameplayTipDto {
@@ -86,7 +86,7 @@ struct BnChapterDto {
 TEXTS(GameplayTipType, UnlockCharacter, Blocker, ObjectivePattern, ObjectiveBingos, GamePlayRandom,
       CollectionItem);
 
-// From tables of the data bundle, cell by cell.
+// Rows of the tables in the data bundle.
 
 struct BnStoryTrigger {
     static constexpr std::int32_t Pre = 0, Post = 1;
@@ -102,12 +102,12 @@ struct BnAssetConfigDto {
     Text value;
     Text type;
 };
-// Where something of a match lies on screens of that shape, for so many cards.
+// The place of an object in a match, for a shape of the screen and a number of cards.
 struct BnGameplayLayoutDto {
     std::int32_t Width = 0;  // only the ratio counts
     std::int32_t Height = 0;
     std::int32_t Cards = 0;
-    Text Path;     // in the scene
+    Text Path;     // of the object in the scene
     float Px = 0;  // position
     float Py = 0;
     float Rz = 0;  // rotation, in degrees
@@ -116,7 +116,7 @@ struct BnGameplayLayoutDto {
     float Sz = 1;
 };
 
-// As the services store them, a member a column.
+// Rows as the services store them, with a member for each column.
 
 struct BnRoomEntityDto {
     std::int64_t id = 0;

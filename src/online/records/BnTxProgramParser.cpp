@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-bool Take(std::string_view& program, std::string_view text) {  // in any case
+bool Take(std::string_view& program, std::string_view text) {  // ignoring case
     if (!EqualsIgnoringCase(program.substr(0, text.size()), text))
         return false;
     program.remove_prefix(text.size());
@@ -35,7 +35,7 @@ List<ItemTxParamDto> BnTxProgramParser::Parse(std::string_view program) {
                             TakeNumber(program, param.outChangeQuantity) && Take(program, ")");
         if (!isRead)
             return {};
-        if (isDebit)  // spends have a negative minimum
+        if (isDebit)  // debits have a negative minimum
             param.inMinQuantity = param.outChangeQuantity = -param.outChangeQuantity;
     } while (Take(program, "."));
     return program.empty() ? params : List<ItemTxParamDto>();

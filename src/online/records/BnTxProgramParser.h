@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// Reads "DEBIT(13,500).CREDIT(18,5)" into the lines of a transaction. One mistake, and there are none.
+// Parses "DEBIT(13,500).CREDIT(18,5)" into the parameters of a transaction. Returns an empty list if any part
+// is invalid.
 struct BnTxProgramParser {
     static List<ItemTxParamDto> Parse(std::string_view program);
 };

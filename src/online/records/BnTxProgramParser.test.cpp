@@ -7,7 +7,7 @@ namespace bingo {
 TEST(BnTxProgramParser, ReadsAllOrNothing) {
     const struct {
         const char* Program;
-        const char* Lines;  // item, change and minimum of each
+        const char* Lines;  // item, change and minimum of each parameter
     } cases[] = {
         {"DEBIT(13,500)", "13 -500 -500;"},
         {"debit(13,500).Credit(18,5)", "13 -500 -500;18 5 0;"},

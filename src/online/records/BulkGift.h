@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A gift to everybody.
+// A gift to all players.
 struct BulkGiftDto {
     std::int64_t id = 0;
     std::int64_t itemTx_id = 0;

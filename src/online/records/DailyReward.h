@@ -7,7 +7,7 @@ namespace bingo {
 
 struct PurchaseResult;
 
-// The reward for coming back each day. A policy says what the days of a streak bring.
+// The reward for coming back each day. A policy defines the rewards for the days of a streak.
 
 ENUM(DailyRewardResult, Success, Success_StreakNotBroken, Failed_StartSystem, Failed_AlreadyClaimed,
      Failed_BrokenStreak, Failed_NoRewardForDay, Failed_RepairWithItemTx, Failed_RepairByItemTxNotDefined,
@@ -55,7 +55,7 @@ struct DrFriendBonusDto {
     std::int32_t maxFriends = 0;
     std::int64_t itemTx_id = 0;
 };
-// A list that is absent has not changed.
+// New tables for the game's copy. Absent ones are unchanged.
 struct DrCacheUpdateDataDto {
     List<DrSequenceDto> sequenceData;
     List<DrFriendBonusDto> friendBonuses;
@@ -77,7 +77,7 @@ struct DrUserStateDto {
     std::optional<std::int64_t> drDayOfWeek_id;
     std::int32_t extraCollectionCount = 0;
     std::int64_t drSequence_id = 0;
-    std::int32_t loginSequence = 0;  // the day of his streak
+    std::int32_t loginSequence = 0;  // the day of the streak
     std::int32_t prevLoginSequence = 0;
     Date collectionTimeLocal;
     Date collectionTimeUTC;
@@ -88,22 +88,22 @@ struct DailyRewardStatus {
     std::int32_t nextLoginSequence = 0;
 };
 
-// What all calls have in common.
+// Shared by all requests.
 
 struct ObfuscatedFriendCount {
     std::uint32_t crc = 0;        // a mask
-    std::uint32_t payload = 0;    // the count under it
-    std::uint64_t signature = 0;  // the mask above the payload
+    std::uint32_t payload = 0;    // the count XOR the mask
+    std::uint64_t signature = 0;  // the mask in the upper half, the payload in the lower
 };
 struct DailyRewardBaseRequest {
-    Date loginLocalTime;  // in UTC all the same
+    Date loginLocalTime;  // UTC, despite its name
     std::shared_ptr<ObfuscatedFriendCount> friendCount;
 };
 struct DailyRewardBaseResponse {
     DailyRewardResult result = DailyRewardResult::Success;
     std::shared_ptr<DrUserStateDto> currentUserState;
     List<ItemTxResponse::TxOutputDto> txOutputs;
-    std::optional<std::int64_t> drRewardTableEntryId;  // what was drawn for the day
+    std::optional<std::int64_t> drRewardTableEntryId;  // the reward drawn for the day
 };
 
 struct StartDailyRewardResponse : DailyRewardBaseResponse {
@@ -129,7 +129,7 @@ struct RepairStreakByWatchAdResponse : DailyRewardBaseResponse {
 struct RepairStreakByWatchAdRequest : DailyRewardBaseRequest {
     using Route = Post<"/repairStreakWatchAd", RepairStreakByWatchAdResponse>;
     Text provider;    // a PurchaseClientType
-    Text wadPayload;  // signed
+    Text wadPayload;  // signed by SignAdClaim
 };
 
 struct DontRepairStreakResponse : DailyRewardBaseResponse {};

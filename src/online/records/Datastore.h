@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Texts that the services keep for a player, by key. An administrator says for whom.
+// Texts that the services store for each player, by key. Administrators can access the texts of any player.
 
 struct SetKeyValueDto {
     Text k;

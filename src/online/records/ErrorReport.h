@@ -14,7 +14,7 @@ struct ReportSource {
 };
 
 struct ErrorLog {
-    Text stackTraceCrc;  // of GenerateStackTraceCrc
+    Text stackTraceCrc;  // from GenerateStackTraceCrc
     int buildVersion = 0;
     Text message;
     Text stackTrace;
@@ -33,11 +33,11 @@ struct ErrorReportRequest {
     std::shared_ptr<ErrorReport> report;
 };
 
-// An exception and those that are nested in it, the outermost first.
+// An exception and its nested exceptions, outermost first.
 struct ExceptionLink {
     std::string ClassName;
     std::string Message;
-    std::string StackTrace;  // empty where it is not known any more
+    std::string StackTrace;  // empty if no longer known
 };
 using ExceptionChain = std::vector<ExceptionLink>;
 ExceptionChain ToExceptionChain(const std::exception& error);
@@ -45,7 +45,7 @@ ExceptionChain ToExceptionChain(const std::exception& error);
 std::string GetCombinedCallstack(const ExceptionChain& chain);
 std::string GetCombinedMessage(const ExceptionChain& chain);
 
-// The same for the same fault, on every device.
+// Returns the same number for the same fault on every device.
 std::uint64_t GenerateStackTraceCrc(std::string_view stackTrace);
 std::uint64_t GenerateStackTraceCrc(const ExceptionChain& chain);
 

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(ErrorReport, TellsAnExceptionWithItsCauses) {
+TEST(ErrorReport, IncludesNestedExceptions) {
     ExceptionChain chain;
     try {
         try {

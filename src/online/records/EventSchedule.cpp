@@ -16,7 +16,7 @@ FIELDS(GetEventSchedulesNowAndNextRequest)
 
 namespace {
 
-// From one time to the next: 0 when there is none, and for months, which have no fixed length.
+// Returns the time between occurrences: 0 without a valid interval, and for months, which differ in length.
 TimeSpan GetStep(const EventScheduleDto& schedule) {
     TimeSpan unit{};
     if (schedule.recurrenceUnit == ScheduleRecurringUnit::Seconds)
@@ -82,8 +82,8 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
     const bool isMonthly = schedule.recurrenceUnit == ScheduleRecurringUnit::Month;
     const TimeSpan step = GetStep(schedule);
 
-    // The last one that has begun, unless it is over. To come there in one step is part of the rule: month
-    // by month, a 30th of January would become a 31st of March.
+    // Finds the last occurrence that has begun, in one step. Going month by month, 30 January would first
+    // become 28 February, and then 31 March.
     Occurrence found;
     const TimeSpan duration = schedule.endTime - schedule.startTime;
     if (isMonthly) {
@@ -91,7 +91,7 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
         const auto toMonth = [&](std::int64_t ahead) {
             return Occurrence{AddMonthsStickToEnd(schedule.startTime, int(ahead)), ahead};
         };
-        // That of the month before may run on into this one.
+        // The occurrence of the month before may last into this one.
         const Occurrence before = toMonth(std::max<std::int64_t>(months - 1, 0));
         found = now <= before.Start + duration ? before : toMonth(months);
     } else {

@@ -4,20 +4,20 @@
 
 namespace bingo {
 
-// Events that take place again and again. Those of bingo are in BnEvent.h.
+// Recurring events of any game. For the events of bingo see BnEvent.h.
 
 struct ScheduleRecurringUnit {
     static constexpr std::int32_t Seconds = 0, Day = 1, Week = 2, Month = 3;
 };
 
-// One time that it takes place. The others follow from it.
+// One occurrence of an event. All others are calculated from it.
 struct EventScheduleDto {
     std::int64_t id = 0;
     std::int64_t eventType_id = 0;
     Text name;
     Date startTime;
     Date endTime;
-    bool useServerTime = false;  // else the times are those of the player's own clock
+    bool useServerTime = false;  // if false, the times are local
     std::int64_t reqs_itemTx_id = 0;
     Text bannerName;
     Text bannerGotoScreen;
@@ -26,9 +26,9 @@ struct EventScheduleDto {
     Text searchKey;
     bool isRecurring = false;
     std::int32_t recurrenceUnit = 0;      // a ScheduleRecurringUnit
-    std::int64_t recurrenceInterval = 0;  // in units; months always come one by one
-    std::int64_t recurrenceCounter = 0;   // of this time, among all
-    std::int64_t recurrencesMax = 0;      // the last one; -1: there is none
+    std::int64_t recurrenceInterval = 0;  // in units; ignored for months
+    std::int64_t recurrenceCounter = 0;   // the number of this occurrence
+    std::int64_t recurrencesMax = 0;      // the number of the last occurrence; -1: endless
 };
 
 struct GetEventSchedulesResponse {
@@ -50,13 +50,13 @@ std::optional<Date> GetNextOccurrenceStart(const EventScheduleDto& schedule);
 
 struct Occurrence {
     Date Start;
-    std::int64_t OccurrencesAhead = 0;  // of the one that the schedule names
+    std::int64_t OccurrencesAhead = 0;  // counted from the one in the schedule
 };
-// What lasts at that moment; of a monthly schedule the next one too.
+// Returns the occurrence at the given time. For a monthly schedule, it may also be the next one.
 std::optional<Occurrence> GetActiveOccurrenceStartTime(const EventScheduleDto& schedule, Date now);
 std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventScheduleDto& schedule, Date now);
 
-// The last day of a month leads to the last day of the other.
+// Adds months to a date. The last day of a month leads to the last day of the other month.
 Date AddMonthsStickToEnd(Date date, std::int32_t months);
 Date GetNextMonthSameDay(Date date);
 

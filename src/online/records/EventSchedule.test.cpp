@@ -12,7 +12,7 @@ Date At(std::string_view text) {
     return date;
 }
 
-TEST(EventSchedule, MonthsStickToTheirEnd) {
+TEST(EventSchedule, AddingMonthsKeepsTheLastDay) {
     const struct {
         const char* From;
         int Months;
@@ -34,8 +34,8 @@ TEST(EventSchedule, MonthsStickToTheirEnd) {
         EXPECT_EQ(DateToText(AddMonthsStickToEnd(At(from), months)), DateToText(At(to))) << from;
 }
 
-// What takes place from a Monday to a Tuesday, and when one asks. "+3" is the third time after that.
-TEST(EventSchedule, FindsWhatTakesPlaceNowOrNext) {
+// An event from a Monday to a Tuesday, and the time of the query. "+3" is the third occurrence after it.
+TEST(EventSchedule, FindsTheCurrentOrNextOccurrence) {
     constexpr auto Second = ScheduleRecurringUnit::Seconds, Day = ScheduleRecurringUnit::Day,
                    Week = ScheduleRecurringUnit::Week, Month = ScheduleRecurringUnit::Month;
     const struct {
@@ -85,7 +85,7 @@ TEST(EventSchedule, FindsWhatTakesPlaceNowOrNext) {
     }
 }
 
-TEST(EventSchedule, AMonthlyOneMayRunOnIntoTheNextMonth) {
+TEST(EventSchedule, OccurrencesMayLastIntoTheNextMonth) {
     const EventScheduleDto schedule{.startTime = At("2021-01-28"),
                                     .endTime = At("2021-02-03"),
                                     .recurrenceUnit = ScheduleRecurringUnit::Month,
@@ -100,7 +100,7 @@ TEST(EventSchedule, AMonthlyOneMayRunOnIntoTheNextMonth) {
     }
 }
 
-TEST(EventSchedule, CountsItsOccurrences) {
+TEST(EventSchedule, EndsAfterTheLastOccurrence) {
     EventScheduleDto schedule{.startTime = At("2021-01-31"), .recurrenceUnit = ScheduleRecurringUnit::Month};
     schedule.recurrenceCounter = schedule.recurrencesMax = 5;
     EXPECT_FALSE(GetNextOccurrenceStart(schedule));
@@ -110,7 +110,7 @@ TEST(EventSchedule, CountsItsOccurrences) {
     EXPECT_FALSE(GetNextOccurrenceStart(schedule));  // without an interval
 }
 
-TEST(EventSchedule, HappensByTheClockThatItNames) {
+TEST(EventSchedule, UsesServerOrLocalTime) {
     Clock clock;
     clock.SetUtcNow(At("2021-03-01T12:00"));
     clock.SetLocalOffsetMinutes(-120);

@@ -7,7 +7,7 @@ namespace bingo {
 struct UserInfo;
 struct UserDto;
 
-// Who a player is at other services: friends are found by it, and accounts linked.
+// The player's identities at other services. They serve to find friends and to link accounts.
 
 TEXTS(ExternalIdentityProvider, Error, Email, Username, Facebook, GameCenter, GooglePlay, Quillmere,
       TencentWeibo, TencentQQ, SinaWeibo, Qihoo360, Steam);
@@ -24,7 +24,7 @@ struct ExternalIdentityDto {
 List<ExternalIdentityDto> GetExternalIdentities(const std::shared_ptr<UserDto>& user);
 
 struct UserInfoByExternalIdentityResponse {
-    List<ExternalIdentityDto> externalIdentities;  // of those who play
+    List<ExternalIdentityDto> externalIdentities;  // only of players of this game
 };
 struct UserInfoByExternalIdentityRequest {
     using Route = Post<"/users/extUserInfo", UserInfoByExternalIdentityResponse>;

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What the services say to the social network, and what it reports to them.
+// Messages between our services and the social network.
 
 namespace facebook {
 
@@ -144,7 +144,7 @@ struct FacebookMessageBroadcastResponse {
     std::shared_ptr<FBErrorResult> error;
 };
 
-// Reports.
+// Reports from the social network.
 
 struct FacebookWebhookMessageQuickReply {
     Text payload;

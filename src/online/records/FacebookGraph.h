@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What the social network itself answers about the player and his friends.
+// Responses of the social network about the player and the player's friends.
 
 struct FBPictureData {
     bool is_silhouette = false;

@@ -14,16 +14,16 @@ ENUM(GiftResult, Success, Failed_ThrottleTimeNotExpired, Failed_SameRecipient, F
      Failed_SendGiftCardNoneLeft, Failed_SendGiftCardTooMany, Failed_GiftBack, Failed_InvalidGiftDef,
      Warning_Partial_Success, Failed_CollectTransactionFailure, Failed_CollectNoGifts)
 
-// What may be given.
+// The kinds of gifts.
 
 struct GiftDefDto {
     std::int64_t id = 0;
     Text name;
     std::optional<std::int64_t> itemDef_id;
     std::int32_t quantity = 0;
-    std::optional<std::int64_t> onReceiptRecipient_itemTx_id;  // run when it is collected
+    std::optional<std::int64_t> onReceiptRecipient_itemTx_id;  // run when the gift is collected
     std::optional<std::int64_t> onReceiptSender_itemTx_id;
-    std::optional<std::int64_t> unlockedBy_itemDef_id;  // the sender must have one
+    std::optional<std::int64_t> unlockedBy_itemDef_id;  // an item that the sender must own
     std::optional<std::int32_t> timeUntilExpired;
     bool requiresGiftCard = false;
     Text meta;
@@ -38,7 +38,7 @@ struct GiftDef_giftDefTagDto {
     std::int64_t giftDefTag_id = 0;
 };
 
-// How long a sender has to wait before the next one.
+// The seconds that a sender has to wait before the next gift.
 struct GiftThrottleDto {
     std::int64_t id = 0;
     std::optional<std::int64_t> giftDef_id;
@@ -55,7 +55,7 @@ struct GiftThrottle_giftThrottleTagDto {
     std::optional<std::int64_t> giftThrottleTag_id;
 };
 
-// What is sent back for a gift.
+// The gift to send back for a received one.
 struct GiftBackDto {
     std::int64_t id = 0;
     std::optional<std::int64_t> in_giftDef_id;
@@ -74,7 +74,7 @@ struct GiftInstanceDto {
     std::optional<Date> timeReceived;
     std::optional<Date> timeExpired;
     bool isConsumed = false;
-    bool isRequest = false;  // the sender asks for it
+    bool isRequest = false;  // the sender asks for the gift
     bool isGiftFromAdmin = false;
     Text message;
     Text meta;
@@ -120,7 +120,7 @@ struct StartGiftingSystemRequest {
     using Route = Post<"/startGiftingSystem", StartGiftingSystemResponse>;
 };
 
-// To send, collect and ignore.
+// Sending, collecting and ignoring gifts.
 
 struct SendGiftDto {
     std::int64_t giftDef_id = 0;
@@ -141,7 +141,7 @@ struct GiftResultDto {
 };
 struct SendGiftResponse {
     List<GiftCardDto> updatedGiftCards;
-    List<GiftResultDto> perGiftResults;  // in the order of the request, as the next
+    List<GiftResultDto> perGiftResults;  // in the order of the request, like the next
     List<GiftResultDto> perGiftCardResults;
 };
 struct SendGiftRequest {
@@ -154,7 +154,7 @@ struct CollectGiftResponse {
     List<GiftResult> results;  // in the order of the request
     List<std::int64_t> collectedGiftInstances;
     List<ItemTxResponse::TxOutputDto> itemTxOutputs;
-    List<ItemTxResponse::TxOutputDto> recovery;  // applied after them
+    List<ItemTxResponse::TxOutputDto> recovery;  // applied after itemTxOutputs
 };
 struct CollectGiftRequest {
     using Route = Post<"/collectGift", CollectGiftResponse>;
@@ -179,7 +179,7 @@ struct IgnoreGiftRequest {
     List<std::int64_t> giftInstanceIds;
 };
 
-// All of this at once.
+// Sends, collects and ignores gifts in one request.
 struct SendCollectIgnoreResponse {
     std::shared_ptr<IgnoreGiftResponse> ignoreGiftResponse;
     std::shared_ptr<CollectGiftResponse> collectGiftResponse;
@@ -193,8 +193,8 @@ struct SendCollectIgnoreRequest {
     using Route = Post<"/SendCollectIgnoreGifts", SendCollectIgnoreResponse>;
     std::shared_ptr<IgnoreGiftRequest> ignoreGiftRequest;
     std::shared_ptr<CollectGiftRequest> collectGiftRequest;
-    std::shared_ptr<CollectGiftRequest> giftRequestsToConsume;  // that the player answers,
-    std::shared_ptr<SendGiftRequest> requestedGifts;            // and with what
+    std::shared_ptr<CollectGiftRequest> giftRequestsToConsume;  // requests for gifts that the player answers
+    std::shared_ptr<SendGiftRequest> requestedGifts;            // the gifts that the player sends in answer
     std::shared_ptr<CollectGiftAndGiftBackRequest> collectAndGiftBackRequest;
     std::shared_ptr<SendGiftRequest> sendGifts;
 };

@@ -6,12 +6,12 @@ namespace bingo {
 
 struct UserDto;
 
-// What "X-Client-Type" and the health check call a client.
+// The names of clients in "X-Client-Type" and in the health check.
 TEXTS(ClientType, Unknown, Editor, Ios, AndroidGoogle, AndroidAmazon, Steam);
 TEXTS(ClientSupportResult, Invalid, ErrorClientTypeNotSupported, ErrorClientTypeUnrecognized, Ok,
       NeedsUpgrade);
 
-// Each key has its value at the same place in the other list.
+// Parallel lists: each key has the value at the same index.
 struct ConfigDto {
     List<Text> Keys;
     List<Text> Values;
@@ -24,10 +24,10 @@ struct HealthcheckResponse {
     std::int32_t yourClientTypeMinVersion = 0;
     Text yourClientVersion;
     Text clientSupport;  // a ClientSupportResult
-    Text loginSalt;      // of the user who asked
+    Text loginSalt;      // of the user in salt_userId
     Text clusterName;
     Text dbName;
-    std::shared_ptr<ConfigDto> config;  // goes before the configuration of the game
+    std::shared_ptr<ConfigDto> config;  // overrides the built-in configuration
 };
 struct HealthcheckRequest {
     using Route = Get<"/healthcheck", HealthcheckResponse, Access::Open>;

@@ -64,7 +64,7 @@ const TypeEntry& Describe<RestrictionPeriod>::Get() {
     return type;
 }
 
-// "7.nonce"
+// Parses "7.nonce".
 std::optional<AdClaim> ReadAdClaim(const PurchaseResult& purchase) {
     const std::string_view answer = purchase.remoteServerResponse;
     const auto dot = answer.find('.');

@@ -7,13 +7,13 @@ namespace bingo {
 
 struct UserInfo;
 
-// Purchases for real money, which the services verify, and the catalogues of what is for sale.
+// Purchases for real money, which the services verify, and the catalogues of products.
 
 TEXTS(PurchaseClientType, INVALID, GOOGLE_PLAY, ITUNES, VUNGLE, FYBER, TAPJOY, EDITOR, AMAZON, STEAM,
       CAFE_BAZAAR, BRAINTREE, STRIPE);
 
-// Takes one of its five texts and no other: a catalogue with another one is refused. Null reads as
-// UNRESTRICTED; a period that was never set is absent.
+// One of five texts. Parsing any other text throws, which rejects the whole catalogue. Null becomes
+// UNRESTRICTED, while a period that was never set is absent.
 class RestrictionPeriod : public Text {
   public:
     static constexpr auto DAILY = "DAILY";
@@ -41,13 +41,13 @@ struct PurchasePriceDto {
     std::int64_t Id = 0;
     Text Sku;
     float Price = 0;
-    Text Currency;  // its code
+    Text Currency;  // a code, such as "CAD"
     Text Country;
 };
 struct PurchaseItemTxDto {
     std::int64_t id = 0;
     Text productId;              // at the platform's store
-    std::int64_t itemTx_id = 0;  // run when it is bought
+    std::int64_t itemTx_id = 0;  // run when the product is bought
     bool isVisible = false;
     std::int32_t priority = 0;  // the lowest comes first
     Text meta;
@@ -68,7 +68,7 @@ struct CatalogEntryDto {
     Text hash;
     std::int64_t creationDate = 0;
 };
-// What the game has of a catalogue; without a copy an empty hash and 0.
+// The game's copy of a catalogue. Without a copy, the hash is empty and the date 0.
 struct CatalogUID {
     Text name;
     Text hash;
@@ -106,7 +106,7 @@ struct PurchaseResult {
     std::shared_ptr<PurchaseItemTxDto> PurchaseItemTxDTO;
 };
 
-// What the purchase of an advert's reward brings for the next one.
+// The data for the next advert claim, taken from the response to the last claim.
 struct AdClaim {
     std::int32_t WatchAdCount = 0;
     std::string Nonce;
@@ -115,7 +115,7 @@ std::optional<AdClaim> ReadAdClaim(const PurchaseResult& purchase);
 
 struct PurchaseRequest {
     Text productId;
-    Text receipt;  // of the store, in Base64
+    Text receipt;  // from the store, in Base64
     float price = 0;
     Text currencyType;
     Text cookie;  // the item's offerToken
@@ -130,9 +130,9 @@ struct VerifyPurchaseRequest {
     List<PurchaseRequest> requests;
 };
 
-constexpr auto DefaultAdToken = "com.fyber.ad.watchtoken";  // the product that a watched advert pays
+constexpr auto DefaultAdToken = "com.fyber.ad.watchtoken";  // the product granted for a watched advert
 
-// Rewards that were verified while the player was away.
+// Rewards that the services hold until the game claims them, such as those for watched adverts.
 struct ClaimEscrowRewardsResponse {
     List<VerifyPurchaseResponse> verifiedRewards;
 };
@@ -140,10 +140,10 @@ struct ClaimEscrowRewardsRequest {
     using Route = Post<"/iap/claimEscrowRewards", ClaimEscrowRewardsResponse>;
 };
 
-// Only the game's own server has this: it takes the place of an advert network's word that one was watched.
+// Reports a watched advert to the game's own server. For other services, the advert network does this.
 struct AdvertViewRequest {
     using Route = Post<"/standin/advertView", NoResponse, Access::Session, IfLost::IsSentAgain>;
-    Text viewId;  // no other view has it
+    Text viewId;  // unique for each view
 };
 
 struct StartIapSystemResponse {
@@ -152,7 +152,7 @@ struct StartIapSystemResponse {
     std::shared_ptr<GetCatalogsResponse> catalogsResponse;
     std::shared_ptr<ClaimEscrowRewardsResponse> escrowRewards;
     Text dataCRC;        // the services' share of the key that signs advert claims
-    Text dataSignature;  // the nonce of the first one
+    Text dataSignature;  // the nonce of the first claim
     std::int32_t watchAdCount = 0;
     Text bundleId;
     Text Country;
@@ -199,14 +199,14 @@ struct VerifyVCPurchaseRequest {
     List<VCPurchaseRequest> requests;
 };
 
-// Purchases that another provider takes its time over.
+// Purchases through a provider that takes time to complete them.
 
 struct ExternalPurchaseResult {
     struct ExternalPurchaseStatus {
         static constexpr auto IN_PROGRESS = "IN_PROGRESS";
         static constexpr auto ERROR_EXTERNAL_REJECTION = "ERROR_EXTERNAL_REJECTION";
         static constexpr auto EXTERNAL_SERVER_ERROR = "EXTERNAL_SERVER_ERROR";
-        // With a blank at its end.
+        // The services send this text with a space at the end.
         static constexpr auto NO_RESPONSE_FROM_EXTERNAL_SERVER = "NO_RESPONSE_FROM_EXTERNAL_SERVER ";
     };
     Text status;

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(Iap, TakesOnlyKnownRestrictionPeriods) {
+TEST(Iap, AcceptsOnlyKnownRestrictionPeriods) {
     const auto read = [](const std::string& period) {
         return ToJson(
             FromJson<PurchaseRestriction>("{\"RestrictionPeriod\":" + period + "}").RestrictionPeriod);
@@ -18,7 +18,7 @@ TEST(Iap, TakesOnlyKnownRestrictionPeriods) {
                                                  "Invalid PurchaseRestrictionPeriod value:weekly"));
 }
 
-TEST(Iap, ReadsWhatAnAdvertBrings) {
+TEST(Iap, ReadsTheNextAdvertClaim) {
     const struct {
         const char* Result;
         const char* Answer;

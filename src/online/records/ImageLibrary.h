@@ -19,7 +19,7 @@ struct GetImageURLsRequest {
     List<Text> names;
 };
 
-// The image itself, wherever it lies.
+// Downloads an image from any address.
 struct ExternalGetRequest {
     using Route = Get<"{url}", std::string, Access::Open>;
     Text url;

@@ -22,14 +22,14 @@ struct InvitationDto {
     std::int64_t invitationType = 0;
     InvitationStatus status = InvitationStatus::Pending;
 };
-// What came of an invitation: relations, for one.
+// The result of an invitation, such as new relations.
 struct InvitationHandlerOutput {
     std::int64_t invitationId = 0;
     Text output;
 };
 struct InvitationLimit {
     std::int64_t invitationType = 0;
-    std::int64_t max = 0;  // that may be pending
+    std::int64_t max = 0;  // of pending invitations
 };
 
 struct InvitationResponseBase {
@@ -39,7 +39,7 @@ struct InvitationResponseBase {
 
 struct InvitationGetResponse : InvitationResponseBase {
     Map<std::string, Text> cacheHashes;
-    List<InvitationDto> invites;  // absent: not changed since those hashes
+    List<InvitationDto> invites;  // absent if unchanged since the sent hashes
     List<InvitationHandlerOutput> invitationHandlerOutputs;
     List<InvitationLimit> invitationLimits;
 };
@@ -100,7 +100,7 @@ struct InvitationSetUserLimitsAdminRequest {
     using Route = Post<"/invitesetlimit", InvitationSetUserLimitsAdminResponse, Access::Admin>;
     Text userId;
     List<Text> invitationTypeIds;
-    List<Text> max;  // for each of them
+    List<Text> max;  // one for each invitation type
 };
 
 }  // namespace bingo

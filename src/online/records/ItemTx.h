@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// Items and currencies alike are known by the id of their definition. The service alone changes what a player
-// holds, by transactions.
+// Items, including currencies, are identified by the id of their definition. The services change the player's
+// items by transactions, and record the changes that the game makes itself.
 
-// What the service publishes.
+// The definitions from the services.
 
 struct ItemDefDto {
     std::int64_t id = 0;
@@ -46,12 +46,12 @@ struct ItemTx_itemTxTagDto {
     std::int64_t itemTxTag_id = 0;
 };
 
-// What a transaction asks of one item, and how it changes it.
+// What a transaction requires of one item, and how it changes the item.
 struct ItemTxParamDto {
     std::int64_t id = 0;
     std::int64_t itemTx_id = 0;
     std::int64_t in_ItemDef_id = 0;
-    std::int64_t in_ItemDefTag_id = 0;  // in place of a definition
+    std::int64_t in_ItemDefTag_id = 0;  // instead of a definition
     std::int32_t inMinQuantity = 0;
     std::int32_t inMaxQuantity = 0;
     std::int32_t outChangeQuantity = 0;  // negative: taken
@@ -93,10 +93,10 @@ struct ItemTxScheduleInstanceDto {
     Date timeLastSaved;
 };
 
-// What a player holds.
+// The player's items.
 
 struct ItemInstanceDto {
-    std::int64_t id = 0;  // -1: made here, not yet known to the service
+    std::int64_t id = 0;  // -1: created by the game, and unknown to the services
     std::int64_t itemDef_id = 0;
     std::int32_t quantity = 0;
     std::optional<std::int32_t> maxQuantity;
@@ -105,13 +105,13 @@ struct ItemInstanceDto {
     std::int64_t itemSlotSequence = 0;
     Text meta;
     bool isDestroyed = false;
-    std::int32_t changeNumber = 0;  // the higher one is the newer
+    std::int32_t changeNumber = 0;  // higher is newer
     std::optional<Date> expiryTime;
     Date lastSaved;
 };
-// Takes everything from the other but whether it is destroyed.
+// Copies everything but isDestroyed from `other`.
 void Update(ItemInstanceDto& instance, const ItemInstanceDto& other);
-ItemInstanceDto Clone(const ItemInstanceDto& instance);  // never destroyed
+ItemInstanceDto Clone(const ItemInstanceDto& instance);  // with isDestroyed false
 
 struct ItemDelta {
     std::int64_t itemDef_id = 0;
@@ -119,7 +119,7 @@ struct ItemDelta {
     std::int32_t quantityDelta = 0;
 };
 
-// To run a transaction.
+// Running transactions.
 
 ENUM(ItemTxResult, Undefined = -1, Success, Failure_Unknown, Failure_NotAuthorized, Failure_IncorrectVersion,
      Failure_ItemTxNotFound, Failure_ItemTxParamNotFound, Failure_NoItem, Failure_ItemCollision,
@@ -141,14 +141,14 @@ ENUM(ItemTxResult, Undefined = -1, Success, Failure_Unknown, Failure_NotAuthoriz
      DataError_Input_ItemInstanceOrSlotIdAndSlotSequenceNotProvided, Failure_OtherItemTxInProgress,
      Failure_ScheduleCollectionTooEarly, Failure_ItemInstanceItemDefMismatch, Failure_NoRoomInSlot,
      Failure_SlotSequenceNotProvided)
-// Also true when a quantity or level came up against a limit of the item.
+// Also returns true if a quantity or level reached a limit of the item.
 bool IsSuccessful(ItemTxResult result);
 
 struct ItemTxResponse {
     using Result = ItemTxResult;
     struct TxOutputDto {
         struct TxInstanceOutputDto {
-            List<ItemInstanceDto> itemsChanged;  // as they are now
+            List<ItemInstanceDto> itemsChanged;  // in their new state
             List<ItemDelta> itemDeltas;
             Result result = Result::Success;
         };
@@ -157,7 +157,7 @@ struct ItemTxResponse {
     std::shared_ptr<TxOutputDto> txOutput = std::make_shared<TxOutputDto>();
 };
 
-// The instance that a line acts on, or its place.
+// The instance that a parameter applies to, or its slot.
 struct ItemTxParamInput {
     std::optional<std::int64_t> itemInstance_id;
     std::optional<std::int64_t> itemSlot_id;
@@ -165,15 +165,15 @@ struct ItemTxParamInput {
 };
 struct RunItemTxRequest {
     using Route = Post<"/runitx", ItemTxResponse>;
-    Text id;  // the transaction's, in digits
+    Text id;  // of the transaction
     std::int32_t version = 0;
     Map<std::int64_t, ItemTxParamInput> itemTxParamInputByItemDefId;
     std::int32_t runCount = 0;
 };
 
-// To begin with, and to hold in one's hands.
+// Loading the items.
 
-// A list that is absent has not changed since the hashes that were sent.
+// Absent lists are unchanged since the sent hashes.
 struct StartItemTxSystemResponse {
     List<ItemDefDto> itemDefs;
     List<ItemSlotDto> itemSlots;

@@ -5,14 +5,14 @@
 
 namespace bingo {
 
-// Lobbies are rows of tiles, and decorators say how a tile looks: first as they travel.
+// Lobbies are rows of tiles, and decorators define how a tile looks. First the records that are sent:
 
 class FullLobbyDto {
   public:
     struct FullLayoutDto {
         struct TileDto {
             Text name;
-            List<Map<std::string, Text>> decorators;  // the "type" of each says what else is in it
+            List<Map<std::string, Text>> decorators;  // the other keys depend on "type"
             List<Text> actions;
         };
         Text path;
@@ -22,7 +22,7 @@ class FullLobbyDto {
     Text description;
     List<FullLayoutDto> layouts;
 
-    // Where it came from. Doesn't travel.
+    // The server that the lobby came from. Not serialised.
     void SetServerRootUrl(Text address) { _serverRootUrl = std::move(address); }
     const Text& GetServerRootUrl() const { return _serverRootUrl; }
 
@@ -38,7 +38,7 @@ struct GetLobbiesByNameRequest {
     List<Text> names;
 };
 
-// And as they are to be read.
+// Parsed lobbies, as returned by ToLobby.
 namespace lobby {
 
 struct Image {
@@ -85,7 +85,7 @@ struct Lobby {
     std::vector<Layout> layouts;
 };
 
-// Both throw when a decorator can't be read.
+// Both throw if a decorator is invalid.
 Decorator ToDecorator(const Map<std::string, Text>& payload);
 Lobby ToLobby(const FullLobbyDto& dto);
 

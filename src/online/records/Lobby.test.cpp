@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(Lobby, ReadsItsDecorators) {
+TEST(Lobby, ParsesDecorators) {
     const auto dto = FromJson<FullLobbyDto>(R"({"name":"garden","layouts":[{"path":"main","buttons":[
         [{"name":"A","decorators":[{"type":"image","target":"t","source":"s","name":"n"},
                                    {"type":"winners","target":"t","contestId":"42"}]},{"name":"B"}],
@@ -19,7 +19,7 @@ TEST(Lobby, ReadsItsDecorators) {
     EXPECT_EQ(tiles[2].actions.at(0), "play");
 }
 
-TEST(Lobby, RefusesDecoratorsThatItCantRead) {
+TEST(Lobby, RejectsInvalidDecorators) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"target":"t"})", "'type' not found, corrupted decorator payload?"},
         {R"({"type":"Image"})", "Unrecognized 'type' - Image"},

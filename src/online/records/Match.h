@@ -6,7 +6,7 @@ namespace bingo {
 
 struct UserInfo;
 
-// Matches of any game; those of bingo are in BnMatch.h.
+// Matches of any game. For bingo see BnMatch.h.
 
 struct Stat {
     Text name;
@@ -38,7 +38,7 @@ struct SubmitMatchReportRequest {
         MatchOutcome outcome = MatchOutcome::None;
         Text userId;
         List<Stat> stats;
-        std::int64_t user_id() const;  // the same as a number, or 0
+        std::int64_t user_id() const;  // userId as a number, or 0
     };
     Text matchId;
     List<PlayerStat> playerStats;

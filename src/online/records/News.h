@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// News as web pages. Those within the game are in BnNewsfeed.h.
+// News as web pages. For news within the game see BnNewsfeed.h.
 
 TEXTS(NewsFrequencyType, ONLY_ONCE, EVERY_LOGIN, EVERY_DAY);
 

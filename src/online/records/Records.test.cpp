@@ -13,14 +13,14 @@
 
 namespace bingo {
 
-// A table with its members in another order than theirs would throw only when the game first needs it.
-TEST(Records, AllHaveAGoodTable) {
+// A FIELDS line with the members in the wrong order throws only when the game first uses it.
+TEST(Records, AllHaveValidFields) {
     EXPECT_GT(ReflectionCache::Records().size(), 500u);
     for (const TypeGetter fields : ReflectionCache::Records())
         EXPECT_NO_THROW(fields());
 }
 
-TEST(Records, TravelAsTheServicesExpect) {
+TEST(Records, SerialiseAsTheServicesExpect) {
     EXPECT_EQ(ToJson(RunItemTxRequest{.id = "42", .version = -1, .runCount = 1}),
               R"({"id":"42","version":-1,"itemTxParamInputByItemDefId":null,"runCount":1})");
 
@@ -40,7 +40,7 @@ TEST(Records, TravelAsTheServicesExpect) {
     EXPECT_TRUE(FromJson<ItemTxResponse>("{}").txOutput->txInstanceOutputs.IsAbsent());
 }
 
-TEST(ItemTx, CopiesAllButTheEndOfAnInstance) {
+TEST(ItemTx, CopiesAllButIsDestroyed) {
     ItemInstanceDto instance{.id = 1, .isDestroyed = false};
     Update(instance, {.id = 2, .quantity = 5, .isDestroyed = true, .changeNumber = 9});
     EXPECT_EQ(instance.id, 2);
@@ -49,7 +49,7 @@ TEST(ItemTx, CopiesAllButTheEndOfAnInstance) {
     EXPECT_FALSE(Clone({.isDestroyed = true}).isDestroyed);
 }
 
-TEST(ItemTx, TakesLimitsForASuccess) {
+TEST(ItemTx, TreatsReachedLimitsAsSuccess) {
     std::string successes;
     for (const auto& [name, value] : TypeOf<ItemTxResult>().Names)
         if (IsSuccessful(ItemTxResult(value)))
@@ -62,7 +62,7 @@ TEST(ItemTx, TakesLimitsForASuccess) {
     EXPECT_EQ(GetQuantityByItemDefID(inventory, 18), 0);
 }
 
-TEST(UserDto, IsKnownByHisPresentIdentities) {
+TEST(UserDto, ListsPresentIdentities) {
     const auto user = std::make_shared<UserDto>();
     EXPECT_TRUE(GetExternalIdentities(user).empty());
     user->email = "frog@pond.example";
@@ -75,7 +75,7 @@ TEST(UserDto, IsKnownByHisPresentIdentities) {
     EXPECT_EQ(identities, "Email frog@pond.example;Facebook 7;Steam ;");
 }
 
-TEST(BnChallenge, EndsOnTheMinute) {
+TEST(BnChallenge, ExpiresExactlyAfterItsDuration) {
     const Date start = FromUnixTime(1'600'000'000);
     const BnChallengeDto challenge{.DateStarted = start, .MinutesDuration = 60};
     EXPECT_FALSE(IsExpired(challenge, start + std::chrono::seconds(3599)));
@@ -83,7 +83,7 @@ TEST(BnChallenge, EndsOnTheMinute) {
     EXPECT_EQ(GetTimeRemaining(challenge, start + std::chrono::minutes(30)), std::chrono::minutes(30));
 }
 
-TEST(CollectionTools, TakeTheLastValueOfAKey) {
+TEST(CollectionTools, KeepTheLastValueOfAKey) {
     using socialplatform::CollectionTools;
     Map<int, int> values;
     CollectionTools::Zip<int, int>({5, 7, 5, 9}, {1, 2, 3}, values);
@@ -93,7 +93,7 @@ TEST(CollectionTools, TakeTheLastValueOfAKey) {
     EXPECT_EQ(ToJson(pairs), "[5,3,7,2,8,4]");
 }
 
-TEST(BnEventRoomSeriesData, EndsBehindItsLastRoom) {
+TEST(BnEventRoomSeriesData, ReturnsNullAfterTheLastRoom) {
     const BnEventRoomSeriesData series{{{.chapterId = 3}}};
     EXPECT_EQ(GetRoomSetup(series, 0)->chapterId, 3);
     EXPECT_FALSE(GetRoomSetup(series, 1));

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// What players are to each other. Some relations begin with an invitation.
+// Relations between players, such as friendship. Some begin with an invitation.
 
 ENUM(RelationResponseStatus, Success, Failure, Failure_AlreadyExists, Failure_AccessDenied,
      Failure_RelationOverflow)
@@ -104,7 +104,7 @@ struct RelationSetUserLimitsAdminRequest {
     using Route = Post<"/relsetlimit", RelationSetUserLimitsAdminResponse, Access::Admin>;
     Text userId;
     List<Text> relationTypeIds;
-    List<Text> max;  // for each of them
+    List<Text> max;  // one for each relation type
 };
 
 struct RelationGetAdminResponse {

@@ -8,7 +8,7 @@ namespace bingo {
         __VA_OPT__(TEXTS_EACH_(TEXTS_, __VA_ARGS__)) \
     }
 
-// Goes through a list by scanning the result again and again, since a macro can't call itself.
+// Iterates over a list by scanning the result repeatedly, since a macro can't call itself.
 #define TEXTS_(Name, ...)               \
     static constexpr auto Name = #Name; \
     __VA_OPT__(TEXTS_AGAIN_ TEXTS_PARENTHESES_(__VA_ARGS__))

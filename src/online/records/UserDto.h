@@ -5,7 +5,7 @@ namespace bingo {
 
 ENUM(AccountStatus, New, Activated, Locked, Deactivated)
 
-// What others may know of a player.
+// The public data of a player.
 struct UserInfo {
     Text id;
     Text username;
@@ -31,7 +31,7 @@ struct UserDto : UserInfo {
     Date createdOn;
     Date lastModifiedOn;
     Text secretSalt;             // of the login proof
-    bool isPasswordSet = false;  // can log in with his e-mail address
+    bool isPasswordSet = false;  // can log in by e-mail address
 };
 
 }  // namespace bingo

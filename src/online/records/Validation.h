@@ -18,7 +18,7 @@ bool IsPresent(const T& value) {
         return true;
 }
 
-// Tests of one field. Each operation returns the rule, so that they read like a sentence.
+// Checks one field. Each function returns the rule, so that calls can be chained.
 template <class Target, class Field>
 class ValidationRule {
   public:
@@ -28,12 +28,12 @@ class ValidationRule {
         _tests.push_back(std::move(test));
         return *this;
     }
-    // The rule counts only for such fields.
+    // Applies the rule only to fields that fulfil the predicate.
     ValidationRule& When(std::function<bool(const Field&)> predicate) {
         _predicates.push_back(std::move(predicate));
         return *this;
     }
-    // Runs the tests behind a failed one too.
+    // Runs the remaining tests even after one has failed.
     ValidationRule& Cascade() {
         _isCascading = true;
         return *this;
@@ -77,7 +77,7 @@ class ValidationRule {
         });
     }
 
-    // What is wrong; none when nothing is.
+    // Returns the message if the rule is broken.
     std::optional<std::string> Execute(const Target& target) const {
         const Field field = _getField(target);
         for (const auto& predicate : _predicates)
@@ -99,7 +99,7 @@ class ValidationRule {
 };
 
 struct ValidationResult {
-    std::vector<std::string> Messages;  // of each rule that was broken
+    std::vector<std::string> Messages;  // one for each broken rule
     bool IsValid() const { return Messages.empty(); }
 };
 
@@ -120,7 +120,7 @@ class Validator {
         return *rule;
     }
 
-    // Adds rules for some targets only: configure gets a validator of their own.
+    // Adds rules for targets that fulfil the predicate. `configure` gets a separate validator for them.
     void When(std::function<bool(const Target&)> predicate,
               const std::function<void(Validator&)>& configure) {
         Validator validator;
@@ -128,7 +128,7 @@ class Validator {
         _contexts.emplace_back(std::move(predicate), std::move(validator));
     }
 
-    // Messages of the rules for some come before those for all.
+    // Returns messages of conditional rules first.
     ValidationResult Validate(const Target& target) const {
         ValidationResult own;
         for (const auto& rule : _rules)

@@ -12,7 +12,7 @@ struct Plant {
     List<int> Petals;
 };
 
-TEST(Validation, TellsWhichRulesAreBroken) {
+TEST(Validation, ReportsBrokenRules) {
     Validator<Plant> validator;
     validator.RuleFor([](const Plant& plant) { return plant.Name; })
         .NotNull()
@@ -49,7 +49,7 @@ TEST(Validation, StopsAtTheFirstFailureUnlessItCascades) {
     EXPECT_THROW(validator.Validate({}), std::invalid_argument);  // All() has no list
 }
 
-TEST(Validation, KnowsAbsentFromEmpty) {
+TEST(Validation, DistinguishesAbsentFromEmpty) {
     Validator<Plant> validator;
     validator.RuleFor([](const Plant& plant) { return plant.Name; }).Equal(Text());
     validator.RuleFor([](const Plant& plant) { return std::string(plant.Name); }).NotNull();

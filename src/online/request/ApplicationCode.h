@@ -3,10 +3,10 @@
 
 namespace bingo {
 
-// Why a call failed, where we have a name for it: any HTTP status and any code of the services can come.
+// Why a request failed. Other HTTP statuses and codes of the services can occur, too.
 ENUM(ApplicationCode, None = 0,
 
-     // No answer, or one that can't be read.
+     // No response, or an unreadable one.
      HttpClientError = -100, HttpClientUnknownError = -101, HttpClientNullOrEmptyServerResponseError = -102,
 
      HttpOk = 200, HttpCreated = 201, HttpBadRequest = 400, HttpUnauthorized = 401, HttpForbidden = 403,
@@ -30,9 +30,10 @@ ENUM(ApplicationCode, None = 0,
 
      IapInvalidProduct = 70001, IapInvalidPurchase = 70002)
 
-std::string AsApplicationCodeString(ApplicationCode code);  // its name, or else the number
+std::string AsApplicationCodeString(ApplicationCode code);  // the name of the code, or its number
 
-// Or only a gateway has answered: the services may have done what they were asked.
+// Returns true if there was no readable response, or only the error of a gateway. The services may still have
+// carried out the request.
 constexpr bool IsUnanswered(ApplicationCode code) {
     return code == ApplicationCode::HttpClientError || (code >= ApplicationCode::HttpServerBadGateway &&
                                                         code <= ApplicationCode::HttpServerGatewayTimeout);

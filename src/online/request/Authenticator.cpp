@@ -47,10 +47,10 @@ std::optional<TimeSpan> DurationFromText(std::string_view text) {
         days = FromText<int>(text.substr(0, dot));
         text.remove_prefix(dot + 1);
     }
-    Date time;  // of the first day that a date can name
+    Date time;  // on the first day of year 1, so its ticks are the duration
     if (!days || !DateFromText("0001-01-01T" + std::string(text), time))
         return {};
-    constexpr int Forever = 1'000'000;  // more days would not fit into a date
+    constexpr int Forever = 1'000'000;  // limits the duration, so that the expiry fits into a Date
     return std::chrono::days(std::min(*days, Forever)) + TimeSpan(time.Ticks);
 }
 

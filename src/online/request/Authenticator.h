@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Tells the services who calls. It never changes: a new session means a new one.
+// Identifies the user in the headers of a request. Immutable: a new session needs a new authenticator.
 class IAuthenticator {
   public:
     virtual ~IAuthenticator() = default;
@@ -17,7 +17,7 @@ class IAuthenticator {
     Date SessionExpiry;
 };
 
-// Nobody yet.
+// Adds no headers: nobody is logged in.
 class AuthenticatorNone : public IAuthenticator {
   public:
     void Authenticate(HeaderMap&, Date) const override {}
@@ -25,7 +25,7 @@ class AuthenticatorNone : public IAuthenticator {
 
 TEXTS(AuthProvider, Facebook, TencentWeibo, TencentQQ, SinaWeibo, Qihoo360, AppsOn);
 
-// Someone whom an AuthProvider knows.
+// A user known to an AuthProvider.
 class AuthenticatorExternal : public IAuthenticator {
   public:
     AuthenticatorExternal(std::string provider, std::string userId, std::string token);
@@ -35,11 +35,11 @@ class AuthenticatorExternal : public IAuthenticator {
     std::string _provider;
 };
 
-// A session of our own services. Five minutes before its end it asks for the next one, with each request
-// until an answer brings it.
+// A session of our own services. From five minutes before its end, each request asks for a new session until
+// a response contains one.
 class AuthenticatorZelta : public IAuthenticator {
   public:
-    // The user token is the secret of the account.
+    // userToken is the secret of the account.
     AuthenticatorZelta(std::string userId, std::string userToken, std::string sessionToken,
                        std::string renewalSalt, Date now, TimeSpan duration);
     void Authenticate(HeaderMap& headers, Date now) const override;
@@ -58,10 +58,10 @@ struct ZvrSession {
     void Clear() { *this = {}; }
 };
 
-// How long a session lasts: "01:30", "2.00:00:00".
+// Parses the duration of a session, such as "01:30" or "2.00:00:00" for two days.
 std::optional<TimeSpan> DurationFromText(std::string_view text);
 
-// Proves a secret without sending it.
+// Returns a hash that proves the secret without revealing it.
 std::string ToProof(std::string_view secret, std::string_view salt);
 
 }  // namespace bingo

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The headers that the services know. Their values carry secrets, and belong in no log.
+// The headers that the services know. Never log their values: some are secrets.
 struct Headers {
     static constexpr auto UserAgent = "User-Agent";
     static constexpr auto AcceptEncoding = "Accept-Encoding";
@@ -12,17 +12,18 @@ struct Headers {
     static constexpr auto LastModified = "Last-Modified";
     static constexpr auto IfModifiedSince = "If-Modified-Since";
 
-    // Each call has a name of at most 64 characters, the same however often it is sent. Services that know
-    // names send it back with each answer, and count the call once.
+    // The unique name of a call, of at most 64 characters. It stays the same when the call is sent again.
+    // Services that support names echo it in the response, and carry out each call only once, except on open
+    // routes.
     static constexpr auto XCallName = "X-Call-Name";
 
-    // How many rooms a player has won, of the story or of this event, as his game knows it when it starts the
-    // next one; how often he has entered the event that he joins; or how many he has of the thing for the
-    // collection that he buys. Services that know this header, and know better, refuse: it may not be what he
-    // wants, or have another price.
+    // What the game believes about the player's progress: the number of rooms won when starting the next one,
+    // of entries when joining an event, or of items owned when buying a collection item. Services that
+    // support this header refuse if their number differs, since the player might get the wrong room or pay
+    // another price.
     static constexpr auto XProgress = "X-Progress";
 
-    // What calls.
+    // The client.
     static constexpr auto XClientType = "X-Client-Type";
     static constexpr auto XClientVersion = "X-Client-Version";
     static constexpr auto XHttpDeviceUniqueIdentifier = "X-Device-Unique-Identifier";
@@ -30,7 +31,7 @@ struct Headers {
     static constexpr auto XServerVersion = "X-Server-Version";
     static constexpr auto XHttpMethodOverride = "X-Http-Method-Override";
 
-    // Who calls.
+    // The user.
     static constexpr auto XExtAuthProvider = "X-Auth-Provider";
     static constexpr auto XExtAuthUid = "X-Auth-Uid";
     static constexpr auto XExtAuthToken = "X-Auth-Token";
@@ -41,14 +42,14 @@ struct Headers {
     static constexpr auto XRenewSessionToken = "X-Session-Renew-Token";
     static constexpr auto XAccountSecret = "X-Account-Secret";
 
-    // Whoever mutes errors gets a refusal with status 200, and the real one in a header.
+    // If errors are muted, a refusal has status 200, and these headers have the real one.
     static constexpr auto XHttpErrorsMute = "X-Http-Errors-Mute";
     static constexpr auto XHttpErrorStatus = "X-Http-Error-Status";
     static constexpr auto XHttpErrorReason = "X-Http-Error-Reason";
     static constexpr auto XHttpErrorDescription = "X-Http-Error-Description";
 };
 
-// Empty when there is none.
+// Returns an empty text if the header is absent.
 inline std::string GetHeader(const HeaderMap& headers, std::string_view name) {
     const auto found = headers.find(name);
     return found == headers.end() ? "" : found->second;

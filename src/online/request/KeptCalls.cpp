@@ -15,7 +15,7 @@ FIELDS(KeptCall, Name, Awaited, Account, Method, Path, Query, Body, Since)
 namespace {
 
 constexpr auto Key = "KeptCalls";
-constexpr std::chrono::days LongestStay(30);  // the services forget a name after that
+constexpr std::chrono::days LongestStay(30);  // after that, the services forget call names
 
 }  // namespace
 

@@ -6,31 +6,34 @@ namespace bingo {
 
 class BingoPreferences;
 
-// What a call has cost comes back, and it is refused should it still arrive.
+// Refunds the cost of a lost call. If that call still arrives, the services refuse it.
 struct TakeBackRequest {
     using Route = Post<"/takeBack", NoResponse>;
     Text callName;
 };
 
 struct KeptCall {
-    Text Name;     // under which it is sent
-    Text Awaited;  // whose answer makes it needless: its own, or that of the call which it takes back
+    Text Name;     // sent as X-Call-Name
+    Text Awaited;  // the call whose response settles this one: itself, or the call to take back
     Text Account;
     Text Method, Path, Query, Body;
     Date Since;
 };
+// Returns a TakeBackRequest for the named call, to be kept until the services respond.
 KeptCall TakeBack(Text callName, Text account, Date now);
 
-// The calls that must not be lost, from before they are sent until they are answered. Those that are overdue
-// after a failure, or after a game that was killed, are sent ahead of the next call of their account.
+// Calls that must not be lost, kept from before they are sent until the services accept or refuse them, but
+// for 30 days at most. After a failure or a killed game they are overdue, and are sent again before the next
+// call of their account.
 class KeptCalls {
   public:
-    void KeepIn(BingoPreferences& preferences);  // with what lies there; till then they are in memory only
+    void KeepIn(BingoPreferences& preferences);  // loads kept calls, and saves from now on
 
     void Add(KeptCall call);
+    // Removes the calls that the response to the named call settles.
     void StrikeOff(std::string_view answered);
     bool Has(std::string_view name) const;
-    std::vector<KeptCall> Of(std::string_view account, Date now) const;  // in their order
+    std::vector<KeptCall> Of(std::string_view account, Date now) const;  // oldest first
 
   private:
     void Save() const;

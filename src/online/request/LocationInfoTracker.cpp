@@ -16,7 +16,7 @@ void LocationInfoTracker::FindLocation(bool ignoreIfCached) {
         return;
 
     WaitingForResponse = true;
-    // Without an address the service tells of the one that asks.
+    // Without an IP address in the path, the service looks up the sender's.
     _calls.Enqueue({.Url = _serviceUrl + "/json/"}, [this](const WebResponse& response, bool isError) {
         WaitingForResponse = false;
         OnLocationUpdate.Raise(!isError && response.Status < 400 && Read(response));

@@ -4,17 +4,18 @@
 
 namespace bingo {
 
-// Learns from the player's web address roughly where he is.
+// Finds the player's approximate location by IP address.
 class LocationInfoTracker {
   public:
     LocationInfoTracker(CallHelper& calls, const Device& device, std::string serviceUrl)
         : _calls(calls), _device(device), _serviceUrl(std::move(serviceUrl)) {}
 
+    // If ignoreIfCached is true and a location is known, reports success without a new request.
     void FindLocation(bool ignoreIfCached);
-    Event<bool> OnLocationUpdate;  // whether the last location is of use
+    Event<bool> OnLocationUpdate;  // false if the search failed; the last location stays
 
     bool WaitingForResponse = false;
-    Text LastCountryCode;  // absent until there is an answer
+    Text LastCountryCode;  // absent until found
     float LastLatitude = 0;
     float LastLongitude = 0;
 

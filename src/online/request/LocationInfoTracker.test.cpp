@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-TEST(LocationInfoTracker, SaysWhetherTheLocationIsKnown) {
+TEST(LocationInfoTracker, ReportsWhetherTheSearchSucceeded) {
     RoutineRunner async;
     WebClientTest web;
     CallHelper calls(async, web);
@@ -19,7 +19,7 @@ TEST(LocationInfoTracker, SaysWhetherTheLocationIsKnown) {
     tracker.OnLocationUpdate.Add(&onUpdate);
     const auto find = [&](int status, std::string body) {
         tracker.FindLocation(false);
-        tracker.FindLocation(false);  // is on its way
+        tracker.FindLocation(false);  // ignored while the first is pending
         async.Step();
         web.Exchanges.back().Answer(status, std::move(body));
         async.Step();

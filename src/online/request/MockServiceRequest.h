@@ -8,12 +8,12 @@ namespace bingo {
 
 enum class MockType { Success, Failure };
 
-// A request whose answer is known: nothing is sent, and its handlers run within Execute.
+// A request whose response is known already: Execute sends nothing, and calls the handlers at once.
 //
 //     if (isThrottled)
 //         return MockServiceRequest<SendGiftResponse>().WithMockSuccess(refusals);
 //
-// Its copies share the answer, so a test can keep one and let the others wait for Complete.
+// Copies share their state, so a test can keep one copy to Complete the others.
 template <class Answer>
 class MockServiceRequest : public ServiceRequest<Answer> {
   public:
@@ -41,7 +41,7 @@ class MockServiceRequest : public ServiceRequest<Answer> {
     void Complete() { _state->Complete(); }
 
   private:
-    // What all copies have in common.
+    // Shared by all copies of a request.
     struct State {
         MockType Result;
         Answer Success{};
@@ -54,7 +54,8 @@ class MockServiceRequest : public ServiceRequest<Answer> {
                 if (Result == MockType::Success)
                     call.Succeed(&Success, {});
                 else
-                    for (const FailureHandler& handler : call.FailureHandlers)  // each, whatever it returns
+                    // Calls all failure handlers, even after one returns true.
+                    for (const FailureHandler& handler : call.FailureHandlers)
                         Guard([&] { handler(Failure); });
             }
         }
@@ -63,7 +64,7 @@ class MockServiceRequest : public ServiceRequest<Answer> {
     explicit MockServiceRequest(std::shared_ptr<State> state)
         : ServiceRequest<Answer>({},
                                  [state](const ServiceCall& call) {
-                                     // A handler may drop the request.
+                                     // Keeps the state alive, since a handler may destroy the request.
                                      const std::shared_ptr<State> kept = state;
                                      kept->Running.push_back(call);
                                      if (kept->CompletesAutomatically)

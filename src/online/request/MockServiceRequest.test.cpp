@@ -6,7 +6,7 @@ namespace bingo {
 
 class MockServiceRequestTest : public testing::Test {
   protected:
-    // As a client hands it out.
+    // Takes the base type, which is what clients return.
     void Execute(ServiceRequest<int> request) {
         const auto onFailure = [this](const RequestInfo& failure) {
             Heard += AsApplicationCodeString(failure.Code) + " " + failure.Description + ";";
@@ -20,7 +20,7 @@ class MockServiceRequestTest : public testing::Test {
     std::string Heard;
 };
 
-TEST_F(MockServiceRequestTest, AnswersWithinExecute) {
+TEST_F(MockServiceRequestTest, RespondsWithinExecute) {
     MockServiceRequest<int> request;
     request.WithMockSuccess(7).WithMockFailure(ApplicationCode::HttpGone, "gone");
     Execute(request);
@@ -29,7 +29,7 @@ TEST_F(MockServiceRequestTest, AnswersWithinExecute) {
     EXPECT_EQ(Heard, "7;7;HttpGone gone;HttpGone gone;");
 }
 
-TEST_F(MockServiceRequestTest, CanLetItsCallerWait) {
+TEST_F(MockServiceRequestTest, CanWaitForComplete) {
     MockServiceRequest<int> request;
     Execute(request.WithMockSuccess(7).WithCompletesAutomatically(false));
     EXPECT_TRUE(request.IsRunning());

@@ -11,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// None when the services have done what they were asked.
+// Returns None if the services have carried out the request.
 ApplicationCode FindFailure(const ServiceCall& call, const WebResponse& response, bool isError) {
     const std::string refusal = GetHeader(response.Headers, Headers::XHttpErrorStatus);
     const std::optional<int> code = refusal.empty() ? 0 : FromText<int>(refusal);
@@ -27,7 +27,7 @@ ApplicationCode FindFailure(const ServiceCall& call, const WebResponse& response
     return ApplicationCode::None;
 }
 
-// What the services say of a failure, in a header or in the body.
+// Reads the code and description of a failure that the services sent in a header or the body.
 void ReadRefusal(RequestInfo& failure) {
     failure.Description = GetHeader(failure.ResponseHeaders, Headers::XHttpErrorDescription);
     if (!failure.ServerResponse.starts_with('{'))
@@ -39,12 +39,12 @@ void ReadRefusal(RequestInfo& failure) {
         failure.Description =
             refusal.Description.IsAbsent() ? Text(failure.ServerResponse) : refusal.Description;
     } catch (const std::exception&) {
-        // Then the status has to do.
+        // Only the HTTP status is known.
     }
 }
 
-// So that the next call renews it. By our clock it would last: the machine may have slept while it was on its
-// way here.
+// Expires the session, so that the next call renews it. By our clock it may still be valid: the clock counts
+// from when the session arrived, and the machine may have slept until then.
 void EndSession(std::shared_ptr<const IAuthenticator>& authenticator, Date now) {
     if (const auto* const session = dynamic_cast<const AuthenticatorZelta*>(authenticator.get())) {
         const auto ended = std::make_shared<AuthenticatorZelta>(*session);
@@ -57,13 +57,13 @@ bool BearsName(const ServiceCall& call, const WebResponse& response) {
     return !call.Name.empty() && GetHeader(response.Headers, Headers::XCallName) == call.Name;
 }
 
-// Then nothing tells whether it has arrived.
+// Returns true if no response of the services came, so that the call may or may not have arrived.
 bool IsUnheard(const ServiceCall& call, const WebResponse& response, bool isError) {
     return isError || (!BearsName(call, response) && IsUnanswered(ApplicationCode(response.Status)));
 }
 
-// They have looked at the call, and won't do it later either. That a session has ended says nothing of the
-// call.
+// Returns true if the services have rejected the call itself, so that retrying is pointless. Errors of the
+// session don't count.
 bool IsRefusal(const RequestInfo& failure) {
     const bool isOfSession = failure.Code >= ApplicationCode::SessionTokenRequired &&
                              failure.Code <= ApplicationCode::SessionRemoved;
@@ -129,7 +129,7 @@ void RequestFactory::Keep(const ServiceCall& call) {
 void RequestFactory::SendNext() {
     PutOverdueInFront();
     const ServiceCall& call = _queue.front();
-    const auto endUnsent = [&](const std::string& reason) {  // a second try would end here, too
+    const auto endUnsent = [&](const std::string& reason) {  // without a retry, which would fail too
         End(call, {.Error = reason}, true);
         _queue.pop_front();
         if (!_queue.empty())
@@ -189,7 +189,7 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
     if (!call.QueryString.empty())
         request.Url += "?" + call.QueryString;
 
-    if (!call.IsExternalCall()) {  // nobody else should see who the player is
+    if (!call.IsExternalCall()) {  // other services must not see who the player is
         request.Headers = {
             {Headers::ContentType, "application/json"},
             {Headers::XClientType, ClientType},
@@ -211,16 +211,16 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
     _knowsNames |= BearsName(call, response);
     const bool isUnheard = IsUnheard(call, response, isError);
 
-    // After a silence that wasn't theirs alone, overdue calls rest no longer.
+    // The line was down for other calls too, and is back: retry overdue calls at once.
     if (!call.IsOverdue && std::exchange(_isLineSilent, isUnheard) && !isUnheard)
         WakeOverdue();
 
-    // Into silence it isn't sent again: that would take as long.
+    // Retry once, but not after a time-out: the retry would take as long.
     if (isUnheard && _knowsNames && !response.HasTimedOut && !std::exchange(call.WasSentTwice, true))
         return SendNext();
 
-    // One call may hang alone. After a second in a row, all that are queued would go into the same silence.
-    // That of overdue calls may be theirs alone.
+    // A single time-out may be the fault of the call. After two in a row, all queued calls would probably
+    // time out as well, so they fail now. If an overdue call times out, only the overdue calls fail.
     const bool isSecond = std::exchange(_hasTimedOut, response.HasTimedOut);
     auto count = response.HasTimedOut && (isSecond || call.IsOverdue)
                      ? std::ranges::count(_queue, call.IsOverdue, &ServiceCall::IsOverdue)
@@ -256,12 +256,12 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         info.HttpStatusCode = int(info.Code);
     }
 
-    // Of a call that was sent twice, the first may have bought what the second is refused.
+    // If the call was sent twice, the first attempt may have succeeded although the second was refused.
     const bool mayHaveBought = call.IfLost == IfLost::IsTakenBack && call.WasSentTwice;
     const bool isSettled = BearsName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.StrikeOff(call.Name);
-    else if (call.IsOverdue) {  // so that they cost the others no more than a tenth of the time
+    else if (call.IsOverdue) {  // retries may take at most a tenth of the time
         _overdueRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _overdueTriedAt);
         _isLineSilent = false;
     }
@@ -278,7 +278,8 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     call.Fail(info, GlobalFailureHandlers);
 }
 
-// Takes the next session from an answer that brings one. None when the body can't be read.
+// Parses the body, and starts the new session if the response contains one. Returns null if the body can't be
+// read.
 std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const WebResponse& response) {
     const std::string sessionToken = GetHeader(response.Headers, Headers::XSessionToken);
     if (!sessionToken.empty() && !call.IsExternalCall() && call.Account == AccountName())
@@ -288,7 +289,7 @@ std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const 
 
     try {
         return call.ReadAnswer ? call.ReadAnswer(response) : std::make_shared<NoResponse>();
-    } catch (const std::exception&) {  // not logged: its text could tell secrets of the answer
+    } catch (const std::exception&) {  // not logged: the message could contain secrets
         return nullptr;
     }
 }

@@ -14,15 +14,15 @@
 
 namespace bingo {
 
-// Makes the requests to the services, and sends them one at a time:
+// Creates the requests to the services, and sends them one at a time:
 //
 //     ServiceRequest<CollectGiftResponse> GiftingClient::CollectGift(List<std::int64_t> ids) {
 //         return _factory.Call(CollectGiftRequest{.giftInstanceIds = ids}).WithSuccessHandler(…);
 //     }
 //
-// Each call has a name, by which the services count it once. So one that has got no answer is sent a second
-// time before its failure is told, and some are kept even then: see KeptCalls. When two in a row time out,
-// all that are queued fail with them, unsent.
+// Each call has a name, so that the services carry it out only once, except on open routes. A call without a
+// response can therefore be sent again before its failure is reported, and some are kept even after that: see
+// KeptCalls. If two calls in a row time out, all queued calls fail without being sent.
 class RequestFactory {
   public:
     RequestFactory(CallHelper& calls, const Clock& clock, std::string secret)
@@ -37,35 +37,37 @@ class RequestFactory {
         return Make<Request>(nullptr);
     }
 
-    // Calls of this account that were kept are overdue while they are to be sent again, or just now are.
-    // Those to a path may block what builds on them, for a day: one that never gets through shuts nothing for
-    // good.
+    // Returns true if the account has overdue calls: kept ones that failed, or that a killed game left
+    // behind.
     bool HasOverdueCalls() const { return !FindOverdue().empty(); }
+    // Returns the overdue calls to a path, for callers whose next step depends on them. A call blocks for a
+    // day at most, so that one that always fails doesn't block forever.
     std::vector<KeptCall> FindBlocking(std::string_view path) const;
-    void WakeOverdue() { _overdueRestUntil = 0; }          // somebody asks for what they bring
-    bool HasJustTimedOut() const { return _hasTimedOut; }  // the last call on the wire
+    // Ends the pause after which overdue calls are retried.
+    void WakeOverdue() { _overdueRestUntil = 0; }
+    bool HasJustTimedOut() const { return _hasTimedOut; }  // whether the last call timed out
 
-    // Waiting, on the wire or with its handlers. Ids count from 0.
+    // Returns true while a request is queued, sent or calling its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
 
     KeptCalls Kept;
 
     TamperProofing Signer;
     std::string ServerRootUrl;
-    std::string ServiceName;  // the address by which they were chosen; empty for the game's own
+    std::string ServiceName;  // the configured address of the services; empty for the game's own server
     std::string DeviceUniqueIdentifier;
     std::string ClientType;
     std::string ClientVersion;
-    std::vector<FailureHandler> GlobalFailureHandlers;  // for what no handler of the request has dealt with
+    std::vector<FailureHandler> GlobalFailureHandlers;  // for failures not handled by the request itself
 
-    // Who calls. Logging in and out puts another one here.
+    // Identifies the user. Replaced by each login and each new session.
     std::shared_ptr<const IAuthenticator> Authenticator = std::make_shared<AuthenticatorNone>();
 
-    // The expiry is a time from now, like "01:30:00". When it can't be read, all stays as it was.
+    // The expiry is a duration, such as "01:30:00". If it can't be parsed, the old session stays.
     void StartSession(std::string userId, std::string userToken, std::string sessionToken,
                       std::string renewalSalt, std::string_view relativeExpiry);
 
-    // False when the services have had another version until now. That one stays.
+    // Keeps the first version. If this one differs, raises OnServerVersionChange and returns false.
     bool SetServerVersion(const std::string& version);
     const std::optional<std::string>& ServerVersion() const { return _serverVersion; }
     Event<> OnServerVersionChange;
@@ -91,7 +93,7 @@ class RequestFactory {
             return nullptr;
     }
 
-    std::string AccountName() const;  // ids of other services may be the same
+    std::string AccountName() const;  // includes the service, since different services may use the same ids
     void Dispatch(const ServiceCall& call);
     void Keep(const ServiceCall& call);
     void SendNext();
@@ -104,13 +106,13 @@ class RequestFactory {
 
     CallHelper& _calls;
     const Clock& _clock;
-    std::deque<ServiceCall> _queue;  // the first one is on the wire, and stays in its place
+    std::deque<ServiceCall> _queue;  // the first one is being sent, and stays until it has ended
     std::int64_t _nextId = 0;
-    bool _knowsNames = false;    // whether the services do
-    double _overdueTriedAt = 0;  // when they were last tried, by the clock's FixedTime
+    bool _knowsNames = false;    // whether the services support call names
+    double _overdueTriedAt = 0;  // when overdue calls were last retried, by the clock's FixedTime
     double _overdueRestUntil = 0;
-    bool _isLineSilent = false;  // to others too, since then
-    bool _hasTimedOut = false;   // the call before
+    bool _isLineSilent = false;  // the last normal call got no response; reset by a failed retry
+    bool _hasTimedOut = false;   // whether the last call timed out
     std::optional<std::string> _serverVersion;
 };
 

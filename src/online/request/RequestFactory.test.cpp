@@ -67,7 +67,7 @@ TEST_F(RequestFactoryTest, TurnsARecordIntoARequest) {
     EXPECT_EQ(Sent().Url, "https://pictures.example/frog.png?size=64");
 }
 
-TEST_F(RequestFactoryTest, KeepsATokenInItsPlace) {
+TEST_F(RequestFactoryTest, EscapesPathTokens) {
     const std::pair<const char*, const char*> cases[]{
         {"frog", "frog"}, {"", ""}, {"..", "%2E%2E"}, {"a/b#c", "a%2Fb%23c"}, {"{animal}", "%7Banimal%7D"}};
     for (const auto& [value, sent] : cases) {
@@ -79,7 +79,7 @@ TEST_F(RequestFactoryTest, KeepsATokenInItsPlace) {
     EXPECT_EQ(Sent().Url, "https://services.example/animals/?a=b c");
 }
 
-TEST_F(RequestFactoryTest, SharesNoSessionWithStrangers) {
+TEST_F(RequestFactoryTest, SharesNoSessionWithOtherHosts) {
     Factory.StartSession("42", "secret", "ours", "salt", "01:00");
     const auto session = Factory.Authenticator;
     for (const char* const url : {"https://pictures.example/frog.png", "/logout"}) {
@@ -91,7 +91,7 @@ TEST_F(RequestFactoryTest, SharesNoSessionWithStrangers) {
     }
 }
 
-TEST_F(RequestFactoryTest, GoesOnBehindWhatCantBeSent) {
+TEST_F(RequestFactoryTest, ContinuesAfterUnsendableRequests) {
     struct BrokenAuthenticator : IAuthenticator {
         void Authenticate(HeaderMap&, Date) const override { throw std::runtime_error("broken"); }
     };
@@ -111,7 +111,7 @@ TEST_F(RequestFactoryTest, GoesOnBehindWhatCantBeSent) {
               "ServiceRequest<LeaveRequest, NoResponse> must leave x-checksum to the factory");
 }
 
-TEST_F(RequestFactoryTest, TellsHowARequestEnded) {
+TEST_F(RequestFactoryTest, ReportsHowARequestEnded) {
     RequestInfo info;
     auto request = Factory.Call<LeaveRequest>()
                        .WithSuccessHandler([&](const NoResponse&, const RequestInfo& end) { info = end; })
@@ -136,7 +136,7 @@ TEST_F(RequestFactoryTest, TellsHowARequestEnded) {
     EXPECT_EQ(info.ServerResponse, "Couldn't connect to server");
 }
 
-TEST_F(RequestFactoryTest, NoticesAnotherVersionOfTheServices) {
+TEST_F(RequestFactoryTest, ReportsANewServerVersion) {
     int changes = 0;
     const auto count = [&] { ++changes; };
     Factory.OnServerVersionChange.Add(&count);
@@ -146,7 +146,7 @@ TEST_F(RequestFactoryTest, NoticesAnotherVersionOfTheServices) {
     EXPECT_EQ(changes, 1);
 }
 
-TEST_F(RequestFactoryTest, SendsOneAtATimeWhateverBecomesOfIt) {
+TEST_F(RequestFactoryTest, SendsOneRequestAtATime) {
     LogTest log;
     auto rescue = Factory.Call(RescueAnimalRequest{.animal = "frog"});
     Noted(rescue).Execute();
@@ -168,7 +168,7 @@ TEST_F(RequestFactoryTest, SendsOneAtATimeWhateverBecomesOfIt) {
     EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success", "success"}));
 }
 
-TEST_F(RequestFactoryTest, TellsSuccessFromFailure) {
+TEST_F(RequestFactoryTest, DistinguishesSuccessFromFailure) {
     LogTest log;
     struct Case {
         const char* What;
@@ -209,7 +209,7 @@ TEST_F(RequestFactoryTest, TellsSuccessFromFailure) {
     }
 }
 
-TEST_F(RequestFactoryTest, AsksFailureHandlersUntilOneHasDealtWithIt) {
+TEST_F(RequestFactoryTest, CallsFailureHandlersUntilOneHandlesIt) {
     std::string asked;
     const auto answerWith = [&](char name, bool isHandled) {
         return [&asked, name, isHandled](const RequestInfo&) {
@@ -227,7 +227,7 @@ TEST_F(RequestFactoryTest, AsksFailureHandlersUntilOneHasDealtWithIt) {
     EXPECT_EQ(asked, "agab");
 }
 
-TEST_F(RequestFactoryTest, SignsTheWholeAddressForTheUser) {
+TEST_F(RequestFactoryTest, SignsTheUrlForTheUser) {
     Factory.ServerRootUrl = "http://127.0.0.1:8080";
     Factory.ClientType = "Editor";
     Factory.Call<BnStartRequest>().Execute();
@@ -279,7 +279,7 @@ TEST_F(RequestFactoryTest, RenewsASessionBeforeItEnds) {
     EXPECT_EQ(call(), renewal);
 }
 
-// With services that know names, as soon as one of them has come back.
+// Services that support call names, as the factory knows from the first response.
 class NamedCallsTest : public RequestFactoryTest {
   protected:
     NamedCallsTest() {
@@ -291,7 +291,7 @@ class NamedCallsTest : public RequestFactoryTest {
     void AnswerByName(std::string body, int status = 200) {
         Answer(std::move(body), status, {{"X-Call-Name", Name()}});
     }
-    void Lose() {  // both times
+    void Lose() {  // the first attempt and the retry
         const std::string name = Name();
         Unplug();
         EXPECT_EQ(Name(), name);
@@ -325,7 +325,7 @@ FIELDS(BringHomeRequest, garden, apples)
 FIELDS(WatchOverRequest)
 FIELDS(BuySeedsRequest)
 
-TEST_F(NamedCallsTest, ACallWithoutAnAnswerIsSentOnceMoreUnderItsName) {
+TEST_F(NamedCallsTest, RetriesOnceUnderTheSameName) {
     Noted(Factory.Call<LeaveRequest>()).Execute();
     EXPECT_FALSE(Sent().NeedsNewConnection);
     const std::string name = Name();
@@ -341,7 +341,7 @@ TEST_F(NamedCallsTest, ACallWithoutAnAnswerIsSentOnceMoreUnderItsName) {
     EXPECT_EQ(Results.back(), "success");
 }
 
-TEST_F(NamedCallsTest, OneCallHangsAloneButAfterTwoInARowAllThatAreQueuedFailAtOnce) {
+TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
     for (int i = 0; i < 6; ++i)
         Noted(Factory.Call<LeaveRequest>()).Execute();
     TimeOut();
@@ -357,7 +357,7 @@ TEST_F(NamedCallsTest, OneCallHangsAloneButAfterTwoInARowAllThatAreQueuedFailAtO
     EXPECT_EQ(Results.back(), "success");
 }
 
-TEST_F(NamedCallsTest, WhatHeHasEarnedIsSentAheadOfHisNextCallsUntilItIsAnswered) {
+TEST_F(NamedCallsTest, RetriesKeptCallsBeforeTheNextCall) {
     bool willBeSentAgain = false;
     Factory.Call(BringHomeRequest{"night/1", 5})
         .WithFailureHandler(
@@ -367,7 +367,7 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedIsSentAheadOfHisNextCallsUntilItIsAnswered
     Lose();
     EXPECT_TRUE(willBeSentAgain);
 
-    // Somebody else, and at other services somebody of the same number.
+    // The call isn't retried for another user, or for the same id at other services.
     for (const auto& [id, service] : {std::pair{"43", ""}, {"42", "https://other.example"}}) {
         Factory.StartSession(id, "secret", "session", "salt", "01:00:00");
         Factory.ServiceName = service;
@@ -387,7 +387,7 @@ TEST_F(NamedCallsTest, WhatHeHasEarnedIsSentAheadOfHisNextCallsUntilItIsAnswered
     EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
-TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpNothingAndBlocksForADay) {
+TEST_F(NamedCallsTest, OverdueCallsBlockForOneDay) {
     Factory.Call<WatchOverRequest>().Execute();
     Lose();
     const auto isBlocking = [&] { return !Factory.FindBlocking("/watch").empty(); };
@@ -406,7 +406,7 @@ TEST_F(NamedCallsTest, WhatNeverGetsThroughHoldsUpNothingAndBlocksForADay) {
     EXPECT_FALSE(isBlocking());
 }
 
-TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
+TEST_F(NamedCallsTest, RetriesTakeATenthOfTheTime) {
     Factory.Call<WatchOverRequest>().Execute();
     Lose();
     Noted(Factory.Call<LeaveRequest>()).Execute();
@@ -422,7 +422,7 @@ TEST_F(NamedCallsTest, WhatHangsTakesATenthOfTheTime) {
     }
 }
 
-TEST_F(NamedCallsTest, TheEndOfTheLinesSilenceEndsTheRestOfWhatHangs) {
+TEST_F(NamedCallsTest, RetriesAtOnceWhenTheLineIsBack) {
     Factory.Call<WatchOverRequest>().Execute();
     TimeOut();
     const auto leave = [&] { Noted(Factory.Call<LeaveRequest>()).Execute(); };
@@ -443,7 +443,7 @@ TEST_F(NamedCallsTest, TheEndOfTheLinesSilenceEndsTheRestOfWhatHangs) {
     EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
-TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {
+TEST_F(NamedCallsTest, DropsRefusedCallsUnlessTheSessionExpired) {
     const std::pair<const char*, bool> cases[] = {{R"({"ErrorCode":1002})", true},
                                                   {R"({"ErrorCode":10011})", false}};
     for (const auto& [refusal, isKept] : cases) {
@@ -455,12 +455,12 @@ TEST_F(NamedCallsTest, ARefusalEndsItButNoWordOfTheSession) {
     }
 }
 
-TEST_F(NamedCallsTest, WhatIsBoughtInTheAnswerAloneIsTakenBackAlsoByTheNextRun) {
+TEST_F(NamedCallsTest, TakesBackUnansweredPurchases) {
     BingoPreferences preferences;
     Factory.Kept.KeepIn(preferences);
     Factory.Call<BuySeedsRequest>().Execute();
     const std::string name = Name();
-    EXPECT_TRUE(preferences.Has("KeptCalls"));  // should the game die now
+    EXPECT_TRUE(preferences.Has("KeptCalls"));  // in case the game is killed now
     Lose();
 
     KeptCalls next;
@@ -486,7 +486,7 @@ TEST_F(NamedCallsTest, WhatIsBoughtInTheAnswerAloneIsTakenBackAlsoByTheNextRun) 
     }
 }
 
-TEST_F(NamedCallsTest, NoCallLeavesForAnotherAccount) {
+TEST_F(NamedCallsTest, DropsQueuedCallsOfAnotherAccount) {
     Factory.Call<LeaveRequest>()
         .WithSuccessHandler(
             [&](const NoResponse&) { Factory.StartSession("43", "secret", "session", "salt", "01:00:00"); })
@@ -496,14 +496,14 @@ TEST_F(NamedCallsTest, NoCallLeavesForAnotherAccount) {
     EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
 }
 
-TEST_F(NamedCallsTest, WhatCantBeSentIsTriedOnce) {
+TEST_F(NamedCallsTest, NeverRetriesUnsendableRequests) {
     const LogTest log;
     Noted(Factory.Call<LeaveRequest>()).WithHeader("x-checksum", "mine").Execute();
     EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
     EXPECT_EQ(log.Texts.size(), 1);
 }
 
-TEST_F(RequestFactoryTest, ServicesWithoutNamesGetEachCallOnce) {
+TEST_F(RequestFactoryTest, NeverRetriesWithoutCallNames) {
     Noted(Factory.Call<BuySeedsRequest>()).Execute();
     EXPECT_TRUE(Sent().NeedsNewConnection);
     Unplug();
@@ -513,7 +513,7 @@ TEST_F(RequestFactoryTest, ServicesWithoutNamesGetEachCallOnce) {
     EXPECT_TRUE(Sent().Url.starts_with("https://services.example/animals/"));
 }
 
-TEST(DurationFromText, ReadsTheServicesForm) {
+TEST(DurationFromText, ReadsDurationsOfTheServices) {
     EXPECT_EQ(DurationFromText("01:30"), std::chrono::minutes(90));
     EXPECT_EQ(DurationFromText("2.00:00:30"), std::chrono::hours(48) + std::chrono::seconds(30));
     EXPECT_EQ(DurationFromText("00:00:00.0000001"), TimeSpan(1));
@@ -522,7 +522,7 @@ TEST(DurationFromText, ReadsTheServicesForm) {
         EXPECT_FALSE(DurationFromText(text)) << text;
 }
 
-TEST(TamperProofing, KnowsWhatWasChanged) {
+TEST(TamperProofing, DetectsChanges) {
     const TamperProofing signer("test-secret");
     const std::string signedText = signer.Sign(RescueResponse{.fed = 3}, "42");
     EXPECT_EQ(signedText, signer.Sign(R"({"fed":3,"note":null})", "42"));

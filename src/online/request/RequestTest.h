@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Services that answer what the test says:
+// Services whose responses are written by the test:
 //
 //     client.CollectGift({7}).Execute();
 //     EXPECT_EQ(Sent().Body, R"({"giftInstanceIds":[7]})");
@@ -15,7 +15,7 @@ class RequestTest : public testing::Test {
   protected:
     RequestTest() { Factory.ServerRootUrl = "https://services.example"; }
 
-    // The request on the wire. The others wait for its answer.
+    // Returns the current request. Later ones wait for its response.
     const WebRequest& Sent() {
         Async.Step();
         return Web.Exchanges.at(_answered).Request;
@@ -31,7 +31,7 @@ class RequestTest : public testing::Test {
         Async.Step();
     }
 
-    void Skip() { ++_answered; }  // it got no answer
+    void Skip() { ++_answered; }  // leaves the request without a response
 
     Clock Time;
     RoutineRunner Async;

@@ -7,21 +7,21 @@
 
 namespace bingo {
 
-// Who may call.
+// Who may send a request.
 enum class Access {
     Open,                // anybody
-    Optional,            // anybody, and a session is looked at
-    OptionalOrExternal,  // and so is a token of an AuthProvider
+    Optional,            // anybody; a session is used if present
+    OptionalOrExternal,  // anybody; a session or a token of an AuthProvider is used if present
     Session,
     SessionOrExternal,
     Admin
 };
 
-// What becomes of a call whose answer is lost, or that the game didn't live to hear.
+// What happens to a call that gets no response, even if the game was closed meanwhile.
 enum class IfLost {
-    IsTold,       // he can ask again
-    IsSentAgain,  // until it is answered: it brings home what he has earned
-    IsTakenBack   // what it has bought comes only in the answer
+    IsTold,       // reported to the caller; the player can retry
+    IsSentAgain,  // retried until accepted or refused, since it reports what the player has earned
+    IsTakenBack   // refunded: what it bought was in the lost response
 };
 
 template <std::size_t Size>
@@ -33,24 +33,24 @@ struct Literal {
 template <Literal HttpMethod, Literal UriPath, class AnswerRecord, Access Who, IfLost Then>
 struct RouteTo;
 
-// Says within a request record how it travels:
+// Declares the route of a request record:
 //
 //     struct SendGiftRequest {
 //         using Route = Post<"/sendGift", SendGiftResponse>;
 //         List<SendGiftDto> gifts;
 //     };
 //
-// Members whose names occur in the path in braces go there. The record of a Post is the body; the other
-// members of a Get are the query. A path without a slash in front is an address outside of the services.
+// Members named in braces in the path are inserted there. A Post sends the whole record as its body, a Get
+// the other members as its query. A path without a leading slash is an address outside the services.
 template <Literal Path, class Answer, Access Who = Access::Session>
 using Get = RouteTo<"GET", Path, Answer, Who, IfLost::IsTold>;
 template <Literal Path, class Answer, Access Who = Access::Session, IfLost Then = IfLost::IsTold>
 using Post = RouteTo<"POST", Path, Answer, Who, Then>;
 
-// The answer of calls that have none.
+// The response of requests that return nothing.
 struct NoResponse {};
 
-// All routes, for the server.
+// A route and the types of its records. The server gets all of them from Routes().
 struct RouteEntry {
     std::string Method;
     std::string Path;
@@ -69,7 +69,7 @@ struct RouteTo {
     static constexpr auto Who = Access;
     static constexpr auto Then = Lost;
 
-    // The FIELDS line of each request calls it.
+    // Called by the FIELDS line of each request.
     template <class Request>
     static void Register() {
         Routes().push_back({Method, Path, Who, Then, &TypeOf<Request>, &TypeOf<Answer>});

@@ -16,7 +16,7 @@ struct FeedAnimalRequest {
 FIELDS(FeedAnimalResponse, hunger)
 FIELDS(FeedAnimalRequest, name)
 
-TEST(Route, StandsInTheListOfAll) {
+TEST(Route, IsRegisteredByFields) {
     const auto route = std::ranges::find(Routes(), &TypeOf<FeedAnimalRequest>, &RouteEntry::Request);
     ASSERT_NE(route, Routes().end());
     EXPECT_EQ(route->Method, "POST");

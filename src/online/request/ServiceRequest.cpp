@@ -8,7 +8,7 @@
 namespace bingo {
 namespace {
 
-// A list is joined by commas, and what is absent is empty.
+// Converts a value to query text: lists are joined by commas, absent values become empty.
 std::string ToQueryValue(const TypeEntry& type, const void* value) {
     if (type.Elements && type.Elements->IsAbsent(value))
         return "";
@@ -21,7 +21,7 @@ std::string ToQueryValue(const TypeEntry& type, const void* value) {
     return text.erase(0, 1);
 }
 
-// Whatever a player has typed stays between its two slashes.
+// Escapes a value so that it remains a single path segment, whatever the player typed.
 std::string ToPathSegment(const std::string& value) {
     return value == ".." ? "%2E%2E" : value == "." ? "%2E" : EscapeUri(value);
 }

@@ -15,20 +15,20 @@ namespace bingo {
 // How a request ended.
 struct RequestInfo {
     ApplicationCode Code{};   // the HTTP status, or why it failed
-    std::string Description;  // of a failure, by the services
-    int HttpStatusCode = 0;   // as Code, but never replaced by a code of the services
+    std::string Description;  // the services' text about a failure
+    int HttpStatusCode = 0;   // like Code, but never an error code of the services
     std::string EndpointUrl;
     std::string QueryString;
     HeaderMap ResponseHeaders;
-    std::string ServerResponse;    // the body, or why none came
-    std::int64_t Id = 0;           // of its ServiceCall
-    bool WillBeSentAgain = false;  // a call that has failed, with all that it carries
+    std::string ServerResponse;    // the body, or the error if there was no response
+    std::int64_t Id = 0;           // of the ServiceCall
+    bool WillBeSentAgain = false;  // the call has failed, but is kept and sent again later
 };
 
-// Returns whether it has dealt with the failure: then those behind it are not asked.
+// Returns true if it has handled the failure; the remaining handlers are then skipped.
 using FailureHandler = std::function<bool(const RequestInfo& failure)>;
 
-// What all requests have in common, whatever their records.
+// A request, independent of the types of its records.
 struct ServiceCall {
     using AnswerReader = std::shared_ptr<const void> (*)(const WebResponse& response);  // throws
     using SuccessHandler = std::function<void(const void* answer, const RequestInfo& info)>;
@@ -36,36 +36,36 @@ struct ServiceCall {
     const char* RequestName = "";
     const char* AnswerName = "";
     std::string Method;
-    std::string Uri;  // of the route, with its tokens
+    std::string Uri;  // the path of the route, with its {tokens}
     std::map<std::string, std::string> UriTokens;
     std::string QueryString;
     std::string Body;
     HeaderMap Headers;
-    AnswerReader ReadAnswer = nullptr;  // none: the answer needs no body
+    AnswerReader ReadAnswer = nullptr;  // null if the response needs no body
     std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
     bingo::IfLost IfLost{};
 
-    // The factory sets these each time that it is sent.
+    // Set by the factory for each execution.
     std::int64_t Id = 0;
     std::string Name;
-    std::string Account;           // the user who was logged in; empty for nobody
-    bool IsOverdue = false;        // its first failure has been told, and nobody waits for it any more
-    bool IsBehindOverdue = false;  // those of his account have had their turn
+    std::string Account;           // the account logged in at execution; empty if none
+    bool IsOverdue = false;        // retried after its failure or in a later run, so without handlers
+    bool IsBehindOverdue = false;  // it is decided whether overdue calls go first
     bool WasSentTwice = false;
 
     void SetRecord(const TypeEntry& type, const void* record);
     bool IsExternalCall() const { return !Uri.starts_with('/'); }
     std::string GetEndpointUrl(const std::string& serverRootUrl) const;
-    std::string ToString() const;  // for the log: it tells nothing of what travels
+    std::string ToString() const;  // for the log, without any data of the request
 
-    // What a handler throws is logged, and the next one has its turn.
+    // Exceptions of handlers are logged, and the remaining handlers still run.
     void Succeed(const void* answer, const RequestInfo& info) const;
     void Fail(const RequestInfo& failure, std::vector<FailureHandler> lastHandlers) const;
 };
 
-// A request that is ready to go, as often as one likes. Handlers are called in the order in which they were
-// added, so those of the client that made it come first:
+// A request that can be executed any number of times. Handlers run in the order in which they were added, so
+// those of the client come first:
 //
 //     gifting.CollectGift(ids).WithSuccessHandler(…).WithFailureHandler(…).Execute();
 template <class Answer>
@@ -75,7 +75,7 @@ class ServiceRequest {
     ServiceRequest(ServiceCall call, Sender sender, const Clock* clock = nullptr)
         : _call(std::move(call)), _sender(std::move(sender)), _clock(clock) {}
 
-    ServiceRequest& WithUriToken(const std::string& token, std::string value) {  // with its braces
+    ServiceRequest& WithUriToken(const std::string& token, std::string value) {  // with its braces: "{id}"
         _call.UriTokens[token] = std::move(value);
         return *this;
     }
@@ -83,19 +83,21 @@ class ServiceRequest {
         _call.QueryString = std::move(query);
         return *this;
     }
-    ServiceRequest& WithHeader(const std::string& name, std::string value) {  // none that the factory sets
+    // Adds a header, which must not be one that the factory sets.
+    ServiceRequest& WithHeader(const std::string& name, std::string value) {
         _call.Headers[name] = std::move(value);
         return *this;
     }
-    ServiceRequest& WithPostBody(std::string bytes) {  // in place of the record
+    ServiceRequest& WithPostBody(std::string bytes) {  // instead of the record
         _call.Body = std::move(bytes);
         return *this;
     }
-    // See XProgress. None for a room that he plays again.
+    // Makes the services refuse if the player's progress differs, see XProgress. If absent, nothing is
+    // checked, as for a room that is replayed.
     ServiceRequest& IfProgressIs(std::optional<std::int64_t> progress) {
         return progress ? WithHeader(Headers::XProgress, std::to_string(*progress)) : *this;
     }
-    template <class Handler>  // of the answer; those who want the headers too take the RequestInfo as well
+    template <class Handler>  // takes the response, and optionally the RequestInfo
     ServiceRequest& WithSuccessHandler(Handler handler) {
         _call.SuccessHandlers.push_back([handler](const void* answer, const RequestInfo& info) mutable {
             if constexpr (std::invocable<Handler, const Answer&, const RequestInfo&>)

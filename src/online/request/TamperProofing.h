@@ -3,17 +3,17 @@
 
 namespace bingo {
 
-std::string MakeSecret();  // that nobody can guess, as 32 hexadecimal digits
+std::string MakeSecret();  // unguessable, as 32 hexadecimal digits
 
-// Signs what a player could change on its way or on his device, with a secret that the services share.
+// Signs data that a player could change, on the device or on its way, with a secret shared with the services.
 class TamperProofing {
   public:
     explicit TamperProofing(std::string secret) : _secret(std::move(secret)) {}
 
-    // 16 capital hexadecimal digits. The owner is the user that the payload is for.
+    // Returns 16 upper-case hexadecimal digits. The owner is the user that the payload belongs to.
     std::string CalculateSignature(std::string_view payload, std::string_view ownerUserId) const;
 
-    // The signature and then the payload; of a record, its JSON.
+    // Returns the signature followed by the payload, which is JSON for a record.
     std::string Sign(std::string_view payload, std::string_view ownerUserId) const;
     template <class T>
         requires(!std::convertible_to<T, std::string_view>)
@@ -21,12 +21,11 @@ class TamperProofing {
         return Sign(ToJson(record), ownerUserId);
     }
 
-    // Takes it apart again, without checking it. False when it is too short to be signed.
+    // Splits a signed payload without checking the signature. Returns false if it's too short.
     static bool TryGetParts(std::string_view signedPayload, std::string_view& payload,
                             std::string_view& signature);
 
-    // False when someone else signed it or it was changed. The record is filled all the same, if it can be
-    // read.
+    // Returns false if the signature is wrong. Even then the record is filled, if the payload can be parsed.
     template <class T>
     bool TryRecover(std::string_view signedPayload, std::string_view ownerUserId, T& record) const {
         record = T();

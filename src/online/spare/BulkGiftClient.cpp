@@ -25,7 +25,7 @@ void BulkGiftClient::RemoveGiftCollected(const BulkGiftDto& gift, bool updateUse
         return;
 
     const auto output = waiting->itemTxOutput;
-    cacheGiftsCollected.erase(waiting);  // first: who hears of the items may ask for the next gift
+    cacheGiftsCollected.erase(waiting);  // first, since handlers of the update may get the next gift
     if (updateUserCache && output)
         _items.UpdateUserCache(*output);
 }

@@ -5,17 +5,17 @@ namespace bingo {
 
 class ItemTxClient;
 
-// Gifts to everybody that the services have booked already. They wait here until the player has seen them,
-// and only then show in his inventory.
+// Gifts to all players, already granted by the services. They are kept here until the player has seen them,
+// and only then added to the inventory.
 class BulkGiftClient {
   public:
     explicit BulkGiftClient(ItemTxClient& items) : _items(items) {}
 
     void CacheGiftsCollected(const List<BulkGiftDto>& gifts);
     std::optional<BulkGiftDto> GetNextGiftCollected() const;
-    static BulkGiftMeta GetBulkGiftMeta(const BulkGiftDto& gift);  // throws when it can't be read
+    static BulkGiftMeta GetBulkGiftMeta(const BulkGiftDto& gift);  // throws if the meta is invalid
 
-    // A gift is found by its id. One that doesn't wait changes nothing.
+    // Removes the gift with the same id, if there is one.
     void RemoveGiftCollected(const BulkGiftDto& gift, bool updateUserCache);
     void RemoveGiftCollectedAndUpdateUserCache(const BulkGiftDto& gift) { RemoveGiftCollected(gift, true); }
     void RemoveAllGiftsCollected(bool updateUserCache);

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Texts that the services keep for the player, by key.
+// Texts that the services store for the player, by key.
 class DatastoreClient {
   public:
     explicit DatastoreClient(RequestFactory& factory) : _factory(factory) {}
@@ -17,7 +17,7 @@ class DatastoreClient {
     RequestFactory& _factory;
 };
 
-// Those of any player, for an administrator.
+// The stored texts of any player, for administrators.
 class DatastoreAdminClient {
   public:
     explicit DatastoreAdminClient(RequestFactory& factory) : _factory(factory) {}

@@ -48,7 +48,7 @@ ServiceRequest<GetEventSchedulesResponse> EventScheduleClient::GetEventSchedules
 }
 
 void EventScheduleClient::CacheEventScheduleData(const GetEventSchedulesResponse& response) {
-    eventScheduleCache = std::vector<EventScheduleDto>(response.eventSchedules);  // no longer absent
+    eventScheduleCache = std::vector<EventScheduleDto>(response.eventSchedules);  // empty rather than absent
     BuildLookupTables();
 }
 

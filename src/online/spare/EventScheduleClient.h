@@ -7,8 +7,8 @@ namespace bingo {
 class HealthcheckClient;
 class RequestFactory;
 
-// What takes place now, and what next. Without a health check there is no time of the services, and nothing
-// is active or next.
+// Finds current and upcoming events. Until the health check has set the server time, no event is current or
+// next.
 class EventScheduleClient {
   public:
     using Schedules = List<EventScheduleDto>;
@@ -21,19 +21,20 @@ class EventScheduleClient {
     ServiceRequest<GetEventSchedulesResponse> GetEventSchedulesNowAndNextFromServer();
     void CacheEventScheduleData(const GetEventSchedulesResponse& response);
 
-    // Absent before the first answer, and for an unknown type.
+    // Returns an absent list before the first response, and for an unknown type.
     const Schedules& GetEventSchedules() const { return eventScheduleCache; }
     Schedules GetEventSchedules(std::int64_t type) const;
-    // Those that start between the two.
+    // Returns the schedules that start between the two dates.
     Schedules GetEventSchedules(Date rangeStart, Date rangeEnd) const;
     Schedules GetEventSchedules(std::int64_t type, Date rangeStart, Date rangeEnd) const;
 
-    // Unlike with IsHappening the two ends don't count, and the device's time is taken in UTC.
+    // Unlike IsHappening, excludes the start and end times themselves, and uses UTC where IsHappening uses
+    // local time.
     Schedules GetActiveEventSchedules() const { return GetActiveEventSchedulesFromList(eventScheduleCache); }
     Schedules GetActiveEventSchedules(std::int64_t type) const;
     Schedules GetActiveEventSchedulesFromList(const Schedules& schedules) const;
 
-    // A forecast is worked out from a schedule that recurs, and not kept.
+    // Returns the active or next schedule. Forecasts are calculated from recurring schedules, and not stored.
     std::optional<EventScheduleDto> GetActiveOrNextSchedule(const Selector& selector,
                                                             bool allowForecast) const;
     static std::optional<EventScheduleDto> GetNextOccurrence(const EventScheduleDto& schedule);

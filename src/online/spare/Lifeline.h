@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A member of whoever may end while his request travels. Handlers that are tied to it end with him:
+// A member of objects that may be destroyed during a request. Handlers tied to it are then no longer called:
 //
 //     request.WithSuccessHandler(_life.Tie([this](const StartNewsResponse& answer) { Start(answer); }));
 class Lifeline {
@@ -21,7 +21,8 @@ class Lifeline {
         };
     }
 
-    // For a failure that is nobody else's business, also after his end.
+    // Ties a handler for failures that concern nobody else: they always count as handled, even after the
+    // owner is destroyed.
     FailureHandler TieFailure(std::function<void(const RequestInfo& failure)> handler) const {
         return [tied = Tie(std::move(handler))](const RequestInfo& failure) {
             tied(failure);
@@ -29,7 +30,7 @@ class Lifeline {
         };
     }
 
-    void Cut() { _line = std::make_shared<char>(); }  // of all that were tied until now
+    void Cut() { _line = std::make_shared<char>(); }  // disables all handlers tied until now
 
   private:
     std::shared_ptr<char> _line = std::make_shared<char>();

@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Fetches the layouts of lobbies. Each knows afterwards from which server it came.
+// Fetches the layouts of lobbies, and sets the server that each came from.
 class LobbyClient {
   public:
     explicit LobbyClient(RequestFactory& factory) : _factory(factory) {}

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// A page that the user has seen.
+// A page that the player has seen.
 struct DisplayedNews {
     Text url;
     Date lastTimeShown;

@@ -7,7 +7,7 @@ namespace bingo {
 class ClientCache;
 class RequestFactory;
 
-// Knows which pages of news there are, and which of them this user is due to see.
+// Fetches pages of news, and selects those that the player should see now.
 class NewsClient {
   public:
     static constexpr auto displayedNewsCacheKey = "DisplayedNews";
@@ -18,7 +18,8 @@ class NewsClient {
     ServiceRequest<StartNewsResponse> Start(const List<Text>& catalogNames);
     void Start(const StartNewsResponse& response) { _catalogs = response.catalogs; }
 
-    std::vector<Text> GetNewsURLToDisplay(const List<Text>& catalogNames = {}) const;  // none: of all
+    // An empty list stands for all catalogs.
+    std::vector<Text> GetNewsURLToDisplay(const List<Text>& catalogNames = {}) const;
     void UpdateDisplayedNewsShownTime(const std::vector<Text>& urls);
 
   private:

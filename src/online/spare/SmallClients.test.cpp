@@ -1,4 +1,4 @@
-// Schedules, news, bulk gifts, the datastore and lobbies.
+// Tests of the small spare clients: schedules, news, bulk gifts, the datastore and lobbies.
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
@@ -62,7 +62,7 @@ class EventScheduleClientTest : public RequestTest {
         std::make_unique<EventScheduleClient>(Factory, Time, Health);
 };
 
-TEST_F(EventScheduleClientTest, AScheduleIsActiveBetweenItsEnds) {
+TEST_F(EventScheduleClientTest, IsActiveBetweenStartAndEnd) {
     Time.SetUtcNow(At("2021-02-20T11:00:00"));
     Time.SetLocalOffsetMinutes(300);
     EXPECT_THAT(Client->GetActiveEventSchedules(), IsEmpty()) << "no time of the services yet";
@@ -122,7 +122,7 @@ TEST_F(EventScheduleClientTest, ForecastsOnlyWhenAllAreOver) {
 
 using SmallClientsTest = RequestTest;
 
-TEST_F(SmallClientsTest, NewsAreShownAsOftenAsTheySayToEachUser) {
+TEST_F(SmallClientsTest, ShowsNewsByFrequencyForEachUser) {
     const ThrowAwayFolder folder;
     const auto logIn = [&](const char* userId, TimeSpan later) {
         Time.SetUtcNow(Time.UtcNow() + later);
@@ -148,10 +148,10 @@ TEST_F(SmallClientsTest, NewsAreShownAsOftenAsTheySayToEachUser) {
 
     ClientCache cache("7", folder.Path());
     std::make_unique<NewsClient>(Time, cache, Factory)->Start({"a", "b"}).Execute();
-    Answer("{}");  // finds nobody
+    Answer("{}");  // the client no longer exists
 }
 
-TEST_F(SmallClientsTest, ABulkGiftReachesTheInventoryOnce) {
+TEST_F(SmallClientsTest, AppliesBulkGiftsOnce) {
     const auto gift = [](int id, int diamonds) {
         return FromJson<BulkGiftDto>(
             fmt::format(R"({{"id": {}, "meta": "{{\"message\":\"Sorry\"}}", "itemTxOutput":
@@ -177,7 +177,7 @@ TEST_F(SmallClientsTest, ABulkGiftReachesTheInventoryOnce) {
     EXPECT_THAT(told, ElementsAre(10, 30, 50));
 }
 
-TEST_F(SmallClientsTest, TheDatastoreIsAskedAsItIsTold) {
+TEST_F(SmallClientsTest, DatastoreSendsKeysAndValues) {
     const auto sent = [&](auto request) {
         request.Execute();
         const std::string line =
@@ -199,7 +199,7 @@ TEST_F(SmallClientsTest, TheDatastoreIsAskedAsItIsTold) {
     EXPECT_EQ(sent(admin.GetKeyListing("7")), R"(POST /datastore/admin/ls {"user_id":"7"})");
 }
 
-TEST_F(SmallClientsTest, ALobbyKnowsItsServerBeforeTheCallerGetsIt) {
+TEST_F(SmallClientsTest, SetsTheServerOfLobbiesBeforeCallingHandlers) {
     Text root;
     std::make_unique<LobbyClient>(Factory)
         ->GetLobbiesByName({"main", "a,b"})

@@ -8,10 +8,10 @@ namespace bingo {
 namespace {
 
 constexpr std::size_t MostVersions = 8;
-constexpr float LeastShare = 0.8f;  // of the pixels that are wanted: with fewer it looks blurred
-constexpr float Growth = 1.5f;      // of the next larger version
+constexpr float LeastShare = 0.8f;  // of the wanted width and height; a smaller version looks blurred
+constexpr float Growth = 1.5f;      // from one version to the next larger
 constexpr float LargestSide = Sheet::LargestSide;
-constexpr float SketchSide = 64;  // in units, of a square with as many as a sketch has
+constexpr float SketchSide = 64;  // in units: a sketch has about the area of a square of this side
 constexpr float LeastSketchScale = 0.25f;
 
 bool IsSame(Vector2 a, Vector2 b, float tolerance = 0.05f) {
@@ -79,7 +79,7 @@ Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
     return {shown.Piece, &shown == same && IsSame(size, pixels, 1)};
 }
 
-// The one of that size, or a place for it while there is any.
+// Finds the version of the given size, or adds it if mayAdd is set and not all versions are in use.
 Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
     for (Version& version : _versions)
         if (IsSame(version.Pixels, pixels))
@@ -89,7 +89,7 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
     if (_versions.size() < MostVersions)
         return &_versions.emplace_back(pixels, _desk.Frame);
 
-    // Wishes go first, so that there always is something to show.
+    // Replace wishes first, so that there is always something to show.
     Version& oldest = *std::ranges::min_element(_versions, {}, [&](const Version& version) {
         const bool restsNow = version.Rests && version.LastFrame >= _desk.Frame - 1;
         return std::tuple(version.IsSketch, !version.IsWish() || restsNow, version.LastFrame);
@@ -100,14 +100,14 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
     return &oldest;
 }
 
-// The smallest that is large enough, else the largest, and then a larger one is ordered.
+// Returns the smallest version that is large enough. If none is, returns the largest and orders a larger one.
 Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
     Version& nearest = *std::ranges::max_element(_versions, {}, [&](const Version& version) {
         const bool isEnough = IsEnough(version.Pixels, pixels);
         return std::tuple(version.IsDrawn(), !version.IsWish(), isEnough,
                           isEnough ? -version.Pixels.X : version.Pixels.X);
     });
-    nearest.LastFrame = _desk.Frame;  // so it keeps its place
+    nearest.LastFrame = _desk.Frame;  // so that it isn't replaced
     if (!nearest.IsDrawn())
         Finish(nearest);
     if (!IsEnough(nearest.Pixels, pixels)) {
@@ -122,7 +122,8 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
     return nearest;
 }
 
-// What breathes rests at each turn, and never in quite the same size. Yet its pixels would be the same.
+// A pulsing sprite rests for a moment at each end, never at quite the same size. Such sizes round to the same
+// pixels, so one version serves them all.
 Artwork::Version& Artwork::FindOrOrder(Version& resting) {
     for (Version& version : _versions)
         if (!version.IsWish() && PixelsDrawnFor(version) == PixelsDrawnFor(resting)) {

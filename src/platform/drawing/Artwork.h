@@ -4,54 +4,58 @@
 
 namespace bingo {
 
-// What all sprites of a screen share.
+// State shared by all sprites of a screen.
 struct Desk {
     explicit Desk(int threads) : Studio(threads) {}
     bingo::Studio Studio;
     bingo::Packer Packer;
-    bingo::Packer Sketches;   // apart, since they stay
-    std::int64_t Frame = 0;   // that is being drawn
-    float PixelsPerUnit = 1;  // of an object in its natural scale
+    bingo::Packer Sketches;   // never dropped, so on sheets of their own
+    std::int64_t Frame = 0;   // number of the current frame
+    float PixelsPerUnit = 1;  // at an object's natural scale
 
-    // A second counts, so that what blinks is not drawn again and again.
+    // True for anything drawn in the last 60 frames, about a second, so that blinking sprites aren't rendered
+    // again and again.
     bool IsInUse(std::int64_t lastFrame) const { return lastFrame >= Frame - 60; }
 };
 
-// A sprite, drawn anew for each size in which it rests on the screen. While it grows or shrinks, the version
-// that comes nearest is stretched. So is its sketch, for the few frames in which a sharp one is on its way.
+// A sprite, rendered once for each size at which it rests on the screen. While it grows or shrinks, the
+// nearest version is stretched. Until the first sharp version is ready, a small sketch is stretched instead.
 class Artwork final : public Picture {
   public:
     Artwork(Desk& desk, Studio::Svg svg, Vector2 size, bingo::Shade shade);
     Vector2 Size() const override { return _size; }
 
-    // Begins a small version that is never forgotten. Without it, a frame waits for the first one.
+    // Starts rendering a small version, which is never dropped. Without one, the first frame that shows the
+    // sprite waits for a full version.
     void Sketch();
 
-    // The versions that have memory of their own, not a place on a shared sheet.
+    // The memory used by versions that have a sheet of their own.
     struct Load {
         float Pixels = 0;
-        std::int64_t OldestFrame = INT64_MAX;  // in which one of them was last seen
+        std::int64_t OldestFrame = INT64_MAX;  // in which the longest unseen version was last drawn
     };
     void AddTo(Load& load) const;
-    void ForgetUpTo(std::int64_t frame);  // those of them that were not seen after it
-    void Leave(const Sheet& sheet);       // what is in use there moves to another
+    // Drops the versions counted in a Load that haven't been drawn since the given frame.
+    void ForgetUpTo(std::int64_t frame);
+    void Leave(const Sheet& sheet);  // moves versions in use to another sheet, drops the rest
 
-    // What fills so many pixels. One that is turned never gets a version of its own.
+    // A version to draw, and whether it fits pixel by pixel.
     struct Fit {
         const bingo::Piece& Piece;
         bool IsExact;
     };
+    // Picks the version to draw at the given size in pixels. A rotated sprite gets none of its exact size.
     Fit At(Vector2 pixels, bool isUpright);
 
   private:
-    // First a wish, then ordered, then drawn on a sheet.
+    // A size of the sprite: at first only a wish, then ordered from the Studio, then drawn on a sheet.
     struct Version {
         Vector2 Pixels;
-        std::int64_t LastFrame;  // in which it was asked for
+        std::int64_t LastFrame;  // in which it was last asked for
         std::shared_ptr<Studio::Drawing> Order = nullptr;
         bingo::Piece Piece = {};
         bool IsSketch = false;
-        bool Rests = false;  // it was asked for twice in a row
+        bool Rests = false;  // asked for in two frames in a row
         bool IsDrawn() const { return bool(Piece.Sheet); }
         bool IsWish() const { return !Order && !IsDrawn(); }
         bool IsLoad() const { return !IsSketch && (Order || (IsDrawn() && !Packer::IsShared(Piece))); }
@@ -61,7 +65,7 @@ class Artwork final : public Picture {
     Version& FindOrOrder(Version& resting);
     Vector2 PixelsDrawnFor(const Version& version) const;
     void Order(Version& version);
-    void Finish(Version& version);  // waits for its order
+    void Finish(Version& version);  // waits for its order if need be
 
     Desk& _desk;
     Studio::Svg _svg;

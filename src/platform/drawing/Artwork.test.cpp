@@ -14,7 +14,7 @@ class ArtworkTest : public testing::Test {
     Desk Table{0};
 };
 
-TEST_F(ArtworkTest, WhatIsForgottenIsFreeAndComesBack) {
+TEST_F(ArtworkTest, ForgottenVersionsAreFreedAndRedrawn) {
     for (const bool hasSketch : {false, true}) {
         Artwork large = Make(400);
         if (hasSketch)
@@ -30,13 +30,13 @@ TEST_F(ArtworkTest, WhatIsForgottenIsFreeAndComesBack) {
     }
 }
 
-TEST_F(ArtworkTest, IsNotDrawnAgainForASizeThatHasTheSamePixels) {
+TEST_F(ArtworkTest, SizesWithTheSamePixelsShareAVersion) {
     Artwork dot = Make(50);
     const auto restAt = [&](float side) {
         dot.At({side, side}, true);
         ++Table.Frame;
         dot.At({side, side}, true);
-        const auto [piece, isExact] = dot.At({side, side}, true);  // in two places
+        const auto [piece, isExact] = dot.At({side, side}, true);  // shown twice in one frame
         EXPECT_TRUE(isExact);
         return std::tuple(piece.X, piece.Y, piece.Width);
     };
@@ -44,7 +44,7 @@ TEST_F(ArtworkTest, IsNotDrawnAgainForASizeThatHasTheSamePixels) {
     for (int i = 1; i < 12; ++i)
         EXPECT_EQ(restAt(52.6f + 0.07f * float(i)), first);
 
-    for (int side = 54; side < 70; ++side) {  // beside that one, others still get their places
+    for (int side = 54; side < 70; ++side) {  // other sizes still get their versions meanwhile
         for (int frame = 0; frame < 2; ++frame, ++Table.Frame) {
             dot.At({53.3f, 53.3f}, true);
             dot.At({float(side), float(side)}, true);
@@ -53,7 +53,7 @@ TEST_F(ArtworkTest, IsNotDrawnAgainForASizeThatHasTheSamePixels) {
     }
 }
 
-// On the largest displays. A card would show a white area in its place.
+// A large display may ask for a sprite too large for the graphics card, which would show as a white area.
 TEST_F(ArtworkTest, IsNeverTooLargeForAGraphicsCard) {
     const auto svg = std::make_shared<const TextAsset>(
         "fence.svg", R"(<svg width="2000" height="100"><rect width="2000" height="100"/></svg>)");
@@ -63,7 +63,7 @@ TEST_F(ArtworkTest, IsNeverTooLargeForAGraphicsCard) {
     EXPECT_EQ(fence.At({8000, 400}, true).Piece.Sheet->Content().Width, 4096);
 }
 
-TEST_F(ArtworkTest, OneThatStaysInSightKeepsNoOldSheetAlive) {
+TEST_F(ArtworkTest, SpritesInSightLeaveOldSheets) {
     Artwork seen = Make(50), unseen = Make(50);
     const std::weak_ptr<Sheet> first = unseen.At({50, 50}, true).Piece.Sheet;
     Table.Frame += 1000;

@@ -8,12 +8,12 @@
 
 namespace bingo {
 
-// Notes in the order of drawing what is drawn, the middle of it and its size: "panel 0,0 600x400". Pictures
+// A canvas that logs what is drawn, in order, with its middle and its size: "panel 0,0 600x400". Pictures
 // measure 100 by 100, and letters are half as wide as high.
 class CanvasTest : public Canvas {
   public:
     float Width = 1280;
-    std::map<std::string, Vector2> PictureSizes;  // of those that measure something else
+    std::map<std::string, Vector2> PictureSizes;  // by name, for those that aren't 100 by 100
     std::string Log;
     int TextsMade = 0;
 
@@ -53,7 +53,7 @@ class CanvasTest : public Canvas {
     void PopClip() override { Log += "\nend"; }
 
   private:
-    // A picture that knows what it is.
+    // A picture with a name for the log.
     struct Named : Picture {
         Named(std::string name, Vector2 size) : Name(std::move(name)), Extent(size) {}
         Vector2 Size() const override { return Extent; }

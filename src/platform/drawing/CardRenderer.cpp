@@ -3,14 +3,14 @@
 namespace bingo {
 namespace {
 
-// Of colours that are multiplied by their alpha.
+// Returns the blend mode for colours that are premultiplied by their alpha.
 SDL_BlendMode Over() {
     constexpr auto Rest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, Rest, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
                                       Rest, SDL_BLENDOPERATION_ADD);
 }
 
-// Our own renderer asks less of the processor.
+// True for a card emulated by the processor, which is slower than SoftwareRenderer.
 bool IsImitation(const std::string& name) {
     return name.starts_with("llvmpipe") || name.starts_with("softpipe");
 }
@@ -22,7 +22,7 @@ SDL_Color ToCard(Colour colour) {
 }  // namespace
 
 std::unique_ptr<CardRenderer> CardRenderer::MakeFor(SDL_Window* window) {
-    for (const int samples : {4, 0}) {  // for the edges of meshes, where the card has them
+    for (const int samples : {4, 0}) {  // 4 samples smooth the edges of meshes, but not every card has them
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
         SDL_Renderer* const made =
@@ -50,6 +50,7 @@ CardRenderer::Facts CardRenderer::Describe() const {
         const char* const text = getString(fact);
         return std::string(text ? text : "");
     };
+    // GL_VENDOR, GL_RENDERER and GL_VERSION, without including OpenGL
     facts.Vendor = read(0x1F00);
     facts.Name = read(0x1F01);
     facts.Version = read(0x1F02);
@@ -108,7 +109,7 @@ void CardRenderer::Add(SDL_Vertex corner) {
     _corners.push_back(corner);
 }
 
-// What is on one sheet is drawn at once.
+// Flushes only when the sheet changes, so that everything on one sheet is drawn in a single call.
 void CardRenderer::Use(Sheet* sheet) {
     if (sheet)
         Upload(*sheet);
@@ -124,7 +125,7 @@ void CardRenderer::Use(Sheet* sheet) {
 void CardRenderer::Upload(Sheet& sheet) {
     const Pixels& content = sheet.Content();
     if (!sheet._texture) {
-        // A renderer that ends takes its textures along.
+        // When a renderer ends, it destroys its textures itself.
         const auto destroy = [owner = std::weak_ptr(_renderer)](SDL_Texture* texture) {
             if (texture && !owner.expired())
                 SDL_DestroyTexture(texture);

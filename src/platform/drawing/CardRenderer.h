@@ -3,14 +3,14 @@
 
 namespace bingo {
 
-// Draws in a window with the graphics card.
+// A renderer that draws in a window with the graphics card.
 class CardRenderer : public IRenderer {
   public:
-    // None when there is no card, or one that can't blend as we do or hold our largest pictures. One that the
-    // processor only imitates is taken where SDL_RENDER_DRIVER asks for it.
+    // Returns null without a graphics card that can blend premultiplied colours and hold our largest
+    // pictures. A card emulated by the processor counts only if SDL_RENDER_DRIVER is set.
     static std::unique_ptr<CardRenderer> MakeFor(SDL_Window* window);
 
-    // What its driver tells of it.
+    // What the driver reports about the card.
     struct Facts {
         std::string Name, Vendor, Version;
         int LargestTexture;
@@ -32,9 +32,9 @@ class CardRenderer : public IRenderer {
     void Flush();
 
     std::shared_ptr<SDL_Renderer> _renderer;
-    std::vector<SDL_Vertex> _corners;       // that wait to be drawn together
-    std::shared_ptr<SDL_Texture> _texture;  // which they are on
-    Vector2 _share;                         // of the texture that a pixel takes
+    std::vector<SDL_Vertex> _corners;       // waiting to be drawn in one call
+    std::shared_ptr<SDL_Texture> _texture;  // used by all _corners; null for plain colours
+    Vector2 _share;                         // one pixel, as a share of the texture's width and height
 };
 
 }  // namespace bingo

@@ -79,7 +79,7 @@ Matrix Matrix::operator*(const Matrix& inner) const {
     return {right.X, right.Y, up.X, up.Y, Apply(inner.Origin)};
 }
 
-// What has no size has no way back: all goes to its middle.
+// A matrix that flattens everything has no inverse: the result then maps every point to 0,0.
 Matrix Matrix::Inverse() const {
     const float area = Xx * Yy - Xy * Yx;
     if (area == 0)
@@ -97,7 +97,7 @@ Rect Matrix::BoundsOf(const Rect& rect) const {
 }
 
 bool Matrix::Covers(const Rect& rect, Vector2 point) const {
-    const bool hasSize = Xx * Yy != Xy * Yx;  // else every point would lead to its middle
+    const bool hasSize = Xx * Yy != Xy * Yx;  // otherwise Inverse would map every point to 0,0
     return hasSize && rect.Contains(Inverse().Apply(point));
 }
 

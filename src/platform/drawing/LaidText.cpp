@@ -59,7 +59,7 @@ float WidthOf(Row line) {
     return line.empty() ? 0 : line.back().Place + line.back().Width - line.front().Place;
 }
 
-// Cuts between words. One that is wider than the room gets a line of its own.
+// Breaks lines between words. A word that is wider than room gets a line of its own.
 TextVector<Row> Wrap(Row letters, std::string_view text, float room) {
     TextVector<Row> lines;
     const auto isBlank = [&](const Typeface::Letter& letter) { return text[letter.Index] == ' '; };
@@ -80,7 +80,7 @@ TextVector<Row> Wrap(Row letters, std::string_view text, float room) {
     return lines;
 }
 
-// As few lines, but of much the same length: in the middle of a popup no word is left alone on a line.
+// Makes as many lines as Wrap, but of similar length, so that centred text has no short last line.
 TextVector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
     TextVector<Row> lines = Wrap(letters, text, room);
     const std::size_t count = lines.size();
@@ -110,7 +110,7 @@ LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style
 
     struct Line {
         Row Laid;
-        std::size_t Start;  // in the text, from where its letters are counted
+        std::size_t Start;  // of its paragraph in the text; Letter::Index counts from there
     };
     TextVector<Line> lines;
     TextVector<TextVector<Typeface::Letter>> paragraphs;

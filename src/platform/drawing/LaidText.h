@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// A text that has found its lines, in units of the scene. To lay one out needs no display.
+// A text laid out in lines, in units of the scene. Laying it out needs no display.
 class LaidText final : public Picture {
   public:
     LaidText(std::string_view text, const TextStyle& style);
     Vector2 Size() const override { return _size; }
 
-    // A letter and its pen on the baseline, from the upper left of the text, y down.
+    // A letter. Its pen is on the baseline, measured from the upper left of the text with y pointing down.
     struct Letter {
         const Typeface* Font;
         std::uint32_t Glyph;
@@ -19,9 +19,10 @@ class LaidText final : public Picture {
     };
     const TextVector<Letter>& Letters() const { return _letters; }
     const TextStyle& Style() const { return _style; }
-    bool IsTime() const { return _isTime; }  // it has something like 4:07, and digits of even width
+    // True for a text with a time such as 4:07. Its digits are all equally wide.
+    bool IsTime() const { return _isTime; }
 
-    float LastSize = 0;  // in pixels, as it was last written
+    float LastSize = 0;  // of its letters in pixels, when last drawn
 
   private:
     TextStyle _style;

@@ -31,7 +31,7 @@ TEST(LaidText, WrapsBetweenWords) {
     const Case cases[] = {
         {"one two three", 0, 1},     {"one two three", 1000, 1},
         {"one two three", 130, 2},   {"one two three", 40, 3},
-        {"one  two", 40, 3},  // the blank between two blanks
+        {"one  two", 40, 3},  // an empty line between the two spaces
         {"incomprehensible", 40, 1}, {"", 100, 1},
         {"one two\nthree", 1000, 2}, {"one two\n\nthree", 40, 4},
     };
@@ -42,7 +42,7 @@ TEST(LaidText, WrapsBetweenWords) {
             << each.Text;
 }
 
-TEST(LaidText, NoWordStandsAloneInTheMiddle) {
+TEST(LaidText, BalancesCentredLines) {
     const auto sizeAt = [](TextAlignment alignment) {
         return LaidText("Please check your connection and try again",
                         {.Size = 30, .WrapWidth = 520, .Alignment = alignment})
@@ -64,7 +64,7 @@ TEST(LaidText, NothingMovesWhenAClockTicks) {
     };
     const std::vector<float> before = pens("20:00:00");
     const std::vector<float> after = pens("19:59:51");
-    for (const std::size_t place : {0u, 3u, 6u})  // the whole, and the colons
+    for (const std::size_t place : {0u, 3u, 6u})  // the width of the text, and both colons
         EXPECT_FLOAT_EQ(before[place], after[place]);
     EXPECT_GT(after[8], before[8]) << "a 1 stands in the middle of its room";
     EXPECT_LT(LaidText("111", {}).Size().X, LaidText("000", {}).Size().X) << "elsewhere nothing is spaced";
@@ -96,13 +96,13 @@ TEST(LaidText, ReadsColourCodes) {
     EXPECT_EQ(LaidText("a[-]", {.HasColourCodes = false}).Letters().size(), 4u);
 }
 
-TEST(LaidText, HasAllLettersOfItsLanguages) {
+TEST(LaidText, CoversTheLanguagesOfTheGame) {
     const LaidText text("ÀÂÇÉÈÊËÎÏÔŒÙÛÜŸÁÍÑÓÚàâçéèêëîïôœùûüÿáíñóú¿¡«»€…’", {});
     for (const LaidText::Letter& letter : text.Letters())
         EXPECT_NE(letter.Glyph, 0u);
 }
 
-TEST(LaidText, BorrowsTheLettersOfNamesAndPrices) {
+TEST(LaidText, FindsForeignLettersInOtherFonts) {
     for (const char* const written : {"Иван", "Nguyễn", "₪₩₽฿₺₴₫₼₾₹₮៛₭؋৳₡", "Kč zł лв. ден. сом դր. රු. रु ރ.",
                                       "ريال ر.س.\u200F د.ع. ج.م. د.ت. د.ك. د.إ. د.ب. ر.ق."}) {
         const LaidText text(written, {});
@@ -111,7 +111,7 @@ TEST(LaidText, BorrowsTheLettersOfNamesAndPrices) {
     }
 }
 
-TEST(LaidText, WritesAnArabicSignFromTheRightAndItsPriceFromTheLeft) {
+TEST(LaidText, MixesWritingDirections) {
     std::vector<std::size_t> bytes;
     for (const Typeface::Letter& letter : Typeface::Get("ExtraBold").Lay("ر.س. 4.9"))
         bytes.push_back(letter.Index);

@@ -10,14 +10,14 @@ namespace bingo {
 namespace {
 
 constexpr Colour Ground = Colour::Rgb(0x18215E);
-constexpr float NarrowestView = 4.0f / 3;  // width by height; above and below a narrower one the ground shows
-constexpr float Ahead = 200;               // in units: a sprite that is so near the screen is made ready
+constexpr float NarrowestView = 4.0f / 3;  // width by height; narrower windows show ground above and below
+constexpr float Ahead = 200;               // in units: sprites this close to the screen are prepared
 
-// What is kept for a screen of 800 lines, beside the sketches; a finer one gets more.
+// How much is kept between frames on a screen 800 pixels high, besides sketches. Grows with the resolution.
 constexpr float MostLoad = 4e6f;  // in pixels
 constexpr float MostSheets = 10;
 
-// Stands where a sprite is missing, and bears its name.
+// A placeholder for a missing sprite, which shows its name.
 class Unknown final : public Picture {
   public:
     static constexpr float Side = 100;
@@ -32,12 +32,12 @@ Vector2 Rounded(Vector2 point) {
     return {std::round(point.X), std::round(point.Y)};
 }
 
-// What is left of a triangle after cuts along the four sides of a picture.
+// What is left of a triangle after cutting it along the four sides of a picture.
 struct Polygon {
     std::array<Vertex, 16> Corners;
     std::size_t Count = 0;
 
-    // Keeps where the picture's coordinate on that axis is at least (side 1) or at most (side -1) the limit.
+    // Returns the part where Uv on the given axis is at least (side 1) or at most (side -1) the limit.
     Polygon Cut(float Vector2::* axis, float limit, float side) const {
         Polygon kept;
         for (std::size_t i = 0; i < Count && kept.Count + 2 <= Corners.size(); ++i) {
@@ -57,10 +57,10 @@ struct Polygon {
     }
 };
 
-// A picture lies on a sheet among others, so the renderer can't repeat it: each repeat gets triangles of its
-// own.
+// Cuts a triangle wherever its picture repeats. The renderer can't repeat a picture that shares its sheet
+// with others.
 void CutAtRepeats(const std::array<Vertex, 3>& triangle, const auto& add) {
-    constexpr float MostRepeats = 256;  // each way
+    constexpr float MostRepeats = 256;  // on each axis
     const auto& [a, b, c] = triangle;
     const Vector2 first{std::floor(std::min({a.Uv.X, b.Uv.X, c.Uv.X})),
                         std::floor(std::min({a.Uv.Y, b.Uv.Y, c.Uv.Y}))};
@@ -86,7 +86,7 @@ Painter::Painter(IRenderer& renderer, ArtFinder findArt, int threads)
     FitView();
 }
 
-// The scene's height fills the screen, unless the sides would be cut off.
+// Fits the scene's height to the screen, unless that would cut off the sides.
 void Painter::FitView() {
     const Vector2 screen = _renderer.Size();
     const float pixelsPerUnit = std::min(screen.Y, screen.X / NarrowestView) / Height;
@@ -107,7 +107,7 @@ void Painter::Sketch(const std::string& sprite) {
         artwork->Sketch();
 }
 
-// Forgets what was not seen for the longest time, when there is too much.
+// Drops what hasn't been drawn for the longest time, if too much is kept.
 void Painter::Tidy() {
     const float fineness = std::max(_desk.PixelsPerUnit * _desk.PixelsPerUnit, 1.0f);
     if (const auto surplus = _desk.Packer.TakeSurplus(std::size_t(MostSheets * fineness))) {
@@ -146,7 +146,7 @@ PicturePtr Painter::GetSprite(const std::string& name, Shade shade) {
         const auto artwork = std::make_shared<Artwork>(_desk, svg, size, shade);
         _artworks.push_back(artwork.get());
         if (_desk.Studio.HasThreads())
-            artwork->Sketch();  // also of a shade, which nobody can foresee
+            artwork->Sketch();  // for shades as well, which nobody sketches in advance
         sprite = artwork;
     } else {
         LogWarning("There is no sprite \"" + name + '"');
@@ -204,11 +204,11 @@ Artwork::Fit Painter::FindPiece(Picture& picture, const Spot& spot) {
 }
 
 void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, const Rect& part, Colour tint) {
-    // Where all of the picture would lie.
+    // Locate the whole picture, even if only a part of it is drawn.
     const float width = target.Width / part.Width;
     const float height = target.Height / part.Height;
     Spot spot = Locate(place, {target.X - part.X * width, target.Y - part.Y * height, width, height});
-    constexpr float Smallest = 0.5f;  // in pixels: less is not seen
+    constexpr float Smallest = 0.5f;  // in pixels: anything less is invisible
     if (!(spot.Pixels.X > Smallest && spot.Pixels.Y > Smallest))
         return;
     if (!IsSeen(place, target)) {
@@ -288,7 +288,7 @@ void Painter::Fill(const Matrix& place, const Rect& target, Colour colour) {
 void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Vertex> vertices,
                        std::span<const std::int32_t> triangles, Colour tint) {
     if (triangles.empty() || place.Xx * place.Yy == place.Xy * place.Yx)
-        return;  // it has no size
+        return;  // it covers no area
     const Piece* piece = nullptr;
     if (picture && !dynamic_cast<const Unknown*>(picture)) {
         const Vector2 natural = picture->Size();

@@ -6,19 +6,19 @@
 
 namespace bingo {
 
-// The canvas of a screen: finds the pixels of sprites and texts, and has a renderer put them in their places.
+// The canvas of a screen. It finds the pixels of sprites and texts, and passes them to a renderer.
 class Painter : public Canvas {
   public:
-    // Gives the SVG of a sprite. None when there is no such name.
+    // Returns the SVG of a sprite, or null if the name is unknown.
     using ArtFinder = std::function<Studio::Svg(const std::string& name)>;
 
-    // Without threads to draw sprites it waits for each, so that every run shows the same.
+    // With 0 threads, each sprite is rendered while the frame waits, so that every run looks the same.
     Painter(IRenderer& renderer, ArtFinder findArt, int threads = 0);
 
-    void Sketch(const std::string& sprite);  // so that no frame will have to wait for it
-    void Begin();                            // a frame
+    void Sketch(const std::string& sprite);  // in advance, so that no frame has to wait for it
+    void Begin();                            // begins a frame
     void End();
-    void FitView();  // to a new size of the renderer
+    void FitView();  // adapts to the renderer's new size
     Vector2 ToScene(Vector2 pixel) const;
 
     Vector2 Size() const override;
@@ -37,10 +37,11 @@ class Painter : public Canvas {
   private:
     void Tidy();
     SDL_Rect ToPixels(const Matrix& place, const Rect& area) const;
-    bool IsSeen(const Matrix& place, const Rect& area, int margin = 16) const;  // texts have shadows
+    // Checks whether an area may be visible. The margin, in pixels, leaves space for the shadows of texts.
+    bool IsSeen(const Matrix& place, const Rect& area, int margin = 16) const;
     Spot Locate(const Matrix& place, const Rect& area) const;
     void DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint);
-    Artwork* FindArtwork(Picture& picture);  // none for a text or an image
+    Artwork* FindArtwork(Picture& picture);  // null for a text or an image
     Artwork::Fit FindPiece(Picture& picture, const Spot& spot);
 
     IRenderer& _renderer;
@@ -49,10 +50,10 @@ class Painter : public Canvas {
     Scribe _scribe;
     std::map<std::pair<std::string, Shade>, PicturePtr> _sprites;
     std::map<Studio::Svg, Artwork> _ofPictures;
-    std::vector<Artwork*> _artworks;   // among both
+    std::vector<Artwork*> _artworks;   // all in _sprites and _ofPictures
     Matrix _view;                      // from the scene to the screen
-    std::vector<SDL_Rect> _clips;      // the first one is all that may be seen
-    std::vector<SDL_Vertex> _corners;  // of a mesh, kept for the sake of its memory
+    std::vector<SDL_Rect> _clips;      // the first is the whole visible scene
+    std::vector<SDL_Vertex> _corners;  // of a mesh; kept to reuse its memory
 };
 
 }  // namespace bingo

@@ -10,12 +10,12 @@
 
 namespace bingo {
 
-// Draws into memory, half as large as the scene: a unit is half a pixel.
+// A painter that draws into memory at half the scene's size: a unit is half a pixel.
 class PainterTest : public SceneTest {
   protected:
     PainterTest() { Stage.Screen = &Brush; }
 
-    // As soon as all sprites have the size in which they rest.
+    // Returns the picture once all sprites are sharp.
     const Pixels& Picture() {
         for (int i = 0; i < 3; ++i) {
             Brush.Begin();
@@ -35,7 +35,7 @@ class PainterTest : public SceneTest {
                   [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
 };
 
-constexpr Colour Night = Colour::Rgb(0x18215E);  // the ground
+constexpr Colour Night = Colour::Rgb(0x18215E);  // the background
 
 TEST_F(PainterTest, DrawsAPopup) {
     SceneObject& popup = Build(R"(
@@ -55,7 +55,7 @@ TEST_F(PainterTest, DrawsAPopup) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(PainterTest, WhatHasGrownIsAsSharpAsWhatWasAlwaysSoLarge) {
+TEST_F(PainterTest, GrownSpritesBecomeSharp) {
     SceneObject& card = Build(R"(<Sprite Image="card-panda"><Label Caption="38" FontSize="100"/></Sprite>)");
     card.Scale = {1.2f, 1.2f};
     const Pixels sharp = Picture();
@@ -68,7 +68,7 @@ TEST_F(PainterTest, WhatHasGrownIsAsSharpAsWhatWasAlwaysSoLarge) {
     EXPECT_TRUE(Picture() == sharp);
 }
 
-TEST_F(PainterTest, ShowsASpriteWhateverItsSizesWere) {
+TEST_F(PainterTest, ResizingNeverHidesASprite) {
     Painter busy{Renderer, [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); },
                  3};
     const PicturePtr badge = busy.GetSprite("badge");
@@ -87,7 +87,7 @@ TEST_F(PainterTest, ShowsASpriteWhateverItsSizesWere) {
     }
 }
 
-TEST_F(PainterTest, ASketchStandsInUntilTheSpriteIsSharp) {
+TEST_F(PainterTest, SketchStandsInUntilSpriteIsSharp) {
     Build(R"(<Sprite Image="card-panda"/>)");
     const Pixels sharp = Picture();
     Painter other{Renderer,
@@ -117,7 +117,7 @@ TEST_F(PainterTest, SlicedSpritesKeepTheirCorners) {
     EXPECT_NE(At({480, -280}), Night);
 }
 
-TEST_F(PainterTest, ShadesAndPartsOfASprite) {
+TEST_F(PainterTest, DrawsShadesAndPartsOfASprite) {
     SceneObject& square =
         Build(R"(<Sprite Image="square-called" Shade="Grey" FillAmount="0.5" FillFrom="Bottom"/>)");
     const Colour grey = At({0, -10});
@@ -130,7 +130,7 @@ TEST_F(PainterTest, ShadesAndPartsOfASprite) {
     EXPECT_EQ(At({0, -10}), Colour::Rgb(0x4650A8));
 }
 
-TEST_F(PainterTest, NothingShowsOutsideItsWindows) {
+TEST_F(PainterTest, ClipsNestedPanels) {
     Build(R"(
 <Panel ClipSize="200,200">
   <Panel Position="100,0" ClipSize="200,100"><Area Size="2000,2000"/></Panel>
@@ -140,7 +140,7 @@ TEST_F(PainterTest, NothingShowsOutsideItsWindows) {
         EXPECT_EQ(At(outside), Night);
 }
 
-TEST_F(PainterTest, AMissingSpriteIsSeenAndToldOnce) {
+TEST_F(PainterTest, ShowsMissingSpritesAndLogsThemOnce) {
     Build(R"(<Object><Sprite Image="unicorn"/><Sprite Image="unicorn" Position="200,0"/></Object>)");
     EXPECT_EQ(At({0, 45}), Colour::Rgb(0xD0BDFB));
     Build(R"(<Sprite Image="unicorn" Position="0,200" Size="200,100" Border="10"/>)");
@@ -148,7 +148,7 @@ TEST_F(PainterTest, AMissingSpriteIsSeenAndToldOnce) {
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no sprite \"unicorn\""});
 }
 
-TEST_F(PainterTest, ImagesChangeUnderTheWidgetsThatShowThem) {
+TEST_F(PainterTest, WidgetsShowChangesOfTheirImage) {
     const auto image = std::make_shared<Image>(20, 20);
     Texture& texture = *Build(R"(<Texture Size="100,100"/>)").Find<Texture>();
     texture.Picture = image;
@@ -164,7 +164,7 @@ TEST_F(PainterTest, ImagesChangeUnderTheWidgetsThatShowThem) {
     EXPECT_THROW(image->Write(11, 0, block), std::out_of_range);
 }
 
-TEST_F(PainterTest, PicturesComeFromFilesAndFromTheNet) {
+TEST_F(PainterTest, LoadsPicturesAndRejectsDamagedOnes) {
     const auto frog = BuiltIn.Load<ImageAsset>("art/frog-happy");
     ASSERT_TRUE(frog);
     EXPECT_EQ(frog->Picture->Size(), (Vector2{160, 160}));
@@ -180,7 +180,7 @@ TEST_F(PainterTest, PicturesComeFromFilesAndFromTheNet) {
     EXPECT_FALSE(Image::FromFile(""));
 }
 
-TEST_F(PainterTest, APictureThatIsOnlyShownIsDrawnLikeASprite) {
+TEST_F(PainterTest, PictureAssetsAreAsSharpAsSprites) {
     SceneObject& sprite = Build(R"(<Sprite Image="frog-happy" Size="500,500"/>)");
     const Pixels sharp = Picture();
     sprite.SetActive(false);
@@ -189,8 +189,8 @@ TEST_F(PainterTest, APictureThatIsOnlyShownIsDrawnLikeASprite) {
     EXPECT_TRUE(Picture() == sharp);
 }
 
-// A window may have any shape: what the game is designed for stays in sight.
-TEST_F(PainterTest, ANarrowScreenShowsTheSidesAndNoMoreAboveAndBelow) {
+// A window may have any shape, but everything designed for a 4:3 screen stays visible.
+TEST_F(PainterTest, NarrowWindowsKeepTheSides) {
     Build(R"(<Area Size="4000,4000"/>)");
     Renderer.Resize(400, 600);
     const Pixels& picture = Picture();

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cstring>
 
-// The steps of a loop must become a part of it, or they would not get its wide registers. So no call ever
-// passes one.
+// Steps must be inlined into their loop, or they couldn't use its wide registers. So no call ever passes a
+// vector, and the warning about that doesn't apply.
 #define STEP [[gnu::always_inline]] inline
 #pragma clang diagnostic ignored "-Wpsabi"
 
 namespace bingo {
 namespace {
 
-// A loop is compiled twice, and runs with wide registers where the processor has them.
+// Each loop is compiled twice, and runs with wide registers if the processor has them.
 #ifdef __x86_64__
 template <auto Loop>
 [[gnu::target("avx2"), gnu::flatten]] void RunWide(auto... arguments) {
@@ -28,7 +28,7 @@ void Run(auto... arguments) {
     Loop(arguments...);
 }
 
-// Eight pixels or numbers, and the same bytes read in other ways.
+// Eight pixels or numbers, and two other views of the same 32 bytes.
 using Eight = std::uint32_t __attribute__((vector_size(32)));
 using Pairs = std::uint64_t __attribute__((vector_size(32)));
 using Words = std::uint16_t __attribute__((vector_size(32)));
@@ -43,7 +43,7 @@ STEP void Store(std::uint32_t* pixels, Eight eight) {
     std::memcpy(pixels, &eight, sizeof eight);
 }
 
-// Every other channel, with room for a product.
+// Returns two of the four channels, each with 16 bits, so that products fit.
 STEP Words BlueAndRed(Eight pixels) {
     return Words(pixels) & 255;
 }
@@ -56,12 +56,12 @@ STEP Eight Joined(Words blueAndRed, Words greenAndAlpha) {
     return Eight(blueAndRed | greenAndAlpha << 8);
 }
 
-// A number for each pixel, for both of its words.
+// Copies each pixel's number to both of its 16-bit words.
 STEP Words Doubled(Eight numbers) {
     return Words(numbers | numbers << 16);
 }
 
-// Divided by 255, the highest value.
+// Multiplies channels, with 255 standing for 1.
 STEP Words Scaled(Words a, Words b) {
     using Wide = std::uint32_t __attribute__((vector_size(64)));
     return __builtin_convertvector(__builtin_convertvector(a * b + 128, Wide) * 257 >> 16, Words);
@@ -85,7 +85,7 @@ STEP void Blend(const std::uint32_t* from, std::uint32_t* to, int count, std::ui
             to[i] = Over(IsTinted ? Tinted(Eight{from[i]}, tint) : Eight{from[i]}, Eight{to[i]})[0];
         return;
     }
-    // The last eight overlap those before them, so they are read first and written last.
+    // The last eight pixels may overlap the eight before, so read them first and write them last.
     const Eight lastFront = Load(from + count - 8);
     const Eight last = Over(IsTinted ? Tinted(lastFront, tint) : lastFront, Load(to + count - 8));
     for (int i = 0; i < count - 8; i += 8) {
@@ -103,7 +103,7 @@ STEP void Tint(std::uint32_t* row, const std::uint32_t* tints, int count) {
         Store(row + i, Tinted(Load(row + i), Load(tints + i)));
 }
 
-// Of 256 shares, so many are the second's.
+// Mixes two values. shares is the weight of the second, out of 256.
 STEP Words Mixed(Words first, Words second, Words shares) {
     return ((first << 8) + (second - first) * shares) >> 8;
 }
@@ -113,13 +113,13 @@ STEP Eight Mixed(Eight first, Eight second, Words shares) {
                   Mixed(GreenAndAlpha(first), GreenAndAlpha(second), shares));
 }
 
-// The numbers of eight places of a way. None lies beyond the last.
+// Returns the indices of eight points of a way, none beyond its last.
 STEP Eight Places(const Way& way, int first) {
     return __builtin_elementwise_min(Eight{0, 1, 2, 3, 4, 5, 6, 7} + unsigned(first),
                                      Eight{} + unsigned(way.Count - 1));
 }
 
-// How far they are on from a whole pixel.
+// Returns the fraction of each coordinate, in 256ths of a pixel.
 STEP Words Shares(Eight places) {
     return Doubled(places >> 8 & 255);
 }
@@ -130,7 +130,7 @@ STEP std::uint64_t LoadPair(const std::uint32_t* pixels) {
     return pair;
 }
 
-// Each of these pixels, mixed with the one to its right.
+// Mixes each pixel at the given indices with its right neighbour.
 STEP Eight MixedAcross(const std::uint32_t* pixels, Eight at, Words shares) {
     const Eight a = Eight(Pairs{LoadPair(pixels + at[0]), LoadPair(pixels + at[1]), LoadPair(pixels + at[4]),
                                 LoadPair(pixels + at[5])});

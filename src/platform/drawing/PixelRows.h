@@ -4,30 +4,32 @@
 
 namespace bingo {
 
-// What the software renderer does to rows of pixels: nearly all of a frame's time. It takes eight at once, so
-// all but BlendRow may go on for so many beyond the end of a row that they change.
+// The inner loops of the software renderer, which take nearly all of a frame's time. Most process eight
+// pixels at once, so all but BlendRow and HalveRows may touch up to RowSlack pixels beyond the end of a row.
 constexpr int RowSlack = 7;
 
-constexpr std::uint32_t NoTint = 0xFFFFFFFF;  // a tint is a pixel, multiplied by its alpha like all
+constexpr std::uint32_t NoTint = 0xFFFFFFFF;  // a tint is a pixel, so it is premultiplied by its alpha
 
 void BlendRow(const std::uint32_t* front, std::uint32_t* back, int count, std::uint32_t tint = NoTint);
-void TintRow(std::uint32_t* row, const std::uint32_t* tints, int count);  // each pixel by its own
+void TintRow(std::uint32_t* row, const std::uint32_t* tints, int count);  // each pixel by its own tint
 
-// A straight way over a sheet, in shares of 65536 of its pixels.
+// A straight line of Count points on a sheet. Positions and steps are fixed-point: 65536 is one pixel.
 struct Way {
-    Way(const Pixels& sheet, Vector2 start, Vector2 step, int count);  // which rounding can't make leave it
+    // Keeps all points on the sheet, even after rounding.
+    Way(const Pixels& sheet, Vector2 start, Vector2 step, int count);
     int X, Y, StepX, StepY, Count;
 };
 
-// Mixes the four pixels round each place of the way.
+// Samples the sheet at each point of the way, by mixing the four nearest pixels.
 void SampleRow(const Pixels& sheet, const Way& way, std::uint32_t* to);
 
-// The same in two halves, for a level way: along one row of the sheet, and then between two such rows. Of 256
-// shares, so many are the lower one's.
+// The two halves of SampleRow for a horizontal way: StretchRow samples one row of the sheet, and MixRows
+// mixes two such results. shares is the weight of the lower one, out of 256.
 void StretchRow(const std::uint32_t* row, const Way& way, std::uint32_t* to);
 void MixRows(const std::uint32_t* upper, const std::uint32_t* lower, int shares, std::uint32_t* to,
              int count);
 
+// Writes count pixels, each the mean of a square of four.
 void HalveRows(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t* to, int count);
 
 }  // namespace bingo

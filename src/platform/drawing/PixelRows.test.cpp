@@ -6,14 +6,14 @@
 
 namespace bingo {
 
-// Each loop beside a plain one that takes a channel at a time, for every length up to a few eights. No row is
-// longer than it must be, and the sanitizer watches its ends.
+// Compares each loop with a plain one that handles a channel at a time, at many lengths. Rows are no longer
+// than they must be, so that the sanitizer finds any access beyond them.
 class PixelRowsTest : public testing::Test {
   protected:
     using Row = std::vector<std::uint32_t>;
     static constexpr int MostCount = 42;
 
-    // With stretches that are clear or opaque, which take short cuts.
+    // Returns a random row with transparent and opaque stretches, for which BlendRow takes short cuts.
     Row AnyRow(int count) {
         Row row(count);
         for (int i = 0, kind = 0; i < count; ++i) {
@@ -59,7 +59,7 @@ TEST_F(PixelRowsTest, BlendsAndTints) {
     }
 }
 
-TEST_F(PixelRowsTest, SamplesAnyWayOverASheetAndBeyondIt) {
+TEST_F(PixelRowsTest, SamplesStayWithinTheSheet) {
     Pixels sheet(13, 7);
     std::ranges::copy(AnyRow(13 * 7), sheet.Data.begin());
     const auto any = [&](float most) { return std::uniform_real_distribution(-most, most)(Random); };
@@ -84,7 +84,7 @@ TEST_F(PixelRowsTest, SamplesAnyWayOverASheetAndBeyondIt) {
     }
 }
 
-TEST_F(PixelRowsTest, Halves) {
+TEST_F(PixelRowsTest, HalvingAveragesFourPixels) {
     const auto mean = [](auto... channels) { return ((channels + ...) + 2) / 4; };
     for (int count = 0; count < MostCount; ++count) {
         const Row upper = AnyRow(2 * count), lower = AnyRow(2 * count);

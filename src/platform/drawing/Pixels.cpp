@@ -25,7 +25,7 @@ std::optional<Pixels> ToPixels(SDL_Surface* loaded) {
     return pixels;
 }
 
-// Width and height, as the head of a PNG or JPEG tells them. Both are 0 where there is none.
+// Returns width and height from the header of a PNG or JPEG, or 0 for both if it has none.
 std::pair<std::int64_t, std::int64_t> Measure(std::string_view file) {
     const auto number = [file](std::size_t at, std::size_t length) {
         std::int64_t value = 0;
@@ -38,7 +38,7 @@ std::pair<std::int64_t, std::int64_t> Measure(std::string_view file) {
     if (!file.starts_with("\xFF\xD8"))
         return {};
 
-    // Segments follow each other, each with a marker and its length; that of the frame has the size.
+    // A JPEG is a list of segments, each with a marker and a length. The frame's segment has the size.
     for (std::size_t at = 2; number(at, 1) == 0xFF; at += 2 + std::size_t(number(at + 2, 2))) {
         const std::int64_t marker = number(at + 1, 1);
         if (marker >= 0xC0 && marker <= 0xC2)
@@ -61,7 +61,7 @@ Pixels Scale(const Pixels& picture, int width, int height) {
     if (width == picture.Width && height == picture.Height)
         return picture;
 
-    // The columns or rows that lie under one of the result: from the first to before the second.
+    // Returns the half-open range of original columns or rows that one of the result covers.
     const auto covered = [](std::int64_t index, int from, int to) {
         return std::pair(int(index * from / to), int(((index + 1) * from + to - 1) / to));
     };
@@ -119,7 +119,7 @@ void WritePng(const std::filesystem::path& file, const Pixels& picture) {
         SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Data.data()), picture.Width,
                                            picture.Height, 32, picture.Width * 4, SDL_PIXELFORMAT_RGB888),
         SDL_FreeSurface);
-    // In memory first, since the encoder doesn't notice a full disk. Its picture has three bytes to a pixel.
+    // Encode to memory, since the encoder doesn't notice a full disk. The PNG has three bytes per pixel.
     std::string png(picture.Data.size() * 4 + 4096, '\0');
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> memory(
         SDL_RWFromMem(png.data(), int(png.size())), SDL_RWclose);

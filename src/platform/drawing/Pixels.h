@@ -9,8 +9,8 @@
 
 namespace bingo {
 
-// Takes memory that is clear already, and leaves it untouched. So a large sheet costs neither time nor memory
-// until something is written on it.
+// An allocator of zeroed memory, which stays untouched: a large sheet costs neither time nor memory until
+// something is written to it.
 template <class T>
 struct ClearAllocator {
     using value_type = T;
@@ -38,21 +38,21 @@ struct Pixels {
     std::vector<std::uint32_t, ClearAllocator<std::uint32_t>> Data;
 };
 
-void Copy(const Pixels& from, Pixels& to, int x, int y);     // which has room for it there
-Pixels Scale(const Pixels& picture, int width, int height);  // each pixel the mean of those that it covers
+void Copy(const Pixels& from, Pixels& to, int x, int y);     // at x, y, where it must fit
+Pixels Scale(const Pixels& picture, int width, int height);  // averages the pixels covered by each new one
 
-// None when it is no PNG or JPEG, or damaged.
+// Decodes a PNG or JPEG. Returns nothing if it is neither, or damaged.
 std::optional<Pixels> ReadPicture(std::string_view file);
 
-// The same for a stranger's file, which might unpack to any size: one whose head tells another is not
-// decoded.
+// Decode an untrusted file, which might unpack to any size, only if its header states the given size, or
+// sides up to the given limit. Otherwise return nothing.
 std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
 std::optional<Pixels> ReadPictureUpTo(std::string_view file, int largestSide);
 
-// With both sides so long, unless that would change its proportions. None when it is damaged. Any thread may
-// call it.
+// Renders an SVG at the given size, but keeps its proportions; 0 by 0 stands for its natural size. Returns
+// nothing if it is damaged. Thread-safe.
 std::optional<Pixels> DrawSvg(std::string_view file, int width, int height);
 
-void WritePng(const std::filesystem::path& file, const Pixels& picture);  // throws when it can't
+void WritePng(const std::filesystem::path& file, const Pixels& picture);  // throws if it can't
 
 }  // namespace bingo

@@ -14,7 +14,7 @@ void DrawPiece(IRenderer& renderer, const Piece& piece, const SDL_FRect& part, c
         {target.x - (float(piece.X) + part.x) * stretchX, target.y - (float(piece.Y) + part.y) * stretchY}};
     SDL_FRect area{float(piece.X) + part.x, float(piece.Y) + part.y, part.w, part.h};
     if (stretchX != 1 || stretchY != 1 || !spot.IsUpright) {
-        // Outer edges fade over a pixel, half of which lies outside.
+        // The outer edges of a piece fade over one pixel, half of which lies outside.
         const float left = part.x <= 0 ? 0.5f : 0;
         const float top = part.y <= 0 ? 0.5f : 0;
         const float right = part.x + part.w >= float(piece.Width) ? 0.5f : 0;

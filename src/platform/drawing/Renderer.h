@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Draws in order, in pixels from the upper left, with y pointing down.
+// A renderer, which draws in the order of the calls. Positions are in pixels from the upper left, y down.
 class IRenderer {
   public:
     virtual ~IRenderer() = default;
@@ -15,25 +15,24 @@ class IRenderer {
     virtual void Begin(Colour ground) = 0;
     virtual void SetClip(const SDL_Rect& area) = 0;
 
-    // An area of the sheet, to which the matrix gives its place on the screen. Without a sheet the tint alone
-    // is drawn.
+    // Draws an area of the sheet, or a plain area if the sheet is null. `place` maps the area to the screen.
     virtual void Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& place, Colour tint) = 0;
 
-    // Triangles, three corners each, whose tex_coord is a place on the sheet.
+    // Draws a triangle for every three corners. tex_coord is a position on the sheet, in pixels.
     virtual void DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corners) = 0;
 
     virtual void End() = 0;  // shows what was drawn
 };
 
-// A rectangle on the screen with pixels of its own, counted from its upper left with y down.
+// A rectangle on the screen, possibly rotated. Positions in it are in pixels from its upper left, y down.
 struct Spot {
-    Vector2 Pixels;   // its width and height
-    Matrix ToScreen;  // turns, but does not stretch
+    Vector2 Pixels;   // width and height
+    Matrix ToScreen;  // rotates and moves, but doesn't scale
     bool IsUpright;
 };
 
-// Draws a part of a piece on a part of a spot. Pixel by pixel when both are of one size and the spot is
-// upright: then its corner must be a whole one.
+// Draws a part of a piece into a part of a spot. If both are of the same size and the spot is upright, pixels
+// are copied one to one: the spot's corner must then be at a whole pixel.
 void DrawPiece(IRenderer& renderer, const Piece& piece, const SDL_FRect& part, const Spot& spot,
                const SDL_FRect& target, Colour tint);
 

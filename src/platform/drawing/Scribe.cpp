@@ -8,15 +8,15 @@ namespace {
 
 constexpr float ShadowDrop = 0.06f;  // in ems
 constexpr float OutlineWidth = 0.07f;
-constexpr float Places = 4;  // for a letter within a pixel
+constexpr float Places = 4;  // possible positions of a letter within a pixel
 constexpr float Growth = 1.1f;
 
-// While a text grows, only a few of the sizes in between are drawn, and the others stretched.
+// While a text grows, its letters are rendered at only a few sizes, and stretched to those in between.
 float NearestStep(float size) {
     return std::pow(Growth, std::round(std::log(size) / std::log(Growth)));
 }
 
-// One that breathes rests at each turn, and never in quite the same size.
+// A pulsing text never rests at quite the same size. Rounding lets these sizes share their letters.
 float Rounded(float size) {
     return std::max(std::round(size * Places), 1.0f) / Places;
 }
@@ -31,7 +31,7 @@ std::size_t Scribe::Hash::operator()(const Key& key) const {
     return hash ^ hash >> 32;
 }
 
-// Those that are too large to share a sheet are forgotten on the same occasion.
+// Also drops unused letters that are too large to share a sheet.
 void Scribe::Leave(const Sheet& sheet) {
     for (auto& [key, letter] : _letters)
         if (letter.Piece.Sheet.get() == &sheet && _desk.IsInUse(letter.LastFrame))
@@ -73,7 +73,7 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
     const float size = text.Style().Size * pixelsPerUnit;
     const float stretch = drawnSize == Rounded(size) ? 1 : size / drawnSize;
     const bool isStill = stretch == 1 && spot.IsUpright;
-    Spot pen = spot;  // with its corner where the letter begins
+    Spot pen = spot;  // its corner is where the letter begins
     for (const LaidText::Letter& letter : text.Letters()) {
         pen.ToScreen.Origin = spot.ToScreen.Apply(letter.Pen * pixelsPerUnit + Vector2{0, coat.Drop * size});
         float share = 0;
@@ -82,7 +82,8 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
             share = place - std::floor(place);
             pen.ToScreen.Origin = {std::floor(place), std::round(pen.ToScreen.Origin.Y)};
         }
-        // A countdown brings each digit to each place in the end: then it has to be there.
+        // Sooner or later a countdown needs each digit at each position within a pixel. Render them all now,
+        // so that no later frame has to.
         for (float other = 0; isStill && text.IsTime() && other < 1; other += 1 / Places)
             Find({letter.Font, letter.Glyph, drawnSize, other, coat.Outline * drawnSize});
         const Letter& drawn = Find({letter.Font, letter.Glyph, drawnSize, share, coat.Outline * drawnSize});

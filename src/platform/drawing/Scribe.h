@@ -7,29 +7,29 @@
 
 namespace bingo {
 
-// Writes texts letter by letter. Each letter is drawn once in a size and then kept on a sheet, so that a
-// text that changes all the time costs no more than another.
+// The painter of texts. Each letter is rendered once per size and then kept on a sheet, so that a text that
+// changes all the time costs no more than any other.
 class Scribe {
   public:
     Scribe(IRenderer& renderer, Desk& desk) : _renderer(renderer), _desk(desk) {}
     void Write(LaidText& text, const Spot& spot, Colour tint);
-    void Leave(const Sheet& sheet);  // what is in use there moves to another
+    void Leave(const Sheet& sheet);  // moves letters in use to another sheet, drops the rest
 
   private:
     struct Key {
         const Typeface* Font;
         std::uint32_t Glyph;
-        float Size, Share, Outline;  // as Typeface::Draw takes them
+        float Size, Share, Outline;  // see Typeface::Draw
         bool operator==(const Key&) const = default;
     };
     struct Hash {
         std::size_t operator()(const Key& key) const;
     };
-    // On its sheet, and where it lies from its pen.
+    // A rendered letter, and its offset from the pen.
     struct Letter {
         bingo::Piece Piece;
         float Left, Top;
-        std::int64_t LastFrame = 0;  // in which it was written
+        std::int64_t LastFrame = 0;  // in which it was last drawn
     };
     const Letter& Find(const Key& key);
 
@@ -37,7 +37,7 @@ class Scribe {
     struct Coat {
         float Drop = 0;
         float Outline = 0;
-        std::optional<Colour> Ink = {};  // in place of that of each letter
+        std::optional<Colour> Ink = {};  // replaces the colour of each letter
     };
     void Write(const LaidText& text, const Spot& spot, float drawnSize, const Coat& coat, Colour tint);
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int SheetSide = 512;  // no larger, since a frame has to clear each new one
 constexpr int LargestShared = SheetSide / 3;
-constexpr int Gap = 1;  // the edges of neighbours must not mix
+constexpr int Gap = 1;  // keeps the edges of neighbours from mixing
 
 }  // namespace
 

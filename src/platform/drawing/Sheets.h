@@ -7,21 +7,20 @@
 
 namespace bingo {
 
-// Pixels to draw from, with a clear border round them. A graphics card gets them once, and again what has
-// changed.
+// Pixels to draw from, with a transparent border. A graphics card gets them once, and then only changes.
 class Sheet {
   public:
-    static constexpr int Border = 2;                       // as far as smooth edges reach
-    static constexpr int LargestSide = 4096 - 2 * Border;  // of a picture: some cards take no more
+    static constexpr int Border = 2;                       // enough for smooth edges
+    static constexpr int LargestSide = 4096 - 2 * Border;  // of a picture: some graphics cards take no more
 
     Sheet(int width, int height);
-    const Pixels& Content() const { return _content; }  // with the border
+    const Pixels& Content() const { return _content; }  // including the border
     void Write(int x, int y, const Pixels& block);
 
   private:
     friend class CardRenderer;
     Pixels _content;
-    SDL_Rect _changed;  // since it was sent to the card
+    SDL_Rect _changed;  // since the last upload to the graphics card
     std::shared_ptr<SDL_Texture> _texture;
 };
 
@@ -34,27 +33,27 @@ struct Piece {
     Pixels Read() const;
 };
 
-// Packs small pictures on shared sheets, since a card draws at once what lies on one. A sheet lives as long
-// as one of its pieces.
+// The shared sheets of small pictures: a graphics card draws everything on one sheet in a single call. A
+// sheet lives as long as any of its pieces.
 class Packer {
   public:
     Piece Add(const Pixels& picture);
     Piece Add(const Piece& piece) { return IsShared(piece) ? Add(piece.Read()) : piece; }
-    static bool IsShared(const Piece& piece);  // a large one has a sheet of its own
+    static bool IsShared(const Piece& piece);  // large ones have sheets of their own
 
-    // The oldest shared sheet, while there are more than so many. A single piece would keep it alive, so
-    // whoever has one there drops it or adds it again.
+    // Returns the oldest shared sheet if there are more than `most`, otherwise null. The sheet stays in
+    // memory until the owners of its pieces drop them or Add them again.
     std::shared_ptr<Sheet> TakeSurplus(std::size_t most);
 
   private:
-    // A row of pictures that are about as high as it.
+    // A row of pictures of similar height.
     struct Shelf {
         int Y, Height;
-        int End;  // of what is on it
+        int End;  // x of the next picture
     };
     Shelf* FindShelf(int width, int height);
 
-    std::vector<std::weak_ptr<Sheet>> _full;  // the oldest first
+    std::vector<std::weak_ptr<Sheet>> _full;  // oldest first
     std::shared_ptr<Sheet> _sheet;
     std::vector<Shelf> _shelves;
 };

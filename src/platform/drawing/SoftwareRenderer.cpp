@@ -16,9 +16,10 @@ std::uint32_t Premultiplied(Colour colour) {
            scaled(colour.Blue);
 }
 
-// Rows lie too far apart for the processor to guess which one is next, and most of a frame would be waiting.
+// Loads a row into the cache. The processor can't predict which row comes next, and would spend most of a
+// frame waiting for memory.
 void Prefetch(const std::uint32_t* row, int count) {
-    constexpr int PixelsInLine = 16;  // of the cache
+    constexpr int PixelsInLine = 16;  // a cache line has 64 bytes
     for (int i = 0; i < count + PixelsInLine - 1; i += PixelsInLine)
         __builtin_prefetch(row + std::min(i, count - 1));
 }
@@ -27,18 +28,18 @@ bool IsWhole(float value) {
     return std::abs(value - std::round(value)) < 0.001f;
 }
 
-// Any number at all becomes one between these two.
+// Converts any number, even infinity or NaN, to one between from and to.
 int ToInt(float value, int from, int to) {
     return value > float(from) ? int(std::min(value, float(to))) : from;
 }
 
-// The first pixel whose middle lies on the edge or beyond it.
+// Returns the first pixel whose centre is at the edge or beyond.
 int FirstFrom(float edge, int from, int to) {
     const int before = ToInt(edge - 0.5f, from, to);  // cheaper than std::ceil
     return before + (before < to && float(before) < edge - 0.5f);
 }
 
-// Those whose middles lie between two opposite corners.
+// Returns the pixels whose centres lie in the rectangle between two opposite corners.
 SDL_Rect PixelsWithin(Vector2 a, Vector2 b, const SDL_Rect& clip) {
     const auto [left, right] =
         std::minmax({FirstFrom(a.X, clip.x, clip.x + clip.w), FirstFrom(b.X, clip.x, clip.x + clip.w)});
@@ -47,7 +48,7 @@ SDL_Rect PixelsWithin(Vector2 a, Vector2 b, const SDL_Rect& clip) {
     return {left, top, right - left, bottom - top};
 }
 
-// All that the triangles may touch within the clip.
+// Returns the bounds of all pixels within the clip that the triangles may touch.
 SDL_Rect PixelsTouched(std::span<const SDL_Vertex> corners, const SDL_Rect& clip) {
     Vector2 from{INFINITY, INFINITY}, to{-INFINITY, -INFINITY};
     for (; corners.size() >= 3; corners = corners.subspan(3)) {
@@ -62,8 +63,8 @@ SDL_Rect PixelsTouched(std::span<const SDL_Vertex> corners, const SDL_Rect& clip
                           : SDL_Rect();
 }
 
-// Calls draw(x, y, count) for each row of pixels whose middles lie within the outline, which has no dents.
-// Where two outlines meet, each pixel belongs to one of them.
+// Calls draw(x, y, count) for each row of pixels whose centres lie within the outline, which must be convex.
+// Where two outlines meet, each pixel belongs to only one of them.
 template <std::size_t Corners>
 void ForEachRow(const Vector2 (&outline)[Corners], const SDL_Rect& clip, const auto& draw) {
     struct Edge {
@@ -103,7 +104,7 @@ Way WayFrom(int x, int y, int count, const Pixels& sheet, const Matrix& toSheet)
     return {sheet, toSheet.Apply(MiddleOf(x, y)), {toSheet.Xx, toSheet.Xy}, count};
 }
 
-// A colour that changes across a triangle, by channels as they lie in a pixel.
+// A colour that changes across a triangle. Its channels are in the order of a pixel's bytes.
 using Hue = float __attribute__((vector_size(16)));
 
 Hue ToHue(SDL_Color colour) {
@@ -166,7 +167,7 @@ void SoftwareRenderer::Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& p
     });
 }
 
-// A row of the sheet is stretched once for all rows of the screen that have a share of it.
+// Stretches each row of the sheet only once, for all rows of the screen that use it.
 void SoftwareRenderer::DrawStretched(const Pixels& sheet, const SDL_Rect& seen, const Matrix& toSheet,
                                      std::uint32_t tint) {
     if (SDL_RectEmpty(&seen))
@@ -198,7 +199,7 @@ void SoftwareRenderer::DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vect
     if (!SDL_IntersectRect(&there, &_clip, &seen))
         return;
     constexpr int RowsAhead = 4;
-    constexpr int MostAhead = 128;  // of a row: a long one is noticed
+    constexpr int MostAhead = 128;  // pixels of a row; the processor loads the rest ahead by itself
     const int end = seen.y + seen.h;
     for (int y = seen.y; y < end; ++y) {
         if (const int next = y + RowsAhead; next < end) {
@@ -209,8 +210,8 @@ void SoftwareRenderer::DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vect
     }
 }
 
-// Triangles have hard edges. So they are drawn twice as large on a picture of their own, which is then
-// halved: band by band, so that it stays in the cache.
+// Smooths the edges of triangles: draws them at twice the size on a separate picture, then halves it. This is
+// done in bands, which fit into the cache.
 void SoftwareRenderer::DrawMesh(Sheet* sheet, std::span<const SDL_Vertex> corners) {
     if (!_double)
         _double = std::make_unique<SoftwareRenderer>(0, 0);
@@ -243,7 +244,7 @@ void SoftwareRenderer::DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> c
         if (lowest.Y < 0 || highest.Y > float(_picture.Height))
             continue;
 
-        // Both lead from the shares of the way to the second and to the third corner.
+        // Returns the matrix that takes (s, t) to from + s * (second - from) + t * (third - from).
         const auto span = [](Vector2 from, Vector2 second, Vector2 third) {
             return Matrix{second.X - from.X, second.Y - from.Y, third.X - from.X, third.Y - from.Y, from};
         };

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Draws into memory, without a display or beside a slow card. It blends three to four times as fast as the
-// one of SDL, and its stretched and turned pictures have smooth edges.
+// A renderer that draws into memory, for runs without a display or a usable graphics card. It blends three to
+// four times as fast as SDL's, and smooths the edges of stretched and rotated pictures.
 class SoftwareRenderer : public IRenderer {
   public:
     SoftwareRenderer(int width, int height) { Resize(width, height); }
@@ -25,10 +25,10 @@ class SoftwareRenderer : public IRenderer {
 
     Pixels _picture;
     SDL_Rect _clip{};
-    std::vector<std::uint32_t> _row;            // what is about to be blended
-    std::vector<std::uint32_t> _upper, _lower;  // of a sheet, stretched
-    std::vector<std::uint32_t> _tints;          // across a triangle
-    std::unique_ptr<SoftwareRenderer> _double;  // for meshes
+    std::vector<std::uint32_t> _row;            // about to be blended
+    std::vector<std::uint32_t> _upper, _lower;  // two rows of a sheet, stretched
+    std::vector<std::uint32_t> _tints;          // of a row in a triangle
+    std::unique_ptr<SoftwareRenderer> _double;  // twice as large, for meshes
 };
 
 }  // namespace bingo

@@ -20,7 +20,7 @@ class SoftwareRendererTest : public testing::Test {
     SoftwareRenderer Screen{64, 64};
 };
 
-TEST_F(SoftwareRendererTest, BlendsEveryAlphaAsExactlyAsItCan) {
+TEST_F(SoftwareRendererTest, BlendsEveryAlpha) {
     for (int alpha = 0; alpha <= 255; ++alpha) {
         Screen.Begin(Colour::Rgb(0x2040F0));
         Screen.Draw(nullptr, {0, 0, 64, 64}, {}, {250, 130, 10, alpha});
@@ -35,8 +35,8 @@ TEST_F(SoftwareRendererTest, BlendsEveryAlphaAsExactlyAsItCan) {
     }
 }
 
-// Rows are worked on in eights, and what stands upright in a way of its own.
-TEST_F(SoftwareRendererTest, EveryWidthAndWayOfDrawingShowsTheSame) {
+// Rows are drawn in blocks of eight, and upright pictures by separate code: the result must be the same.
+TEST_F(SoftwareRendererTest, AllCodePathsDrawTheSame) {
     std::minstd_rand random(7);
     Pixels noise(40, 20);
     for (std::uint32_t& pixel : noise.Data)
@@ -59,8 +59,8 @@ TEST_F(SoftwareRendererTest, EveryWidthAndWayOfDrawingShowsTheSame) {
     }
 }
 
-// Else a seam would show along each edge that two triangles share.
-TEST_F(SoftwareRendererTest, TrianglesThatMeetCoverEachPixelOnce) {
+// A pixel drawn twice or not at all would show as a seam between two triangles.
+TEST_F(SoftwareRendererTest, AdjacentTrianglesCoverEachPixelOnce) {
     std::minstd_rand random(7);
     std::uniform_real_distribution<float> place(10, 54);
     for (int i = 0; i < 200; ++i) {
@@ -75,8 +75,8 @@ TEST_F(SoftwareRendererTest, TrianglesThatMeetCoverEachPixelOnce) {
     }
 }
 
-// Whatever a scene does, nothing is read or written beside the pixels: the sanitizer watches.
-TEST_F(SoftwareRendererTest, StandsAnythingThatIsThrownAtIt) {
+// The sanitizer reports any access outside the pixels.
+TEST_F(SoftwareRendererTest, SurvivesExtremeNumbers) {
     Sheet sheet(16, 16);
     std::minstd_rand random(7);
     std::uniform_real_distribution<float> size(-3, 3);

@@ -3,7 +3,7 @@
 namespace bingo {
 namespace {
 
-// Works on colours that are multiplied by their alpha, too.
+// Recolours a pixel with premultiplied colours.
 std::uint32_t Shaded(std::uint32_t pixel, Shade shade) {
     const std::uint32_t alpha = pixel >> 24;
     if (shade == Shade::Silhouette)
@@ -18,7 +18,7 @@ Piece Make(const Studio::Svg& svg, int width, int height, Shade shade) {
     if (shade != Shade::Colour)
         for (std::uint32_t& pixel : pixels.Data)
             pixel = Shaded(pixel, shade);
-    return Piece::Alone(pixels);  // here, since fresh memory is slow too
+    return Piece::Alone(pixels);  // on this thread, since touching new memory is slow too
 }
 
 }  // namespace
@@ -69,10 +69,11 @@ void Studio::Work() {
         _changed.wait(lock, [this] { return _isClosing || !_orders.empty(); });
         if (_isClosing)
             return;
-        const std::shared_ptr<Drawing> next = std::move(_orders.back());  // the latest is on the screen
+        // Begin with the latest order, since it is for what is on the screen now.
+        const std::shared_ptr<Drawing> next = std::move(_orders.back());
         _orders.pop_back();
         lock.unlock();
-        if (next.use_count() > 1)  // else nobody waits for it any more
+        if (next.use_count() > 1)  // otherwise nobody needs it any more
             next->Make();
     }
 }

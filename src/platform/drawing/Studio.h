@@ -12,20 +12,19 @@
 
 namespace bingo {
 
-// Draws sprites from their SVG files on threads of its own, since a large one takes as long as several
-// frames.
+// Threads that render sprites from their SVG files, since a large one takes as long as several frames.
 class Studio {
   public:
-    // What a sprite is drawn from.
+    // The source of a sprite.
     using Svg = std::shared_ptr<const TextAsset>;
 
-    // A picture that was ordered.
+    // A picture that was ordered, and may not be rendered yet.
     class Drawing {
       public:
         Drawing(Svg svg, int width, int height, Shade shade);
-        void Make();  // unless another thread does
+        void Make();  // renders it, unless another thread does
         bool IsDone() const { return _pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
-        Piece Take();  // helps out or waits; once only
+        Piece Take();  // renders it, or waits for the thread that does; call it only once
 
       private:
         std::atomic<bool> _isBegun = false;
@@ -33,7 +32,7 @@ class Studio {
         std::future<Piece> _pixels = _work.get_future();
     };
 
-    explicit Studio(int threads);  // with none, a drawing is done when it is ordered
+    explicit Studio(int threads);  // with 0, Order renders at once
     ~Studio();
     bool HasThreads() const { return !_threads.empty(); }
     std::shared_ptr<Drawing> Order(const Svg& svg, int width, int height, Shade shade);

@@ -8,7 +8,7 @@ const auto Dot = std::make_shared<const TextAsset>(
     "dot.svg",
     R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><rect width="8" height="8" fill="#27AE55"/></svg>)");
 
-TEST(Studio, DrawsInTheBackgroundOrWhenAskedFor) {
+TEST(Studio, RendersWithAndWithoutThreads) {
     for (const int threads : {0, 3}) {
         Studio studio(threads);
         std::vector<std::shared_ptr<Studio::Drawing>> orders;
@@ -22,7 +22,7 @@ TEST(Studio, DrawsInTheBackgroundOrWhenAskedFor) {
     }
 }
 
-TEST(Studio, ClosesWithWorkLeft) {
+TEST(Studio, ClosesWithPendingOrders) {
     Studio studio(2);
     for (int i = 0; i < 100; ++i)
         studio.Order(Dot, 300, 300, Shade::Grey);

@@ -4,10 +4,11 @@
 
 namespace bingo {
 
-// What a text is laid out in. The next one gets what the last has given back, so that a countdown takes
-// nothing from the heap. Only for the game's thread.
+// Returns the memory in which texts are laid out. It reuses what earlier texts have freed, so that a
+// countdown doesn't allocate from the heap. Only for the game's thread.
 inline std::pmr::memory_resource& TextMemory() {
-    static auto* const pool = new std::pmr::unsynchronized_pool_resource;  // must outlive every text
+    // Never deleted, since it must outlive every text.
+    static auto* const pool = new std::pmr::unsynchronized_pool_resource;
     return *pool;
 }
 

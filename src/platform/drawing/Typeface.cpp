@@ -32,7 +32,7 @@ FT_Library Library() {
     return library;
 }
 
-// Always the same one, for the sake of its memory.
+// Returns the same buffer each time, to reuse its memory.
 hb_buffer_t* EmptyBuffer() {
     static hb_buffer_t* const buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);
@@ -58,7 +58,7 @@ Config LoadConfig() {
     return {FcInitLoadConfigAndFonts(), FcConfigDestroy};
 }
 
-// The system answers with what comes nearest.
+// Finds the system's font that best matches a description such as "Dosis:ExtraBold".
 Pattern Match(const Config& config, const std::string& wanted) {
     const Pattern pattern(FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str())), FcPatternDestroy);
     FcConfigSubstitute(config.get(), pattern.get(), FcMatchPattern);
@@ -130,7 +130,7 @@ Typeface::~Typeface() {
 }
 
 bool Typeface::Has(char32_t character) const {
-    // The bitmaps of coloured emoji are of no use.
+    // Bitmap fonts, such as those of coloured emoji, can't be scaled.
     return _face && FT_IS_SCALABLE(_face) && FT_Get_Char_Index(_face, character) != 0;
 }
 
@@ -156,7 +156,7 @@ std::string Typeface::KeepWritable(std::string_view text) const {
     for (bool isKept = true; !text.empty();) {
         const char32_t character = TakeCharacter(text);
         const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
-        // A mark or a joiner goes the way of its letter.
+        // Marks and joiners are kept or removed with their letter.
         if (kind != HB_UNICODE_GENERAL_CATEGORY_FORMAT &&
             kind != HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK)
             isKept = FindFor(character).Has(character);
@@ -166,14 +166,14 @@ std::string Typeface::KeepWritable(std::string_view text) const {
     return kept;
 }
 
-// Bytes of a line that one typeface writes in one direction.
+// A range of bytes of a line, with the same font and writing direction.
 struct Typeface::Run {
     const Typeface* Font;
     bool IsLeftward;
     unsigned Start, End;
 };
 
-// In the order in which they are seen.
+// Returns the runs of a line in the order in which they appear from the left.
 TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
     hb_buffer_t* const buffer = EmptyBuffer();
     hb_buffer_add_utf8(buffer, line.data(), int(line.size()), 0, int(line.size()));
@@ -188,7 +188,7 @@ TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
         const auto kind = hb_unicode_general_category(unicode, character);
         Run* const last = runs.empty() ? nullptr : &runs.back();
 
-        // A mark stays with its letter, and a full stop goes the way of its word.
+        // A mark stays with its letter, and punctuation follows the direction of its word.
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         if (last && (kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || (isMark && last->Font->Has(character)))) {
             last->End = end;
@@ -251,7 +251,7 @@ TextVector<Typeface::Letter> Typeface::Lay(std::string_view line, bool hasEvenDi
 }
 
 Typeface::Drawing Typeface::Draw(std::uint32_t glyph, float size, float share, float outline) const {
-    constexpr float Fixed = 64;  // what the drawer counts in a pixel
+    constexpr float Fixed = 64;  // units of FreeType per pixel
     Drawing drawing;
     FT_Glyph drawn = nullptr;
     if (!_face || FT_Set_Char_Size(_face, 0, std::lround(size * Fixed), 72, 72) != 0 ||

@@ -10,33 +10,35 @@ struct hb_font_t;
 
 namespace bingo {
 
-// One weight of Dosis, the game's typeface, as the system has it installed. The size of a text is that of an
-// em. Letters that Dosis lacks come from another typeface of the system.
+// One weight of Dosis, the game's typeface, from the fonts of the system. Letters that Dosis lacks come from
+// another font. The size of a text is that of an em.
 class Typeface {
   public:
-    static const Typeface& Get(const std::string& weight);  // "ExtraBold"
+    static const Typeface& Get(const std::string& weight);  // such as "ExtraBold"
 
-    // The letters of a line, measured in ems. No display is needed.
+    // A letter on a line. Lengths are in ems.
     struct Letter {
-        const Typeface* Font;  // which draws it
-        std::uint32_t Glyph;   // its number there
+        const Typeface* Font;  // that has the letter
+        std::uint32_t Glyph;   // its number in Font
         std::size_t Index;     // of its first byte in the text
-        float Place;           // where its room begins
-        float Width;           // up to the next one
-        float Pen;             // where it begins in its room
+        float Place;           // where its space begins
+        float Width;           // of its space
+        float Pen;             // where the letter begins in its space
     };
-    // With even digits each has the room of a 0, as on a clock that ticks.
+    // Lays out a line, which needs no display. With even digits, each is as wide as a 0, so that a ticking
+    // clock doesn't jump.
     TextVector<Letter> Lay(std::string_view line, bool hasEvenDigits = false) const;
 
-    // Without the characters that no typeface of the system can write, such as most emoji.
+    // Removes the characters that no font of the system can write, such as most emoji.
     std::string KeepWritable(std::string_view text) const;
 
-    // A letter in white with so many pixels for an em. The pen begins a share of a pixel to the right, and
-    // the outline goes so many pixels round it.
+    // A letter drawn in white.
     struct Drawing {
         Pixels Picture;
         int Left = 0, Top = 0;  // of the picture, from the pen on the baseline, y down
     };
+    // Draws a letter with size pixels per em. share moves it to the right by a part of a pixel, and outline
+    // makes it that many pixels thicker all round.
     Drawing Draw(std::uint32_t glyph, float size, float share, float outline) const;
 
     Typeface(const Typeface&) = delete;
@@ -46,13 +48,13 @@ class Typeface {
     struct Run;
     Typeface(const std::string& path, int index, int weight);
     bool Has(char32_t character) const;
-    const Typeface& FindFor(char32_t character) const;  // itself when no other has it either
+    const Typeface& FindFor(char32_t character) const;  // itself if no font has the character
     TextVector<Run> CutIntoRuns(std::string_view line) const;
     float WidthOfZero() const;
 
-    int _weight;  // as the system counts it
+    int _weight;  // in units of fontconfig
     mutable std::map<char32_t, const Typeface*> _fallbacks;
-    FT_FaceRec_* _face = nullptr;  // none on a system without any typeface: then nothing is written
+    FT_FaceRec_* _face = nullptr;  // null on a system without any font: then no text is drawn
     hb_font_t* _shaper = nullptr;
 };
 

@@ -21,7 +21,7 @@ namespace {
 constexpr int MostThreads = 4;
 constexpr int SmallestSide = 200;  // of the window
 
-// Where there is no graphics card, or none that will do.
+// A renderer for windows without a usable graphics card.
 class SurfaceRenderer : public SoftwareRenderer {
   public:
     explicit SurfaceRenderer(SDL_Window* window) : SoftwareRenderer(1, 1), _window(window) {}
@@ -42,7 +42,7 @@ class SurfaceRenderer : public SoftwareRenderer {
         SDL_Surface* const surface = SDL_GetWindowSurface(_window);
         if (!surface)
             return;
-        // Its alpha is not looked at: then this is a plain copy for most displays.
+        // Ignoring the alpha makes this a plain copy on most displays.
         SDL_ConvertPixels(std::min(surface->w, Picture().Width), std::min(surface->h, Picture().Height),
                           SDL_PIXELFORMAT_RGB888, Picture().Data.data(), Picture().Width * 4,
                           surface->format->format, surface->pixels, surface->pitch);
@@ -53,20 +53,21 @@ class SurfaceRenderer : public SoftwareRenderer {
     SDL_Window* _window;
 };
 
-// Left to itself, the heap learns to keep the large blocks of pictures and sounds that are freed, and the
-// process comes to hold twice of what it uses.
+// Makes the heap return large blocks to the system. By default it learns to keep those of pictures and
+// sounds, and the process holds twice the memory that it uses.
 void GiveBackLargeBlocks() {
-    constexpr int LargeBytes = 1100 * 1024;  // more than a shared sheet has: those come and go within frames
+    // More than a shared sheet takes, since a frame that allocates or frees one must be fast.
+    constexpr int LargeBytes = 1100 * 1024;
     mallopt(M_MMAP_THRESHOLD, LargeBytes);
 }
 
-// Without a display SDL takes a driver that shows nothing. That is right only where one asked for it.
+// Without a display, SDL chooses a driver that shows nothing. Accept that only if SDL_VIDEODRIVER is set.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || driver != "offscreen";
 }
 
-// Above zero, as all of them are.
+// Reads the number of an option. Throws unless it is a number above zero.
 template <class T>
 T ReadNumber(std::string_view option, std::string_view value, std::string_view number) {
     const T read = FromText<T>(number).value_or(0);
@@ -174,10 +175,10 @@ Window::~Window() {
 
 void Window::Open(const std::string& title) {
     GiveBackLargeBlocks();
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // a finger is no mouse
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window forward counts
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // don't report touches as mouse clicks as well
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window counts
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until KeepDisplayAwake
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until KeepDisplayAwake forbids it
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay())
         throw std::runtime_error(
             "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
@@ -187,8 +188,8 @@ void Window::Open(const std::string& title) {
     SDL_Rect room{};
     if (SDL_GetDisplayUsableBounds(0, &room) == 0 &&
         (_options.Width >= room.w || _options.Height >= room.h)) {
-        flags |= SDL_WINDOW_MAXIMIZED;  // or its edges would be out of sight
-        top = room.y;                   // and its title bar too, once he makes it smaller
+        flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
+        top = room.y;                   // keeps the title bar on the screen once the window isn't maximised
     }
     const auto open = [&] {
         _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, top, _options.Width,
@@ -205,7 +206,7 @@ void Window::Open(const std::string& title) {
         _device.LargestTexture = facts.LargestTexture;
         _renderer = std::move(card);
     } else {
-        SDL_DestroyWindow(_window);  // it was made for a card
+        SDL_DestroyWindow(_window);  // it was created for a graphics card
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         open();
         _renderer = std::make_unique<SurfaceRenderer>(_window);
@@ -214,11 +215,11 @@ void Window::Open(const std::string& title) {
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
-    // A little less than the display takes, which sets the pace where it can.
+    // A little less than the display needs for a frame, since the display sets the pace where it can.
     _shortestFrame = 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
 }
 
-// What the device tells of its screen.
+// Updates the device's facts about the screen.
 void Window::NoteScreen() {
     _device.ScreenWidth = int(_renderer->Size().X);
     _device.ScreenHeight = int(_renderer->Size().Y);
@@ -271,7 +272,7 @@ void Window::Draw(Scene& scene) {
 
 void Window::TakeShot(Scene& scene, const std::filesystem::path& file) {
     Draw(scene);
-    Draw(scene);  // now each sprite has the size in which it rests
+    Draw(scene);  // now all sprites are sharp
     WritePng(file, dynamic_cast<SoftwareRenderer&>(*_renderer).Picture());
 }
 
@@ -353,13 +354,13 @@ void Window::HearWindow(const SDL_WindowEvent& event, Scene& scene) {
     }
 }
 
-// While nobody can see it, the game stands still.
+// Pauses the game while its window is minimised.
 void Window::SetPaused(bool isPaused, Scene& scene) {
     if (std::exchange(_isPaused, isPaused) != isPaused)
         scene.OnPaused.Raise(isPaused);
 }
 
-// The mouse is counted in points of the desktop, of which each may be several pixels.
+// Converts a position of the mouse. It is in points of the desktop, and a point may be several pixels.
 Vector2 Window::ToScene(int x, int y) const {
     int width = 1;
     int height = 1;

@@ -7,27 +7,27 @@
 
 namespace bingo {
 
-// What the command line asks of every program with a screen:
+// Options that every program with a screen accepts:
 //
 //     --size 960x640                in pixels
-//     --dpi 160                     as if the screen had so many
-//     --headless                    no window and no sound, and as fast as it can
-//     --shot FILE.png --at 2.5      the same, with a picture of that second; ends as soon as it is written
+//     --dpi 160                     in place of the screen's own resolution
+//     --headless                    no window, no sound, and as fast as possible
+//     --shot FILE.png --at 2.5      like --headless, but saves a picture at 2.5 seconds, then ends
 struct ScreenOptions {
     int Width = 1280, Height = 800;
-    double Dpi = 0;  // 0: as it is
+    double Dpi = 0;  // 0: that of the display
     bool IsHeadless = false;
     std::string Shot;
     double At = 0;
-    std::vector<std::string> Others;  // what is not for the screen
+    std::vector<std::string> Others;  // all other arguments
 
-    // The value of one of those, which is taken off: options.TakeOther("--taps")
+    // Removes an option and its value from Others, and returns the value: options.TakeOther("--taps")
     std::optional<std::string> TakeOther(std::string_view name);
 
-    static ScreenOptions Read(int count, char** arguments);  // throws with what it can't understand
+    static ScreenOptions Read(int count, char** arguments);  // throws if an option is invalid
 };
 
-// The screen of a program, and the loop that moves its scene:
+// The screen of a program, and the loop that runs its scene:
 //
 //     Window window("Bingo", ScreenOptions::Read(count, arguments), device);
 //     Clock clock(window.Pace());
@@ -37,7 +37,7 @@ struct ScreenOptions {
 //     window.Run(scene);
 class Window {
   public:
-    // Keeps the device's facts of the screen. Throws with the reason when no window can be opened.
+    // Keeps the device's facts about the screen up to date. Throws if no window can be opened.
     Window(const std::string& title, ScreenOptions options, Device& device);
     ~Window();
 
@@ -45,10 +45,11 @@ class Window {
     bool IsWatched() const { return !_options.IsHeadless && _options.Shot.empty(); }
     Clock::Pace Pace() const { return IsWatched() ? Clock::Pace::RealTime : Clock::Pace::WithSteps; }
 
-    // Until the scene quits. What must go on beside it, such as web requests, is called before each frame.
+    // Runs until the scene quits, or the picture of --shot is taken. beforeFrame is for other work in each
+    // frame, such as web requests.
     void Run(Scene& scene, const std::function<void()>& beforeFrame = {});
-    void Draw(Scene& scene);                                         // a frame of it
-    void TakeShot(Scene& scene, const std::filesystem::path& file);  // where nobody watches
+    void Draw(Scene& scene);                                         // draws one frame
+    void TakeShot(Scene& scene, const std::filesystem::path& file);  // only without a window
 
   private:
     void Open(const std::string& title);
@@ -62,7 +63,7 @@ class Window {
     ScreenOptions _options;
     Device& _device;
     Pack _builtIn;
-    SDL_Window* _window = nullptr;  // none when a picture is taken
+    SDL_Window* _window = nullptr;  // null if headless
     std::unique_ptr<IRenderer> _renderer;
     std::unique_ptr<Painter> _painter;
     double _shortestFrame = 0;  // in seconds

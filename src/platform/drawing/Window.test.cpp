@@ -18,7 +18,7 @@ ScreenOptions Read(std::vector<const char*> arguments) {
     return ScreenOptions::Read(int(arguments.size()), const_cast<char**>(arguments.data()));
 }
 
-TEST(ScreenOptions, ReadsItsOwnAndLeavesTheRest) {
+TEST(ScreenOptions, ReadsItsOptionsAndKeepsTheRest) {
     const ScreenOptions options =
         Read({"-run", "--size", "960x640", "3", "--shot", "a.png", "--at", "2.5", "--dpi", "160"});
     EXPECT_EQ(options.Width, 960);
@@ -29,7 +29,7 @@ TEST(ScreenOptions, ReadsItsOwnAndLeavesTheRest) {
     EXPECT_THAT(options.Others, ElementsAre("-run", "3"));
 }
 
-TEST(ScreenOptions, TellsWhatItCantUnderstand) {
+TEST(ScreenOptions, ReportsInvalidOptions) {
     const std::pair<std::vector<const char*>, const char*> cases[] = {
         {{"--size", "wide"}, "--size can't be \"wide\""},
         {{"--size", "960"}, "--size can't be \"960\""},
@@ -41,7 +41,7 @@ TEST(ScreenOptions, TellsWhatItCantUnderstand) {
         EXPECT_THAT([&] { Read(arguments); }, testing::ThrowsMessage<std::runtime_error>(message));
 }
 
-TEST(Window, TakesAPictureOfAMoment) {
+TEST(Window, SavesAPictureOfTheGivenSecond) {
     const ThrowAwayFolder folder;
     Device device;
     Window window("Test", {.Width = 320, .Height = 200, .Dpi = 160, .Shot = folder / "shot.png", .At = 2},
@@ -60,13 +60,13 @@ TEST(Window, TakesAPictureOfAMoment) {
     EXPECT_EQ(std::ranges::count(shot->Data, 0xFF27AE55), 320 * 200);
 }
 
-TEST(Window, TellsWhenThePictureFindsNoRoom) {
+TEST(Window, ReportsAFullDisk) {
     EXPECT_THAT(
         [] { WritePng("/dev/full", Pixels(8, 8)); },
         testing::ThrowsMessage<std::system_error>(testing::StartsWith("/dev/full can't be written: ")));
 }
 
-// Notes what reaches it.
+// A component that records the events that reach it.
 class WindowListener : public Component {
   public:
     void OnFrame() override {
@@ -80,7 +80,7 @@ class WindowListener : public Component {
 };
 FIELDS(WindowListener)
 
-TEST(Window, TellsItsNewSizeAtOnce) {
+TEST(Window, ResizingUpdatesTheDeviceAtOnce) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     Device device;
     Window window("Test", {.Width = 640, .Height = 400}, device);
@@ -99,7 +99,7 @@ TEST(Window, TellsItsNewSizeAtOnce) {
     });
 }
 
-TEST(Window, LetsTheDisplaySleepUnlessItIsKeptAwake) {
+TEST(Window, DisplaySleepsUnlessKeptAwake) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     Device device;
     const Window window("Test", {.Width = 640, .Height = 400}, device);
@@ -109,8 +109,8 @@ TEST(Window, LetsTheDisplaySleepUnlessItIsKeptAwake) {
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
-TEST(Window, BringsWhatThePlayerDoesToTheScene) {
-    setenv("SDL_VIDEODRIVER", "dummy", 1);  // opens windows that nobody sees
+TEST(Window, PassesInputToTheScene) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);  // opens invisible windows
     Device device;
     Window window("Test", {.Width = 640, .Height = 400}, device);
     Clock time(window.Pace());
@@ -132,7 +132,8 @@ TEST(Window, BringsWhatThePlayerDoesToTheScene) {
     scene.Keys.IsWanted = true;
     SDL_SetClipboardText("pasted");
     SDL_PumpEvents();
-    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // some versions tell of the focus as windows come and go
+    // Some versions of SDL report focus changes as windows come and go.
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
 
     SDL_Event events[9] = {};
     events[0].button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};

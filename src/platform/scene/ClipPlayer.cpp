@@ -12,7 +12,7 @@ FIELDS(ClipPlayer, Clips, StartsByItself, Loops, Speed, Finished)
 
 namespace {
 
-// Sets every number of a value, so that one curve can drive both sides of a size.
+// Sets every number of a value, so that one curve can drive both width and height.
 bool SetNumbers(const TypeEntry& type, void* value, float number) {
     switch (type.Kind) {
         case PrimitiveType::Bool:
@@ -36,7 +36,7 @@ bool SetNumbers(const TypeEntry& type, void* value, float number) {
     }
 }
 
-// Follows a path such as "Position.Y".
+// Sets the field at a path such as "Position.Y".
 bool SetField(const TypeEntry& type, void* value, std::string_view path, float number) {
     if (path.empty())
         return SetNumbers(type, value, number);
@@ -62,7 +62,7 @@ bool Show(const ClipTrack& track, SceneObject& player, float time) {
         const std::string_view name = component->Fields().Name;
         std::string_view path = track.Field;
         if (path.substr(0, path.find('.')) == name && path.size() > name.size())
-            path.remove_prefix(name.size() + 1);  // "AnimatedAlpha.Alpha" is not that of the object
+            path.remove_prefix(name.size() + 1);  // "AnimatedAlpha.Alpha" isn't the object's own Alpha
         return SetField(component->Fields(), dynamic_cast<void*>(component.get()), path, number);
     });
 }
@@ -114,7 +114,7 @@ void ClipPlayer::OnFrame() {
     const bool isOver = Speed < 0 ? after <= 0 : after >= length;
     SetTime(std::clamp(after, 0.0f, length));
 
-    // Each of them may start another clip. Backwards none is made: what it tells of is being undone.
+    // Each call may start another clip. No calls are made when playing backwards.
     for (const ClipCall& call : clip.Calls)
         if (_current == &clip && before <= call.At && (call.At < after || (isOver && Speed > 0)))
             Call(call.Operation);

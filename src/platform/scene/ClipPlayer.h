@@ -4,18 +4,17 @@
 
 namespace bingo {
 
-// What one value does during a clip.
+// How one value changes during a clip.
 struct ClipTrack {
-    std::string Target;  // a descendant of the player's object by its name; none: the object itself
-    std::string
-        Field;  // of the target or one of its components: "Alpha", "Position.Y", "FillAmount", "Active"
+    std::string Target;  // the name of a descendant; if empty, the object of the ClipPlayer itself
+    std::string Field;   // of the target or a component on it: "Alpha", "Position.Y", "Active"
     Curve Keys;
 };
 
-// An operation (see CALL) that a clip calls on its way.
+// An operation (see CALL) that a clip calls at a certain time.
 struct ClipCall {
     float At = 0;
-    std::string Operation;  // of the player's object or the nearest one above that has it
+    std::string Operation;  // of the ClipPlayer's object or the nearest ancestor that has it
 };
 
 // A short animation.
@@ -24,7 +23,7 @@ struct AnimationClip {
     List<ClipTrack> Tracks;
     List<ClipCall> Calls;
 
-    float Length() const;  // up to the last key or call
+    float Length() const;  // seconds to the last key or call
 };
 
 // Plays the clips that its template lists, one at a time:
@@ -38,15 +37,15 @@ struct AnimationClip {
 class ClipPlayer : public Component {
   public:
     List<AnimationClip> Clips;
-    bool StartsByItself = false;  // with the first clip, each time that its object is shown
+    bool StartsByItself = false;  // plays the first clip each time that its object is shown
     bool Loops = false;
     float Speed = 1;  // below 0 it plays backwards
     Event<> Finished;
 
-    void Play(std::string_view name = {});  // from its beginning; the first one without a name
+    void Play(std::string_view name = {});  // starts a clip over; without a name, the first one
     void Stop() { _isPlaying = false; }
     void Rewind() { SetTime(0); }
-    void SetTime(float seconds);  // shows the last clip played, or else the first, as it is then
+    void SetTime(float seconds);  // shows the last clip played, or the first if none was, at the given time
     float Time() const { return _time; }
     bool IsPlaying() const { return _isPlaying; }
 

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Hears when the ball lands.
+// Counts the landings of the ball.
 class BallStack : public Component {
   public:
     void OnLanded() { ++Landed; }
@@ -33,7 +33,7 @@ class ClipPlayerTest : public SceneTest {
     const BallStack& _landings = *_stack.Find<BallStack>();
 };
 
-TEST_F(ClipPlayerTest, MovesWhatItsTracksNameAndCallsOnTheWay) {
+TEST_F(ClipPlayerTest, AnimatesFieldsAndCallsOperations) {
     _player.Play("Drop");
     EXPECT_EQ(_ball.Position.Y, 100);
     PlayFor(0.5);
@@ -53,7 +53,7 @@ TEST_F(ClipPlayerTest, MovesWhatItsTracksNameAndCallsOnTheWay) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(ClipPlayerTest, PlaysBackwardsAndRoundAndRound) {
+TEST_F(ClipPlayerTest, PlaysBackwardsAndLoops) {
     _player.Speed = -2;
     _player.Play("Drop");
     EXPECT_EQ(_ball.Position.Y, 0);
@@ -69,7 +69,7 @@ TEST_F(ClipPlayerTest, PlaysBackwardsAndRoundAndRound) {
     EXPECT_EQ(_landings.Landed, 3);
 }
 
-TEST_F(ClipPlayerTest, MistakesAreNamed) {
+TEST_F(ClipPlayerTest, ReportsUnknownClipsAndFields) {
     _player.Play("Jump");
     Build(R"(
 <Sprite Name="Star" With="ClipPlayer" StartsByItself="true">
@@ -79,12 +79,12 @@ TEST_F(ClipPlayerTest, MistakesAreNamed) {
                                                       "Star, clip \"Turn\": there is no Rotatoin"}));
 }
 
-TEST_F(ClipPlayerTest, ShowsItsFirstClipBeforeAnyHasPlayed) {
+TEST_F(ClipPlayerTest, RewindShowsTheFirstClip) {
     _player.Rewind();
     EXPECT_EQ(_ball.Position.Y, 100);
 }
 
-TEST_F(ClipPlayerTest, TellsFieldsOfOneNameApartByTheirComponent) {
+TEST_F(ClipPlayerTest, ComponentNameSelectsTheField) {
     const SceneObject& lamp = Build(R"(
 <Sprite With="AnimatedAlpha ClipPlayer" StartsByItself="true">
   <Clip><Track Field="AnimatedAlpha.Alpha" Keys="0.2"/></Clip>

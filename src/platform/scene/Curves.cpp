@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-FIELDS(Curve)  // their keys are text
+FIELDS(Curve)  // parsed from text, as is Gradient
 FIELDS(Gradient)
 
 namespace {
@@ -21,7 +21,7 @@ float Bounce(float share) {
     constexpr float Fall = 1 / 2.75f;  // the time up to the first touch
     if (share < Fall)
         return Gravity * share * share;
-    const float middles[] = {1.5f, 2.25f, 2.625f};  // of the jumps, in such times
+    const float middles[] = {1.5f, 2.25f, 2.625f};  // of the jumps, in units of Fall
     const float ends[] = {2, 2.5f, 2.75f};
     const float heights[] = {0.75f, 0.9375f, 0.984375f};
     const int jump = share < ends[0] * Fall ? 0 : share < ends[1] * Fall ? 1 : 2;
@@ -29,7 +29,7 @@ float Bounce(float share) {
     return Gravity * time * time + heights[jump];
 }
 
-// Takes the next word off the text.
+// Removes and returns the next word.
 std::string_view TakeWord(std::string_view& text) {
     text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
     const std::string_view word = text.substr(0, text.find(' '));
@@ -37,7 +37,7 @@ std::string_view TakeWord(std::string_view& text) {
     return word;
 }
 
-// Reads "time rest, time rest": the keys in their order.
+// Parses keys in order: "time rest, time rest".
 template <class Key, class ReadRest>
 bool ParseKeys(std::string_view text, std::vector<Key>& keys, ReadRest readRest) {
     std::vector<Key> read;
@@ -54,7 +54,7 @@ bool ParseKeys(std::string_view text, std::vector<Key>& keys, ReadRest readRest)
     return !keys.empty();
 }
 
-// The first key that lies after the time; none when it is before all or after the last.
+// Finds the first key after the given time, or the end if there is none.
 template <class Key>
 auto FindNext(const std::vector<Key>& keys, float time) {
     return std::ranges::upper_bound(keys, time, {}, &Key::Time);
@@ -77,7 +77,7 @@ float Ease(Easing easing, float share) {
         case Easing::BounceOut:
             return 1 - Bounce(1 - share);
         case Easing::Overshoot: {
-            constexpr float Reach = 1.7f;  // a tenth too far
+            constexpr float Reach = 1.7f;  // overshoots by a tenth
             const float left = share - 1;
             return 1 + left * left * ((Reach + 1) * left + Reach);
         }

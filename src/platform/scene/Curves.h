@@ -3,16 +3,16 @@
 
 namespace bingo {
 
-// How a movement gains and loses speed. BounceIn bounces where it arrives, BounceOut where it leaves;
-// Overshoot goes a little too far and comes back.
+// How a movement gains and loses speed. BounceIn bounces at its end, BounceOut at its start; Overshoot goes a
+// little too far and comes back.
 ENUM(Easing, Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut, Overshoot)
-float Ease(Easing easing, float share);  // 0 to 0 and 1 to 1
+float Ease(Easing easing, float share);  // maps 0 to 0 and 1 to 1
 
-// A value that changes with time, through keys. Its text lists them as time and value, with the easing that
-// leads there: "0 1.4, 0.12 0.9 EaseIn, 0.3 1 Overshoot". A single number stays the same for ever.
+// A value that changes over time, from key to key. Its text lists the time and value of each key, with the
+// easing that leads there: "0 1.4, 0.12 0.9 EaseIn, 0.3 1 Overshoot". A single number is a constant.
 class Curve {
   public:
-    // Where it passes.
+    // A value and its time, with the easing that leads there.
     struct Key {
         float Time, Value;
         bingo::Easing Easing = Easing::Linear;
@@ -21,7 +21,7 @@ class Curve {
 
     Curve() = default;
     Curve(float constant) : Keys{{0, constant}} {}
-    float At(float time) const;  // before the first key and after the last one, their values
+    float At(float time) const;  // constant before the first key and after the last one
     float Length() const { return Keys.empty() ? 0 : Keys.back().Time; }
 };
 bool ParseText(std::string_view text, Curve& curve);
@@ -31,7 +31,7 @@ struct Describe<Curve> : DescribeWithText<Curve> {};
 // A colour that changes with time: "0 #FFFFFF, 1 #FFFFFF00".
 class Gradient {
   public:
-    // Where it passes.
+    // A colour and its time.
     struct Key {
         float Time;
         bingo::Colour Colour;

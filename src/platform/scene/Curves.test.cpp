@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-TEST(Curves, EasingsBeginAndEndWhereTheyShould) {
+TEST(Curves, EasingsKeepStartAndEnd) {
     for (const auto& [name, value] : TypeOf<Easing>().Names) {
         EXPECT_NEAR(Ease(Easing(value), 0), 0, 1e-6) << name;
         EXPECT_NEAR(Ease(Easing(value), 1), 1, 1e-6) << name;
@@ -14,7 +14,8 @@ TEST(Curves, EasingsBeginAndEndWhereTheyShould) {
     EXPECT_LT(Ease(Easing::EaseIn, 0.5f), 0.5f);
     EXPECT_GT(Ease(Easing::EaseOut, 0.5f), 0.5f);
     EXPECT_GT(Ease(Easing::Overshoot, 0.6f), 1.05f);
-    EXPECT_LT(Ease(Easing::BounceIn, 0.5f), Ease(Easing::BounceIn, 0.36f));  // back from the first touch
+    // BounceIn first reaches its end at 0.36, and is below it again at 0.5.
+    EXPECT_LT(Ease(Easing::BounceIn, 0.5f), Ease(Easing::BounceIn, 0.36f));
 }
 
 TEST(Curves, PassThroughTheirKeys) {

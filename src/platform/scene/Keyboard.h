@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Letters bear the number of their character: Key('r').
+// Letter keys have the code of their character: Key('r').
 enum class Key {
     Backspace = 8,
     Tab = 9,
@@ -17,26 +17,26 @@ enum class Key {
     Home,
     End
 };
-constexpr Key BackKey = Key::Escape;  // what the back button of a phone reports
+constexpr Key BackKey = Key::Escape;  // also the back button of a phone
 
-// The keys of the machine, fed by the window or a test.
+// The state of the keyboard, fed by the window or a test.
 class Keyboard {
   public:
-    void Press(Key key);  // also when the machine repeats it
+    void Press(Key key);  // also for repeats while it is held
     void Release(Key key);
-    void Swallow(Key key);  // nobody else sees this press, nor its release
+    void Swallow(Key key);  // hides this press and its release from WasPressed and WasReleased
 
-    // In a frame: since the frame before. In a fixed step: since the step before. So neither misses one.
+    // Report changes since the last frame or, in a fixed step, the last step: neither misses a key.
     bool WasPressed(Key key) const { return Has(key, true); }
     bool WasReleased(Key key) const { return Has(key, false); }
 
-    Event<Key> Pressed;        // again and again while it is held
-    Event<std::string> Typed;  // characters, in UTF-8, from whatever writes them
-    bool IsWanted = false;     // while a text is being written: a phone shows its keys
+    Event<Key> Pressed;        // raised repeatedly while the key is held
+    Event<std::string> Typed;  // text in UTF-8, typed or pasted
+    bool IsWanted = false;     // true while a text is edited: phones then show their keyboard
 
   private:
     friend class Scene;
-    // What a key did, until both a step and a frame have seen it.
+    // A press or release, kept until both a step and a frame have seen it.
     struct Change {
         bingo::Key Key;
         bool IsPress;

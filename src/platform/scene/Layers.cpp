@@ -21,7 +21,7 @@ void Layers::Add(const SceneObject& object, Heritage heritage) {
     if (object.BaseDepth != 0)
         heritage.Panel = heritage.Base += object.BaseDepth;
 
-    // First, since the object's own widgets lie in its panel too.
+    // Panels first, since the object's own widgets lie in its panel too.
     for (auto& component : object.Components()) {
         const Panel* panel = component->AsPanel();
         if (!panel || !panel->IsRunning())

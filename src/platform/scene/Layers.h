@@ -3,34 +3,34 @@
 
 namespace bingo {
 
-// All that is seen at the moment, for drawing and for touches. Kept between frames for the sake of its
-// memory.
+// All visible widgets from back to front, for drawing and touches. Reused each frame to avoid allocations.
 class Layers {
   public:
-    // A widget and what its parents make of it.
+    // A widget with all that it inherits from its ancestors.
     struct Layer {
         Widget* Shown;
         Matrix Place;
         float Alpha;
-        int Window;  // the innermost that it shows through, or -1
+        int Window;  // index of the innermost clip window around it, or -1
     };
-    // That of a panel.
+    // A panel's clip window.
     struct Window {
         Rect Area;
         Matrix Place;
-        int Outer;  // the next one round it, or -1
+        int Outer;  // the next window around it, or -1
     };
 
     void Gather(const SceneObject& root);
 
     int Count() const { return int(_order.size()); }
-    const Layer& At(int index) const { return _layers[_order[index].Layer]; }  // 0 is the hindmost
+    const Layer& At(int index) const { return _layers[_order[index].Layer]; }  // 0 is at the back
     const Window& WindowAt(int window) const { return _windows[window]; }
-    bool IsThrough(int window, Vector2 point) const;  // this window and all round it
-    SceneObject* Hit(Vector2 point) const;            // the foremost that takes a touch there
+    // True if the point lies in the given window and in all windows that enclose it.
+    bool IsThrough(int window, Vector2 point) const;
+    SceneObject* Hit(Vector2 point) const;  // the foremost touchable object there, or null
 
   private:
-    // What an object takes on from those above it.
+    // What an object inherits from its ancestors.
     struct Heritage {
         Matrix Place;
         float Alpha = 1;
@@ -39,7 +39,7 @@ class Layers {
         std::int32_t Base = 0;
         std::int32_t Panel = 0;
     };
-    // Where a layer lies among the others.
+    // The sort key of a layer.
     struct Rank {
         std::int32_t Root, Panel, Widget, Layer;
         auto operator<=>(const Rank&) const = default;

@@ -9,9 +9,9 @@
 namespace bingo {
 namespace {
 
-constexpr double LongestFrame = 0.25;  // after a longer pause the game goes on where it was
+constexpr double LongestFrame = 0.25;  // seconds; after a longer pause the game continues where it was
 
-// Hooks may add and move objects while a list is gone through, so that happens on a copy.
+// Copies a list before hooks are called on it, since they may add and move objects.
 template <class T>
 std::vector<T*> Snapshot(std::span<const std::unique_ptr<T>> owners) {
     std::vector<T*> items;
@@ -26,7 +26,7 @@ void AddSubtree(SceneObject& object, std::vector<SceneObject*>& found) {
     found.push_back(&object);
 }
 
-// Children before their parents.
+// Lists an object and all below it, children before their parents.
 std::vector<SceneObject*> Subtree(SceneObject& object) {
     std::vector<SceneObject*> found;
     AddSubtree(object, found);
@@ -42,7 +42,7 @@ SceneObject* FollowPath(SceneObject* object, std::string_view path) {
     return object;
 }
 
-// The first active one below that fits, in the order of the scene.
+// Finds the first active descendant that fits, in scene order.
 template <class Fits>
 SceneObject* FindActive(const SceneObject& parent, const Fits& fits) {
     for (auto& child : parent.Children()) {
@@ -65,7 +65,7 @@ void Component::SetEnabled(bool isEnabled) {
     Refresh();
 }
 
-// Hooks may change the activity again, so it is read anew after each of them.
+// Calls the hooks that are due. Checks IsActive again after OnCreated, which may have changed it.
 void Component::Refresh() {
     if (!_isCreated && _object->IsActive()) {
         _isCreated = true;
@@ -226,7 +226,7 @@ void SceneObject::SetWorldRotation(float degrees) {
 }
 
 void Scene::Close() {
-    Routines.Clear();  // before the objects that they hold on to
+    Routines.Clear();  // first, since routines may still use the objects
     End(Root);
     _components.clear();
     Root._components.clear();
@@ -270,7 +270,7 @@ void Scene::EndDoomed() {
     for (const Ref<SceneObject>& doomed : std::exchange(_doomed, {})) {
         SceneObject* const object = doomed.Get();
         if (!object)
-            continue;  // its parent went first
+            continue;  // destroyed with its parent
         End(*object);
         auto& siblings = object->_parent->_children;
         const auto self = std::ranges::find(siblings, object, &std::unique_ptr<SceneObject>::get);
@@ -289,7 +289,7 @@ void Scene::CancelCalls(const Handler<>& operation) {
     std::erase_if(_calls, [&](const Call& call) { return call.Operation == operation; });
 }
 
-// One at a time, since each may add and cancel others.
+// Runs calls one at a time, since each may add and cancel others.
 void Scene::RunCalls() {
     for (;;) {
         const auto next = std::ranges::min_element(_calls, {}, &Call::DueTime);
@@ -314,7 +314,7 @@ SceneObject* Scene::Find(std::string_view nameOrPath) const {
 
 SceneObject* Scene::FindWithTag(std::string_view tag) const {
     if (tag.empty())
-        return nullptr;  // it is what those without a tag have
+        return nullptr;  // objects without a tag have an empty one
     return FindActive(Root, [&](const SceneObject& object) { return object.Tag == tag; });
 }
 
@@ -330,7 +330,7 @@ void Scene::Quit() {
     Guard([&] { OnQuit.Raise(); });
 }
 
-// Components that are added meanwhile wait for the next call.
+// Calls a hook on all running components. Those added meanwhile have to wait for the next call.
 void Scene::Run(void (Component::*hook)()) {
     const auto count = _components.size();
     for (std::size_t i = 0; i < count; ++i) {
@@ -347,7 +347,7 @@ void Scene::Run(void (Component::*hook)()) {
     }
 }
 
-// First every hook, while all references still hold; then no destructor sees a half-destroyed neighbour.
+// Calls all OnDestroyed first, then clears all references: no destructor sees a half-destroyed neighbour.
 void Scene::End(SceneObject& object) {
     object.SetActive(false);
     for (SceneObject* each : Subtree(object))

@@ -17,7 +17,7 @@ struct TemplateElement;
 class Panel;
 class Widget;
 
-// What a scene object does or shows. Each kind has its FIELDS line in a .cpp.
+// Something that a scene object does or shows. Each class needs a FIELDS line in its .cpp.
 class Component : public Entity {
   public:
     using Family = Component;
@@ -28,35 +28,36 @@ class Component : public Entity {
     void SetEnabled(bool isEnabled);
     bool IsRunning() const { return _isRunning; }  // enabled, and its object active
 
-    // Called in this order, and only while the component is enabled and its object active.
-    virtual void OnCreated() {}  // once, at the first activation
+    // Called in this order, OnStarted to OnLateFrame only while the component is running.
+    virtual void OnCreated() {}  // once, when its object is first active
     virtual void OnEnabled() {}
     virtual void OnStarted() {}  // once, before the first step or frame
     virtual void OnFixedStep() {}
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}  // at the end of the frame, while all references still hold
+    virtual void OnDestroyed() {}  // at the end of the frame, while references are still valid
 
     // Called when a finger or the mouse is on the object; see Touches.h.
     virtual void OnPress(bool /*isDown*/) {}
-    virtual void OnDrag(Vector2 /*distance*/) {}  // in the scene
+    virtual void OnDrag(Vector2 /*distance*/) {}  // in scene coordinates
     virtual void OnClick() {}
     virtual void OnHover(bool /*isOver*/) {}
 
-    // An operation that its FIELDS line has as CALL(…).
+    // Finds an operation that the FIELDS line lists as CALL(…).
     std::optional<Handler<>> FindOperation(std::string_view name);
 
-    virtual Panel* AsPanel() { return nullptr; }  // these two are asked each frame, so they are no casts
+    // Called for every component in each frame, so dynamic_cast would be too slow.
+    virtual Panel* AsPanel() { return nullptr; }
     virtual Widget* AsWidget() { return nullptr; }
 
   protected:
-    // For OnEnabled: listens until the component is disabled, to what lives at least as long.
+    // For OnEnabled: subscribes to an event until the component is disabled. The event must exist until then.
     //
     //     Hear(Object().Owner().Keys.Pressed, {this, &Dialog::OnKey});
     template <class... Args>
     void Hear(Event<Args...>& event, const std::type_identity_t<Handler<Args...>>& handler) {
-        if (_isRunning)  // else what it has just heard has disabled it
+        if (_isRunning)  // a handler may have disabled it during OnEnabled
             _listening.To(event, handler);
     }
 
@@ -74,30 +75,30 @@ class Component : public Entity {
     Listening _listening;
 };
 
-// A named place in the scene. Its components make it what it is; its children move, fade, hide and end with
-// it.
+// A named place in the scene. Its components make it what it is; its children are moved, faded, hidden and
+// destroyed with it.
 class SceneObject : public Entity {
   public:
     std::string Name;
     std::string Tag;
     Vector2 Position;    // relative to the parent; y points up
-    float Rotation = 0;  // in degrees, against the clock
+    float Rotation = 0;  // in degrees, anticlockwise
     Vector2 Scale{1, 1};
     float Alpha = 1;
-    Vector2 Nudge;  // added to the position: a pressed button sinks by it, and what makes way moves
-    std::int32_t BaseDepth = 0;                     // of a screen: the Depth of its panels counts from there
+    Vector2 Nudge;                                  // added to Position, as when a pressed button sinks
+    std::int32_t BaseDepth = 0;                     // of a screen: added to the Depth of its panels
     bool SurvivesSceneChange = false;               // see Scene::Clear
-    std::shared_ptr<const TemplateElement> Origin;  // what a template says of it; none if made by code
+    std::shared_ptr<const TemplateElement> Origin;  // the element it was built from; null if made by code
 
     SceneObject& AddChild(std::string name);
-    SceneObject& CloneInto(SceneObject& parent) const;  // builds its Origin again; throws without one
+    SceneObject& CloneInto(SceneObject& parent) const;  // builds it again from Origin; throws without one
     Component& Add(std::unique_ptr<Component> component, const TypeEntry& fields);
     template <class T>
     T& Add() {
         return static_cast<T&>(Add(std::make_unique<T>(), TypeOf<T>()));
     }
 
-    // The first component that is a T, derives from it or implements it.
+    // Finds the first component that is a T, derives from it or implements it.
     template <class T>
     T* Find() const {
         for (auto& component : _components)
@@ -110,7 +111,8 @@ class SceneObject : public Entity {
         T* found = Find<T>();
         return found ? *found : Add<T>();
     }
-    // Here or above, and here or below in the order of the scene: inactive ones count as well.
+    // Search this object first, then its ancestors (Above), or its descendants in scene order (Below).
+    // Inactive objects count as well.
     template <class T>
     T* FindAbove() const {
         T* found = Find<T>();
@@ -132,25 +134,26 @@ class SceneObject : public Entity {
     SceneObject* FindChild(std::string_view name) const;
     SceneObject* FindDescendant(std::string_view name) const;
 
-    // Calls an operation by its name (see CALL) on all components here that have it; false when none has. The
-    // nearest one is that of this object or of the first above it that has any.
+    // Calls an operation by its name (see CALL) on all components that have it. False if none has.
     bool SendMessage(std::string_view operation);
     bool SendMessage(std::string_view operation, bool argument);
+    // Calls an operation on this object and all its ancestors.
     bool SendMessageUpwards(std::string_view operation);
+    // Finds an operation of this object, or of the nearest ancestor that has it.
     std::optional<Handler<>> FindOperation(std::string_view name);
 
     Scene& Owner() const { return *_scene; }
     SceneObject* Parent() const { return _parent; }
-    void SetParent(SceneObject& parent);  // becomes its last child, unless it is one already
+    void SetParent(SceneObject& parent);  // becomes the last child of `parent`, unless already its child
     std::span<const std::unique_ptr<SceneObject>> Children() const { return _children; }
     std::span<const std::unique_ptr<Component>> Components() const { return _components; }
 
     bool IsActive() const { return _isActive && (!_parent || _parent->IsActive()); }
-    bool IsSelfActive() const { return _isActive; }  // whatever its parents are
+    bool IsSelfActive() const { return _isActive; }  // even if a parent is inactive
     void SetActive(bool isActive);
     void Destroy(double afterSeconds = 0);  // at the end of the frame
 
-    // Of the whole run; what lies below an object isn't counted.
+    // Totals of the whole run. Children aren't counted with their parents.
     static inline std::int32_t CountClone = 0;    // made from a template
     static inline std::int32_t CountDestroy = 0;  // calls of Destroy
 
@@ -184,12 +187,12 @@ class SceneObject : public Entity {
     bool _isActive = true;
 };
 
-// Owns all objects, and calls them step by step and frame by frame.
+// The owner of all objects. Calls their components in each step and frame.
 class Scene {
   public:
     explicit Scene(Clock& clock) : Time(clock) { Root._scene = this; }
     ~Scene() { Close(); }
-    void Close();  // ends all routines and objects, while what they use is still there
+    void Close();  // ends all routines and objects, while what they use still exists
 
     Clock& Time;
     SceneObject Root;
@@ -198,10 +201,10 @@ class Scene {
     Touches Touch{*this};
     Keyboard Keys;
 
-    void Frame(double seconds);  // in a window: the steps that are due by now, then one frame
-    void Step();                 // without one: a single step and its frame
+    void Frame(double seconds);  // runs the steps that are due, then one frame
+    void Step();                 // a frame as long as a step, for tests
 
-    // Among active objects only, by name or by a path from any of them: "Root_Map/Panel_World".
+    // Search active objects only. A path may start at any of them: "Root_Map/Panel_World".
     SceneObject* Find(std::string_view nameOrPath) const;
     SceneObject* FindWithTag(std::string_view tag) const;
     template <class T>
@@ -212,13 +215,13 @@ class Scene {
         return nullptr;
     }
 
-    // Once, after that time, unless it is cancelled before or its component destroyed.
+    // Calls the operation once after the given time, unless it is cancelled or its object destroyed.
     void CallLater(const Handler<>& operation, double seconds);
     void CancelCalls(const Handler<>& operation);
 
-    void Clear();  // before another scene: destroys all but what survives the change
+    void Clear();  // before a new scene: destroys all children of Root without SurvivesSceneChange
 
-    // What the system says. The window raises these, or a test.
+    // Raised when the window gains or loses focus, and when it is paused or resumed. Quit raises OnQuit.
     Event<bool> OnFocussed;
     Event<bool> OnPaused;
     Event<> OnQuit;
@@ -227,7 +230,7 @@ class Scene {
 
   private:
     friend class SceneObject;
-    // An operation that waits for its time.
+    // A pending call of CallLater.
     struct Call {
         Handler<> Operation;
         double DueTime;
@@ -242,11 +245,11 @@ class Scene {
     std::vector<Component*> _components;  // in the order of their creation
     std::vector<Ref<SceneObject>> _doomed;
     std::vector<Call> _calls;
-    double _secondsLeft = 0;  // given to Frame, but too few for a step
+    double _secondsLeft = 0;  // passed to Frame, but not yet enough for a step
     bool _hasQuit = false;
 };
 
-// A template binds a Ref to the object of its name, or to a component there.
+// Binds a Ref to the object that a template names, or to a component there.
 template <class T>
 struct Describe<Ref<T>> {
     static const TypeEntry& Get() {
@@ -263,7 +266,7 @@ struct Describe<Ref<T>> {
     }
 };
 
-// A list of them takes the children of that object, as far as they fit.
+// Binds a list of Refs to the children of the named object, skipping those without a T.
 template <class T>
 struct Describe<List<Ref<T>>> {
     static const TypeEntry& Get() {

@@ -28,7 +28,7 @@ class Clerk : public Component, public IMeter {
 };
 FIELDS(Clerk, Neighbour)
 
-TEST_F(SceneTest, HooksComeInTheirOrder) {
+TEST_F(SceneTest, CallsHooksInOrder) {
     Log.clear();
     Stage.Routines.Enqueue([]() -> Routine<> {
         Log += "routine ";
@@ -44,7 +44,7 @@ TEST_F(SceneTest, HooksComeInTheirOrder) {
               "step frame late disabled destroyed ");
 }
 
-TEST_F(SceneTest, ReferencesReadAsNullOnceTheirTargetIsDestroyed) {
+TEST_F(SceneTest, ReferencesToDestroyedObjectsAreNull) {
     SceneObject& object = Stage.Root.AddChild("Clerk");
     object.Add<Clerk>();
     const Ref<Clerk> clerk = object.Find<Clerk>();
@@ -71,7 +71,7 @@ class Shy : public Component {
 };
 FIELDS(Shy)
 
-// Hides at the first word that it hears.
+// Listens to Call, and may hide its object when Call is raised.
 class Ear : public Component {
   public:
     static inline Event<> Call;
@@ -88,7 +88,7 @@ class Ear : public Component {
 };
 FIELDS(Ear)
 
-TEST_F(SceneTest, ComponentHearsWhileItIsEnabled) {
+TEST_F(SceneTest, ComponentListensOnlyWhileEnabled) {
     Log.clear();
     Ear& ear = Stage.Root.AddChild("Ear").Add<Ear>();
     ear.Object().SetActive(false);
@@ -125,7 +125,7 @@ std::string ChildNames(const SceneObject& parent) {
     return names;
 }
 
-TEST_F(SceneTest, SetParentKeepsOrderAndRefusesItsOwnDescendants) {
+TEST_F(SceneTest, SetParentKeepsOrderAndRefusesDescendants) {
     SceneObject& left = Stage.Root.AddChild("left");
     SceneObject& right = Stage.Root.AddChild("right");
     for (const char* name : {"a", "b", "c"})
@@ -144,7 +144,7 @@ TEST_F(SceneTest, SetParentKeepsOrderAndRefusesItsOwnDescendants) {
     EXPECT_EQ(b.Parent(), &left);
 }
 
-// Goes back to its pool as soon as it is hidden.
+// Returns its object to the pool as soon as the object is hidden.
 class Pooled : public Component {
   public:
     void OnDisabled() override {
@@ -155,7 +155,7 @@ class Pooled : public Component {
 };
 FIELDS(Pooled, Pool)
 
-TEST_F(SceneTest, ChildrenMayLeaveWhileTheirParentEnds) {
+TEST_F(SceneTest, ChildrenMayLeaveADestroyedParent) {
     Log.clear();
     SceneObject& pool = Stage.Root.AddChild("pool");
     SceneObject& list = Stage.Root.AddChild("list");
@@ -168,8 +168,8 @@ TEST_F(SceneTest, ChildrenMayLeaveWhileTheirParentEnds) {
     EXPECT_EQ(ChildNames(Stage.Root), "pool");
 }
 
-TEST_F(SceneTest, RoutinesEndBeforeTheObjectsTheyHold) {
-    // Closes its popup when the flow ends, however it ends.
+TEST_F(SceneTest, RoutinesEndBeforeObjects) {
+    // Closes its popup when the routine ends, however it ends.
     struct WaitingPopup {
         ~WaitingPopup() { Log += Object ? "closed" : "TOO LATE"; }
         Ref<SceneObject> Object;
@@ -188,7 +188,7 @@ TEST_F(SceneTest, RoutinesEndBeforeTheObjectsTheyHold) {
     EXPECT_EQ(Log, "closed");
 }
 
-TEST_F(SceneTest, OnlyWholeStepsMoveTheTime) {
+TEST_F(SceneTest, TimeAdvancesInWholeSteps) {
     for (int i = 0; i < 90; ++i)
         Stage.Step();
     EXPECT_EQ(Time.FixedTime(), 3.0);
@@ -201,14 +201,14 @@ TEST_F(SceneTest, OnlyWholeStepsMoveTheTime) {
     EXPECT_LT(Time.FixedTime(), 3.5);
 }
 
-TEST_F(SceneTest, SlowTimeSlowsStepsAndFrames) {
+TEST_F(SceneTest, TimeScaleSlowsStepsAndFrames) {
     Time.TimeScale = 0.5;
     PlayFor(1);
     EXPECT_EQ(Time.FrameCount, 60);
     EXPECT_EQ(Time.FrameSeconds, Clock::StepSeconds / 2);
 }
 
-TEST_F(SceneTest, FindsOnlyWhatIsActive) {
+TEST_F(SceneTest, FindsOnlyActiveObjects) {
     Build(R"(
 <Object Name="Root_Map">
   <Object Name="Hidden" Active="false"><Sprite Name="Node" Tag="ball"/></Object>
@@ -226,7 +226,7 @@ TEST_F(SceneTest, FindsOnlyWhatIsActive) {
     EXPECT_EQ(Stage.Root.FindAllBelow<Widget>().size(), 3u);
 }
 
-// Takes messages by their names.
+// Logs the operations called by name.
 class Receiver : public Component {
   public:
     void Open() { Log += Object().Name + " "; }
@@ -243,11 +243,11 @@ TEST_F(SceneTest, CallsOperationsByName) {
     EXPECT_TRUE(inner.SendMessageUpwards("Open"));
     EXPECT_TRUE(inner.Parent()->SendMessage("Switch", true));
     EXPECT_FALSE(inner.SendMessage("Close"));
-    EXPECT_FALSE(inner.SendMessage("Switch"));  // it wants to know which way
+    EXPECT_FALSE(inner.SendMessage("Switch"));  // needs an argument
     EXPECT_EQ(Log, "inner inner inner inner outer on ");
 }
 
-TEST_F(SceneTest, CallsLater) {
+TEST_F(SceneTest, CallsLaterUnlessCancelledOrDestroyed) {
     Log.clear();
     Receiver& receiver = Build(R"(<Object Name="a" With="Receiver"/>)").FindOrAdd<Receiver>();
     const Handler<> open = *receiver.FindOperation("Open");
@@ -269,7 +269,7 @@ TEST_F(SceneTest, CallsLater) {
     EXPECT_EQ(Log, "a ");
 }
 
-TEST_F(SceneTest, OnlySomeObjectsOutliveTheirScene) {
+TEST_F(SceneTest, ClearKeepsSurvivingObjects) {
     Build(R"(<Object Name="Music" SurvivesSceneChange="true"/>)");
     Build(R"(<Object Name="Map"/>)");
     Stage.Clear();
@@ -277,7 +277,7 @@ TEST_F(SceneTest, OnlySomeObjectsOutliveTheirScene) {
     EXPECT_EQ(ChildNames(Stage.Root), "Music");
 }
 
-TEST_F(SceneTest, QuitStopsTheFlowsAtOnce) {
+TEST_F(SceneTest, QuitStopsRoutinesAtOnce) {
     int steps = 0;
     Stage.Routines.Enqueue([&]() -> Routine<> {
         for (;;) {
@@ -296,7 +296,7 @@ TEST_F(SceneTest, QuitStopsTheFlowsAtOnce) {
     EXPECT_EQ(told, 1);
 }
 
-// Looks for the back key each frame and each step.
+// Counts the steps and frames that see the back key pressed.
 class BackKeyWatch : public Component {
   public:
     void OnFixedStep() override { InSteps += Object().Owner().Keys.WasPressed(BackKey); }
@@ -306,11 +306,11 @@ class BackKeyWatch : public Component {
 };
 FIELDS(BackKeyWatch)
 
-TEST_F(SceneTest, KeyIsSeenByOneFrameAndOneStep) {
+TEST_F(SceneTest, KeyPressReachesOneFrameAndOneStep) {
     const BackKeyWatch& watch = Stage.Root.AddChild("Watch").Add<BackKeyWatch>();
     Stage.Frame(0.001);  // too short for a step
     for (int i = 0; i < 5; ++i) {
-        Stage.Keys.Press(BackKey);  // held down, it repeats itself
+        Stage.Keys.Press(BackKey);  // repeated while held down
         Stage.Frame(0.001);
     }
     EXPECT_EQ(watch.InFrames, 1);
@@ -320,7 +320,7 @@ TEST_F(SceneTest, KeyIsSeenByOneFrameAndOneStep) {
     EXPECT_EQ(watch.InSteps, 1);
 }
 
-TEST_F(SceneTest, PlacesAreKnownThroughTheWholeScene) {
+TEST_F(SceneTest, ConvertsLocalAndWorldPlaces) {
     SceneObject& object = *Build(R"(
 <Object Position="100,0" Rotation="90" Scale="2"><Object Name="a" Position="10,0"/></Object>)")
                                .FindChild("a");
@@ -335,7 +335,7 @@ TEST_F(SceneTest, PlacesAreKnownThroughTheWholeScene) {
     EXPECT_EQ(object.WorldPosition(), (Vector2{100, 0}));
 }
 
-TEST_F(SceneTest, TakesNoMemoryWhileNothingChanges) {
+TEST_F(SceneTest, AllocatesNothingWhileNothingChanges) {
     Stage.Screen = &SilentCanvas();
     Build(R"(
 <UiRoot>

@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// A scene without a window, which notes what it draws and what goes wrong in it.
+// A scene without a window, which records what is drawn and logged.
 class SceneTest : public testing::Test {
   protected:
     SceneTest() { Stage.Screen = &Screen; }

@@ -15,10 +15,9 @@ namespace bingo {
 
 using ElementPtr = std::shared_ptr<const TemplateElement>;
 
-// An element of the XML. The objects that are built from it share it, so that they can be cloned when their
-// template is gone.
+// An element of the XML. Objects built from it share it, so they can be cloned after their template is gone.
 struct TemplateElement {
-    // What an attribute says, or the name of a component. That of another template keeps its own place.
+    // An attribute's text or a component's name, with its file and line, since <Use> merges several files.
     struct Attribute {
         std::string Text;
         std::shared_ptr<const std::string> Place;
@@ -28,7 +27,7 @@ struct TemplateElement {
     std::vector<Attribute> Components;
     std::map<std::string, Attribute, std::less<>> Attributes;
     std::vector<ElementPtr> Children;
-    std::string Used;  // the template that it puts in its place
+    std::string Used;  // the template that <Use> inserts
     bool IsRoot = false;
 
     static ElementPtr RootOf(const Template& source) { return source._root; }
@@ -38,7 +37,7 @@ namespace {
 
 Template::Library FindTemplate;
 
-// Far beyond what any screen needs, and far below what would exhaust the stack or the memory.
+// Limits far above what any screen needs, and far below what would exhaust the stack or the memory.
 constexpr int DeepestObject = 100;
 constexpr int MostObjects = 10'000;
 
@@ -132,7 +131,7 @@ std::string Expected(const TypeEntry& type) {
 // Turns elements into objects.
 class Builder {
   public:
-    // Leaves the object as active as it is, and returns whether it is to be.
+    // Returns whether the object should be active. The caller must pass that to SetActive.
     bool Build(SceneObject& object, const ElementPtr& described) {
         const ElementPtr element = Resolve(described);
         object.Origin = described;
@@ -161,7 +160,7 @@ class Builder {
         return isActive;
     }
 
-    // Once every object is there.
+    // Binds all Refs. Call this once all objects are built.
     void BindReferences() {
         for (const Reference& reference : _references) {
             const std::string& member = reference.Member->Name;
@@ -174,22 +173,22 @@ class Builder {
 
   private:
     using Attribute = TemplateElement::Attribute;
-    static constexpr std::size_t DeepestNesting = 30;  // of templates in each other
+    static constexpr std::size_t DeepestNesting = 30;  // of templates that use each other
 
-    // What attributes can set: the object itself, one of its components, or what that lists.
+    // Something with fields that attributes can set: the object, a component, or an item of a list.
     struct Part {
         void* Address;
         const TypeEntry* Fields;
     };
-    // One to be bound.
+    // A Ref to be bound.
     struct Reference {
-        SceneObject* Scope;  // from where the name of its target is meant
+        SceneObject* Scope;  // where the search for the target begins
         const MemberEntry* Member;
         void* Value;
         std::optional<Attribute> Target = {};
     };
 
-    // The element itself, or the root of the template that it uses, with its own additions.
+    // Returns the element, or for <Use> the root of the used template with the changes merged in.
     ElementPtr Resolve(const ElementPtr& element) {
         std::vector<ElementPtr> uses;
         ElementPtr base = element;
@@ -227,7 +226,7 @@ class Builder {
         return parts;
     }
 
-    // Elements that a list takes are no objects: <Clip> belongs to the field Clips.
+    // Adds an object for each child element, except for items of a list: <Clip> belongs to the field Clips.
     void AddChildren(SceneObject& object, const TemplateElement& element, const std::vector<Part>& parts) {
         std::vector<ElementPtr> others = element.Children;
         for (const Part& part : parts)
@@ -254,7 +253,7 @@ class Builder {
         }
     }
 
-    // Templates that use each other multiply their objects, and add up their depths.
+    // Limits nested templates, which multiply their objects and add up their depths.
     bool HasRoomFor(const TemplateElement& element) {
         const bool isFull = _objectCount >= MostObjects;
         if (!isFull && _depth < DeepestObject)
@@ -271,7 +270,7 @@ class Builder {
         for (std::size_t i = 0; i < items.size(); ++i)
             type.Elements->Add(list, {});
 
-        // From now on they stay where they are.
+        // All items exist now, so their addresses no longer change.
         auto item = items.begin();
         type.Elements->Visit(list, [&](const void*, const void* address) {
             const Part part{const_cast<void*>(address), &type.Elements->ElementType()};
@@ -294,7 +293,7 @@ class Builder {
         }
     }
 
-    // "Alpha", or with what has it: "Tint.Alpha", the component "TweenAlpha.From", the object "Icon.Image".
+    // Sets a field: "Alpha", "Tint.Alpha", "TweenAlpha.From" of a component, "Icon.Image" of an object below.
     bool SetField(SceneObject& object, std::string_view name, const Attribute& attribute,
                   const std::vector<Part>& parts) {
         const auto dot = std::min(name.find('.'), name.size());
@@ -303,7 +302,7 @@ class Builder {
         for (const Part& part : parts) {
             const MemberEntry* member = part.Fields->Find(owner);
             if (!member || (!field.empty() && member->ValueType().Kind == PrimitiveType::Reference))
-                continue;  // a reference has no fields: those of the object are meant to which it leads
+                continue;  // a Ref has no fields of its own: the path leads to the object of that name
             if (!field.empty())
                 return SetField(object, field, attribute, {{member->In(part.Address), &member->ValueType()}});
             Assign(object, member->Name, member->ValueType(), member->In(part.Address), attribute);
@@ -342,7 +341,7 @@ class Builder {
         Report(*attribute.Place, name + " can't be \"" + attribute.Text + '"' + Expected(type));
     }
 
-    // Reads "a, b, c".
+    // Fills a list from a text such as "a, b, c".
     static bool FillList(const TypeEntry& type, void* list, std::string_view text) {
         type.Elements->Clear(list, false);
         for (const std::string_view item : Split(text, ','))
@@ -355,7 +354,7 @@ class Builder {
         return target && reference.Member->ValueType().Bind(reference.Value, *target);
     }
 
-    // Looks among the descendants first, then outward up to the template's root.
+    // Searches for the target among the descendants, then outwards up to the root of the outermost template.
     static bool BindNearest(const Reference& reference) {
         const std::string& name = reference.Target->Text;
         for (SceneObject* scope = reference.Scope; scope; scope = scope->Parent()) {
@@ -374,14 +373,14 @@ class Builder {
     int _objectCount = 1;
     int _depth = 1;
     bool _hasLeftOut = false;
-    // Templates that are used no further: each round could double the objects.
+    // Templates that use themselves. They are no longer inserted, since each round could double the objects.
     std::set<std::string> _endless;
 };
 
 SceneObject& Instantiate(const ElementPtr& element, SceneObject& parent) {
     ++SceneObject::CountClone;
     SceneObject& object = parent.AddChild("");
-    object.SetActive(false);  // nothing runs before all is built
+    object.SetActive(false);  // nothing runs before everything is built
     Builder builder;
     const bool isActive = builder.Build(object, element);
     builder.BindReferences();

@@ -11,26 +11,25 @@ namespace bingo {
 //       <Use Template="Parts/Price" Position="0,-80" Icon.Image="diamond"/>
 //     </Panel>
 //
-// An element is an object with the component of its name and those of With; its attributes set their fields.
-// <Object> has no component of its own. Active="false" hides an object with all that lies on it.
+// Each element makes an object. Its tag and With name the components, and its attributes set their fields.
+// <Object> has no component of its own. Active="false" hides an object and everything below it.
 //
-// Where two components have a field of the same name, "TweenScale.From" tells them apart. "Icon.Image"
-// reaches an object below. What a component lists is put in elements too: those of its field Clips are called
-// Clip.
+// If two components have a field of the same name, "TweenScale.From" picks one. "Icon.Image" sets a field of
+// the object Icon below. Items of a component's list are elements too: <Clip> adds to its field Clips.
 //
-// A reference is bound to the object that its attribute names, first among the descendants, then outward up
-// to the template's root. Without an attribute it takes the descendant of the field's own name, or stays
-// null.
+// A Ref is bound to the object that its attribute names, searched first among the descendants, then outwards
+// up to the root of the outermost template. Without an attribute it is bound to the descendant named like the
+// field, if any.
 //
-// Use puts another template in its place, with attributes and children of its own.
+// <Use> inserts another template, with attributes and children of its own.
 //
-// A mistake is reported with its place, and the rest comes up.
+// Mistakes are logged with file and line, and the rest is still built.
 class Template {
   public:
-    Template(const std::string& file, std::string_view xml);  // throws when it is no XML at all
+    Template(const std::string& file, std::string_view xml);  // throws if it isn't well-formed XML
     SceneObject& Instantiate(SceneObject& parent) const;
 
-    // Where Use finds the others. None when there is no such template.
+    // Finds the templates for <Use>. Returns null if there is none of that name.
     using Library = std::function<std::shared_ptr<const Template>(const std::string& name)>;
     static void SetLibrary(Library library);
 

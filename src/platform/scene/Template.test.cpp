@@ -22,7 +22,7 @@ class RoomPopup : public Popup {
 };
 FIELDS(RoomPopup, BASE(Popup), Title, Background, Missing, Dots)
 
-// Passes a drag on to the list above it.
+// Refers to the list around it, as a DragForwarder does.
 class RowForwarder : public Component {
   public:
     Ref<Panel> Target;
@@ -47,7 +47,7 @@ TEST_F(TemplateTest, BindsReferencesByName) {
     SceneObject& object = Template("Rooms.xml", RoomPopupXml).Instantiate(Stage.Root);
     const RoomPopup& popup = *object.Find<RoomPopup>();
     EXPECT_EQ(popup.Sound, "open");
-    EXPECT_EQ(popup.Title->Caption, "Rooms");  // not that of the row
+    EXPECT_EQ(popup.Title->Caption, "Rooms");  // not the Title of the row
     EXPECT_EQ(popup.Background->Name, "Sky");
     EXPECT_FALSE(popup.Missing);
     ASSERT_EQ(popup.Dots.size(), 2u);
@@ -56,11 +56,11 @@ TEST_F(TemplateTest, BindsReferencesByName) {
     const SceneObject& row = *object.FindDescendant("Row");
     const RowForwarder& forwarder = *row.Find<RowForwarder>();
     EXPECT_EQ(&forwarder.Target->Object(), row.Parent());
-    EXPECT_FALSE(forwarder.Dots);  // those of the popup are not meant
+    EXPECT_FALSE(forwarder.Dots);  // the popup's Dots aren't below the row
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(TemplateTest, ClickCallsTheTemplateAndThenTheCode) {
+TEST_F(TemplateTest, ClickCallsTheTemplateFirst) {
     const Ref<SceneObject> object = &Template("Rooms.xml", RoomPopupXml).Instantiate(Stage.Root);
     int clicks = 0;
     const auto count = [&] { ++clicks; };
@@ -71,7 +71,7 @@ TEST_F(TemplateTest, ClickCallsTheTemplateAndThenTheCode) {
     EXPECT_FALSE(object);
 }
 
-TEST_F(TemplateTest, ObjectsAreClonedAfterTheirTemplateIsGone) {
+TEST_F(TemplateTest, ClonesObjectsWithoutTheirTemplate) {
     SceneObject& object = Template("Rooms.xml", RoomPopupXml).Instantiate(Stage.Root);
     SceneObject& row = *object.FindDescendant("Row");
     const SceneObject& copy = row.CloneInto(*row.Parent());
@@ -97,7 +97,7 @@ class TabSet : public Component {
 };
 FIELDS(TabSet, Tabs)
 
-TEST_F(TemplateTest, ElementsFillTheListsOfAComponent) {
+TEST_F(TemplateTest, ElementsFillListFields) {
     const SceneObject& object = Build(R"(
 <Object With="TabSet">
   <Tab Name="Treats" Content="TreatPage" Prices="5, 10, 50"/>
@@ -129,7 +129,7 @@ class UseTest : public SceneTest {
         {"Endless", "<Object>\n<Use Template=\"Endless\"/><Use Template=\"Endless\"/></Object>"}};
 };
 
-TEST_F(UseTest, AnotherTemplateComesWithChanges) {
+TEST_F(UseTest, InsertsATemplateWithChanges) {
     SceneObject& shop = Build(R"(
 <Panel With="Popup">
   <Use Template="Offer" Name="First" Size="200,50" Amount.Caption="80" Tint.Alpha="128"
@@ -149,13 +149,13 @@ TEST_F(UseTest, AnotherTemplateComesWithChanges) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(TemplateTest, AttributesReachWhatAReferenceLeadsTo) {
+TEST_F(TemplateTest, AttributesReachReferencedObjects) {
     const SceneObject& room = Build(R"(
 <Object With="RoomPopup" Title.Caption="Attic"><Label Name="Title"/></Object>)");
     EXPECT_EQ(room.Find<RoomPopup>()->Title->Caption, "Attic");
 }
 
-TEST_F(UseTest, MistakesBearTheirOwnFile) {
+TEST_F(UseTest, ReportsMistakesWithTheirOwnFile) {
     _files["Price"] = "<Sprite Imag=\"plate\"/>";
     Build(
         "<Object>\n<Use Template=\"Price\" Size=\"big\" With=\"Pric\"/>\n<Use Template=\"Prize\"/></Object>");
@@ -172,7 +172,7 @@ TEST_F(UseTest, MistakesBearTheirOwnFile) {
               std::vector<std::string>{"Endless.xml, line 2, <Use>: it is used within itself: Endless"});
 }
 
-TEST_F(TemplateTest, EndsAtADepthThatNoScreenHas) {
+TEST_F(TemplateTest, LimitsTheDepth) {
     std::string opening, closing;
     for (int i = 0; i < 20'000; ++i) {
         opening += "<Widget>";
@@ -183,7 +183,7 @@ TEST_F(TemplateTest, EndsAtADepthThatNoScreenHas) {
                                 "Test.xml, line 1, <Widget>: what lies more than 100 deep is left out"});
 }
 
-TEST_F(UseTest, TemplatesThatMultiplyEachOtherEndInTime) {
+TEST_F(UseTest, LimitsTheNumberOfObjects) {
     _files["Level8"] = "<Widget/>";
     for (int level = 0; level < 8; ++level) {
         std::string uses;
@@ -196,7 +196,7 @@ TEST_F(UseTest, TemplatesThatMultiplyEachOtherEndInTime) {
     EXPECT_TRUE(Logged.Texts[0].ends_with("there are 10000 objects by now: the rest is left out"));
 }
 
-TEST_F(TemplateTest, MistakeNamesItsPlaceAndTheRestComesUp) {
+TEST_F(TemplateTest, ReportsMistakesAndBuildsTheRest) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Labl/>", "<Labl>: there is no component Labl"},
         {"<Label Siz=\"1,2\"/>", "<Label>: no component takes Siz=\"1,2\""},

@@ -10,10 +10,10 @@
 namespace bingo {
 namespace {
 
-constexpr float TapRadius = 12;  // in the scene: a finger never lies quite still
+constexpr float TapRadius = 12;  // in scene units: a finger never lies quite still
 
-// All components of the object hear it, behind a barrier each. A button comes first among them and is told
-// last: what it does may hide it, and its sound is to be heard before.
+// Calls a hook on all components of an object, last to first. The first is usually a button, whose click may
+// hide the object; by then the others, such as its sound, must have been called.
 template <class... Args>
 void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Args... args) {
     if (!object)
@@ -30,9 +30,9 @@ bool Answers(const Ref<SceneObject>& object) {
     return object && object->Find<Widget>()->AnswersTouches();
 }
 
-// Stops the lists that an object lies in. False when none was on its way.
+// Stops the lists around an object. Returns whether one was still scrolling.
 bool StopLists(const SceneObject* object) {
-    constexpr float Slow = 100;  // units a second: nobody would miss what he taps
+    constexpr float Slow = 100;  // units a second; below that, a tap still hits its target
     bool wasMoving = false;
     for (; object; object = object->Parent())
         if (ScrollView* list = object->Find<ScrollView>()) {
@@ -42,7 +42,7 @@ bool StopLists(const SceneObject* object) {
     return wasMoving;
 }
 
-// The nearest list that moves that way; a forwarder leads to another one.
+// Finds the nearest list above that scrolls in the given direction. A DragForwarder stands for its target.
 ScrollView* FindList(const SceneObject* object, Vector2 way) {
     for (; object; object = object->Parent()) {
         const auto* forwarder = object->Find<DragForwarder>();
@@ -54,7 +54,7 @@ ScrollView* FindList(const SceneObject* object, Vector2 way) {
     return nullptr;
 }
 
-// Says whose call is under way, also after one within it.
+// Sets the current finger during a call, which may be nested.
 class InCall {
   public:
     InCall(Finger*& current, Finger& finger) : _current(current), _before(std::exchange(current, &finger)) {}
@@ -69,7 +69,7 @@ class InCall {
 
 void Touches::Press(Vector2 point, int finger) {
     Guard([&] { Stirred.Raise(); });
-    Lift(Find(finger), false);  // in case its end was missed
+    Lift(Find(finger), false);  // in case its release was missed
     SceneObject* const pressed = Hit(point);
     const bool isHeard = !StopLists(pressed) && Answers(pressed);
     const FingerPtr held = _fingers.emplace_back(std::make_shared<Finger>(
@@ -140,7 +140,7 @@ Touches::FingerPtr Touches::Find(int finger) const {
     return found != _fingers.end() ? *found : nullptr;
 }
 
-// The wheel of a mouse only goes up and down, so a row follows that too.
+// A mouse wheel only turns up and down, so it scrolls horizontal lists as well.
 void Touches::Wheel(Vector2 point, Vector2 steps) {
     constexpr float Reach = 80;
     Guard([&] { Stirred.Raise(); });
@@ -165,7 +165,7 @@ Finger* Touches::FindOn(const SceneObject& object) {
 }
 
 void Tap(Scene& scene, Vector2 point) {
-    constexpr int OwnFinger = -1;  // the player may hold something meanwhile
+    constexpr int OwnFinger = -1;  // so as not to lift a finger of the player
     scene.Touch.Press(point, OwnFinger);
     scene.Touch.Release(OwnFinger);
 }

@@ -11,22 +11,23 @@ class Scene;
 class SceneObject;
 class ScrollView;
 
-// A finger on the glass, or the mouse while its button is down. Places are those of the scene.
+// A finger on the screen, or the mouse while its button is down. Points are in scene coordinates.
 struct Finger {
     int Id;
     Vector2 Start;
     Vector2 Point;
-    Ref<SceneObject> Pressed;   // what it came down on
-    bool IsHeard = false;       // by its components; a button that is not clickable takes touches in silence
-    bool HasMoved = false;      // further than a tap does
-    bool ClicksAtRest = false;  // may be set while it is down: once it has moved, it makes no click
-    Ref<ScrollView> Dragged;    // the list that it moves: then it makes none either
+    Ref<SceneObject> Pressed;  // the object it came down on, or null
+    // false if the object isn't notified, as when disabled or in a list that was scrolling
+    bool IsHeard = false;
+    bool HasMoved = false;      // farther than a finger moves by accident
+    bool ClicksAtRest = false;  // may be set while it is down: no click once the finger has moved
+    Ref<ScrollView> Dragged;    // the list that it scrolls: no click then either
 };
 
-// Takes the player's fingers to what lies under them. The window, a script and a test all come in here.
+// The dispatcher of touches to the objects under them, fed by the window, scripts and tests.
 //
-// A touch hits the foremost widget that IsTouchable, by the order of the UI roots, the depth of its panel and
-// its own. Every component of that object then hears OnPress, OnDrag, OnClick and OnHover.
+// A touch hits the foremost widget that IsTouchable, by the Order of its UiRoot, the Depth of its panel and
+// its own Depth. OnPress, OnDrag, OnClick and OnHover are called on every component of its object.
 class Touches {
   public:
     explicit Touches(Scene& scene) : _scene(scene) {}
@@ -34,19 +35,19 @@ class Touches {
     void Press(Vector2 point, int finger = 0);
     void Move(Vector2 point, int finger = 0);  // a mouse also moves while nothing is pressed
     void Release(int finger = 0);
-    void Cancel();                             // the system took all fingers away: nothing is clicked
-    void Wheel(Vector2 point, Vector2 steps);  // to the right and up; a touch pad goes both ways
+    void Cancel();                             // releases all fingers without a click
+    void Wheel(Vector2 point, Vector2 steps);  // notches to the right and up; a touch pad sends both at once
     void Leave() { Hover(nullptr); }           // the mouse is no longer over the window
 
-    Event<> Stirred;        // by each press, move and turn of the wheel, before all else: the player is there
-    Event<Finger> Pressed;  // anywhere, before anything there hears it
+    Event<> Stirred;        // raised first at each press, move and turn of the wheel: the player is active
+    Event<Finger> Pressed;  // raised at each press anywhere, before its object is notified
 
     SceneObject* Hit(Vector2 point) const;
-    Finger* Current() const { return _current; }  // the one whose call is under way, or none
-    Finger* FindOn(const SceneObject& object);    // the one that holds it down, or none
+    Finger* Current() const { return _current; }  // the finger whose hook is running, or null
+    Finger* FindOn(const SceneObject& object);    // the finger that presses the object, or null
 
   private:
-    using FingerPtr = std::shared_ptr<Finger>;  // what it touches may let it go meanwhile
+    using FingerPtr = std::shared_ptr<Finger>;  // shared, since a hook may release its own finger
     FingerPtr Find(int finger) const;
     void Hover(SceneObject* object);
     void Lift(FingerPtr finger, bool mayClick);
@@ -57,8 +58,8 @@ class Touches {
     Ref<SceneObject> _hovered;
 };
 
-// A tap like that of the player, for tests and scripts. The second form is false when something else lies
-// over the middle of the object.
+// Tap like the player, for tests and scripts. The second form taps the middle of an object, and returns false
+// if that hits something else.
 void Tap(Scene& scene, Vector2 point);
 bool Tap(const SceneObject& object);
 

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Notes what it hears.
+// Records the hooks called on it.
 class Listener : public Component {
   public:
     void OnPress(bool isDown) override { Heard += isDown ? "down " : "up "; }
@@ -22,7 +22,7 @@ class TouchesTest : public SceneTest {
     Listener& Listen(const char* xml) { return Build(xml).FindOrAdd<Listener>(); }
 };
 
-TEST_F(TouchesTest, ReachTheForemostThatIsTouchable) {
+TEST_F(TouchesTest, HitTheForemostTouchableWidget) {
     Listener& back = Listen(R"(<Sprite Size="200" IsTouchable="true"/>)");
     Listen(R"(<Panel Depth="3"><Sprite Size="100"/></Panel>)");
     Tap(Stage, {0, 0});
@@ -59,7 +59,7 @@ TEST_F(TouchesTest, ClickOnlyWhatTheyPressed) {
     EXPECT_EQ(left.Take(), "down drag 30,0 up ");
 }
 
-TEST_F(TouchesTest, SeveralFingersPressSeveralThings) {
+TEST_F(TouchesTest, FingersPressIndependently) {
     Listener& left = Listen(R"(<Widget Position="-100,0" Size="100" IsTouchable="true"/>)");
     Listener& right = Listen(R"(<Widget Position="100,0" Size="100" IsTouchable="true"/>)");
     Stage.Touch.Press({-100, 0}, 1);
@@ -78,7 +78,7 @@ TEST_F(TouchesTest, MouseHoversWhileNothingIsPressed) {
     EXPECT_EQ(listener.Take(), "over away ");
 }
 
-TEST_F(TouchesTest, MissWhatItsWindowHides) {
+TEST_F(TouchesTest, MissClippedWidgets) {
     SceneObject& panel = Build(R"(
 <Panel ClipSize="100"><Widget Name="Row" Position="0,100" Size="150" IsTouchable="true"/></Panel>)");
     Listener& row = panel.FindChild("Row")->Add<Listener>();
@@ -88,26 +88,26 @@ TEST_F(TouchesTest, MissWhatItsWindowHides) {
     EXPECT_EQ(row.Take(), "down up click ");
 }
 
-// Is gone with its popup before the click is over.
+// Hides its object when clicked.
 class Closer : public Component {
   public:
     void OnClick() override { Object().SetActive(false); }
 };
 FIELDS(Closer)
 
-TEST_F(TouchesTest, HiddenHalfwayHearsNoMore) {
+TEST_F(TouchesTest, HiddenObjectGetsNoMoreHooks) {
     Listener& listener = Listen(R"(<Widget Size="100" IsTouchable="true" With="Listener Closer"/>)");
     Tap(Stage, {0, 0});
     EXPECT_EQ(listener.Take(), "down up ");
 }
 
-TEST_F(TouchesTest, ButtonThatHidesItselfIsHeardBefore) {
+TEST_F(TouchesTest, FirstComponentIsNotifiedLast) {
     Listener& listener = Listen(R"(<Widget Size="100" IsTouchable="true" With="Closer Listener"/>)");
     Tap(Stage, {0, 0});
     EXPECT_EQ(listener.Take(), "down up click ");
 }
 
-// Taps something else as soon as it is touched, as a script may.
+// Taps another object when pressed, as a script may.
 class Domino : public Component {
   public:
     void OnPress(bool isDown) override {
@@ -120,7 +120,7 @@ class Domino : public Component {
 };
 FIELDS(Domino, Next)
 
-TEST_F(TouchesTest, MayTouchOthersWhileTheyAreTold) {
+TEST_F(TouchesTest, HooksMayTapOtherObjects) {
     SceneObject& both = Build(R"(
 <Object>
   <Widget Name="First" Size="100" IsTouchable="true" With="Domino Listener"/>
@@ -134,7 +134,7 @@ TEST_F(TouchesTest, MayTouchOthersWhileTheyAreTold) {
     EXPECT_FALSE(Stage.Touch.Current());
 }
 
-TEST_F(TouchesTest, MissWhatHasShrunkToNothing) {
+TEST_F(TouchesTest, MissObjectsScaledToNothing) {
     Listener& back = Listen(R"(<Sprite Size="200" IsTouchable="true"/>)");
     Build(R"(<Object Scale="0"><Button/></Object>)");
     Build(R"(<Button Position="300,300" Scale="1,0"/>)");
@@ -142,7 +142,7 @@ TEST_F(TouchesTest, MissWhatHasShrunkToNothing) {
     EXPECT_EQ(back.Take(), "down up click ");
 }
 
-TEST_F(TouchesTest, MouseThatLeavesTheWindowHoversNoMore) {
+TEST_F(TouchesTest, LeavingTheWindowEndsHovering) {
     Listener& edge = Listen(R"(<Sprite IsTouchable="true"/>)");
     Stage.Touch.Move({0, 0});
     Stage.Touch.Leave();

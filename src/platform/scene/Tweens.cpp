@@ -27,7 +27,7 @@ void Tween::SetFactor(float factor) {
 void Tween::Play(int direction) {
     _direction = direction;
     _isPlaying = true;
-    StartsByItself = false;  // or its first frame would turn it round
+    StartsByItself = false;  // otherwise OnStarted would play it forwards
 }
 
 void Tween::OnStarted() {
@@ -49,7 +49,7 @@ void Tween::OnFrame() {
     }
 
     float factor = Duration > 0 ? _factor + float(_direction) * seconds / Duration : float(_direction > 0);
-    constexpr float Rounding = 1e-4f;  // of many small steps: nothing may end a frame late for it
+    constexpr float Rounding = 1e-4f;  // of many small steps, which must not delay the end by a frame
     const bool isThere = _direction > 0 ? factor >= 1 - Rounding : factor <= Rounding;
     if (isThere && Repeat == Repeat::Loop)
         factor = std::max(factor - float(_direction), 0.0f);
@@ -116,7 +116,8 @@ void UITweenLabelValue::Set(const double& value) {
         const std::int64_t whole = std::llrint(value);
         number = Delimited ? Format(whole) : std::to_string(whole);
     } else if (Delimited) {
-        const std::int64_t hundredths = std::llrint(std::abs(value) * 10'000) / 100;  // 0.29 is a hair less
+        // Rounds to four digits before cutting to two, since 0.29 is stored as slightly less.
+        const std::int64_t hundredths = std::llrint(std::abs(value) * 10'000) / 100;
         number = fmt::format("{}{}.{:02}", value < 0 ? "-" : "", Format(hundredths / 100), hundredths % 100);
     } else {
         number = fmt::format("{}", value);

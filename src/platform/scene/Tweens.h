@@ -7,8 +7,7 @@ namespace bingo {
 
 ENUM(Repeat, Once, Loop, PingPong)
 
-// Moves one property of its object from one value to another. One that a template describes starts with its
-// object; code starts others:
+// An animation of one property of its object. Starts with the object if a template has it, or from code:
 //
 //     StartTween<TweenScale>(panel, 0.35f, {1, 1}, Easing::Overshoot);
 //     co_await TweenEnd(&StartTween<TweenAlpha>(panel, 0.18f, 0));
@@ -19,15 +18,15 @@ class Tween : public Component {
     Easing Method = Easing::Linear;
     bingo::Repeat Repeat = Repeat::Once;
     bool StartsByItself = true;
-    Event<> Finished;            // whenever it arrives, either way
-    std::function<void()> Then;  // the next time only
+    Event<> Finished;            // each time it ends, in either direction
+    std::function<void()> Then;  // called once, when the tween ends next
 
     void PlayForward() { Play(1); }
     void PlayReverse() { Play(-1); }
     void Stop() { _isPlaying = StartsByItself = false; }
-    void Reset() { SetFactor(0); }  // to its start; plays on if it does
+    void Reset() { SetFactor(0); }  // back to the start; keeps playing if it was
     bool IsPlaying() const { return _isPlaying; }
-    float Factor() const { return _factor; }  // of its way, from 0 to 1
+    float Factor() const { return _factor; }  // progress from 0 to 1
     void SetFactor(float factor);
 
     void OnStarted() override;
@@ -40,7 +39,7 @@ class Tween : public Component {
     void Play(int direction);
 
     float _factor = 0;
-    float _waited = 0;  // seconds of its delay
+    float _waited = 0;  // seconds of the delay so far
     int _direction = 1;
     bool _isPlaying = false;
 };
@@ -60,7 +59,7 @@ class ValueTween : public Tween {
     void Sample(float factor) override { Set(Mix(From, To, factor)); }
 };
 
-// Takes or adds the tween of that kind, and starts it from where its object is now.
+// Starts a tween of type T from the current value, in place of a running one.
 template <class T>
 T& StartTween(SceneObject& object, float seconds, const typename T::Value& to,
               Easing method = Easing::EaseOut, float delay = 0) {
@@ -77,10 +76,10 @@ T& StartTween(SceneObject& object, float seconds, const typename T::Value& to,
     return tween;
 }
 
-// Ends when the tween has arrived, was stopped, or is gone.
+// Waits until the tween is finished, stopped, disabled or destroyed.
 Routine<> TweenEnd(Ref<Tween> tween);
 
-// Leaves the object as it is now. Those below it go on, and nothing that was to follow comes.
+// Stops an object's tweens where they are, and drops their Then. Tweens of its children go on.
 void StopTweens(SceneObject& object);
 
 class TweenPosition : public ValueTween<Vector2> {
@@ -102,7 +101,7 @@ class TweenScale : public ValueTween<Vector2> {
     void Set(const Vector2& value) override { Object().Scale = value; }
 };
 
-// Fades its object with all that lies on it.
+// Fades its object and everything below it.
 class TweenAlpha : public ValueTween<float> {
   public:
     TweenAlpha() { From = To = 1; }
@@ -117,17 +116,17 @@ class TweenColour : public ValueTween<Colour> {
     void Set(const Colour& value) override;
 };
 
-// Counts in the label of its object, as in 12,480. It never counts beyond its target: what would bounce or
-// overshoot goes evenly.
+// Counts to a number in the label of its object, shown as 12,480. Bouncing and overshooting easings are
+// replaced by an even pace, so that the count never passes its target.
 class UITweenLabelValue : public ValueTween<double> {
   public:
     static constexpr float DurationDefault = 0.5f;
 
-    bool RoundToInt = true;      // else with its fraction, which is cut after two digits when it is delimited
+    bool RoundToInt = true;      // if false, shows the fraction, cut to two digits if Delimited
     bool Delimited = true;       // groups the thousands
     std::string Prefix, Suffix;  // "+" and "!" make it +12,480!
 
-    // From a start of the caller's; StartTween goes on from what it shows.
+    // Counts from startValue, whereas StartTween goes on from the value shown.
     static UITweenLabelValue& Begin(const Label& label, double targetValue, double startValue,
                                     float duration = DurationDefault);
     void Complete();

@@ -9,7 +9,7 @@ class TweensTest : public SceneTest {
     SceneObject& _object = Build(R"(<Sprite Image="a" Position="10,0"/>)");
 };
 
-TEST_F(TweensTest, MoveFromWhereTheObjectIs) {
+TEST_F(TweensTest, StartFromTheCurrentValue) {
     int calls = 0;
     Tween& tween = StartTween<TweenPosition>(_object, 1, {110, 0}, Easing::Linear);
     tween.Then = [&] { ++calls; };
@@ -17,7 +17,7 @@ TEST_F(TweensTest, MoveFromWhereTheObjectIs) {
     EXPECT_NEAR(_object.Position.X, 60, 0.1);
     EXPECT_EQ(calls, 0);
 
-    // Turning back takes as long as the way so far.
+    // Reversing takes as long as the tween has played.
     tween.PlayReverse();
     PlayFor(0.3);
     EXPECT_NEAR(_object.Position.X, 30, 0.1);
@@ -27,15 +27,15 @@ TEST_F(TweensTest, MoveFromWhereTheObjectIs) {
     EXPECT_FALSE(tween.IsPlaying());
 }
 
-TEST_F(TweensTest, NextOneOnTheObjectTakesItsPlace) {
+TEST_F(TweensTest, NewTweenReplacesTheOldOne) {
     int first = 0;
     int second = 0;
     StartTween<TweenScale>(_object, 1, {3, 3}, Easing::Linear).Then = [&] { ++first; };
     PlayFor(0.5);
     StartTween<TweenScale>(_object, 0.25f, {1, 1}, Easing::Linear).Then = [&] {
         ++second;
-        StartTween<TweenScale>(_object, 0, {5, 5});  // one may start the next
-        EXPECT_EQ(_object.Scale.X, 5);               // at once, without a duration
+        StartTween<TweenScale>(_object, 0, {5, 5});  // may start the next tween
+        EXPECT_EQ(_object.Scale.X, 5);               // applies at once, without a duration
     };
     EXPECT_NEAR(_object.Scale.X, 2, 0.01);
     PlayFor(2);
@@ -53,7 +53,7 @@ TEST_F(TweensTest, DelayMayBeCutShort) {
     EXPECT_EQ(_object.Alpha, 0);
 }
 
-TEST_F(TweensTest, TemplateBreathesByItself) {
+TEST_F(TweensTest, TemplateTweensStartByThemselves) {
     const SceneObject& button = Build(R"(
 <Sprite With="TweenScale" To="1.03" Duration="0.8" Method="EaseInOut" Repeat="PingPong"/>)");
     PlayFor(0.8);
@@ -64,7 +64,7 @@ TEST_F(TweensTest, TemplateBreathesByItself) {
     EXPECT_NEAR(button.Scale.X, 1.03, 0.001);
 }
 
-TEST_F(TweensTest, FlowWaitsForTheEnd) {
+TEST_F(TweensTest, RoutinesCanWaitForTheEnd) {
     std::string log;
     Stage.Routines.Enqueue([&]() -> Routine<> {
         co_await TweenEnd(&StartTween<TweenAlpha>(_object, 0.5f, 0));
@@ -76,7 +76,7 @@ TEST_F(TweensTest, FlowWaitsForTheEnd) {
     EXPECT_EQ(log, "");
     PlayFor(0.3);
     EXPECT_EQ(log, "faded ");
-    _object.Destroy();  // no flow waits for what is no more
+    _object.Destroy();  // ends the wait too
     PlayFor(0.1);
     EXPECT_EQ(log, "faded gone");
 }
@@ -89,14 +89,14 @@ TEST_F(TweensTest, CountsInGroupedNumbers) {
     PlayFor(0.5);
     EXPECT_EQ(score.Find<Label>()->Caption, "12,480");
 
-    // More than a float can count.
+    // Too large for a float.
     SceneObject& balance =
         Build(R"(<Label With="UITweenLabelValue" Prefix="+" Suffix="!" StartsByItself="false"/>)");
     StartTween<UITweenLabelValue>(balance, 0, 16'777'217);
     EXPECT_EQ(balance.Find<Label>()->Caption, "+16,777,217!");
 }
 
-TEST_F(TweensTest, CountIsWrittenAsItIsAskedFor) {
+TEST_F(TweensTest, FormatsCountsAsConfigured) {
     struct Case {
         bool RoundToInt, Delimited;
         double Value;
@@ -130,7 +130,7 @@ TEST_F(TweensTest, CountNeverBouncesAndCanBeCutShort) {
     EXPECT_TRUE(count.IsComplete());
 }
 
-TEST_F(TweensTest, StopsAllOnOneObject) {
+TEST_F(TweensTest, StopsAllTweensOfOneObject) {
     TweenPosition& below = StartTween<TweenPosition>(_object.AddChild("Price"), 1, {0, 60}, Easing::Linear);
     StartTween<TweenPosition>(_object, 1, {110, 0}, Easing::Linear).Then = [&] { _object.Destroy(); };
     StartTween<TweenAlpha>(_object, 1, 0, Easing::Linear);

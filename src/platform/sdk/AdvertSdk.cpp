@@ -57,7 +57,7 @@ Routine<std::string> AdvertStandIn::ShowCard() {
         const auto finish = [message] { *message = Finished; };
         card->SetText(_host.Localize("StandIn_Ad_Done"));
         card->AddChoice("Finish", _host.Localize("StandIn_Ad_Finish"), finish);
-        card->SetCancel(finish);  // he has seen all of it
+        card->SetCancel(finish);  // the advert is over
     }
     while (card)
         co_await NextStep();

@@ -9,21 +9,21 @@ namespace bingo {
 
 struct StandInHost;
 
-// A network of rewarded adverts. It never answers within the call.
+// A network of rewarded adverts. Callbacks never run within the call.
 class IAdvertSdk {
   public:
-    // Which other networks it may ask, and how: two texts in JSON.
+    // The other advert networks that this one may ask: two JSON texts about them, and their number.
     struct Settings {
         std::string BundlesInfo;
         std::string BundlesConfig;
         int AdapterCount = 0;
     };
-    // It loads nothing ahead until it is asked to, and tells the player of no reward.
+    // The game's account at the advert network, which preloads nothing at first and never announces rewards.
     struct Account {
         std::string AppId;
         std::string UserId;
         std::string Token;
-        std::string CurrencyId;  // in which a view is paid
+        std::string CurrencyId;  // the currency of the reward
     };
     enum class Offer { Available, NotAvailable, Failed };
     enum class Preloading { Start, Pause, Resume };
@@ -34,8 +34,8 @@ class IAdvertSdk {
     virtual ~IAdvertSdk() = default;
     virtual void Configure(const Settings& settings) = 0;
     virtual void Start(const Account& account) = 0;
-    virtual void Request(OnOffer onOffer) = 0;  // may never answer
-    // One that was available. It always finishes, once.
+    virtual void Request(OnOffer onOffer) = 0;  // may never call back
+    // Plays an Available advert. Always calls onFinished, once.
     virtual void Play(const std::string& ad, std::function<void()> onStarted, OnFinished onFinished) = 0;
     virtual void SetPreloading(Preloading change) = 0;
 
@@ -45,17 +45,17 @@ class IAdvertSdk {
 // An advert that was watched to its end.
 struct AdvertView {
     std::string UserId;
-    std::string ViewId;  // no other has it
+    std::string ViewId;  // unique
 };
 
-// Always has an advert, which is a card that counts five seconds. The setting "standin.Advert" makes it find
-// "none", stay "silent", or end in an "error".
+// A stand-in whose only advert is a card that counts down five seconds. The setting "standin.Advert" makes it
+// find "none", stay "silent", or end in an "error".
 class AdvertStandIn : public IAdvertSdk {
   public:
     explicit AdvertStandIn(const StandInHost& host) : _host(host) {}
 
-    // How a network would tell the game's server. The game hears of the advert's end when this is over, even
-    // if it throws; so it must not wait for ever.
+    // Reports a view to the game's server, as a network would. The game is notified of the advert's end only
+    // after this, even if this throws; so this must not wait for ever.
     std::function<Routine<>(AdvertView view)> AnnounceView;
 
     void Configure(const Settings&) override {}

@@ -16,7 +16,7 @@ Value AsValue(const TextMap& texts) {
     return values;
 }
 
-// Empty when there is no such file; none, and a line in the log, when it can't be used.
+// Reads a map from a file: empty if the file is missing, absent and logged if it can't be used.
 std::optional<TextMap> ReadTextMapFile(const std::filesystem::path& file) {
     try {
         return ReadTextMap(ReadFile(file).value_or("{}"));
@@ -54,7 +54,7 @@ void AnalyticsStandIn::FixDependencies(OnDone onDone) {
 }
 
 void AnalyticsStandIn::Start(const Options& options) {
-    _host.Record(Sdk, "start", {{"appId", options.AppId}});  // never the key
+    _host.Record(Sdk, "start", {{"appId", options.AppId}});  // without the secret key
 }
 
 void AnalyticsStandIn::SetUserId(const std::string& userId) {
@@ -96,7 +96,7 @@ void AnalyticsStandIn::Subscribe(std::function<void(const std::string& token)> o
     });
 }
 
-// One with a mistake stays where it is, to be mended.
+// Deletes the notification file and delivers its content. A file with a mistake stays, to be corrected.
 void AnalyticsStandIn::OnFocussed(const bool& hasFocus) {
     const std::filesystem::path file = _host.Folder / NotificationName;
     std::error_code error;

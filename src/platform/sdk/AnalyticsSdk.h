@@ -14,13 +14,13 @@ enum class FetchStatus { Success, Failure, Pending };
 
 using TextMap = Map<std::string, std::string>;
 
-// What was pushed to the device.
+// A message pushed to the device.
 struct PushMessage {
-    bool HasNotification = false;  // the player has seen it
+    bool HasNotification = false;  // shown to the player
     TextMap Data;
 };
 
-// A service for analytics, remote configuration and push messages. It never answers within the call.
+// A service for analytics, remote configuration and push messages. Callbacks never run within the call.
 class IAnalyticsSdk {
   public:
     struct Options {
@@ -33,8 +33,8 @@ class IAnalyticsSdk {
 
     virtual ~IAnalyticsSdk() = default;
     virtual DependencyStatus CheckDependencies() = 0;
-    virtual void FixDependencies(OnDone onDone) = 0;  // whatever came of it
-    virtual void Start(const Options& options) = 0;   // from now on it collects
+    virtual void FixDependencies(OnDone onDone) = 0;  // calls back even if it fails
+    virtual void Start(const Options& options) = 0;   // starts collecting data
 
     virtual void SetUserId(const std::string& userId) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& text) = 0;
@@ -49,16 +49,18 @@ class IAnalyticsSdk {
                            std::function<void(const PushMessage& message)> onMessage) = 0;
 };
 
-// Writes each call down, and takes from files in the data folder what would come from afar. Both are a JSON
-// map of texts.
+// A stand-in that records each call, and reads configuration and notifications from files in the data folder,
+// each a JSON map of texts.
 class AnalyticsStandIn : public IAnalyticsSdk {
   public:
     static constexpr auto RemoteConfigName = "remote-config.json";
-    static constexpr auto NotificationName = "notification.json";  // taken when the window regains focus
+    // The file is read and deleted when the window regains focus.
+    static constexpr auto NotificationName = "notification.json";
 
-    explicit AnalyticsStandIn(const StandInHost& host);  // before anyone else listens to the focus
+    // Create this before other listeners to OnFocussed, since they need the notification.
+    explicit AnalyticsStandIn(const StandInHost& host);
 
-    std::optional<TextMap> LaunchNotification;  // by which the game was opened
+    std::optional<TextMap> LaunchNotification;  // the notification that opened the game
 
     DependencyStatus CheckDependencies() override;
     void FixDependencies(OnDone onDone) override;
@@ -87,7 +89,7 @@ class AnalyticsStandIn : public IAnalyticsSdk {
     Listening _listening;
 };
 
-// A number or a truth counts as its text. Throws when it is no such map.
+// Reads a JSON map, or throws if the text isn't one. Numbers and booleans become text.
 TextMap ReadTextMap(std::string_view json);
 
 }  // namespace bingo

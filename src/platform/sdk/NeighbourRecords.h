@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// What travels between the stand-in social network and its server, beside the answers of the graph.
+// Records exchanged by the stand-in social network and its server, except for the responses of the graph.
 namespace neighbours {
 
 constexpr std::string_view Root = "/social";
@@ -11,13 +11,13 @@ constexpr std::string_view Root = "/social";
 struct Name {
     Text id, name;
 };
-struct Login {  // POST /login takes the id of a seat, and gives all three
+struct Login {  // POST /login sends the id of a seat, and returns all three
     Text id, token;
     Date expiry;
 };
-struct Message {  // POST /posts and /requests; /recipients tells whom it would reach
+struct Message {  // POST /posts and /requests; /recipients returns who would get it
     List<Text> to;
-    List<Text> filters;  // count where nobody is named
+    List<Text> filters;  // used if `to` is empty
     List<Text> excludeIds;
     std::optional<std::int32_t> maxRecipients;
     Text title, text, link, picture, data;

@@ -104,7 +104,7 @@ void PaymentStandIn::CompleteLater(const StoreOrder& order) {
     });
 }
 
-// When that can't be written, the purchase stays open and comes again.
+// If the journal can't be written, the purchase stays open and is completed again.
 void PaymentStandIn::Finish(const std::string& receipt) {
     std::vector<Payment> payments = _journal;
     const auto payment = std::ranges::find_if(payments, [&](const Payment& it) {
@@ -120,7 +120,7 @@ std::filesystem::path PaymentStandIn::JournalFile() const {
     return _host.Folder / JournalName;
 }
 
-// One that can't be read at all throws, so that nothing is sold and written over it.
+// Sets a damaged journal aside. Throws if the file can't be read, so that no sale overwrites it.
 void PaymentStandIn::ReadJournal() {
     const std::optional<std::string> json = ReadFile(JournalFile());
     try {

@@ -8,29 +8,29 @@ namespace bingo {
 
 struct StandInHost;
 
-// A store that takes no money. It asks in a plain dialog, and what is paid there is in its journal before
-// the game hears of it. Settings take the player's place:
+// A store that takes no money. It asks the player in a plain dialog, and writes each payment to its journal
+// before it notifies the game. Settings replace the player's choice:
 //
 //     standin.Payment          "pay", "cancel" or "fail", without the dialog
-//     standin.PaymentSeconds   until it answers
-//     standin.Store            it starts with "errors", with a "critical" one, or stays "silent"
+//     standin.PaymentSeconds   delay before the dialog or the result
+//     standin.Store            how opening the store fails: "errors", "critical" or "silent"
 class PaymentStandIn : public IPlatformStore {
   public:
     static constexpr auto JournalName = "payments.json";  // in the player's data folder
     static constexpr double ReadyTimeoutSeconds = 10;
 
-    struct Price {  // a row of its table
+    struct Price {  // a row of the price table
         std::string ProductId;
         double Amount = 0;
         std::string Currency;
     };
-    struct Payment {  // and one of its journal
+    struct Payment {  // an entry of the journal
         StoreOrder Order;
         bool IsFinished = false;
     };
 
     PaymentStandIn(const StandInHost& host, std::string priceTable);
-    std::string Secret;  // signs its receipts
+    std::string Secret;  // signs the receipts
 
     void Initialize(const std::vector<std::string>& productIds) override;
     std::vector<StoreProduct> GetProducts() const override { return _products; }

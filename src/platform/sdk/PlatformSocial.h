@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// The players, boards and achievements of the device's own platform. None that the game runs on has them.
+// The friends, leaderboards and achievements of the device's platform. No supported platform has them.
 class IPlatformSocial {
   public:
     struct Profile {
@@ -16,7 +16,7 @@ class IPlatformSocial {
     using OnDone = std::function<void(bool isSuccess)>;
 
     virtual ~IPlatformSocial() = default;
-    virtual std::string GetLocalUserId() const = 0;  // empty: nobody is signed in
+    virtual std::string GetLocalUserId() const = 0;  // empty if nobody is signed in
     virtual void LoadFriends(OnDone onDone) = 0;
     virtual std::vector<Profile> GetFriends() const = 0;  // as last loaded
     virtual void ReportScore(const std::string& boardId, std::int64_t score, OnDone onDone) = 0;

@@ -6,10 +6,10 @@
 
 namespace bingo {
 
-// What the platform sells. Everything is used up once it is bought, and can be bought again.
+// A product of the platform's store. All are consumable: each can be bought again.
 struct StoreProduct {
     std::string Id;
-    std::string LocalId;  // at this platform
+    std::string LocalId;  // on this platform
     std::string LocalizedPrice;
     double Price = 0;
     std::string IsoCurrencyCode;
@@ -17,25 +17,25 @@ struct StoreProduct {
 
 enum class StoreReadyState { Ready, ReadyWithErrors, CriticalError };
 
-// The platform's store, which takes the player's money. Its events come on the main thread, and never within
-// the call that caused them.
+// The platform's store, which takes real money. Its events are raised on the main thread, never within the
+// call that caused them.
 class IPlatformStore {
   public:
     virtual ~IPlatformStore() = default;
 
-    // It learns of no other product. OnReady follows exactly once, also when the platform never answers.
+    // Opens the store for these products only. OnReady follows exactly once, even if the platform is silent.
     virtual void Initialize(const std::vector<std::string>& productIds) = 0;
     Event<StoreReadyState> OnReady;
-    virtual std::vector<StoreProduct> GetProducts() const = 0;  // those of them that it sells
+    virtual std::vector<StoreProduct> GetProducts() const = 0;  // the requested products that it sells
 
-    // Exactly one of the three events follows, also for an unknown product and after a critical error.
+    // Exactly one of the three events follows, even for an unknown product or after a critical error.
     virtual void Purchase(const std::string& productId, const std::string& developerPayload) = 0;
     Event<StoreProduct, std::string> OnPurchaseCompleted;  // with the receipt: unique, in Base64
     Event<StoreProduct> OnPurchaseCancelled;
     Event<StoreProduct> OnPurchaseFailed;
 
-    // A paid purchase stays open until it is finished. So long it is completed again after each Initialize,
-    // also in later runs, and after each restore.
+    // Closes a paid purchase. Until then, OnPurchaseCompleted is raised again after each Initialize, even in
+    // later runs, and after each RestoreTransactions.
     virtual void Finish(const std::string& receipt) = 0;
     virtual void RestoreTransactions() = 0;
 

@@ -6,9 +6,9 @@
 
 namespace bingo {
 
-// What was paid for at the stand-in of the platform's store.
+// An order that was paid for in the stand-in store.
 struct StoreOrder {
-    std::string OrderId;  // no other has it
+    std::string OrderId;  // unique
     std::string ProductId;
     double Price = 0;
     std::string Currency;
@@ -17,6 +17,6 @@ struct StoreOrder {
 
 // The store and the game's server share the secret. The same order always gives the same receipt.
 std::string SignReceipt(const StoreOrder& order, std::string_view secret);
-std::optional<StoreOrder> ReadReceipt(std::string_view receipt, std::string_view secret);  // none: forged
+std::optional<StoreOrder> ReadReceipt(std::string_view receipt, std::string_view secret);  // absent if forged
 
 }  // namespace bingo

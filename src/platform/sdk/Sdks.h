@@ -7,8 +7,7 @@ class IAnalyticsSdk;
 class IPlatformStore;
 class ISocialSdk;
 
-// The outside services that a game is given. For each that is left out it has a stand-in of its own; a test
-// puts a scripted one in its place.
+// The outside services of a game, which uses a stand-in for each that is null. Tests pass scripted ones.
 struct Sdks {
     IAnalyticsSdk* Analytics = nullptr;
     ISocialSdk* Social = nullptr;

@@ -7,14 +7,14 @@ namespace bingo {
 
 struct AccessToken {
     std::string UserId;
-    std::string TokenString;  // belongs in no log
+    std::string TokenString;  // secret: must not be logged
 };
 
-// How a call to a social network has ended.
+// The result of a call to a social network.
 struct SocialResult {
     bool Cancelled = false;  // by the player
     std::string Error;
-    std::string RawResult;             // JSON, or the file of a picture
+    std::string RawResult;             // JSON, or the content of a picture file
     std::optional<AccessToken> Token;  // of a login
     std::string RequestId;             // of an app request
 
@@ -23,24 +23,24 @@ struct SocialResult {
 
 // A post on a wall.
 struct FeedPost {
-    std::string ToId;  // empty: on his own
+    std::string ToId;  // empty for the player's own wall
     std::string Link, LinkName, LinkCaption, LinkDescription;
-    std::string Picture;  // its address
+    std::string Picture;  // its URL
     std::string MediaSource;
 };
 
-// A message that asks friends into the game.
+// A message that invites friends to the game.
 struct AppRequest {
     std::string Message;
-    List<Text> To;       // nobody: those whom the filters let through
+    List<Text> To;       // if empty, everyone who passes the filters
     List<Text> Filters;  // "app_non_users", "app_users" or "all"
     List<Text> ExcludeIds;
     std::optional<std::int32_t> MaxRecipients;
-    std::string Data;  // travels with it, unread
+    std::string Data;  // passed on unread
     std::string Title;
 };
 
-// A social network. Each call is answered once, on the main thread, and never within the call.
+// A social network. Each callback is called once, on the main thread, and never within the call.
 class ISocialSdk {
   public:
     using Parameters = Map<std::string, Value>;
@@ -48,7 +48,8 @@ class ISocialSdk {
 
     virtual ~ISocialSdk() = default;
     virtual bool IsInitialized() const = 0;
-    virtual void Init(std::function<void()> onInitialized) = 0;  // several may ask, and each is answered
+    // May be called more than once. Each call gets its callback.
+    virtual void Init(std::function<void()> onInitialized) = 0;
     virtual void ActivateApp() = 0;
 
     virtual void LogIn(const std::vector<std::string>& readPermissions, OnResult onResult) = 0;
@@ -56,14 +57,14 @@ class ISocialSdk {
     virtual std::optional<AccessToken> GetCurrentToken() const = 0;
     bool IsLoggedIn() const { return GetCurrentToken().has_value(); }
 
-    // A path of its graph, such as "/me?fields=id", or the address of a next page. A picture needs no login.
+    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Pictures need no login.
     virtual void GetGraph(const std::string& query, OnResult onResult) = 0;
 
-    // The player is asked first.
+    // Both ask the player to confirm first.
     virtual void FeedShare(const FeedPost& post, OnResult onResult) = 0;
     virtual void SendAppRequest(const AppRequest& request, OnResult onResult) = 0;
 
-    // What it likes to know of the games that use it
+    // Report events for the social network's statistics.
     virtual void LogEvent(const std::string& name, const Parameters& parameters) = 0;
     virtual void LogPurchase(float price, const std::string& currency, const Parameters& parameters) = 0;
 };

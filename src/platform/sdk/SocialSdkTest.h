@@ -5,24 +5,24 @@
 
 namespace bingo {
 
-// A social network that answers when and what the test says:
+// A fake social network, whose calls wait until the test answers them:
 //
 //     wrapper.RetrieveFriends(onFriends);
 //     EXPECT_THAT(sdk.Answer({.RawResult = R"({"data": []})"}), StartsWith("/me/friends"));
 class SocialSdkTest : public ISocialSdk {
   public:
     struct Call {
-        std::string What;  // a query, "login" and its permissions, "share" or "request"
+        std::string What;  // a query, "login" with its permissions, "share" or "request"
         OnResult Reply;
     };
     std::deque<Call> Pending;
     std::vector<FeedPost> Posts;
     std::vector<AppRequest> Requests;
-    std::vector<std::string> Events;  // their names, "purchase" and "activate"
+    std::vector<std::string> Events;  // names passed to LogEvent; also "purchase" and "activate"
     std::optional<AccessToken> Token;
     bool Initialized = false;
 
-    // Answers the oldest call, and tells which it was. Throws when there is none.
+    // Answers the oldest pending call and returns what it was. Throws if there is none.
     std::string Answer(const SocialResult& result = {}) {
         const Call call = Pending.at(0);
         Pending.pop_front();

@@ -26,7 +26,7 @@ std::string JoinNames(const List<neighbours::Name>& people) {
 
 }  // namespace
 
-// A login that the server no longer knows is gone by the time this answers.
+// Deletes the stored login first if the server no longer knows it.
 void SocialStandIn::Init(std::function<void()> onInitialized) {
     _isAwake = true;
     _waitingForInit.push_back(std::move(onInitialized));
@@ -51,7 +51,7 @@ void SocialStandIn::ActivateApp() {
     _host.Record("social", "activate");
 }
 
-// It has nothing to keep from the game, so the permissions are all granted.
+// Grants all permissions, since this social network has nothing to keep from the game.
 void SocialStandIn::LogIn(const std::vector<std::string>&, OnResult onResult) {
     _waitingForLogin.push_back(std::move(onResult));
     if (_waitingForLogin.size() > 1)
@@ -102,11 +102,11 @@ neighbours::Login SocialStandIn::GetStoredLogin() const {
         const std::string* const stored = _credentials.Find(LoginKey);
         return stored ? FromJson<neighbours::Login>(*stored) : neighbours::Login();
     } catch (const std::exception&) {
-        return {};  // he is asked again, and that replaces it
+        return {};  // the next login replaces what can't be read
     }
 }
 
-// Whatever a page names as the next one, the token goes to this network only.
+// Queries only this social network, so that the URL of a next page can't lead the token elsewhere.
 void SocialStandIn::GetGraph(const std::string& query, OnResult onResult) {
     const std::string graph = GetRoot() + "/graph";
     std::string path = query.starts_with(graph + "/") ? query.substr(graph.size()) : query;
@@ -138,7 +138,7 @@ void SocialStandIn::SendAppRequest(const AppRequest& request, OnResult onResult)
     Run([this, message] { return Confirm("/requests", "StandIn_Social_Request", message); }, onResult);
 }
 
-// Shows what would be sent, and to whom.
+// Sends a message once the player has confirmed it.
 Routine<SocialResult> SocialStandIn::Confirm(std::string path, std::string titleKey,
                                              neighbours::Message message) {
     SocialResult result = co_await Fetch("/recipients", ToJson(message));
@@ -158,7 +158,7 @@ Routine<SocialResult> SocialStandIn::Confirm(std::string path, std::string title
     co_return result;
 }
 
-// Which one he has chosen; none when he has cancelled.
+// Returns the index of the choice, or nothing if cancelled.
 Routine<std::optional<std::size_t>> SocialStandIn::Ask(std::string titleKey, std::string text,
                                                        std::vector<Choice> choices) {
     const Reply<std::size_t> chosen;
@@ -186,7 +186,7 @@ Routine<SocialResult> SocialStandIn::Fetch(std::string path, std::string body) {
     return Fetch(std::move(path), std::move(body), GetCurrentToken().value_or(AccessToken()).TokenString);
 }
 
-// With a body it is a POST.
+// Sends a POST if there is a body.
 Routine<SocialResult> SocialStandIn::Fetch(std::string path, std::string body, std::string token) {
     WebRequest request{.Url = GetRoot() + path, .Method = body.empty() ? "GET" : "POST", .Body = body};
     if (!token.empty())

@@ -9,9 +9,9 @@ class CredentialStore;
 class IWebClient;
 struct StandInHost;
 
-// "Neighbours", a network of garden animals. It lives in the game's server, at "client.ServerUrl", so all
-// games of one server meet in it. The player picks one of its seats, and stays logged in from one run to the
-// next. The events stay on this machine.
+// "Neighbours", a social network of garden animals. It runs on the game's server, at "client.ServerUrl", so
+// all games of one server share it. The player logs in by picking a seat, which is an account for players,
+// and stays logged in across runs. Events stay on this machine.
 class SocialStandIn : public ISocialSdk {
   public:
     SocialStandIn(const StandInHost& host, IWebClient& web, CredentialStore& credentials)
@@ -23,7 +23,7 @@ class SocialStandIn : public ISocialSdk {
 
     void LogIn(const std::vector<std::string>& readPermissions, OnResult onResult) override;
     void LogOut() override;
-    std::optional<AccessToken> GetCurrentToken() const override;  // none before anybody has called Init
+    std::optional<AccessToken> GetCurrentToken() const override;  // absent before the first Init
 
     void GetGraph(const std::string& query, OnResult onResult) override;
     void FeedShare(const FeedPost& post, OnResult onResult) override;

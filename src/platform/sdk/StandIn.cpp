@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-// Not in content/, and without a picture: a stand-in must not look like the game.
+// The dialog's template. It isn't in content/ and has no picture: a stand-in must not look like the game.
 constexpr auto DialogLook = R"(
 <UiRoot Name="StandInDialog" Order="1000" With="StandInDialog">
   <Area Name="Shade" With="RectAnchors" Tint="#000000A0" IsTouchable="true"/>
@@ -58,14 +58,14 @@ void StandInHost::Record(const char* sdk, const char* call,
             remove(file);
         AppendFile(file, ToJson(line) + '\n');
     } catch (const std::exception& error) {
-        LogWarning(error.what());  // a full disk is no fault of the game
+        LogWarning(error.what());  // a full disk isn't the game's fault
     }
 }
 
 FIELDS(StandInDialog, Card, Head, Title, Message, Cross, Choices, ChoiceModel, CALL(OnCancel), CALL(OnChoice))
 
 StandInDialog& StandInDialog::Show(Scene& scene, const std::string& title, const std::string& text) {
-    scene.Touch.Cancel();  // a finger that is down would still click what lies below
+    scene.Touch.Cancel();  // otherwise a finger already down would click what lies below
     SceneObject& root = Template("StandInDialog", DialogLook).Instantiate(scene.Root);
     root.SurvivesSceneChange = true;
     auto& dialog = *root.Find<StandInDialog>();

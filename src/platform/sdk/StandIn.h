@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// What the stand-ins of outside services have of the game that they run in.
+// What the game provides to the stand-ins of outside services.
 struct StandInHost {
     using Lookup = std::function<std::string(const std::string& key)>;
     static constexpr auto RecordName = "analytics.jsonl";
@@ -14,25 +14,25 @@ struct StandInHost {
 
     Scene& Stage;
     std::filesystem::path Folder;                                  // of the player's data
-    Lookup Setting = [](const std::string&) { return ""; };        // empty when there is none
+    Lookup Setting = [](const std::string&) { return ""; };        // empty if not set
     Lookup Localize = [](const std::string& key) { return key; };  // in the player's language
 
-    // How a stand-in answers: never within the call. What the answer throws is logged.
+    // Calls a stand-in's answer later, never within this call. Exceptions are logged.
     void Later(std::function<void()> answer, double seconds = 0) const;
 
-    // A line for the developer in the file of that name, in place of what would leave the machine.
+    // Appends a line to the file RecordName, for developers, in place of data sent to a service.
     void Record(const char* sdk, const char* call,
                 std::initializer_list<std::pair<std::string, Value>> facts = {}) const;
 };
 
-// The plain card in which every stand-in speaks to the player. It lies over all popups and blockers, outlives
-// a change of scene, and takes all touches and the back key.
+// The plain dialog of the stand-ins. It lies over all popups and blockers, survives a change of scene, and
+// takes all touches and the back key.
 //
 //     StandInDialog& dialog = StandInDialog::Show(scene, "Stand-in payment", "No money is taken.");
 //     dialog.AddChoice("Pay", "Pay", onPaid);
 //     dialog.SetCancel(onCancelled);
 //
-// It closes before it answers, and answers once. Scripts find its buttons as "StandInDialog/Pay".
+// The dialog closes before it calls one of the answers. Scripts find its buttons as "StandInDialog/Pay".
 class StandInDialog : public Component {
   public:
     using Answer = std::function<void()>;
@@ -40,7 +40,7 @@ class StandInDialog : public Component {
     static StandInDialog& Show(Scene& scene, const std::string& title, const std::string& text);
     void SetText(const std::string& text);
     void AddChoice(const std::string& name, const std::string& caption, Answer answer);  // three to a row
-    void SetCancel(Answer answer);  // for the back key and the button "Cross"; without one neither is there
+    void SetCancel(Answer answer);  // for the back key and the button "Cross", which is hidden without it
     void Close();                   // without an answer
 
     Ref<Area> Card;
@@ -56,7 +56,7 @@ class StandInDialog : public Component {
     void OnKey(const Key& key);
     void CloseWith(Answer answer);
 
-    std::vector<Answer> _answers;  // of the children of Choices
+    std::vector<Answer> _answers;  // one per child of Choices
     Answer _cancel;
 };
 

@@ -26,7 +26,7 @@ struct StandInTest : SceneTest {
     std::vector<AdvertView> PlayedViews;
 };
 
-TEST_F(StandInTest, TheDialogTakesTouchesAndTheBackKeyFromAllElse) {
+TEST_F(StandInTest, DialogTakesAllTouchesAndTheBackKey) {
     Build(R"(<UiRoot Order="200"><Button Name="Below" Position="500,0" Size="100,100"/></UiRoot>)");
     StandInDialog& dialog = StandInDialog::Show(Stage, "Title", "Text");
     dialog.AddChoice("Yes", "Yes", [&] { Heard.push_back("yes"); });
@@ -43,7 +43,7 @@ TEST_F(StandInTest, TheDialogTakesTouchesAndTheBackKeyFromAllElse) {
     EXPECT_TRUE(Tap(*Stage.Find("Below")));
 }
 
-TEST_F(StandInTest, AViewIsAnnouncedBeforeTheGameHearsOfItsEnd) {
+TEST_F(StandInTest, AnnouncesViewsBeforeTheAdvertEnds) {
     AdvertStandIn adverts(Host);
     adverts.AnnounceView = [this](AdvertView view) { return Announce(view); };
     adverts.Start({.UserId = "7"});
@@ -61,7 +61,7 @@ TEST_F(StandInTest, AViewIsAnnouncedBeforeTheGameHearsOfItsEnd) {
     EXPECT_NE(PlayedViews.at(0).ViewId, PlayedViews.at(1).ViewId);
 }
 
-TEST_F(StandInTest, TheRecordBeginsAnewWhenItIsFull) {
+TEST_F(StandInTest, FullRecordStartsOver) {
     const std::filesystem::path file = Data.Path() / StandInHost::RecordName;
     WriteFile(file, std::string(StandInHost::RecordBytesMax, '\n'));
     Host.Record("test", "call", {{"name", "a\nb"}});

@@ -9,7 +9,7 @@ namespace {
 constexpr float Loudest = 32767;
 constexpr float Loud = 0.7F;
 
-// Leaves what is not too loud as it is, and bends the rest instead of cutting it off.
+// Limits a sample: quiet ones stay as they are, loud ones are compressed instead of cut off.
 std::int16_t Soften(float sample) {
     const float level = std::abs(sample) / Loudest;
     const float soft = level <= Loud ? level : Loud + (1 - Loud) * std::tanh((level - Loud) / (1 - Loud));
@@ -34,10 +34,10 @@ void SoundMixer::Mix(std::span<const Voice> voices, std::span<StereoFrame> out) 
         out[i] = {Soften(_sums[2 * i]), Soften(_sums[2 * i + 1])};
 }
 
-// All together and at once, but up again slowly. What is merely bent would crackle.
+// Turns the mix down at once if it is too loud, and up again slowly. Soften alone would crackle.
 void SoundMixer::TurnDown() {
-    constexpr float Recovery = 0.1F;      // of what is missing, with each piece
-    constexpr std::size_t Samples = 128;  // that it takes to turn down
+    constexpr float Recovery = 0.1F;      // share of the missing gain, per block
+    constexpr std::size_t Samples = 128;  // how long turning down takes
     float peak = 1;
     for (const float sample : _sums)
         peak = std::max(peak, std::abs(sample));

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A tone that fits a hundred times into its recording.
+// Mixes a tone of exactly 100 waves, which loops without a click.
 class SoundMixerTest : public testing::Test {
   protected:
     SoundMixerTest() {
@@ -14,7 +14,7 @@ class SoundMixerTest : public testing::Test {
             Tone[i].Left = Tone[i].Right =
                 static_cast<std::int16_t>(std::lround(10000 * std::sin(i * 2 * M_PI / 100)));
     }
-    // Mixes as a speaker would, piece by piece.
+    // Mixes the next block, as a speaker would, and appends it to Heard.
     std::vector<StereoFrame> Mix(const std::vector<Voice>& voices, std::size_t frames = 1000) {
         std::vector<StereoFrame> out(frames);
         Mixer.Mix(voices, out);
@@ -34,7 +34,7 @@ class SoundMixerTest : public testing::Test {
         return waves;
     }
 
-    static constexpr int StepOfTone = 629;  // from one frame to the next
+    static constexpr int StepOfTone = 629;  // the largest difference between two frames
     std::vector<StereoFrame> Tone{10000};
     SoundMixer Mixer;
     std::vector<StereoFrame> Heard;
@@ -63,14 +63,14 @@ TEST_F(SoundMixerTest, PitchChangesWhileItPlays) {
     EXPECT_NEAR(CountWaves(Mix({voice})), 2, 1);
 }
 
-TEST_F(SoundMixerTest, ARecordingThatComesLateIsHeardWhole) {
+TEST_F(SoundMixerTest, PlaysLateRecordingsFromTheStart) {
     Mix({{.Number = 1}});
     EXPECT_EQ(Mix({{.Number = 1, .Recording = Tone}})[1].Left, Tone[1].Left);
     Mix({{.Number = 1, .Recording = Tone}}, 9000);
     EXPECT_EQ(CountWaves(Mix({{.Number = 1, .Recording = Tone}})), 0) << "it began again";
 }
 
-TEST_F(SoundMixerTest, ManyAtOnceAreNotCutOff) {
+TEST_F(SoundMixerTest, ManyVoicesDoNotClip) {
     std::vector<Voice> voices;
     for (std::uint32_t i = 0; i < 8; ++i)
         voices.push_back({.Number = i, .Recording = Tone});
@@ -81,7 +81,7 @@ TEST_F(SoundMixerTest, ManyAtOnceAreNotCutOff) {
     EXPECT_GT(Heard[10].Left, 25000);
 }
 
-TEST_F(SoundMixerTest, TurnsDownWhatIsTooLoudAndKeepsItsShape) {
+TEST_F(SoundMixerTest, TurnsDownLoudMixesWithoutDistortion) {
     std::vector<Voice> voices;
     for (std::uint32_t i = 0; i < 8; ++i)
         voices.push_back({.Number = i, .Recording = Tone});

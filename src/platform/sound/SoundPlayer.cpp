@@ -96,7 +96,7 @@ void SoundPlayer::Update() {
         Advance(sound);
     StepBack();
 
-    // The speaker is a little behind the clock, so what has ended may still be heard there.
+    // The speaker lags a little behind the clock, so a sound that has ended here may still be heard.
     constexpr double Behind = 0.3;
     std::erase_if(_playing, [](const PlayingSound& sound) {
         const bool hasFaded = sound._fadeSpeed < 0 && sound._fade <= 0;
@@ -123,7 +123,7 @@ void SoundPlayer::Advance(PlayingSound& sound) {
         sound._hasBegun = true;
     }
 
-    constexpr float LowestPitch = 0.05F;  // or it would never end
+    constexpr float LowestPitch = 0.05F;  // otherwise a sound might never end
     sound.Pitch = std::max(sound.Pitch, LowestPitch);
     sound._played += seconds * sound.Pitch;
     if (IsLoop(sound) && sound.Item->Seconds > 0)
@@ -134,7 +134,7 @@ void SoundPlayer::Advance(PlayingSound& sound) {
     sound._fade = std::clamp(sound._fade + fading * sound._fadeSpeed, 0.0, 1.0);
 }
 
-// Seven daubs at once would be seven times as loud as one.
+// Lowers the earlier plays of an item: seven daubs at once would be seven times as loud as one.
 void SoundPlayer::HushThoseBefore(const PlayingSound& sound) {
     constexpr float Hush = 0.35F;
     for (PlayingSound& other : _playing)
@@ -142,7 +142,7 @@ void SoundPlayer::HushThoseBefore(const PlayingSound& sound) {
             other._hush *= Hush;
 }
 
-// At once, so that the first word is understood, and slowly forward again.
+// Turns the background down at once, so that the first spoken word is understood, and up again slowly.
 void SoundPlayer::StepBack() {
     constexpr double SecondsBack = 0.1;
     constexpr double SecondsForward = 0.6;
@@ -160,7 +160,7 @@ Voice SoundPlayer::ToVoice(const PlayingSound& sound) const {
     const double decibels =
         GetVolume(category) + sound.Item->Gain + (category == Background ? _distance * FarthestDecibels : 0);
     const double volume = IsSilent(category) ? 0 : std::pow(10, decibels / 20);
-    const double fade = std::sin(sound._fade * std::numbers::pi / 2);  // two that cross stay equally loud
+    const double fade = std::sin(sound._fade * std::numbers::pi / 2);  // keeps a cross-fade equally loud
     return {.Number = sound._number,
             .Recording = _speaker->FindRecording(sound.Item->File),
             .Level = static_cast<float>(sound.Volume * volume * fade) * sound._hush,

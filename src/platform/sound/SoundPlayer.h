@@ -10,10 +10,10 @@
 
 namespace bingo {
 
-// An item has one recording, so each way to loop repeats that, without a gap.
+// How a sound repeats. An item has a single recording, so all modes but DoNotLoop do the same.
 ENUM(LoopMode, DoNotLoop, LoopSubitem, LoopSequence, LoopSequenceWithoutGaps)
 
-// Something that can be heard, as a row of a table.
+// A sound that can be played, as a row of a table.
 struct SoundItem {
     std::string Id;
     std::string Category;
@@ -23,33 +23,33 @@ struct SoundItem {
     double Gain = 0;  // in decibels: how much louder than recorded
 };
 
-// An item that plays. Whoever started it may set these members.
+// A playing item. Callers of Play may set its public members.
 struct PlayingSound {
     const SoundItem* Item = nullptr;
-    double DelaySeconds = 0;  // until it begins,
-    double StartSeconds = 0;  // and where in its recording
+    double DelaySeconds = 0;  // until it begins
+    double StartSeconds = 0;  // where to begin in the recording
     float Volume = 1;
-    float Pitch = 1;  // 2 is an octave higher, and over in half the time
+    float Pitch = 1;  // 2 is an octave higher, and takes half the time
 
-    double SecondsLeft() const;  // until it has been heard once
+    double SecondsLeft() const;  // until it has played once, including the delay
 
   private:
     friend class SoundPlayer;
     bool HasEnded() const;
 
     static constexpr double Never = std::numeric_limits<double>::infinity();
-    double _time = Never;  // of the clock, at the last Update
+    double _time = Never;  // of the clock at the last Update
     std::uint32_t _number = 0;
     bool _hasBegun = false;
-    double _played = 0;     // seconds of the recording
+    double _played = 0;     // seconds of the recording so far
     double _wait = 0;       // seconds until it fades
     double _fade = 1;       // from 0, silent, to 1
-    double _fadeSpeed = 0;  // a second; below 0 it fades to its end
-    float _hush = 1;        // falls when the same item begins again
+    double _fadeSpeed = 0;  // per second; below 0 it fades out
+    float _hush = 1;        // volume factor; falls when the same item is played again
 };
 
-// Plays sounds by their ids. What is unknown stays silent, and so does everything without a speaker. Time is
-// that of the clock: call Update at the end of each frame.
+// The sounds of the game, played by their ids. Unknown ids are ignored, and without a speaker all is silent.
+// Time is that of the clock: call Update at the end of each frame.
 //
 //     if (PlayingSound* beep = sounds.Play("aud_sfx_lastTenBingoHurryBeep"))
 //         beep->Pitch = 1.5F;
@@ -61,22 +61,22 @@ class SoundPlayer {
     void Update();
 
     bool IsKnown(std::string_view id) const { return _items.contains(id); }
-    std::set<std::string> UnknownIds;  // that were to be played
+    std::set<std::string> UnknownIds;  // that were passed to Play
     void SetLoopMode(std::string_view id, LoopMode mode);
 
     // In decibels: 0 leaves the recordings as they are, and -80 is silence.
     double GetVolume(std::string_view category) const;
     void SetVolume(const std::string& category, double decibels) { _volumes[category] = decibels; }
 
-    // None when there is no such item. What they return lives until the next Update.
+    // Return null if the id is unknown. The pointer is valid until the next Update.
     PlayingSound* Play(std::string_view id);
-    PlayingSound* PlayMusic(std::string_view id);  // in place of what else plays of its category
-    double MusicFadeSeconds = 0;                   // from one to the other
+    PlayingSound* PlayMusic(std::string_view id);  // replaces all other sounds of its category
+    double MusicFadeSeconds = 0;                   // from one track to the next
 
-    // While something is heard of one category, the other steps back.
+    // While a sound of the category Foreground is heard, those of the category Background are quieter.
     std::string Foreground, Background;
 
-    // What fades to its end no longer counts as playing.
+    // Sounds that fade out no longer count as playing.
     std::vector<PlayingSound*> FindPlaying(std::string_view id);
     std::vector<PlayingSound*> FindPlayingIn(std::string_view category);
     void Stop(PlayingSound& sound, double fadeSeconds = 0.1, double waitSeconds = 0);
@@ -95,7 +95,7 @@ class SoundPlayer {
     std::list<PlayingSound> _playing;
     std::uint32_t _count = 0;
     double _time = 0;      // of the clock, at the last Update
-    double _distance = 0;  // of the background: from 0, as ever, to 1, as far back as it goes
+    double _distance = 0;  // of the background, from 0 (normal) to 1 (quietest)
     std::vector<Voice> _voices;
 };
 

@@ -13,7 +13,7 @@ using testing::Field;
 using testing::FloatNear;
 using testing::IsEmpty;
 
-// Keeps what it was last told to play. Each of its recordings is as long as the name of its file.
+// A speaker that keeps its last voices. Each recording has as many frames as its file's name has letters.
 class SpeakerTest : public ISpeaker {
   public:
     std::span<const StereoFrame> FindRecording(const std::string& file) override {
@@ -64,7 +64,7 @@ TEST_F(SoundPlayerTest, PlaysToTheEnd) {
     EXPECT_THAT(Speaker.Voices, IsEmpty());
 }
 
-TEST_F(SoundPlayerTest, AHighPitchIsOverSooner) {
+TEST_F(SoundPlayerTest, HigherPitchEndsSooner) {
     Sounds.Play("bell")->Pitch = 2;
     Wait(0.4);
     EXPECT_TRUE(IsPlaying("bell"));
@@ -81,7 +81,7 @@ TEST_F(SoundPlayerTest, WaitsForItsDelay) {
     EXPECT_TRUE(IsPlaying("bell"));
 }
 
-TEST_F(SoundPlayerTest, WhatIsStoppedBeforeItBeginsIsNeverHeard) {
+TEST_F(SoundPlayerTest, SoundsStoppedBeforeTheyBeginStaySilent) {
     Sounds.Play("bell")->DelaySeconds = 1;
     Sounds.Stop(*Sounds.FindPlaying("bell")[0]);
     for (int i = 0; i < 40; ++i) {
@@ -90,7 +90,7 @@ TEST_F(SoundPlayerTest, WhatIsStoppedBeforeItBeginsIsNeverHeard) {
     }
 }
 
-TEST_F(SoundPlayerTest, LoopsUntilItIsStopped) {
+TEST_F(SoundPlayerTest, LoopsUntilStopped) {
     Sounds.SetLoopMode("bell", LoopMode::LoopSequence);
     Sounds.Play("bell");
     Wait(20);
@@ -114,7 +114,7 @@ TEST_F(SoundPlayerTest, MusicFadesIntoTheNext) {
     EXPECT_THAT(Levels(), ElementsAre(FloatNear(0.7, 0.05), FloatNear(0.7, 0.05)));
     EXPECT_FALSE(IsPlaying("theme"));
 
-    Sounds.PlayMusic("theme");  // back before it was gone
+    Sounds.PlayMusic("theme");  // played again while it still fades out
     EXPECT_TRUE(IsPlaying("theme"));
     Wait(2.1);
     EXPECT_THAT(Levels(), ElementsAre(1));
@@ -131,7 +131,7 @@ TEST_F(SoundPlayerTest, CategoriesHaveTheirVolumes) {
     EXPECT_THAT(Levels(), ElementsAre(0, 1));
 }
 
-TEST_F(SoundPlayerTest, ManyOfAKindAreHardlyLouderThanOne) {
+TEST_F(SoundPlayerTest, RepeatsAreHardlyLouderThanOne) {
     for (int i = 0; i < 7; ++i)
         Sounds.Play("bell");
     Wait(0);
@@ -140,7 +140,7 @@ TEST_F(SoundPlayerTest, ManyOfAKindAreHardlyLouderThanOne) {
     EXPECT_LT(std::accumulate(levels.begin(), levels.end(), 0.0F), 1.6F);
 }
 
-TEST_F(SoundPlayerTest, HushesOnlyWhatIsHeardTogether) {
+TEST_F(SoundPlayerTest, HushesOnlySoundsThatOverlap) {
     Sounds.Play("bell");
     Wait(0.5);
     Sounds.Play("bell")->DelaySeconds = Sounds.FindPlaying("bell")[0]->SecondsLeft();
@@ -150,7 +150,7 @@ TEST_F(SoundPlayerTest, HushesOnlyWhatIsHeardTogether) {
     EXPECT_EQ(Levels().back(), 1);
 }
 
-TEST_F(SoundPlayerTest, MusicStepsBackWhileSomebodySpeaks) {
+TEST_F(SoundPlayerTest, MusicIsQuieterDuringSpeech) {
     Sounds.Add({.Id = "hello", .Category = "Voice", .Seconds = 1, .Gain = -6});
     Sounds.Foreground = "Voice";
     Sounds.Background = "Music";
@@ -167,7 +167,7 @@ TEST_F(SoundPlayerTest, MusicStepsBackWhileSomebodySpeaks) {
     EXPECT_THAT(Levels(), ElementsAre(1, 0)) << "nobody hears him";
 }
 
-TEST_F(SoundPlayerTest, BeginsInTheMiddleAndFadesAfterAWait) {
+TEST_F(SoundPlayerTest, StartsMidwayAndFadesAfterADelay) {
     Sounds.Play("bell")->StartSeconds = 0.75;
     Sounds.Update();
     EXPECT_THAT(Speaker.Voices, ElementsAre(Field(&Voice::StartSeconds, 0.75)));

@@ -40,7 +40,8 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
     auto* const samples = reinterpret_cast<short*>(_frames.data());
     _frames.resize(sf_readf_short(sound.get(), samples, format.frames));
     if (format.channels == 1)
-        for (std::size_t i = _frames.size(); i-- > 0;)  // backwards, since they lie in the same place
+        // Fill backwards, since samples and frames share their memory.
+        for (std::size_t i = _frames.size(); i-- > 0;)
             _frames[i] = {samples[i], samples[i]};
 }
 
@@ -50,7 +51,7 @@ std::unique_ptr<Speaker> Speaker::Open(const std::string& zipFile) {
     wanted.freq = SoundMixer::FramesPerSecond;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = 2;
-    wanted.samples = 1024;  // frames at once
+    wanted.samples = 1024;  // frames per callback
     wanted.userdata = speaker.get();
     wanted.callback = [](void* self, Uint8* bytes, int size) {
         static_cast<Speaker*>(self)->Fill(
@@ -68,7 +69,7 @@ Speaker::Speaker(const std::string& zipFile)
     : _pack(zipFile), _reader([this](const std::stop_token& stop) { ReadRecordings(stop); }) {}
 
 Speaker::~Speaker() {
-    SDL_CloseAudio();  // waits for the device, which uses all that is here
+    SDL_CloseAudio();  // waits for the device, which uses all our members
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
@@ -92,11 +93,12 @@ void Speaker::Play(std::span<const Voice> voices) {
     ForgetSurplus();
 }
 
-// The mixer reads a recording for a turn or two after its voice has gone.
+// Drops the longest unheard recording if all together take too much memory. Waits some turns first, since the
+// mixer still reads a recording for a turn or two after its voice has ended.
 void Speaker::ForgetSurplus() {
     constexpr std::size_t MostBytes = 18'000'000;
     constexpr int LeastTurnsUnheard = 20;
-    std::shared_ptr<const SoundFile> surplus;  // goes after the lock, for which the device may be waiting
+    std::shared_ptr<const SoundFile> surplus;  // freed after the lock, for which the device may be waiting
     const std::lock_guard lock(_mutex);
     std::size_t bytes = 0;
     auto oldest = _recordings.end();
@@ -134,7 +136,7 @@ void Speaker::Fill(std::span<StereoFrame> out) {
         _heard = _voices;
         _isHeard = true;
     }
-    if (isPaused)  // to cut it off would click
+    if (isPaused)  // an abrupt stop would click
         for (Voice& voice : _heard)
             voice.Level = 0;
     _mixer.Mix(_heard, out);

@@ -13,37 +13,37 @@
 
 namespace bingo {
 
-// Where sounds are heard.
+// The output for all sounds.
 class ISpeaker {
   public:
     virtual ~ISpeaker() = default;
 
-    // None as long as it is being read, and for ever when it can't be.
+    // Returns an empty recording while the file is being read, and always if it can't be.
     virtual std::span<const StereoFrame> FindRecording(const std::string& file) = 0;
-    virtual void Play(std::span<const Voice> voices) = 0;  // these alone, from now on
+    virtual void Play(std::span<const Voice> voices) = 0;  // replaces all that plays
 };
 
 // A sound file, made ready for the mixer.
 class SoundFile {
   public:
-    SoundFile(const std::string& file, std::string_view bytes);  // throws when it is none
+    SoundFile(const std::string& file, std::string_view bytes);  // throws if it isn't a sound
     std::span<const StereoFrame> Frames() const { return _frames; }
 
   private:
     std::vector<StereoFrame> _frames;
 };
 
-// The loudspeakers of the machine. Recordings are read from the zip on a thread of their own, when they are
-// first asked for, so that no frame waits for them. Of too many, those not heard for the longest time go.
+// The loudspeakers of the machine. Recordings are read on another thread when first needed, so that no frame
+// waits for them. If they take too much memory, the one unheard for the longest time is dropped.
 class Speaker : public ISpeaker {
   public:
-    // None, and a line in the log, when the machine has no sound.
+    // Returns null, and logs why, if the machine has no sound.
     static std::unique_ptr<Speaker> Open(const std::string& zipFile);
     ~Speaker() override;
 
     std::span<const StereoFrame> FindRecording(const std::string& file) override;
     void Play(std::span<const Voice> voices) override;
-    void SetPaused(const bool& isPaused) { _isPaused = isPaused; }  // all that sounds fades, and waits
+    void SetPaused(const bool& isPaused) { _isPaused = isPaused; }  // fades out all sounds, and holds them
 
   private:
     explicit Speaker(const std::string& zipFile);
@@ -52,24 +52,25 @@ class Speaker : public ISpeaker {
     void ForgetSurplus();
 
     struct Recording {
-        std::shared_ptr<const SoundFile> File;  // none until it is read
-        std::int64_t LastTurn = 0;              // in which it was asked for
+        std::shared_ptr<const SoundFile> File;  // null until it is read
+        std::int64_t LastTurn = 0;              // value of _turn when it was last needed
     };
 
-    std::mutex _mutex;  // held for moments only, of what the threads share:
+    // Protects the members down to _isHeard. Hold it only briefly, since the device waits for it too.
+    std::mutex _mutex;
     std::map<std::string, Recording> _recordings;
     std::queue<std::string> _filesToRead;
     std::condition_variable_any _hasFilesToRead;
     std::vector<Voice> _voices;
-    std::int64_t _turn = 0;  // in each, the game has played and the device has heard it
+    std::int64_t _turn = 0;  // rises with each Play that follows a Fill
     bool _isHeard = false;
     std::atomic<bool> _isPaused = false;
 
-    std::vector<Voice> _heard;  // these three belong to the thread of the device
+    std::vector<Voice> _heard;  // only for the device's thread, like the next two
     SoundMixer _mixer;
     bool _isSilent = false;
 
-    const Pack _pack;  // belongs to the thread that reads
+    const Pack _pack;  // only for the thread that reads
     std::jthread _reader;
 };
 

@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-TEST(Speaker, AMissingDeviceIsOnlyALineInTheLog) {
+TEST(Speaker, LogsAMissingDevice) {
     ::setenv("SDL_AUDIODRIVER", "no such driver", 1);
     LogTest log;
     EXPECT_FALSE(Speaker::Open(BuiltInPack()));
@@ -19,7 +19,7 @@ TEST(Speaker, AMissingDeviceIsOnlyALineInTheLog) {
     ::unsetenv("SDL_AUDIODRIVER");
 }
 
-TEST(Speaker, ReadsRecordingsWhileOthersPlay) {
+TEST(Speaker, ReadsRecordingsInTheBackground) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
@@ -33,8 +33,8 @@ TEST(Speaker, ReadsRecordingsWhileOthersPlay) {
     EXPECT_TRUE(speaker->FindRecording("Sounds/none").empty());
 }
 
-// If the two shared a lock, the device would be silent for as long as a music is read.
-TEST(Speaker, ReadsARecordingWithoutTheDevice) {
+// If reading needed the device's lock, the device would fall silent meanwhile.
+TEST(Speaker, ReadsWhileTheDeviceIsLocked) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
@@ -46,7 +46,7 @@ TEST(Speaker, ReadsARecordingWithoutTheDevice) {
     SDL_UnlockAudio();
 }
 
-TEST(Speaker, FadesIntoAPauseAndGoesOnWhereItWas) {
+TEST(Speaker, PausesAndResumesWithoutClicks) {
     const ThrowAwayFolder folder;
     const std::filesystem::path file = folder / "heard";
     ::setenv("SDL_AUDIODRIVER", "disk", 1);
@@ -87,17 +87,17 @@ TEST(Speaker, FadesIntoAPauseAndGoesOnWhereItWas) {
         ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 300) << "it clicks at " << i;
 }
 
-TEST(SoundFile, TellsWhichFileIsNoSound) {
+TEST(SoundFile, ErrorsNameTheFile) {
     for (const std::string_view bytes : {"", "no sound"})
         EXPECT_THAT([&] { SoundFile("tap.ogg", bytes); },
                     testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("tap.ogg")));
 }
 
-TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
+TEST(Speaker, DropsOldMusicButKeepsWhatPlays) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
     ::unsetenv("SDL_AUDIODRIVER");
-    // A slow device, which is about to ask the speaker for something whenever the game forgets a recording.
+    // A slow device: it is often about to ask the speaker for something while the game drops a recording.
     const std::jthread device([&](const std::stop_token& stop) {
         for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(15))) {
             SDL_LockAudio();
@@ -117,7 +117,7 @@ TEST(Speaker, ForgetsTheMusicThatIsOverAndKeepsWhatPlays) {
         }
     };
     play(0, 3);
-    do  // as long as a busy machine needs
+    do  // a busy machine may need several rounds
         play(1, 40);
     while (!speaker->FindRecording("Sounds/aud_music_dynamic_0").empty());
 }

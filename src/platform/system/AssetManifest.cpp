@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto None = std::string_view::npos;
 
-// Where the path goes on after that folder.
+// Returns where the path goes on after the folder, or None.
 std::size_t FindAfterFolder(std::string_view path, std::string_view folder) {
     for (auto at = path.find(folder); at != None; at = path.find(folder, at + 1)) {
         const auto end = at + folder.size();
@@ -44,7 +44,7 @@ AssetManifest::AssetManifest(std::string assetPath) : AssetPath(std::move(assetP
 
     if (FindAfterFolder(path, "Bundles") != None) {
         const std::string_view folders = path.substr(0, lastSlash);
-        BundleName = folders.substr(folders.rfind('/') + 1);  // the whole of it when there is no slash
+        BundleName = folders.substr(folders.rfind('/') + 1);  // all of it if there is no slash
         std::ranges::transform(BundleName, BundleName.begin(),
                                [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
     }

@@ -5,29 +5,29 @@ namespace bingo {
 
 std::string_view WithoutExtension(std::string_view path);
 
-// Where the asset of a path lies, which its folders tell: "Bundles/Builtin/Data/Rooms.csv" is in the bundle
-// "data", the folder that holds it, and also built in as "Data/Rooms".
+// Where an asset lies, according to its path: "Bundles/Builtin/Data/Rooms.csv" is in the bundle "data", named
+// after the folder that holds it, and also built in as "Data/Rooms".
 struct AssetManifest {
     explicit AssetManifest(std::string assetPath);
 
     std::string AssetPath;
-    std::string BundleName;    // empty when it is in none
-    std::string ResourcePath;  // empty when it is not built in
+    std::string BundleName;    // empty if it is in no bundle
+    std::string ResourcePath;  // empty if it isn't built in
     std::string Name;
-    std::string Extension;  // with its dot; empty when the path has none
+    std::string Extension;  // with its dot; empty if the path has none
 
     bool IsBundle() const { return !BundleName.empty(); }
     bool IsResource() const { return !ResourcePath.empty(); }
     bool IsLoadable() const { return IsBundle() || IsResource(); }
 };
 
-// What is known of a bundle before it is there.
+// What is known about a bundle before it is downloaded.
 struct BundleInfo {
     Text Hash;                       // see BundleHash
-    List<std::string> Dependencies;  // and theirs
+    List<std::string> Dependencies;  // including indirect ones
 };
 
-// Lies beside the bundles as JSON.
+// The list of all bundles, a JSON file next to them.
 struct BundleManifest {
     Map<std::string, BundleInfo> Bundles;
 };

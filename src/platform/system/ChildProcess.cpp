@@ -30,9 +30,9 @@ ChildProcess::ChildProcess(const std::string& program, std::vector<std::string> 
                            std::vector<std::string> environment) {
     arguments.insert(arguments.begin(), program);
     for (char** variable = environ; *variable; ++variable)
-        environment.push_back(*variable);  // behind those given, which win
+        environment.push_back(*variable);  // after the given ones, which take precedence
 
-    int input[2];  // no pipe: to write to one whose reader has died would end the game
+    int input[2];  // not a pipe: writing to a dead reader would end the game
     int output[2];
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, input) != 0 || ::pipe2(output, O_CLOEXEC) != 0)
         throw std::system_error(errno, std::generic_category(), program);
@@ -64,10 +64,10 @@ ChildProcess::~ChildProcess() {
     ::waitpid(_process, nullptr, 0);
 }
 
-// A process that dies gives up its memory before its connections, so whoever has lost one learns the truth
-// here. Its output may close later than they do.
+// Checks whether the process still has memory. A dying process gives up its memory before its connections, so
+// this is right even just after a connection was lost, when its output may still be open.
 bool ChildProcess::IsRunning() const {
-    std::int64_t pages = 0;  // it stays so when there is nothing left of the process
+    std::int64_t pages = 0;  // still 0 if nothing is left of the process
     std::ifstream(fmt::format("/proc/{}/statm", _process)) >> pages;
     return pages > 0;
 }

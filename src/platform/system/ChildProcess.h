@@ -4,19 +4,19 @@
 
 namespace bingo {
 
-// A program that runs beside the game and ends with it: its standard input ends, also should the game crash.
-// One that doesn't take that hint within a second is killed.
+// A program that runs next to the game. It must exit when its standard input ends, which happens when this
+// object is destroyed or the game crashes. If it still runs after a second, the destructor kills it.
 class ChildProcess {
   public:
-    // Secrets go through the environment, as "NAME=value": everyone can read a command line. Throws when
-    // there is no such program.
+    // Throws if there is no such program. Pass secrets in the environment, as "NAME=value": everyone can read
+    // a command line.
     ChildProcess(const std::string& program, std::vector<std::string> arguments,
                  std::vector<std::string> environment);
     ~ChildProcess();
     ChildProcess(const ChildProcess&) = delete;
 
-    std::string ReadLine(double seconds);     // of what it prints. Throws when none comes in that time
-    void WriteLine(const std::string& line);  // to its input. Never waits: what it doesn't take is lost
+    std::string ReadLine(double seconds);     // from its output; throws if none comes in time
+    void WriteLine(const std::string& line);  // to its input; never waits, so a line may get lost
     int Id() const { return _process; }
     bool IsRunning() const;
 

@@ -21,7 +21,7 @@ TEST(ChildProcess, TalksAndEndsWithItsOwner) {
     EXPECT_THROW(ChildProcess("/bin/no-such-program", {}, {}), std::runtime_error);
 }
 
-TEST(ChildProcess, TellsThatItHasDiedHoweverItsOwnerWasStarted) {
+TEST(ChildProcess, NoticesDeathEvenIfSigchldIsIgnored) {
     for (const auto onDeath : {SIG_IGN, SIG_DFL}) {
         std::signal(SIGCHLD, onDeath);
         const ChildProcess child("/bin/cat", {}, {});
@@ -33,7 +33,7 @@ TEST(ChildProcess, TellsThatItHasDiedHoweverItsOwnerWasStarted) {
     }
 }
 
-TEST(ChildProcess, NeverHoldsItsOwnerUp) {
+TEST(ChildProcess, WritingNeverBlocks) {
     for (const int signal : {SIGSTOP, SIGKILL}) {
         ChildProcess child("/bin/cat", {}, {});
         ::kill(child.Id(), signal);

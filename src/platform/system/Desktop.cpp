@@ -26,7 +26,7 @@ bool MayOpen(std::string_view address) {
     return isKnown && std::ranges::none_of(address, [](unsigned char c) { return c < 0x20 || c == 0x7F; });
 }
 
-// Without a shell, which would read more into an address than one argument.
+// Starts a program without a shell, which might interpret parts of an address.
 bool Start(std::vector<const char*> command, int output = STDOUT_FILENO) {
     command.push_back(nullptr);
     posix_spawn_file_actions_t actions;
@@ -59,7 +59,7 @@ bool Desktop::CanSendMail() const {
         return false;
     const bool hasStarted = Start({"xdg-mime", "query", "default", "x-scheme-handler/mailto"}, pipe[1]);
     ::close(pipe[1]);
-    constexpr int PatienceMilliseconds = 300;  // the screen waits meanwhile; after that we simply try
+    constexpr int PatienceMilliseconds = 300;  // the screen freezes meanwhile; a timeout counts as a yes
     pollfd output{pipe[0], POLLIN, 0};
     char answer = 0;
     const bool hasProgram =

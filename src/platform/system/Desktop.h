@@ -4,13 +4,13 @@
 
 namespace bingo {
 
-// What opens outside the game, in the programs that the player has chosen for it. Each operation is false
-// when nothing opens.
+// The player's default programs for web pages and emails. OpenAddress and ShowMail return true once a program
+// has been started, even if it then opens nothing.
 class Desktop {
   public:
     virtual ~Desktop() = default;
 
-    bool OpenAddress(const std::string& address);  // of a page, a mail or a store, and of nothing else
+    bool OpenAddress(const std::string& address);  // only web pages, emails and app stores
 
     virtual bool CanSendMail() const;
     bool ShowMail(std::string_view to, std::string_view subject, std::string_view body);
@@ -19,7 +19,7 @@ class Desktop {
     virtual bool Launch(const std::string& address);
 };
 
-// Opens nothing, and remembers what was asked for: for tests and runs without a window.
+// A desktop that opens nothing, but records each address: for tests and headless runs.
 class HeadlessDesktop : public Desktop {
   public:
     bool CanSendMail() const override { return HasMail; }

@@ -14,7 +14,7 @@ namespace bingo {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(Desktop, OpensPagesMailsAndStoresOnly) {
+TEST(Desktop, OpensOnlyPagesMailsAndStores) {
     LogTest log;
     HeadlessDesktop desktop;
     for (const char* const address : {"https://example.com/?a=b c;$(d)", "http://x", "market://details?id=x"})
@@ -36,7 +36,7 @@ TEST(Desktop, ComposesMails) {
     EXPECT_EQ(desktop.Opened.size(), 1u);
 }
 
-TEST(Desktop, HandsOverTheAddressAsItStands) {
+TEST(Desktop, PassesTheAddressUnchanged) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "xdg-open",
               "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >\"$0.tmp\"; mv \"$0.tmp\" \"$0.got\"\n");

@@ -18,7 +18,7 @@ std::string Environment(const char* name) {
     return value ? value : "";
 }
 
-// The rest of the line that begins with the label, without blanks and quotes around it.
+// Returns the rest of the first line that begins with the label, without blanks, colons and quotes around it.
 std::string FindLine(const path& file, std::string_view label) {
     std::istringstream lines(ReadFile(file).value_or(""));
     for (std::string line; std::getline(lines, line);) {
@@ -47,12 +47,12 @@ std::string Language() {
     for (const char* const name : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const std::string locale = Environment(name); !locale.empty()) {
             const std::string language = locale.substr(0, locale.find_first_of("_.@"));
-            return language.size() == 2 ? language : "en";  // "C" and "POSIX" are none
+            return language.size() == 2 ? language : "en";  // "C" and "POSIX" aren't languages
         }
     return "en";
 }
 
-// The network interface to all the world; none when there is none.
+// Returns the network interface of the default route, or "" if there is none.
 std::string DefaultInterface() {
     std::istringstream routes(ReadFile("/proc/net/route").value_or(""));
     std::string line;
@@ -93,7 +93,7 @@ Device Device::OfThisMachine() {
 }
 
 std::uint64_t Device::FreeBytes() const {
-    std::error_code failure;  // then it isn't known to be full
+    std::error_code failure;  // on failure, the disk counts as not full
     std::filesystem::create_directories(PersistentDataFolder, failure);
     return std::filesystem::space(PersistentDataFolder, failure).available;
 }

@@ -10,43 +10,43 @@ namespace bingo {
 
 ENUM(Reachability, NotReachable, ReachableViaCarrierDataNetwork, ReachableViaLocalAreaNetwork)
 
-// What the Android bridge tells of adverts.
+// The advertising id, as reported by the Android bridge.
 struct AdvertisingId {
     std::string Id;
     bool IsTrackingLimited = false;
 };
 
-// The machine that the game runs on. A plain Device is the same everywhere, for tests and headless runs;
-// OfThisMachine() fills in the facts. Whoever wants another device sets its members.
+// The machine that the game runs on. A default Device has the same facts everywhere, for tests and headless
+// runs, but the real disk and network; OfThisMachine() fills in the real facts. Set the members to imitate
+// another device.
 struct Device {
     static Device OfThisMachine();
 
-    int ScreenWidth = 1280;  // in pixels; kept by the window
+    int ScreenWidth = 1280;  // in pixels; updated by the window
     int ScreenHeight = 800;
-    double ScreenDpi = 0;               // 0: not known
+    double ScreenDpi = 0;               // 0 if unknown
     std::string SystemLanguage = "en";  // two letters
 
     std::string Model = "Computer";
     std::string OperatingSystem = "Linux";
     std::string Processor = "Unknown";
     int MemoryMegabytes = 0;
-    std::string GraphicsName = "Software";  // these are kept by the window too
+    std::string GraphicsName = "Software";  // set by the window, like the next two
     std::string GraphicsVendor = "Unknown";
     std::string GraphicsVersion = "Unknown";
     int GraphicsMemoryMegabytes = 0;
-    int LargestTexture = 4096;  // in pixels, each way
+    int LargestTexture = 4096;  // in pixels, on both sides; set by the window
 
-    // For what need not last, and for what must.
     std::filesystem::path TemporaryFolder = std::filesystem::temp_directory_path();
     std::filesystem::path PersistentDataFolder = TemporaryFolder / "bingo";
-    std::uint64_t FreeBytes() const;                           // for more persistent data
-    bool IsDiskFull() const { return FreeBytes() < 1 << 20; }  // and soon nothing can be saved
+    std::uint64_t FreeBytes() const;                           // left for persistent data
+    bool IsDiskFull() const { return FreeBytes() < 1 << 20; }  // saving would soon fail
 
-    // Looked up afresh at each call, unless it is set.
+    // Looks at the network in each call, unless FixedReachability is set.
     Reachability GetReachability() const;
     std::optional<Reachability> FixedReachability;
 
-    // The questions of the Android bridge. None: it failed, as it does on every other system.
+    // Reported by the Android bridge. Absent on other systems, and if the bridge fails.
     std::optional<AdvertisingId> AndroidAdvertisingId;
     std::optional<std::string> AndroidSecureId;
     std::optional<int> AndroidPhoneType;  // 0: no telephone

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A variable of the environment, changed while it lives; no value unsets it.
+// An environment variable, changed for the lifetime of the object. Null unsets it.
 class Variable {
   public:
     Variable(const char* name, const char* value) : _name(name) {
@@ -21,7 +21,7 @@ class Variable {
     std::optional<std::string> _before;
 };
 
-TEST(Device, KeepsDataWhereTheUserWantsIt) {
+TEST(Device, FollowsXdgDataHome) {
     const Variable home("HOME", "/home/robin");
     Variable data("XDG_DATA_HOME", nullptr);
     EXPECT_EQ(Device::OfThisMachine().PersistentDataFolder, "/home/robin/.local/share/bingo");
@@ -31,7 +31,7 @@ TEST(Device, KeepsDataWhereTheUserWantsIt) {
     EXPECT_EQ(Device::OfThisMachine().PersistentDataFolder, "/home/robin/.local/share/bingo");
 }
 
-TEST(Device, SpeaksTheLanguageOfTheSystem) {
+TEST(Device, ReadsTheSystemLanguage) {
     const std::pair<const char*, const char*> cases[] = {
         {"fr_CA.UTF-8", "fr"}, {"es_MX", "es"}, {"fr", "fr"}, {"C.UTF-8", "en"}, {"POSIX", "en"}};
     for (const auto& [locale, language] : cases) {
@@ -40,7 +40,7 @@ TEST(Device, SpeaksTheLanguageOfTheSystem) {
     }
 }
 
-TEST(Device, KnowsItsMachine) {
+TEST(Device, ReadsFactsOfTheMachine) {
     const Device device = Device::OfThisMachine();
     EXPECT_GT(device.MemoryMegabytes, 0);
     EXPECT_FALSE(device.OperatingSystem.empty());

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The player's settings and small saved state. A value has one type: read as another one it is missing.
-// What changes them returns true once the change is on disk.
+// The player's settings and small saved state. Each value has one type; reading it as another gives the
+// default. Functions that change a value return true once the change is saved: see TextStore.
 class PreferenceStore {
   public:
     explicit PreferenceStore(std::filesystem::path file = {}) : _values(std::move(file)) {}

@@ -13,7 +13,7 @@ namespace bingo {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(PreferenceStore, OutlivesTheGame) {
+TEST(PreferenceStore, KeepsValuesBetweenRuns) {
     const ThrowAwayFolder folder;
     const auto file = folder / "preferences.json";
     const std::string odd("a \"quote\"\n\0 and ü", 18);
@@ -39,7 +39,7 @@ TEST(PreferenceStore, OutlivesTheGame) {
     EXPECT_FALSE(PreferenceStore(file).Has("tickets"));
 }
 
-TEST(CredentialStore, IsForTheUserAlone) {
+TEST(CredentialStore, OnlyTheUserCanReadTheFile) {
     const ThrowAwayFolder folder;
     EXPECT_TRUE(CredentialStore(folder / "credentials.json").Set("account.secret", "sesame"));
     EXPECT_EQ(*CredentialStore(folder / "credentials.json").Find("account.secret"), "sesame");
@@ -62,7 +62,7 @@ TEST(PreferenceStore, SetsADamagedFileAside) {
     EXPECT_EQ(ReadFile(folder / "preferences.json.damaged"), R"({"tickets":"int 5","loc)");
 }
 
-TEST(PreferenceStore, TriesAgainWhenTheDiskRefused) {
+TEST(PreferenceStore, RetriesAfterAFailedWrite) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "blocked", "a file where the folder should be");
     LogTest log;
@@ -76,8 +76,8 @@ TEST(PreferenceStore, TriesAgainWhenTheDiskRefused) {
     EXPECT_EQ(PreferenceStore(folder / "blocked/preferences.json").GetInt("tickets"), 5);
 }
 
-// A folder in the way of the file keeps it as it is, just as a kill before its replacement would.
-TEST(PreferenceStore, WhatIsSavedInTheBackgroundOutlivesAKill) {
+// A folder named like the temporary file blocks the replacement, as if the game had been killed before it.
+TEST(PreferenceStore, BackgroundSavesSurviveAKill) {
     const ThrowAwayFolder folder;
     const auto file = folder / "preferences";
     const auto play = [&](int first, int last) {

@@ -50,7 +50,7 @@ std::string Pack::Read(const std::string& file) const {
     if (!opened)
         throw std::runtime_error(file + ": " + zip_strerror(_zip));
     std::string bytes(about.size, '\0');
-    char end = 0;  // the checksum is compared once nothing is left to read
+    char end = 0;  // the checksum is compared only on reading past the end
     const bool isWhole = zip_fread(opened, bytes.data(), bytes.size()) == zip_int64_t(bytes.size()) &&
                          zip_fread(opened, &end, 1) == 0;
     const std::string reason = zip_file_strerror(opened);

@@ -12,20 +12,19 @@ struct zip;
 
 namespace bingo {
 
-// A text, a table or whatever else its reader takes apart.
+// The bytes of a file: a text, a table or anything else that its reader parses.
 struct TextAsset {
     TextAsset(const std::string& file, std::string_view bytes) : File(file), Bytes(bytes) {}
     std::string File;  // for messages
     std::string Bytes;
 };
 
-// A file in memory, which becomes what it is asked for: a Template, a TextAsset or any other T that can be
-// made as T(file, bytes).
+// A file in memory that can be read as a Template, a TextAsset or any other T made as T(file, bytes).
 class Asset {
   public:
     Asset(std::string file, std::string bytes) : _file(std::move(file)), _bytes(std::move(bytes)) {}
 
-    // Made once and shared. None when there is a mistake in the file, which is logged.
+    // Returns the file as a T, made once and shared. Returns null if the file has a mistake, which is logged.
     template <class T>
     std::shared_ptr<const T> As() {
         std::shared_ptr<const void>& object = _objects[typeid(T)];
@@ -40,18 +39,18 @@ class Asset {
     std::map<std::type_index, std::shared_ptr<const void>> _objects;
 };
 
-// Files that ship together in a zip: those built into the game, or a bundle. A path is found with or without
-// its extension.
+// Files that ship together in a zip: those built into the game, or a bundle. Extensions are ignored, so no
+// two files of a zip may differ only in theirs.
 //
 //     const Pack builtIn(BuiltInPack());
 //     const auto popup = builtIn.Load<Template>("Templates/Screens/Popup_Error");
 class Pack {
   public:
-    explicit Pack(const std::string& zipFile);  // throws when it can't be read
+    explicit Pack(const std::string& zipFile);  // throws if it can't be read
     ~Pack();
     Pack(const Pack&) = delete;
 
-    // None when there is no such file, or when it is damaged, which is logged.
+    // Returns null if there is no such file, or if it is damaged, which is logged.
     std::shared_ptr<Asset> Load(std::string_view path) const;
     template <class T>
     std::shared_ptr<const T> Load(std::string_view path) const {
@@ -67,8 +66,8 @@ class Pack {
     std::map<std::string, std::string, std::less<>> _files;  // by their paths without extension
 };
 
-// Where the game's binary lies, and beside it what ships with it: other programs and content/, whose zips
-// hold the built-in files. Each ends in a slash.
+// Return the folder of the game's programs, and content/ in it, whose zips hold the built-in files. Both end
+// in a slash.
 std::string ProgramFolder();
 std::string ContentFolder();
 std::string BuiltInPack();  // content/builtin.zip

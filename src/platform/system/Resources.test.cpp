@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-TEST(AssetManifest, TellsWhereAnAssetLies) {
+TEST(AssetManifest, DerivesTheLocationFromThePath) {
     struct Case {
         const char* Path;
         const char* Bundle;
@@ -38,7 +38,7 @@ TEST(AssetManifest, TellsWhereAnAssetLies) {
     }
 }
 
-TEST(Pack, FindsTheBuiltInFilesWithAndWithoutTheirExtension) {
+TEST(Pack, FindsFilesWithAndWithoutExtension) {
     const Pack builtIn(BuiltInPack());
     const auto sprite = builtIn.Load<TextAsset>("art/square");
     ASSERT_TRUE(sprite);
@@ -49,7 +49,7 @@ TEST(Pack, FindsTheBuiltInFilesWithAndWithoutTheirExtension) {
     EXPECT_FALSE(builtIn.Load<TextAsset>(""));
 }
 
-TEST(Pack, ReportsWhatIsBroken) {
+TEST(Pack, ReportsDamagedFiles) {
     const std::string file = testing::TempDir() + "broken.zip";
     std::string bytes = ReadFile(BuiltInPack()).value();
     const auto body = bytes.find("art/avatar-back.svg") + 100;
@@ -66,7 +66,7 @@ TEST(Pack, ReportsWhatIsBroken) {
     EXPECT_THROW(Pack{file + "x"}, std::runtime_error);
 }
 
-TEST(Pack, DoesNotBelieveAHugeSize) {
+TEST(Pack, RejectsHugeFiles) {
     constexpr std::size_t SizeBeforeName = 22;  // in the directory at the end of a zip
     std::string bytes = ReadFile(BuiltInPack()).value();
     bytes.replace(bytes.rfind("art/square.svg") - SizeBeforeName, 4, ToLittleEndian(3'000'000'000u));

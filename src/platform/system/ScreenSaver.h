@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// Keeps the display from going dark while nothing is touched. Without a window it does nothing.
+// Keeps the display on while nothing is touched. Does nothing without a window.
 void KeepDisplayAwake(bool isKeptAwake);
 
 }  // namespace bingo

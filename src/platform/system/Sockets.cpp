@@ -15,7 +15,7 @@ namespace {
     throw std::system_error(error, std::generic_category(), what);
 }
 
-// "https://host/path" becomes "host:443". Empty when that is no address.
+// Turns "https://host/path" into "host:443". Returns "" if that isn't an address.
 std::string GetHostAndPort(const std::string& address) {
     CURLU* const url = curl_url();
     char* host = nullptr;
@@ -53,10 +53,11 @@ int Socket::Connect(const std::string& ip, int port) {
 }
 
 Ping::Ping(const std::string& address) : _multi(curl_multi_init()), _handle(curl_easy_init()) {
-    const std::string url = "http://" + GetHostAndPort(address);  // nothing is sent, so it needs no cipher
+    // Plain http is enough: nothing is sent, so there is nothing to encrypt.
+    const std::string url = "http://" + GetHostAndPort(address);
     curl_easy_setopt(_handle, CURLOPT_URL, url.c_str());
     curl_easy_setopt(_handle, CURLOPT_CONNECT_ONLY, 1L);
-    curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);  // or a proxy would answer for all the world
+    curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);  // otherwise a proxy would answer for every host
     curl_easy_setopt(_handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
@@ -79,7 +80,7 @@ bool Ping::IsDone(double waitSeconds) {
     if (!message)
         return false;
 
-    // Real pings need a right that we don't have. But whoever refuses a connection has answered as well.
+    // Real pings need a privilege that we don't have. A refused connection counts as an answer, too.
     long error = 0;
     curl_easy_getinfo(_handle, CURLINFO_OS_ERRNO, &error);
     const auto taken = std::chrono::steady_clock::now() - _start;
@@ -101,7 +102,7 @@ DatagramSocket::DatagramSocket(const std::string& ip, int port) : _socket(SOCK_D
 void DatagramSocket::Send(std::string_view bytes) {
     const auto send = [&] { return ::send(_socket.Descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL); };
     if (send() < 0 && errno == ECONNREFUSED)
-        send();  // it was the one before that nobody took
+        send();  // the error was about the previous datagram
 }
 
 }  // namespace bingo

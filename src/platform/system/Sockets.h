@@ -4,35 +4,36 @@
 
 namespace bingo {
 
-// Owns an open socket.
+// An open socket, closed by the destructor.
 class Socket {
   public:
     explicit Socket(int type);  // SOCK_STREAM or SOCK_DGRAM
     Socket(const Socket&) = delete;
     ~Socket();
-    int Connect(const std::string& ip, int port);  // 0 or the error
+    int Connect(const std::string& ip, int port);  // returns 0 or an errno
 
     const int Descriptor;
 };
 
-// Asks an address whether it answers, by trying to connect: a host, "host:port", or that of a URL.
+// An attempt to connect to an address, to see whether it answers: a host, "host:port" or a URL.
 class Ping {
   public:
     explicit Ping(const std::string& address);
     Ping(const Ping&) = delete;
     ~Ping();
     bool IsDone(double waitSeconds = 0);
-    int Milliseconds() const { return _milliseconds; }  // once it is done; -1: it failed
+    int Milliseconds() const { return _milliseconds; }  // once it is done; -1 if it failed
 
   private:
     std::chrono::steady_clock::time_point _start = std::chrono::steady_clock::now();
-    void* _multi;  // of curl, which finds a name without blocking and knows the proxy
+    void* _multi;  // curl finds names without blocking, and knows the proxy
     void* _handle;
     bool _isDone = false;
     int _milliseconds = -1;
 };
 
-// Sends datagrams to one address, that of a network's broadcast too. One that fails is lost in silence.
+// A socket for datagrams to one address, which may be a broadcast address. An invalid address throws;
+// failures to send are ignored.
 class DatagramSocket {
   public:
     DatagramSocket(const std::string& ip, int port);

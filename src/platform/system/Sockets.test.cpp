@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-TEST(Ping, TriesTheAddress) {
+TEST(Ping, ReachesOnlyValidAddresses) {
     const std::pair<const char*, bool> cases[] = {
         {"127.0.0.1", true}, {"localhost:1", true}, {"https://localhost/bingo?a=1", true},
         {"", false},         {"no where", false},   {"file:///etc/passwd", false},
@@ -21,7 +21,7 @@ TEST(Ping, TriesTheAddress) {
     }
 }
 
-TEST(DatagramSocket, SendsEachTextWhole) {
+TEST(DatagramSocket, SendsEachTextAsOneDatagram) {
     const Socket receiver(SOCK_DGRAM);
     sockaddr_in address{};
     address.sin_family = AF_INET;

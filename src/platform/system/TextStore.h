@@ -8,19 +8,19 @@ namespace bingo {
 
 class UnwaitedFile;
 
-// Texts under keys, kept in one file. Preferences and credentials are made of it.
+// Texts by key, kept in one file. Preferences and credentials are built on it.
 //
-// What changes them returns true once the change is on disk, whole. When the disk refuses, a line in the log
-// says why, the change holds until the game ends, and the next one tries to write all of it again.
+// Functions that change it return true once the whole change is on disk. If writing fails, the reason is
+// logged, the change lasts until the game ends, and the next change tries to write everything again.
 class TextStore {
   public:
     enum class Readers { All, User };
 
-    // No path keeps them in memory only. A damaged file is set aside, and the store begins empty.
+    // An empty path keeps the texts in memory only. A damaged file is renamed, and the store begins empty.
     explicit TextStore(std::filesystem::path file, Readers readers = Readers::All);
 
-    // From now on a change returns as soon as it would outlive a crash of the game, and another thread waits
-    // for the disk. Not for secrets.
+    // From now on a change returns as soon as it would survive a crash of the game, and another thread writes
+    // it to disk. Does nothing for secrets (Readers::User).
     void SaveInBackground();
 
     const std::string* Find(std::string_view key) const { return _texts.Find(key); }

@@ -24,7 +24,7 @@ UnwaitedFile::~UnwaitedFile() {
 void UnwaitedFile::Write(std::string line) {
     const std::lock_guard lock(_mutex);
     TellFailure();
-    AppendFile(NotesOf(_file), '\n' + line);  // in front, since the last one may be cut off
+    AppendFile(NotesOf(_file), '\n' + line);  // the newline comes first, since the last note may be cut off
     _next = std::move(line);
     if (!_isReplacing)
         _replacing = std::async(std::launch::async, [this] { Replace(); });
@@ -42,7 +42,7 @@ void UnwaitedFile::RemoveNotes(const std::filesystem::path& file) {
     std::filesystem::remove(NotesOf(file));
 }
 
-// When the file can't be replaced, the notes stay.
+// Writes the latest line to the file. If that fails, the notes stay.
 void UnwaitedFile::Replace() {
     std::unique_lock lock(_mutex);
     try {
@@ -60,7 +60,7 @@ void UnwaitedFile::Replace() {
     _isReplacing = false;
 }
 
-// The log is for the game's thread.
+// Logs a failure of the other thread, at the next change or at the end.
 void UnwaitedFile::TellFailure() {
     if (const std::optional<std::string> failure = std::exchange(_failure, {}))
         LogError("Not saved: " + *failure);

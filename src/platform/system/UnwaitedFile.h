@@ -11,17 +11,17 @@
 
 namespace bingo {
 
-// A file of one line that is replaced again and again, while no frame waits for the disk. A new line is noted
-// beside it at once, which outlives a crash of the game. Another thread then replaces the file, whole and
-// flushed, and removes the notes. So a power cut can take back the last moment, and nothing else.
+// A file of one line that is replaced often, without making a frame wait for the disk. A new line is first
+// added to a file of notes, which survives a crash of the game. Another thread then replaces the file,
+// flushes it and removes the notes. So a power cut can undo only the last moment.
 class UnwaitedFile {
   public:
     explicit UnwaitedFile(std::filesystem::path file) : _file(std::move(file)) {}
     ~UnwaitedFile();  // waits for the disk
 
-    void Write(std::string line);  // throws when it can't be noted
+    void Write(std::string line);  // throws if the note can't be written
 
-    // What a run that was killed has noted last: it is later than the file.
+    // Returns the last intact note of a run that was killed, which is newer than the file.
     template <class T>
     static std::optional<T> ReadNote(const std::filesystem::path& file) {
         for (const std::string& note : ReadNotes(file))
@@ -32,16 +32,17 @@ class UnwaitedFile {
             }
         return std::nullopt;
     }
-    static void RemoveNotes(const std::filesystem::path& file);  // for whoever has replaced it himself
+    // Deletes the notes. Call this after replacing the file in another way.
+    static void RemoveNotes(const std::filesystem::path& file);
 
   private:
-    static std::vector<std::string> ReadNotes(const std::filesystem::path& file);  // the latest first
+    static std::vector<std::string> ReadNotes(const std::filesystem::path& file);  // latest first
     void Replace();
     void TellFailure();
 
     const std::filesystem::path _file;
-    std::mutex _mutex;                 // for the notes, and these three
-    std::optional<std::string> _next;  // that is noted, and not yet on its way
+    std::mutex _mutex;                 // for the notes and the next three members
+    std::optional<std::string> _next;  // noted, but not yet being written
     std::optional<std::string> _failure;
     bool _isReplacing = false;
     std::future<void> _replacing;

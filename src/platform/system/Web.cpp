@@ -60,11 +60,11 @@ struct WebClient::Transfer {
 
 namespace {
 
-// An answer is held in memory, so one without end must be cut off.
+// Responses are held in memory, so endless ones must be cut off.
 constexpr std::size_t MaxBodyMegabytes = 64;
 constexpr std::size_t MaxHeaderCount = 256;
 
-// To take less than was given ends the transfer.
+// Receives a part of the body from curl. Returning less than size ends the transfer.
 std::size_t OnBody(char* data, std::size_t, std::size_t size, void* pointer) {
     auto& response = *static_cast<WebResponse*>(pointer);
     if (response.Body.size() + size > MaxBodyMegabytes << 20) {
@@ -80,7 +80,7 @@ std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* response) 
     HeaderMap& headers = static_cast<WebResponse*>(response)->Headers;
     std::string_view line(data, size);
     if (line.starts_with("HTTP/"))
-        headers.clear();  // those before were of a redirection
+        headers.clear();  // the headers so far belong to a redirection
 
     while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back())))
         line.remove_suffix(1);
@@ -94,7 +94,7 @@ std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* response) 
     return headers.size() <= MaxHeaderCount ? size : 0;
 }
 
-// When the whole is not known, it still rises with each byte.
+// Returns the share that is done. If the whole isn't known, it still rises with each byte.
 float ToProgress(curl_off_t now, curl_off_t whole) {
     return now == 0 ? 0 : float(double(now) / double(whole > 0 ? whole : now + 1'000'000));
 }
@@ -125,7 +125,7 @@ std::string FindMistake(const WebRequest& request) {
 }  // namespace
 
 WebClient::WebClient() : _multi(curl_multi_init()) {
-    // Fewer than the threads of the stand-in server: each connection holds one.
+    // Each connection costs the stand-in server a thread. Further requests wait for a free connection.
     curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, 6L);
 }
 
@@ -149,7 +149,8 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     curl_easy_setopt(handle, CURLOPT_PATH_AS_IS, 1L);
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, sent.Method.c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or to end a request would wait for the name server
+    // Ends requests without waiting for the name server.
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(sent.PatienceSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(sent.PatienceSeconds));
@@ -159,11 +160,11 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
         curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
     } else if (sent.Method != "GET") {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(sent.Body.size()));
-        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, sent.Body.c_str());  // not copied
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, sent.Body.c_str());  // not copied, but Transfer keeps it
     }
 
-    // Headers may hold secrets, which must not follow a redirection to another server.
-    // The date of a copy that we hold is none.
+    // Headers may hold secrets, which must not follow a redirection to another server. Only If-Modified-Since
+    // is safe.
     const bool hasNoSecrets = sent.Headers.size() == sent.Headers.count("If-Modified-Since");
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, long(hasNoSecrets));
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
@@ -173,7 +174,7 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     };
     for (const auto& [name, value] : sent.Headers)
         addHeader(value.empty() ? name + ";" : name + ": " + value);
-    addHeader("Expect:");  // no question before a long body
+    addHeader("Expect:");  // don't ask before sending a long body
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->HeaderLines);
 
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, OnBody);
@@ -212,7 +213,7 @@ void WebClient::Poll() {
     for (auto next = _transfers.begin(); next != _transfers.end();) {
         const auto& [handle, transfer] = *next++;
         if (transfer->Response.use_count() == 1)
-            End(handle);  // nobody waits for it any more
+            End(handle);  // nobody waits for the response any more
     }
 }
 

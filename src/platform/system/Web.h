@@ -6,35 +6,35 @@
 
 namespace bingo {
 
-// Header names mean the same in capitals.
+// Compares header names, ignoring case.
 struct IgnoreCase {
     using is_transparent = void;
     bool operator()(std::string_view a, std::string_view b) const;
 };
 using HeaderMap = std::map<std::string, std::string, IgnoreCase>;
 
-// One part of an address, whatever is within it.
+// Encode and decode one part of an address, which may hold any characters.
 std::string EscapeUri(std::string_view text);
 std::string UnescapeUri(std::string_view text);
 
 bool IsOnThisMachine(std::string_view url);  // plain http to 127.0.0.1 or localhost
 
-// What is asked of a server. The address travels byte for byte.
+// A request to a server. The address is sent byte for byte.
 struct WebRequest {
     std::string Url;
     std::string Method = "GET";
     std::string Body;
     HeaderMap Headers;
-    int PatienceSeconds = 30;         // with a server that sends nothing: then that is an error
-    bool NeedsNewConnection = false;  // what travels on an old one may be sent a second time
+    int PatienceSeconds = 30;         // how long a server may stay silent before that is an error
+    bool NeedsNewConnection = false;  // a request on a reused connection may be sent twice
 };
 
-// What has come back until now.
+// The response so far.
 struct WebResponse {
     bool IsDone = false;
-    std::string Error;  // why there is no answer; a 404 or a 500 is an answer
+    std::string Error;  // why there is no response; empty for a 404 or a 500
     bool HasTimedOut = false;
-    long Status = 0;  // 0 before there is one
+    long Status = 0;  // 0 until it is known
     HeaderMap Headers;
     std::string Body;
 
@@ -48,20 +48,20 @@ class IWebClient {
   public:
     virtual ~IWebClient() = default;
 
-    // Returns at once; look at the response again each step. To drop it is to abort the request.
+    // Returns at once; look at the response again every step. Dropping the response aborts the request.
     virtual std::shared_ptr<const WebResponse> Send(WebRequest request) = 0;
 };
 
-// The real one. Plain http is for servers on this machine only.
+// The client for the real network. Plain http is only for servers on this machine.
 class WebClient : public IWebClient {
   public:
     WebClient();
     ~WebClient();
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
 
-    void Poll();  // moves all requests on: once a frame
+    void Poll();  // moves all requests on; call it once per frame
 
-    // The same until all are done, for what runs faster than time. False when they are not, after so long.
+    // Polls until all requests are done, for runs faster than real time. Returns false if time runs out.
     bool Wait(double seconds = 30);
 
   private:

@@ -86,7 +86,7 @@ class WebTest : public testing::Test {
     WebClient Client;
 };
 
-TEST_F(WebTest, SendsBodyAndHeadersAndReadsTheAnswer) {
+TEST_F(WebTest, SendsRequestsAndReadsResponses) {
     WebResponse answer = Ask({.Url = "/echo/../echo?a=%2e&b={}",
                               .Method = "POST",
                               .Body = "[1]",
@@ -98,7 +98,7 @@ TEST_F(WebTest, SendsBodyAndHeadersAndReadsTheAnswer) {
     EXPECT_EQ(answer.DownloadProgress, 1);
 }
 
-TEST_F(WebTest, KeepsConnectionsAndLimitsThem) {
+TEST_F(WebTest, ReusesAndLimitsConnections) {
     for (int i = 0; i < 20; ++i)
         Ask({.Url = "/echo", .Method = "POST"});
     EXPECT_EQ(Server.CountConnections(), 1u);
@@ -114,7 +114,7 @@ TEST_F(WebTest, KeepsConnectionsAndLimitsThem) {
     EXPECT_TRUE(std::ranges::all_of(answers, [](const auto& answer) { return answer->Status == 200; }));
 }
 
-TEST_F(WebTest, TellsNoAnswerFromABadOne) {
+TEST_F(WebTest, DistinguishesABadResponseFromNone) {
     const WebResponse missing = Ask({.Url = "/nothing"});
     EXPECT_EQ(missing.Status, 404);
     EXPECT_EQ(missing.Error, "");
@@ -126,7 +126,8 @@ TEST_F(WebTest, TellsNoAnswerFromABadOne) {
 }
 
 TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
-    const auto follows = [&](HeaderMap headers) {  // to where nobody listens
+    // The target refuses connections, so following the redirection is an error.
+    const auto follows = [&](HeaderMap headers) {
         return !Ask({.Url = "/moved", .Headers = headers}).Error.empty();
     };
     EXPECT_TRUE(follows({}));
@@ -135,13 +136,13 @@ TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
     EXPECT_FALSE(follows({{"If-Modified-Since", "Monday"}, {"X-Session-Id", "7"}}));
 }
 
-TEST_F(WebTest, CutsOffAnAnswerWithoutEnd) {
+TEST_F(WebTest, CutsOffEndlessResponses) {
     const WebResponse answer = Ask({.Url = "/endless"});
     EXPECT_EQ(answer.Error, "the answer is larger than 64 MB");
     EXPECT_TRUE(answer.Body.empty());
 }
 
-TEST_F(WebTest, ShowsHowFarADownloadIs) {
+TEST_F(WebTest, ReportsDownloadProgress) {
     const auto answer = Send({.Url = "/halves"});
     while (answer->DownloadProgress == 0)
         Client.Poll();
@@ -152,13 +153,13 @@ TEST_F(WebTest, ShowsHowFarADownloadIs) {
     EXPECT_EQ(answer->Body, "abcd");
 }
 
-TEST_F(WebTest, WaitsForNoBodyAfterHead) {
+TEST_F(WebTest, HeadExpectsNoBody) {
     const WebResponse response = Ask({.Url = "/halves", .Method = "HEAD"});
     EXPECT_EQ(response.Error, "");
     EXPECT_EQ(response.Status, 200);
 }
 
-TEST_F(WebTest, WaitsNoLongerThanItIsTold) {
+TEST_F(WebTest, WaitTimesOut) {
     EXPECT_TRUE(Client.Wait(0));
     const auto response = Client.Send({.Url = Server.Url + "/halves"});
     EXPECT_FALSE(Client.Wait(0.01));
@@ -167,14 +168,14 @@ TEST_F(WebTest, WaitsNoLongerThanItIsTold) {
     EXPECT_EQ(response->Body, "abcd");
 }
 
-TEST_F(WebTest, AbortsWhatNobodyWaitsFor) {
+TEST_F(WebTest, AbortsDroppedRequests) {
     Send({.Url = "/silent"});
     const auto start = std::chrono::steady_clock::now();
     Client.Wait();
     EXPECT_LT(std::chrono::steady_clock::now() - start, 500ms);
 }
 
-TEST(EscapeUri, ComesBackWhatever) {
+TEST(EscapeUri, UnescapingRestoresAnyText) {
     EXPECT_EQ(EscapeUri("a/b?ö &%"), "a%2Fb%3F%C3%B6%20%26%25");
     for (const char* text : {"", "a-b_c.d~", "a/b?ö &%", "%41"})
         EXPECT_EQ(UnescapeUri(EscapeUri(text)), text);
@@ -182,7 +183,7 @@ TEST(EscapeUri, ComesBackWhatever) {
         EXPECT_EQ(UnescapeUri(text), text);
 }
 
-TEST_F(WebTest, SendsNothingUnsafe) {
+TEST_F(WebTest, RejectsUnsafeRequests) {
     const WebRequest unsafe[]{
         {.Url = "http://example.com/"},
         {.Url = "http://localhost.example.com/"},

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A client whose answers are written by the test.
+// A client whose responses are written by the test.
 class WebClientTest : public IWebClient {
   public:
     struct Exchange {
@@ -23,7 +23,7 @@ class WebClientTest : public IWebClient {
             Response->IsDone = true;
         }
     };
-    std::vector<Exchange> Exchanges;  // in the order in which they were sent
+    std::vector<Exchange> Exchanges;  // in the order of sending
 
     std::shared_ptr<const WebResponse> Send(WebRequest request) override {
         Exchanges.push_back({std::move(request), std::make_shared<WebResponse>()});

@@ -20,7 +20,7 @@ namespace {
 Ref<Button> ClickedButton;
 Ref<TextInput> SelectedInput;
 
-// Where the character before or after that place begins.
+// Return the place of the previous or next UTF-8 character.
 std::size_t Before(const std::string& text, std::size_t place) {
     while (place > 0 && (text[--place] & 0xC0) == 0x80) {
     }
@@ -51,7 +51,7 @@ void Button::OnClick() {
     ClickedButton = before;
 }
 
-// Comes up again as soon as the finger leaves it or starts to drag a list.
+// Moves the button down under the finger, and up again once the finger leaves it or starts to drag a list.
 void Button::OnFrame() {
     constexpr float SinkSeconds = 0.06f;
     constexpr float SpringSeconds = 0.15f;
@@ -187,7 +187,7 @@ void TextInput::OnClick() {
         _caret = Before(Value, _caret);
 }
 
-// A touch elsewhere ends the writing.
+// Deselects the input at a touch elsewhere.
 void TextInput::OnPressedAnywhere(const Finger& finger) {
     if (finger.Pressed.Get() != &Object())
         SetSelected(false);
@@ -200,7 +200,7 @@ void TextInput::OnKey(const Key& key) {
         SetSelected(false);
         Submitted.Raise();
     } else if (key == Key::Escape) {
-        Object().Owner().Keys.Swallow(key);  // or the popup would close with it
+        Object().Owner().Keys.Swallow(key);  // otherwise the popup would close as well
         SetSelected(false);
     } else if (key == Key::Tab)
         SelectNext();
@@ -218,7 +218,7 @@ void TextInput::OnKey(const Key& key) {
         Replace(_caret, after, {});
 }
 
-// In the order of the scene and round again, but not out of its screen.
+// Selects the next input of the screen in scene order; after the last one, the first.
 void TextInput::SelectNext() {
     const SceneObject* screen = &Object();
     while (screen->Parent() && screen->BaseDepth == 0 && !screen->Find<UiRoot>())
@@ -229,7 +229,7 @@ void TextInput::SelectNext() {
     (next != inputs.end() ? *next : inputs.front())->SetSelected(true);
 }
 
-// What is pasted may have several lines, be too long, or have characters that would show as a cross.
+// Cleans up the text first: pasted text may be too long, or have line breaks and characters without a glyph.
 void TextInput::OnTyped(const std::string& text) {
     std::string line = IsMasked ? text : Typeface::Get(Style().Font).KeepWritable(text);
     std::erase_if(line, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
@@ -281,7 +281,7 @@ void TextInput::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     Sprite::Draw(canvas, place, tint);
     _writing.Set(canvas, Value.empty() && !_isSelected ? Hint : Shown(Value.size()), Style(), {});
 
-    // What is longer than the line moves aside as little as will keep the caret in sight.
+    // Scrolls a long text only as far as needed to keep the caret visible.
     Rect line = Line();
     const float caret = _isSelected ? WidthUpTo(_caret) : 0;
     const auto shiftToShow = [&](float x) { return std::max(x + CaretWidth - line.Width, 0.0f); };

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// A picture with a caption that answers a tap, and sinks under the finger with all that lies on it.
+// A picture with a caption that can be clicked. It sinks under the finger, together with its children.
 class Button : public Sprite {
   public:
     Button() { IsTouchable = true; }
@@ -12,12 +12,12 @@ class Button : public Sprite {
     float FontSize = 46;
     Colour Ink;
     Colour Shadow{0, 0, 0, 0};
-    float Sink = 6;             // how far it goes down: the height of the edge below its face
-    std::string DisabledImage;  // while it is not clickable; without one it turns grey
+    float Sink = 6;             // how far it sinks: the height of the edge drawn below its face
+    std::string DisabledImage;  // while not clickable; if empty, Image turns grey
     bool IsClickable = true;
     Event<> Click;
 
-    static Button* Clicked();  // the one whose Click is under way, or none
+    static Button* Clicked();  // the button whose Click is being raised, or null
 
     void OnPress(bool isDown) override;
     void OnClick() override;
@@ -33,16 +33,16 @@ class Button : public Sprite {
     bool _isDown = false;
     bool _isHeld = false;  // down, and still under its finger
     float _depth = 0;      // 1 is all the way down
-    float _start = 0;      // the depth at which it began to move
-    float _seconds = 0;    // since then
+    float _start = 0;      // the depth when it began to move
+    float _seconds = 0;    // since it began to move
 };
 
 // A button that stays on or off.
 class Toggle : public Button {
   public:
-    std::string OnImage;    // in place of Image while it is on
+    std::string OnImage;    // replaces Image while it is on
     Ref<SceneObject> Mark;  // active while it is on
-    Event<> Changed;        // also when code changes it
+    Event<> Changed;        // also raised by SetValue
 
     bool GetValue() const { return Value; }
     void SetValue(bool value);
@@ -55,12 +55,12 @@ class Toggle : public Button {
     bool Value = false;
 };
 
-// Shows a value from 0 to 1.
+// A bar that shows a value from 0 to 1.
 class ProgressBar : public Sprite {
   public:
-    Ref<Sprite> Fill;       // shows as much of itself
-    Ref<SceneObject> Knob;  // lies where the value is
-    Event<> Changed;        // also when code changes it
+    Ref<Sprite> Fill;       // filled up to the value
+    Ref<SceneObject> Knob;  // placed at the value
+    Event<> Changed;        // also raised by SetValue
 
     float GetValue() const { return Value; }
     void SetValue(float value);
@@ -73,7 +73,7 @@ class ProgressBar : public Sprite {
     void ShowValue();
 };
 
-// A progress bar that the player sets.
+// A progress bar that the player can set.
 class Slider : public ProgressBar {
   public:
     Slider() { IsTouchable = true; }
@@ -81,25 +81,25 @@ class Slider : public ProgressBar {
     void OnDrag(Vector2 distance) override;
 };
 
-// A line that the player writes. A tap selects it and places the caret, Enter submits it, Tab leads to the
-// next one.
+// A line of text that the player can edit. A tap selects it and places the caret, Enter submits it, Tab
+// selects the next input.
 class TextInput : public Sprite {
   public:
     TextInput() { IsTouchable = true; }
 
-    std::string Hint;  // shown while nothing is written
+    std::string Hint;  // shown while it is empty and not selected
     float FontSize = 30;
     Colour Ink;
     Colour HintInk{255, 255, 255, 128};
-    bool IsMasked = false;       // a dot for each character of a password
-    std::int32_t MaxLength = 0;  // in characters; 0 is endless
-    Event<> Changed;             // also when code changes it
+    bool IsMasked = false;       // shows dots, for passwords
+    std::int32_t MaxLength = 0;  // in characters; 0 is unlimited
+    Event<> Changed;             // also raised by SetValue
     Event<> Submitted;
 
     const std::string& GetValue() const { return Value; }
     void SetValue(const std::string& value);
     bool IsSelected() const { return _isSelected; }
-    void SetSelected(bool isSelected);  // one at a time
+    void SetSelected(bool isSelected);  // deselects any other input
 
     void OnClick() override;
     void OnDisabled() override { SetSelected(false); }
@@ -116,13 +116,13 @@ class TextInput : public Sprite {
     void Replace(std::size_t from, std::size_t to, std::string_view text);
     Rect Line() const;
     TextStyle Style() const;
-    const std::string& Shown(std::size_t end);  // what is seen of the value up to there
+    const std::string& Shown(std::size_t end);  // the value up to `end`, as displayed
     float WidthUpTo(std::size_t end);
 
     Writing _writing;
     Writing _measured;
-    std::string _shown;      // kept for the sake of its memory
-    float _shift = 0;        // how far a long text has moved to the left
+    std::string _shown;      // reused to avoid allocations
+    float _shift = 0;        // how far a long text is scrolled to the left
     std::size_t _caret = 0;  // in bytes
     bool _isSelected = false;
     Listening _listening;  // while it is selected

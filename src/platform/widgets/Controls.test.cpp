@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Counts what happens to a control.
+// Counts the events of a control.
 class Counter : public Component {
   public:
     void Count() { ++Calls; }
@@ -32,7 +32,7 @@ TEST_F(ControlsTest, ButtonSinksUnderTheFingerAndSpringsBack) {
     EXPECT_EQ(button.WorldPosition(), Vector2());
 }
 
-TEST_F(ControlsTest, ButtonThatIsNotClickableIsSilentAndGreyButStillInTheWay) {
+TEST_F(ControlsTest, DisabledButtonIsGreyAndStillTakesTouches) {
     SceneObject& behind = Build(R"(<Button With="Counter" Size="200" Click="Count"/>)");
     SceneObject& front = Build(R"(<Button With="Counter" Image="go" Caption="Go" Click="Count"/>)");
     Tap(Stage, {0, 0});
@@ -48,7 +48,7 @@ TEST_F(ControlsTest, ButtonThatIsNotClickableIsSilentAndGreyButStillInTheWay) {
     EXPECT_EQ(DrawAll(), "\noff 0,0 100x100\n\"Go\" 0,6 46x46");
 }
 
-TEST_F(ControlsTest, HandlersKnowWhichButtonIsClicked) {
+TEST_F(ControlsTest, HandlersKnowTheClickedButton) {
     Button& button = *Build(R"(<Button Name="Treats" Size="100"/>)").Find<Button>();
     std::string clicked;
     const auto onClick = [&] { clicked = Button::Clicked()->Object().Name; };
@@ -58,7 +58,7 @@ TEST_F(ControlsTest, HandlersKnowWhichButtonIsClicked) {
     EXPECT_FALSE(Button::Clicked());
 }
 
-TEST_F(ControlsTest, ToggleTellsOfEachChangeWhoeverMakesIt) {
+TEST_F(ControlsTest, ToggleReportsEveryChange) {
     SceneObject& object = Build(R"(
 <Toggle With="Counter" Image="off" OnImage="on" Value="true" Changed="Count"><Sprite Name="Mark" Image="tick"/></Toggle>)");
     Toggle& toggle = *object.Find<Toggle>();
@@ -104,7 +104,7 @@ class TextInputTest : public SceneTest {
     TextInput& _input = *_object.Find<TextInput>();
 };
 
-TEST_F(TextInputTest, WritesWhileItIsSelected) {
+TEST_F(TextInputTest, TakesTextOnlyWhileSelected) {
     Stage.Keys.Typed.Raise("lost");
     EXPECT_EQ(DrawAll(), "\nclip 0,0 172x50\n\"Name\" -66,0 40x20 #FFFFFF80\nend");
 
@@ -120,7 +120,7 @@ TEST_F(TextInputTest, WritesWhileItIsSelected) {
     Stage.Keys.Typed.Raise("tö\no long");
     EXPECT_EQ(_input.GetValue(), "töo og");
     _input.SetValue("");
-    Stage.Keys.Typed.Raise("O\u0378\u0301tto");  // no typeface has it, and its accent goes with it
+    Stage.Keys.Typed.Raise("O\u0378\u0301tto");  // U+0378 has no glyph: it is dropped with its accent
     EXPECT_EQ(_input.GetValue(), "Otto");
 
     const int changes = _object.Find<Counter>()->Calls;
@@ -129,7 +129,7 @@ TEST_F(TextInputTest, WritesWhileItIsSelected) {
     EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsWanted);
 }
 
-TEST_F(TextInputTest, EndsWithATouchElsewhereOrTheBackKey) {
+TEST_F(TextInputTest, TouchElsewhereOrBackKeyDeselects) {
     _input.SetSelected(true);
     Tap(Stage, {0, 300});
     EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsWanted);
@@ -143,7 +143,7 @@ TEST_F(TextInputTest, EndsWithATouchElsewhereOrTheBackKey) {
     }
 }
 
-TEST_F(TextInputTest, ShowsNoPassword) {
+TEST_F(TextInputTest, MasksPasswords) {
     _input.IsMasked = true;
     _input.SetValue("geheim");
     EXPECT_EQ(DrawAll().find("geheim"), std::string::npos);
@@ -168,7 +168,7 @@ TEST_F(TextInputTest, TapPlacesTheCaret) {
     EXPECT_EQ(_input.GetValue(), "ab-cd!");
 }
 
-TEST_F(TextInputTest, TabLeadsRoundTheInputsOfItsScreen) {
+TEST_F(TextInputTest, TabCyclesThroughTheInputs) {
     const SceneObject& form =
         Build(R"(<UiRoot><TextInput/><TextInput Active="false"/><TextInput/></UiRoot>)");
     const std::vector<TextInput*> inputs = form.FindAllBelow<TextInput>();

@@ -14,7 +14,7 @@ FIELDS(RectAnchors, Target, Left, Right, Bottom, Top)
 
 namespace {
 
-// Of a target as it is seen from the parent of an object; without a target, of the screen.
+// Returns the bounds of the target, or of the screen if null, in the coordinates of the object's parent.
 Rect TargetBounds(const SceneObject& object, const SceneObject* target) {
     const Matrix toParent = object.Parent()->ToWorld().Inverse();
     if (!target) {
@@ -29,15 +29,14 @@ Rect TargetBounds(const SceneObject& object, const SceneObject* target) {
     return (toParent * target->ToWorld()).BoundsOf(bounds);
 }
 
-// From an object to the middle of its window, in its parent: a list that is scrolled leaves its window
-// behind.
+// Returns the offset of a panel's window from its object, in the parent's coordinates. Scrolling changes it.
 Vector2 WayToWindow(const SceneObject& object) {
     const Panel* panel = object.Find<Panel>();
     const Matrix toParent = object.ToParent();
     return panel ? toParent.Apply(panel->ClipOffset) - toParent.Origin : Vector2();
 }
 
-// A list keeps what lies at its upper left, and then comes back within its ends.
+// Resizes a window. A list keeps its upper left content in place, then returns within its ends.
 void ResizeWindow(Panel& panel, Vector2 size, bool isFirstTime) {
     const Vector2 growth = size - std::exchange(panel.ClipSize, size);
     ScrollView* const list = panel.Object().Find<ScrollView>();
@@ -76,7 +75,7 @@ void Grid::Reposition() {
 }
 
 void Table::Reposition() {
-    // A child and the room that it takes, as if it lay on the table's own place.
+    // A child and the area that it covers, relative to its own place.
     struct Item {
         SceneObject* Object;
         Rect Room;

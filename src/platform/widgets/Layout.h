@@ -5,38 +5,38 @@ namespace bingo {
 
 ENUM(Arrangement, Horizontal, Vertical)
 
-// Lays its active children out in cells of one size, row by row, or column by column when it is vertical.
+// A grid of equal cells for its active children, filled row by row, or column by column if Vertical.
 class Grid : public Component {
   public:
     Vector2 Cell{100, 100};
     bingo::Arrangement Arrangement = Arrangement::Horizontal;
     std::int32_t PerLine = 0;             // 0: a single line
-    bingo::Pivot Pivot = Pivot::TopLeft;  // the cell there lies on the grid's own place
+    bingo::Pivot Pivot = Pivot::TopLeft;  // the cell on this side lies at the grid's own place
     bool KeepsGaps = false;               // hidden children keep their cells
 
-    void Reposition();  // by itself only when it starts
+    void Reposition();  // called automatically only at the start
     std::vector<SceneObject*> Items() const;
     void OnStarted() override { Reposition(); }
 };
 
-// Lays its active children out by the room that each takes, in columns as wide as their widest.
+// A table of its active children, with columns and rows as large as their largest cell.
 class Table : public Component {
   public:
     std::int32_t Columns = 1;  // 0: a single row
-    Vector2 Padding;           // round each
+    Vector2 Padding;           // around each child
 
-    void Reposition();  // by itself only when it starts
+    void Reposition();  // called automatically only at the start
     void OnStarted() override { Reposition(); }
 };
 
-// Keeps its object at a side or corner of another one, or of the screen when it has no target. It moves only
-// when that place does, so that the object may come in from elsewhere.
+// An anchor of its object at a side or corner of the target, or of the screen if Target is null. It moves the
+// object only when enabled or when that place changes, so that a tween can move it in between.
 class SideAnchor : public Component {
   public:
     Ref<SceneObject> Target;
     Pivot Side = Pivot::Center;
-    Vector2 Share;   // of the target's size, beyond that side
-    Vector2 Offset;  // in units
+    Vector2 Share;   // added, as a share of the target's size
+    Vector2 Offset;  // added, in units
 
     void Apply();
     void OnEnabled() override { Apply(); }
@@ -47,14 +47,14 @@ class SideAnchor : public Component {
     Vector2 _place;
 };
 
-// Where a side of a widget lies: at a share of the target's width or height, and so many units beyond.
+// The place of a widget's side: at a share of the target's width or height, plus an offset in units.
 struct SidePlace {
     float Share = 0;
     float Offset = 0;
-    Ref<SceneObject> Target = {};  // none: the one of RectAnchors
+    Ref<SceneObject> Target = {};  // if null, the Target of RectAnchors
 };
 
-// Stretches the widget or window of its object between four places of a target, or of the screen.
+// Anchors for the four sides of its object's widget or window, relative to a target or the screen.
 class RectAnchors : public Component {
   public:
     Ref<SceneObject> Target;

@@ -34,7 +34,7 @@ TEST_F(LayoutTest, GridFillsItsCells) {
     }
 }
 
-TEST_F(LayoutTest, TableGivesEachRowAndColumnItsRoom) {
+TEST_F(LayoutTest, TableFitsRowsAndColumnsToTheirContent) {
     const SceneObject& table = Build(R"(
 <Object With="Table" Columns="2" Padding="5,0">
   <Widget Size="40,10"/><Widget Size="20,30" Pivot="TopLeft"/>
@@ -44,7 +44,7 @@ TEST_F(LayoutTest, TableGivesEachRowAndColumnItsRoom) {
     EXPECT_EQ(Places(table), "25,-5 75,0 5,-40 85,-40 ");
 }
 
-TEST_F(LayoutTest, AnchorsFollowTheScreenButLeaveRoomForTweens) {
+TEST_F(LayoutTest, AnchorsFollowTheScreenButAllowTweens) {
     const SceneObject& root = Build(R"(
 <UiRoot DesignHeight="400">
   <Sprite Name="Pause" With="SideAnchor" Side="TopRight" Offset="-20,-20"/>

@@ -60,7 +60,7 @@ void Particles::OnDisabled() {
 void Particles::Start() {
     if (std::exchange(_isPlaying, true))
         return;
-    const Vector2 place = Object().WorldPosition();  // so that those side by side don't dance in step
+    const Vector2 place = Object().WorldPosition();  // seeds by place, so that neighbours don't look alike
     _random.seed(_random() + std::hash<float>()(place.X) + 2 * std::hash<float>()(place.Y));
     _seconds = _due = 0;
     Emit(Burst);

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Somewhere between two values. Its text is "80,120"; a single number has no other.
+// A range of random values. Its text is "80,120", or a single number for both ends.
 struct Range {
     float Min = 0, Max = 0;
 };
@@ -14,32 +14,32 @@ bool ParseText(std::string_view text, Range& value);
 template <>
 struct Describe<Range> : DescribeWithText<Range> {};
 
-// Many small pictures that fly, spin and fade: confetti, sparks, petals. They come from all over its Size,
-// and move with its object.
+// Many small pictures that fly, spin and fade: confetti, sparks, petals. They start anywhere within Size, and
+// move with the object.
 class Particles : public Widget {
   public:
-    std::string Images;          // names with spaces between; each particle takes one of them
-    std::int32_t Burst = 0;      // so many at once, when it starts
-    float Rate = 0;              // and so many a second after that,
-    float Duration = 0;          // for so many seconds; 0: until it is stopped
+    std::string Images;          // names separated by spaces; each particle takes one at random
+    std::int32_t Burst = 0;      // number of particles at the start
+    float Rate = 0;              // particles a second after that
+    float Duration = 0;          // seconds until it stops by itself; 0 is endless, unless Rate is 0
     bool StartsByItself = true;  // each time that its object is shown
-    bool IsEmitting = true;      // off: it runs on, but nothing new comes
+    bool IsEmitting = true;      // if false, runs on without new particles
 
     Range Lifetime{1, 1};     // seconds
     Range Direction{0, 360};  // degrees; 90 is up
     Range Speed{100, 100};    // units a second
-    Vector2 Gravity;          // what is added to that each second
-    float Drag = 0;           // the share of the speed that the air takes in a second
+    Vector2 Gravity;          // added to the velocity each second
+    float Drag = 0;           // share of the speed lost each second
     Range PictureScale{1, 1};
     Range PictureRotation;    // degrees
     Range Spin;               // degrees a second
-    Curve ScaleOverLife = 1;  // from 0, its birth, to 1, its end
+    Curve ScaleOverLife = 1;  // over its lifetime, from 0 to 1
     Curve AlphaOverLife = 1;
-    Gradient Colours;  // each takes one of them and keeps it
+    Gradient Colours;  // each particle takes one at random and keeps it
 
-    void Play();   // from its start, here and below; what still emits goes on undisturbed
-    void Stop();   // nothing new comes, here and below
-    void Clear();  // all are gone at once, here and below
+    void Play();   // starts this and all Particles below it, except those that still emit
+    void Stop();   // emits no more particles, here and below
+    void Clear();  // removes all particles, here and below
     bool IsPlaying() const { return _isPlaying || !_flying.empty(); }
 
     void OnEnabled() override;
@@ -48,7 +48,7 @@ class Particles : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
   private:
-    // One of them.
+    // A picture in flight.
     struct Particle {
         PicturePtr Picture;
         Vector2 Position, Velocity;
@@ -60,12 +60,12 @@ class Particles : public Widget {
     void Emit(int count);
     float Random(Range range);
 
-    std::string _images;  // of which these are the pictures
+    std::string _images;  // the names that _pictures was loaded for
     std::vector<PicturePtr> _pictures;
     std::vector<Particle> _flying;
-    std::minstd_rand _random;  // its own, so that the game's draws stay the same
+    std::minstd_rand _random;  // its own, so as not to change the game's random numbers
     float _seconds = 0;        // since it started
-    float _due = 0;            // particles, of which only whole ones come
+    float _due = 0;            // fraction of the next particle
     bool _isPlaying = false;
 };
 

@@ -22,12 +22,12 @@ TEST_F(ParticlesTest, BurstFliesFallsAndFades) {
     EXPECT_NE(drawn.find("star"), drawn.npos);
 
     PlayFor(0.5);
-    EXPECT_NE(DrawAll().find(" 0,70 100x100 #FFFFFF80"), drawn.npos);  // 75, less half a step
+    EXPECT_NE(DrawAll().find(" 0,70 100x100 #FFFFFF80"), drawn.npos);  // would be 75 with smaller steps
     PlayFor(0.6);
     EXPECT_EQ(Count(), 0);
 }
 
-TEST_F(ParticlesTest, StopAndClearReachThoseBelow) {
+TEST_F(ParticlesTest, StopAndClearReachChildren) {
     SceneObject& object = Build(R"(
 <Particles Images="a" Rate="30" Lifetime="0.5"><Particles Images="b" Rate="30" Lifetime="0.5"/></Particles>)");
     Particles& particles = *object.Find<Particles>();
@@ -58,7 +58,7 @@ TEST_F(ParticlesTest, StopAndClearReachThoseBelow) {
     EXPECT_GT(Count(), 6);
 }
 
-TEST_F(ParticlesTest, MayBeToldToPlayAtEveryStep) {
+TEST_F(ParticlesTest, RepeatedPlayDoesNotRestart) {
     Particles& particles =
         *Build(R"(<Particles Images="a" Burst="5" Rate="10" Lifetime="9"/>)").Find<Particles>();
     for (int i = 0; i < Clock::StepsPerSecond; ++i) {
@@ -68,7 +68,7 @@ TEST_F(ParticlesTest, MayBeToldToPlayAtEveryStep) {
     EXPECT_NEAR(Count(), 15, 1);
 }
 
-TEST_F(ParticlesTest, TakeOtherPicturesWhenTheyAreUsedAgain) {
+TEST_F(ParticlesTest, PlayTakesNewImages) {
     Particles& particles = *Build(R"(<Particles Images="leaf" Burst="1" Speed="0"/>)").Find<Particles>();
     Stage.Step();
     particles.Images = "star";

@@ -15,9 +15,9 @@ FIELDS(DragForwarder, Target)
 
 namespace {
 
-constexpr float Stillness = 0.5f;  // less than that nobody sees
+constexpr float Stillness = 0.5f;  // units; less is invisible
 
-// The share of its way that something covers which slows down evenly.
+// Returns the share of its way that an exponentially slowing movement has covered.
 float ShareOfWay(float strength, double seconds) {
     return 1 - std::exp(-strength * float(seconds));
 }
@@ -33,7 +33,7 @@ void MoveContent(SceneObject& object, Vector2 distance) {
     panel->ClipMoved.Raise();
 }
 
-// Ends what moves a list by itself.
+// Stops the spring and the momentum of a list.
 void Halt(SceneObject& object) {
     if (Spring* spring = object.Find<Spring>())
         spring->Stop();
@@ -41,7 +41,7 @@ void Halt(SceneObject& object) {
         list->Momentum = {};
 }
 
-// How far a stretch must move to lie over the whole window again, or to begin where that does.
+// Returns how far the content must move on an axis to cover the window again, or to align with its start.
 float WayBackOnAxis(float start, float end, float windowStart, float windowEnd) {
     if (end - start <= windowEnd - windowStart || start > windowStart)
         return windowStart - start;
@@ -52,7 +52,7 @@ float WayBackOnAxis(float start, float end, float windowStart, float windowEnd) 
 
 ScrollView::ScrollView() {
     IsTouchable = true;
-    Depth = std::numeric_limits<std::int32_t>::min();  // behind all that lies in it
+    Depth = std::numeric_limits<std::int32_t>::min();  // behind its content
 }
 
 void ScrollView::OnCreated() {
@@ -83,7 +83,7 @@ void ScrollView::ResetPosition() {
     const Rect content = ContentBounds();
     Vector2 way{window.X - content.X, window.Y + window.Height - content.Y - content.Height};
     if (content.Width == 0 && content.Height == 0)
-        way = Object().FindOrAdd<Panel>().ClipOffset;  // as if it had never moved
+        way = Object().FindOrAdd<Panel>().ClipOffset;  // back to where it began
     Halt(Object());
     MoveContent(Object(), OnMyAxes(way) * Object().Scale);
     PositionReset.Raise();
@@ -99,7 +99,7 @@ Vector2 ScrollView::WayBack() const {
     const Rect window = Bounds();
     const Rect content = ContentBounds();
     const float x = WayBackOnAxis(content.X, content.X + content.Width, window.X, window.X + window.Width);
-    // Read downwards, from the top.
+    // Measure y downwards, since a list begins at the top.
     const float y =
         WayBackOnAxis(-content.Y - content.Height, -content.Y, -window.Y - window.Height, -window.Y);
     return OnMyAxes({x, -y}) * Object().Scale;
@@ -125,7 +125,7 @@ void ScrollView::Drag(Vector2 worldDistance) {
     const SceneObject* parent = Object().Parent();
     Vector2 distance = OnMyAxes(parent->ToLocal(worldDistance) - parent->ToLocal({}));
 
-    // Beyond its end it follows only half the way.
+    // Beyond its end, the list follows the finger only half as far.
     const Vector2 back = WayBack();
     if (back.X * distance.X < 0)
         distance.X /= 2;
@@ -139,7 +139,7 @@ void ScrollView::EndDrag() {
     if (std::exchange(_isDragging, false))
         DragFinished.Raise();
     if (std::exchange(_rolled, {}) != Vector2{})
-        Momentum = {};  // the wheel has come to rest, like a finger that holds still
+        Momentum = {};  // a wheel that rests doesn't fling
 }
 
 void ScrollView::Roll(Vector2 distance) {
@@ -147,7 +147,7 @@ void ScrollView::Roll(Vector2 distance) {
     BeginDrag();
     Object().Owner().CallLater({this, &ScrollView::EndDrag}, RestSeconds);
     MoveBy(distance);
-    MoveBy(WayBack());  // only a finger pulls it beyond its end
+    MoveBy(WayBack());  // only a finger can pull it beyond its end
     _rolled = distance;
     Momentum = distance * float(1 / RestSeconds);
 }
@@ -159,11 +159,11 @@ void ScrollView::OnFrame() {
     if (_isDragging) {
         const Vector2 speed = std::exchange(_dragged, {}) * float(1 / seconds);
         if (_rolled == Vector2{})
-            Momentum = Mix(Momentum, speed, 0.5f);  // a finger trembles
+            Momentum = Mix(Momentum, speed, 0.5f);  // evens out a trembling finger
         return;
     }
     if (const Spring* spring = Object().Find<Spring>(); spring && spring->IsRunning()) {
-        Momentum = {};  // what a finger gives it on the way would carry it on from there
+        Momentum = {};  // a drag during the spring would carry it past the target
         return;
     }
     if (!_isSettling)
@@ -228,7 +228,7 @@ void CentreOnChild::OnLateFrame() {
         Pull();
     else if (!isSentElsewhere)
         CentreOnNearest();
-    _isLaidOut = _current || isSentElsewhere;  // else its children are still to come
+    _isLaidOut = _current || isSentElsewhere;  // otherwise the children are still to come
 }
 
 void CentreOnChild::CentreOn(SceneObject& child) {
@@ -257,7 +257,7 @@ void CentreOnChild::OnDragFinished() {
         CentreOnNearest();
 }
 
-// The one that a fling would have brought there.
+// Centres the child nearest to where a fling would end.
 void CentreOnChild::CentreOnNearest() {
     constexpr float SecondsAhead = 0.2f;
     const Vector2 rolled = _list->Rolled();
@@ -283,7 +283,7 @@ void CentreOnChild::CentreOnNearest() {
         nearestWay = way;
     }
     if (!nearest && _current && _current->IsActive())
-        nearest = _current.Get();  // the last one that way
+        nearest = _current.Get();  // no child is left in the wheel's direction
     if (nearest)
         CentreOn(*nearest);
 }

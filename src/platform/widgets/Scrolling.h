@@ -3,29 +3,30 @@
 
 namespace bingo {
 
-// Lets the player drag all that lies in a panel; belongs on the panel's object, which it moves. A fling
-// carries on, and what was pulled beyond its end comes back.
+// A list that the player can drag. It belongs on the panel's object, which it moves. A fling keeps it moving,
+// and content pulled beyond its end comes back.
 class ScrollView : public Widget {
   public:
     ScrollView();
 
     bool IsHorizontal = false;
     bool IsVertical = true;
-    bool RestrictsWithinPanel = true;  // brings the content back to the window
-    bool MovementOverride = true;      // off: only a spring moves it
-    float MomentumAmount = 35;         // how far a fling carries
+    bool RestrictsWithinPanel = true;  // brings content back into the window
+    bool MovementOverride = true;      // if false, only springs and resets move it
+    float MomentumAmount = 35;         // how far a fling goes
     Event<> DragStarted;
     Event<> DragFinished;
     Event<> PositionReset;
 
     Vector2 Momentum;                 // in units a second
     void MoveBy(Vector2 distance);    // the content, not the window
-    void ResetPosition();             // to its beginning, at the upper left
-    bool CanMove(Vector2 way) const;  // rather along it than across
+    void ResetPosition();             // to the beginning, at the upper left
+    bool CanMove(Vector2 way) const;  // whether it scrolls in this direction
     bool IsDragging() const { return _isDragging; }
-    Vector2 Rolled() const { return _rolled; }  // by the last notch, in a drag of the wheel; else 0
-    Rect ContentBounds() const;                 // of all that is seen in it, in its own units
-    Vector2 OnMyAxes(Vector2 distance) const;   // the part of it that it can move
+    // The distance of the last wheel notch; 0 once the wheel rests.
+    Vector2 Rolled() const { return _rolled; }
+    Rect ContentBounds() const;                // of everything visible in it, in its object's coordinates
+    Vector2 OnMyAxes(Vector2 distance) const;  // the part along the axes that scroll
 
     void OnCreated() override;
     void OnFrame() override;
@@ -36,17 +37,17 @@ class ScrollView : public Widget {
     void BeginDrag();
     void Drag(Vector2 worldDistance);
     void EndDrag();
-    void Roll(Vector2 distance);  // by the wheel: a drag that ends when the wheel rests
-    Vector2 WayBack() const;      // 0 while the content fills the window
+    void Roll(Vector2 distance);  // by the wheel: a drag until the wheel rests
+    Vector2 WayBack() const;      // how far the content must move back
 
     Vector2 _dragged;  // since the last frame
     Vector2 _rolled;
     bool _isDragging = false;
-    bool _isSettling = false;  // it moved, and has not come to rest
+    bool _isSettling = false;  // has moved, and not yet come to rest
 };
 
-// Pulls its object towards a place in its parent, the faster the farther it is. A panel's window stays where
-// it is. Strength 6 takes half a second, 12 half of that.
+// Pulls its object towards a place in its parent, faster the farther away it is. A panel's window stays where
+// it is. Strength 6 covers 95% of the way in half a second, 12 in half of that.
 class Spring : public Component {
   public:
     static Spring& Begin(SceneObject& object, Vector2 target, float strength);
@@ -59,12 +60,12 @@ class Spring : public Component {
     void OnFrame() override;
 };
 
-// Brings one of its children to the middle of the list that it lies in, and the nearest one when it is first
-// shown, when the list is reset and whenever a drag ends. The wheel brings at least the next one.
+// Scrolls the list around it to centre one of its children: the nearest when first shown, after a reset and
+// after each drag. The wheel moves on by at least one child.
 class CentreOnChild : public Component {
   public:
     float SpringStrength = 8;
-    Event<Ref<SceneObject>> Centred;  // the child that was chosen, which now comes
+    Event<Ref<SceneObject>> Centred;  // a child was chosen, and starts to move to the centre
     Event<Ref<SceneObject>> Arrived;
 
     void CentreOn(SceneObject& child);
@@ -73,7 +74,7 @@ class CentreOnChild : public Component {
     void OnLateFrame() override;
 
   private:
-    ScrollView* ListAbove();  // listens to it from then on
+    ScrollView* ListAbove();  // subscribes to it the first time
     void Pull();
     void CentreOnNearest();
     void OnPositionReset();
@@ -82,10 +83,10 @@ class CentreOnChild : public Component {
 
     Ref<ScrollView> _list;
     Ref<SceneObject> _current;
-    bool _isLaidOut = false;  // the children have their places only when they are shown
+    bool _isLaidOut = false;  // whether the children have been placed
 };
 
-// Drags on its object or below move that list instead of the nearest one above.
+// Makes drags on its object and the object's children move Target instead of the nearest list above.
 class DragForwarder : public Component {
   public:
     Ref<ScrollView> Target;

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A list of ten rows of 100 in a window of 300, and what the player does to it.
+// A list of ten rows, each 100 high, in a window of 300.
 class ScrollingTest : public SceneTest {
   protected:
     ScrollingTest() {
@@ -14,7 +14,7 @@ class ScrollingTest : public SceneTest {
             SceneObject& row = rows.AddChild("Row" + std::to_string(i));
             Widget& area = row.Add<Widget>();
             area.Size = {200, 100};
-            area.IsTouchable = i % 2 == 0;  // between them the list itself is touched
+            area.IsTouchable = i % 2 == 0;  // on the others, a touch hits the list itself
         }
         Stage.Step();
         _list.ResetPosition();
@@ -28,7 +28,7 @@ class ScrollingTest : public SceneTest {
             Stage.Step();
         }
         for (int i = 0; i < 5; ++i)
-            Stage.Step();  // holds still, so that it does not fling
+            Stage.Step();  // holds still, so as not to fling
         Stage.Touch.Release();
     }
     float Window() const { return _panel.Position.Y + _panel.Find<Panel>()->ClipOffset.Y; }
@@ -40,10 +40,10 @@ class ScrollingTest : public SceneTest {
     ScrollView& _list = *_panel.Find<ScrollView>();
 };
 
-TEST_F(ScrollingTest, BeginsAtTheTopAndStaysWithinItsEnds) {
+TEST_F(ScrollingTest, ReturnsToItsEndsAfterADrag) {
     _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
     const float top = _panel.Position.Y;
-    EXPECT_EQ(_panel.FindDescendant("Row0")->WorldPosition().Y, 100);  // fills the uppermost hundred
+    EXPECT_EQ(_panel.FindDescendant("Row0")->WorldPosition().Y, 100);  // at the top of the window
 
     for (const float x : {0.0f, 50.0f})
         Drag({x, -100}, {0, 150});
@@ -61,7 +61,7 @@ TEST_F(ScrollingTest, BeginsAtTheTopAndStaysWithinItsEnds) {
     EXPECT_EQ(Window(), 0);
 }
 
-TEST_F(ScrollingTest, FlingCarriesOnUntilItIsTouched) {
+TEST_F(ScrollingTest, FlingContinuesUntilTouched) {
     _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
     Stage.Touch.Press({0, -100});
     for (float y = -100; y <= 100; y += 40) {
@@ -80,9 +80,9 @@ TEST_F(ScrollingTest, FlingCarriesOnUntilItIsTouched) {
     Stage.Touch.Release();
 }
 
-TEST_F(ScrollingTest, MovesOnlyWhenItIsAllowedTo) {
+TEST_F(ScrollingTest, RespectsItsAxesAndMovementOverride) {
     const float top = _panel.Position.Y;
-    Drag({0, 0}, {100, 0});  // across
+    Drag({0, 0}, {100, 0});  // across the list
     EXPECT_EQ(_panel.Position.Y, top);
 
     _list.MovementOverride = false;
@@ -136,11 +136,11 @@ TEST_F(ScrollingTest, ForwarderMovesAnotherList) {
     _panel.FindDescendant("Row0")->Add<DragForwarder>().Target = pages.Find<ScrollView>();
     const float top = _panel.Position.Y;
     Drag({0, 100}, {-80, 0});
-    EXPECT_NEAR(pages.Position.X, 320, 12);  // less what shows that it is no tap
+    EXPECT_NEAR(pages.Position.X, 320, 12);  // less the distance that could still be a tap
     EXPECT_EQ(_panel.Position.Y, top);
 }
 
-TEST_F(ScrollingTest, WheelStopsAtTheEndsAndRestsOnAChild) {
+TEST_F(ScrollingTest, WheelStopsAtEndsAndOnChildren) {
     const float top = _panel.Position.Y;
     Stage.Touch.Wheel({0, 0}, {0, 3});
     EXPECT_EQ(_panel.Position.Y, top);
@@ -149,7 +149,7 @@ TEST_F(ScrollingTest, WheelStopsAtTheEndsAndRestsOnAChild) {
     PlayFor(2);
     EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
     EXPECT_FALSE(_list.IsDragging());
-    Stage.Touch.Wheel({0, 0}, {-3, 1});  // a touch pad's, to the side: that is for rows
+    Stage.Touch.Wheel({0, 0}, {-3, 1});  // sideways on a touch pad: not for this list
     EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
 }
 
@@ -162,7 +162,7 @@ TEST_F(ScrollingTest, ResetEndsASpring) {
     EXPECT_EQ(_panel.Position.Y, top);
 }
 
-TEST_F(ScrollingTest, IsResetBeforeItWasEverShownAndAtAnyScale) {
+TEST_F(ScrollingTest, ResetsWhileHiddenAndScaled) {
     SceneObject& hidden = Build(R"(
 <Panel With="ScrollView" ClipSize="200,300" Scale="0.5" Active="false"><Widget Name="Row" Size="200,100"/></Panel>)");
     hidden.Find<ScrollView>()->ResetPosition();
@@ -170,7 +170,7 @@ TEST_F(ScrollingTest, IsResetBeforeItWasEverShownAndAtAnyScale) {
     EXPECT_EQ(hidden.Find<Panel>()->WindowCorners()[1].Y, 75);
 }
 
-TEST_F(ScrollingTest, AnchoredListStaysWhereItWasScrolled) {
+TEST_F(ScrollingTest, AnchorsKeepTheScrollPosition) {
     for (const std::string anchor : {"RectAnchors", "SideAnchor"}) {
         SceneObject& frame = Build(R"(<Widget Name="Frame" Size="200,300" Position="400,0">
   <Panel Name="List" ClipSize="200,300" Target="Frame" With="ScrollView )" +
@@ -213,7 +213,7 @@ class PagesTest : public SceneTest {
     CentreOnChild& _centre = *_panel.FindBelow<CentreOnChild>();
 };
 
-TEST_F(PagesTest, FirstPageIsReportedWhenShownAndAfterAReset) {
+TEST_F(PagesTest, ReportsTheFirstPageWhenShownOrReset) {
     std::string log;
     const auto onCentred = [&](const Ref<SceneObject>& page) { log += page->Name; };
     _centre.Centred.Add(&onCentred);
@@ -226,7 +226,7 @@ TEST_F(PagesTest, FirstPageIsReportedWhenShownAndAfterAReset) {
     EXPECT_EQ(log, "ACA");
 }
 
-TEST_F(PagesTest, PageMayBeChosenBeforeItIsShown) {
+TEST_F(PagesTest, PageCanBeChosenWhileHidden) {
     _centre.CentreOn(*_panel.FindDescendant("B"));
     _panel.SetActive(true);
     EXPECT_EQ(InTheMiddle(), "B");
@@ -245,7 +245,7 @@ TEST_F(PagesTest, EachNotchOfTheWheelTurnsAPage) {
     EXPECT_EQ(pages, "BCCBAA");
 }
 
-TEST_F(PagesTest, ASwipeToTheSideGoesAsFarWhenItIsSlanted) {
+TEST_F(PagesTest, SlantedSwipesMoveAsFarAsLevelOnes) {
     _panel.SetActive(true);
     Stage.Step();
     for (const float slant : {-0.9f, 0.0f, 0.9f}) {

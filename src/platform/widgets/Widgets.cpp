@@ -25,12 +25,12 @@ namespace {
 
 constexpr Rect Whole{0, 0, 1, 1};
 
-// The largest size of those proportions that fits.
+// Returns the largest size of the same proportions that fits.
 Vector2 FitInto(Vector2 room, Vector2 size) {
     return size * std::min(room.X / size.X, room.Y / size.Y);
 }
 
-// What is left when the sides opposite to the first one draw in.
+// Cuts a rectangle to a share of its length, starting from one side.
 Rect Filled(const Rect& rect, Side from, float amount) {
     Rect filled = rect;
     const bool isUpright = from == Side::Bottom || from == Side::Top;
@@ -156,7 +156,7 @@ void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
 }
 
 void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room, float leastSize) {
-    // White letters take any colour while they are drawn, so that it may change at no cost.
+    // Text of one colour is laid out in white and tinted when drawn, so that a new colour costs nothing.
     const bool hasOneColour = style.Shadow.Alpha == 0 && style.Outline.Alpha == 0 &&
                               !(style.HasColourCodes && text.find('[') != text.npos);
     _tint = hasOneColour ? std::exchange(style.Ink, {}) : Colour();
@@ -169,7 +169,7 @@ void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vect
     if (text.empty())
         return;
 
-    constexpr float SmallestShare = 0.4f;  // below that nobody reads it
+    constexpr float SmallestShare = 0.4f;  // below that it is unreadable
     constexpr float Shrinking = 0.9f;
     const float smallest = std::max(style.Size * SmallestShare, leastSize);
     const auto fits = [&](const std::string& shown) {
@@ -196,7 +196,7 @@ void Writing::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float 
 
 const Writing& Label::Written() const {
     Colour ink = Tint;
-    ink.Alpha = 255;  // comes with the tint
+    ink.Alpha = 255;  // the alpha is applied when drawing
     _writing.Set(*Object().Owner().Screen, Caption,
                  {.Font = Font,
                   .Size = FontSize,
@@ -251,7 +251,7 @@ void AddBounds(const SceneObject& object, const Matrix& place, std::optional<Rec
             bounds = bounds ? bounds->United(there) : there;
     };
     if (const Panel* panel = object.Find<Panel>(); panel && panel->HasWindow())
-        return add(panel->Window());  // more of it is never seen
+        return add(panel->Window());  // nothing beyond it is visible
     for (auto& component : object.Components())
         if (const Widget* widget = component->AsWidget(); widget && widget->IsEnabled())
             add(widget->Bounds());

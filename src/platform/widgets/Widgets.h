@@ -6,52 +6,52 @@
 
 namespace bingo {
 
-// Lifts all widgets below it over those of panels with a smaller Depth.
+// A group of widgets, in front of those in panels with a smaller Depth.
 class Panel : public Component {
   public:
     std::int32_t Depth = 0;
 
-    // With a size, what lies below shows only in this window. A list moves its object one way and ClipOffset
+    // If set, the content only shows in a window of this size. A list moves its object one way and ClipOffset
     // the other, so that the window stays where it is.
     Vector2 ClipSize;
     Vector2 ClipOffset;
     Event<> ClipMoved;
 
     bool HasWindow() const { return ClipSize.X > 0 && ClipSize.Y > 0; }
-    Rect Window() const;                           // in its object's own units
-    std::array<Vector2, 4> WindowCorners() const;  // in the scene, from the lower left with the clock
+    Rect Window() const;                           // in its object's coordinates
+    std::array<Vector2, 4> WindowCorners() const;  // in the scene, clockwise from the lower left
 
     Panel* AsPanel() override { return this; }
 };
 
-// The top of a screen or a map: below it the screen is DesignHeight units high. Those with a higher Order lie
-// in front.
+// The root of a screen or a map. Scales its content so that the display is DesignHeight units high. Roots
+// with a higher Order are in front.
 class UiRoot : public Panel {
   public:
     float DesignHeight = Canvas::Height;
     std::int32_t Order = 0;
 
-    Vector2 Size() const;  // of the screen, in units of what lies below
+    Vector2 Size() const;  // of the display, in the units of its content
     void OnCreated() override { OnFrame(); }
     void OnFrame() override;
 };
 
-// Something to be seen or touched. One by itself is an invisible area.
+// Something to see or touch. A plain Widget is an invisible area.
 class Widget : public Component {
   public:
-    Vector2 Size;                        // where it is 0, the picture or text decides
-    bingo::Pivot Pivot = Pivot::Center;  // which point of it lies on its object
-    std::int32_t Depth = 0;              // within its panel; equal ones are in the order of the scene
+    Vector2 Size;                        // a side of 0 follows from the picture or text
+    bingo::Pivot Pivot = Pivot::Center;  // the point of the widget that lies on its object
+    std::int32_t Depth = 0;              // within its panel; equal depths are in scene order
     Colour Tint;
     bool IsTouchable = false;  // takes the touches on it, so they don't reach what's behind
 
     virtual Vector2 ShownSize() const { return Size; }
-    virtual Rect Bounds() const;                    // in its object's own units
-    Rect BoundsIn(const SceneObject& other) const;  // in those of another one
+    virtual Rect Bounds() const;                    // in its object's coordinates
+    Rect BoundsIn(const SceneObject& other) const;  // in the coordinates of another object
     bool Contains(Vector2 worldPoint) const;
-    virtual bool AnswersTouches() const { return true; }  // else it takes them in silence
+    virtual bool AnswersTouches() const { return true; }  // if false, blocks touches without reacting
 
-    // The place is that of its object; the tint has the alpha of all that it lies in.
+    // Draws the widget at the place of its object. The tint includes the alpha of all ancestors.
     virtual void Draw(Canvas&, const Matrix& /*place*/, Colour /*tint*/) {}
     Widget* AsWidget() override { return this; }
 };
@@ -62,14 +62,14 @@ class Area : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
-// A picture by its name. With one side of its size it keeps its proportions.
+// A picture by its name. If one side of Size is 0, it keeps its proportions.
 class Sprite : public Widget {
   public:
     std::string Image;
     bingo::Shade Shade = Shade::Colour;
-    float Border = 0;               // corners that reach so far keep their shape, the middle stretches
-    bool KeepsProportions = false;  // fits into its size
-    float FillAmount = 1;           // the share of it that shows
+    float Border = 0;               // corners of this size keep their shape, the rest stretches
+    bool KeepsProportions = false;  // fits the picture into Size
+    float FillAmount = 1;           // the visible share
     Side FillFrom = Side::Left;
 
     Vector2 NaturalSize() const;  // of the picture
@@ -81,7 +81,7 @@ class Sprite : public Widget {
   private:
     const PicturePtr& Find() const;
 
-    // Kept as long as the name stays.
+    // The picture last found, kept until its name or shade changes.
     mutable PicturePtr _picture;
     mutable std::string _image;
     mutable bingo::Shade _shade = Shade::Colour;
@@ -91,44 +91,44 @@ class Sprite : public Widget {
 class Texture : public Widget {
   public:
     PicturePtr Picture;
-    std::string Image;  // a sprite to begin with, unless it has a picture by then
-    Rect Uv;            // the part that shows: 0 to 1 each way is all of it, and beyond that it repeats
+    std::string Image;  // a sprite to start with, unless Picture is already set
+    Rect Uv;            // the visible part: 0 to 1 each way is the whole picture, beyond that it repeats
 
     void OnCreated() override;
     Vector2 ShownSize() const override;
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
-// A text that is laid out anew only when it changes.
+// A text that is laid out again only when it changes.
 class Writing {
   public:
-    // Wraps in the width of the room and shrinks until it fits; 0 is endless. With a least size it is cut
-    // instead of shrinking beyond that.
+    // Wraps the text at the given width and shrinks it to fit, but not below 40% of its size; a side of 0 is
+    // unlimited. With a leastSize, what still doesn't fit is cut.
     void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room, float leastSize = 0);
     Vector2 Size() const { return _picture ? _picture->Size() : Vector2(); }
     void Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const;
 
   private:
-    PicturePtr _picture;  // none for an empty text
+    PicturePtr _picture;  // null for an empty text
     std::string _text;
     TextStyle _style;
     Vector2 _room;
     Colour _tint;
 };
 
-// A text. With a size it wraps in its width and shrinks to fit.
+// A text. If Size is set, it wraps at its width and shrinks to fit.
 class Label : public Widget {
   public:
     std::string Caption;
     float FontSize = 24;
-    float LeastFontSize = 0;  // where a long name ends in "..." rather than shrink on
+    float LeastFontSize = 0;  // where a long text is cut with "..." rather than shrunk further
     std::string Font = "ExtraBold";
     TextAlignment Alignment = TextAlignment::Centre;
-    Colour Shadow{0, 0, 0, 0};   // hard, a little lower
-    Colour Outline{0, 0, 0, 0};  // all round
+    Colour Shadow{0, 0, 0, 0};   // hard-edged, slightly lower
+    Colour Outline{0, 0, 0, 0};  // around the letters
     bool HasColourCodes = true;
 
-    Vector2 TextSize() const;  // as it is written now
+    Vector2 TextSize() const;  // as currently laid out
     Vector2 ShownSize() const override;
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
@@ -137,7 +137,7 @@ class Label : public Widget {
     mutable Writing _writing;
 };
 
-// Push their value into the widget of their object each frame, so that a clip or a curve can drive it.
+// Copy their value into the tint of their object's widget each frame, so that a clip or a curve can drive it.
 class AnimatedAlpha : public Component {
   public:
     float Alpha = 1;
@@ -149,21 +149,21 @@ class AnimatedColour : public Component {
     void OnLateFrame() override;
 };
 
-// Triangles at a widget's depth: paths, wheels, charts.
+// A widget made of triangles: paths, wheels, charts.
 class Mesh : public Widget {
   public:
     std::vector<Vertex> Vertices;
     std::vector<std::int32_t> Triangles;  // three vertices each
-    PicturePtr Picture;                   // none: plain colours
+    PicturePtr Picture;                   // null for plain colours
 
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
-// Widens the bounds by all that is seen of an object and below it. The place is that of the object in the
-// space of the bounds.
+// Widens the bounds by everything visible in an object and below it. `place` maps the object's coordinates to
+// those of the bounds.
 void AddBounds(const SceneObject& object, const Matrix& place, std::optional<Rect>& bounds);
 
-// Draws all that is active on the scene's screen, back to front.
+// Draws all active widgets on the scene's canvas, back to front.
 void Draw(Scene& scene);
 
 }  // namespace bingo

@@ -6,7 +6,7 @@ namespace bingo {
 
 using WidgetsTest = SceneTest;
 
-TEST_F(WidgetsTest, LieByRootThenPanelThenWidgetThenPlaceInTheScene) {
+TEST_F(WidgetsTest, SortByRootPanelDepthAndSceneOrder) {
     Build(R"(
 <Object>
   <UiRoot Order="1"><Sprite Image="hud"/></UiRoot>
@@ -28,7 +28,7 @@ popup 0,0 100x100
 hud 0,0 100x100)");
 }
 
-TEST_F(WidgetsTest, MoveTurnAndFadeWithWhatTheyLieOn) {
+TEST_F(WidgetsTest, MoveTurnAndFadeWithTheirParents) {
     Build(R"(
 <Object Position="100,50" Scale="2" Alpha="0.5">
   <Sprite Image="a" Position="10,0" Rotation="90" Size="60,20" Tint="#FF0000">
@@ -40,7 +40,7 @@ a 120,50 40x120 #FF000080
 b 120,110 20x20 #FFFFFF80)");
 }
 
-TEST_F(WidgetsTest, RootGivesTheScreenItsDesignHeight) {
+TEST_F(WidgetsTest, RootScalesTheScreenToItsDesignHeight) {
     SceneObject& root =
         Build("<UiRoot DesignHeight=\"400\"><Sprite Image=\"a\" Position=\"50,0\"/></UiRoot>");
     EXPECT_EQ(root.Find<UiRoot>()->Size(), (Vector2{640, 400}));
@@ -68,7 +68,7 @@ TEST_F(WidgetsTest, SpritesAreFilledSlicedAndKeepProportions) {
     }
 }
 
-TEST_F(WidgetsTest, WindowHidesWhatLiesBeyondItButNotTheRest) {
+TEST_F(WidgetsTest, PanelClipsOnlyItsOwnWidgets) {
     Build(R"(
 <Object>
   <Panel ClipSize="300,200" ClipOffset="0,-20">
@@ -103,7 +103,7 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
 
     label.Size = {50, 0};
     EXPECT_EQ(label.TextSize(), (Vector2{50, 40}));
-    label.Size = {50, 20};  // two lines must find room in the height of one
+    label.Size = {50, 20};  // two lines must fit the height of one
     EXPECT_LE(label.TextSize().Y, 20);
 
     label.LeastFontSize = 15;
@@ -118,7 +118,7 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
     EXPECT_EQ(DrawAll(), "");
 }
 
-TEST_F(WidgetsTest, NothingIsTakenFromBeyondAPicture) {
+TEST_F(WidgetsTest, StayWithinTheirPicture) {
     Build(R"(<Sprite Image="bar" FillAmount="1.5"/>)");
     Build(R"(<Texture Image="dots" Size="200,100" Uv="-0.25,3,2,1"/>)");
     Build(R"(<Texture Image="none" Size="200,100" Uv="0,0,0,0"/>)");

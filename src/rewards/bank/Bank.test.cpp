@@ -17,7 +17,8 @@ class BankTest : public PurchaseTest {
         Start({.Progress = 2, .Items = {{Diamonds, 1000}}});
     }
 
-    // Loses with two cards, and tells whether the bank has met him on his way back.
+    // Plays a match on two cards without winning it. Returns whether the bank is shown on the way back to the
+    // map.
     bool MeetsBankAfterMatch() {
         EXPECT_TRUE(PlayMatch(2, 0) && WaitFor<PopupPostGameplay>());
         Top<Popup>()->OnBack();
@@ -40,7 +41,7 @@ class BankTest : public PurchaseTest {
     std::int64_t _before = 0;
 };
 
-TEST_F(BankTest, ComesOnceInARunWhenItIsHalfFull) {
+TEST_F(BankTest, ShownOncePerRunWhenHalfFull) {
     Server().Db.Run("REPLACE INTO banks VALUES (?, 120)", UserId());
     EXPECT_FALSE(MeetsBankAfterMatch());
     EXPECT_FALSE(MeetsBankAfterMatch());
@@ -53,7 +54,7 @@ TEST_F(BankTest, ComesOnceInARunWhenItIsHalfFull) {
     EXPECT_TRUE(MeetsBankAfterMatch());
 }
 
-TEST_F(BankTest, WaitsWhileSomethingElseIsForSale) {
+TEST_F(BankTest, YieldsToAnotherOffer) {
     Settings.Config["Offers_LowFundsMinProgress"] = "2";
     Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
     Give({{Diamonds, 6}});
@@ -64,7 +65,7 @@ TEST_F(BankTest, WaitsWhileSomethingElseIsForSale) {
     EXPECT_TRUE(MeetsBankAfterMatch());
 }
 
-TEST_F(BankTest, HelpComesThoughASpinThatHeKeepsOpensTheWheel) {
+TEST_F(BankTest, FreeSpinDoesNotDelayTheLowFundsOffer) {
     Settings.Config["Offers_LowFundsMinProgress"] = "2";
     Settings.Config["Popups_PostGameplayMax"] = "1";
     Give({{Diamonds, 6}, {BnItemDefId::AccessWheel, 1}, {BnItemDefId::SPIN, 1}});
@@ -78,7 +79,7 @@ TEST_F(BankTest, HelpComesThoughASpinThatHeKeepsOpensTheWheel) {
         20));
 }
 
-TEST_F(BankTest, ATokenOpensIt) {
+TEST_F(BankTest, ABoughtTokenOpensTheBank) {
     ComeToFullJar();
     Settings.Config["standin.Payment"] = "cancel";
     ASSERT_TRUE(TapOn("ButtonPurchase") && PlayUntil([] { return Purchasing().TransactionInProgress(); }) &&
@@ -92,7 +93,7 @@ TEST_F(BankTest, ATokenOpensIt) {
     ExpectPaidOnce();
 }
 
-TEST_F(BankTest, WhatHeHasOpenedOnAnotherDeviceIsNotSoldAsFull) {
+TEST_F(BankTest, DoesNotSellABankOpenedElsewhere) {
     ComeToFullJar();
     Server().Items.SetQuantity(UserId(), Token, 1);
     Server().Ask(BnBankedRewardClaimRequest(), {UserId()});
@@ -101,17 +102,17 @@ TEST_F(BankTest, WhatHeHasOpenedOnAnotherDeviceIsNotSoldAsFull) {
     EXPECT_EQ(Journal().size(), 0u);
 }
 
-TEST_F(BankTest, NothingIsSoldWhileNobodyKnowsWhatIsInIt) {
+TEST_F(BankTest, SellsNothingIfTheSyncFails) {
     ComeToFullJar();
     Network.LoseRequest("/bnBankedRewardSync").Times = 2;
     ASSERT_TRUE(TapOn("ButtonPurchase") && WaitFor<PopupError>());
     EXPECT_EQ(Journal().size(), 0u);
 }
 
-TEST_F(BankTest, AFailedClaimIsToldAndTheNextArrivalMakesUpForIt) {
+TEST_F(BankTest, FailedClaimIsRetriedOnTheNextArrival) {
     ComeToFullJar();
     Network.Refuse(Claim);
-    Network.Alter(Claim, [](std::string& body) { body = "{}"; });  // but this one is paid
+    Network.Alter(Claim, [](std::string& body) { body = "{}"; });  // paid, but with an empty response
     ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"The jar is stuck\"") && ComeToRest());
     EXPECT_EQ(Stored(Token), 1);
     EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
@@ -125,7 +126,7 @@ struct KillCase {
 };
 class BankKillTest : public BankTest, public testing::WithParamInterface<KillCase> {};
 
-TEST_P(BankKillTest, IsPaidOnceByTheSecondArrival) {
+TEST_P(BankKillTest, PaysOnceAfterAKill) {
     ComeToFullJar();
     const auto [path, reachesServer] = GetParam();
     reachesServer ? Network.Delay(path, 20) : Network.LoseRequest(path);
@@ -139,7 +140,7 @@ INSTANTIATE_TEST_SUITE_P(, BankKillTest,
                                          KillCase{"/bnBankedRewardClaim", false},
                                          KillCase{"/bnBankedRewardClaim", true}));
 
-TEST_F(BankTest, SwitchedOffItShowsAndClaimsNothing) {
+TEST_F(BankTest, DoesNothingIfDisabled) {
     Settings.Config["BankedReward_Enabled"] = "0";
     Start({.Items = {{Token, 1}}});
     Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());

@@ -3,7 +3,7 @@
 
 #include "foundation/Routine.h"
 
-// These end when the bank's popup is closed, and at once when there is nothing to show.
+// Each flow ends when the bank's popup closes, or at once if there is nothing to show.
 namespace bingo {
 
 struct BnBankedRewardAddResponse;
@@ -13,15 +13,15 @@ struct BingoFlowBankedRewardRedeem {
     Routine<> Do();
 };
 
-// Shows what a match has added.
+// Shows what a match has added to the bank.
 struct BingoFlowBankedRewardAdd {
     std::shared_ptr<const BnBankedRewardAddResponse> AddResponse;
 
     Routine<> Do();
 };
 
-// On the way back to the map. The token is sold nowhere but in the popup, so that comes once in a run: after
-// the first match that leaves the bank half full.
+// Runs on the way back to the map. Shows the bank once in each run, after a match that leaves it half full:
+// the token is sold only in that popup.
 Routine<> ShowBankAfterMatch();
 
 }  // namespace bingo

@@ -92,7 +92,7 @@ void PopupBankedReward::OnFrame() {
 
 void PopupBankedReward::BeginAddRewards(std::int64_t added) {
     if (added <= 0)
-        return;  // it was full before
+        return;  // the bank was full already
     BankLevel before = BingoService::BankedReward->GetLevel(Diamonds);
     before.Quantity -= added;
     LevelBar->SetValue(before.Share());
@@ -121,7 +121,7 @@ void PopupBankedReward::SelectPurchase() {
         BingoFlowTools::StartRoutine([self = Ref(this)] { return DoPurchase(self); });
 }
 
-// He may have opened it on another device. Then he sees what is left before he pays again.
+// The bank may have been opened on another device. The popup then shows what is left, and sells no token.
 Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
     ServiceBankedReward& bank = *BingoService::BankedReward;
     const std::int64_t quantityShown = bank.GetLevel(Diamonds).Quantity;
@@ -148,7 +148,7 @@ Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
         if (transaction.result == Transaction::Result::SUCCESS)
             popup->BeginClaim();
         else if (transaction.IsStillToArrive() || transaction.HasArrivedBefore())
-            BingoService::Screen->PopScreen(*popup);  // he has paid: the jar opens once his token is there
+            BingoService::Screen->PopScreen(*popup);  // paid for: the jar opens once the token arrives
     });
 }
 
@@ -177,7 +177,7 @@ Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup) {
         co_return popup->ShowPaid(CountDiamonds(answer->Rewards));
 
     BingoPopup::ShowError("Warning_BankedReward_Claim");
-    // If it was only the answer that got lost, he has his diamonds, and the jar that he sees is no more.
+    // If only the response was lost, the diamonds have arrived, and the popup shows an outdated jar.
     co_await BingoService::Online->SyncUserState();
     if (countTokens() < tokensBefore)
         BingoService::Screen->PopScreen(*popup);

@@ -12,14 +12,14 @@ namespace bingo {
 class PopupBankedReward : public Popup {
   public:
     Ref<Sprite> JarFill;
-    Ref<SceneObject> JarHeap;                       // lies on the cut of the fill
-    float ShareOfEmptyJar = 0, ShareOfFullJar = 1;  // of the fill's picture
+    Ref<SceneObject> JarHeap;                       // sits on the top edge of the fill
+    float ShareOfEmptyJar = 0, ShareOfFullJar = 1;  // values of JarFill's FillAmount
     Ref<ProgressBar> LevelBar;
     Ref<Label> LabelAdded, LabelHeading, LabelQuantity, LabelMax, LabelHint;
     Ref<SceneObject> StickerAdded, PanelPaid;
     Ref<Button> ButtonPurchase;
 
-    // One of these before it is shown.
+    // Call one of these before the popup is shown.
     void SetupAddReward(const BnBankedRewardAddResponse& response);
     void SetupClaimReward();
 
@@ -42,7 +42,7 @@ class PopupBankedReward : public Popup {
 
     std::optional<PurchaseItem> _purchaseItem;
     std::function<void()> _onSetupAction;
-    float _share = 0;  // to which the jar is on its way
+    float _share = 0;  // the level that LevelBar moves towards
 };
 
 }  // namespace bingo

@@ -10,15 +10,14 @@ namespace bingo {
 
 class BnBankedRewardClient;
 
-// How full the bank is with one item.
+// How much of one item the bank holds and can hold.
 struct BankLevel {
     std::int64_t Quantity = 0, MaxQuantity = 0;
 
     float Share() const { return MaxQuantity > 0 ? float(Quantity) / float(MaxQuantity) : 0; }
 };
 
-// The bank: the services fill it with each match of the story, and pay it out for a token, which is sold for
-// money.
+// The bank. The services add to it after each story match, and pay it out for a token that costs real money.
 class ServiceBankedReward : public IService {
   public:
     using OnClaimed = std::function<void(bool success, const BnBankedRewardClaimResponse* response)>;
@@ -27,18 +26,18 @@ class ServiceBankedReward : public IService {
         : _config(config), _client(client) {}
 
     void Init() override;
-    void Deinit() override;  // forgets the account
+    void Deinit() override;  // clears the account's data
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override { return _isAvailable; }
 
     std::string TokenCatalogName() const { return _config.Query("Catalog_BankedReward", ""); }
-    std::optional<PurchaseItem> GetPurchaseItem() const;  // the token; none before the catalogs are there
-    bool HasToken() const;                                // he must not be sold another
-    bool IsTokenPaid() const;                             // and still to come
+    std::optional<PurchaseItem> GetPurchaseItem() const;  // the token; absent until the catalogs are loaded
+    bool HasToken() const;                                // if so, don't sell another
+    bool IsTokenPaid() const;                             // but not delivered yet
 
-    void ClaimBankedReward(OnClaimed onComplete);  // the response is null when no answer has come
+    void ClaimBankedReward(OnClaimed onComplete);  // null response if the request fails or the bank is off
 
-    // What the services last said.
+    // The bank as the services last reported it.
     void HandleSyncResponse(const BnBankedRewardSyncResponse& response);
     void HandleAddResponse(std::shared_ptr<const BnBankedRewardAddResponse> response);
     const std::map<std::int64_t, BnBankedRewardDto>& CurrentRewards() const { return _currentRewards; }
@@ -47,7 +46,7 @@ class ServiceBankedReward : public IService {
     }
     BankLevel GetLevel(std::int64_t itemDefId) const;
 
-    bool WasShown = false;  // to this player, in this run
+    bool WasShown = false;  // whether this player has seen the bank after a match of this run
 
   private:
     void UpdateCurrentRewards(const List<BnBankedRewardDto>& items);

@@ -18,7 +18,7 @@
 namespace bingo {
 namespace {
 
-// What it costs (-1) or gives (1): the offer's own lines, or without any those of its transaction.
+// Returns what the offer costs (sign -1) or gives (1): from its own lines or, if none, from its transaction.
 std::vector<ItemTxParamDto> GetLines(const BnBonusBingoDto& offer, int sign) {
     const auto isOther = [sign](const ItemTxParamDto& line) {
         return sign < 0 ? line.outChangeQuantity >= 0 : line.outChangeQuantity <= 0;
@@ -92,7 +92,7 @@ Routine<bool> BingoFlowBonusBingo::AskServices() {
     _popup->ButtonBuyBingos->SetWaiting(true);
     answer.reset();
     try {
-        co_await SendLocalChanges();  // he may pay with what he has won in this match
+        co_await SendLocalChanges();  // the price may come from diamonds won in this match
         co_await online.MatchPurchaseBonusBingo(_offer.Id);
     } catch (const std::exception& error) {
         LogException(error, "PurchaseBonusBingos");
@@ -102,7 +102,7 @@ Routine<bool> BingoFlowBonusBingo::AskServices() {
 }
 
 Routine<> BingoFlowBonusBingo::EndWithError(std::string messageKey) {
-    BingoService::Online->SyncUserState();  // he may have been charged all the same
+    BingoService::Online->SyncUserState();  // the player may have been charged anyway
     co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError(messageKey));
     BingoService::Screen->PopScreen(*_popup);
 }

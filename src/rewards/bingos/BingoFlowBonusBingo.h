@@ -6,18 +6,18 @@ namespace bingo {
 
 class BingoGame;
 
-// Makes the match's next offer of bingos, and ends when it is bought or declined. Whoever runs it doesn't
-// tick the match meanwhile, and looks afterwards whether there are bingos again.
+// Offers the match's next bonus bingos, and ends when they are bought or declined, or after an error. The
+// caller must not tick the match meanwhile, and checks afterwards whether there are bingos again.
 class BingoFlowBonusBingo {
   public:
     explicit BingoFlowBonusBingo(BingoGame& game) : _game(game) {}
 
-    static bool IsDue(const BingoGame& game);  // it has balls but no bingos, and he has not won yet
+    static bool IsDue(const BingoGame& game);  // balls and an offer are left, but no bingos and no win yet
     Routine<> Do();
 
   private:
     Routine<> Purchase();
-    Routine<bool> AskServices();  // false when no answer has come
+    Routine<bool> AskServices();  // false if the request fails
     Routine<> EndWithError(std::string messageKey);
 
     BingoGame& _game;

@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// How many adverts may be watched in a day and in a match. Its counters are those of the store's adverts.
+// Limits the adverts watched in a day and in a match. Shares its counters with the store's adverts. Unused:
+// the game offers no bingos for adverts.
 struct BonusBingoWatchAdThrottle {
     ServiceMetric& Metric;
     int DayMaximum = 0;

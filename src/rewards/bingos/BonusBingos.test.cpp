@@ -17,7 +17,7 @@ class BonusBingosTest : public ShopTest {
     static constexpr auto Purchase = "/bnMatchPurchaseBonusBingo", Buy = "ButtonBuyBingos",
                           End = "Popup_BonusBingo/ButtonClose";
 
-    // In a match, with so many diamonds left.
+    // Begins a match with the given number of diamonds.
     void Begin(int diamonds) {
         Start({.Progress = 2});
         ASSERT_TRUE(BeginMatch(2));
@@ -29,7 +29,7 @@ class BonusBingosTest : public ShopTest {
         Counter().SetLimit(Counter().BingoOrder());
         return WaitFor<PopupBonusBingo>();
     }
-    bool HasTold(const std::string& change) const {  // analytics
+    bool HasTold(const std::string& change) const {  // reported to analytics
         return ReadFile(Data.Path() / StandInHost::RecordName)->find('"' + change) != std::string::npos;
     }
     Result WaitForNextBall() {
@@ -37,7 +37,7 @@ class BonusBingosTest : public ShopTest {
     }
 };
 
-TEST_F(BonusBingosTest, NoBallIsCalledUntilHeDeclines) {
+TEST_F(BonusBingosTest, NoBallIsCalledDuringTheOffer) {
     Begin(50);
     ASSERT_TRUE(RunOut());
     EXPECT_TRUE(Shows("Play on with 2 bingos"));
@@ -48,7 +48,7 @@ TEST_F(BonusBingosTest, NoBallIsCalledUntilHeDeclines) {
     EXPECT_EQ(Stored(Diamonds), 50);
 }
 
-TEST_F(BonusBingosTest, ATapThatWasMeantForBingoNeitherBuysNorEnds) {
+TEST_F(BonusBingosTest, IgnoresTapsMeantForTheMatch) {
     Begin(50);
     Counter().SetLimit(Counter().BingoOrder());
     ASSERT_TRUE(PlayUntil([] { return Top<PopupBonusBingo>(); }));
@@ -62,7 +62,7 @@ TEST_F(BonusBingosTest, ATapThatWasMeantForBingoNeitherBuysNorEnds) {
     EXPECT_TRUE(TapOn(Buy) && WaitForNextBall());
 }
 
-TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
+TEST_F(BonusBingosTest, BuyingBothOffersLeadsToAWin) {
     Begin(50);
     Network.Delay(Purchase, 1);
     ASSERT_TRUE(RunOut() && TapOn(Buy));
@@ -81,19 +81,19 @@ TEST_F(BonusBingosTest, TheSecondOfferFollowsTheFirstAndHePlaysOnToAWin) {
     EXPECT_EQ(Stored(200002), 2);
 }
 
-TEST_F(BonusBingosTest, HeGetsAllOfThemThoughHisLastCallHadMoreThanWereLeft) {
+TEST_F(BonusBingosTest, GrantsAllBingosEvenPastTheLimit) {
     Begin(50);
     Counter().SetOrder(Counter().BingoLimit() + 3);
     ASSERT_TRUE(WaitFor<PopupBonusBingo>() && TapOn(Buy) && WaitForNextBall());
     EXPECT_EQ(Counter().NumberRemaining(), 2);
 }
 
-TEST_F(BonusBingosTest, APowerPlayStillWaitsForItsChoice) {
+TEST_F(BonusBingosTest, PowerPlayKeepsWaitingForASquare) {
     Begin(50);
     PowerPlayMeter& meter = Match().PowerPlayMeter;
     meter.HeatCollector.Fill();
     PlayFor(0.1);
-    meter.SelectIcon(1);  // which asks for a square
+    meter.SelectIcon(1);  // this power play waits for a square
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
     ASSERT_TRUE(meter.HasActivePowerPlay());
     const auto daubed = [] { return Match().Cards[0].DaubedBitmask; };
@@ -103,7 +103,7 @@ TEST_F(BonusBingosTest, APowerPlayStillWaitsForItsChoice) {
     EXPECT_EQ(daubed(), before) << "his taps choose";
 }
 
-TEST_F(BonusBingosTest, AnEventMatchOffersThemToo) {
+TEST_F(BonusBingosTest, EventMatchesOfferBingosToo) {
     Start({.Progress = 7, .Items = {{Diamonds, 50}}});
     ASSERT_TRUE(TapOn("ButtonEvent") && TapOn("ButtonJoin") && TapOn("CardSelectButton_2") &&
                 WaitForFirstBall());
@@ -117,7 +117,7 @@ TEST_F(BonusBingosTest, AnEventMatchOffersThemToo) {
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
 }
 
-TEST_F(BonusBingosTest, WhatHeHasWonAndSpentInTheMatchCounts) {
+TEST_F(BonusBingosTest, CountsItemsWonAndSpentInTheMatch) {
     Begin(9);
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
     BingoService::Inventory->AddQuantity(Diamonds, 15);
@@ -128,7 +128,7 @@ TEST_F(BonusBingosTest, WhatHeHasWonAndSpentInTheMatchCounts) {
     EXPECT_EQ(Stored(Treats), 7);
 }
 
-TEST_F(BonusBingosTest, TooFewDiamondsLeadThroughTheStoreAndBack) {
+TEST_F(BonusBingosTest, TooFewDiamondsLeadToTheStoreAndBack) {
     Settings.Config["standin.Payment"] = "pay";
     Begin(8);
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForTiles());
@@ -148,7 +148,7 @@ TEST_F(BonusBingosTest, TooFewDiamondsLeadThroughTheStoreAndBack) {
     EXPECT_TRUE(TapOn(Buy) && WaitForNextBall());
 }
 
-TEST_F(BonusBingosTest, AFailureIsToldAndEndsTheMatch) {
+TEST_F(BonusBingosTest, FailureShowsAnErrorAndEndsTheMatch) {
     Begin(50);
     Network.Refuse(Purchase);
     Network.LoseAnswer(Purchase);
@@ -163,7 +163,7 @@ TEST_F(BonusBingosTest, AFailureIsToldAndEndsTheMatch) {
     }
 }
 
-TEST_F(BonusBingosTest, OnlyThoseThatNeverCameArePaidBack) {
+TEST_F(BonusBingosTest, RefundsOnlyBingosThatNeverArrived) {
     Begin(100);
     for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseAnswer}) {
         ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
@@ -178,7 +178,7 @@ TEST_F(BonusBingosTest, OnlyThoseThatNeverCameArePaidBack) {
     }
 }
 
-TEST_F(BonusBingosTest, AdvertsAreLimitedByDayAndByMatch) {
+TEST_F(BonusBingosTest, LimitsAdvertsByDayAndMatch) {
     Start();
     BonusBingoWatchAdThrottle throttle{*BingoService::Metric, 3, 2};
     throttle.AvailabilityReport(2, 100, 1);

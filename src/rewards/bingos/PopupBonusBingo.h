@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Something that comes with the bingos of an offer.
+// An item that comes with the bingos of an offer.
 class BonusBingoRewardItem : public Component {
   public:
     Ref<Label> LabelQuantity;
@@ -16,7 +16,7 @@ class BonusBingoRewardItem : public Component {
     void SetIcon(const std::string& spriteName) { ImageIcon->Image = spriteName; }
 };
 
-// Offers more bingos when none are left. It only asks: BingoFlowBonusBingo buys them, and closes it.
+// Offers more bingos when none are left. BingoFlowBonusBingo buys them, and closes the popup.
 class PopupBonusBingo : public Popup {
   public:
     static constexpr std::size_t RewardItemDisplayMax = 3;
@@ -26,7 +26,7 @@ class PopupBonusBingo : public Popup {
     Ref<SceneObject> PanelNoRewards;
     Ref<UiButtonSpinner> ButtonBuyBingos;
 
-    static int GetDiamondCost(const std::vector<ItemTxParamDto>& costParams);  // 0 when none names diamonds
+    static int GetDiamondCost(const std::vector<ItemTxParamDto>& costParams);  // 0 if none is in diamonds
 
     void Init(const std::vector<ItemTxParamDto>& costParams, const std::vector<ItemTxParamDto>& rewardParams,
               int bonusBingosCount, std::function<void()> callbackPlay, std::function<void()> callbackEnd);
@@ -35,7 +35,7 @@ class PopupBonusBingo : public Popup {
 
   protected:
     void OnPush() override;
-    void OnReturn(UIScreen&) override { OnPush(); }  // the store has taken the currency bar
+    void OnReturn(UIScreen&) override { OnPush(); }  // takes the currency bar back from the store
 
   private:
     std::function<void()> _callbackPlay, _callbackEnd;

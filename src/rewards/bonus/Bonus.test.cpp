@@ -38,7 +38,7 @@ class BonusTest : public GameTest {
     }
 };
 
-TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
+TEST_F(BonusTest, PaysTwiceWithAnAdvertAndCountsDownAgain) {
     for (const int expected : {120, 140}) {  // the second advert is signed with the next nonce
         ASSERT_TRUE(Collect());
         ASSERT_TRUE(TapOn("buttonCollectReward"));
@@ -58,7 +58,7 @@ TEST_F(BonusTest, ItIsCollectedTwiceWithAnAdvertAndRipensAgainOverARestart) {
     EXPECT_TRUE(WaitFor<PopupStore>());
 }
 
-TEST_F(BonusTest, OneThatHeHasCollectedOnAnotherDeviceCountsDownToTheNext) {
+TEST_F(BonusTest, CollectingElsewhereRestartsTheCountdown) {
     Settings.Config["EnableAds"] = "0";
     Restart();
     Server().Ask(BnBonusRewardScheduledClaimRequest(), {UserId()});
@@ -67,7 +67,7 @@ TEST_F(BonusTest, OneThatHeHasCollectedOnAnotherDeviceCountsDownToTheNext) {
     EXPECT_EQ(Diamonds(), 110);
 }
 
-TEST_F(BonusTest, AFailedClaimIsToldAndNothingIsPaidTwice) {
+TEST_F(BonusTest, FailedClaimsNeverPayTwice) {
     Network.Refuse(ClaimPath);
     Network.LoseAnswer(ClaimPath);
     Network.Alter(ClaimPath, [](std::string& body) { body = "{}"; });
@@ -86,26 +86,26 @@ TEST_F(BonusTest, AFailedClaimIsToldAndNothingIsPaidTwice) {
     ASSERT_TRUE(Ends());
     EXPECT_EQ(Diamonds(), 130);
 
-    // The next nonce was lost with that answer.
+    // The lost response contained the next nonce, so the game must fetch a new one.
     ASSERT_TRUE(ComeToRest());
     SkipTime(4h);
     ASSERT_TRUE(Collect() && Watch() && Ends());
     EXPECT_EQ(Diamonds(), 150);
 }
 
-TEST_F(BonusTest, AnAdvertPaysThoughTheStoreHasFailedToStart) {
+TEST_F(BonusTest, AdvertPaysEvenIfTheStoreFailedToStart) {
     Network.Refuse(StartIapSystemRequest::Route::Path);
     Restart();
     ASSERT_TRUE(Collect() && Watch() && Ends());
     EXPECT_EQ(Diamonds(), 120);
 }
 
-TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAtOnceAllTheSame) {
+TEST_F(BonusTest, LateAdvertPaysOnTheMap) {
     ASSERT_TRUE(WatchTooLate() && WaitFor<PopupRedeemSuccess>());
     EXPECT_EQ(Diamonds(), 120);
 }
 
-TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAfterTheMatchThatHeHasBegunMeanwhile) {
+TEST_F(BonusTest, LateAdvertWaitsForTheMatchToEnd) {
     Network.Delay(AdvertPath, 4);
     ASSERT_TRUE(WatchTooLate() && BeginMatch(1));
     const std::int64_t before = Stored(BnItemDefId::SOFT_CURRENCY);
@@ -114,7 +114,7 @@ TEST_F(BonusTest, AnAdvertThatIsTooLateForItPaysAfterTheMatchThatHeHasBegunMeanw
     EXPECT_EQ(Diamonds(), before + 10);
 }
 
-TEST_F(BonusTest, HeIsToldThatAnAdvertWillPayLater) {
+TEST_F(BonusTest, AnnouncesThatAnAdvertWillPayLater) {
     Network.Refuse(RunItemTxRequest::Route::Path);
     ASSERT_TRUE(WatchTooLate() && WaitFor<PopupMessage>());
     EXPECT_TRUE(Shows("It will come later"));
@@ -122,7 +122,7 @@ TEST_F(BonusTest, HeIsToldThatAnAdvertWillPayLater) {
     EXPECT_EQ(Diamonds(), 120);
 }
 
-TEST_F(BonusTest, EachAccountHasItsOwn) {
+TEST_F(BonusTest, EachAccountHasItsOwnBonus) {
     ASSERT_TRUE(Collect() && Watch() && Ends());
     const ExternalAuthentication mail{"Email", "otter@example.com", "secret#1"};
     const std::int64_t other = Server().Ask(CreateUserRequest{"Other", {mail}}).user->zarnUserId;
@@ -134,7 +134,7 @@ TEST_F(BonusTest, EachAccountHasItsOwn) {
     EXPECT_EQ(Diamonds(), before + 20);
 }
 
-TEST_F(BonusTest, NoAdvertIsOfferedToWhoHasGoneIntoAMatch) {
+TEST_F(BonusTest, OffersNoAdvertDuringAMatch) {
     Network.Delay(ClaimPath, 1);
     ASSERT_TRUE(Collect());
     ASSERT_TRUE(BeginMatch(1));
@@ -144,7 +144,7 @@ TEST_F(BonusTest, NoAdvertIsOfferedToWhoHasGoneIntoAMatch) {
     EXPECT_TRUE(Shows("03:59:"));
 }
 
-TEST_F(BonusTest, AStoppedClaimLetsGoOfTheButton) {
+TEST_F(BonusTest, StoppedClaimFreesTheButton) {
     ASSERT_TRUE(Collect());
     PlayFor(0.5);
     BingoFlowTools::StopAll();

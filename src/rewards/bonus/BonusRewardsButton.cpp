@@ -18,7 +18,7 @@ FIELDS(BonusRewardsButton, labelButtonCollect, panelRewardItemVfx, labelButtonTi
 
 namespace {
 
-// Tells the player when it isn't.
+// Returns whether the reward was granted. If not, shows a message, except for an unknown result.
 template <class Answer>
 Routine<bool> CheckGranted(std::optional<Answer> answer) {
     if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_SUCCESS)
@@ -70,8 +70,7 @@ void BonusRewardsButton::OnButtonPressedCollectReward() {
     if (_state != State::Available)
         return;
 
-    // The button is free again when the flow lets go of this: at its end, when it throws, or when it is
-    // stopped.
+    // Frees the button when the flow ends, throws or is stopped.
     Enter(State::Busy);
     const std::shared_ptr<void> release(nullptr, [button = Ref(this)](void*) {
         if (button)
@@ -84,7 +83,7 @@ Routine<> BonusRewardsButton::DoBonusRewardClaim() {
     const auto answer = co_await BingoService::BonusRewards->ClaimScheduledReward();
     const bool offersAdvert = answer && answer->AdWatchAvailable && BingoService::Fyber->IsAvailable();
     if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
-        co_await BingoService::Online->SyncUserState();  // on another device, or its answer was lost
+        co_await BingoService::Online->SyncUserState();  // claimed elsewhere, or the response was lost
     else if (!co_await CheckGranted(answer))
         co_return;
     if (answer->TxOutput)
@@ -94,7 +93,7 @@ Routine<> BonusRewardsButton::DoBonusRewardClaim() {
 
     BingoService::Fyber->Mediate();
     co_await BingoFlowTools::WaitBySetting("Timing_BonusRewardAdClaim", 0.5);
-    if (IsRunning() && BingoService::Screen->ScreenCount() == 0)  // else he has gone on to something else
+    if (IsRunning() && BingoService::Screen->ScreenCount() == 0)  // otherwise the player is busy elsewhere
         co_await DoAdWatchClaim();
 }
 

@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// The bonus on the map: it counts down, is collected, and offers a second one for an advert. While it isn't
-// ready, it leads to the store.
+// The map's timed bonus. Counts down until it can be collected, then offers a second one for an advert.
+// During the countdown, a tap opens the store.
 class BonusRewardsButton : public Component {
   public:
-    Ref<SceneObject> labelButtonCollect, panelRewardItemVfx;  // while it is ready
+    Ref<SceneObject> labelButtonCollect, panelRewardItemVfx;  // shown while the bonus is ready
     Ref<Label> labelButtonTimer;
     Ref<SceneObject> PanelSpinner;
-    Ref<TweenPosition> panelRewardItem;  // slides out with what he got
+    Ref<TweenPosition> panelRewardItem;  // slides out with the reward
     Ref<Label> labelRewardQuantity;
     Ref<SceneObject> psRewardCollected;
 

@@ -11,7 +11,7 @@ void BonusRewardsController::Init(const BnBonusRewardNextScheduledResponse* star
 
 Routine<std::optional<BnBonusRewardScheduledClaimResponse>> BonusRewardsController::ClaimScheduledReward() {
     const auto answer = co_await AwaitAnswer(_client.ClaimScheduledReward());
-    if (!answer || answer->Result.empty())  // without a result it is no answer of this service
+    if (!answer || answer->Result.empty())  // without a result, the response isn't from this service
         co_return std::nullopt;
     _nextClaimDate = answer->NextClaimDate;
     co_return answer;

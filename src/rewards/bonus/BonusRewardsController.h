@@ -4,16 +4,15 @@
 
 namespace bingo {
 
-// The bonus that ripens every few hours. The services say when: each of their answers brings the date, also
-// one that refuses.
+// The bonus that can be collected every few hours. Every response contains the next date, even a refusal.
 class BonusRewardsController {
   public:
     explicit BonusRewardsController(BnBonusRewardClient& client) : _client(client) {}
 
-    void Init(const BnBonusRewardNextScheduledResponse* start);  // without one, he may try at once
+    void Init(const BnBonusRewardNextScheduledResponse* start);  // if null, the bonus may be claimed at once
     Date NextClaimDateUtc() const { return _nextClaimDate; }
 
-    // None when the call has failed. What was granted is in the inventory by then.
+    // Both return nullopt if the request fails. Granted rewards are already in the inventory.
     Routine<std::optional<BnBonusRewardScheduledClaimResponse>> ClaimScheduledReward();
     Routine<std::optional<BnBonusRewardAdWatchClaimResponse>> ClaimAdWatchReward(Text wadPayload);
 

@@ -26,7 +26,7 @@ class ChallengeTest : public GameTest {
     static ChallengeManager& Challenge() { return *BingoService::ChallengeManager; }
     ChallengePopupController& Tab() { return *Find("Challenge").Find<ChallengePopupController>(); }
 
-    // He has won the tab, and the server has given him this challenge.
+    // Starts with the tab unlocked, and a challenge of the given requirements.
     void StartWith(List<BnRequirementDto> requirements) {
         Start({.Progress = 3, .Items = {{13, 100}, {600, 1}}});
         BnUserDto record = Server().Users.GetRecord(UserId());
@@ -50,7 +50,7 @@ class ChallengeTest : public GameTest {
     }
 };
 
-TEST_F(ChallengeTest, CountsThroughMatchesAndAKillAndIsPaidOnce) {
+TEST_F(ChallengeTest, ProgressSurvivesAKillAndPaysOnce) {
     StartWith({{"Daub", "", 5}, {"LevelCompletedSuccess", "", 2}});
     ASSERT_TRUE(WinAndGoBack() && BeginMatch(2));
     const std::int64_t before = Counted(0);
@@ -73,7 +73,7 @@ TEST_F(ChallengeTest, CountsThroughMatchesAndAKillAndIsPaidOnce) {
     EXPECT_EQ(Challenge().State(), CLAIMED);
 }
 
-TEST_F(ChallengeTest, GivesWayToTheNextAtMidnight) {
+TEST_F(ChallengeTest, IsReplacedAtMidnight) {
     StartWith({{"Daub", "", 12}, {"Score", "", 8000}});
     Count("Daub", 15);
     Count("Score", 2350);
@@ -91,7 +91,7 @@ TEST_F(ChallengeTest, GivesWayToTheNextAtMidnight) {
     EXPECT_EQ(Counted(0) + Counted(1) + Counted(2), 0);
 }
 
-TEST_F(ChallengeTest, TheBackKeyClosesItsTabBeforeItAsksToQuit) {
+TEST_F(ChallengeTest, BackKeyFirstClosesTheSheet) {
     StartWith({{"Daub", "", 12}});
     ASSERT_TRUE(TapOn("ButtonChallenge"));
     PressBack();
@@ -102,7 +102,7 @@ TEST_F(ChallengeTest, TheBackKeyClosesItsTabBeforeItAsksToQuit) {
     EXPECT_TRUE(BackQuitCheck::IsAsking());
 }
 
-TEST_F(ChallengeTest, AnotherAccountBeginsAtNothing) {
+TEST_F(ChallengeTest, AnotherAccountStartsAtZero) {
     Start();
     const BnRequirementDto asked = Challenge().GetTarget().at(0);
     Count(asked.Type.c_str(), 1);
@@ -114,10 +114,10 @@ TEST_F(ChallengeTest, AnotherAccountBeginsAtNothing) {
     EXPECT_EQ(Counted(0), 0);
 }
 
-TEST_F(ChallengeTest, AVainRefreshIsRepeatedEverMoreSeldom) {
+TEST_F(ChallengeTest, RetriesARefreshWithGrowingPauses) {
     StartWith({{"Daub", "", 12}});
     Network.Refuse(Create).Times = 3;
-    Network.Alter(Create, [](std::string& body) { body = "{}"; });  // the next one runs from now on
+    Network.Alter(Create, [](std::string& body) { body = "{}"; });  // the server has begun the next challenge
     Network.LoseRequest(Create).Times = NetworkTest::Always;
     SkipTime(12h);
     PlayFor(70);
@@ -129,7 +129,7 @@ TEST_F(ChallengeTest, AVainRefreshIsRepeatedEverMoreSeldom) {
     EXPECT_TRUE(PlayUntil([] { return Challenge().State() == INCOMPLETE; }, 63));
 }
 
-TEST_F(ChallengeTest, AClaimWhoseAnswerWasLostIsNotPaidAgain) {
+TEST_F(ChallengeTest, LostClaimResponseNeverPaysTwice) {
     StartComplete();
     Network.Refuse(Report);
     Network.LoseAnswer(Report);
@@ -144,14 +144,14 @@ TEST_F(ChallengeTest, AClaimWhoseAnswerWasLostIsNotPaidAgain) {
     EXPECT_EQ(Stored(13), 115);
 }
 
-TEST_F(ChallengeTest, OneThatWasPaidOnAnotherDeviceIsDoneHereToo) {
+TEST_F(ChallengeTest, PaidElsewhereCountsAsClaimed) {
     StartWith({{"Daub", "", 12}});
     Server().Ask(BnChallengeClaimRequest{.ChallengeProgress = {{{"Daub", 12}}}}, {UserId()});
     Give({});
     EXPECT_EQ(Challenge().State(), CLAIMED);
 }
 
-TEST_F(ChallengeTest, OneThatIsClaimedTooLateGivesWayToTheNext) {
+TEST_F(ChallengeTest, LateClaimLeadsToTheNextChallenge) {
     StartComplete();
     SkipTime(12h);
     ASSERT_TRUE(TapOn("ClaimButtonObj") && WaitFor<PopupMessage>());
@@ -159,7 +159,7 @@ TEST_F(ChallengeTest, OneThatIsClaimedTooLateGivesWayToTheNext) {
     EXPECT_EQ(Stored(13), 100);
 }
 
-TEST_F(ChallengeTest, OneThatIsMetAfterItsEndGivesWayToTheNext) {
+TEST_F(ChallengeTest, LateCompletionLeadsToTheNextChallenge) {
     StartWith({{"LevelCompletedSuccess", "", 1}});
     ASSERT_TRUE(BeginMatch(2));
     SkipTime(12h);
@@ -167,7 +167,7 @@ TEST_F(ChallengeTest, OneThatIsMetAfterItsEndGivesWayToTheNext) {
     EXPECT_TRUE(WaitForState(INCOMPLETE));
 }
 
-TEST_F(ChallengeTest, ThePopupClosesWhateverComesOfItsClaim) {
+TEST_F(ChallengeTest, PopupClosesEvenIfTheClaimFails) {
     StartComplete();
     Network.Refuse(Report);
     for (const DailyChallengeState state : {COMPLETE, CLAIMED}) {
@@ -180,7 +180,7 @@ TEST_F(ChallengeTest, ThePopupClosesWhateverComesOfItsClaim) {
     }
 }
 
-TEST_F(ChallengeTest, BearsADamagedFileTooManyRowsAndNoChallenge) {
+TEST_F(ChallengeTest, ToleratesBadFilesAndChallenges) {
     StartWith({{"Daub", "", 1}, {"Score", "", 1}, {"Bingo", "", 0}, {"StarsEarned", "", 1}});
     EXPECT_THAT(Logged.Texts, testing::Contains(testing::HasSubstr("only 3 can be shown")));
     Kill();
@@ -197,7 +197,7 @@ TEST_F(ChallengeTest, BearsADamagedFileTooManyRowsAndNoChallenge) {
     EXPECT_FALSE(std::filesystem::exists(Data / ChallengeManager::FileName));
 }
 
-TEST_F(ChallengeTest, ShowsWhatTheServerAsksAndPays) {
+TEST_F(ChallengeTest, TextsAndRewardMatchTheServer) {
     Start({.Progress = 3});
     EXPECT_FALSE(FindShownPlace(Game->Stage(), "ButtonChallenge"));
     for (const ChallengeTask& task : Server().Content->Tables.ChallengeTasks)

@@ -71,13 +71,14 @@ void ChallengeTimerDisplay::SetState(DailyChallengeState state) {
     SetTimerValue();
 }
 
-// Not at the end of the time alone: the services may find it over sooner, or refuse until later.
+// Checks every second, not only at zero: the services may end the challenge earlier, or refuse the next one
+// for a while.
 void ChallengeTimerDisplay::UpdateTimer() {
     SetTimerValue();
     ChallengeManager& challenge = *BingoService::ChallengeManager;
     if (!challenge.IsResetDue())
         return;
-    if (challenge.State() != EXPIRED)  // once, and not with each try: it is heard
+    if (challenge.State() != EXPIRED)  // only once, not at each retry, since it plays a sound
         BingoService::EventBus->Send(OnDailyChallengeTransitionPopup{.Open = false});
     challenge.ResetChallenge();
 }

@@ -2,7 +2,7 @@
 #include "platform/widgets/Controls.h"
 #include "rewards/challenge/ChallengeManager.h"
 
-// What the challenge's tab and its popup are made of.
+// The parts of the challenge's tab and popup.
 namespace bingo {
 
 // The row of one requirement.
@@ -10,7 +10,7 @@ class ChallengeObjectiveDisplay : public Component {
   public:
     Ref<Label> DescriptionLabel;
     Ref<SceneObject> CheckIcon;
-    Ref<bingo::ProgressBar> ProgressBar;  // it may have none
+    Ref<bingo::ProgressBar> ProgressBar;  // optional
 
     void SetRequirement(const std::string& description, std::int64_t numCompleted,
                         std::int64_t numRequirement);
@@ -25,16 +25,17 @@ class ChallengeRewardDisplay : public Component {
     void UpdateDisplay(DailyChallengeState state);
 };
 
-// The rows that lie below it, and the reward.
+// The reward, and the requirements in the rows below this object.
 class ChallengeSheet : public Component {
   public:
     Ref<ChallengeRewardDisplay> RewardDisplay;
-    Ref<SceneObject> PanelNoChallenge;  // in place of the rows
+    Ref<SceneObject> PanelNoChallenge;  // shown in place of the rows
 
     void UpdateDisplay(const ChallengeManager& challenge);
 };
 
-// Counts down while it is shown, and then asks for the next challenge: nothing else does.
+// Counts down while it is shown, and requests the next challenge at the end. If it isn't shown, the next
+// challenge only comes with a login.
 class ChallengeTimerDisplay : public Component {
   public:
     Ref<Label> TimeLeft, Timer;  // the title and the time
@@ -48,7 +49,7 @@ class ChallengeTimerDisplay : public Component {
     void SetTimerValue();
     void UpdateTimer();
 
-    TimeSpan _shownLast = TimeSpan::max();  // it never counts up
+    TimeSpan _shownLast = TimeSpan::max();  // last value shown, as the countdown never goes up
 };
 
 }  // namespace bingo

@@ -34,7 +34,7 @@ void ChallengeManager::Init(std::shared_ptr<const BnChallengeDto> challenge) {
 }
 
 void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
-    WaitForDisk();  // it may be the same one again
+    WaitForDisk();  // before TakeSaved reads the file
     _challenge = std::move(challenge);
     _userId = BingoService::User->GetZeltaUserId();
     const ClientChallengeState saved = TakeSaved();
@@ -44,7 +44,8 @@ void ChallengeManager::Take(std::shared_ptr<const BnChallengeDto> challenge) {
         return SetState(UNAVAILABLE);
     }
     if (IsClaimed(*_challenge)) {
-        for (const BnRequirementDto& requirement : _challenge->Requirements)  // on whichever device
+        // All requirements were met, perhaps on another device.
+        for (const BnRequirementDto& requirement : _challenge->Requirements)
             _requirementManager.AddQuantity(requirement.Type, requirement.Quantity);
         return SetState(CLAIMED);
     }
@@ -90,7 +91,7 @@ void ChallengeManager::AddToTracker(std::string_view type, std::int64_t quantity
     CheckCompletion();
 }
 
-// Whatever its Condition says, a requirement is met by at least its quantity.
+// A requirement is met once its quantity is reached. Its Condition is ignored.
 void ChallengeManager::CheckCompletion() {
     const auto isMet = [this](const BnRequirementDto& requirement) {
         return _requirementManager.GetQuantity(requirement.Type) >= requirement.Quantity;
@@ -99,7 +100,7 @@ void ChallengeManager::CheckCompletion() {
         SetState(COMPLETE);
 }
 
-// His own part of it. Without one it is blank.
+// Returns the player's saved progress, or a blank one. The progress of other accounts goes to _others.
 ClientChallengeState ChallengeManager::TakeSaved() {
     auto file = UnwaitedFile::ReadNote<ClientChallengeStates>(_file);
     if (!file)
@@ -117,7 +118,7 @@ ClientChallengeState ChallengeManager::TakeSaved() {
     return saved;
 }
 
-// What is over does no harm in one that others still need.
+// Keeps the file while other accounts need it: an outdated entry does no harm.
 void ChallengeManager::DeleteFile() {
     if (!_others.empty())
         return;
@@ -130,7 +131,7 @@ void ChallengeManager::LoadProgress(const ClientChallengeState& saved) {
     if (saved.Key != _challenge->Key)
         return SaveProgress();
     for (const auto& [type, quantity] : saved.State)
-        if (_requirementManager.GetQuantity(type) == 0)  // a type that is asked twice is listed twice
+        if (_requirementManager.GetQuantity(type) == 0)  // a type that is required twice is listed twice
             _requirementManager.AddQuantity(type, std::clamp<std::int64_t>(quantity, 0, INT32_MAX));
 }
 
@@ -145,14 +146,14 @@ void ChallengeManager::SaveProgress() {
     }
 }
 
-// The one that ends waits.
+// The destructor of UnwaitedFile waits.
 void ChallengeManager::WaitForDisk() {
     _saving.reset();
 }
 
 // --- The reward ---
 
-// It may have been paid on another device.
+// The reward may have been paid on another device.
 void ChallengeManager::HandleInventoryUpdated(const OnInventoryUpdated&) {
     if ((_state != INCOMPLETE && _state != COMPLETE) || _isClaiming)
         return;
@@ -167,7 +168,7 @@ void ChallengeManager::Claim(std::function<void(bool isPaid)> onComplete) {
 
     const auto end = [this, onComplete, login = _countInits](const BnChallengeClaimResponse* response) {
         const bool isOurs = login == _countInits;
-        if (onComplete)  // first, so that a popup that closes is still on top
+        if (onComplete)  // before HandleClaim, so that a popup that closes is still on top
             onComplete(isOurs && response &&
                        response->Result == BnChallengeClaimResponse::RequestResult::SUCCESS);
         if (isOurs)
@@ -190,7 +191,7 @@ void ChallengeManager::HandleClaim(const BnChallengeClaimResponse* response) {
             {{"[quantity]", BingoService::Config->QueryAsJson("Daily_Challenge_Reward_Quantity", 0)}}));
     } else if (result == Result::FAILURE_CLAIMED) {
         SetState(CLAIMED);
-        BingoService::Online->SyncUserState();  // the answer that brought the reward was lost
+        BingoService::Online->SyncUserState();  // claimed elsewhere, or the response was lost
     } else if (result == Result::FAILURE_EXPIRED) {
         SetState(EXPIRED);
         BingoPopup::ShowMessage("Challenge_Claim_Expired", "Btn_Close", "Warning_Title");
@@ -201,7 +202,7 @@ void ChallengeManager::HandleClaim(const BnChallengeClaimResponse* response) {
 
 // --- The next challenge ---
 
-// The services may find it over before the device's clock does.
+// The services may end the challenge before the device's clock does.
 bool ChallengeManager::IsResetDue() const {
     const bool isOver = _state == EXPIRED || GetTimeRemaining() <= TimeSpan::zero();
     return _challenge && isOver && _state != REFRESHING && !_isClaiming &&
@@ -230,7 +231,7 @@ void ChallengeManager::HandleCreate(const BnChallengeCreateResponse* response) {
     using Result = BnChallengeCreateResponse::RequestResult;
     _nextResetTime = _time.FixedTime() + _resetPauseSeconds;
 
-    // After an answer that was lost, the next challenge runs already, and comes with the refusal.
+    // If an earlier response was lost, the next challenge is already running, and comes with the refusal.
     const bool isNextRunning = response && response->Result == Result::FAILURE_NOT_EXPIRED &&
                                response->Challenge && _challenge &&
                                response->Challenge->Key != _challenge->Key;

@@ -14,30 +14,30 @@ struct BnChallengeCreateResponse;
 
 enum class DailyChallengeState : int { UNAVAILABLE, INCOMPLETE, COMPLETE, CLAIMED, EXPIRED, REFRESHING };
 
-// What the device remembers of a challenge.
+// An account's progress, as saved on the device.
 struct ClientChallengeState {
     std::int32_t Key = 0;
     List<BnRequirementStateDto> State;
-    std::int64_t UserId = 0;  // whose it is; 0 in a file of an older version
+    std::int64_t UserId = 0;  // the account; 0 in files of older versions
 };
 
-// The latest, and those to which other accounts of this device will come back.
+// The progress of the latest account and, in Others, of the device's other accounts.
 struct ClientChallengeStates : ClientChallengeState {
     List<ClientChallengeState> Others;
 };
 
-// The challenge of the day. The services make it and pay for it; what counts towards it is heard here, as
-// OnRequirementAdd. Time changes no state by itself: the timer on the map asks for the next challenge.
+// The challenge of the day. The services create it and pay its reward; its progress is counted here, from
+// OnRequirementAdd. Its state doesn't change when time runs out: the timer on the map requests the next one.
 class ChallengeManager {
   public:
     static constexpr auto FileName = "challenge.json";
 
     ChallengeManager(EventBus& bus, const Clock& time, const std::filesystem::path& dataFolder);
 
-    void Init(std::shared_ptr<const BnChallengeDto> challenge);  // after each login; it may be none
+    void Init(std::shared_ptr<const BnChallengeDto> challenge);  // after each login; null without a challenge
     bool IsInitialized() const { return _countInits > 0; }
     bool HasChallenge() const { return _challenge != nullptr; }
-    DailyChallengeState State() const { return _state; }  // OnDailyChallengeStateChanged tells of it
+    DailyChallengeState State() const { return _state; }  // each change sends OnDailyChallengeStateChanged
 
     // Empty without a challenge.
     List<BnRequirementDto> GetTarget() const;
@@ -46,14 +46,16 @@ class ChallengeManager {
 
     void AddToTracker(std::string_view type, std::int64_t quantity);
 
-    // Tells the player what came of it. Fails at once unless it is complete, and while a claim is under way.
+    // Claims the reward, and shows the outcome. Fails at once if the challenge isn't complete, or another
+    // claim is pending.
     void Claim(std::function<void(bool isPaid)> onComplete = {});
 
-    // True when it is over, and the pause after a failed request too. That grows from a second to a minute.
+    // Returns whether to request the next challenge. After failed requests, the pause grows from a second to
+    // a minute.
     bool IsResetDue() const;
     void ResetChallenge();
 
-    // Progress is noted at once, and no frame waits for it. This does.
+    // Waits until all progress is on disk. Otherwise it is saved in the background.
     void WaitForDisk();
 
   private:
@@ -75,14 +77,14 @@ class ChallengeManager {
     const std::filesystem::path _file;
 
     std::shared_ptr<const BnChallengeDto> _challenge;
-    std::int64_t _userId = 0;  // whose it is
+    std::int64_t _userId = 0;  // the challenge's account
     List<ClientChallengeState> _others;
     RequirementManager _requirementManager;
     DailyChallengeState _state = DailyChallengeState::UNAVAILABLE;
-    int _countInits = 0;  // an answer that was asked for before the last login is another account's
+    int _countInits = 0;  // to ignore responses to requests from before the last login
     bool _isClaiming = false;
     double _resetPauseSeconds = 0;
-    double _nextResetTime = 0;  // fixed time
+    double _nextResetTime = 0;  // by FixedTime
 
     std::optional<UnwaitedFile> _saving;
     Listening _listening;

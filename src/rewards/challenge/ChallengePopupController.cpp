@@ -11,7 +11,7 @@ namespace bingo {
 FIELDS(ChallengePopupController, Sheet, TimerDisplay, ClaimButtonObj, ClaimBadge, Blocker, CALL(OnTabPressed),
        CALL(ClaimReward))
 
-// Whenever the map comes into sight, it is slid in.
+// Hides the sheet whenever the map comes into sight.
 void ChallengePopupController::OnEnabled() {
     _isShowing = false;
     Blocker->SetActive(false);
@@ -31,7 +31,7 @@ void ChallengePopupController::OnEnabled() {
 void ChallengePopupController::SetDisplay() {
     const ChallengeManager& challenge = *BingoService::ChallengeManager;
     const bool isComplete = challenge.State() == DailyChallengeState::COMPLETE &&
-                            challenge.GetTimeRemaining() > TimeSpan::zero();  // else the next one is due
+                            challenge.GetTimeRemaining() > TimeSpan::zero();  // otherwise the next is due
     Sheet->UpdateDisplay(challenge);
     ClaimButtonObj->SetActive(isComplete);
     ClaimBadge->SetActive(isComplete);

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The challenge on the map: a sheet beyond the left edge, which its tab slides out. From elsewhere it is
-// opened by OnDailyChallengeTransitionPopup. All tweens below it are part of that slide.
+// The challenge on the map: a sheet beyond the left edge. Its tab slides it into sight, and so does
+// OnDailyChallengeTransitionPopup. All tweens below this object are part of the slide.
 class ChallengePopupController : public Component {
   public:
     Ref<ChallengeSheet> Sheet;

@@ -6,13 +6,13 @@
 
 namespace bingo {
 
-// The challenge as a popup, for screens that have no room for its tab.
+// The challenge as a popup, for screens without space for its tab. The game never shows it.
 class PopupDailyChallenges : public Popup {
   public:
     Ref<ChallengeSheet> Sheet;
     Ref<UiButtonSpinner> ButtonClaim;
 
-    void OnSelectClaimReward();  // closes it, whatever comes of the claim
+    void OnSelectClaimReward();  // closes the popup even if the claim fails
 
   protected:
     void OnPush() override;

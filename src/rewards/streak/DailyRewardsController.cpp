@@ -16,8 +16,8 @@ namespace {
 
 using enum DailyRewardResult;
 
-// A preference of each account: when it got the payment that no calendar has shown yet. His game may end
-// before he comes to the map.
+// Returns the key of the account's preference for a payment that no calendar has shown yet: the game may end
+// before the map appears.
 std::string UnseenKey(const DrUserStateDto& his) {
     return fmt::format("dailyRewards.unseen.{}", his.user_id);
 }
@@ -48,7 +48,7 @@ void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
             Client.Start(*start);
             result = start->result;
         }
-    } catch (const std::runtime_error& error) {  // he can play without his calendar
+    } catch (const std::runtime_error& error) {  // the game works without the calendar
         LogError(error.what());
     }
 
@@ -68,7 +68,7 @@ void DailyRewardsController::SetResult(DailyRewardResult result) {
         BingoService::Preferences->Set(UnseenKey(*his), DateToText(his->collectionTimeUTC));
     else if (his && result == Failed_AlreadyClaimed &&
              BingoService::Preferences->Get<Text>(UnseenKey(*his)) == DateToText(his->collectionTimeUTC))
-        result = Success;  // of an earlier start, and still news to him
+        result = Success;  // paid by an earlier start, but not shown yet
     StartResult = result;
     FriendCount = CountFriends();
     CurrentDayRewards.clear();
@@ -79,7 +79,7 @@ void DailyRewardsController::SetResult(DailyRewardResult result) {
 
     const InventoryTools& tools = *BingoService::InventoryTools;
     CurrentDayRewards = tools.GetListOfEarnedTxParamsByTxId(today->reward_itemTx_id.value_or(0));
-    if (const int tier = GetCurrentFriendBonusTier(FriendCount); tier >= 1)  // the first one never pays
+    if (const int tier = GetCurrentFriendBonusTier(FriendCount); tier >= 1)  // the first tier never pays
         CurrentSocialRewards =
             tools.GetListOfEarnedTxParamsByTxId(Client.Cache().friendBonuses[tier].itemTx_id);
 }
@@ -123,18 +123,18 @@ Date DailyRewardsController::GetToday() const {
 Routine<> DailyRewardsController::StartDailyRewardsFlow() {
     if (!_isDue && !RequiresRestart())
         co_return;
-    if (!co_await BingoFlowTools::WaitForBareMap())  // he could use the map while those before us waited
+    if (!co_await BingoFlowTools::WaitForBareMap())  // the player may have opened a popup meanwhile
         co_return;
 
     while (!RequiresRestart() || co_await DoRestartFlow()) {
-        const bool isOnMap = co_await BingoFlowTools::WaitForBareMap();  // the restart takes its time, too
+        const bool isOnMap = co_await BingoFlowTools::WaitForBareMap();  // the restart has taken time
         if (!isOnMap || !std::exchange(_isDue, false))
             co_return;
         if (StartResult == Failed_BrokenStreak && BingoService::Fyber->IsAvailable() &&
             BingoService::Config->QueryAsJson("EnableAutoDontRepairStreak", 0) < 1)
             co_await DoAdWatchRepairStreak();
         co_await ShowCalendar();
-        if (!RequiresRestart())  // unless the day has ended while it was open
+        if (!RequiresRestart())  // it does if the day has ended while the calendar was open
             co_return;
     }
 }
@@ -150,12 +150,12 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     ServiceRequest<Answer> request) {
     const InteractionBlock block;
     const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
-    // They refuse an advert until they have heard that he has watched it. That may come with the next call.
+    // The services refuse an advert until they know that it was watched. That report may still be on its way.
     RequestFactory& calls = BingoService::Online->Factory;
     const bool isUnheard = !answer || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
     const bool isSettled = answer && answer->currentUserState &&
                            (answer->result == Success || answer->result == Success_StreakNotBroken);
-    if (!isSettled || answer->result != Success)  // this call or an earlier one may have paid unheard
+    if (!isSettled || answer->result != Success)  // a request whose response was lost may have paid
         co_await BingoService::Online->SyncUserState();
     if (isSettled) {
         SetResult(answer->result);
@@ -166,12 +166,12 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     co_return isUnheard ? Settlement::Unheard : Settlement::Refused;
 }
 
-// While no answer comes, nothing is given up: his next arrival on the map goes on from here, and he needn't
-// watch another advert.
+// Without a response the streak isn't given up: the next arrival on the map goes on from here, without
+// another advert.
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     const bool isFromEarlier = _hasWatchedAdvert;
     _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();
-    // Unsigned, a claim would be refused whatever he has watched.
+    // Without a fresh nonce, even a watched advert would be refused.
     const bool canClaim = isFromEarlier || BingoService::Online->Client.IapClient->HasFreshNonce();
     Settlement outcome = _hasWatchedAdvert && !canClaim ? Settlement::Unheard : Settlement::Refused;
     for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled; ++tries)
@@ -181,9 +181,9 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
         BingoService::Analytics->AdWatched("Daily Reward Streak");
         if (StartResult == Success_StreakNotBroken)
             co_await RedeemUnusedAdvert();
-    } else if (outcome == Settlement::Refused && isFromEarlier) {  // it has paid for something else meanwhile
+    } else if (outcome == Settlement::Refused && isFromEarlier) {  // the advert has been used up elsewhere
         _hasWatchedAdvert = false;
-        co_return co_await DoAdWatchRepairStreak();  // he is asked again
+        co_return co_await DoAdWatchRepairStreak();  // offers another advert
     } else if (outcome == Settlement::Refused) {
         outcome = co_await SettleBreak(Client.DontRepairStreak(FriendCount));
     }
@@ -193,7 +193,7 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));
 }
 
-// When it fails, his next arrival on the map tries again.
+// If this fails, the next arrival on the map retries.
 Routine<bool> DailyRewardsController::DoRestartFlow() {
     FriendCount = CountFriends();
     _triedOn = GetToday();

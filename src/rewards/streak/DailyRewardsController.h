@@ -5,19 +5,19 @@
 
 namespace bingo {
 
-// The streak as the game knows it. The services own it and have paid already: here it is only presented, and
-// a broken one is repaired or given up.
+// The player's streak of daily visits. The services keep it and pay its rewards. The game only shows it, and
+// asks them to repair or restart a broken one.
 class DailyRewardsController {
   public:
     static constexpr auto PolicyName = "default";
 
     explicit DailyRewardsController(DailyRewardClient& client) : Client(client) {}
 
-    StartDailyRewardRequest CreateStartRequest() const;  // for the start call
-    void Init(const StartDailyRewardResponse* start);    // with its answer; without one nothing is shown
+    StartDailyRewardRequest CreateStartRequest() const;  // part of the start request
+    void Init(const StartDailyRewardResponse* start);  // call with its response; if null, no streak is shown
 
-    // On the map: the repair where one is due, then the calendar. It shows something once after a login, and
-    // once on each new day; a question that got no answer comes again.
+    // Runs on the map: offers to repair a broken streak, then shows the calendar, once per login and once per
+    // new day. A repair that got no response is resumed the next time.
     Routine<> StartDailyRewardsFlow();
     bool RequiresRestart() const { return GetToday() > _startedOn; }  // a day has begun since the last start
     bool HasTriedToday() const { return GetToday() <= _triedOn; }
@@ -25,8 +25,8 @@ class DailyRewardsController {
     void SetResult(DailyRewardResult result);
     bool RewardAvailable() const { return StartResult == DailyRewardResult::Success; }
     const DrSequenceDto* GetCurrentSequence() const;
-    Value GetSequenceRewardMeta(std::int32_t streakSequence) const;  // null without a readable one
-    int GetCurrentFriendBonusTier(int friendCount) const;            // -1: none
+    Value GetSequenceRewardMeta(std::int32_t streakSequence) const;  // null if missing or unreadable
+    int GetCurrentFriendBonusTier(int friendCount) const;            // -1 if none
     int GetFriendBonusItemQuantity(int bonusTier) const;
 
     DailyRewardClient& Client;
@@ -35,19 +35,20 @@ class DailyRewardsController {
     std::vector<ItemTxParamDto> CurrentDayRewards, CurrentSocialRewards;
 
   private:
-    enum class Settlement { Settled, Refused, Unheard };  // of a broken streak, by repair or a new beginning
+    // How a broken streak was settled. Unheard: the services haven't answered for certain yet.
+    enum class Settlement { Settled, Refused, Unheard };
     Routine<> DoAdWatchRepairStreak();
     Routine<bool> DoRestartFlow();
     Routine<> ShowCalendar();
     template <class Answer>
     Routine<Settlement> SettleBreak(ServiceRequest<Answer> request);
 
-    Date GetToday() const;  // its first moment; the first of all dates while he has no streak
+    Date GetToday() const;  // the start of the day; FirstDate without a streak
 
     std::map<std::int32_t, Value> _rewardMetaBySequence;
     Date _startedOn, _triedOn;
     bool _isDue = false;
-    bool _hasWatchedAdvert = false;  // and his streak is still to be repaired with it
+    bool _hasWatchedAdvert = false;  // for a repair that is still pending
 };
 
 }  // namespace bingo

@@ -21,7 +21,7 @@ void DailyRewardsItem::ApplyState(const StreakDay& state, float width) {
     state.Reward.Show(*labelItemQuantity, *ImageIcon);
     ImageBackground->Image = Lines[int(state.SegmentType)];
     ImageBackground->Size.X = width;
-    ImageClaimed->Object().Rotation = float(state.Day * 17 % 40 - 20);  // no two stamps are set alike
+    ImageClaimed->Object().Rotation = float(state.Day * 17 % 40 - 20);  // tilts each stamp differently
 
     const float scale = state.IsNewReward ? NewRewardScale : 1;
     ImageCard->Object().Parent()->Scale = {scale, scale};
@@ -37,7 +37,7 @@ void DailyRewardsItem::SetClaimed(bool isClaimed) {
     ImageRays->Object().SetActive(isWrapped);
     ImageGiftBox->Object().SetActive(isWrapped);
 
-    // What is still to come is grey.
+    // Future days are grey.
     const ServiceArt& art = *BingoService::Art;
     const bool isReached = isClaimed || isNew;
     ImageCard->Image = isNew ? "day-today" : isClaimed ? "day-claimed" : "day-future";

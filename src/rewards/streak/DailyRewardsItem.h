@@ -8,9 +8,9 @@ namespace bingo {
 class DailyRewardsItem : public Component {
   public:
     Ref<Label> labelDay, labelItemQuantity;
-    Ref<Sprite> ImageBackground;  // the line
+    Ref<Sprite> ImageBackground;  // a piece of the line
     Ref<Sprite> ImageCard, ImageIcon, ImageClaimed, ImageRays, ImageGiftBox;
-    float NewRewardScale = 1;  // of the card
+    float NewRewardScale = 1;  // of today's card
 
     void ApplyState(const StreakDay& state, float width);
     void PresentReward();

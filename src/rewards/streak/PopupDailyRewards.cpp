@@ -107,7 +107,8 @@ void PopupDailyRewards::SetupCurrencyBar() {
     if (_stage > Stage::Waiting)
         return;
     _currencyBar->SetIsUsingCached(true);
-    for (const auto [itemDefId, quantity] : _calendar.Totals)  // a newcomer may have spent it by now
+    // Subtracts at most what is left, since a new player may have spent some of it already.
+    for (const auto [itemDefId, quantity] : _calendar.Totals)
         _currencyBar->AddQuantity(
             itemDefId, -std::min<std::int64_t>(quantity, _currencyBar->GetQuantityCached(itemDefId)), true);
 }
@@ -170,7 +171,7 @@ Routine<> PopupDailyRewards::DoPostSetup() {
     co_await BingoFlowTools::WaitBySetting("Timing_DailyReward_b", 0.6);
 }
 
-// To the middle, as far as the days reach; never back.
+// Scrolls today's card towards the middle; never back.
 void PopupDailyRewards::ScrollCurrentItemIntoView() {
     const Rect window = scrollViewItems->Bounds(), content = scrollViewItems->ContentBounds();
     const float toMiddle = _items.at(_calendar.TodayIndex)->Object().Position.X - window.X - window.Width / 2;
@@ -194,11 +195,11 @@ Routine<> PopupDailyRewards::DoPresentRewards() {
         const Sprite& from = i == 0 ? *spriteTotalRewardIconA : *spriteTotalRewardIconB;
         const bool isTreats = itemDefId == BnItemDefId::TREATS;
         const SceneObject& to = isTreats ? *_currencyBar->treatsStoreIcon : *_currencyBar->diamondStoreIcon;
-        if (isTreats || itemDefId == BnItemDefId::SOFT_CURRENCY)  // the bar has no place for others
+        if (isTreats || itemDefId == BnItemDefId::SOFT_CURRENCY)  // the bar has no icon for other items
             flight.RewardItemList.push_back(
                 {itemDefId, quantity, from.Object().WorldPosition(), to.WorldPosition()});
     }
-    co_await flight.Do();  // with nothing to fly it is just the sound
+    co_await flight.Do();  // without items, only plays the sound
     co_await BingoFlowTools::WaitBySetting("Timing_DailyReward_c", 1);
 }
 

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// The calendar of the streak. Today's reward is in the player's hands already: its bar leaves it out until he
-// claims. When nothing is new, it counts down to the next day.
+// The calendar of the streak. The inventory already has today's reward, but the popup's currency bar leaves
+// it out until it is claimed. If nothing is new, the popup counts down to the next day.
 class PopupDailyRewards : public Popup {
   public:
     Ref<ScrollView> scrollViewItems;
@@ -25,7 +25,7 @@ class PopupDailyRewards : public Popup {
     Ref<Sprite> spriteTotalRewardIconA, spriteTotalRewardIconB;
 
     float itemWidth = 0, itemWidthNew = 0;  // today's card is larger
-    float itemPaddingStart = 0;             // between two lines
+    float itemPaddingStart = 0;             // before each line
     FlyconSettings flyconSettings;
 
     void Setup();
@@ -34,7 +34,7 @@ class PopupDailyRewards : public Popup {
 
   protected:
     void OnPush() override;
-    void OnReturn(UIScreen&) override { SetupCurrencyBar(); }  // the store has taken it
+    void OnReturn(UIScreen&) override { SetupCurrencyBar(); }  // takes the bar back from the store
     void OnPop() override;
 
   private:
@@ -53,7 +53,7 @@ class PopupDailyRewards : public Popup {
     StreakCalendar _calendar;
     bool _rewardsAvailable = false;
     Stage _stage = Stage::Opening;
-    std::optional<Routine<>> _routine;  // its own, so that it rests while it is covered, and ends with it
+    std::optional<Routine<>> _routine;  // run by OnFixedStep, so that it pauses and ends with the popup
 
     std::vector<Ref<DailyRewardsItem>> _items;
     Ref<BingoCurrencyBar> _currencyBar;

@@ -49,7 +49,7 @@ class StreakTest : public GameTest {
     }
 };
 
-TEST_F(StreakTest, TheBarBeginsAtTheOldBalanceAndAHiddenDayOpens) {
+TEST_F(StreakTest, BarShowsTheOldBalanceUntilTheClaim) {
     Arrive({.Days = 6});
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     const StreakCalendar calendar = StreakCalendar::Of(*BingoService::DailyRewards);
@@ -63,7 +63,7 @@ TEST_F(StreakTest, TheBarBeginsAtTheOldBalanceAndAHiddenDayOpens) {
     EXPECT_EQ(Owned(Diamonds), 260);
     EXPECT_EQ(Bar().DiamondsLabel->Caption, "240");
 
-    // The store takes the bar, and gives it back.
+    // The store takes over the currency bar, and gives it back.
     ASSERT_TRUE(TapOn("Popup_DailyRewards/diamondStoreButton"));
     ASSERT_TRUE(WaitFor<PopupStore>());
     PressBack();
@@ -77,12 +77,12 @@ TEST_F(StreakTest, TheBarBeginsAtTheOldBalanceAndAHiddenDayOpens) {
     EXPECT_TRUE(PlayUntil([] { return !Top<PopupDailyRewards>(); }));
     ExpectNothingLeftBehind();
 
-    // Coming home is no login.
+    // Returning home isn't a login.
     BingoService::Navigation->GoHome();
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(5));
 }
 
-TEST_F(StreakTest, OverMidnightTheCalendarComesAgainWithTheNextDay) {
+TEST_F(StreakTest, MidnightReopensTheCalendar) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
     Arrive();
@@ -102,7 +102,7 @@ TEST_F(StreakTest, OverMidnightTheCalendarComesAgainWithTheNextDay) {
     EXPECT_EQ(Owned(BnItemDefId::TREATS), treats + 2);
 }
 
-TEST_F(StreakTest, TheNextDayBringsItsCalendarToWhoHasStayed) {
+TEST_F(StreakTest, NewDayOpensTheCalendarWithoutALogin) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
     SkipTime(Day);  // the window stays open overnight
@@ -116,7 +116,7 @@ TEST_F(StreakTest, TheNextDayBringsItsCalendarToWhoHasStayed) {
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(3));
 }
 
-TEST_F(StreakTest, TheCalendarWaitsForWhoHasGoneIntoAMatchMeanwhile) {
+TEST_F(StreakTest, CalendarWaitsForTheEndOfAMatch) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
     SkipTime(Day);
@@ -126,20 +126,20 @@ TEST_F(StreakTest, TheCalendarWaitsForWhoHasGoneIntoAMatchMeanwhile) {
     EXPECT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupDailyRewards>());
 }
 
-TEST_F(StreakTest, WhatWasPaidBeforeHisGameEndedIsShownOnceInTheNext) {
+TEST_F(StreakTest, ShowsAnUnseenPaymentInTheNextRun) {
     Arrive();
     ASSERT_TRUE(
         PlayUntil([&] { return BingoService::ClientManager->IsLoggedIn() && Owned(Diamonds) > 240; }));
     for (const bool isNews : {true, false}) {
-        Arrive();  // it was closed before its map came
+        Arrive();  // the game ended before the map appeared
         ASSERT_TRUE(WaitFor<PopupDailyRewards>());
         EXPECT_EQ(IsCounting(), !isNews);
         EXPECT_EQ(Owned(Diamonds), 245);
     }
 }
 
-TEST_F(StreakTest, HisEveningsInNewYorkAreNoBreakThoughMidnightOfUtcLiesInThem) {
-    Time.SetUtcNow(*FromText<Date>("2027-01-04T23:30"));  // there it is Monday, half past six
+TEST_F(StreakTest, EveningVisitsInNewYorkKeepTheStreak) {
+    Time.SetUtcNow(*FromText<Date>("2027-01-04T23:30"));  // in New York it is Monday, half past six
     Time.SetLocalOffsetMinutes(-5 * 60);
     for (int visit = 0; visit < 7; ++visit, SkipTime(visit % 2 == 1 ? 25h : 23h)) {
         Arrive();
@@ -149,7 +149,7 @@ TEST_F(StreakTest, HisEveningsInNewYorkAreNoBreakThoughMidnightOfUtcLiesInThem) 
     }
 }
 
-TEST_F(StreakTest, FriendsAddToTheDay) {
+TEST_F(StreakTest, FriendsAddToTheReward) {
     Arrive({.Days = 1});
     ASSERT_TRUE(ComeToRest());
     Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
@@ -168,7 +168,7 @@ TEST_F(StreakTest, FriendsAddToTheDay) {
     }
 }
 
-TEST_F(StreakTest, AnAdvertRepairsABreakAndARefusalBeginsAnew) {
+TEST_F(StreakTest, AdvertRepairsTheStreakAndDecliningEndsIt) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WatchRepair());
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
@@ -184,11 +184,11 @@ TEST_F(StreakTest, AnAdvertRepairsABreakAndARefusalBeginsAnew) {
     EXPECT_EQ(Owned(Diamonds), 253);
 }
 
-TEST_F(StreakTest, HeIsAskedUntilHeAnswersAllThatDay) {
+TEST_F(StreakTest, OffersTheRepairUntilItIsAnswered) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
 
-    // The game is killed, and the next time he is in a match before the question can come.
+    // The game is killed, and in the next run a match begins before the repair can be offered.
     Server().Items.SetQuantity(UserId(), BnItemDefId::TokenAdWatch, 1);
     Network.Delay("/runitx", 5);
     Arrive();
@@ -199,7 +199,7 @@ TEST_F(StreakTest, HeIsAskedUntilHeAnswersAllThatDay) {
     EXPECT_EQ(Today(), 4);
 }
 
-TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
+TEST_F(StreakTest, OffersNoRepairWithoutAdverts) {
     Settings.Config["EnableAds"] = "0";
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
@@ -209,7 +209,7 @@ TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 1);
 
-    // A child loses no start over it.
+    // A child's streak begins anew at once.
     Settings.Config.erase("EnableAds");
     SkipTime(2 * Day);
     Arrive();
@@ -219,7 +219,7 @@ TEST_F(StreakTest, WithoutAdvertsNobodyIsAsked) {
     EXPECT_FALSE(Shows("Friend bonus"));
 }
 
-TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
+TEST_F(StreakTest, KeepsTheStreakDespiteNetworkFailures) {
     Arrive({.Days = 3, .DaysMissed = 1});
     Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 2;
     ASSERT_TRUE(WatchRepair());
@@ -239,7 +239,7 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToTheLine) {
     ExpectNothingLeftBehind();
 }
 
-TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAnotherThatHeHasWatchedElsewhere) {
+TEST_F(StreakTest, KeepsTheStreakIfTheNonceWasUsedElsewhere) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
     Server().Db.Run("UPDATE advertKeys SET nonce = 'the next one' WHERE user = ?", UserId());
@@ -247,7 +247,7 @@ TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAnotherThatHeHasWatchedEl
     EXPECT_EQ(Today(), 4);
 }
 
-TEST_F(StreakTest, AnAdvertForAStreakThatIsSettledOnAnotherDevicePaysAllTheSame) {
+TEST_F(StreakTest, AdvertStillPaysIfSettledElsewhere) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
     Server().Ask(DontRepairStreakRequest(), {UserId()});
@@ -258,22 +258,23 @@ TEST_F(StreakTest, AnAdvertForAStreakThatIsSettledOnAnotherDevicePaysAllTheSame)
     EXPECT_EQ(Owned(Diamonds), before + 10);
 }
 
-TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakToAStoreThatDoesNotStart) {
+TEST_F(StreakTest, KeepsTheStreakIfTheStoreFailsToStart) {
     Network.Refuse("/iap/startIapSystem").Times = 2;
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
     EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 }
 
-TEST_F(StreakTest, WhoHasWatchedAnAdvertLosesNoStreakWhileNobodyHasHeardOfIt) {
+TEST_F(StreakTest, KeepsTheStreakUntilTheAdvertIsReported) {
     Arrive({.Days = 3, .DaysMissed = 1});
-    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 4;  // they hear just after his second claim
+    // The report arrives just after the second claim.
+    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 4;
     Network.Delay("/repairStreakWatchAd", 1).Times = 2;
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
     EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 }
 
-TEST_F(StreakTest, AnAdvertThatHasPaidForSomethingElseMeanwhileGivesNothingUp) {
+TEST_F(StreakTest, OffersTheRepairAgainIfTheAdvertIsUsedUp) {
     constexpr auto Path = "/repairStreakWatchAd";
     Arrive({.Days = 3, .DaysMissed = 1});
     Network.LoseRequest(Path).Times = 2;
@@ -289,7 +290,7 @@ TEST_F(StreakTest, AnAdvertThatHasPaidForSomethingElseMeanwhileGivesNothingUp) {
     EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 }
 
-TEST_F(StreakTest, ARepairWhoseAnswerIsLostPaysOnce) {
+TEST_F(StreakTest, LostRepairResponsePaysOnce) {
     Arrive({.Days = 3, .DaysMissed = 1});
     Network.LoseAnswer("/repairStreakWatchAd");
     ASSERT_TRUE(WatchRepair());
@@ -299,7 +300,7 @@ TEST_F(StreakTest, ARepairWhoseAnswerIsLostPaysOnce) {
     ExpectNothingLeftBehind();
 }
 
-TEST_F(StreakTest, ClosedAtAnyMomentItLeavesNothingBehind) {
+TEST_F(StreakTest, ClosingEarlyLeavesNothingBehind) {
     Arrive({.Days = 3});
     ASSERT_TRUE(PlayUntil([] { return Top<PopupDailyRewards>(); }));
     Top<PopupDailyRewards>()->OnBack();
@@ -315,7 +316,7 @@ TEST_F(StreakTest, ClosedAtAnyMomentItLeavesNothingBehind) {
     EXPECT_EQ(Game->Stage().Find("FlyconCollection"), nullptr);
 }
 
-TEST_F(StreakTest, ASecondLoginInOneRunBeginsAfresh) {
+TEST_F(StreakTest, SecondLoginStartsAfresh) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
     BingoService::Navigation->EnterAccount();
@@ -330,7 +331,7 @@ TEST_F(StreakTest, ASecondLoginInOneRunBeginsAfresh) {
     ExpectNothingLeftBehind();
 }
 
-TEST_F(StreakTest, AFailedRestartShowsNothingMore) {
+TEST_F(StreakTest, FailedRestartShowsNoCalendar) {
     constexpr auto Path = "/startDailyRewards";
     Arrive();
     ASSERT_TRUE(ComeToRest());
@@ -339,7 +340,7 @@ TEST_F(StreakTest, AFailedRestartShowsNothingMore) {
     Network.Alter(Path, [](std::string& body) { body = "{}"; });
     for (int failure = 0; failure < 3; ++failure) {
         SCOPED_TRACE(failure);
-        Arrive();  // the day that he is on is paid after this one at the latest
+        Arrive();  // today is paid after this start at the latest
         ASSERT_TRUE(ComeToRest());
         Arrive();
         ASSERT_TRUE(WaitFor<PopupDailyRewards>());
@@ -352,7 +353,7 @@ TEST_F(StreakTest, AFailedRestartShowsNothingMore) {
     }
 }
 
-TEST_F(StreakTest, AStartWithoutItsPolicyIsLoggedAndTheLoginGoesOn) {
+TEST_F(StreakTest, LogsAMissingPolicyAndContinues) {
     Network.Alter<BnStartRequest>(
         [](BnStartResponse& answer) { answer.dailyRewardsStartResponse->policyName = "odd"; });
     Arrive();
@@ -361,7 +362,7 @@ TEST_F(StreakTest, AStartWithoutItsPolicyIsLoggedAndTheLoginGoesOn) {
     EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr("does not contain policy with name [odd]")));
 }
 
-TEST_F(StreakTest, ThePromptOfTheAdvertBonusShowsOneRewardOrTwo) {
+TEST_F(StreakTest, BonusPromptShowsTwoRewards) {
     Start();
     const auto& prompt = BingoPopup::Show<PopupDailyRewardsBonus>(
         [](PopupDailyRewardsBonus& it) { it.Setup({}, {{BnItemDefId::SPIN, 2}, {Diamonds, 77}}); });

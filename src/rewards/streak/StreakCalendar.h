@@ -16,12 +16,12 @@ struct StreakReward {
     void Show(Label& quantity, Sprite& icon) const;
 };
 
-// The days hang on lines. A hidden day ends its line, and the next one begins another.
+// A day's place on its line. A hidden day ends the line, and the next day begins another.
 enum class SegmentType { Start, Middle, End };
 
 struct StreakDay {
     std::int32_t Day = 0;
-    StreakReward Reward;  // the first that its transaction gives; without one, that of the day before
+    StreakReward Reward;  // the first that its transaction gives; if none, that of the day before
     bool IsNewReward = false;
     bool IsClaimed = false;
     bool IsRewardHidden = false;
@@ -33,8 +33,8 @@ struct StreakCalendar {
     static StreakCalendar Of(const DailyRewardsController& streak);
 
     std::vector<StreakDay> Days;
-    int TodayIndex = -1;               // -1: he is on none of them
-    std::vector<StreakReward> Totals;  // of the day and for his friends, by item; none when nothing is new
+    int TodayIndex = -1;               // -1 if the streak is on none of the Days
+    std::vector<StreakReward> Totals;  // today's reward and friend bonus, by item; empty if nothing is new
 };
 
 }  // namespace bingo

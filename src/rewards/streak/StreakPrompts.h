@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// After a missed day.
+// Offers to repair the streak after a missed day.
 class PopupDailyRewardsRepairStreak : public AdWatchPrompt {};
 
 // Offers one or two rewards for an advert. The game never shows it.
@@ -16,7 +16,7 @@ class PopupDailyRewardsBonus : public AdWatchPrompt {
     Ref<SceneObject> panelItemTreats, panelItemDiamondsSingle, panelItemDiamondsDouble;
     Ref<SceneObject> panelItemSpinsSingle, panelItemSpinsDouble;
 
-    void Setup(OnSelection callback, std::vector<StreakReward> rewards = {});  // none: 0 diamonds
+    void Setup(OnSelection callback, std::vector<StreakReward> rewards = {});  // if empty, shows 0 diamonds
 };
 
 }  // namespace bingo

@@ -46,7 +46,7 @@ class AccountPopupTest : public GameTest {
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
     static inline const ExternalAuthentication Mail{"Email", "otter@example.com", "secret#1"};
 
-    // Made on another device, with 777 diamonds and no link reward to come.
+    // Creates an account as if on another device, with 777 diamonds and the reward for linking claimed.
     std::int64_t MakeOtherAccount(const ExternalAuthentication& identity) {
         const std::int64_t userId = Server().Ask(CreateUserRequest{"Other", {identity}}).user->zarnUserId;
         Server().Ask(BnRewardLinkRequest{identity.provider}, {userId});
@@ -64,7 +64,7 @@ class AccountPopupTest : public GameTest {
         Top<EmailForm>()->LabelPassword->SetValue("");
         return Play("wait LabelEmail\ntap LabelEmail\ntype " + address + "\\n\ntype " + password + "\\n");
     }
-    Result IsTold(const std::string& text) {  // and he closes it
+    Result IsTold(const std::string& text) {  // waits for a popup with this text, and closes it
         Result isShown = PlayUntil([&] { return Top<AnsweringPopup>() && IsTextShown(Game->Stage(), text); });
         if (isShown)
             Top<Popup>()->OnBack();
@@ -81,13 +81,14 @@ class AccountPopupTest : public GameTest {
         const Result isIn = PlayUntil([&] { return BingoService::User->GetZeltaUserId() == userId; });
         return isIn ? WaitForMap() : isIn;
     }
-    Result SwitchTo(std::int64_t userId, const ExternalAuthentication& mail = Mail) {  // whatever is open
+    // Switches accounts from any screen, and waits for the map.
+    Result SwitchTo(std::int64_t userId, const ExternalAuthentication& mail = Mail) {
         BingoSocialAccountLink{WrapperType::QuillmereSocial, mail.id, mail.token}.SwitchAccount();
         return ArrivesAs(userId);
     }
 };
 
-TEST_F(AccountPopupTest, AGuestKeepsHisGardenUnderAnAddress) {
+TEST_F(AccountPopupTest, SavesAGuestsProgressUnderAnAddress) {
     Start();
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonAccountLogin"));
@@ -111,7 +112,7 @@ TEST_F(AccountPopupTest, AGuestKeepsHisGardenUnderAnAddress) {
         EXPECT_TRUE(!file.is_regular_file() || ReadFile(file)->find(Mail.token) == std::string::npos) << file;
 }
 
-TEST_F(AccountPopupTest, AnotherAddressOrPasswordTakesTheOldOnesPlaceOnlyIfHeSaysSo) {
+TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressOrPassword) {
     Start();
     const ExternalAuthentication typo{"Email", "oter@example.com", "secret#1"};
     const auto open = [this] { return TapOn("ButtonOptions") && TapOn("ButtonAccountLogin"); };
@@ -133,7 +134,7 @@ TEST_F(AccountPopupTest, AnotherAddressOrPasswordTakesTheOldOnesPlaceOnlyIfHeSay
     EXPECT_TRUE(opensHis({"Email", Mail.id, "secret#2"}) && !opensHis(Mail));
 }
 
-TEST_F(AccountPopupTest, AnAddressOfHisOtherDeviceIsNotReplacedUnasked) {
+TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressFromAnotherDevice) {
     Start();
     Server().Ask(LinkExternalIdentityRequest{.extIdentities = {Mail}}, {UserId()});
     Network.Delay("/users/me", 20);
@@ -142,7 +143,7 @@ TEST_F(AccountPopupTest, AnAddressOfHisOtherDeviceIsNotReplacedUnasked) {
     EXPECT_TRUE(Shows(Mail.id));
 }
 
-TEST_F(AccountPopupTest, TwoSistersOnOneDeviceKeepTheirGardensApart) {
+TEST_F(AccountPopupTest, KeepsTwoPlayersOnOneDeviceApart) {
     Start({.Progress = 3});
     const std::int64_t anna = UserId();
     const ExternalAuthentication annasMail{"Email", "anna@example.com", "secret#2"};
@@ -156,7 +157,7 @@ TEST_F(AccountPopupTest, TwoSistersOnOneDeviceKeepTheirGardensApart) {
         return challenge.State() == DailyChallengeState::COMPLETE;
     };
 
-    // Anna is Otter, with or without an unlink at the end. Berta is nobody's neighbour.
+    // Anna is linked with the resident Otter, with or without an unlink at the end. Berta isn't linked.
     for (const bool unlinks : {true, false}) {
         ASSERT_TRUE(Connect() && ComeToRest());
         ASSERT_TRUE(finishChallenge());
@@ -183,7 +184,7 @@ TEST_F(AccountPopupTest, TwoSistersOnOneDeviceKeepTheirGardensApart) {
     }
 }
 
-TEST_F(AccountPopupTest, TheRewardOfALinkIsDueUntilItHasCome) {
+TEST_F(AccountPopupTest, RetriesTheRewardForLinking) {
     Start();
     const std::int64_t before = Owned(Diamonds);
     Network.Refuse("/bnstart/linkreward").Times = 2;
@@ -196,13 +197,13 @@ TEST_F(AccountPopupTest, TheRewardOfALinkIsDueUntilItHasCome) {
     EXPECT_TRUE(PlayUntil([&] { return Owned(Diamonds) == before + 25; }, 5));
 }
 
-TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) {
+TEST_F(AccountPopupTest, SwitchingAfterAMatchForgetsTheOldAccount) {
     Start({.Progress = 6});
     const std::int64_t other = MakeOtherAccount(Otter());
     ASSERT_TRUE(PlayMatch(7, 3) && WaitFor<PopupPostGameplay>());
     ASSERT_TRUE(Connect() && WaitFor<PopupConfirm>());
 
-    // Neither a change that was never sent nor a late answer may reach the new one.
+    // Neither an unsent change nor a late response may reach the new account.
     BingoService::Inventory->AddQuantity(Diamonds, -5);
     Network.Delay("/bn/sync", 5);
     BingoService::Online->SyncUserState();
@@ -221,7 +222,7 @@ TEST_F(AccountPopupTest, ASwitchFromUnderTheResultLeavesNothingOfTheOldAccount) 
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
+TEST_F(AccountPopupTest, SwitchingBelowOpenScreensForgetsFriends) {
     Start({.Progress = 6});
     const std::int64_t own = UserId();
     const std::int64_t other = MakeOtherAccount(Mail);
@@ -246,7 +247,7 @@ TEST_F(AccountPopupTest, ASwitchFromUnderARoomOrTheCollectionLeavesNoFriends) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AccountPopupTest, NoFeatureKeepsAnythingOfTheOldAccount) {
+TEST_F(AccountPopupTest, AllFeaturesForgetTheOldAccount) {
     Settings.Config["Offers_MinProgress"] = "3";
     Settings.Config.erase("BankedReward_Enabled");
     Streak = EarlierStreak{.Days = 3};
@@ -302,7 +303,7 @@ TEST_F(AccountPopupTest, NoFeatureKeepsAnythingOfTheOldAccount) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AccountPopupTest, WhatWasBegunInTheStoreEndsWithItsAccount) {
+TEST_F(AccountPopupTest, SwitchingAccountsCancelsStoreActions) {
     const std::pair<const char*, const char*> beginnings[] = {
         {"a like", "wait 0.5"},
         {"an advert",
@@ -333,7 +334,7 @@ TEST_F(AccountPopupTest, WhatWasBegunInTheStoreEndsWithItsAccount) {
     }
 }
 
-TEST_F(AccountPopupTest, ASlowNetworkBringsNoFriendsToTheNextAccount) {
+TEST_F(AccountPopupTest, LateFriendsDontReachTheNextAccount) {
     Start();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
@@ -345,7 +346,7 @@ TEST_F(AccountPopupTest, ASlowNetworkBringsNoFriendsToTheNextAccount) {
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), IsEmpty());
 }
 
-TEST_F(AccountPopupTest, HeCannotBeSomebodyElseInTheNetworkThanInHisGarden) {
+TEST_F(AccountPopupTest, RejectsAProfileThatIsntLinked) {
     Start();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
@@ -355,13 +356,13 @@ TEST_F(AccountPopupTest, HeCannotBeSomebodyElseInTheNetworkThanInHisGarden) {
     ASSERT_TRUE(PlayUntil([] { return !BingoService::SocialUser->GetSocialUsersVerified().empty(); }));
 }
 
-TEST_F(AccountPopupTest, NoSecretIsLoggedReportedOrLeftInTheOpen) {
+TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsReportsAndFiles) {
     Start();
     const std::int64_t other = MakeOtherAccount(Mail);
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
     const std::string token = BingoService::Social->Sdk.GetCurrentToken()->TokenString;
 
-    // Each way in which a call that carries one can go wrong. A decoder may quote what it can't read.
+    // Makes each request with a secret fail in every way. A parser may quote what it can't read.
     const auto garble = [&](std::string& body) { body = "{\"" + token + "\": " + Mail.token; };
     for (const std::string path : {"/users/me/link", "/login"})
         for (int mishap = 0; mishap < 3; ++mishap) {
@@ -400,7 +401,7 @@ TEST_F(AccountPopupTest, NoSecretIsLoggedReportedOrLeftInTheOpen) {
             ADD_FAILURE() << all.substr(std::max<std::size_t>(at, 200) - 200, 300);
 }
 
-TEST_F(AccountPopupTest, WithTheNetworkOffHeCanLeaveAndTryAgain) {
+TEST_F(AccountPopupTest, LinkingCanBeRetriedAfterNetworkFailures) {
     Start();
     for (const char* path : {"/social/*", "/social/login"}) {
         Network.LoseRequest(path).Times = NetworkTest::Always;
@@ -410,7 +411,7 @@ TEST_F(AccountPopupTest, WithTheNetworkOffHeCanLeaveAndTryAgain) {
         Network.Mend();
     }
 
-    // The server links him, but its answer is lost: the second try finds the identity his own.
+    // The server links the account, but its response is lost. The second try finds it already linked.
     Network.LoseAnswer("/users/me/link").Times = NetworkTest::Always;
     ASSERT_TRUE(Connect() && IsTold("") && ComeToRest());
     Network.Mend();
@@ -419,14 +420,14 @@ TEST_F(AccountPopupTest, WithTheNetworkOffHeCanLeaveAndTryAgain) {
     EXPECT_EQ(Stored(BnItemDefId::Rewarded_Link_Facebook), 1);
 }
 
-TEST_F(AccountPopupTest, AReminderLeadsToAnAddress) {
+TEST_F(AccountPopupTest, ReminderLeadsToTheAddressForm) {
     Start();
     BingoPopup::Show<PopupAccountSaveProgress>().SelectCreate();
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && IsTold("") && ComeToRest());
     EXPECT_EQ(Stored(BnItemDefId::Rewarded_Link_Zarn), 1);
 }
 
-TEST_F(AccountPopupTest, ASwitchInAMatchEndsIt) {
+TEST_F(AccountPopupTest, SwitchingAccountsEndsAMatch) {
     Start();
     const std::int64_t other = MakeOtherAccount(Mail);
     ASSERT_TRUE(BeginMatch(1));
@@ -439,7 +440,7 @@ TEST_F(AccountPopupTest, ASwitchInAMatchEndsIt) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AccountPopupTest, HeMayCloseTheConflictOrMoveTheLinkAndThenUndoIt) {
+TEST_F(AccountPopupTest, LinkConflictCanBeClosedOrResolved) {
     Start();
     const std::int64_t own = UserId();
     MakeOtherAccount(Otter());
@@ -466,7 +467,7 @@ TEST_F(AccountPopupTest, HeMayCloseTheConflictOrMoveTheLinkAndThenUndoIt) {
     EXPECT_FALSE(IsLinked());
 }
 
-TEST_F(AccountPopupTest, AFailedLinkEndsOnAScreenThatHeCanLeave) {
+TEST_F(AccountPopupTest, FailedLinkDoesntBlockTheGame) {
     Start();
     BingoPopup::Show<PopupAccountLinkFacebook>();
     ASSERT_TRUE(TapOn("ButtonConnect") && TapOn("StandInDialog/Cancel") && IsTold("not connected"));
@@ -478,7 +479,7 @@ TEST_F(AccountPopupTest, AFailedLinkEndsOnAScreenThatHeCanLeave) {
     EXPECT_TRUE(TapOn("ButtonOptions"));
 }
 
-TEST_F(AccountPopupTest, ANewDeviceSignsInFromTheSplash) {
+TEST_F(AccountPopupTest, NewDeviceLogsInFromTheSplashScreen) {
     const std::int64_t other = MakeOtherAccount(Mail);
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
@@ -490,7 +491,7 @@ TEST_F(AccountPopupTest, ANewDeviceSignsInFromTheSplash) {
     EXPECT_EQ(Network.Count("/users"), 0);
 }
 
-TEST_F(AccountPopupTest, ANewDeviceFindsTheAccountOfHisSeat) {
+TEST_F(AccountPopupTest, NewDeviceFindsTheAccountOfAProfile) {
     const std::int64_t other = MakeOtherAccount(Otter());
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
@@ -499,7 +500,7 @@ TEST_F(AccountPopupTest, ANewDeviceFindsTheAccountOfHisSeat) {
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
 }
 
-TEST_F(AccountPopupTest, ACodePaysOrSaysWhyNot) {
+TEST_F(AccountPopupTest, RedeemsACodeOrShowsWhyNot) {
     Start();
     const std::int64_t before = Owned(Diamonds);
     const auto redeem = [this](const std::string& code) {
@@ -519,7 +520,7 @@ TEST_F(AccountPopupTest, ACodePaysOrSaysWhyNot) {
     EXPECT_TRUE(TapOn("ButtonRedeem") && WaitFor<PopupRedeemSuccess>());
 }
 
-TEST(PopupRedeemCode, GroupsACodeByWhereItWasTyped) {
+TEST(PopupRedeemCode, GroupsACodeByPositionsTyped) {
     const std::pair<const char*, const char*> codes[] = {{"hello-bingo-night", "HELLO-BINGO-NIGHT"},
                                                          {"hellobingonight", "HELLO-BINGON-IGHT"},
                                                          {"abcdefghijklmnopqrstu", "ABCDE-FGHIJK-LMNOPQ"},

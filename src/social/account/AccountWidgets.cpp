@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// Writes the diamonds that a transaction gives on the label beside it: "+25".
+// Shows a transaction's diamonds on the label of the same object: "+25".
 class UiRewardLabel : public Component {
   public:
     std::int64_t ItemTxId = 0;
@@ -22,11 +22,12 @@ class UiRewardLabel : public Component {
 };
 FIELDS(UiRewardLabel, ItemTxId)
 
-// Shows its button to whoever may still connect with the network. The popup that it lies in makes way.
+// Shows its button unless the player is a child or already linked with the social network. The button closes
+// the popup that contains it.
 class ConnectOffer : public Component {
   public:
     Ref<SceneObject> ButtonConnect;
-    float Drop = 0;  // without the button, all that it stands with moves down so far
+    float Drop = 0;  // how far the parent moves down without the button
 
     void OnEnabled() override {
         ButtonConnect->SetActive(!BingoService::Coppa->IsAgeRestricted() && !IsLinkedWithNetwork());
@@ -39,7 +40,7 @@ class ConnectOffer : public Component {
 };
 FIELDS(ConnectOffer, ButtonConnect, Drop, CALL(OnConnectButton))
 
-// Is seen while the player writes in the input above it.
+// Visible only while the text input that contains it is selected.
 class UiInputFocus : public Component {
   public:
     void OnLateFrame() override { Object().Alpha = Object().FindAbove<TextInput>()->IsSelected() ? 1 : 0; }

@@ -24,7 +24,7 @@ Routine<> AskWhichAccount(BingoSocialAccountLink link) {
         &BingoPopup::ShowConfirmation("Confirm_Title", question, "Btn_AccountPrevious", "Btn_AccountNew",
                                       moves.With(false), moves.With(true), [] {}));
     if (!moves.HasCome())
-        BingoService::LumoSocial->Logout(link.Type);  // or he could never come as somebody else
+        BingoService::LumoSocial->Logout(link.Type);  // otherwise no other profile could be chosen
     else if (moves.ValueOr(false))
         StartLink(link, /*allowMove=*/true);
     else
@@ -57,7 +57,7 @@ void StartLink(const BingoSocialAccountLink& link, bool allowMove) {
 
 Routine<> SendLogin(BingoSocialAccountLink link) {
     const InteractionBlock block;
-    // An answer for the old account would be taken for one of the new.
+    // Wait for pending responses, which would otherwise be applied to the new account.
     while (BingoService::CallHelper->DownloadCount > 0)
         co_await NextStep();
 

@@ -56,7 +56,7 @@ void EmailForm::LinkEmail(std::function<void()> showSuccess) {
 
 Routine<> EmailForm::AskAndLink(Ref<EmailForm> form, std::function<void()> showSuccess) {
     std::optional<InteractionBlock> block(std::in_place);
-    // He may have saved it on another device since this one has logged in.
+    // The account may have been given an address on another device since this login.
     const auto now = co_await AwaitAnswer(BingoService::ClientManager->AccountsClient.UpdateMe({}));
     block.reset();
     if (!now) {

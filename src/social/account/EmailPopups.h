@@ -6,26 +6,26 @@
 
 namespace bingo {
 
-// An e-mail address and a password, as in the template "Account/EmailForm". What is invalid never leaves it,
-// and it keeps no password once it is closed.
+// A form for an e-mail address and a password, as in the template "Account/EmailForm". Invalid input is never
+// sent, and closing clears the password.
 class EmailForm : public Popup {
   public:
     Ref<TextInput> LabelEmail, LabelPassword;
     Ref<ZLocalize> Heading, Line;
 
-    void SelectPassword() { LabelPassword->SetSelected(true); }  // Enter in the first field
+    void SelectPassword() { LabelPassword->SetSelected(true); }  // on Enter in the first field
 
   protected:
     void OnPush() override;
     void OnPop() override { LabelPassword->SetValue(""); }
 
-    // Both tidy the address in its field, and tell the player what is wrong.
+    // Both tidy up the address in its field, and show an error if something is invalid.
     bool CheckEmail();
     bool CheckEmailAndPassword();
 
-    void ShowKeptAddress();  // if his garden has one
-    // Keeps his garden under the address, and closes unless that fails. He is asked before it takes the place
-    // of another.
+    void ShowKeptAddress();  // if the account has one
+    // Links the account with the address, and closes if that succeeds. Asks before replacing an earlier
+    // address or password.
     void LinkEmail(std::function<void()> showSuccess);
 
   private:
@@ -33,7 +33,7 @@ class EmailForm : public Popup {
     void SendLink(std::function<void()> showSuccess);
 };
 
-// Keeps his progress under an address.
+// Saves a player's progress under an address.
 class PopupAccountCreate : public EmailForm {
   public:
     void SelectAccountCreate();
@@ -42,7 +42,7 @@ class PopupAccountCreate : public EmailForm {
     void OnPush() override;
 };
 
-// The same, and it leads on to a name, or to the login.
+// Saves a player's progress under an address, then asks for a name if there is none. Also leads to the login.
 class PopupAccountCreateOrLogin : public EmailForm {
   public:
     void SelectAccountCreate();
@@ -56,7 +56,7 @@ class PopupAccountCreateOrLogin : public EmailForm {
 class PopupAccountLogin : public EmailForm {
   public:
     void SelectAccountLogin();
-    void SelectPasswordInfo();  // he has forgotten it
+    void SelectPasswordInfo();  // for a forgotten password
 
   protected:
     void OnPush() override;
@@ -67,7 +67,7 @@ class PopupAccountLogin : public EmailForm {
     std::optional<InteractionBlock> _block;
 };
 
-// Reminds a guest that his progress hangs on this device.
+// Reminds a guest that the progress is tied to this device.
 class PopupAccountSaveProgress : public Popup {
   public:
     void SelectCreate();

@@ -4,9 +4,8 @@
 
 namespace bingo {
 
-// Invites the player to link his account with who he is in the social network. Whoever opens it has made sure
-// that he is old enough. It closes before the link is made, and that may end in a switch of account: whatever
-// lies below is closed then.
+// Invites the player to link the account with a profile in the social network. Callers must check the age
+// first. Closes before linking, because a switch of account would close every open screen.
 //
 //     BingoPopup::ShowSocialConnect();
 class PopupAccountLinkFacebook : public Popup {
@@ -16,7 +15,7 @@ class PopupAccountLinkFacebook : public Popup {
   private:
     void Link();
 
-    std::optional<InteractionBlock> _block;  // while the network has the word
+    std::optional<InteractionBlock> _block;  // while the social login is open
 };
 
 }  // namespace bingo

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Lets the player choose the name by which others know him. The services judge it.
+// Lets the player choose a display name. The services decide whether it is allowed.
 class PopupAccountProfile : public Popup {
   public:
     Ref<TextInput> InputDisplayName;

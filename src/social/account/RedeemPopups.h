@@ -8,15 +8,15 @@ namespace bingo {
 
 struct RedeemProductKeyResponse;
 
-// Takes a code, and has the services redeem it. A refused one stays to be looked at.
+// Asks for a code, and redeems it at the services. A rejected code stays visible.
 class PopupRedeemCode : public Popup {
   public:
     Ref<TextInput> CodeInput;
 
     void OnRedeemClicked();
 
-    // "hello-bingo-night" becomes "HELLO-BINGO-NIGHT". Hyphens go by where a character was typed, so a code
-    // typed without them comes out in other groups.
+    // "hello-bingo-night" becomes "HELLO-BINGO-NIGHT". The hyphens depend on the positions typed, so a code
+    // typed without them is grouped differently.
     static std::string FormatCode(std::string_view text);
 
   protected:
@@ -28,13 +28,13 @@ class PopupRedeemCode : public Popup {
     std::optional<InteractionBlock> _block;
 };
 
-// Celebrates what a code or a token has brought.
+// Celebrates the items granted by a code or a token.
 class PopupRedeemSuccess : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle;
     Ref<SceneObject> PanelVfx;
 
-    void Setup(const std::string& title, const std::string& subtitle);  // keys, or texts
+    void Setup(const std::string& title, const std::string& subtitle);  // localization keys, or plain texts
 
   protected:
     void OnPush() override;

@@ -44,7 +44,7 @@ void AvatarCollection::Enqueue(const std::string& socialId, const std::string& u
     if (socialId.empty() || !_requestedSet.insert(socialId).second)
         return;
     RequestQueue.Enqueue(socialId, url, [this](const std::string& id, const Pixels* face) {
-        if (_requestedSet.contains(id))  // not after a Reset
+        if (_requestedSet.contains(id))  // false after a Reset
             TexturePacker.Add(id, face);
     });
 }
@@ -54,7 +54,7 @@ void AvatarCollection::Add(const std::string& key, const Pixels& face) {
     TexturePacker.Add(key, &face);
 }
 
-// A row that is used again must not keep the face of another.
+// A reused row mustn't keep the face of another player.
 void AvatarCollection::Set(const std::string& socialId, Texture& widget) {
     if (!TexturePacker.Set(socialId, widget))
         TexturePacker.SetAnonymous(widget);

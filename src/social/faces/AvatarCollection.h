@@ -9,16 +9,17 @@ namespace bingo {
 class CallHelper;
 class ISocialSdk;
 
-// Fetches faces one at a time, and lets all other calls of the game go first.
+// Fetches faces one at a time, and only while the game has no other requests pending. Drops requests, without
+// a callback, until the SDK is initialised.
 class AvatarRequestQueue {
   public:
-    using OnFace = std::function<void(const std::string& socialId, const Pixels* face)>;  // null: it failed
+    using OnFace = std::function<void(const std::string& socialId, const Pixels* face)>;  // null on failure
 
     AvatarRequestQueue(ISocialSdk& sdk, CallHelper& calls) : _sdk(sdk), _calls(calls) {}
 
-    void Enqueue(std::string socialId, std::string url, OnFace onFace);  // no address: the network is asked
+    void Enqueue(std::string socialId, std::string url, OnFace onFace);  // without a url, asks the SDK
     void Tick();
-    void Clear() { _requests.clear(); }  // one that is on its way still calls back
+    void Clear() { _requests.clear(); }  // a request already sent still calls back
 
   private:
     struct Request {
@@ -34,8 +35,8 @@ class AvatarRequestQueue {
     bool _isBusy = false;
 };
 
-// The faces of one list of players. A widget is bound to the cell of a player at once, and shows his face
-// when it has arrived there. Before Init nothing is bound.
+// The faces of one list of players. A widget is bound to the player's cell in the atlas at once, and shows
+// the face when it has arrived there. Nothing is bound before Init.
 class AvatarCollection {
   public:
     AvatarCollection(ISocialSdk& sdk, CallHelper& calls) : RequestQueue(sdk, calls) {}
@@ -43,13 +44,13 @@ class AvatarCollection {
     void Init(const Pixels& unset, const Pixels& anonymous) { TexturePacker.Init(unset, anonymous); }
     void Tick() { RequestQueue.Tick(); }
 
-    void Enqueue(const std::string& socialId, const std::string& url = "");  // each once, until Reset
-    void Add(const std::string& key, const Pixels& face);    // of our own: the network is not asked for it
-    void Set(const std::string& socialId, Texture& widget);  // anonymous without an id, or without room
+    void Enqueue(const std::string& socialId, const std::string& url = "");  // each id only once until Reset
+    void Add(const std::string& key, const Pixels& face);    // for the game's own faces, which aren't fetched
+    void Set(const std::string& socialId, Texture& widget);  // anonymous without an id or a free cell
     void Unset(Texture& widget) { TexturePacker.SetDefault(widget); }
-    static void InitContainer(Texture& widget);  // for a picture of its own: all of it but its rim
+    static void InitContainer(Texture& widget);  // crops the edge of a picture that isn't in the atlas
 
-    void ClearQueue() { RequestQueue.Clear(); }  // those in it are not asked for again until Reset
+    void ClearQueue() { RequestQueue.Clear(); }  // faces dropped here aren't requested again until Reset
     void Reset();
 
     AvatarRequestQueue RequestQueue;

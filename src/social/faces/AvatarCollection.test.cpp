@@ -50,7 +50,7 @@ class AvatarCollectionTest : public SceneTest {
     AvatarCollection Faces{Sdk, Calls};
 };
 
-TEST_F(AvatarCollectionTest, AFaceIsFetchedOnceAndChangesAllItsWidgets) {
+TEST_F(AvatarCollectionTest, FetchesAFaceOnceForAllItsWidgets) {
     const Texture &first = Show("a/../me"), &second = Show("a/../me");
     EXPECT_FLOAT_EQ(first.Uv.X * 1024, 128.5F);
     EXPECT_EQ(GetMiddle(first), Anonymous);
@@ -65,7 +65,7 @@ TEST_F(AvatarCollectionTest, AFaceIsFetchedOnceAndChangesAllItsWidgets) {
     EXPECT_TRUE(Sdk.Pending.empty());
 }
 
-TEST_F(AvatarCollectionTest, WhatIsNoFaceIsAnonymous) {
+TEST_F(AvatarCollectionTest, ShowsInvalidPicturesAsAnonymous) {
     const std::string fox = ReadPng("fox");
     const std::string huge = std::string(fox).replace(16, 8, std::string("\0\0\x7F\xFF\0\0\x7F\xFF", 8));
     const std::string files[] = {"",       fox.substr(0, 100), huge, ReadPng("character-3000"),
@@ -77,7 +77,7 @@ TEST_F(AvatarCollectionTest, WhatIsNoFaceIsAnonymous) {
     }
 }
 
-TEST_F(AvatarCollectionTest, AnAnswerAfterAResetIsDropped) {
+TEST_F(AvatarCollectionTest, IgnoresResponsesAfterAReset) {
     Show("fox");
     Faces.Tick();
     Faces.Reset();
@@ -89,7 +89,7 @@ TEST_F(AvatarCollectionTest, AnAnswerAfterAResetIsDropped) {
     EXPECT_EQ(GetMiddle(widget), Unset);
 }
 
-TEST_F(AvatarCollectionTest, InAFullAtlasARowLosesTheFaceOfTheOneBefore) {
+TEST_F(AvatarCollectionTest, FullAtlasShowsNewPlayersAsAnonymous) {
     Texture& row = Show("fox");
     Deliver(ReadPng("fox"));
     for (int i = 1; i < 254; ++i)

@@ -6,27 +6,27 @@ namespace bingo {
 class AvatarCollection;
 class ISocialUser;
 
-// The face of a player in its frame, as in the template "Parts/Face". Without a collection it is a friend's.
+// A player's face in its frame, as in the template "Parts/Face". Without a collection, uses AvatarSocial.
 class AvatarModule : public Component {
   public:
-    void SetUser(const ISocialUser* user, AvatarCollection* collection = nullptr);  // nobody is anonymous
+    void SetUser(const ISocialUser* user, AvatarCollection* collection = nullptr);  // anonymous if null
     void SetUserById(const std::string& socialId, AvatarCollection* collection = nullptr);
 
     Ref<Texture> ImageAvatar;
 };
 
-// Fades in the face of whoever has called a bingo, with his place. It lies on a Texture, and shows and hides
-// the object above.
+// Fades in the face and the rank of a player who has called a bingo. Belongs on a Texture, and shows and
+// hides the parent object.
 class AvatarHolder : public Component {
   public:
     void ShowAvatar(const ISocialUser& user, int bingoOrder);
     void OnAvatarDisappear();
     void OnCreated() override;
 
-    Ref<SceneObject> bingoPatterns;  // gives way to it; may be missing
+    Ref<SceneObject> bingoPatterns;  // optional; hidden while the face is shown
     Ref<Label> bingoOrderNum, bingoOrderSuffix;
     float timeToAppear = 0.6F;
-    float bingoOrderSuffixX1 = -13;  // behind two digits
+    float bingoOrderSuffixX1 = -13;  // after two digits
     float bingoOrderSuffixX2 = -20;
 };
 

@@ -25,7 +25,7 @@ TexturePacker::TexturePacker(Pixels defaultPicture, int spriteSize, int textureS
     Reset();
 }
 
-// A cell is painted when it is handed out: most never are.
+// Paints a cell only when it is assigned, since most never are.
 bool TexturePacker::AddSprite(const std::string& name, const Pixels* picture) {
     if (!HasSprite(name)) {
         if (_freeCells.empty())
@@ -48,8 +48,8 @@ bool TexturePacker::RemoveSprite(const std::string& name) {
     return true;
 }
 
-// From the middle of its first pixel to that of its last, or an enlarged face would blend with its
-// neighbours.
+// Shows a cell from the middle of its first pixel to the middle of its last. Otherwise an enlarged face would
+// blend with its neighbours.
 void TexturePacker::SetSprite(const std::string& name, Texture& widget) const {
     const auto cell = _cells.find(name);
     if (cell == _cells.end())
@@ -81,7 +81,7 @@ void AvatarTexturePacker::Init(const Pixels& textureDefault, const Pixels& textu
 }
 
 void AvatarTexturePacker::Add(const std::string& key, const Pixels* picture) {
-    static const Pixels none;  // of another size
+    static const Pixels none;  // has the wrong size, so the default is painted
     if (_atlas && !key.empty())
         _atlas->AddSprite(key, picture ? picture : &none);
 }

@@ -8,18 +8,18 @@ namespace bingo {
 
 class Texture;
 
-// One square picture with cells for many small ones, so that all their widgets are drawn together. Cells are
-// counted row by row.
+// An atlas: one square picture with cells for many small ones, so that all their widgets are drawn together.
+// Cells are numbered row by row.
 class TexturePacker {
   public:
     TexturePacker(Pixels defaultPicture, int spriteSize, int textureSize);
 
-    // False when no cell is left. Without a picture it only reserves one, which shows the default; so does a
-    // picture of another size.
+    // Returns false if no cell is free. A null picture only reserves a cell, which shows the default. A
+    // picture of the wrong size also shows the default.
     bool AddSprite(const std::string& name, const Pixels* picture);
-    bool RemoveSprite(const std::string& name);  // its cell is the last to be handed out again
+    bool RemoveSprite(const std::string& name);  // its cell is the last to be reused
     bool HasSprite(const std::string& name) const { return _cells.contains(name); }
-    void SetSprite(const std::string& name, Texture& widget) const;  // nothing for an unknown name
+    void SetSprite(const std::string& name, Texture& widget) const;  // ignores unknown names
     void Reset();
 
     const std::shared_ptr<Image> AtlasTexture;
@@ -34,19 +34,19 @@ class TexturePacker {
     std::deque<int> _freeCells;
 };
 
-// The same for faces: 254 of them, beside two that are always there. It does nothing before Init.
+// An atlas for 254 faces, besides the default and the anonymous one. Does nothing before Init.
 class AvatarTexturePacker {
   public:
     static constexpr auto DefaultKey = "Default", AnonymousKey = "Anonymous";
 
     void Init(const Pixels& textureDefault, const Pixels& textureAnonymous);  // only once
 
-    void Add(const std::string& key, const Pixels* picture);  // none, or of another size: anonymous
+    void Add(const std::string& key, const Pixels* picture);  // anonymous if null or of the wrong size
     void Remove(const std::string& key);
     bool Has(const std::string& key) const { return _atlas && _atlas->HasSprite(key); }
     void Reset();
 
-    bool Set(const std::string& key, Texture& widget);  // false leaves the widget as it was
+    bool Set(const std::string& key, Texture& widget);  // if false, the widget is unchanged
     void SetDefault(Texture& widget) { Set(DefaultKey, widget); }
     void SetAnonymous(Texture& widget) { Set(AnonymousKey, widget); }
 

@@ -8,13 +8,13 @@
 
 namespace bingo {
 
-// A row of a FriendList. It shows whichever friend has scrolled into its place.
+// A row of a FriendList, reused for whichever friend scrolls into its place.
 class BingoSocialFriendItem : public Component {
   public:
     struct State {
         int DataIndex = 0;
         SocialUser User;
-        bool IsToggleable = true;  // has a box to tick
+        bool IsToggleable = true;  // has a checkbox
         bool IsSelectable = true;
         bool IsSelected = false;
         std::optional<std::int64_t> ItemQuantity;
@@ -25,16 +25,16 @@ class BingoSocialFriendItem : public Component {
     void ShowSelection();
     void OnButtonClick();
 
-    State* ItemState = nullptr;  // which the list owns
-    int LastDataIndex = -1;      // of the state whose texts it shows
+    State* ItemState = nullptr;  // owned by the list
+    int LastDataIndex = -1;      // index of the state whose texts are shown
 
     Ref<Label> labelName, labelItemQuantity;
     Ref<AvatarModule> Face;
     Ref<SceneObject> toggleSelected, Ticked, panelItemQuantity;
 };
 
-// What both pickers show: friends to tick, a search and a box for all. A tick outlasts a search, but only
-// those who are listed count.
+// The list in both friend pickers: friends with checkboxes, a search, and a checkbox for all. Friends stay
+// selected during a search, but only those listed count.
 class FriendList : public Component {
   public:
     using State = BingoSocialFriendItem::State;

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// What the pickers have in common. Their list is built anew whenever they come into sight.
+// The base of both friend pickers. Rebuilds the list whenever the popup is shown.
 class FriendPicker : public Popup {
   public:
     using Callback = std::function<void(const SocialUserSelectResults&)>;
@@ -17,7 +17,7 @@ class FriendPicker : public Popup {
     void OnPush() override { Refresh(); }
     void OnReturn(UIScreen&) override { Refresh(); }
     void OnPop() override { Request = {}; }
-    void ShowInvitable();  // all ticked, each with what an invitation pays
+    void ShowInvitable();  // all selected, each with the reward for an invitation
 
     struct Choice {
         Callback OnSelected;
@@ -27,7 +27,7 @@ class FriendPicker : public Popup {
     Choice Request;
 };
 
-// Picks friends for an invitation, a gift or a wish, and has closed when it tells whom.
+// Picks friends for an invitation, a gift or a wish. Closes before it calls the callback.
 class PopupSocialFriendSelect : public FriendPicker {
   public:
     enum class Context { SelectFromNonUsers, SelectFromCurrentUsers, SelectFromProvidedUsers };
@@ -50,14 +50,14 @@ class PopupSocialFriendSelect : public FriendPicker {
 
     Context _context{};
     std::optional<std::vector<SocialUser>> _providedUsers;
-    std::optional<double> _showSeconds;  // when the list is due
+    std::optional<double> _showSeconds;  // real time at which to show the list
 };
 
-// Invites friends, and shows how far he is from the reward for inviting all. It stays open meanwhile.
+// Invites friends, and shows the progress towards the reward for inviting all. Inviting doesn't close it.
 class PopupSocialFriendInvite : public FriendPicker {
   public:
     void Init(Callback onSelected, std::int64_t maxSelectable, std::int64_t contextItemDefId);
-    float SetInviteRewardProgress();  // 1 and more: complete
+    float SetInviteRewardProgress();  // returns 1 or more when complete
     void OnButtonContextClick();
     void OnFixedStep() override;
 

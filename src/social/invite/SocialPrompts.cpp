@@ -23,7 +23,7 @@ bool IsChild() {
     return BingoService::Coppa->IsAgeRestricted();
 }
 
-// The setting is a text in JSON, which holds a list in JSON.
+// The setting is a JSON string that contains a JSON list.
 bool IsPromptRoom(const std::string& key) {
     const Text rooms = BingoService::Config->QueryAsJson<Text>(key, "");
     if (rooms.empty())
@@ -48,13 +48,13 @@ class InviteFriendsButton : public Component {
 };
 FIELDS(InviteFriendsButton)
 
-// The map asks each second, so no list of his identities is made for it.
+// The map calls this every second, so it avoids building a list of identities.
 bool IsLinkedWithNetwork() {
     const LoginResponse* const login = BingoService::ClientManager->AccountsClient.LoginResponse();
     return login && !login->user->facebookUserId.IsAbsent();
 }
 
-// By its end he may have unlinked, or be somebody else.
+// Checks again after the login, because the player may have unlinked or switched accounts meanwhile.
 void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure) {
     constexpr auto Network = WrapperType::Facebook;
     const auto isDue = [] { return BingoService::Social->IsAvailable() && IsLinkedWithNetwork(); };
@@ -87,7 +87,7 @@ void InviteFriends() {
     ServiceSocialUser& people = *BingoService::SocialUser;
     if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite() || people.KnowsInvitable())
         return;
-    if (!people.IsAskingInvitable()) {  // nobody else asks again
+    if (!people.IsAskingInvitable()) {  // nothing else retries
         people.RequestFacebookUsersFriends();
         people.RequestFacebookUsersInvitable();
     }

@@ -1,13 +1,13 @@
 #pragma once
 #include "ui/BingoPopup.h"
 
-// Each of these shows its popup only when it is due, and never to a child.
+// These show a popup only if it is due, and never to a child. Otherwise they return null.
 namespace bingo::BingoPopup {
 
-Popup* ShowSocialSendInvite();    // when there is somebody to invite
-Popup* ShowPostLoadInvite();      // "Social_PostLoadInviteMax" times a day
-Popup* ShowPostGameplayLike();    // after one of "Social_LikePromptRooms"
-Popup* ShowPostGameplayInvite();  // after one of "Social_MassInviteRooms"
+Popup* ShowSocialSendInvite();    // if there is anybody to invite
+Popup* ShowPostLoadInvite();      // at most "Social_PostLoadInviteMax" times a day
+Popup* ShowPostGameplayLike();    // after a match in "Social_LikePromptRooms"
+Popup* ShowPostGameplayInvite();  // after a match in "Social_MassInviteRooms"
 Popup* ShowSocialConnect();
 
 }  // namespace bingo::BingoPopup
@@ -15,12 +15,12 @@ Popup* ShowSocialConnect();
 namespace bingo {
 
 bool IsLinkedWithNetwork();
-// Logs a linked player in there, and fetches his friends. Whoever comes as somebody else than his account
-// says is logged out again, and told so.
+// Logs a linked player in to the social network, and fetches the friends. If the profile isn't the one linked
+// with the account, logs out again and shows an error.
 void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure = {});
-// The first step of anything that needs the network. A player who isn't linked is invited to link first, and
-// one who isn't logged in there to log in.
+// Returns whether the player is linked and logged in to the social network. If not, starts the linking or the
+// login. Call it first in anything that needs the social network.
 bool RequireNetworkLink();
-void InviteFriends();  // for a button
+void InviteFriends();  // called by buttons
 
 }  // namespace bingo

@@ -4,8 +4,7 @@
 
 namespace bingo {
 
-// Speaks to the social network through its SDK, which knows who is logged in. It retries nothing and shows
-// nothing.
+// The social network, reached through its SDK, which keeps the login. Doesn't retry, and shows nothing.
 class FacebookWrapper : public ILumoSocialWrapper {
   public:
     explicit FacebookWrapper(ISocialSdk& sdk) : _sdk(sdk) {}
@@ -18,7 +17,7 @@ class FacebookWrapper : public ILumoSocialWrapper {
     WrapperType GetWrapperType() const override { return WrapperType::Facebook; }
     bool IsInitialized() const override;
     bool IsLoggedIn() const override;
-    const AuthData* GetAuthData() const override;  // empty texts while nobody is logged in
+    const AuthData* GetAuthData() const override;  // with empty fields if nobody is logged in
     const AccountData* GetAccountData() const override { return &_accountData; }
 
     void Init(Callback<> callback) override;
@@ -26,12 +25,12 @@ class FacebookWrapper : public ILumoSocialWrapper {
     void Logout(Callback<> callback) override;
     void RetrieveAccountData(Callback<AccountData> callback) override;
     void RetrieveFriends(Callback<List<LumoFriend>> callback) override;
-    void RetrieveInvitableFriends(int limit, Callback<List<LumoFriend>> callback) override;  // of a page
+    void RetrieveInvitableFriends(int limit, Callback<List<LumoFriend>> callback) override;  // limit per page
     void PostToWall(const PostToWallData& post, Callback<> callback) override;
     void SendMessageToFriend(const SendMessageData& message,
                              Callback<SendMessageReturnData> callback) override;
     void InviteFriends(const SendMessageData& message, Callback<> callback) override;
-    void Disconnect(Callback<> callback) override;  // the SDK can't: it throws
+    void Disconnect(Callback<> callback) override;  // throws, because the SDK doesn't support it
 
   private:
     void RetrieveList(const std::string& path, const std::string& more, Callback<List<LumoFriend>> callback);

@@ -7,15 +7,15 @@ namespace bingo {
 
 class ISocialSdk;
 
-constexpr int FaceSize = 64;  // in pixels, each way
+constexpr int FaceSize = 64;  // width and height in pixels
 
-// What is asked about each friend: the part of a query behind its "?".
+// Returns the fields to request for each friend: the part of a query after its "?".
 std::string GetFriendFields(int height = FaceSize, int width = FaceSize);
 
-Text GetPictureUrl(const FBFriendData& person);  // absent when he has none
+Text GetPictureUrl(const FBFriendData& person);  // absent if there is none
 
-// Asks for a list of friends, and follows it from page to page until it ends or comes round again. When a
-// page fails, the list has those before it.
+// Requests a list of friends page by page, until it ends or a page repeats. If a page fails, `friends` only
+// has the friends from earlier pages.
 using OnFriendPages = std::function<void(bool isComplete, const std::vector<FBFriendData>& friends)>;
 void WalkFriendPages(ISocialSdk& sdk, const std::string& query, OnFriendPages onDone);
 

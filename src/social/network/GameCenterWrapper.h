@@ -4,20 +4,20 @@
 
 namespace bingo {
 
-// Speaks to the platform's own network, which signs the player in by itself and can do little else. No
-// platform of the game has one, so nobody registers it.
+// The platform's own social network, which signs the player in by itself and can do little else. No platform
+// of the game has one, so the wrapper is never registered.
 class GameCenterWrapper : public ILumoSocialWrapper {
   public:
     explicit GameCenterWrapper(IPlatformSocial& platform) : _platform(platform) {}
 
-    // These fail until he is logged in. The callback may be empty.
+    // These fail until the player is logged in. The callback may be empty.
     void ReportLeaderboardScore(const std::string& id, std::int64_t score, Callback<> callback = {});
     void ReportAchievementProgress(const std::string& id, double percent, Callback<> callback = {});
-    void ShowLeaderboard(const std::string&) {}  // the platform offers no way
+    void ShowLeaderboard(const std::string&) {}  // not supported by the platform
 
     WrapperType GetWrapperType() const override { return WrapperType::GameCenter; }
     bool IsInitialized() const override { return true; }
-    bool IsLoggedIn() const override { return !_authData.id.empty(); }  // as GetAuthData last found it
+    bool IsLoggedIn() const override { return !_authData.id.empty(); }  // as of the last GetAuthData
     const AuthData* GetAuthData() const override;
     const AccountData* GetAccountData() const override { return &_accountData; }
 

@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// The record that the network has sent. None when the call has failed, or has brought something else.
+// Returns the record sent by the social network, or nullopt if the request failed or the response can't be
+// read.
 template <class T>
 std::optional<T> ReadAnswer(const SocialResult& result) {
     try {

@@ -39,7 +39,7 @@ void PlayRewardSound() {
 
 }  // namespace
 
-// Nobody waits for the network to wake up.
+// Doesn't wait until the social network is initialised.
 void ServiceSocial::Init() {
     if (!std::exchange(_isInitialized, true) && IsAvailable())
         BingoService::LumoSocial->Init(WrapperType::Facebook);
@@ -180,7 +180,7 @@ void ServiceSocial::InviteFriendsNonUsers(const List<Text>& friendIds) {
                 });
 }
 
-// The picker below the waiting popup reads the count as soon as that closes.
+// Closes the waiting popup last, because the picker below then reads the number of invitations.
 void ServiceSocial::SendRequest(const AppRequest& request, std::function<void()> onSent) {
     Sdk.SendAppRequest(request, [this, onSent](const SocialResult& result) {
         if (result.IsSuccess()) {

@@ -12,12 +12,12 @@ class BingoPreferences;
 class ISocialSdk;
 class ServiceCoppa;
 
-// What the player does in the social network, and what he gets for it: invitations, and the rewards for
-// linking and inviting. For a child, and before Init, all that would reach the network does nothing.
+// Invitations to friends on the social network, and the rewards for linking and inviting. For a child, and
+// before Init, functions that would contact the social network do nothing.
 class ServiceSocial : public IService {
   public:
-    static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: the recipients so far
-    static constexpr auto InvitedPrevKey = "socialInvitedPrev";    // before the last invitation
+    static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: friends invited so far
+    static constexpr auto InvitedPrevKey = "socialInvitedPrev";    // the number before the last invitation
 
     ServiceSocial(ISocialSdk& sdk, const ServiceCoppa& ageCheck, BingoPreferences& preferences)
         : Sdk(sdk), _ageCheck(ageCheck), _preferences(preferences) {}
@@ -31,23 +31,24 @@ class ServiceSocial : public IService {
 
     AuthData GetAuthDataWithDefault(WrapperType type, const Text& defaultId, const Text& defaultToken) const;
 
-    // All that is due once a linked player is logged in there: his profile, both lists, both rewards.
+    // Fetches the profile and both friend lists, and claims the rewards for linking and for having been
+    // invited. Call after a login to the social network.
     void HandleOnFacebookLogin();
     void RetrieveFacebookAccountData();
     void RewardIncentivizedInvite();
     void RewardIncentivizedLink(std::string_view provider);  // "Facebook" or "Email"
 
-    // On the map: the rewards that should have come right after a link or an invitation, and have not. Each
-    // is due until its mark is there.
+    // Claims, on the map, the rewards for linking and inviting that couldn't be claimed at the time. Each is
+    // due until the player owns its marker item.
     Routine<> ClaimWhatIsDue();
 
-    // The waiting popup is up until the network has answered. What was sent is counted before it closes, and
-    // then the reward for inviting all is claimed if it is due.
+    // Shows the waiting popup until the social network responds. The invitations are counted before it
+    // closes, then the reward for inviting all is claimed if due.
     void SendInviteTokens(const std::vector<SocialUser>& recipients);
     std::set<std::string, std::less<>> SentInviteSocialIds;             // in this run
-    void SwitchInvitations(const Text& oldUserId, const Text& userId);  // each has his own count
+    void SwitchInvitations(const Text& oldUserId, const Text& userId);  // each account has its own count
 
-    // Here the network chooses the recipients.
+    // These name no recipients: the request goes to everyone who passes the filters.
     void InviteFriends(const SendMessageData& data, bool showAppUsers, bool showAppNonUsers, bool showAll);
     void InviteFriendsNonUsers(const List<Text>& friendIds);
 
@@ -55,7 +56,7 @@ class ServiceSocial : public IService {
     void UpdateSentInviteSocialIds(const List<Text>& sentSocialIds);
 
     void ShowFacebookPage();
-    void ClientReportFriendsSuccessHandler();  // those that the account manager has heard of are the verified
+    void ClientReportFriendsSuccessHandler();  // takes the verified friends from ClientManager
 
   private:
     Routine<> ClaimInviteReward(bool tellsWhyNot);

@@ -35,7 +35,7 @@ BnSocialPlatformStatUpdateRequest ServiceSocialPlatform::CreateUpdateRequest() {
         GetSocialPlatformId(WrapperType::GameCenter), std::exchange(_statsAccumulated, {}));
 }
 
-// What the static data doesn't know is left out: the match must end all the same.
+// Skips statistics that aren't in the static data, because the match must end anyway.
 void ServiceSocialPlatform::HandleUpdateResponse(const BnSocialPlatformStatUpdateResponse* response) {
     if (!response || !response->StatsChanged)
         return;

@@ -13,8 +13,8 @@ class EventBus;
 class LumoSocial;
 struct OnRequirementAdd;
 
-// Adds up all that the player does, for the boards and achievements of a platform. The sums travel with the
-// report of a match, and its answer tells which statistics they have changed.
+// Counts what the player does, for the leaderboards and achievements of a platform. The totals are sent with
+// the report of a match, and the response lists the statistics that have changed.
 class ServiceSocialPlatform : public IService {
   public:
     using StatHandler = std::function<void(const BnSocialPlatformStatDefDto& stat, std::int64_t value)>;
@@ -28,10 +28,10 @@ class ServiceSocialPlatform : public IService {
     bool IsAvailable() const override { return _isInitialized; }
 
     void RegisterHandler(std::int64_t platformId, StatHandler handler) { _handlers[platformId] = handler; }
-    Text GetSocialPlatformId(WrapperType type) const;  // the player's; absent when there is no such wrapper
+    Text GetSocialPlatformId(WrapperType type) const;  // the player's id; absent without such a wrapper
 
     void ClearAccumulatedStats() { _statsAccumulated.clear(); }
-    BnSocialPlatformStatUpdateRequest CreateUpdateRequest();  // they are sent once, also if that fails
+    BnSocialPlatformStatUpdateRequest CreateUpdateRequest();  // resets the counts, even if sending fails
     void HandleUpdateResponse(const BnSocialPlatformStatUpdateResponse* response);
 
   private:

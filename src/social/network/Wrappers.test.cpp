@@ -38,7 +38,7 @@ class FacebookWrapperTest : public WrapperAnswersTest {
     FacebookWrapper Wrapper{Sdk};
 };
 
-TEST_F(FacebookWrapperTest, LogsInOnceItIsAwakeAndHasAToken) {
+TEST_F(FacebookWrapperTest, LoginNeedsInitAndAToken) {
     Wrapper.Login(Note());
     Wrapper.Init(Note());
     Sdk.FinishInit();
@@ -59,7 +59,7 @@ TEST_F(FacebookWrapperTest, LogsInOnceItIsAwakeAndHasAToken) {
     EXPECT_EQ(Wrapper.GetAccountData()->first_name + Wrapper.GetAuthData()->id, "");
 }
 
-TEST_F(FacebookWrapperTest, TwoListsArePagedSideBySideAndACircleEnds) {
+TEST_F(FacebookWrapperTest, ReadsTwoListsInParallelUntilPagesRepeat) {
     Wrapper.RetrieveFriends(Note());
     Wrapper.RetrieveInvitableFriends(25, Note());
     EXPECT_EQ(Sdk.Answer(Page("a", "a2")),
@@ -70,7 +70,7 @@ TEST_F(FacebookWrapperTest, TwoListsArePagedSideBySideAndACircleEnds) {
     EXPECT_THAT(Heard, ElementsAre("ok a b", "ok x y.png"));
 }
 
-TEST_F(FacebookWrapperTest, APageThatFailsDiscardsThoseBefore) {
+TEST_F(FacebookWrapperTest, FailedPageDiscardsTheList) {
     for (const SocialResult& second : {SocialResult{.Error = "gone"}, {.RawResult = "<html>"}}) {
         Wrapper.RetrieveFriends(Note());
         Sdk.Answer(Page("a", "a2"));
@@ -102,7 +102,7 @@ class GameCenterWrapperTest : public WrapperAnswersTest, public IPlatformSocial 
     GameCenterWrapper Wrapper{*this};
 };
 
-TEST_F(GameCenterWrapperTest, ReportsOnceItsUserHasBeenRead) {
+TEST_F(GameCenterWrapperTest, ReportsFailUntilTheUserIsKnown) {
     Wrapper.ReportLeaderboardScore("stars", 3);
     Wrapper.ReportAchievementProgress("wins", 50, Note());
     EXPECT_EQ(Wrapper.GetAuthData()->id, "G:1");

@@ -34,7 +34,7 @@ Pixels LoadFace(const std::string& path) {
     return asset ? asset->Picture->Read() : Pixels();
 }
 
-// In one colour. The picture is a character's face too, and nobody unknown is to be taken for him.
+// Tints the picture in one colour, since unknown players mustn't be mistaken for the character it shows.
 Pixels MakeAnonymous(Pixels face) {
     constexpr Colour Lilac = Colour::Rgb(0xD8C8FD);
     for (std::uint32_t& pixel : face.Data) {

@@ -16,18 +16,18 @@ class ServiceCoppa;
 struct BnEventLeaderboardDto;
 struct ExternalIdentityDto;
 
-// What a picker of friends hands back.
+// The result of a friend picker.
 struct SocialUserSelectResults {
     std::vector<SocialUser> SelectedUsers;
-    std::int64_t ContextItemDefId = 0;  // for which they were chosen
+    std::int64_t ContextItemDefId = 0;  // the item that they were chosen for
 };
 
-// All lists of other players, and their faces. A list is replaced whole when its answer is complete, so a row
-// keeps a copy of its user. For a child nothing is fetched.
+// All lists of other players, and their faces. A complete response replaces the whole list, so rows keep
+// copies of their users. Nothing is fetched for a child.
 class ServiceSocialUser : public IService {
   public:
     using Users = std::vector<SocialUser>;
-    using GraphMap = XDictionary<std::string, FBFriendData>;  // by social id, as the network has told them
+    using GraphMap = XDictionary<std::string, FBFriendData>;  // by social id, as sent by the social network
 
     ServiceSocialUser(ISocialSdk& sdk, CallHelper& calls, const ServiceCoppa& ageCheck,
                       BingoPreferences& preferences);
@@ -38,54 +38,55 @@ class ServiceSocialUser : public IService {
     bool IsAvailable() const override;
     void Tick();
 
-    // The friends who have an account, with its id and name.
+    // The friends who have an account in the game, with its id and name.
     const Users& GetSocialUsersVerified() const { return _verified; }
-    bool KnowsVerified() const { return _knowsVerified; }  // as they are now: nobody else is a friend
-    std::optional<SocialUser> GetVerifiedFriend(std::int64_t userId) const;    // or the player himself
-    Users GetVerifiedFriends(const std::vector<std::int64_t>& userIds) const;  // those that are
-    int GetPersistentVerifiedUserCount() const;  // as last heard, also in an earlier run
+    bool KnowsVerified() const { return _knowsVerified; }  // true if the list is complete and current
+    std::optional<SocialUser> GetVerifiedFriend(std::int64_t userId) const;    // also finds the player
+    Users GetVerifiedFriends(const std::vector<std::int64_t>& userIds) const;  // skips non-friends
+    int GetPersistentVerifiedUserCount() const;  // as last known, also from an earlier run
     void SetPersistentVerifiedUserCount(int count);
     Event<> VerifiedChanged;
 
-    // As the network has them, with their first names. Their ZeltaUserId is only their place in the list.
+    // The lists as the social network has them, with first names. Here ZeltaUserId is only the position in
+    // the list.
     const Users& GetSocialUsersFacebook() const { return _friends.People; }
     const Users& GetSocialUsersInvitable() const { return _invitable.People; }
-    bool KnowsInvitable() const { return _invitable.IsKnown; }  // it may be that nobody is left
+    bool KnowsInvitable() const { return _invitable.IsKnown; }  // true even if nobody is left to invite
     bool IsAskingInvitable() const { return _invitable.IsAsking; }
     const Users& GetSocialUsersEventLeaderboard() const { return _eventLeaderboard.People; }
     std::optional<SocialUser> GetSocialUserEventLeaderboard(std::string_view socialId) const;
-    // All the others, or as many as "Social_InviteRetrieveMax" allows, drawn by chance.
+    // Returns the invitable friends except `excludeIds`, at most "Social_InviteRetrieveMax", drawn at random.
     Users GetInvitableFriendsSubset(const std::set<std::string, std::less<>>& excludeIds = {});
 
     const GraphMap& FBFriendDataUserFriendMap() const { return _friends.Records; }
     const GraphMap& FBFriendDataUserInvitableMap() const { return _invitable.Records; }
     const GraphMap& FBFriendDataEventLeaderboardMap() const { return _eventLeaderboard.Records; }
 
-    // Characters that pass for players, as "C_3000". Their faces go into AvatarSocial.
+    // Characters that appear as players, with ids like "C_3000". Their faces are in AvatarSocial.
     const Users& GetSocialUsersCharacter() const { return _characters; }
     void LoadCharacterAvatars();
 
-    // Fetching. What fails leaves the list as it was, without a word.
-    void RequestFacebookUsersFriends();  // and then which of them have an account
+    // These fetch the lists, and show no error. If a friend list can't be fetched, it stays as it was.
+    void RequestFacebookUsersFriends();  // then looks up which of them have an account
     void RequestFacebookUsersInvitable();
     void SetServerVerifiedUsers(const List<ExternalIdentityDto>& identities);
-    // Without a board nobody is on it.
+    // Without a board, or if the request fails, the list becomes empty.
     Routine<> RequestEventLeaderboardUsers(std::int64_t eventId,
                                            std::shared_ptr<const BnEventLeaderboardDto> board);
     Routine<GraphMap> RequestFacebookUsersFromIds(std::vector<std::string> socialIds);
     std::int64_t CurrentEventLeaderboardId = 0;
 
-    // After an unlink. Answers that are on their way are dropped too.
+    // Call after an unlink. Also discards pending responses.
     void ForgetFriends();
-    // After each login: the same, unless it is the account that they belong to, and still linked.
+    // Call after each login. Forgets the friends of another account, or of one that is no longer linked.
     void HandleOnLogin();
 
     // Faces
-    AvatarCollection AvatarSocial;  // friends, the player himself, characters
+    AvatarCollection AvatarSocial;  // friends, the player, characters
     AvatarCollection AvatarInvitable;
     AvatarCollection AvatarOpponent;
     AvatarCollection AvatarEventLeaderboard;
-    void ShowOwnFace(Texture& widget);  // to a guest not that of strangers, but that he has yet to get one
+    void ShowOwnFace(Texture& widget);  // a guest gets the default picture, not the anonymous one
     Text GetProfileAvatarUrlForUser(std::string_view socialId) const;
     static void RequestFacebookUserAvatar(AvatarCollection& collection, const std::string& socialId,
                                           Texture& widget, const std::string& avatarUrl = "");
@@ -96,9 +97,9 @@ class ServiceSocialUser : public IService {
     struct NetworkList {
         GraphMap Records;
         Users People;
-        bool IsKnown = false;  // they have come once
+        bool IsKnown = false;  // was loaded at least once
         bool IsAsking = false;
-        int Query = 0;  // only the answer to the latest counts
+        int Query = 0;  // number of the latest request; only its response is used
 
         int BeginQuery();
         void Rebuild();

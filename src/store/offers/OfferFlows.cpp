@@ -30,7 +30,7 @@ Routine<> BingoFlowStoreArrival::Do() {
     if (!co_await BingoFlowTools::WaitForBareMap())
         co_return;
     BingoService::OfferManager->ShowPostLoadOffer();
-    co_await BingoFlowTools::WaitForBareMap();  // it may lead on to a purchase, or to the store
+    co_await BingoFlowTools::WaitForBareMap();  // the offer may lead to a purchase or to the store
     co_await BingoService::Purchasing->FinishAndDisplayTransactions();
     const bool isAnnounced = BingoService::Config->QueryAsJson("Offers_PostLoad", 1) > 0;
     if (isAnnounced && BingoService::Purchasing->StoreSaleEnabled() &&

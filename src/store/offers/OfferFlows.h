@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The store's part of an arrival at the map: an offer, the purchases that ended while the game was away, and
-// the news of a sale.
+// What the store shows on arrival at the map: an offer, the purchases completed in the meantime, and the
+// announcement of a sale.
 struct BingoFlowStoreArrival {
     Routine<> Do();
 };

@@ -29,8 +29,8 @@ void SortByQuantity(std::vector<PurchaseItem>& items) {
     });
 }
 
-// For a player who can't pay for the offer's larger pack: the last one in the store that he can, or else its
-// first.
+// Returns a replacement for the smaller pack if the player can't afford the larger one: the store's last
+// affordable pack of treats or, if there is none, its first pack.
 std::optional<PurchaseItem> GetTreatsMinPurchaseItem(const PurchaseItem& larger) {
     const std::int64_t diamonds = BingoService::Inventory->GetQuantity(BnItemDefId::SOFT_CURRENCY);
     const auto canPay = [&](const PackFace& face) {
@@ -56,7 +56,7 @@ void ShowOfferExpired(std::function<void()> onButton) {
                             std::move(onButton));
 }
 
-// --- All of them ---
+// --- All offers ---
 
 void PopupOffer::Setup(const std::string& offerType, const PurchaseCatalog& catalog) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::PURCHASE_POPUP, Object().Name);
@@ -149,7 +149,7 @@ std::vector<PurchaseItem> PopupOfferLowFunds::ChooseItems() const {
 void PopupOfferLowFunds::Advertise(PackFace& face, const PurchaseItem& item, std::size_t position) const {
     face.Advertise(_meta["popup"], position);
     if (item.catalog != _catalog.name)
-        face.DiscountPercent = 0;  // it is one of the store, at its usual price
+        face.DiscountPercent = 0;  // a pack from the store keeps its usual price
     face.FooterKey =
         WithDefault(face.FooterKey, position == 0 ? "Popup_Offer_Footer_A" : "Popup_Offer_Footer_B");
 }

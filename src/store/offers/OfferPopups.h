@@ -4,8 +4,7 @@
 
 namespace bingo {
 
-// A special offer: as many packs of its catalog as the template has places, and its time left if it has an
-// end.
+// A special offer: as many packs of its catalog as the template has places, and the time left if it ends.
 class PopupOffer : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle;
@@ -14,12 +13,12 @@ class PopupOffer : public Popup {
     void Setup(const std::string& offerType, const PurchaseCatalog& catalog);
 
   protected:
-    // What tells the four apart.
+    // Overridden by the kinds of offers below.
     virtual std::string GetTitle() const;
     virtual std::vector<PurchaseItem> ChooseItems() const { return _catalog.purchaseItems; }
     virtual void Advertise(PackFace& face, const PurchaseItem& item, std::size_t position) const;
     virtual std::optional<Date> GetEnd() const;
-    virtual void ShowTimeLeft(std::optional<TimeSpan> left);  // none: it has no end
+    virtual void ShowTimeLeft(std::optional<TimeSpan> left);  // absent if the offer has no deadline
 
     std::string _offerType;
     PurchaseCatalog _catalog;
@@ -32,13 +31,13 @@ class PopupOffer : public Popup {
     std::optional<Date> _offerExpiry;
 };
 
-// One pack.
+// An offer of one pack.
 class PopupOfferItem : public PopupOffer {};
 
-// Two or three to choose from.
+// An offer of two or three packs to choose from.
 class PopupOfferMultiple : public PopupOffer {};
 
-// The welcome, with a clock beside its button.
+// The welcome offer, with a countdown next to its button.
 class PopupOfferStarter : public PopupOffer {
   public:
     Ref<Label> LabelExpiry;
@@ -48,7 +47,7 @@ class PopupOfferStarter : public PopupOffer {
     void ShowTimeLeft(std::optional<TimeSpan> left) override;
 };
 
-// A small and a large pack of what the player is short of.
+// A small and a large pack of the currency that is running low.
 class PopupOfferLowFunds : public PopupOffer {
     std::string GetTitle() const override;
     std::vector<PurchaseItem> ChooseItems() const override;
@@ -57,7 +56,7 @@ class PopupOfferLowFunds : public PopupOffer {
     void OnPush() override;
 };
 
-// Tells a player who tapped too late.
+// Shows a message that the offer has ended.
 void ShowOfferExpired(std::function<void()> onButton = {});
 
 }  // namespace bingo

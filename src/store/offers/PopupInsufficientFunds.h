@@ -4,13 +4,14 @@
 
 namespace bingo {
 
-// Two packs for a player who is short of diamonds: the first that covers what he lacks, and the next.
+// Two packs for a player short of diamonds: the first that grants more than is missing, and the next, if any.
+// If none is enough, the first and the last. Unused: the game opens the store instead.
 class PopupInsufficientFunds : public Popup {
   public:
     Ref<PackDisplay> StoreItemMin, StoreItemLarge;
 
     void SetupFromItemTx(std::int64_t failedPurchaseItemTxId);
-    void SetupFromQuantity(std::int64_t itemQuantity);  // that he needs in all
+    void SetupFromQuantity(std::int64_t itemQuantity);  // the whole price, not the shortfall
 
   private:
     void OnReturn(UIScreen&) override { Close(); }

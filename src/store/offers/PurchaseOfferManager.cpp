@@ -29,14 +29,14 @@ constexpr std::pair<const char*, const char*> CatalogSettings[] = {
     {Type::PostGameHelp, RemoteConfigKey::CatalogOfferHelp},
 };
 
-// In the saved state.
+// Keys in the saved state.
 constexpr auto StateKey_PrimaryCatalog = "primaryCatalog";
 constexpr auto StateKey_StartDate = "startDate";
 constexpr auto StateKey_EndDate = "endDate";
 constexpr auto StateKey_ExpiredDate = "expiredDate";
 constexpr auto StateKey_FrequencyCount = "frequencyCount";
 constexpr auto StateKey_PurchaseCount = "purchaseCount";
-constexpr auto StateKey_Purchase = "purchase";  // the record of the one that is under way
+constexpr auto StateKey_Purchase = "purchase";  // the record of the pending purchase
 constexpr auto StateKey_PurchaseOfferType = "type";
 constexpr auto StateKey_PurchaseCatalog = "catalogName";
 constexpr auto StateKey_PurchaseSku = "sku";
@@ -45,7 +45,8 @@ bool IsLowFunds(std::string_view offerType) {
     return offerType == Type::PostGameLowHard || offerType == Type::PostGameLowSoft;
 }
 
-// He meets a new thing in each room, and is offered nothing beside it but help.
+// The first rooms each introduce something new, so offers wait for some progress. Those for low funds need
+// less.
 bool IsNewcomerFor(std::string_view offerType) {
     const char* const setting = IsLowFunds(offerType) ? "Offers_LowFundsMinProgress" : "Offers_MinProgress";
     return BingoService::User->GetProgress() < BingoService::Config->QueryAsJson(setting, 0);
@@ -56,8 +57,8 @@ bool HasWonLastMatch() {
     return answer && answer->Report && answer->Report->Outcome == MatchOutcome::Win;
 }
 
-// Why that can't be offered; empty when it can. One pack can't be left out alone: the banners and stickers of
-// the others go by their positions.
+// Returns why a catalog can't be offered, or an empty string. One bad pack rules out the whole catalog,
+// because banners and stickers are assigned to packs by position.
 std::string FindMistake(const PurchaseCatalog& catalog, const Value& meta) {
     for (const std::string name : {"offer", "popup"})
         if (!meta[name].As<Map<std::string, Value>>())
@@ -92,7 +93,7 @@ PurchaseOfferManager::PurchaseOfferManager(EventBus& eventBus, BingoPreferences&
     _listening.To(_eventBus.Of<OnPurchaseHandledEvent>(), {this, &PurchaseOfferManager::OnPurchaseHandled});
 }
 
-// --- Which there are ---
+// --- Catalogs ---
 
 void PurchaseOfferManager::Init(const std::string& userId) {
     if (std::exchange(_userId, userId) == userId)
@@ -105,7 +106,8 @@ void PurchaseOfferManager::RefreshCatalogNames() {
     _catalogNames.clear();
     for (const auto& [offerType, setting] : CatalogSettings) {
         std::string name = BingoService::Config->QueryAsJson(setting, std::string());
-        if (std::string_view(offerType) == Type::PostLoadStarter)  // he keeps the one that he was first shown
+        // A starter offer that has begun is never replaced.
+        if (std::string_view(offerType) == Type::PostLoadStarter)
             name = WithDefault(UserState.GetText(offerType, StateKey_PrimaryCatalog), name);
         if (!name.empty())
             _catalogNames.Add(offerType, name);
@@ -129,7 +131,7 @@ void PurchaseOfferManager::UpdateCatalogs() {
     _eventBus.Send(OnPurchaseOffersUpdated());
 }
 
-// --- Whether one is valid ---
+// --- Validity ---
 
 std::optional<Date> PurchaseOfferManager::GetOfferExpiryForType(std::string_view offerType) const {
     return UserState.GetDate(offerType, StateKey_EndDate);
@@ -140,7 +142,7 @@ bool PurchaseOfferManager::HasValidOffer(const std::string& offerType) {
     if (!offer || IsNewcomerFor(offerType))
         return false;
 
-    // Another catalog is another offer, with its own dates and counts.
+    // A new catalog is a new offer, with its own dates and counts.
     const std::string before = UserState.GetText(offerType, StateKey_PrimaryCatalog);
     const bool isReplaced =
         !before.empty() && before != offer->Catalog.name && offerType != Type::PostLoadStarter;
@@ -181,17 +183,18 @@ bool PurchaseOfferManager::TestExpiryConditions(const std::string& offerType,
     if (!hours)
         return true;
 
-    // One from the future comes from a clock that was wrong.
+    // A start date in the future was saved while the clock was wrong.
     const std::optional<Date> begun = UserState.GetDate(offerType, StateKey_StartDate);
     const Date start = std::min(begun.value_or(now), now);
     if (start != begun) {
         UserState.UpdateValue(offerType, StateKey_StartDate, DateToText(start));
-        UserState.SaveState();  // or it would begin anew with the next start of the game
+        UserState.SaveState();  // otherwise the offer begins anew when the game restarts
     }
     return lastsUntil(start + std::chrono::hours(*hours));
 }
 
-// Those after a match come only every so often.
+// Limits how often the offers after a match appear: for low funds at most every `frequency` matches, as help
+// after that many matches in a row without a win.
 bool PurchaseOfferManager::TestDisplayConditions(const std::string& offerType, const Value& offerData) {
     const bool isHelp = offerType == Type::PostGameHelp;
     if (!isHelp && !IsLowFunds(offerType))
@@ -233,7 +236,7 @@ void PurchaseOfferManager::MarkOfferExpired(const std::string& catalogName, cons
     UserState.AddToExpired(catalogName);
 }
 
-// --- Showing them ---
+// --- Popups ---
 
 Popup* PurchaseOfferManager::ShowPostLoadOffer() {
     if (BingoService::Config->QueryAsJson("Offers_PostLoad", 1) < 1)
@@ -304,11 +307,11 @@ void PurchaseOfferManager::CountPurchase(const Transaction& purchase) {
     const PurchaseOfferCatalog* const offer = GetOffer(offerType);
     if (!HasPendingPurchase(purchase.sku) || !offer || offer->Catalog.name != catalogName)
         return;
-    // A receipt that the platform brings again after a restart may name no catalog: the product tells enough.
+    // A receipt that the platform delivers again after a restart may lack a catalog. The product is enough.
     if (purchase.item && !purchase.item->catalog.empty() && purchase.item->catalog != catalogName)
         return;
     if (purchase.IsStillToArrive())
-        return;  // it is counted when it does
+        return;  // counted once it has arrived
 
     if (purchase.result == Transaction::Result::SUCCESS || purchase.HasArrivedBefore()) {
         const int count = UserState.GetCount(offerType, StateKey_PurchaseCount) + 1;

@@ -7,7 +7,7 @@ namespace bingo {
 
 class Popup;
 
-// The occasions of offers, each with a catalog of its own.
+// The occasions for offers, each with its own catalog.
 struct PurchaseOfferType {
     static constexpr auto PostLoadStarter = "postLoadStarter";
     static constexpr auto PostLoadSale = "postLoadSale";
@@ -16,15 +16,15 @@ struct PurchaseOfferType {
     static constexpr auto PostGameLowSoft = "postGameLowSoft";
     static constexpr auto PostGameHelp = "postGameHelp";
 
-    // Those that stand on the map and in the store, the most urgent first.
+    // The offers on the map and in the store, most urgent first.
     static constexpr const char* Standing[] = {PostLoadStarter, PostProgression, PostLoadSale};
 };
 
-// Which special offer the player may see, and when. The rules of each stand under "offer" in the meta data of
-// its catalog, and its texts under "popup"; ../README.md lists them.
+// Decides which special offer the player sees, and when. The metadata of an offer's catalog has its rules
+// under "offer" and its texts under "popup"; ../README.md lists them.
 class PurchaseOfferManager {
   public:
-    struct OnPurchaseOffersUpdated {};  // on the event bus: there are new catalogs, or one was bought
+    struct OnPurchaseOffersUpdated {};  // sent when catalogs were loaded, or an offer's purchase ended
 
     struct PurchaseOfferCatalog {
         PurchaseCatalog Catalog;  // all its packs can be sold
@@ -35,7 +35,7 @@ class PurchaseOfferManager {
     PurchaseOfferManager(EventBus& eventBus, BingoPreferences& preferences, const TamperProofing& signer,
                          const Clock& time);
 
-    // For the purchasing service, after each login.
+    // Called by ServicePurchasing whenever it loads the catalogs.
     void Init(const std::string& userId);
     bool IsInitialized() const { return !_userId.empty(); }
     void RefreshCatalogNames();
@@ -48,21 +48,22 @@ class PurchaseOfferManager {
     bool HasCatalog(std::string_view offerType) const { return GetOffer(offerType); }
     std::optional<Date> GetOfferExpiryForType(std::string_view offerType) const;
 
-    // Asking changes things: it starts the offer's time, and ends an offer whose time has run out.
+    // Not a pure query: starts the offer's countdown, ends an offer whose time is up, and restarts the count
+    // of matches.
     bool HasValidOffer(const std::string& offerType);
-    std::string GetPriorityOfferType();  // of the standing ones; empty when none is valid
+    std::string GetPriorityOfferType();  // the first valid one of PurchaseOfferType::Standing, or empty
 
-    // None when there is no offer to show.
+    // The Show functions return null if there is no offer to show.
     Popup* ShowPostLoadOffer();
-    bool AreFundsLow() const;        // then an offer is help
-    void UpdatePostGameTracking();   // counts each match, whether its offer's turn comes or not
-    Popup* ShowPostGameplayOffer();  // once after each match
+    bool AreFundsLow() const;        // if so, the offer after a match isn't postponed
+    void UpdatePostGameTracking();   // counts each match; call it even if no offer follows
+    Popup* ShowPostGameplayOffer();  // call once after each match
     Popup* ShowOffer(const std::string& offerType);
 
     void BeginPurchase(const std::string& offerType, const PurchaseCatalog& catalog,
                        const PurchaseItem& item);
     bool HasPendingPurchase(std::string_view sku) const;
-    void CountPurchase(const Transaction& purchase);  // once, however often it is told
+    void CountPurchase(const Transaction& purchase);  // only once, however often it is reported
 
     PurchaseOfferUserState UserState;
 
@@ -72,7 +73,7 @@ class PurchaseOfferManager {
     bool TestLowFundsConditions(std::string_view offerType) const;
     void MarkOfferExpired(const std::string& catalogName, const std::string& offerType);
     void OnPurchaseHandled(const ServicePurchasing::OnPurchaseHandledEvent& event) {
-        CountPurchase(event.Transaction);  // one of an earlier run may come before the catalogs
+        CountPurchase(event.Transaction);  // retries, as the first call may have come before the catalogs
     }
     void SetPendingPurchase(const std::string& offerType, const std::string& catalogName,
                             const std::string& sku);

@@ -23,7 +23,7 @@ class OfferTest : public ShopTest {
   protected:
     static PurchaseOfferManager& Offers() { return *BingoService::OfferManager; }
 
-    // The names of the popups that come after so many matches; "" for none.
+    // Returns the popup shown after each of `count` matches, or "" for none.
     std::vector<std::string> OffersAfterMatches(int count) {
         std::vector<std::string> names;
         for (int match = 0; match < count; ++match) {
@@ -41,21 +41,21 @@ class OfferTest : public ShopTest {
     }
 };
 
-TEST_F(OfferTest, ANewcomerIsLeftInPeace) {
+TEST_F(OfferTest, NewcomersSeeNoOffers) {
     Start({.Progress = 2, .Items = {{Diamonds, 0}}});
     EXPECT_FALSE(Offers().ShowPostLoadOffer());
     EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", ""));
     EXPECT_FALSE(Game->Stage().Find("ButtonOpenPopup"));
 }
 
-TEST_F(OfferTest, WhoIsOutOfDiamondsIsHelpedBeforeAnythingElseIsOffered) {
+TEST_F(OfferTest, LowFundsOffersBeginBeforeOthers) {
     Settings.Config["Offers_MinProgress"] = "14";
     Start({.Progress = 3, .Items = {{Diamonds, 0}}});
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("PopupOfferLowFunds", "PopupOfferLowFunds"));
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostProgression));
 }
 
-TEST_F(OfferTest, ASettingKeepsOffersFromOpeningOnArrival) {
+TEST_F(OfferTest, SettingDisablesOffersOnArrival) {
     Settings.Config["Offers_PostLoad"] = "0";
     Start({.Progress = 3});
     EXPECT_FALSE(Offers().ShowPostLoadOffer());
@@ -66,7 +66,7 @@ TEST_F(OfferTest, ASettingKeepsOffersFromOpeningOnArrival) {
     EXPECT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
 }
 
-TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
+TEST_F(OfferTest, FailedPurchasesKeepTheStarter) {
     Start({.Progress = 3, .Items = {{Diamonds, 0}, {Treats, 0}}});
     EXPECT_TRUE(Shows("23:59:"));
     for (const char* const answer : {"Cancel", "Fail"}) {
@@ -86,7 +86,7 @@ TEST_F(OfferTest, TheStarterOutlivesACancelAndIsGoneOnceBought) {
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
-TEST_F(OfferTest, TheStarterIsShownOnArrivalUntilItRunsOut) {
+TEST_F(OfferTest, ShowsTheStarterOnArrivalUntilItExpires) {
     Start({.Progress = 3});
     SkipTime(23h);
     Launch();
@@ -98,11 +98,11 @@ TEST_F(OfferTest, TheStarterIsShownOnArrivalUntilItRunsOut) {
     EXPECT_TRUE(Shows("This offer has ended"));
     ASSERT_TRUE(TapOn("ButtonOk") && WaitForTiles() && ComeToRest());
     Restart();
-    SkipTime(-24h);  // a clock that is set back doesn't bring it back
+    SkipTime(-24h);  // setting the clock back doesn't revive the offer
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
-TEST_F(OfferTest, LateCatalogsBringNoOfferIntoAMatch) {
+TEST_F(OfferTest, LateCatalogsDontInterruptAMatch) {
     Network.Delay("/iap/startIapSystem", 15);
     Start({.Progress = 3});
     ASSERT_TRUE(BeginMatch(1));
@@ -111,7 +111,7 @@ TEST_F(OfferTest, LateCatalogsBringNoOfferIntoAMatch) {
     EXPECT_FALSE(BingoService::Screen->GetScreen<PopupOfferStarter>());
 }
 
-TEST_F(OfferTest, AnotherUserHasOffersOfHisOwn) {
+TEST_F(OfferTest, EachAccountHasItsOwnOffers) {
     Settings.Config["Offers_MinProgress"] = "0";
     Start();
     SkipTime(48h);
@@ -124,7 +124,7 @@ TEST_F(OfferTest, AnotherUserHasOffersOfHisOwn) {
     EXPECT_TRUE(Shows("23:59:"));
 }
 
-TEST_F(OfferTest, APurchaseThatArrivesAfterARestartIsCounted) {
+TEST_F(OfferTest, CountsAPurchaseThatArrivesAfterARestart) {
     Start({.Progress = 3});
     Network.LoseRequest("/iap/verify").Times = NetworkTest::Always;
     Offers().ShowOffer(Type::PostLoadStarter);
@@ -138,7 +138,7 @@ TEST_F(OfferTest, APurchaseThatArrivesAfterARestartIsCounted) {
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
-TEST_F(OfferTest, WhoLeavesBeforeHeIsThankedHasBoughtItAllTheSame) {
+TEST_F(OfferTest, CountsAPurchaseBeforeItsPopupCloses) {
     Start({.Progress = 3});
     Offers().ShowOffer(Type::PostLoadStarter);
     ASSERT_TRUE(TapOn("ButtonBuy") && TapOn("Pay") && WaitFor<PopupPurchaseSuccess>());
@@ -146,7 +146,7 @@ TEST_F(OfferTest, WhoLeavesBeforeHeIsThankedHasBoughtItAllTheSame) {
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
-TEST_F(OfferTest, TheStoreHasATileForEach) {
+TEST_F(OfferTest, StoreShowsATileForEachOffer) {
     Start({.Progress = 3});
     ASSERT_TRUE(OpenStore());
     const Ref<StoreShelf> shelf = Top<PopupStore>()->ShelfDiamonds;
@@ -167,7 +167,7 @@ TEST_F(OfferTest, TheStoreHasATileForEach) {
     EXPECT_EQ(Owned(Diamonds), before + 1650);
 }
 
-TEST_F(OfferTest, TheProgressionOfferFollowsAMatchForAnHour) {
+TEST_F(OfferTest, ProgressionOfferLastsAnHour) {
     Start({.Progress = 3});
     ASSERT_TRUE(PlayMatch(2, 1) && TapOn("Popup_PostGameplay/ButtonClose"));
     ASSERT_TRUE(WaitFor<PopupOfferItem>());
@@ -177,14 +177,14 @@ TEST_F(OfferTest, TheProgressionOfferFollowsAMatchForAnHour) {
     EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help for those who have won";
 }
 
-TEST_F(OfferTest, HelpComesAfterEveryThirdMatchWithoutAWin) {
+TEST_F(OfferTest, OffersHelpEveryThirdMatchWithoutAWin) {
     StartWithoutProgression({});
     EXPECT_THAT(OffersAfterMatches(4), ElementsAre("", "", "PopupOfferItem", ""));
     Restart();
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", "PopupOfferItem"));
 }
 
-TEST_F(OfferTest, DiamondsAreLowWhenTheyDontPayForTheNextRoom) {
+TEST_F(OfferTest, OffersDiamondsIfTheNextRoomIsTooExpensive) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     StartWithoutProgression({});
     const int cost = -BingoService::InventoryTools->GetMatchCostFromTxProgram(4, 2)->outChangeQuantity;
@@ -194,7 +194,7 @@ TEST_F(OfferTest, DiamondsAreLowWhenTheyDontPayForTheNextRoom) {
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("PopupOfferLowFunds", "PopupOfferLowFunds"));
 }
 
-TEST_F(OfferTest, LowTreatsOfferAPackThatHeCanPayFor) {
+TEST_F(OfferTest, LowTreatsOfferIncludesAnAffordablePack) {
     StartWithoutProgression({{Diamonds, 30}, {Treats, 2}});
     OffersAfterMatches(2);
     Offers().UpdatePostGameTracking();
@@ -210,7 +210,7 @@ TEST_F(OfferTest, LowTreatsOfferAPackThatHeCanPayFor) {
     EXPECT_EQ(Stored(Diamonds), 2);
 }
 
-TEST_F(OfferTest, AnotherCatalogEndsAnOfferButNotTheStarter) {
+TEST_F(OfferTest, NewCatalogReplacesAnyOfferButTheStarter) {
     Start({.Progress = 3});
     ASSERT_TRUE(Offers().ShowOffer(Type::PostProgression));
     Settings.Config["Catalog_OfferProgression"] = Settings.Config["Catalog_OfferStarter"] = R"("offer-help")";
@@ -221,7 +221,7 @@ TEST_F(OfferTest, AnotherCatalogEndsAnOfferButNotTheStarter) {
     EXPECT_TRUE(Offers().UserState.HasExpired("offer-progression"));
 }
 
-TEST_F(OfferTest, ACatalogWithAMistakeIsLeftOut) {
+TEST_F(OfferTest, SkipsInvalidCatalogs) {
     const std::map<std::string, std::string> metas{
         {"offer-starter", "{broken"},
         {"offer-progression", R"({"offer": {}})"},
@@ -243,7 +243,7 @@ TEST_F(OfferTest, ACatalogWithAMistakeIsLeftOut) {
     EXPECT_EQ(Offers().GetPriorityOfferType(), "");
 }
 
-TEST_F(OfferTest, EachTextThatTheShippedCatalogsNameIsThere) {
+TEST_F(OfferTest, ShippedCatalogsNameExistingTexts) {
     Start();
     const auto expectText = [](const Value& value) {
         const std::string key = value.ValueOr("");
@@ -261,7 +261,7 @@ TEST_F(OfferTest, EachTextThatTheShippedCatalogsNameIsThere) {
     }
 }
 
-TEST_F(OfferTest, AShortfallIsOfferedTheFirstPackThatCoversIt) {
+TEST_F(OfferTest, OffersTheFirstPackThatCoversAShortfall) {
     AlterCatalogs([](CatalogEntryDto& catalog) {
         const std::set<Text> kept{"com.zarn.bingo.diamonds100", "com.zarn.bingo.diamonds500",
                                   "com.zarn.bingo.diamonds14000"};
@@ -287,7 +287,7 @@ TEST_F(OfferTest, AShortfallIsOfferedTheFirstPackThatCoversIt) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
 }
 
-TEST(PurchaseOfferUserState, IsHisAloneAndEachHalfOutlivesTheOther) {
+TEST(PurchaseOfferUserState, KeepsUsersApartAndSurvivesDamage) {
     BingoPreferences preferences;
     const TamperProofing signer("secret");
     PurchaseOfferUserState state(preferences, signer);

@@ -14,7 +14,7 @@ bool PurchaseOfferUserState::Recover(const char* key, T& saved) const {
     return isHis;
 }
 
-// Both are read before either is written: a damaged state doesn't bring back what has expired.
+// Reads both parts before writing either, so that a damaged state doesn't revive expired offers.
 void PurchaseOfferUserState::LoadState(const std::string& userId) {
     _userId = userId;
     _isDirty = !Recover(PrefsKey_OfferUserState, _state);
@@ -22,7 +22,7 @@ void PurchaseOfferUserState::LoadState(const std::string& userId) {
     SaveState();
 }
 
-// The list first: killed between the two, an offer that has expired doesn't begin anew.
+// Writes the expired catalogs first: if the game is killed in between, no expired offer begins anew.
 void PurchaseOfferUserState::SaveState() {
     if (!std::exchange(_isDirty, false))
         return;

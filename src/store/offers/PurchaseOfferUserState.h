@@ -6,9 +6,8 @@ namespace bingo {
 class BingoPreferences;
 class TamperProofing;
 
-// What is remembered of a player's offers: a record of texts and numbers for each type, and the catalogs that
-// are over for good. It lies in the preferences, signed for him; what is another's, or was changed, counts as
-// nothing.
+// The saved state of a player's offers: properties of each type, and the catalogs that have expired for good.
+// Stored in the preferences and signed for the user. Edited data, or data of another user, is discarded.
 class PurchaseOfferUserState {
   public:
     static constexpr auto PrefsKey_OfferUserState = "offerUserState";
@@ -17,11 +16,11 @@ class PurchaseOfferUserState {
     PurchaseOfferUserState(BingoPreferences& preferences, const TamperProofing& signer)
         : _preferences(preferences), _signer(signer) {}
 
-    void LoadState(const std::string& userId);  // with the expired list
+    void LoadState(const std::string& userId);  // also loads the expired catalogs
     void SaveState();                           // if anything has changed
     bool IsDirty() const { return _isDirty; }
 
-    // What is missing, or of another kind, is empty, 0 or none.
+    // A value that is missing or has another type is returned as empty, 0 or absent.
     std::string GetText(std::string_view offerType, std::string_view property) const;
     int GetCount(std::string_view offerType, std::string_view property) const;
     std::optional<Date> GetDate(std::string_view offerType, std::string_view property) const;

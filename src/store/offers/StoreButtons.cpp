@@ -42,7 +42,7 @@ void SpecialOfferButton::Tick() {
     if (left > TimeSpan::zero())
         LabelButtonTimer->Caption = FormatCountdown(left);
     else
-        UpdateAvailability();  // the next one may take over
+        UpdateAvailability();  // the next offer may take over
 }
 
 void SpecialOfferButton::OpenOffer() {
@@ -71,7 +71,8 @@ void BtnStoreSale::Tick() {
     const bool isSale = purchasing.StoreSaleEnabled();
     const bool isShown = isSale || BingoStoreItemWatchAd::IsDue();
     auto& banner = LabelBanner->Object().FindOrAdd<ZLocalize>();
-    const bool isNewSale = isSale && banner.Key != "Store_Sale";  // an advert may have been there before it
+    // Until now, the banner may have announced an advert.
+    const bool isNewSale = isSale && banner.Key != "Store_Sale";
     if (isShown == Notification->Object().IsSelfActive() && !isNewSale)
         return;
     Notification->Object().SetActive(isShown);

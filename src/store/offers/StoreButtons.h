@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// Shown while there is an offer with a deadline: counts its time down, and opens it.
+// A button for an offer with a deadline: shows the time left, and opens the offer. Hidden if there is none.
 class SpecialOfferButton : public Component {
   public:
-    Ref<Button> ButtonOpenPopup;  // with all that is seen on it
+    Ref<Button> ButtonOpenPopup;  // contains everything visible
     Ref<Label> LabelButtonTimer;
 
     bool OfferButtonAvailable() const { return _offerExpiry.has_value(); }
@@ -24,13 +24,13 @@ class SpecialOfferButton : public Component {
     std::optional<Date> _offerExpiry;
 };
 
-// Opens the store, on the button that it is on.
+// Makes the button on the same object open the store.
 class StoreBtn : public Component {
   public:
     void OnClick() override;
 };
 
-// The same, with a banner while there is a sale, or an advert to watch.
+// A store button with a banner while there is a sale or an advert to watch.
 class BtnStoreSale : public StoreBtn {
   public:
     Ref<Sprite> Notification;

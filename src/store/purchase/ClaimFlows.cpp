@@ -13,7 +13,7 @@
 
 namespace bingo {
 
-// When it doesn't arrive, the claim finds nothing and tells the player.
+// Ignores failures: the claim then finds no reward, and the player is told.
 Routine<> AnnounceAdvertView(AdvertView view) {
     co_await AwaitAnswer(BingoService::Online->Factory.Call(AdvertViewRequest{view.ViewId}));
 }

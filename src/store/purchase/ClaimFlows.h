@@ -5,12 +5,12 @@ namespace bingo {
 
 struct AdvertView;
 
-// Brings the word of the stand-in for adverts to the game's own server, as a network would to the services.
+// Reports a view from the advert stand-in to the game's own server, as a real advert network would.
 Routine<> AnnounceAdvertView(AdvertView view);
 
 enum class EscrowClaimResult { Escrow_Claim_Success, Escrow_Claim_Failed, Escrow_Unclaimed };
 
-// Fetches what a watched advert has paid. The services may hear of it late, so it asks more than once.
+// Claims the reward of a watched advert. The services may learn of the view late, so it tries more than once.
 //
 //     BingoFlowEscrowClaim claim;
 //     co_await claim.Do();
@@ -22,7 +22,7 @@ struct BingoFlowEscrowClaim {
     int RewardCount = 0;
 };
 
-// Offers the reward for moving over from an earlier game to a player who hasn't had it.
+// Offers the reward for migrating from an earlier game, unless the player has had it.
 struct BingoFlowClaimMigration {
     Routine<> Do();
 };

@@ -60,9 +60,9 @@ void DeliveryQueue::Deliver(const std::string& key) {
     if (!queued)
         return;
     ++queued->numberOfTimesIssued;
-    Save();  // an attempt that ends the game counts too
+    Save();  // an attempt that crashes the game counts too
 
-    const Transaction transaction = *queued;  // the handler may queue others
+    const Transaction transaction = *queued;  // a copy, since the handler may queue more
     if (transaction.numberOfTimesIssued > MaxTimesToIssue) {
         PendingOnPurchases failed = LoadFailed();
         failed.pendingNotifications[key] = transaction;
@@ -82,7 +82,7 @@ std::vector<std::string> DeliveryQueue::FailedKeys() const {
     return SortedKeys(LoadFailed());
 }
 
-// No matter who has signed it: nothing is delivered from it.
+// Accepts any signature, because nothing is delivered from this list.
 PendingOnPurchases DeliveryQueue::LoadFailed() const {
     PendingOnPurchases failed;
     TryLoad(PrefsKey_FailedOnPurchaseCallbacks, failed);

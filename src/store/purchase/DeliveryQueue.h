@@ -7,28 +7,28 @@ class CredentialStore;
 class TamperProofing;
 
 struct PendingOnPurchases {
-    // By sequence.
+    // By sequence number.
     Map<std::string, Transaction> pendingNotifications = XDictionary<std::string, Transaction>();
 };
 
-// Hands finished transactions to the game. Each stays on the disk until the handler has returned, so after a
-// kill it may come twice: the handler shows goods, and never credits them.
+// Delivers finished transactions to the game. Each is kept on disk until the handler returns, so it may be
+// delivered twice if the game is killed: the handler must only show items, never credit them.
 class DeliveryQueue {
   public:
     static constexpr auto PrefsKey_PendingOnPurchaseCallbacks = "IAPManagerPendingOnPurchaseNotifications";
     static constexpr auto PrefsKey_FailedOnPurchaseCallbacks = "IAPManagerFailedOnPurchaseCallbacks";
-    static constexpr std::uint32_t MaxTimesToIssue = 2;  // then it joins the failed ones, for good
+    static constexpr std::uint32_t MaxTimesToIssue = 2;  // then a transaction counts as failed for good
 
     DeliveryQueue(CredentialStore& receipts, const TamperProofing& signer)
         : _receipts(receipts), _signer(signer) {}
 
-    // Takes up what the last run has left for this user. Before that, transactions are ignored.
+    // Loads the transactions that the last run left for this user. Before this call, new ones are ignored.
     void Open(std::string userId, TransactionHandler onPurchase);
 
     void HandleOnPurchaseCallback(const Transaction& transaction);  // queues it, and flushes
-    void FlushPendingOnPurchaseCallbacks();                         // what the handler throws is logged
+    void FlushPendingOnPurchaseCallbacks();                         // exceptions from the handler are logged
 
-    // For inspection, sorted as texts.
+    // Sequence numbers for tests and inspection, sorted as text.
     std::vector<std::string> PendingKeys() const;
     std::vector<std::string> FailedKeys() const;
 
@@ -43,7 +43,7 @@ class DeliveryQueue {
     std::string _userId;
     TransactionHandler _onPurchase;
     PendingOnPurchases _queue;
-    std::vector<std::string> _due;  // the keys that the running flush has still to deliver
+    std::vector<std::string> _due;  // the keys still to be delivered by the running flush
     bool _isFlushing = false;
 };
 

@@ -33,7 +33,7 @@ class DeliveryQueueTest : public testing::Test {
     TransactionHandler Handle = [](const Transaction&) { throw std::runtime_error("not now"); };
 };
 
-TEST_F(DeliveryQueueTest, TriesEachTwiceInTheOrderOfItsKeyAlsoOverARestart) {
+TEST_F(DeliveryQueueTest, TriesEachTransactionTwiceAcrossRestarts) {
     StartAs("7");
     Add(9);
     StartAs("7");
@@ -45,14 +45,14 @@ TEST_F(DeliveryQueueTest, TriesEachTwiceInTheOrderOfItsKeyAlsoOverARestart) {
     EXPECT_THAT(Queue->FailedKeys(), ElementsAre("9"));
 }
 
-TEST_F(DeliveryQueueTest, WhatAnotherUserHasLeftIsNotDelivered) {
+TEST_F(DeliveryQueueTest, IgnoresTransactionsOfAnotherUser) {
     StartAs("7");
     Add(1);
     StartAs("8");
     EXPECT_THAT(Queue->PendingKeys(), IsEmpty());
 }
 
-TEST_F(DeliveryQueueTest, AHandlerThatQueuesHearsOfEachOnceAndInTurn) {
+TEST_F(DeliveryQueueTest, DeliversTransactionsQueuedByAHandler) {
     Handle = [this](const Transaction& transaction) {
         if (transaction.sequence == 1) {
             Add(2);

@@ -13,7 +13,7 @@ namespace {
 
 using Result = Transaction::Result;
 
-// What isn't known to be final keeps its receipt.
+// Treats unknown results as unsettled, so that their receipts are kept.
 Result ToResult(const Text& text) {
     using Said = PurchaseResult::Result;
     if (text == Said::SUCCESS)
@@ -42,7 +42,7 @@ IapManager::IapManager(BingoPreferences& preferences, RoutineRunner& async, cons
       _async(async),
       _time(time),
       _deliveries(_receipts, online.Factory.Signer) {
-    // Older versions kept them where everybody can read them.
+    // Older versions kept these lists in the preferences, which anyone can read.
     for (const char* const key :
          {PrefsKey_PendingTransactions, _deliveries.PrefsKey_PendingOnPurchaseCallbacks,
           _deliveries.PrefsKey_FailedOnPurchaseCallbacks})
@@ -59,7 +59,7 @@ void IapManager::Initialize(const StartIapSystemResponse* start, TransactionHand
     if (!start)
         return onComplete ? onComplete(false) : void();
 
-    // Both lists are read before the first event can write them.
+    // Load the deliveries and the unsettled transactions before the first event can overwrite them.
     TakeStart(*start, onPurchase ? onPurchase : [](const Transaction&) {}, std::move(onComplete));
     LoadPendingTransactions();
     _isListening = true;
@@ -99,7 +99,7 @@ void IapManager::TakeStart(const StartIapSystemResponse& start, TransactionHandl
     TakeCatalogs(start);
 }
 
-// Nothing is lost with a list that can't be read: the store brings its receipts again.
+// Nothing is lost if the list can't be read: the store delivers its receipts again.
 void IapManager::LoadPendingTransactions() {
     const std::string* const stored = _receipts.Find(PrefsKey_PendingTransactions);
     if (!stored)
@@ -110,7 +110,7 @@ void IapManager::LoadPendingTransactions() {
         const std::string aside = std::string(PrefsKey_PendingTransactions) + ".damaged";
         _receipts.Set(aside, std::string(*stored));
         _receipts.Delete(PrefsKey_PendingTransactions);
-        // Without the decoder's words, which may quote a receipt.
+        // Omits the parser's message, which may quote a receipt.
         LogException(std::runtime_error("The list of paid purchases can't be read; kept as " + aside));
     }
 }
@@ -242,7 +242,7 @@ std::uint32_t IapManager::TakeSequence() {
     return sequence;
 }
 
-// The one whose purchase was begun. That of an earlier run is looked for in the catalogs.
+// Returns the item whose purchase was begun. For a purchase of an earlier run, searches the catalogs.
 std::optional<PurchaseItem> IapManager::TakeItem(const std::string& sku) {
     List<PurchaseItem>& begun = _localPendingPurvexPurchases;
     if (const auto found = std::ranges::find(begun, Text(sku), &PurchaseItem::sku); found != begun.end()) {
@@ -270,7 +270,7 @@ void IapManager::AddOrUpdateTransaction(const Transaction& transaction) {
 
 // --- At the services ---
 
-// At a start both the list and the store bring a receipt. It is sent once.
+// At startup, a receipt may come from both the saved list and the platform's store. It is verified only once.
 void IapManager::VerifyTransaction(const Transaction& transaction) {
     if (!_beingVerified.insert(transaction.receipt).second)
         return;
@@ -298,7 +298,7 @@ Routine<> IapManager::AskServices(Transaction transaction) {
         .Execute();
 }
 
-// Without a verdict it stays listed and open, until a retry, a restore or the next start.
+// Without a verdict the transaction stays listed and unfinished until a retry, a restore or the next start.
 void IapManager::EndVerification(Transaction transaction, const PurchaseResult* verdict) {
     _beingVerified.erase(transaction.receipt);
     if (verdict)
@@ -314,7 +314,7 @@ void IapManager::Settle(Transaction& transaction, const PurchaseResult& verdict)
     transaction.purchaseResult = std::make_shared<PurchaseResult>(verdict);
     transaction.result = ToResult(verdict.result);
 
-    if (verdict.itemTxOutput)  // a listener that throws must not hold up the rest
+    if (verdict.itemTxOutput)  // a listener that throws mustn't prevent the rest
         Guard([&] { _client.ItemTxClient->UpdateUserCache(*verdict.itemTxOutput); });
     AddOrUpdateTransaction(transaction);
     if (transaction.result != Result::UNKNOWN)

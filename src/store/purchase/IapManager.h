@@ -18,47 +18,50 @@ class RoutineRunner;
 
 // Purchases for money, from the platform's store to the services and on to the game:
 //
-//     paid -> listed -> verified -> goods applied -> unlisted -> finished -> queued -> delivered
+//     paid -> listed -> verified -> items applied -> unlisted -> finished -> queued -> delivered
 //
-// The services credit a receipt once, and the store keeps bringing it until it is finished. So the game may
-// be killed at any arrow. It shows nothing: screens buy with ServicePurchasing::BeginIap.
+// The services credit each receipt once, and the store delivers it again until it is finished, so the game
+// may be killed at any arrow. Shows nothing itself: screens buy with ServicePurchasing::BeginIap.
 class IapManager : public PurchaseCatalogs {
   public:
     static constexpr auto PrefsKey_PendingTransactions = "IAPManagerPendingTransactions";
     static constexpr auto PrefsKey_LastTransactionSequence = "IAPManagerLastTransactionSequence";
     static constexpr auto PrefsKey_PendingPurvexPurchases = "IAPManagerPendingPurvexPurchases";
     static constexpr double VerificationDelaySeconds = 0.5;
-    static constexpr auto ReceiptsName = "receipts";  // in the data folder. Whoever has one has its goods
+    // A private file in the data folder, since anyone could redeem a receipt.
+    static constexpr auto ReceiptsName = "receipts";
 
     IapManager(BingoPreferences& preferences, RoutineRunner& async, const Clock& time,
                BingoOnlineManager& online, IPlatformStore& store, const std::filesystem::path& dataFolder);
 
-    // `onComplete` is told once the store is ready and all that the last run has left is delivered: false
-    // without an answer, or after a critical error of the store.
+    // Starts the platform's store and delivers everything left by the last run, then calls `onComplete`: with
+    // false if `start` is null or the store had a critical error. Once the store was started, further calls
+    // do nothing.
     using OnComplete = std::function<void(bool success)>;
     void Initialize(const StartIapSystemResponse* start, TransactionHandler onPurchase,
                     OnComplete onComplete);
-    // After a login as somebody else. The store stays as it is.
+    // Call this after a login with another account. The platform's store keeps running.
     void Reinitialize(const StartIapSystemResponse& start, TransactionHandler onPurchase,
                       OnComplete onComplete);
     bool IsInitialized() const { return _isInitialized; }
     StoreReadyState BillerReadyState() const { return _billerReadyState; }
 
-    // Each ends in one transaction for `onPurchase`.
+    // Each purchase passes its transaction to `onPurchase`. If the result is still UNKNOWN, the transaction
+    // is passed again once settled.
     void Purchase(const PurchaseItem& item);
     void Purchase(const std::string& sku, const Text& catalogName);  // absent: the default catalog
-    void RestorePurchases();          // what was paid and never settled takes the road again
-    void RetryPendingTransactions();  // the same unasked: so he hears only of those that are settled
+    void RestorePurchases();          // retries unsettled purchases, and reports the outcome of each
+    void RetryPendingTransactions();  // retries unsettled purchases, and reports only those that get settled
 
-    // What adverts have paid. The rewards are delivered before `onSuccess` is told.
+    // Claims the rewards of watched adverts. They are delivered before `onSuccess` is called.
     void ClaimAllEscrowRewards(std::function<void(const ClaimEscrowRewardsResponse&)> onSuccess,
                                std::function<void(ApplicationCode)> onFailure);
     void ProcessEscrowRewardResponse(const ClaimEscrowRewardsResponse& response);
 
     bool IsVerifying() const { return !_beingVerified.empty(); }
-    bool IsUnsettled(const Text& sku) const;  // paid, and the services have not said what becomes of it
+    bool IsUnsettled(const Text& sku) const;  // paid, but without a verdict from the services
     bool HasUnsettled() const { return !_localTransactions.empty(); }
-    std::uint32_t NextSequence() const;  // of the next transaction; those of all runs are counted
+    std::uint32_t NextSequence() const;  // the number of the next transaction, counted across all runs
 
     const DeliveryQueue& Deliveries() const { return _deliveries; }
 
@@ -92,16 +95,16 @@ class IapManager : public PurchaseCatalogs {
     DeliveryQueue _deliveries;
 
     OnComplete _onComplete;
-    std::shared_ptr<ClaimEscrowRewardsResponse> _escrowRewards;  // of the start, until they are replayed
+    std::shared_ptr<ClaimEscrowRewardsResponse> _escrowRewards;  // from the start response, until replayed
     bool _isListening = false;
     bool _isInitialized = false;
     StoreReadyState _billerReadyState = StoreReadyState::Ready;
 
-    List<PurchaseItem> _localPendingPurvexPurchases;  // begun, and without an outcome
-    // Unsettled, by receipt.
+    List<PurchaseItem> _localPendingPurvexPurchases;  // begun, but without an outcome
+    // Unsettled transactions by receipt.
     Map<std::string, Transaction> _localTransactions = XDictionary<std::string, Transaction>();
     std::set<std::string> _beingVerified;  // receipts
-    std::set<std::string> _beingRetried;   // of those
+    std::set<std::string> _beingRetried;   // those of _beingVerified that are retries
     Listening _listening;
 };
 

@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-// U+200F keeps the full stop of a symbol that is read from the right in its place.
+// U+200F keeps the full stop in its place in symbols that are read from right to left.
 constexpr std::pair<std::string_view, std::string_view> Symbols[] = {
     {"SAR", "ر.س.\u200F"}, {"BGN", "лв."},        {"EUR", "€"},          {"TWD", "NT$"},
     {"CZK", "Kč"},         {"DKK", "kr."},        {"USD", "$"},          {"ILS", "₪"},
@@ -36,7 +36,7 @@ constexpr std::pair<std::string_view, std::string_view> Symbols[] = {
     {"UYU", "$U"},         {"BHD", "د.ب.\u200F"}, {"PYG", "Gs"},         {"QAR", "ر.ق.\u200F"},
     {"HNL", "L."}};
 
-// All locales of the game have the dollar as their own currency, and only French writes it otherwise.
+// All locales of the game use dollars, and only French formats them differently.
 std::string FormatMoney(float amount, std::string_view symbol, bool isFrench) {
     constexpr auto Space = "\u00A0";
     const long long cents = std::llround(std::abs(double(amount)) * 100);

@@ -4,19 +4,19 @@
 namespace bingo {
 
 namespace CurrencyTools {
-std::optional<std::string_view> TryGetCurrencySymbol(std::string_view code);  // of ISO 4217, in capitals
+std::optional<std::string_view> TryGetCurrencySymbol(std::string_view code);  // an ISO 4217 code in capitals
 }
 
-// Prices from a list of the services, for a platform whose store has none of its own. What the list lacks is
-// null or absent.
+// Prices from a list of the services, for a platform whose store has none. For products that aren't in the
+// list, returns null or absent.
 class PriceListProvider {
   public:
     explicit PriceListProvider(List<PurchasePriceDto> prices) : _prices(std::move(prices)) {}
 
-    // The locale decides how it is written, the price only its symbol: "€4.99", or "4,99 €" in "fr-CA".
+    // Formats a price by the locale; its currency only gives the symbol: "€4.99", or "4,99 €" in "fr-CA".
     Text GetLocalizedPrice(std::string_view productId, std::string_view locale) const;
     const PurchasePriceDto* GetPrice(std::string_view productId) const;
-    Text GetISOCurrencySymbol(std::string_view productId) const;  // its code
+    Text GetISOCurrencySymbol(std::string_view productId) const;  // the currency code
     bool ProductIdExists(std::string_view productId) const { return GetPrice(productId); }
     const List<PurchasePriceDto>& GetPurchasePriceDtos() const { return _prices; }
 

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-TEST(PriceListProvider, WritesTheSymbolOfTheCurrencyInTheFormOfTheLocale) {
+TEST(PriceListProvider, FormatsPricesByLocaleAndCurrency) {
     const PriceListProvider prices(
         {{1, "small", 4.99F, "EUR"}, {2, "large", 1200, "JPY"}, {3, "odd", 3, "eur"}});
     EXPECT_EQ(prices.GetLocalizedPrice("small", "en-US"), "€4.99");

@@ -15,7 +15,7 @@ ENUM(Moment, DialogOpen, PaidUnheard, Listed, InsideServer, AnswerOnItsWay, Appl
 
 class PromiseTest : public PurchaseTest {
   protected:
-    // A moment in the middle of a step: the disk is kept as it is then, and put back after the kill.
+    // Saves the disk in the middle of a step. KillWithKeptDisk restores it, as if killed at that moment.
     void KeepDisk() {
         if (!std::exchange(_isKept, true))
             std::filesystem::copy(Data.Path(), _disk.Path(), std::filesystem::copy_options::recursive);
@@ -67,9 +67,9 @@ class PromiseTest : public PurchaseTest {
             case Moment::AppliedAndListed:
             case Moment::InsideHandler:
                 return KillWithKeptDisk();
-            case Moment::AppliedAndUnfinished:  // one write later than the first of those
+            case Moment::AppliedAndUnfinished:  // as AppliedAndListed, but one write later
                 return KillWithKeptDisk(IapManager::PrefsKey_PendingTransactions);
-            case Moment::FinishedUnqueued:  // and before the second was queued
+            case Moment::FinishedUnqueued:  // as InsideHandler, but before the transaction was queued
                 return KillWithKeptDisk(DeliveryQueue::PrefsKey_PendingOnPurchaseCallbacks);
             case Moment::PopupOpen:
                 ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
@@ -77,7 +77,7 @@ class PromiseTest : public PurchaseTest {
         Kill();
     }
 
-    // No write reaches it: there is a folder in its place.
+    // Makes writing a file fail, by putting a folder in its place.
     void Block(const char* file) {
         std::filesystem::remove(Data / file);
         WriteFile(Data / file / "in the way", "");
@@ -90,7 +90,7 @@ class PromiseTest : public PurchaseTest {
 
 struct Killing {
     Moment When;
-    int Verifications;  // of the next start
+    int Verifications;  // requests at the next start
     const char* Popup;
 };
 void PrintTo(const Killing& killing, std::ostream* out) {
@@ -114,7 +114,7 @@ struct KillTest : PromiseTest, testing::WithParamInterface<Killing> {
 };
 INSTANTIATE_TEST_SUITE_P(At, KillTest, testing::ValuesIn(KillTest::All()), testing::PrintToStringParamName());
 
-TEST_P(KillTest, TheNextStartSettlesItAndTheOneAfterHasNothingLeft) {
+TEST_P(KillTest, NextStartSettlesThePurchaseOnce) {
     BuyAndKillAt(GetParam().When);
     Network.Log.clear();
     Boot();
@@ -127,9 +127,9 @@ TEST_P(KillTest, TheNextStartSettlesItAndTheOneAfterHasNothingLeft) {
     EXPECT_EQ(Network.Count(Verify), GetParam().Verifications);
 }
 
-TEST_P(KillTest, AlsoWhenTheStartsThatRecoverItAreKilled) {
+TEST_P(KillTest, SurvivesFurtherKillsDuringRecovery) {
     BuyAndKillAt(GetParam().When);
-    for (const double seconds : {0.2, 1.5}) {  // before its request has left, and before the answer has come
+    for (const double seconds : {0.2, 1.5}) {  // before the request is sent, and before the response arrives
         Network.Delay(Verify, 9);
         Launch({.Progress = 0});
         ASSERT_TRUE(WaitForRequest("/iap/startIapSystem"));
@@ -140,7 +140,7 @@ TEST_P(KillTest, AlsoWhenTheStartsThatRecoverItAreKilled) {
     ExpectPaid(Paid);
 }
 
-TEST_F(PromiseTest, ATreatPackHasBothTreatsAndChargeOrNeither) {
+TEST_F(PromiseTest, AppliesTreatsAndTheirPriceTogether) {
     Boot();
     Begin(TreatPack);
     Step();
@@ -155,7 +155,7 @@ TEST_F(PromiseTest, ATreatPackHasBothTreatsAndChargeOrNeither) {
     }
 }
 
-TEST_F(PromiseTest, WithoutAVerdictTheReceiptWaitsForARestore) {
+TEST_F(PromiseTest, RestoreDeliversPurchasesWithoutAVerdict) {
     using Answer = VerifyPurchaseResponse;
     const auto inPlaceOfServer = [this](Answer answer) {
         Network.LoseRequest(Verify).Answer = [answer](const WebRequest&) {
@@ -183,7 +183,7 @@ TEST_F(PromiseTest, WithoutAVerdictTheReceiptWaitsForARestore) {
     ExpectPaid(5);
 }
 
-TEST_F(PromiseTest, AStartWithoutAVerdictEndsAndTheNextOneBringsTheGoods) {
+TEST_F(PromiseTest, EachStartRetriesTheVerification) {
     Boot();
     Network.LoseRequest(Verify).Times = 2;
     ASSERT_TRUE(Buy());
@@ -194,7 +194,7 @@ TEST_F(PromiseTest, AStartWithoutAVerdictEndsAndTheNextOneBringsTheGoods) {
     ExpectPaid(1);
 }
 
-TEST_F(PromiseTest, ARestoreAfterALostAnswerShowsTheGoodsInTheSameRun) {
+TEST_F(PromiseTest, RestoreRecoversFromALostResponse) {
     Boot();
     Network.LoseAnswer(Verify);
     ASSERT_TRUE(Buy());
@@ -205,7 +205,7 @@ TEST_F(PromiseTest, ARestoreAfterALostAnswerShowsTheGoodsInTheSameRun) {
     ExpectPaid(1);
 }
 
-TEST_F(PromiseTest, ALateAnswerDoesNotTurnTheBalanceBack) {
+TEST_F(PromiseTest, LateResponsesDontRevertTheBalance) {
     Boot();
     Network.LoseRequest(Verify).Times = 2;
     ASSERT_TRUE(Buy() && Buy());
@@ -216,7 +216,7 @@ TEST_F(PromiseTest, ALateAnswerDoesNotTurnTheBalanceBack) {
     ExpectPaid(2);
 }
 
-TEST_F(PromiseTest, WhoLogsInMeanwhileSeesNothingOfTheGoods) {
+TEST_F(PromiseTest, DoesntCreditAnAccountLoggedInMeanwhile) {
     Boot();
     Network.LoseRequest(Verify);
     ASSERT_TRUE(Buy());
@@ -234,7 +234,7 @@ TEST_F(PromiseTest, WhoLogsInMeanwhileSeesNothingOfTheGoods) {
     EXPECT_TRUE(Journal().at(0).IsFinished);
 }
 
-TEST_F(PromiseTest, WhoLogsInLaterLearnsThatItLiesInAnotherAccount) {
+TEST_F(PromiseTest, ReportsAPurchaseCreditedToAnotherAccount) {
     Boot();
     Network.LoseAnswer(Verify);
     ASSERT_TRUE(Buy());
@@ -247,7 +247,7 @@ TEST_F(PromiseTest, WhoLogsInLaterLearnsThatItLiesInAnotherAccount) {
     EXPECT_FALSE(IsListed());
 }
 
-TEST_F(PromiseTest, ItOutlivesWhateverBefallsItsLists) {
+TEST_F(PromiseTest, SurvivesLostOrDamagedLists) {
     const std::function<void()> mishaps[] = {
         [this] { std::filesystem::remove(Data / "preferences"); },
         [this] { WriteFile(Data / "preferences", "{\"half"); },
@@ -278,7 +278,7 @@ TEST_F(PromiseTest, ItOutlivesWhateverBefallsItsLists) {
     ExpectPaid(++paid);
 }
 
-TEST_F(PromiseTest, NothingIsPaidThatTheJournalCannotKeep) {
+TEST_F(PromiseTest, ChargesNothingIfTheJournalCantBeWritten) {
     Boot();
     Block(PaymentStandIn::JournalName);
     ASSERT_TRUE(Buy());
@@ -286,7 +286,7 @@ TEST_F(PromiseTest, NothingIsPaidThatTheJournalCannotKeep) {
     EXPECT_EQ(Network.Count(Verify), 0);
 }
 
-TEST_F(PromiseTest, AForgedReceiptOnTheListIsRefusedAndDropped) {
+TEST_F(PromiseTest, DropsForgedReceipts) {
     Boot();
     Map<std::string, Transaction> list;
     list["Zm9yZ2Vk"] = {.sku = Pack, .receipt = "Zm9yZ2Vk", .sequence = 1, .numberOfTimesIssued = 0};
@@ -296,7 +296,7 @@ TEST_F(PromiseTest, AForgedReceiptOnTheListIsRefusedAndDropped) {
     ExpectPaid(0);
 }
 
-TEST_F(PromiseTest, NoReceiptOrSecretReachesALogOrAReport) {
+TEST_F(PromiseTest, KeepsReceiptsAndSecretsOutOfLogs) {
     Boot();
     Network.Refuse(Verify);
     Network.Alter(Verify, [](std::string& body) { body.resize(body.find("\"price\"")); });

@@ -144,7 +144,7 @@ void PurchaseCatalogs::TakeCatalogs(const StartIapSystemResponse& start) {
     if (!_storeCatalogName.empty())
         return;
 
-    // Without a name the store shows all that is visible.
+    // Without a default catalog, an unnamed one takes its place, with all visible items.
     CatalogEntryDto& all = _catalogs.emplace_back(CatalogEntryDto{.name = "", .items = start.purchaseItems});
     std::erase_if(all.items, [](const PurchaseItemTxDto& item) { return !item.isVisible; });
 }
@@ -179,7 +179,7 @@ void PurchaseCatalogs::UpdateCatalogWithPurchaseItemTxDto(const PurchaseItemTxDt
             *item = dto;
 }
 
-// --- On the disk. It only saves the services some sending, so nothing depends on it. ---
+// --- The cache on disk. It only spares the services some traffic, so nothing depends on it. ---
 
 List<CatalogEntryDto> PurchaseCatalogs::LoadCache() const {
     try {
@@ -204,7 +204,7 @@ void PurchaseCatalogs::MergeIntoCache(const GetCatalogsResponse* fromServer) {
     };
     mergeInto(_catalogs);
 
-    GetCatalogsResponse kept{LoadCache()};  // without what holds for this run only
+    GetCatalogsResponse kept{LoadCache()};  // without the changes made for this run only
     mergeInto(kept.catalogs);
     try {
         ClientCache(LoggedInUserId(), _cacheFolder).Save(CATALOG_CACHE_NAME, kept);

@@ -8,37 +8,37 @@ namespace bingo {
 class IPlatformStore;
 struct BingoClient;
 
-// What is for sale: the catalogs of the services, kept on the disk for each user, with the prices of the
-// platform's store. Before the start there are none. The game reaches it as BingoService::IapManager.
+// What is for sale: the catalogs of the services, with the prices of the platform's store. Cached on disk for
+// each user, and empty until the start. Available as BingoService::IapManager.
 class PurchaseCatalogs {
   public:
     using Items = std::vector<PurchaseItem>;
     static constexpr auto CATALOG_CACHE_NAME = "IapCatalogs";
 
-    // None for a name or a product that is unknown. Items are in the order of their priority.
+    // Unknown names and products give nullopt. Items are sorted by priority.
     std::optional<PurchaseCatalog> GetPurchaseCatalog(std::string_view name) const;
     std::optional<Items> GetAllItemsFromCatalog(std::string_view name) const;
     std::optional<PurchaseItem> GetUncatalogedPurchaseItemBySKU(std::string_view sku) const;
     std::vector<std::string> GetAllCatalogNames() const;
     std::vector<PurchaseCatalog> GetAllPurchaseCatalogs() const;
 
-    // The default one.
+    // The default catalog.
     std::optional<PurchaseCatalog> GetStorePurchaseCatalog() const;
     std::optional<Items> GetAllItemsFromStoreCatalog() const;
-    bool SetDefaultCatalog(const std::string& name);  // these two refuse what is unknown
+    bool SetDefaultCatalog(const std::string& name);  // these two return false for unknown names
     bool SetTabbedStoreCatalogs(const std::vector<std::string>& names);
     const std::vector<std::string>& GetTabbedStoreCatalogs() const { return _tabbedStoreCatalogs; }
 
-    // Tells the services which versions the user holds.
+    // Includes the versions of the cached catalogs, so that the services send only newer ones.
     StartIapSystemRequest GetStartIapSystemRequest(const std::string& storeCatalogName,
                                                    const std::vector<std::string>& offerCatalogNames,
                                                    const Text& priceListDataset) const;
     void RefreshCatalogs(const std::vector<std::string>& names, std::function<void()> onSuccess,
                          std::function<void()> onFailure, const Text& newDefaultCatalog = {});
 
-    static Text GetPurchaseClientType(std::string_view platform);  // throws for an unknown one
+    static Text GetPurchaseClientType(std::string_view platform);  // throws if unknown
     Text ClientType() const;
-    std::string LoggedInUserId() const;  // empty while nobody is
+    std::string LoggedInUserId() const;  // empty if nobody is logged in
 
   protected:
     PurchaseCatalogs(const BingoClient& client, IPlatformStore& store,

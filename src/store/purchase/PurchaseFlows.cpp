@@ -25,13 +25,13 @@ Routine<> BingoFlowDoIap::Do() {
     const auto onFailure = [item = Item, onComplete = OnIapComplete](ApplicationCode code) {
         Transaction outcome = CreateTransaction(item, nullptr);
         if (IsUnanswered(code))
-            outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;  // it may have been sold all the same
+            outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;  // the purchase may have succeeded
         onComplete(outcome);
     };
     BingoService::Online->RunItemTx(Item.itemTx_id, 1, onAnswer, onFailure);
 }
 
-// An answer may also be a refusal.
+// Creates a failed transaction if there is no response, or if it is a refusal.
 Transaction BingoFlowDoIap::CreateTransaction(const PurchaseItem& item, const ItemTxResponse* response) {
     const bool isSuccess = response && GetSuccessfulItemTxOutput(response->txOutput.get());
     return {

@@ -4,14 +4,14 @@
 
 namespace bingo {
 
-// Sets one purchase going, for ServicePurchasing::BeginIap. The outcome of one for diamonds goes to
-// OnIapComplete, that of one for money comes from the IapManager.
+// Starts a purchase, for ServicePurchasing::BeginIap. Reports the outcome to OnIapComplete if it is paid in
+// diamonds; otherwise IapManager does.
 struct BingoFlowDoIap {
     PurchaseItem Item;
     TransactionHandler OnIapComplete;
 
     Routine<> Do();
-    bool HasStarted = false;  // from then on money or diamonds may be gone
+    bool HasStarted = false;  // if true, money or diamonds may have been spent
 
     static Transaction CreateTransaction(const PurchaseItem& item, const ItemTxResponse* response);
 };

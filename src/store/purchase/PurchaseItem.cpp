@@ -44,7 +44,7 @@ PurchaseItem PurchaseItemFactory::From(const StoreProduct& product, const Purcha
     PurchaseItem item = From(dto, catalog);
     item.localizedPriceString = product.LocalizedPrice;
     item.priceInLocalCurrency = product.Price;
-    item.isVisible = true;  // the flag is for what the platform doesn't know
+    item.isVisible = true;  // the DTO's flag is only for products that the platform doesn't know
     return item;
 }
 

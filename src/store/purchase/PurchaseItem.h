@@ -6,12 +6,12 @@ namespace bingo {
 
 struct StoreProduct;
 
-// One product on sale.
+// A product for sale.
 struct PurchaseItem {
     Text sku;
-    Text name;  // this, the description and the two localized ones are keys of texts
+    Text name;  // a localization key, like description, localizedTitle and localizedDescription
     Text description;
-    Text localizedPriceString;  // absent when the platform's store doesn't sell it
+    Text localizedPriceString;  // absent if the platform's store doesn't sell it
     Text localizedTitle;
     Text localizedDescription;
     double priceInLocalCurrency = 0;
@@ -21,18 +21,19 @@ struct PurchaseItem {
     Text cmsImageName;
     std::int64_t itemTx_id = 0;  // what it grants, and what it costs in diamonds
     Text cookie;
-    Text catalog;  // absent when it was taken from none
+    Text catalog;  // absent if not taken from a catalog
     std::shared_ptr<PurchaseRestriction> purchaseRestriction;
     Text txProgram;
 };
 
-// What the beginning of a product's id tells.
-bool IsItemTxSku(std::string_view sku);  // it costs diamonds, not money
-bool IsAdvertSku(std::string_view sku);  // an advert pays for it
+// Tell how a product is paid for, by the prefix of its id.
+bool IsItemTxSku(std::string_view sku);  // paid in diamonds, not money
+bool IsAdvertSku(std::string_view sku);  // paid by watching an advert
 
 namespace PurchaseItemFactory {
 PurchaseItem From(const PurchaseItemTxDto& dto, const Text& catalog);
-PurchaseItem From(const StoreProduct& product, const PurchaseItemTxDto& dto, const Text& catalog);  // priced
+// Adds the price in the platform's store.
+PurchaseItem From(const StoreProduct& product, const PurchaseItemTxDto& dto, const Text& catalog);
 }  // namespace PurchaseItemFactory
 
 // A named list of products.
@@ -42,7 +43,7 @@ struct PurchaseCatalog {
     Text cmsImageNames;
     Text meta;  // JSON
 
-    Value ReadMeta() const;  // null when there is none, and with a warning when it is no JSON object
+    Value ReadMeta() const;  // null if absent; null with a warning if it isn't a JSON object
 };
 
 }  // namespace bingo

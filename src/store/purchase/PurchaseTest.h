@@ -13,7 +13,7 @@
 
 namespace bingo {
 
-// The whole game, with a player who buys without the store's screen.
+// The whole game, with purchases made without the store's screen.
 class PurchaseTest : public GameTest {
   protected:
     using Texts = std::vector<std::string>;
@@ -26,7 +26,7 @@ class PurchaseTest : public GameTest {
     PurchaseTest() { Settings.Config["standin.Payment"] = "pay"; }
     ~PurchaseTest() override { Game.reset(); }
 
-    // The first time as a player with 1000 diamonds and 10 treats.
+    // Launches the game. The first time, creates an account with 1000 diamonds and 10 treats.
     void Boot() {
         Popups.clear();
         Handled.clear();
@@ -43,7 +43,7 @@ class PurchaseTest : public GameTest {
         Purchasing().BeginIap(BingoService::IapManager->GetUncatalogedPurchaseItemBySKU(sku).value(),
                               handler);
     }
-    Result SeeItThrough() {  // he closes each result
+    Result SeeItThrough() {  // closes each result popup
         return PlayUntil([] {
             if (Top<PopupPurchaseSuccess>() || Top<PopupPurchaseFailure>())
                 Top<Popup>()->Close();
@@ -73,7 +73,7 @@ class PurchaseTest : public GameTest {
                                    [&](const std::string& text) { return text.find(part) != text.npos; });
     }
 
-    // The promise: so many packs were paid for, the server has just these, the game too, and nothing is open.
+    // Expects `count` packs to be paid, credited by the server and shown by the game, and nothing left open.
     void ExpectPaid(int count) {
         EXPECT_EQ(std::ssize(Journal()), count);
         EXPECT_THAT(Journal(), testing::Each(testing::Field(&PaymentStandIn::Payment::IsFinished, true)));
@@ -84,7 +84,7 @@ class PurchaseTest : public GameTest {
         EXPECT_THAT(BingoService::IapManager->Deliveries().PendingKeys(), testing::IsEmpty());
     }
 
-    Texts Popups;  // the results that he has seen in this run
+    Texts Popups;  // the results shown in this run
     std::vector<Transaction::Result> Handled;
 
   private:

@@ -36,7 +36,7 @@ Value GetMeta(std::string_view catalogName) {
 
 void Report(const Transaction& transaction) {
     const AnalyticsPurchase purchase{
-        // The store brings a receipt again only while its first answer has not come through.
+        // A receipt comes again only if the response to it was lost, so this success is still unreported.
         .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore() ||
                      transaction.HasArrivedElsewhere(),
         .Sku = transaction.sku,
@@ -73,11 +73,12 @@ Routine<> ShowFailure(Transaction transaction) {
     const Ref<Popup> popup = &BingoPopup::Show<PopupPurchaseFailure>(
         [&](PopupPurchaseFailure& it) { it.Setup(transaction, /*allowRetry=*/!mayBePaid); });
 
-    // The answer that brought the goods may have been lost on its way.
+    // The response that granted the items may have been lost, so reload the inventory.
     if (transaction.HasArrivedBefore())
         co_await BingoService::Online->SyncUserState();
     else if (transaction.IsInDoubt())
-        BingoService::Online->SyncUserState();  // his match would stand still as long as the line is silent
+        // Not awaited, or a match would freeze until the services respond.
+        BingoService::Online->SyncUserState();
     co_await BingoFlowTools::WaitWhilePushed(popup);
 }
 
@@ -201,7 +202,8 @@ void ServicePurchasing::RefreshActiveCatalogs() {
     BingoService::EventBus->Send(OnStoreCatalogsChanged());
 }
 
-// One without any date lasts as long as it is named; one with a single date never begins.
+// Returns whether the sale is on: always without dates, never with only one of them. The sale of treats takes
+// over missing dates from that of diamonds.
 bool ServicePurchasing::CheckSaleStatus(const std::string& saleCatalogName) {
     if (saleCatalogName.empty())
         return false;
@@ -226,7 +228,7 @@ void ServicePurchasing::Tick(const ServiceTime::OnTimeUpdated&) {
     _storeSaleEnabled = isOpen;
 }
 
-// --- Questions ---
+// --- Queries ---
 
 bool ServicePurchasing::IsValidCatalogName(std::string_view name) const {
     return _iapManagerInitialized && _isAvailable && !name.empty() &&
@@ -264,7 +266,7 @@ Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
     try {
         co_await flow.Do();
     } catch (const std::exception& error) {
-        if (flow.HasStarted) {  // if it has an outcome, that is shown when it comes
+        if (flow.HasStarted) {  // an outcome may still arrive, and is shown then
             _begun.reset();
             _transactionInProgress = false;
             BingoPopup::CloseWaiting();
@@ -282,19 +284,20 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
         return;
     if (!transaction.IsStillToArrive()) {
         Guard([&] { Report(transaction); });
-        // Not after its popup, at which he may end the game.
+        // Count it before the popup opens, since the player may quit while it is open.
         Guard([&] { BingoService::OfferManager->CountPurchase(transaction); });
     }
     _processedLocalTransactions.push_back(transaction);
     _lastTransactionResult = transaction.result;
 
-    if (isBegun && _isDisplaying)  // the outcome before this one may wait below it
+    if (isBegun && _isDisplaying)  // an earlier outcome may be open below the waiting popup
         BingoPopup::CloseWaiting();
     const bool isInMatch = AppStateController::IsCurrentState(AppStateName::GamePlay);
-    if (isBegun || (_iapManagerInitialized && !isInMatch))  // an earlier one waits for the map
+    // During a match, other transactions wait for the map.
+    if (isBegun || (_iapManagerInitialized && !isInMatch))
         BingoFlowTools::StartRoutine([this] { return DisplayProcessedTransactions(); },
                                      BingoFlowTools::WayOn::Stay);
-    // What it throws must not make the queue deliver the transaction again.
+    // An exception mustn't make the queue deliver the transaction again.
     if (const TransactionHandler handler = isBegun ? std::exchange(_begun, {})->Handler : nullptr)
         Guard([&] { handler(transaction); });
 }
@@ -305,7 +308,7 @@ void ServicePurchasing::ForgetPurchases() {
     _processedLocalTransactions.clear();
 }
 
-// --- Its outcome ---
+// --- The outcome ---
 
 Routine<> ServicePurchasing::FinishAndDisplayTransactions() {
     while (_transactionInProgress)
@@ -314,7 +317,7 @@ Routine<> ServicePurchasing::FinishAndDisplayTransactions() {
         co_await DisplayProcessedTransactions();
 }
 
-// A purchase that was begun meanwhile keeps its waiting popup, and stays in progress.
+// A purchase begun in the meantime keeps its waiting popup and stays in progress.
 Routine<> ServicePurchasing::DisplayProcessedTransactions() {
     while (_isDisplaying)
         co_await NextStep();
@@ -343,7 +346,7 @@ Routine<> ServicePurchasing::Display(Transaction transaction) {
         if (isSuccess)
             co_await ShowGoods(transaction.item->itemTx_id);
         else if (transaction.item && transaction.itemTxOutput && !HasSufficientFunds(*transaction.item))
-            BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // refused for want of them
+            BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // too few diamonds
         else if (transaction.result != Result::CANCELLED)
             co_await ShowFailure(transaction);
     } catch (const std::exception& error) {

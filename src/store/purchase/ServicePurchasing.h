@@ -8,55 +8,56 @@
 
 namespace bingo {
 
-// What screens know of purchases: which catalogs are shown now, how to buy, and what came of it.
+// Purchases as screens see them: the current catalogs, buying, and the outcomes.
 //
 //     if (BingoService::Purchasing->HasSufficientFunds(item))
 //         BingoService::Purchasing->BeginIap(item);
 class ServicePurchasing {
   public:
-    // On the event bus.
-    struct OnStoreCatalogsChanged {};  // after each start, and when a sale begins or ends
-    struct OnPurchaseHandledEvent {    // once the player has seen it, whatever its result
+    // Events, sent on the event bus.
+    struct OnStoreCatalogsChanged {};  // after Init, if it has catalogs, and when a sale begins or ends
+    struct OnPurchaseHandledEvent {    // after the outcome was shown; not for adverts
         bingo::Transaction Transaction;
     };
 
     ServicePurchasing();
 
-    // After each login. Features above the store hand in the names of their own catalogs.
+    // Loads the catalogs; call it after each login. Features above the store pass their own catalogs' names.
     void Init(std::vector<std::string> otherCatalogNames = {});
-    void OpenIfShut();                                     // tries again what has failed then
-    bool IsWorking() const { return _refreshesDue > 0; }   // from Init on; it always ends
-    bool IsInitialized() const { return _isInitialized; }  // it has ended for this user, well or not
-    bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store answer
-    bool IapManagerInitialized() const { return _iapManagerInitialized; }  // catalogs are there
+    void OpenIfShut();                                     // retries a failed Init
+    bool IsWorking() const { return _refreshesDue > 0; }   // from Init until it succeeds or fails
+    bool IsInitialized() const { return _isInitialized; }  // Init has ended for this user, even if it failed
+    bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store respond
+    bool IapManagerInitialized() const { return _iapManagerInitialized; }  // the catalogs are loaded
     Routine<> WaitWhileWorking() const;
 
-    // What the store shows.
+    // The catalogs that the store shows.
     const std::string& CurrentHardCurrencyCatalogName() const { return _hard.Current; }  // diamonds
     const std::string& CurrentSoftCurrencyCatalogName() const { return _soft.Current; }  // treats
-    const Value& CurrentHardCurrencyCatalogMeta() const { return _hard.Meta; }           // null without one
+    const Value& CurrentHardCurrencyCatalogMeta() const { return _hard.Meta; }           // null if absent
     const Value& CurrentSoftCurrencyCatalogMeta() const { return _soft.Meta; }
     bool StoreSaleEnabled() const { return _storeSaleEnabled; }
     std::optional<Date> StoreSaleStartDate() const { return _saleStart; }
     std::optional<Date> StoreSaleEndDate() const { return _saleEnd; }
     bool IsValidCatalogName(std::string_view name) const;
 
-    bool HasSufficientFunds(const PurchaseItem& item) const;  // only a price in diamonds can be too high
+    bool HasSufficientFunds(const PurchaseItem& item) const;  // always true for a price in money
     bool HasSufficientFunds(std::int64_t itemTxId) const;
     static bool IsValidPurchasableCurrency(std::int64_t itemDefId);
 
-    // Shows the waiting popup and then the outcome, which `handler` is told before. Does nothing before the
-    // catalogs are there, or while another purchase waits for its outcome.
+    // Shows the waiting popup, calls `handler`, then shows the outcome. Does nothing until the catalogs are
+    // loaded, or while another purchase is pending.
     void BeginIap(const PurchaseItem& item, TransactionHandler handler = {});
-    bool TransactionInProgress() const { return _transactionInProgress; }  // until its outcome was seen
+    bool TransactionInProgress() const { return _transactionInProgress; }  // until the outcome was closed
     Transaction::Result LastTransactionResult() const { return _lastTransactionResult; }
-    void ForgetPurchases();  // when their flows were stopped: another account is shown nothing of them
+    void ForgetPurchases();  // call when leaving an account, once its flows have stopped
 
-    // Every finished transaction comes here. Those that come during the start wait for a flow to show them.
+    // Handles every finished transaction but those of adverts. All but the current purchase wait until the
+    // catalogs are loaded and no match is running.
     void HandleOnIapComplete(const Transaction& transaction);
     bool HasPendingProcessedTransactions() const { return !_processedLocalTransactions.empty(); }
     Routine<> DisplayProcessedTransactions();
-    Routine<> FinishAndDisplayTransactions();  // lets a running purchase end, then shows those that wait
+    Routine<> FinishAndDisplayTransactions();  // waits for a running purchase, then shows pending outcomes
 
   private:
     // The catalogs of one currency.
@@ -65,10 +66,10 @@ class ServicePurchasing {
         std::string Current;
         Value Meta;
     };
-    // From BeginIap until its outcome.
+    // A purchase from BeginIap until its outcome.
     struct BegunPurchase {
         std::string Sku;
-        std::uint32_t Sequence;  // from which on transactions are its own: an older receipt may still come
+        std::uint32_t Sequence;  // its transaction has at least this number; older receipts may still arrive
         TransactionHandler Handler;
     };
 
@@ -86,7 +87,7 @@ class ServicePurchasing {
     Routine<> Display(Transaction transaction);
 
     std::vector<std::string> _otherCatalogNames;
-    std::string _userId;  // for whom it was started
+    std::string _userId;  // the user of the last Init
     int _refreshesDue = 0;
     bool _isInitialized = false;
     bool _isAvailable = false;

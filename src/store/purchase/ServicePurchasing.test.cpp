@@ -48,16 +48,16 @@ TEST_F(PurchasingTest, TheDialogPaysCancelsAndFails) {
     ExpectPaid(1);
 }
 
-TEST_F(PurchasingTest, NoWaitingStaysOverTheOutcomeOfAnEarlierPurchase) {
+TEST_F(PurchasingTest, WaitingPopupDoesntHideAnEarlierOutcome) {
     Boot();
     Begin();
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
-    Begin();  // from a popup that has come over it
+    Begin();  // as if bought in a popup above the outcome
     ASSERT_TRUE(SeeItThrough());
     ExpectPaid(2);
 }
 
-TEST_F(PurchasingTest, AMixedPackHasAPopupForEachCurrencyAndOneEvent) {
+TEST_F(PurchasingTest, MixedPackShowsAPopupForEachCurrency) {
     Boot();
     ASSERT_TRUE(Buy("com.zarn.bingo.offer.starter"));
     EXPECT_THAT(Popups, ElementsAre(Success, Success));
@@ -65,7 +65,7 @@ TEST_F(PurchasingTest, AMixedPackHasAPopupForEachCurrencyAndOneEvent) {
     EXPECT_EQ(Owned(Treats), 30);
 }
 
-TEST_F(PurchasingTest, TreatsThatAreRefusedAreNoSuccess) {
+TEST_F(PurchasingTest, ReportsRefusedTreatsAsAFailure) {
     Boot();
     Give({{Diamonds, 29}});
     for (const bool isEnough : {true, false}) {
@@ -78,7 +78,7 @@ TEST_F(PurchasingTest, TreatsThatAreRefusedAreNoSuccess) {
     EXPECT_EQ(Owned(Treats), 15);
 }
 
-TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreNoFailure) {
+TEST_F(PurchasingTest, LostResponseIsntReportedAsAFailure) {
     Boot();
     Network.Refuse("/runitx");
     ASSERT_TRUE(Buy(TreatPack));
@@ -89,7 +89,7 @@ TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostAreNoFailure) {
     EXPECT_THAT(Popups, ElementsAre(Failed, "No answer", "No answer"));
 }
 
-TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostHelpInTheSameMatch) {
+TEST_F(PurchasingTest, TreatsReachAMatchDespiteALostResponse) {
     Boot();
     ASSERT_TRUE(BeginMatch(1));
     BingoService::Inventory->AddQuantity(Treats, -3);
@@ -99,7 +99,7 @@ TEST_F(PurchasingTest, TreatsWhoseAnswerWasLostHelpInTheSameMatch) {
     EXPECT_TRUE(PlayUntil([this] { return Owned(Treats) == 10 - 3 + 5; }, 2));
 }
 
-TEST_F(PurchasingTest, WhatHeHasSpentAndWonInAMatchIsBookedOnceThoughItsAnswerWasLost) {
+TEST_F(PurchasingTest, AppliesMatchChangesOnceDespiteALostResponse) {
     Boot();
     ASSERT_TRUE(BeginMatch(1));
     const std::int64_t before = Stored(Diamonds);
@@ -114,7 +114,7 @@ TEST_F(PurchasingTest, WhatHeHasSpentAndWonInAMatchIsBookedOnceThoughItsAnswerWa
     EXPECT_EQ(Owned(Treats), Stored(Treats));
 }
 
-TEST_F(PurchasingTest, APurchaseHearsOnlyOfItsOwnProduct) {
+TEST_F(PurchasingTest, HandlersReceiveOnlyTheirOwnPurchase) {
     Boot();
     Network.LoseRequest(Verify);
     ASSERT_TRUE(Buy());
@@ -133,7 +133,7 @@ TEST_F(PurchasingTest, APurchaseHearsOnlyOfItsOwnProduct) {
     EXPECT_THAT(Handled, ElementsAre(UNKNOWN, SUCCESS, SUCCESS));
 }
 
-TEST_F(PurchasingTest, WhatThrowsOnTheWayLeavesNobodyWaiting) {
+TEST_F(PurchasingTest, ExceptionsCloseTheWaitingPopup) {
     struct BrokenInventory : IBingoInventory {
         std::int64_t GetQuantity(std::int64_t) const override { return 0; }
         bool HasQuantity(std::int64_t, std::int64_t) const override { return false; }
@@ -157,7 +157,7 @@ TEST_F(PurchasingTest, WhatThrowsOnTheWayLeavesNobodyWaiting) {
 
 // --- In a match ---
 
-TEST_F(PurchasingTest, AMatchBooksItsGainsOnceAndWithinOneBound) {
+TEST_F(PurchasingTest, AppliesMatchGainsOnceAndWithinOneLimit) {
     Boot();
     ASSERT_TRUE(BeginMatch(1));
     const std::int64_t before = Stored(Diamonds);
@@ -175,7 +175,7 @@ TEST_F(PurchasingTest, AMatchBooksItsGainsOnceAndWithinOneBound) {
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
 }
 
-TEST_F(PurchasingTest, TheEndOfAMatchClosesTheStoreAndWaitsForThePurchase) {
+TEST_F(PurchasingTest, MatchEndClosesTheStoreAndAwaitsThePurchase) {
     Boot();
     ASSERT_TRUE(BeginMatch(1));
     const Ref<Popup> store = &BingoPopup::ShowStore(StoreGroup::Diamonds);
@@ -191,7 +191,7 @@ TEST_F(PurchasingTest, TheEndOfAMatchClosesTheStoreAndWaitsForThePurchase) {
 
 // --- Catalogs ---
 
-TEST_F(PurchasingTest, ASaleBeginsAndEndsWhileTheGameRuns) {
+TEST_F(PurchasingTest, SalesBeginAndEndWhileTheGameRuns) {
     Boot();
     for (const auto [days, name] : {std::pair(0, "diamonds"), {3, "diamonds-sale"}, {2, "diamonds"}}) {
         SkipTime(std::chrono::days(days));
@@ -202,7 +202,7 @@ TEST_F(PurchasingTest, ASaleBeginsAndEndsWhileTheGameRuns) {
     }
 }
 
-TEST_F(PurchasingTest, ASaleWithoutDatesLastsAndOneWithHalfOfThemNeverBegins) {
+TEST_F(PurchasingTest, SaleNeedsBothDatesOrNeither) {
     Settings.Config["Catalog_StoreSoftSale"] = R"("")";
     Settings.Config["Catalog_StoreHardPrimary"] = R"("unknown")";
     for (const auto [meta, name] :
@@ -217,7 +217,7 @@ TEST_F(PurchasingTest, ASaleWithoutDatesLastsAndOneWithHalfOfThemNeverBegins) {
     EXPECT_TRUE(HasLogged("catalog diamonds-sale: its meta is not a JSON object"));
 }
 
-TEST_F(PurchasingTest, CatalogsComeOnceUnlessTheirCopyIsDamaged) {
+TEST_F(PurchasingTest, ReloadsCatalogsOnlyIfTheCacheIsDamaged) {
     const auto countSent = [this] {
         return Network.LastAnswer<StartIapSystemRequest>().catalogsResponse->catalogs.size();
     };
@@ -235,7 +235,7 @@ TEST_F(PurchasingTest, CatalogsComeOnceUnlessTheirCopyIsDamaged) {
     EXPECT_EQ(Manager().GetAllItemsFromStoreCatalog()->at(0).localizedPriceString, "$0.99");
 }
 
-TEST_F(PurchasingTest, ItemsStandByPriorityWhateverTheirFlag) {
+TEST_F(PurchasingTest, SortsItemsByPriority) {
     AlterCatalog("diamonds", [](CatalogEntryDto& catalog) {
         catalog.items = {{.productId = "com.zarn.bingo.unknown", .isVisible = true, .priority = 5},
                          {.productId = Pack, .isVisible = false, .priority = 1},
@@ -262,7 +262,7 @@ TEST_F(PurchasingTest, ThePlatformKnowsEveryPack) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(PurchasingTest, AnotherInitFetchesOnlyWhenACatalogIsMissing) {
+TEST_F(PurchasingTest, AnotherInitFetchesOnlyIfACatalogIsMissing) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     Boot();
     for (const Texts& more : {Texts(), Texts{"offer-help"}}) {
@@ -276,7 +276,7 @@ TEST_F(PurchasingTest, AnotherInitFetchesOnlyWhenACatalogIsMissing) {
 
 // --- The start ---
 
-TEST_F(PurchasingTest, WithoutItsStartCallNothingIsSoldAndNobodyWaits) {
+TEST_F(PurchasingTest, FailedStartOnlyDisablesPurchases) {
     Network.Refuse(StartCall);
     Boot();
     EXPECT_TRUE(Purchasing().IsInitialized());
@@ -286,7 +286,7 @@ TEST_F(PurchasingTest, WithoutItsStartCallNothingIsSoldAndNobodyWaits) {
     EXPECT_TRUE(PlayMatch(1, 1));
 }
 
-TEST_F(PurchasingTest, AfterACriticalErrorPurchasesFailAndPaidOnesStillArrive) {
+TEST_F(PurchasingTest, DeliversPaidPurchasesDespiteACriticalError) {
     Boot();
     for (const char* mood : {"critical", "silent"}) {
         Network.LoseRequest(Verify);
@@ -304,7 +304,7 @@ TEST_F(PurchasingTest, AfterACriticalErrorPurchasesFailAndPaidOnesStillArrive) {
     ExpectPaid(2);
 }
 
-TEST_F(PurchasingTest, AnotherUserHasHisOwnStartAndNoneOfTheEscrow) {
+TEST_F(PurchasingTest, EachAccountHasItsOwnStartAndEscrow) {
     Boot();
     ASSERT_TRUE(Run(AnnounceAdvertView({.ViewId = "of the first"})));
     Boot();
@@ -327,7 +327,7 @@ TEST_F(PurchasingTest, AnotherUserHasHisOwnStartAndNoneOfTheEscrow) {
 
 // --- Claims ---
 
-TEST_F(PurchasingTest, TheEscrowIsAskedTwiceAndItsTokensAreNoPurchases) {
+TEST_F(PurchasingTest, TriesTwiceToClaimAdvertRewards) {
     using enum EscrowClaimResult;
     const auto claim = [this] {
         BingoFlowEscrowClaim flow;
@@ -357,7 +357,7 @@ TEST_F(PurchasingTest, TheEscrowIsAskedTwiceAndItsTokensAreNoPurchases) {
     EXPECT_EQ(Owned(Diamonds), 1020);
 }
 
-TEST_F(PurchasingTest, TheRewardForMovingOverIsOfferedUntilHeHasIt) {
+TEST_F(PurchasingTest, OffersTheMigrationRewardUntilClaimed) {
     const auto answer = [this](const std::string& taps) {
         BingoService::Async->Enqueue([flow = BingoFlowClaimMigration()]() mutable { return flow.Do(); });
         EXPECT_TRUE(Play(taps));

@@ -3,20 +3,20 @@
 
 namespace bingo {
 
-// UNKNOWN: paid, and not yet settled by the services.
+// UNKNOWN: paid, but not yet settled by the services.
 ENUM(TransactionResult, UNKNOWN, SUCCESS, REJECTED, CANCELLED, FAILED)
 
-// One purchase, and what came of it.
+// A purchase and its outcome.
 struct Transaction {
     using Result = TransactionResult;
 
-    Text id = "";  // of the product, as the platform's store has it
+    Text id = "";  // the product's id in the platform's store
     Text sku = "";
     float price = 0;
     Text currency = "";
-    std::shared_ptr<PurchaseItem> item;  // null for a product that is in no catalog any more
+    std::shared_ptr<PurchaseItem> item;  // null if the product is no longer known
     Result result = Result::UNKNOWN;
-    Text zeltaResult = PurchaseResult::Result::NONE;  // as the services put it
+    Text zeltaResult = PurchaseResult::Result::NONE;  // the result reported by the services
     std::shared_ptr<ItemTxResponse::TxOutputDto> itemTxOutput =
         std::make_shared<ItemTxResponse::TxOutputDto>();
     Text receipt = "";
@@ -31,7 +31,7 @@ struct Transaction {
     bool HasArrivedElsewhere() const {  // in another account
         return zeltaResult == PurchaseResult::Result::USED_BY_ANOTHER_USER;
     }
-    // Only a purchase in diamonds: the services have confirmed neither it nor what the player now owns.
+    // Only for purchases in diamonds: neither the purchase nor the new balance was confirmed by the services.
     bool IsInDoubt() const {
         return result == Result::FAILED && zeltaResult == PurchaseResult::Result::TIMEOUT;
     }

@@ -35,7 +35,7 @@ std::span<const FreeTile> GetFreeTiles() {
 
 namespace {
 
-// A match may be running, and must not end when this goes wrong.
+// Starts a flow that stays on the current screen if it fails, since a match may be running.
 void StartOverStore(RoutineRunner::Flow flow) {
     BingoFlowTools::StartRoutine(std::move(flow), BingoFlowTools::WayOn::Stay);
 }
@@ -53,7 +53,7 @@ Routine<> ClaimLike() {
 
 }  // namespace
 
-// --- The network ---
+// --- The social network ---
 
 bool BingoStoreItemFacebookConnect::IsDue() {
     return !BingoService::Coppa->IsAgeRestricted() &&

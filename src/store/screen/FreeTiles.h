@@ -6,14 +6,14 @@
 
 namespace bingo {
 
-// A kind of tile that gives something for nothing.
+// A kind of tile with a free reward.
 struct FreeTile {
     const char* PoolKey;
     bool (*IsDue)();
 };
 std::span<const FreeTile> GetFreeTiles();  // the first comes before the packs, the others after the offers
 
-// Diamonds for an advert, so many times a day.
+// Diamonds for watching an advert, a limited number of times a day.
 class BingoStoreItemWatchAd : public IBingoStoreItem {
   public:
     static bool IsDue();
@@ -21,7 +21,7 @@ class BingoStoreItemWatchAd : public IBingoStoreItem {
     void OnButtonActivate() override;
 };
 
-// Diamonds for connecting with the network, once.
+// Diamonds for connecting to the social network, once.
 class BingoStoreItemFacebookConnect : public IBingoStoreItem {
   public:
     static bool IsDue();
@@ -29,7 +29,7 @@ class BingoStoreItemFacebookConnect : public IBingoStoreItem {
     void OnButtonActivate() override;
 };
 
-// Diamonds for a like of the game's page, once.
+// Diamonds for liking the game's page, once.
 class BingoStoreItemFacebookLike : public IBingoStoreItem {
   public:
     static bool IsDue();
@@ -37,7 +37,7 @@ class BingoStoreItemFacebookLike : public IBingoStoreItem {
     void OnButtonActivate() override;
 };
 
-// From the advert to its diamonds. The store stays open below it.
+// Shows an advert, then grants its diamonds. The store stays open below.
 struct BingoStoreWatchAdFlow {
     Routine<> Do();
 };

@@ -84,7 +84,7 @@ void PackDisplay::Show(const PackFace& face, std::function<void()> onChosen) {
 }
 
 void PackDisplay::Choose() {
-    if (const auto onChosen = _onChosen)  // a copy: it may show another pack here
+    if (const auto onChosen = _onChosen)  // a copy, since the handler may show another pack here
         onChosen();
 }
 

@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// The place of a pile. It has a clone of its own, so that no popup can take it from another.
+// A place for a pile of diamonds or treats. Shows its own clone, which no other popup can take away.
 class PileDisplay : public Component {
   public:
-    void Show(const std::string& poolKey);  // empty: none
+    void Show(const std::string& poolKey);  // empty removes the pile
 
   private:
     std::string _poolKey;
@@ -19,14 +19,14 @@ class GrantDisplay : public Component {
   public:
     Ref<Sprite> Icon;
     Ref<Label> Quantity;
-    Ref<Label> ItemName;  // these two may be missing
+    Ref<Label> ItemName;  // optional, like GrantPile
     Ref<PileDisplay> GrantPile;
 
     void Show(const PackGrant& grant);
 };
 
-// Copies a pack's face to its widgets. A template has those that it wants to show; a banner or sticker is a
-// label with its picture below it.
+// Copies a pack's face to its widgets. A template needs First and Second, and of the others only those that
+// it shows. A banner or sticker is a label with its picture as a child.
 class PackDisplay : public Component {
   public:
     Ref<PileDisplay> Pile;
@@ -37,7 +37,7 @@ class PackDisplay : public Component {
     Ref<Grid> Goods, Stickers;
 
     void Show(const PackFace& face, std::function<void()> onChosen = {});
-    void Choose();  // for its button
+    void Choose();  // called by its button
 
   private:
     std::function<void()> _onChosen;

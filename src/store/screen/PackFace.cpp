@@ -6,7 +6,8 @@
 namespace bingo {
 namespace {
 
-constexpr std::int64_t LargeMixedPack = 1000;  // of its first item
+// From this quantity of its first item on, a mixed pack gets the larger picture.
+constexpr std::int64_t LargeMixedPack = 1000;
 
 Value ElementAt(const Value& array, std::size_t position) {
     const auto* const elements = array.As<List<Value>>();

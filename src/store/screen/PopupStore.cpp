@@ -25,7 +25,8 @@ namespace {
 
 using OnStoreCatalogsChanged = ServicePurchasing::OnStoreCatalogsChanged;
 
-constexpr auto InsufficientFunds = "InsufficientFunds";  // why it was opened
+// The value of STORE_SHOW_CONTEXT if the player couldn't pay.
+constexpr auto InsufficientFunds = "InsufficientFunds";
 
 bool AreServicesReady() {
     const ServicePurchasing& purchasing = *BingoService::Purchasing;
@@ -56,7 +57,7 @@ void StoreShelf::Show(bool isShown) {
     if (!isShown)
         return;
     Tiles->Reposition();
-    // Few: centred.
+    // At least as wide as the view, so that a few tiles are centred.
     Extent->Size.X = std::max(GetWidth(*Tiles) + 2 * Margin, Scroll->Bounds().Width);
     Scroll->ResetPosition();
 }
@@ -70,7 +71,7 @@ void StoreShelf::SlideIn() {
     StartTween<TweenPosition>(Object(), 0.35f, {0, 0});
 }
 
-// --- Coming and going ---
+// --- Opening and closing ---
 
 void PopupStore::Init(StoreGroup storeGroup) {
     _activeGroup = storeGroup == StoreGroup::Treats ? StoreGroup::Treats : StoreGroup::Diamonds;
@@ -87,7 +88,8 @@ void PopupStore::OnPush() {
     Show();
 }
 
-// Its prices are no longer true. One that still waits for its catalogs has shown none.
+// Closes the store, because its prices are outdated. It stays open during a match, and while it is loading
+// and hasn't shown any prices yet.
 void PopupStore::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
     if (!IsLoading() && !AppStateController::IsCurrentState(AppStateName::GamePlay) &&
         BingoService::Purchasing->IapManagerInitialized())
@@ -121,7 +123,7 @@ void PopupStore::Show() {
     SwitchStoreGroup(_activeGroup);
 }
 
-// It waits here, and in no routine, so that the wait ends with the visit.
+// Waits here rather than in a routine, so that closing the store ends the wait.
 void PopupStore::OnFixedStep() {
     if (!IsLoading() || !IsOnTop() || !AreServicesReady() ||
         Object().Owner().Time.RealTime() < *_loadEndSeconds)
@@ -155,14 +157,14 @@ void PopupStore::SwitchStoreGroup(StoreGroup storeGroup) {
     ButtonDiamonds->IsClickable = isTreats;
     ButtonTreats->IsClickable = !isTreats;
     if (!IsOnTop())
-        return;  // another popup may have the bar by now
+        return;  // another popup may have taken the currency bar
     CurrencyBar->SetButtonInteraction(isTreats, StoreGroup::Diamonds);
     CurrencyBar->SetButtonInteraction(!isTreats, StoreGroup::Treats);
 }
 
 void PopupStore::ApplyStyle() {
     if (BingoService::Style->IsLoading())
-        return;  // its decorations may not be there yet
+        return;  // the decorations may not be loaded yet
     for (StyleController* const controller : Object().FindAllBelow<StyleController>())
         controller->ApplyStyle(BingoService::Style->GetCurrentStyleConfig(), *BingoService::ResourceFacade);
 }
@@ -194,7 +196,7 @@ void PopupStore::BuildTiles() {
     _diamondsCatalogName = purchasing.CurrentHardCurrencyCatalogName();
     _treatsCatalogName = purchasing.CurrentSoftCurrencyCatalogName();
 
-    // The button on the map tells of the advert, so that comes first.
+    // The store button on the map announces the advert, so its tile comes first.
     const auto addFree = [this](const FreeTile& kind) {
         if (kind.IsDue())
             AddTile<IBingoStoreItem>(*ShelfDiamonds, kind.PoolKey, kind.PoolKey);
@@ -209,13 +211,13 @@ void PopupStore::BuildTiles() {
 }
 
 void PopupStore::AddPacks(StoreShelf& shelf, const std::string& catalogName, const char* poolKey) {
-    // The one without a name has all that is sold anywhere.
+    // The unnamed catalog contains every visible product, so it isn't shown.
     const std::optional<IapManager::Items> items =
         catalogName.empty() ? std::nullopt : BingoService::IapManager->GetAllItemsFromCatalog(catalogName);
     if (!items)
         return LogWarning("catalog " + catalogName + ": the store has none of that name");
     for (const PurchaseItem& item : *items) {
-        if (!item.isVisible && &shelf == ShelfDiamonds.Get())  // treats are shown whatever their flag
+        if (!item.isVisible && &shelf == ShelfDiamonds.Get())  // isVisible applies only to diamonds
             continue;
         if (const std::optional<PackFace> face = PackFace::Of(item, *BingoService::InventoryTools))
             if (auto* const tile = AddTile<BingoStoreItemHardCurrency>(shelf, poolKey, item.sku))
@@ -232,7 +234,7 @@ void PopupStore::AddOffer(const std::string& offerType) {
         tile->Setup(offerType, catalog);
 }
 
-// A clone: no catalog is too long for its pool.
+// Clones the tile, so that the pool can't run out however long the catalog is.
 template <class Tile>
 Tile* PopupStore::AddTile(StoreShelf& shelf, const char* poolKey, const std::string& name) {
     Ref<Tile> tile;
@@ -243,7 +245,7 @@ Tile* PopupStore::AddTile(StoreShelf& shelf, const char* poolKey, const std::str
     return tile.Get();
 }
 
-// --- Ways to it ---
+// --- Opening it from elsewhere ---
 
 PopupStore& BingoPopup::ShowStore(StoreGroup storeGroup, bool fromInsufficientFunds) {
     BingoService::WorldState->InsertEntry(WorldStateKeys::STORE_SHOW_CONTEXT,

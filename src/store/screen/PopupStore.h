@@ -11,20 +11,20 @@ namespace bingo {
 class BingoCurrencyBar;
 class IBingoStoreItem;
 
-// The tiles of one group.
+// The tiles of one StoreGroup: diamonds or treats.
 class StoreShelf : public Component {
   public:
     Ref<ScrollView> Scroll;
     Ref<Grid> Tiles;
     Ref<Widget> Extent;  // how far it scrolls
 
-    void Show(bool isShown);  // from its first tile on
+    void Show(bool isShown);  // scrolled to its first tile
     void SlideIn();
-    bool LeavesRoomBeside() const;  // for something to look at
+    bool LeavesRoomBeside() const;  // whether the decoration has space next to the tiles
 };
 
-// The stall: diamonds for money with the offers and what is free, and treats for diamonds. It keeps its tiles
-// from one visit to the next, as long as they are true.
+// The store: diamonds for money, with offers and free tiles, and treats for diamonds. Keeps its tiles between
+// visits as long as they are up to date.
 class PopupStore : public Popup {
   public:
     Ref<StoreShelf> ShelfDiamonds, ShelfTreats;
@@ -38,7 +38,7 @@ class PopupStore : public Popup {
     bool IsLoading() const { return _loadEndSeconds.has_value(); }
     void RefreshStore();
 
-    // For its buttons and tiles.
+    // Called by its buttons and tiles.
     void SelectSwitchToHardCurrency() { SwitchStoreGroup(StoreGroup::Diamonds); }
     void SelectSwitchToSoftCurrency() { SwitchStoreGroup(StoreGroup::Treats); }
     void HandleClose();
@@ -64,19 +64,19 @@ class PopupStore : public Popup {
 
     StoreGroup _activeGroup = StoreGroup::Diamonds;
     std::vector<Ref<IBingoStoreItem>> _tiles;
-    std::string _diamondsCatalogName, _treatsCatalogName;  // of those
-    std::optional<double> _loadEndSeconds;                 // of real time: the spinner turns at least so long
-    bool _hasToldOfNoItems = false;                        // on this visit
+    std::string _diamondsCatalogName, _treatsCatalogName;  // from which _tiles were built
+    std::optional<double> _loadEndSeconds;  // in real time; the spinner is shown at least until then
+    bool _hasToldOfNoItems = false;         // on this visit
 };
 
 namespace BingoPopup {
 
-// One that is open only changes its group.
+// Opens the store, or only switches the group if it is already open.
 PopupStore& ShowStore(StoreGroup storeGroup, bool fromInsufficientFunds = false);
 PopupStore& ShowDefaultStore();
 void CloseStore();  // if it is on top
 
-// The player can't pay for something: both lead to the diamonds, whatever is missing.
+// Open the diamonds tab when the player can't pay for something, even if treats are missing.
 PopupStore& ShowInsufficientFundsFromQuantity(std::int64_t minQuantity);
 PopupStore& ShowInsufficientFundsFromTx(std::int64_t itemTxId);
 

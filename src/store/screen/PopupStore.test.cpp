@@ -30,7 +30,7 @@ class PopupStoreTest : public ShopTest {
     const std::string& Awning() { return Find("Awning").Find<Sprite>()->Image; }
 };
 
-TEST_F(PopupStoreTest, SellsDiamondsAndTreatsAndBothSidesAgree) {
+TEST_F(PopupStoreTest, SellsDiamondsAndTreats) {
     Start();
     ASSERT_TRUE(TapOn("CurrencyBarSaleButton") && WaitForTiles());
     const std::vector<std::string> tiles = Tiles(Store().ShelfDiamonds);
@@ -60,7 +60,7 @@ TEST_F(PopupStoreTest, SellsDiamondsAndTreatsAndBothSidesAgree) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(PopupStoreTest, AFailureLeadsBackByItsButtonOnly) {
+TEST_F(PopupStoreTest, OnlyTheFailureButtonReopensTheStore) {
     Start();
     ASSERT_TRUE(OpenStore() && TapOn("com.zarn.bingo.diamonds100/ButtonBuy") && TapOn("Fail"));
     ASSERT_TRUE(TapOn("Popup_PurchaseFailure/ButtonOk") && WaitForTiles());
@@ -72,7 +72,7 @@ TEST_F(PopupStoreTest, AFailureLeadsBackByItsButtonOnly) {
     EXPECT_EQ(Stored(Diamonds), 240);
 }
 
-TEST_F(PopupStoreTest, TooFewDiamondsLeadToTheDiamonds) {
+TEST_F(PopupStoreTest, OpensTheDiamondsTabIfTooFewAreLeft) {
     Start({.Items = {{Diamonds, 1}}});
     ASSERT_TRUE(OpenRoom(1) && TapOn("CardSelectButton_2") && WaitForTiles());
     ASSERT_TRUE(TapOn("ButtonTreats") && TapOn("com.itemtx.treats5/ButtonBuy"));
@@ -83,7 +83,7 @@ TEST_F(PopupStoreTest, TooFewDiamondsLeadToTheDiamonds) {
     EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
 }
 
-TEST_F(PopupStoreTest, DiamondsThatHeHasSpentOnAnotherDeviceLeadToTheDiamonds) {
+TEST_F(PopupStoreTest, OpensTheDiamondsTabIfSpentElsewhere) {
     Start();
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));
     Server().Items.SetQuantity(UserId(), Diamonds, 1);
@@ -106,7 +106,7 @@ TEST_F(PopupStoreTest, SellsTreatsInAMatchAndClosesAtItsEnd) {
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
 }
 
-TEST_F(PopupStoreTest, TheEndOfAMatchClosesAnOfferAboveIt) {
+TEST_F(PopupStoreTest, MatchEndClosesAnOpenOffer) {
     Start({.Progress = 3});
     ASSERT_TRUE(BeginMatch(1) && OpenStore());
     Find("postLoadSale").Find<IBingoStoreItem>()->OnButtonActivate();
@@ -114,7 +114,7 @@ TEST_F(PopupStoreTest, TheEndOfAMatchClosesAnOfferAboveIt) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
-TEST_F(PopupStoreTest, TheEndOfAMatchWaitsForAnAdvertAndItsReward) {
+TEST_F(PopupStoreTest, MatchEndWaitsForAnAdvertAndItsReward) {
     Start({.Progress = 1});
     ASSERT_TRUE(BeginMatch(1) && OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") &&
                 Play("wait Finish"));
@@ -130,7 +130,7 @@ TEST_F(PopupStoreTest, TheEndOfAMatchWaitsForAnAdvertAndItsReward) {
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
 }
 
-TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
+TEST_F(PopupStoreTest, LimitsAdvertRewardsPerDay) {
     Start();
     ASSERT_TRUE(OpenStore());
     for (int count = 1; count <= 5; ++count) {
@@ -141,7 +141,7 @@ TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
     EXPECT_EQ(Stored(Diamonds), 290);
     EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains("BingoStoreItemWatchAd")));
 
-    // On another device too, but another player has his own.
+    // The limit also holds on another device, but each player has a separate one.
     for (const auto key : {BingoFyber::DayLastKey, BingoFyber::DayCountKey})
         BingoService::Preferences->Unset(key);
     Restart();
@@ -153,7 +153,7 @@ TEST_F(PopupStoreTest, PaysForAdvertsUpToTheLimitOfTheDay) {
     EXPECT_THAT(Tiles(Store().ShelfDiamonds), Contains("BingoStoreItemWatchAd"));
 }
 
-TEST_F(PopupStoreTest, TellsOfAnAdvertWhoseRewardCouldNotBeFetched) {
+TEST_F(PopupStoreTest, ReportsAnAdvertRewardThatCantBeClaimed) {
     Start();
     Network.Refuse("/iap/claimEscrowRewards").Times = NetworkTest::Always;
     ASSERT_TRUE(OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish"));
@@ -164,7 +164,7 @@ TEST_F(PopupStoreTest, TellsOfAnAdvertWhoseRewardCouldNotBeFetched) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1) << "there is nothing more to wait for";
 }
 
-TEST_F(PopupStoreTest, KeepsItsTilesFromVisitToVisit) {
+TEST_F(PopupStoreTest, KeepsItsTilesBetweenVisits) {
     Start();
     ASSERT_TRUE(OpenStore());
     const Ref<SceneObject> tile = Store().ShelfDiamonds->Tiles->Items().at(0);
@@ -175,7 +175,7 @@ TEST_F(PopupStoreTest, KeepsItsTilesFromVisitToVisit) {
     EXPECT_TRUE(tile && tile->IsActive());
 }
 
-TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
+TEST_F(PopupStoreTest, SalesBeginAndEndWhileTheGameRuns) {
     Start();
     ASSERT_TRUE(OpenStore());
     SkipTime(72h);  // Saturday
@@ -202,7 +202,7 @@ TEST_F(PopupStoreTest, ASaleComesAndGoesWhileTheGameRuns) {
     EXPECT_EQ(Find("Wall").Find<Sprite>()->Tint, Colour());
 }
 
-TEST_F(PopupStoreTest, ASaleThatBeginsDuringAnAdvertIsThereAfterIt) {
+TEST_F(PopupStoreTest, ShowsASaleThatBeganDuringAnAdvert) {
     Start();
     ASSERT_TRUE(OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") && Play("wait Finish"));
     SkipTime(72h);
@@ -213,7 +213,7 @@ TEST_F(PopupStoreTest, ASaleThatBeginsDuringAnAdvertIsThereAfterIt) {
     EXPECT_EQ(Owned(Diamonds), 250);
 }
 
-TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {
+TEST_F(PopupStoreTest, AnnouncesASaleOnArrival) {
     Start();
     SkipTime(72h);
     Launch();
@@ -225,7 +225,7 @@ TEST_F(PopupStoreTest, ASaleIsAnnouncedOnArrival) {
     EXPECT_EQ(Find("LabelBanner").Find<Label>()->Caption, "Sale");
 }
 
-TEST_F(PopupStoreTest, SellsTheRestOfACatalogWithMistakes) {
+TEST_F(PopupStoreTest, SkipsInvalidPacksOfACatalog) {
     AlterCatalogs([](CatalogEntryDto& catalog) {
         if (catalog.name == "treats") {
             catalog.meta = R"({"style": "../Builtin/Data/Config"})";
@@ -260,13 +260,13 @@ TEST_F(PopupStoreTest, AShelfWithoutACatalogHasNoPacks) {
     EXPECT_THAT(Tiles(Store().ShelfTreats), Contains("treats5"));
 }
 
-TEST_F(PopupStoreTest, OpensForWhoComesAfterItsStartHasFailed) {
+TEST_F(PopupStoreTest, OpeningTheStoreRetriesAFailedStart) {
     Network.Refuse("/iap/startIapSystem");
     Start();
     EXPECT_TRUE(OpenStore());
 }
 
-TEST_F(PopupStoreTest, SaysOnceThatItHasNothing) {
+TEST_F(PopupStoreTest, ReportsAnEmptyStoreOnce) {
     const std::function<void()> troubles[] = {[&] { Network.Refuse("/iap/startIapSystem").Times = 2; },
                                               [&] { Settings.Config["standin.Store"] = "critical"; }};
     for (const auto& cause : troubles) {
@@ -282,7 +282,7 @@ TEST_F(PopupStoreTest, SaysOnceThatItHasNothing) {
     }
 }
 
-TEST_F(PopupStoreTest, WaitsForCatalogsThatAreLate) {
+TEST_F(PopupStoreTest, WaitsForLateCatalogs) {
     Network.Delay("/iap/startIapSystem", 20);
     Start();
     BingoPopup::ShowDefaultStore();

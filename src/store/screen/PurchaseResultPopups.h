@@ -6,22 +6,22 @@ namespace bingo {
 
 struct Transaction;
 
-// Shows what the player has got: by a purchase, or under another title as a gift.
+// Shows what the player has received, by a purchase or, with another title, as a gift.
 class PopupPurchaseSuccess : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle;
     Ref<GrantDisplay> Goods;
-    Ref<Sprite> Picture;  // of an item that has no pile
+    Ref<Sprite> Picture;  // for items without a pile
 
     void Setup(std::int64_t itemDefId, std::int64_t quantity, const std::string& titleKey = "");
-    void Setup(std::int64_t itemTxId);  // the first thing that it grants
+    void Setup(std::int64_t itemTxId);  // shows the first item granted
 
   protected:
     void OnPush() override;
 };
 
-// Says that a purchase didn't go through, and leads back to the store. Without retry the player has paid, or
-// may have: it says that his goods will come, or have.
+// Says that a purchase failed, and leads back to the store. Without `allowRetry` the player has paid, or may
+// have: says that the items will arrive, or already have.
 class PopupPurchaseFailure : public Popup {
   public:
     Ref<Label> LabelTitle, LabelDescription, LabelButtonContext;

@@ -10,7 +10,7 @@
 
 namespace bingo {
 
-// The whole game, for a player who goes shopping.
+// The whole game, with all offers available.
 class ShopTest : public GameTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
@@ -18,7 +18,7 @@ class ShopTest : public GameTest {
     ShopTest() {
         Settings.Config["Offers_MinProgress"] = Settings.Config["Offers_LowFundsMinProgress"] = "3";
         Settings.Config["Offers_PostLoad"] = "1";
-        // Whatever is offered these days.
+        // Independent of the offers in the shipped settings.
         Settings.Config["Catalog_OfferStarter"] = R"("offer-starter")";
         Settings.Config["Catalog_OfferProgression"] = R"("offer-progression")";
         Settings.Config["Catalog_OfferSale"] = R"("offer-sale")";
@@ -33,7 +33,7 @@ class ShopTest : public GameTest {
     }
     Result WaitForTiles() {
         const Result isThere = PlayUntil([] { return Top<PopupStore>() && !Top<PopupStore>()->IsLoading(); });
-        PlayFor(0.5);  // they slide in
+        PlayFor(0.5);  // the tiles slide in
         return isThere;
     }
     static std::vector<std::string> Tiles(const Ref<StoreShelf>& shelf) {
@@ -42,12 +42,12 @@ class ShopTest : public GameTest {
             names.push_back(tile->Name.substr(tile->Name.rfind('.') + 1));
         return names;
     }
-    Result Thank() {  // for one thing that he has got
+    Result Thank() {  // closes the popup of one received item
         const Result isShown = WaitFor<PopupPurchaseSuccess>();
         return isShown ? TapOn("Popup_PurchaseSuccess/ButtonOk") : isShown;
     }
 
-    // As it comes at the first start.
+    // Changes each catalog of the first start's response.
     void AlterCatalogs(std::function<void(CatalogEntryDto&)> change) {
         Network.Alter<StartIapSystemRequest>([change](StartIapSystemResponse& answer) {
             std::ranges::for_each(answer.catalogsResponse->catalogs, change);

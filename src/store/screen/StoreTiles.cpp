@@ -72,7 +72,7 @@ void StoreOfferTile::Refresh() {
 void StoreOfferTile::ShowPacks() {
     PackFace face = PackFace::Of(_catalog.purchaseItems.at(0), *BingoService::InventoryTools).value();
     face.Advertise(StoreTools::GetCatalogMeta(_catalog, "popup"), 0);
-    face.DiscountPercent = 0;  // these two are left to its popup
+    face.DiscountPercent = 0;  // the offer's discount and banner are only shown in its popup
     face.BannerKey = !_end && face.Grants.size() > 1 ? "Store_MixedPack" : "";
     ShowPack(face);
 }
@@ -96,7 +96,7 @@ void BingoStoreItemOfferMulti::ShowPacks() {
             continue;
         PackFace face = PackFace::Of(_catalog.purchaseItems[position], *BingoService::InventoryTools).value();
         if (face.Grants.size() > 1)
-            face.Price.clear();  // the second item has its room
+            face.Price.clear();  // the second item is shown in its place
         Packs[position]->Show(face);
     }
     Packs.at(0)->Object().FindAbove<Grid>()->Reposition();

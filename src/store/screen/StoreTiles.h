@@ -3,16 +3,16 @@
 
 namespace bingo {
 
-// A tile of the store. Each is a clone of the pool that bears the name of its class.
+// A tile of the store, cloned from the pool named after its class.
 class IBingoStoreItem : public Component {
   public:
-    virtual bool IsValid() const { return true; }  // else the store builds all of them anew
-    virtual void Refresh() {}                      // whenever the store is shown
+    virtual bool IsValid() const { return true; }  // if false, the store rebuilds all tiles
+    virtual void Refresh() {}                      // called whenever the store is shown
     virtual void OnButtonActivate() = 0;
 
   protected:
     void ShowPack(const PackFace& face);
-    void LeaveStore();  // for a purchase
+    void LeaveStore();  // closes the store before a purchase
 };
 
 // A pack for money.
@@ -27,7 +27,7 @@ class BingoStoreItemHardCurrency : public IBingoStoreItem {
     PackFace _face;
 };
 
-// The same for diamonds, of which the player may have too few.
+// A pack for diamonds. If the player has too few, switches the store to the diamonds tab instead.
 class BingoStoreItemSoftCurrency : public BingoStoreItemHardCurrency {
   public:
     void OnButtonActivate() override;
@@ -45,8 +45,8 @@ class StoreOfferTile : public IBingoStoreItem {
     void OnButtonActivate() override;
 
   protected:
-    virtual void ShowPacks();  // the first one
-    virtual void TakeOffer();  // buys it
+    virtual void ShowPacks();  // shows the first pack
+    virtual void TakeOffer();  // buys the first pack
 
     std::string _offerType;
     PurchaseCatalog _catalog;
@@ -58,7 +58,7 @@ class StoreOfferTile : public IBingoStoreItem {
 class BingoStoreItemOfferStarter : public StoreOfferTile {};
 class BingoStoreItemOfferSingle : public StoreOfferTile {};
 
-// Lists the packs of an offer of several, and opens its popup.
+// An offer of several packs. Lists them, and opens the offer's popup.
 class BingoStoreItemOfferMulti : public StoreOfferTile {
   public:
     List<Ref<PackDisplay>> Packs;

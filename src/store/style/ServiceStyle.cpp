@@ -33,7 +33,8 @@ void ServiceStyle::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
     const ServicePurchasing& purchasing = *BingoService::Purchasing;
     _currentStyleName = DefaultStyle;
     Choose(purchasing.CurrentSoftCurrencyCatalogName(), purchasing.CurrentSoftCurrencyCatalogMeta());
-    Choose(purchasing.CurrentHardCurrencyCatalogName(), purchasing.CurrentHardCurrencyCatalogMeta());  // wins
+    // The style for diamonds wins.
+    Choose(purchasing.CurrentHardCurrencyCatalogName(), purchasing.CurrentHardCurrencyCatalogMeta());
 
     ++_loadCount;
     BingoService::Async->Enqueue([this] { return Load(); }, [this] { --_loadCount; },
@@ -72,7 +73,7 @@ Routine<> ServiceStyle::Load() {
     co_await Fetch(files);
 }
 
-// When their bundle can't be had, the store keeps the look that it has.
+// Loads files of the style bundle. If that fails, the store keeps its current look.
 Routine<bool> ServiceStyle::Fetch(std::vector<std::string> fileNames) {
     std::vector<std::string> paths;
     for (const std::string& name : fileNames)

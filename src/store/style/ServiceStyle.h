@@ -8,8 +8,8 @@
 
 namespace bingo {
 
-// Which look the store wears: the one that its current catalogs name under "style". It fetches them whenever
-// those change.
+// The current look of the store. Its catalogs name a style in their metadata, under "style". Loads styles
+// when the catalogs change.
 class ServiceStyle : public IService {
   public:
     explicit ServiceStyle(EventBus& eventBus) : _eventBus(eventBus) {}
@@ -20,8 +20,9 @@ class ServiceStyle : public IService {
     bool IsAvailable() const override { return _isInitialized; }
 
     bool IsLoading() const { return _loadCount > 0; }
-    const std::string& CurrentStyleName() const { return _currentStyleName; }  // empty: none could be had
-    StyleConfigProvider* GetCurrentStyleConfig();                              // none until it is loaded
+    // Empty if its files couldn't be loaded, the default if they are invalid.
+    const std::string& CurrentStyleName() const { return _currentStyleName; }
+    StyleConfigProvider* GetCurrentStyleConfig();  // null until loaded
 
   private:
     void HandleOnStoreCatalogsChanged(const ServicePurchasing::OnStoreCatalogsChanged&);
@@ -32,7 +33,7 @@ class ServiceStyle : public IService {
 
     EventBus& _eventBus;
 
-    std::map<std::string, std::string> _wanted;  // each style, and who asked for it
+    std::map<std::string, std::string> _wanted;  // the styles to load, and who asked for each
     std::map<std::string, StyleConfigProvider> _styles;
     std::string _currentStyleName;
     int _loadCount = 0;

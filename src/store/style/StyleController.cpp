@@ -28,7 +28,7 @@ void Dress(Widget& widget, const StyleConfigProvider& style, const std::string& 
     };
     take("depth", widget.Depth, FromText<std::int32_t>);
     if (style.TryQuery("width") || style.TryQuery("height"))
-        widget.Size = widget.ShownSize();  // the other side no longer follows
+        widget.Size = widget.ShownSize();  // fixes both sides: a missing one would scale with the other
     take("width", widget.Size.X, FromText<float>);
     take("height", widget.Size.Y, FromText<float>);
     take("color", widget.Tint, StoreTools::ReadColour);

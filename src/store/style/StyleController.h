@@ -6,12 +6,13 @@ namespace bingo {
 
 class ResourceFacade;
 
-// Dresses the widgets that its template lists, each by a section of the style:
+// Styles the widgets listed in its template, each by a section of the style:
 //
 //     <StyleableWidget Widget="Awning" StyleId="store.awning"/>
 //     <AssetGroup Root="Decoration" StyleId="store.decoration"/>
 //
-// What a style doesn't name stays as the one before left it.
+// A widget keeps the properties that a style doesn't set. An AssetGroup is emptied if the style has no
+// decoration for it.
 class StyleController : public Component {
   public:
     struct StyleableWidget {
@@ -26,11 +27,11 @@ class StyleController : public Component {
     List<StyleableWidget> StyleableWidgets;
     List<AssetGroup> AssetGroups;
 
-    void ApplyStyle(StyleConfigProvider* config, ResourceFacade& resources);  // none: nothing changes
+    void ApplyStyle(StyleConfigProvider* config, ResourceFacade& resources);  // null changes nothing
 
   private:
     std::string _styleName = StyleConfigProvider::DefaultStyle;
-    std::string _locale;  // of the texts that a style has written
+    std::string _locale;  // the locale of the texts set by the last style
 };
 
 }  // namespace bingo

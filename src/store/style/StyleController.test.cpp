@@ -7,7 +7,7 @@ namespace bingo {
 
 using StyleControllerTest = ShopTest;
 
-TEST_F(StyleControllerTest, AppliesWhatItCanOnceForEachStyle) {
+TEST_F(StyleControllerTest, AppliesValidValuesOncePerStyle) {
     Start();
     SceneObject& object = Template("Styled", R"(
         <Sprite Name="Box" Image="diamond" Size="40,30" With="StyleController">

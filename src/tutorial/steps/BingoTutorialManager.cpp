@@ -53,7 +53,7 @@ bool MeetsConditions(const Tutorial& tutorial, GameEvent trigger, std::string_vi
            TestLevelRequirements(tutorial) && TestParamRequirements(tutorial);
 }
 
-// "RoomID" is still that of the story then.
+// In the match of an event, "RoomID" still names a room of the story.
 bool IsEventMatch() {
     const auto& meta = BingoService::Game->Meta;
     return meta && meta->Type == BnMatchType::MatchEvent;
@@ -135,7 +135,7 @@ void BingoTutorialManager::TickActiveTutorial() {
     HidePopups();
 }
 
-// Not from within a tree, which would be replaced while it runs.
+// Does nothing while a tree is being ticked: a new start might replace it.
 void BingoTutorialManager::StartNextTutorial() {
     if (_activeTutorial || _tutorialQueue.empty() || _isTicking)
         return;
@@ -197,7 +197,7 @@ std::vector<std::string> BingoTutorialManager::ReadProgress() const {
 
 // --- Triggers ---
 
-// One that is queued is a candidate no more, so nothing is ever queued twice in a stay.
+// Queues the candidates that are due. They stop being candidates, so none is queued twice in a state.
 void BingoTutorialManager::QueueEach(const std::function<bool(const Tutorial&)>& isDue) {
     for (const TutorialPtr& tutorial : std::vector(_filteredTutorials)) {
         if (!isDue(*tutorial))
@@ -219,7 +219,7 @@ void BingoTutorialManager::HandleAppStateChanged(const OnAppStateChanged& change
     const std::string& state = change.AppState;
     if (state != AppStateName::GamePlay && state != AppStateName::Map && state != AppStateName::LevelSelect)
         return;
-    TickActiveTutorial();  // the tap that has led here may be the very one that it waited for
+    TickActiveTutorial();  // the tap that changed the state may be what the tutorial waited for
     Interrupt();
     _filteredTutorials.clear();
     for (const TutorialPtr& tutorial : _masterTutorials) {

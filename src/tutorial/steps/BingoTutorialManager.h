@@ -12,18 +12,18 @@ namespace bingo {
 class ServiceTick;
 class UIScreen;
 
-// Starts the tutorials that the player hasn't done yet when their moment comes, and runs one at a time. Each
-// has one try for each stay in its application state. What is done belongs to the device, not the account.
+// The tutorials that the player hasn't completed. They start at their triggers, one at a time, and each only
+// once until the application state changes. Progress belongs to the device, not the account.
 class BingoTutorialManager {
   public:
-    static constexpr auto ProgressKey = "TutorialProgress";  // the ids of those that are done: "1,5,2"
+    static constexpr auto ProgressKey = "TutorialProgress";  // the ids of completed tutorials: "1,5,2"
     static constexpr auto CompleteKey = "TutorialsComplete";
 
     BingoTutorialManager() = default;
     ~BingoTutorialManager() { Deinit(); }
     BingoTutorialManager(const BingoTutorialManager&) = delete;
 
-    void Init(ServiceTick& serviceTick, const List<BnTutorialDto>& tutorials);  // only the first time counts
+    void Init(ServiceTick& serviceTick, const List<BnTutorialDto>& tutorials);  // further calls do nothing
     void Deinit();
     bool IsInitialized() const { return _serviceTick; }
 
@@ -31,19 +31,19 @@ class BingoTutorialManager {
     bool TutorialPending() const { return !_tutorialQueue.empty(); }
     const Tutorial* ActiveTutorial() const { return _activeTutorial.get(); }
 
-    void EnqueueTutorial(std::int64_t tutorialId);       // a manual one, if it is due in this state
-    void SendTutorialEvent(std::string_view eventName);  // screens send an OnTutorialEvent
-    void StopCurrentTutorial(bool reset);                // without reset it counts as done
-    void Interrupt();  // the guide falls silent; what ran or waited comes again another time
+    void EnqueueTutorial(std::int64_t tutorialId);       // only a Manual one of the current state
+    void SendTutorialEvent(std::string_view eventName);  // screens send an OnTutorialEvent instead
+    void StopCurrentTutorial(bool reset);                // if not reset, it counts as completed
+    void Interrupt();  // hides the guide; running and queued tutorials return at their next trigger
 
-    bool IsEnabled = false;    // else one that has begun is not ticked
-    bool IsPersistent = true;  // else the progress is neither read nor written
-    bool SkipsAll = false;     // set before Init: as if all were done
+    bool IsEnabled = false;    // if false, a running tutorial isn't ticked
+    bool IsPersistent = true;  // if false, progress is neither read nor saved
+    bool SkipsAll = false;     // set before Init: treats all as completed
     Ref<BingoTutorialDialogPopup> PopupDialog;
     Ref<BingoTutorialArrowPopup> PopupArrow;
 
   private:
-    using TutorialPtr = std::shared_ptr<Tutorial>;  // it may be done while its own tree is being ticked
+    using TutorialPtr = std::shared_ptr<Tutorial>;  // it may complete while its own tree is being ticked
 
     void Listen();
     void Tick(const double& seconds);
@@ -60,15 +60,15 @@ class BingoTutorialManager {
 
     void QueueForMap();
     void QueueForLevelSelect();
-    void QueueEach(const std::function<bool(const Tutorial&)>& isDue);  // of the candidates
+    void QueueEach(const std::function<bool(const Tutorial&)>& isDue);  // queues the candidates that are due
     void StartNextTutorial();
     void MarkCurrentTutorialComplete();
     void HidePopups();
     std::vector<std::string> ReadProgress() const;
 
     ServiceTick* _serviceTick = nullptr;
-    std::vector<TutorialPtr> _masterTutorials;    // all that are not done, in the order of their rows
-    std::vector<TutorialPtr> _filteredTutorials;  // the candidates: of this state, and not yet tried in it
+    std::vector<TutorialPtr> _masterTutorials;    // all unfinished ones, in the order of their rows
+    std::vector<TutorialPtr> _filteredTutorials;  // candidates: of the current state, not yet queued in it
     std::deque<TutorialPtr> _tutorialQueue;
     TutorialPtr _activeTutorial;
     bool _isTicking = false;

@@ -18,9 +18,9 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr std::int64_t Short = 202, Long = 205;  // behaviours: done with the first tick, and after 4 s
+constexpr std::int64_t Short = 202, Long = 205;  // behaviours: complete at the first tick, and after 4 s
 
-// The manager with rows of the test's, for a player who has won two rooms.
+// A player who has won two rooms, and a manager with the test's own rows.
 class TutorialManagerTest : public GameTest {
   protected:
     TutorialManagerTest() { Start({.Progress = 2}); }
@@ -58,7 +58,7 @@ class TutorialManagerTest : public GameTest {
     }
 };
 
-TEST_F(TutorialManagerTest, RunsOneAfterTheOtherAndKeepsWhatIsDone) {
+TEST_F(TutorialManagerTest, RunsOneAtATimeAndSavesProgress) {
     BingoService::Preferences->Set(BingoTutorialManager::ProgressKey, "2002,2004");
     Init({Row(2004, "Map", "EnterMapFromLoad"), Row(17, "Map", "EnterMapFromLoad"),
           Row(3, "Map", "EnterMapFromLoad")});
@@ -72,11 +72,11 @@ TEST_F(TutorialManagerTest, RunsOneAfterTheOtherAndKeepsWhatIsDone) {
     EXPECT_TRUE(AreAllDone());
 }
 
-TEST_F(TutorialManagerTest, EachTriggerHasItsMoment) {
+TEST_F(TutorialManagerTest, EachTriggerStartsOnlyItsTutorials) {
     Init({Row(1, "GamePlay", "PostGameObjectives", 2), Row(2, "GamePlay", "PostGameSetup", 2),
           Row(3, "Map", "EnterMapFromGame", 2), Row(4, "Map", "EnterMap", 2),
           Row(5, "LevelSelect", "None", 3), Row(6, "LevelSelect", "EnterMapFromGame", 2),
-          // and these never
+          // never due
           Row(91, "GamePlay", "PostGameSetup", 1), Row(92, "Map", "EnterMap", 1), Row(93, "Map", "EnterMap"),
           Row(94, "Map", "EnterMapFromLoad"), Row(95, "LevelSelect", "None", 2), Row(96, "Map", "Manual"),
           Row(97, "Map", "PostGameSetup", 2)});
@@ -90,7 +90,7 @@ TEST_F(TutorialManagerTest, EachTriggerHasItsMoment) {
     EXPECT_EQ(Done(), "2,1,3,4,6,5");
 }
 
-TEST_F(TutorialManagerTest, APopupStartsThoseWhoseConditionsAreMet) {
+TEST_F(TutorialManagerTest, PopupsStartTutorialsWhoseConditionsAreMet) {
     Init({Row(1, "Map", "PopupPushed", 2, R"({"Popup": "PopupMessage", "MinCharacterCount": 1})"),
           Row(91, "Map", "PopupPushed", 3, R"({"Popup": "PopupMessage"})"),
           Row(92, "Map", "PopupPushed", {}, R"({"Popup": "PopupMessage", "MinCharacterCount": 3})"),
@@ -105,7 +105,7 @@ TEST_F(TutorialManagerTest, APopupStartsThoseWhoseConditionsAreMet) {
     EXPECT_EQ(Active(), 0);
 }
 
-TEST_F(TutorialManagerTest, OneThatWasCutShortComesAgainAtItsTrigger) {
+TEST_F(TutorialManagerTest, InterruptedTutorialsReturn) {
     Init(
         {Row(1, "GamePlay", "PostGameObjectives", 2, "", Long), Row(2, "GamePlay", "PostGameObjectives", 2)});
     PlayRoom(2);
@@ -118,7 +118,7 @@ TEST_F(TutorialManagerTest, OneThatWasCutShortComesAgainAtItsTrigger) {
     EXPECT_EQ(Done(), "1,2");
 }
 
-TEST_F(TutorialManagerTest, NoneIsQueuedTwiceOrWhenItIsDone) {
+TEST_F(TutorialManagerTest, QueuesEachTutorialOnlyOnce) {
     Init({Row(1, "Map", "Manual")});
     Enter("Map", 0);
     Manager().EnqueueTutorial(1);
@@ -129,7 +129,7 @@ TEST_F(TutorialManagerTest, NoneIsQueuedTwiceOrWhenItIsDone) {
     EXPECT_EQ(Active(), 0);
 }
 
-TEST_F(TutorialManagerTest, AnEventMatchIsNotTheStoryRoomBeforeIt) {
+TEST_F(TutorialManagerTest, EventMatchesStartNoRoomTutorials) {
     Init({Row(1, "GamePlay", "PostGameSetup", 2), Row(2, "GamePlay", "PostGameObjectives", 2)});
     BingoService::Game->Meta =
         std::make_shared<BnMatchMetaDto>(BnMatchMetaDto{.Type = BnMatchType::MatchEvent});
@@ -137,7 +137,7 @@ TEST_F(TutorialManagerTest, AnEventMatchIsNotTheStoryRoomBeforeIt) {
     EXPECT_EQ(Done(), "");
 }
 
-TEST_F(TutorialManagerTest, BadRowsAreNamedAndTheOthersRun) {
+TEST_F(TutorialManagerTest, SkipsAndReportsBadRows) {
     Init({Row(1, "Map", "EnterMapFromLod"), Row(2, "Map", "EnterMapFromLoad", {}, "{Popup"),
           Row(3, "Map", "EnterMapFromLoad", {}, "", 999), Row(4, "Map", "EnterMapFromLoad")});
     Enter("Map", 0);
@@ -148,7 +148,7 @@ TEST_F(TutorialManagerTest, BadRowsAreNamedAndTheOthersRun) {
 
 // --- Dialog, arrow and nodes ---
 
-TEST_F(TutorialManagerTest, OfShowAndHideTheLastOneHolds) {
+TEST_F(TutorialManagerTest, LastShowOrHideWins) {
     BingoTutorialDialogPopup& dialog = *Manager().PopupDialog;
     const auto showsAfterAWhile = [&](const char* text) { return PlayFor(1), bool(Shows(text)); };
     dialog.Show("First", Pivot::BottomRight, 20);
@@ -174,7 +174,7 @@ TEST_F(TutorialManagerTest, OfShowAndHideTheLastOneHolds) {
     EXPECT_TRUE(showsAfterAWhile("Third"));
 }
 
-TEST_F(TutorialManagerTest, TheArrowFollowsAndTheGuideMakesRoom) {
+TEST_F(TutorialManagerTest, ArrowFollowsAndGuideStepsAside) {
     BingoTutorialArrowPopup& arrow = *Manager().PopupArrow;
     arrow.Show(nullptr, {}, 0);
     EXPECT_FALSE(arrow.panelRoot->Object().IsActive());
@@ -197,7 +197,7 @@ TEST_F(TutorialManagerTest, TheArrowFollowsAndTheGuideMakesRoom) {
     }
 }
 
-TEST_F(TutorialManagerTest, AnEventIsUsedUpByItsWait) {
+TEST_F(TutorialManagerTest, WaitNodeConsumesItsEvent) {
     TestTree tree("TutorialWaitForEventNode m_EventNameKey=PowerPlayCompleted");
     tree.Blackboard.InsertEntry<std::string>(Tutorial::KeyHandleEventName, "PopupPopped");
     EXPECT_EQ(tree.Ticks(), "R");
@@ -205,7 +205,7 @@ TEST_F(TutorialManagerTest, AnEventIsUsedUpByItsWait) {
     EXPECT_EQ(tree.Ticks(2), "CR");
 }
 
-TEST_F(TutorialManagerTest, TreesKnowTheNetworkAndTheStore) {
+TEST_F(TutorialManagerTest, NodesCheckLoginAndOpenTheStore) {
     EXPECT_EQ(TestTree("SocialIsConnected").Ticks(), "F");
     EXPECT_EQ(TestTree("IsLoggedInFacebookNode").Ticks(), "F");
     EXPECT_EQ(TestTree("IsLoggedInFacebookNode m_inverse=True").Ticks(), "C");

@@ -38,7 +38,7 @@ constexpr const char* FirstBingo = R"(
     wait "Press Bingo"
     tap BingoCard_1/bingoButton)";
 
-// The tutorials that ship.
+// The shipped tutorials.
 class FirstMinutesTest : public GameTest {
   protected:
     FirstMinutesTest() { ShowsTutorials = true; }
@@ -56,12 +56,12 @@ class FirstMinutesTest : public GameTest {
             wait ButtonLoginGuest
             tap ButtonLoginGuest)"));
     }
-    // Up to the first words of the guide.
+    // Plays up to the guide's first words.
     void StartAsNewcomer() {
         LogInAsNewcomer();
         ASSERT_TRUE(Play("until \"That's your number\" Story"));
     }
-    // All but these are done.
+    // Starts with only the given tutorials to do.
     void StartWithDue(std::vector<int> due, const Player& player) {
         std::string done = "0";
         for (const int id : {1, 2, 3, 4, 5, 6, 7, 8, 2002, 2004})
@@ -86,7 +86,7 @@ class FirstMinutesTest : public GameTest {
     static int Balls() { return BingoService::Game->BallHopper.BallSequenceAll; }
 };
 
-TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
+TEST_F(FirstMinutesTest, LeadsNewPlayersThroughThreeRoomsOnce) {
     StartAsNewcomer();
     ASSERT_TRUE(Play(FirstBingo));
     ASSERT_TRUE(IsDone(1));
@@ -112,7 +112,7 @@ TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
     ASSERT_TRUE(Play("tap CardSelectButton_2\nwait \"Only this pattern counts\""));
     ASSERT_TRUE(WaitForFirstBall() && IsDone(4) && EndMatch(1));
     ASSERT_TRUE(Play("until \"glowing lantern\" ButtonNext ButtonContinue ButtonOk ButtonClose"));
-    ASSERT_TRUE(OpenRoom(4));  // at once
+    ASSERT_TRUE(OpenRoom(4));  // without waiting for the guide
     EXPECT_EQ(Done(), "1,5,2,3,4,6");
 
     Restart();
@@ -120,7 +120,7 @@ TEST_F(FirstMinutesTest, ANewcomerIsLedThroughThreeRoomsAndOnlyOnce) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForHisFirstRoomIfHeHasWonItOnAnotherDevice) {
+TEST_F(FirstMinutesTest, FirstRoomWonElsewhereCostsNothing) {
     LogInAsNewcomer();
     ASSERT_TRUE(PlayUntil([] { return AppStateController::IsCurrentState(AppStateName::GamePlay); }));
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 1); });
@@ -129,7 +129,7 @@ TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForHisFirstRoomIfHeHasWonItOnAnother
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before);
 }
 
-TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForARoomThatHeHasWonOnAnotherDevice) {
+TEST_F(FirstMinutesTest, LaterRoomWonElsewhereCostsNothing) {
     StartAsNewcomer();
     ASSERT_TRUE(EndMatch(1) && OnToRoom(2));
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
@@ -139,13 +139,13 @@ TEST_F(FirstMinutesTest, ANewcomerDoesNotPayForARoomThatHeHasWonOnAnotherDevice)
     EXPECT_TRUE(OpenRoom(3));
 }
 
-TEST_F(FirstMinutesTest, ANewcomerIsNotLedOnToARoomThatHeHasWonOnAnotherDevice) {
+TEST_F(FirstMinutesTest, SkipsRoomsWonElsewhere) {
     StartAsNewcomer();
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
     ASSERT_TRUE(EndMatch(1) && Play("until Level3 ButtonNext ButtonContinue ButtonOk Story"));
 }
 
-TEST_F(FirstMinutesTest, TheGuideHidesNoNumber) {
+TEST_F(FirstMinutesTest, GuideHidesNoNumbers) {
     StartAsNewcomer();
     PlayFor(1);
     const BingoTutorialDialogPopup& guide = *BingoService::Tutorial->PopupDialog;
@@ -158,7 +158,7 @@ TEST_F(FirstMinutesTest, TheGuideHidesNoNumber) {
                 << part->Name << " over " << square->Object().Name;
 }
 
-TEST_F(FirstMinutesTest, AContraryPlayerGetsHisBingoToo) {
+TEST_F(FirstMinutesTest, WrongTapsStillLeadToABingo) {
     StartAsNewcomer();
     ASSERT_TRUE(Play(R"(
         tap BingoCard_1/BingoSquare_07
@@ -177,7 +177,7 @@ TEST_F(FirstMinutesTest, AContraryPlayerGetsHisBingoToo) {
     EXPECT_TRUE(IsDone(1) && OnToRoom(2));
 }
 
-TEST_F(FirstMinutesTest, TheBallsRollOnForWhoIgnoresTheGuide) {
+TEST_F(FirstMinutesTest, BallsContinueIfTheGuideIsIgnored) {
     StartWithDue({2, 3}, {.Progress = 1});
     ASSERT_TRUE(BeginMatch(2) && Play("wait \"A mystery ball\"\nwait 10"));
     EXPECT_EQ(Balls(), 3);
@@ -187,7 +187,7 @@ TEST_F(FirstMinutesTest, TheBallsRollOnForWhoIgnoresTheGuide) {
     EXPECT_TRUE(PlayUntil([&] { return Balls() > balls; }, 1));
 }
 
-TEST_F(FirstMinutesTest, WhoLeavesOrIsKilledLearnsItFromTheMap) {
+TEST_F(FirstMinutesTest, UnfinishedTutorialStartsAgain) {
     StartAsNewcomer();
     ASSERT_TRUE(Play("tap BingoCard_1/BingoSquare_02\ntap Options\nwait ButtonLeave\ntap ButtonLeave"));
     ASSERT_TRUE(Play("until Level1 ButtonClose"));
@@ -198,7 +198,7 @@ TEST_F(FirstMinutesTest, WhoLeavesOrIsKilledLearnsItFromTheMap) {
     EXPECT_TRUE(Play(FirstBingo) && IsDone(1));
 }
 
-TEST_F(FirstMinutesTest, ClosingTheSecondRoomOrLosingItLeadsToTheMap) {
+TEST_F(FirstMinutesTest, ClosingOrFailingRoomTwoOpensTheMap) {
     for (const bool plays : {false, true}) {
         Game.reset();
         std::filesystem::remove_all(Data / "preferences");
@@ -213,7 +213,7 @@ TEST_F(FirstMinutesTest, ClosingTheSecondRoomOrLosingItLeadsToTheMap) {
     }
 }
 
-TEST_F(FirstMinutesTest, AMysteryBallThatIsTappedAtOnceHoldsNothingBack) {
+TEST_F(FirstMinutesTest, TappingAMysteryBallEarlySkipsItsTutorial) {
     StartWithDue({2}, {.Progress = 1});
     ASSERT_TRUE(BeginMatch(2) && PlayUntil([] { return Balls() == 3; }));
     BingoService::Game->TapBall(3);
@@ -222,7 +222,7 @@ TEST_F(FirstMinutesTest, AMysteryBallThatIsTappedAtOnceHoldsNothingBack) {
     EXPECT_THAT(Done(), testing::EndsWith(",2"));
 }
 
-TEST_F(FirstMinutesTest, AChildIsLedTheSameWayAndTheGuideWaitsForTheCalendar) {
+TEST_F(FirstMinutesTest, GuidesChildrenAndWaitsForTheCalendar) {
     Streak = EarlierStreak();
     Launch();
     ASSERT_TRUE(Play(R"(
@@ -246,8 +246,8 @@ TEST_F(FirstMinutesTest, AChildIsLedTheSameWayAndTheGuideWaitsForTheCalendar) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-// With all that his rescued friends do to the cards before the first ball.
-TEST_F(FirstMinutesTest, AVeteranOnANewDeviceIsNotHeldUp) {
+// The passive power plays of rescued characters also change the cards before the first ball.
+TEST_F(FirstMinutesTest, NewDeviceDoesNotHoldUpVeterans) {
     StartWithDue({1}, {.Progress = 45});
     for (std::int64_t character = 3001; character <= 3006; ++character)
         Server().Items.Change(UserId(), {{character, 0, 1}});
@@ -258,7 +258,7 @@ TEST_F(FirstMinutesTest, AVeteranOnANewDeviceIsNotHeldUp) {
     EXPECT_THAT(Done(), testing::EndsWith(",1"));
 }
 
-TEST_F(FirstMinutesTest, AnotherAccountMeetsNeitherTheGuideNorStoppedBalls) {
+TEST_F(FirstMinutesTest, SwitchingAccountsInterruptsTheTutorial) {
     StartAsNewcomer();
     BingoService::Navigation->EnterAccount();
     Step();
@@ -268,7 +268,7 @@ TEST_F(FirstMinutesTest, AnotherAccountMeetsNeitherTheGuideNorStoppedBalls) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-TEST_F(FirstMinutesTest, BadContentIsNamedAndLoginAndMatchGoOn) {
+TEST_F(FirstMinutesTest, BadContentDoesNotStopTheGame) {
     Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
         answer.staticDataResponse->StaticData->bnTutorial = {
             {1, "", 201, 1, "GamePlay", "PostGameSetpu"},
@@ -284,7 +284,7 @@ TEST_F(FirstMinutesTest, BadContentIsNamedAndLoginAndMatchGoOn) {
         EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr(named)));
 }
 
-TEST_F(FirstMinutesTest, AScriptThatThrowsLetsTheBallsRollAndIsNotDone) {
+TEST_F(FirstMinutesTest, FailedTutorialReleasesTheBalls) {
     struct BrokenNode : BehaviourTreeNode {
         STATUS Tick(BehaviourTree&) override { throw std::runtime_error("no square"); }
     };
@@ -296,28 +296,28 @@ TEST_F(FirstMinutesTest, AScriptThatThrowsLetsTheBallsRollAndIsNotDone) {
     root()->Children().front()->SetChild(0, std::make_unique<BrokenNode>());  // below its decorator
     EXPECT_TRUE(PlayUntil([] { return Balls() > 3; }, 6));
 
-    root() = std::make_unique<BrokenNode>();  // of the next one, with nothing to catch it
+    root() = std::make_unique<BrokenNode>();  // the next tutorial, which can't handle the failure
     PlayFor(1);
     EXPECT_FALSE(BingoService::Tutorial->TutorialActive() || Shows("A mystery ball"));
     EXPECT_THAT(Done(), testing::EndsWith(",2004"));
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("no square"), HasSubstr("Tutorial 3 has failed")));
 }
 
-TEST_F(FirstMinutesTest, TheMatchOfAnEventHasItsTipButNoSceneAndNoGuide) {
+TEST_F(FirstMinutesTest, EventMatchHasATipButNoGuide) {
     StartWithDue({1, 2, 3, 4}, {.Progress = 7});
-    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, 1);  // which has both
+    BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID, 1);  // has both a story and a tutorial
     ASSERT_TRUE(Play("until \"Your goal\" ButtonEvent ButtonJoin CardSelectButton_2") && WaitForFirstBall());
     EXPECT_FALSE(BingoService::Tutorial->TutorialActive());
     EXPECT_FALSE(BingoService::Preferences->Has(BingoFlowTools::StorySeenKey));
 }
 
-TEST_F(FirstMinutesTest, TheLastTreatTellsOfTheStore) {
+TEST_F(FirstMinutesTest, LastTreatPointsToTheStore) {
     StartWithDue({7}, {.Progress = 1, .Items = {{BnItemDefId::TREATS, 1}}});
     ASSERT_TRUE(BeginMatch(2) && Play("fire\nwait \"Out of treats\"\ntap DiamondButton\nwait 0.1", 200));
     EXPECT_THAT(Done(), testing::EndsWith(",7"));
 }
 
-TEST_F(FirstMinutesTest, TheCollectionTheWheelAndTheTeamAreExplainedOnce) {
+TEST_F(FirstMinutesTest, ExplainsCollectionWheelAndTeamOnce) {
     StartWithDue({8, 2002, 2004}, {.Progress = 8});
     Server().Items.Change(UserId(), {{3001, 0, 1}});  // the badger is rescued
     Give({});
@@ -330,8 +330,8 @@ TEST_F(FirstMinutesTest, TheCollectionTheWheelAndTheTeamAreExplainedOnce) {
     EXPECT_THAT(Done(), testing::EndsWith("2004,2002,8"));
 }
 
-// They wait behind that of the map, which waits for the collection to close.
-TEST_F(FirstMinutesTest, ThoseWhoseScreenIsGoneByTheirTurnAreNotDone) {
+// The collection's tutorials wait behind the map's, which waits for the collection to close.
+TEST_F(FirstMinutesTest, TutorialsWithoutTheirScreenFail) {
     Start({.Progress = 6});
     BingoService::Preferences->Set(BingoTutorialManager::ProgressKey, "1");
     Launch();

@@ -5,25 +5,25 @@
 
 namespace bingo {
 
-// What starts a tutorial. `None` is the choice of a room that he hasn't won yet.
+// The triggers of tutorials. `None`: the player chooses a room that isn't won yet.
 ENUM(GameEvent, None, PostGameSetup, PostGameObjectives, EnterMap, EnterMapFromGame, EnterMapFromLoad,
      PopupPushed, CustomEventTrigger, Manual)
 
 // A row of `bnTutorial`, and the tree that plays it.
 class Tutorial : public BehaviourOperator {
   public:
-    static constexpr auto KeyHandleEventName = "HANDLE_EVENT_NAME";  // the entry that holds the last event
+    static constexpr auto KeyHandleEventName = "HANDLE_EVENT_NAME";  // the blackboard key of the last event
 
-    explicit Tutorial(const BnTutorialDto& dto);  // throws when its trigger or its conditions can't be read
+    explicit Tutorial(const BnTutorialDto& dto);  // throws if the trigger or the conditions are invalid
 
-    bool Begin();          // with a fresh tree; false when there is none
-    bool TickBehaviour();  // true once it is over. A tree that throws has failed
+    bool Begin();          // loads a new tree; false if there is none
+    bool TickBehaviour();  // returns true at the end. A tree that throws has failed
     void PushEventToBlackboard(std::string_view eventName);
-    void Stop(bool reset);  // with reset, one that runs is left as it is: it is just no longer ticked
+    void Stop(bool reset);  // with reset, leaves a running tree as it is: the caller must stop ticking it
 
     const BnTutorialDto Dto;
     bingo::GameEvent GameEvent = GameEvent::None;
-    Value Meta;  // its conditions
+    Value Meta;  // the conditions for its start
     bool IsActive = false;
     bool IsQueued = false;
     bool Succeeded = false;

@@ -4,14 +4,14 @@
 #include "foundation/text/StringTools.h"
 #include "tutorial/steps/BingoTutorialManager.h"
 
-// What a tutorial says and points at, and how it waits for the player.
+// Nodes that show the guide and the arrow, and wait for the player.
 namespace bingo {
 
-// Fails without a dialog, or with a place that is none.
+// Shows the guide with a text. Fails without a dialog, or if m_dialogAnchorPoint isn't a Pivot.
 struct TutorialShowDialogPopupNode : BehaviourTreeNode {
     bool m_localize = false;
     std::string m_dialogBodyStringID;
-    std::string m_dialogIconSpriteID;  // not used: it is always the guide who speaks
+    std::string m_dialogIconSpriteID;  // unused: the speaker is always the guide
     std::string m_dialogAnchorPoint;   // a Pivot
     float m_dialogOffset = 20;
 
@@ -32,7 +32,7 @@ struct TutorialShowDialogPopupNode : BehaviourTreeNode {
 FIELDS(TutorialShowDialogPopupNode, m_localize, m_dialogBodyStringID, m_dialogIconSpriteID,
        m_dialogAnchorPoint, m_dialogOffset)
 
-// Fails without an arrow. Without a target it shows nothing, and completes.
+// Shows the arrow. Fails without an arrow, but completes without a target.
 struct TutorialShowArrowPopupNode : BehaviourTreeNode {
     float m_ArrowOffsetX = -20;
     float m_ArrowOffsetY = -20;
@@ -49,7 +49,7 @@ struct TutorialShowArrowPopupNode : BehaviourTreeNode {
 };
 FIELDS(TutorialShowArrowPopupNode, m_ArrowOffsetX, m_ArrowOffsetY, m_ArrowRotation, m_ArrowTarget)
 
-// These two fail only with m_AllowReturnFailed, when there is no such popup.
+// Hides a part of the tutorial. Fails only if it is missing and m_AllowReturnFailed is set.
 static STATUS HidePopup(BingoTutorialPopup* popup, bool mayFail) {
     if (popup)
         popup->Hide(false);
@@ -74,8 +74,8 @@ struct TutorialHideArrowPopupNode : BehaviourTreeNode {
 };
 FIELDS(TutorialHideArrowPopupNode, m_AllowReturnFailed)
 
-// Runs until that event is the last one, and uses it up. The next one would overwrite it, so let a WaitNode
-// run beside it.
+// Runs until the last event is the given one, and consumes it. A later event may overwrite it unseen, so set
+// a time limit with a WaitNode in parallel.
 struct TutorialWaitForEventNode : BehaviourTreeNode {
     std::string m_EventNameKey;
     KeyTo<std::string> m_PushedEventKey = Tutorial::KeyHandleEventName;

@@ -7,8 +7,7 @@
 
 namespace bingo {
 
-// The animal that looks over a popup ducks while the guide speaks from up there, where she would half hide
-// it.
+// The character that looks over a popup. It ducks while the guide speaks up there and would hide it.
 class DucksForGuide : public Component {
   public:
     Ref<SceneObject> Head, Paws;
@@ -34,7 +33,7 @@ FIELDS(BingoTutorialDialogPopup, BASE(BingoTutorialPopup), labelBodyText, sprite
 
 namespace {
 
-// In the scene. Of a widget only its own, without the glow that may lie round it.
+// Returns the bounds in the scene. Those of a widget leave out any glow around it.
 Rect GetArea(const SceneObject& object) {
     if (const Widget* const widget = object.Find<Widget>())
         return object.ToWorld().BoundsOf(widget->Bounds());
@@ -123,7 +122,7 @@ void BingoTutorialDialogPopup::OnCreated() {
     _plateY = spriteBackground->Object().Position.Y;
 }
 
-// One that is just closing turns round, so she doesn't flicker between two sentences.
+// Reopens a dialog that is closing, so that the guide doesn't flicker between two sentences.
 void BingoTutorialDialogPopup::Show(const std::string& bodyText, Pivot dialogPosition, float dialogOffset) {
     if (Showing && _isWanted)
         return;
@@ -148,7 +147,7 @@ void BingoTutorialDialogPopup::Hide(bool instant) {
         transitionBodyText->PlayReverse();
 }
 
-// The words come after their plate, and go before it.
+// Shows the words after their plate, and hides them before it.
 void BingoTutorialDialogPopup::OnFrame() {
     if (!panelRoot->Object().IsSelfActive() || transitionBackground->IsPlaying() ||
         transitionBodyText->IsPlaying())
@@ -171,9 +170,9 @@ void BingoTutorialDialogPopup::OnLateFrame() {
     }
 }
 
-// She stands at the side of the screen, and her plate lies along its edge. At the top she would hide the
-// cross of a popup, and in a match the winners and the numbers of a card: there, and on a narrow screen, only
-// her face looks in.
+// The guide stands at the side of the screen, with her plate along its edge. At the top she would hide the
+// close button of a popup, and in a match the winners and the numbers of a card: there, and on a narrow
+// screen, only her face is shown.
 void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
     _position = position;
     SceneObject& root = panelRoot->Object();

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// What a tutorial shows. It lies over all screens, is none of them, and takes no touch. While the player has
-// opened another screen over the one that it is about, it keeps out of sight.
+// A part of a tutorial, drawn above all screens. It isn't a screen itself, and ignores touches. It is hidden
+// while the player has another screen open over the one it is about.
 class BingoTutorialPopup : public Component {
   public:
     Ref<Widget> panelRoot;
@@ -19,18 +19,18 @@ class BingoTutorialPopup : public Component {
     void SwitchOn();
 
   private:
-    int _screenCount = 0;  // when it was shown
+    int _screenCount = 0;  // open screens when it was shown
 };
 
-// Points at an object, and follows it.
+// An arrow that points at an object and follows it.
 class BingoTutorialArrowPopup : public BingoTutorialPopup {
   public:
-    Ref<Widget> panelArrowContainer;  // with the tip at its place, and as large as the arrow bobs
+    Ref<Widget> panelArrowContainer;  // pivots on the tip, with space for the bobbing
 
-    // Unturned it points down. Where it would leave the screen, it comes from the other side. Nothing happens
-    // while it shows, or without an anchor.
+    // Points down at rotation 0. If the arrow doesn't fit on the screen, it points from the other side. Does
+    // nothing if already shown, or without an anchor.
     void Show(SceneObject* anchorTo, Vector2 anchorOffset, float anchorRotation);
-    bool NeedsRoom(const Rect& area) const;  // in the scene: it lies there, or what it points at
+    bool NeedsRoom(const Rect& area) const;  // whether the arrow or its target overlaps an area of the scene
     void OnLateFrame() override;
 
   private:
@@ -41,20 +41,20 @@ class BingoTutorialArrowPopup : public BingoTutorialPopup {
     float _rotation = 0;
 };
 
-// The guide and her words. Of a show and a hide, the last one holds.
+// The guide and her words. Of Show and Hide, the last call wins.
 class BingoTutorialDialogPopup : public BingoTutorialPopup {
   public:
     Ref<Label> labelBodyText;
     Ref<Sprite> spriteBackground;
     Ref<Tween> transitionBodyText, transitionBackground;
-    Ref<SceneObject> Figures;      // all that is mirrored on the left
-    Ref<SceneObject> Guide, Face;  // she alone, and what is seen of her where there is little room
-    float SmallScale = 1;          // of the figures then, which move so far towards their corner
+    Ref<SceneObject> Figures;      // everything that is mirrored on the left
+    Ref<SceneObject> Guide, Face;  // the whole guide, and her face for small spaces
+    float SmallScale = 1;          // scale of Figures in small spaces, and their shift towards the corner
     Vector2 SmallShift;
     Ref<BingoTutorialArrowPopup> Arrow;
 
-    // So far inside that side of the screen, or in another corner while the arrow needs the room. Nothing
-    // happens while it is up.
+    // dialogOffset is the distance from the edge of the screen. Moves to another corner if the arrow needs
+    // the space. Does nothing while another text is shown.
     void Show(const std::string& bodyText, Pivot dialogPosition, float dialogOffset);
     void Hide(bool instant) override;
 
@@ -69,7 +69,7 @@ class BingoTutorialDialogPopup : public BingoTutorialPopup {
     bool _isWanted = false;
     Pivot _position = Pivot::BottomRight;
     float _offset = 0;
-    float _plateY = 0;  // as the template has it
+    float _plateY = 0;  // height of the plate in the template
 };
 
 }  // namespace bingo

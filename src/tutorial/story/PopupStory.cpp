@@ -26,7 +26,7 @@ void PopupStory::OnPop() {
     ++_showing;
 }
 
-// However the story ends, the popup goes: the player has no way to close it.
+// Closes the popup however the story ends, since the player has no way to close it.
 Routine<> PopupStory::Run(Ref<PopupStory> popup, int showing) {
     const auto isShown = [&] { return popup && popup->_showing == showing; };
     try {
@@ -37,7 +37,7 @@ Routine<> PopupStory::Run(Ref<PopupStory> popup, int showing) {
         LogException(error);
     }
     if (isShown())
-        BingoService::Screen->PopScreen(*popup);  // also from below another one
+        BingoService::Screen->PopScreen(*popup);  // even below another popup
 }
 
 Routine<> PopupStory::Do() {

@@ -4,10 +4,10 @@
 
 namespace bingo {
 
-// The stage of a story: fades it in, lets the player tap through it, fades it out and closes.
+// The popup of a story: fades it in, lets the player tap through it, fades it out and closes.
 class PopupStory : public Popup {
   public:
-    void Init(StoryController& storyController);  // its object stays the caller's to destroy
+    void Init(StoryController& storyController);  // the caller must destroy the story's object
     void OnBack() override {}
 
     float VignetteTime = 1;  // seconds of each fade
@@ -23,7 +23,7 @@ class PopupStory : public Popup {
     Routine<> Fade(float from, float to);
 
     Ref<StoryController> _storyController;
-    int _showing = 0;  // rises when it closes, so that no routine outlives the story that it was begun for
+    int _showing = 0;  // counts the times it closed, so that no routine outlives its own story
 };
 
 }  // namespace bingo

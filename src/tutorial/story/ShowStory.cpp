@@ -13,7 +13,7 @@
 namespace bingo::BingoFlowTools {
 namespace {
 
-// Keeps a story out of sight until its popup takes it, and destroys it however the flow ends.
+// A story's object, hidden until its popup takes it, and destroyed however the flow ends.
 class StoryClone {
   public:
     explicit StoryClone(const Template& story) : _wings(&BingoService::Application->Root.AddChild("Wings")) {

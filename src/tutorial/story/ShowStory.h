@@ -3,11 +3,11 @@
 
 namespace bingo::BingoFlowTools {
 
-// A preference: the last room whose story was told on this device. Those of earlier rooms come no more.
+// A preference: the last room whose story this device has shown. Stories of earlier rooms are skipped.
 constexpr const char* StorySeenKey = "bingo.story";
 
-// Tells the story of a room, if it has one for that BnStoryTrigger and the player has not seen it. One that
-// can't be loaded counts as seen. He has to tap through it, so keep no InteractionBlock meanwhile.
+// Shows the story of a room, if it has one for the given BnStoryTrigger that wasn't shown yet. A story that
+// can't be loaded counts as shown. The player has to tap through it, so hold no InteractionBlock meanwhile.
 Routine<> ShowStory(std::int64_t roomId, std::int32_t trigger);
 
 }  // namespace bingo::BingoFlowTools

@@ -41,11 +41,11 @@ class StoryTest : public GameTest {
     bool IsTold = false;
 };
 
-TEST_F(StoryTest, ComesOnceBeforeTheTipOfItsRoom) {
+TEST_F(StoryTest, ShowsOnceBeforeTheTip) {
     StartUntold();
     BingoService::Navigation->PlayMatch({.HasPlayed = true, .RoomId = 1, .CardNumber = 2});
     ASSERT_TRUE(Play("wait \"the wind blew out\"\nback\nwait 20"));
-    EXPECT_TRUE(Shows("the wind blew out"));  // it waits for him
+    EXPECT_TRUE(Shows("the wind blew out"));  // it waits for a tap
 
     StoryController& story = *Find("Story").Find<StoryController>();
     story.OnClick();
@@ -68,7 +68,7 @@ TEST_F(StoryTest, ComesOnceBeforeTheTipOfItsRoom) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-TEST_F(StoryTest, FollowsOnlyAWinAndLeavesTheTouchesFree) {
+TEST_F(StoryTest, FollowsOnlyAWinAndBlocksNoTouches) {
     StartUntold(1);
     ASSERT_TRUE(PlayMatch(2, 0));
     EXPECT_EQ(Top<PopupPostGameplay>()->Pippet->ImagePippet->Image, "IMG_PippetSad");
@@ -83,7 +83,7 @@ TEST_F(StoryTest, FollowsOnlyAWinAndLeavesTheTouchesFree) {
     EXPECT_EQ(LastSeen(), 2);
 }
 
-TEST_F(StoryTest, AllThatShipRunToTheirEnd) {
+TEST_F(StoryTest, AllShippedStoriesRunToTheEnd) {
     StartUntold();
     for (const BnRoomDto& room : BingoService::Data->GetRooms()) {
         const BnStoryDto* const story = BingoService::Data->GetStoryByRoomId(room.id);
@@ -108,7 +108,7 @@ TEST_F(StoryTest, AllThatShipRunToTheirEnd) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-TEST_F(StoryTest, AnUnusableOneIsNamedAndSpoilsNoOther) {
+TEST_F(StoryTest, SkipsAndReportsUnusableStories) {
     StartUntold();
     Network.Refuse("/bundles/*storywood*").Times = NetworkTest::Always;
     const std::pair<const char*, const char*> cases[] = {
@@ -131,13 +131,13 @@ TEST_F(StoryTest, AnUnusableOneIsNamedAndSpoilsNoOther) {
     EXPECT_TRUE(WaitFor<PopupStory>());
 }
 
-// Throws at the end of the first fade.
+// Throws after the first fade.
 struct BrokenStory : QuorbleStoryController {
     void PlayNext() override { throw std::runtime_error("no picture"); }
 };
 FIELDS(BrokenStory)
 
-TEST_F(StoryTest, OneThatThrowsOrHasNoClipsClosesByItself) {
+TEST_F(StoryTest, BrokenOrEmptyStoriesCloseThemselves) {
     StartUntold();
     SceneObject& root = Game->Stage().Root;
     for (StoryController* const story :
@@ -149,7 +149,7 @@ TEST_F(StoryTest, OneThatThrowsOrHasNoClipsClosesByItself) {
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("no picture")));
 }
 
-TEST_F(StoryTest, WaitsBelowAnotherPopupAndEndsWhenItIsSweptAway) {
+TEST_F(StoryTest, WaitsBelowPopupsAndEndsIfClosed) {
     StartUntold();
     Tell(1, BnStoryTrigger::Pre);
     ASSERT_TRUE(Play("wait \"the wind\"\ntap Story\nwait 0.2\ntap Story\nwait 0.2"));

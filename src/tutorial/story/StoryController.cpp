@@ -19,7 +19,7 @@ void BingoStoryController::OnCreated() {
         _animation->Loops = false;  // or the story would have no end
 }
 
-// A popup that lay over the story has stopped its clip halfway.
+// Restarts the clip that was interrupted by a popup over the story.
 void BingoStoryController::OnEnabled() {
     if (_indexCurrent == 0)
         return;
@@ -39,7 +39,7 @@ void BingoStoryController::Reset() {
 void BingoStoryController::OnFixedStep() {
     if (!PlayNow || _indexCurrent >= SegmentCount())
         return;
-    PlayNow = false;  // first, so that what throws below isn't tried for ever
+    PlayNow = false;  // first, so that an exception below isn't repeated at every step
     const AnimationClip& clip = _animation->Clips[_indexCurrent++];
     BingoService::Audio->PlaySfx(AudioDefs::BUTTON_PLAY_TAP);
     ShowChildren(true);

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Lies on the root of a story's template, and leads through its pictures. PopupStory shows it until the last
-// one has begun and nothing plays any more.
+// The sequence of a story's pictures, on the root of its template. PopupStory shows it until the last picture
+// has begun and nothing is playing.
 class StoryController : public Component {
   public:
     virtual bool IsPlaying() const = 0;
@@ -15,13 +15,13 @@ class StoryController : public Component {
     virtual void Reset() = 0;
 };
 
-// Each clip of the ClipPlayer beside it is a picture, and a tap leads to the next. The last one ends by
-// itself. Nothing is seen before the first.
+// A story whose pictures are the clips of its object's ClipPlayer. A tap starts the next clip; the last one
+// ends by itself. Nothing is visible before the first.
 class BingoStoryController : public StoryController {
   public:
     std::string Story;  // "forest" has the captions Story_forest_1, Story_forest_2 and so on
     Ref<Label> LabelText;
-    bool PlayNow = false;  // the next clip is wanted: two taps within a step start only one
+    bool PlayNow = false;  // requests the next clip: two taps within a step start only one
 
     bool IsPlaying() const override { return _animation && _animation->IsPlaying(); }
     int SegmentIndex() const override { return _indexCurrent; }
@@ -39,10 +39,10 @@ class BingoStoryController : public StoryController {
     void ShowChildren(bool isShown);
 
     Ref<ClipPlayer> _animation;
-    int _indexCurrent = 0;  // so many clips have begun
+    int _indexCurrent = 0;  // the number of clips started
 };
 
-// One picture, which a tap ends.
+// A story of one picture, which a tap ends.
 class QuorbleStoryController : public StoryController {
   public:
     bool IsPlaying() const override { return SegmentIndex() < SegmentCount(); }

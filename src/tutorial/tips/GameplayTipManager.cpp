@@ -18,7 +18,7 @@ FIELDS(BnGameplayTipMetaDto, icon, itemDef_id, blockerType, requirementType, req
 
 namespace {
 
-// A diagonal, with the free centre.
+// A diagonal; its centre is free.
 List<std::int32_t> CardLayoutDefault() {
     return {4, 8, 16, 20};
 }
@@ -116,7 +116,7 @@ GameplayTipManager::MaybeTip GameplayTipManager::TryGetUnlockCharacterTip(const 
 
 GameplayTipManager::MaybeTip GameplayTipManager::TryGetCollectionItemTip(const TipContext& context) const {
     if (context.RoomIndex == 1 || context.RoomIndex == 2)
-        return {};  // he has not heard of the collection yet
+        return {};  // the collection isn't introduced yet
     const GameplayTip* const tip = FindTipByType(GameplayTipType::CollectionItem, context);
     const std::optional<std::int64_t> item = BingoService::Data->TryGetRoomRewardItem(context.RoomIndex);
     if (!tip || !item || BingoService::Inventory->GetQuantity(*item) > 0)
@@ -125,7 +125,7 @@ GameplayTipManager::MaybeTip GameplayTipManager::TryGetCollectionItemTip(const T
     const CollectionItems& collection = *BingoService::CollectionItems;
     const CollectionItems::Ids* const set = collection.GetMatchingCollectionItems(*item);
     if (!set)
-        return {};  // nobody needs it
+        return {};  // no character needs it
     return GameplayTipDisplay{.Type = tip->Dto.tipType,
                               .Description = tip->Dto.descriptionKey,
                               .ItemDefId = *item,
@@ -181,7 +181,8 @@ GameplayTipManager::MaybeTip GameplayTipManager::TryGetRandomGamePlayTip(const T
     return GameplayTipDisplay{
         .Type = tip.Dto.tipType,
         .Description = tip.Dto.descriptionKey,
-        .Pattern = tip.Meta.daubPattern.empty() ? List<std::int32_t>() : CardLayoutDefault(),  // not its own
+        // Any daubPattern shows the default one.
+        .Pattern = tip.Meta.daubPattern.empty() ? List<std::int32_t>() : CardLayoutDefault(),
         .DisplayIcon = tip.Meta.icon};
 }
 

@@ -10,40 +10,40 @@ class PopupGameplayTip;
 struct BnEventDto;
 struct GameplayTipDisplay;
 
-// When a tip is due, and what it shows: the meta of its row.
+// The meta of a tip's row: when the tip is due, and what it shows.
 struct BnGameplayTipMetaDto {
     Text icon;
-    std::int32_t itemDef_id = 0;  // the character that its room gives
+    std::int32_t itemDef_id = 0;  // the character that the room gives
     std::int32_t blockerType = 0;
     Text requirementType;
     std::int32_t requirementQuantity = 0;
     List<std::int32_t> daubPattern;
 };
 
-// What is known of the room that is about to be played.
+// What tips depend on in the room that is about to be played.
 struct TipContext {
-    std::int64_t RoomIndex = 0;  // its id; 0 in an event
+    std::int64_t RoomIndex = 0;  // the room's id; 0 in an event
     Text RequirementType;
     std::int64_t RequirementQuantity = 0;
     List<std::int32_t> BlockerPattern;  // the kind of blocker on each square
     List<std::int32_t> BingoPattern;    // squares
 };
 
-// Chooses the tip before a match: of all that there is to say about a room, the most particular.
+// The tips before matches. Of those that fit the room, the most specific is shown.
 class GameplayTipManager {
   public:
-    void Init(const List<BnGameplayTipDto>& gameplayTips);  // a row with a mistake is named and left out
+    void Init(const List<BnGameplayTipDto>& gameplayTips);  // logs and skips rows with mistakes
 
     PopupGameplayTip& ShowRoomTip(std::int64_t roomId) const;
-    PopupGameplayTip& ShowGameEventTip(const BnEventDto& bnEvent) const;  // of its current room
+    PopupGameplayTip& ShowGameEventTip(const BnEventDto& bnEvent) const;  // for the event's current room
 
-    static TipContext GetRoomContext(std::int64_t roomId);  // what is not known stays empty
+    static TipContext GetRoomContext(std::int64_t roomId);  // unknown values stay empty
     GameplayTipDisplay GetTip(const TipContext& context) const;
 
   private:
     struct GameplayTip {
         BnGameplayTipDto Dto;
-        BnGameplayTipMetaDto Meta;  // all empty where it has none
+        BnGameplayTipMetaDto Meta;  // empty if the row has none
     };
     using MaybeTip = std::optional<GameplayTipDisplay>;
 
@@ -56,7 +56,7 @@ class GameplayTipManager {
     MaybeTip TryGetRandomGamePlayTip(const TipContext& context) const;
     std::span<const GameplayTip> GetTipsByType(std::string_view type) const;
     const GameplayTip* FindTipByType(std::string_view type,
-                                     const TipContext& context) const;  // for that room
+                                     const TipContext& context) const;  // for this room, or for any room
 
     std::map<std::string, std::vector<GameplayTip>, std::less<>> _typeMappedData;
 };

@@ -28,14 +28,14 @@ class TipTest : public GameTest {
     }
 };
 
-TEST_F(TipTest, TheMostParticularOneComes) {
+TEST_F(TipTest, ShowsTheMostSpecificTip) {
     Start({.Progress = 2, .Items = {{4005, 1}, {4007, 1}}});
-    EXPECT_EQ(TipOf(1).Description, "Get 1 bingo");   // he has the panda by now
-    EXPECT_EQ(TipOf(3).Type, Type::UnlockCharacter);  // before its item and its pattern
+    EXPECT_EQ(TipOf(1).Description, "Get 1 bingo");   // the panda isn't lost any more
+    EXPECT_EQ(TipOf(3).Type, Type::UnlockCharacter);  // preferred to its item and its pattern
     EXPECT_EQ(TipOf(3).ItemDefId, 3001);
     EXPECT_THAT(TipOf(13), testing::FieldsAre(Type::CollectionItem, "Tip_CollectionItem", 4006, 3003, 1, 2, 0,
                                               0, testing::IsEmpty(), ""));
-    EXPECT_EQ(TipOf(8).Type, Type::Blocker);  // he has its item
+    EXPECT_EQ(TipOf(8).Type, Type::Blocker);  // its item is already collected
     EXPECT_EQ(TipOf(17).Type, Type::ObjectivePattern);
     EXPECT_EQ(TipOf(36).Description, "2 double bingos of 2 crossing lines");
     EXPECT_EQ(TipOf(36).BingoCount, 2);
@@ -46,7 +46,7 @@ TEST_F(TipTest, TheMostParticularOneComes) {
     EXPECT_EQ(Tips().GetTip({.BlockerPattern = {0, 99}, .BingoPattern = {0}}).Type, Type::ObjectivePattern);
 }
 
-TEST_F(TipTest, EachRoomHasTheRowsThatItNeeds) {
+TEST_F(TipTest, EachRoomHasItsTips) {
     Start();
     const StaticData& data = *BingoService::Data;
     for (const BnGameplayTipDto& row : BingoService::Online->Cache()->bnGameplayTip)
@@ -60,7 +60,7 @@ TEST_F(TipTest, EachRoomHasTheRowsThatItNeeds) {
         for (const std::int32_t kind : context.BlockerPattern)
             EXPECT_EQ(Tips().GetTip({.BlockerPattern = {kind}}).BlockerType, kind);
 
-        // The card of a combo shows as many bingos.
+        // The card for a combo shows its number of bingos.
         int daubed = GetPatternBitmask({12});
         for (const int square : Tips()
                                     .GetTip({.RequirementType = context.RequirementType,
@@ -73,7 +73,7 @@ TEST_F(TipTest, EachRoomHasTheRowsThatItNeeds) {
     }
 }
 
-TEST_F(TipTest, RandomOnesComeOnlyWithoutOthers) {
+TEST_F(TipTest, RandomTipsAreTheLastResort) {
     Start();
     Tips().Init({{.tipType = Type::GamePlayRandom, .descriptionKey = "A", .meta = R"({"daubPattern": [1]})"},
                  {.tipType = Type::GamePlayRandom, .descriptionKey = "B", .meta = R"({"icon": "treat"})"}});
@@ -90,7 +90,7 @@ TEST_F(TipTest, RandomOnesComeOnlyWithoutOthers) {
     EXPECT_EQ(TipOf(4).BingoCount, 1);
 }
 
-TEST_F(TipTest, AnEventTellsOfItsCurrentRoom) {
+TEST_F(TipTest, EventTipsDescribeTheCurrentRoom) {
     Start();
     BnEventDto event{.EventProperties = std::make_shared<BnEventPropertiesDto>()};
     event.EventProperties->RoomsInfo = {{.RequirementType = "Bingo", .RequirementQuantity = 3},
@@ -104,7 +104,7 @@ TEST_F(TipTest, AnEventTellsOfItsCurrentRoom) {
     }
 }
 
-TEST_F(TipTest, WhatHeHasReadBeforeGoesSooner) {
+TEST_F(TipTest, KnownTipsCloseSooner) {
     Start();
     std::vector<double> starts, ends;
     for (int match = 0; match < 2; ++match) {
@@ -117,7 +117,7 @@ TEST_F(TipTest, WhatHeHasReadBeforeGoesSooner) {
     EXPECT_NEAR((ends[0] - starts[0]) - (ends[1] - starts[1]), 2, 0.2);
 }
 
-TEST_F(TipTest, BrokenRowsAreNamedAndTheMatchBegins) {
+TEST_F(TipTest, BrokenRowsDoNotStopTheMatch) {
     Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
         answer.staticDataResponse->StaticData->bnGameplayTip = {
             {.id = 7, .tipType = Type::UnlockCharacter, .meta = R"({"itemDef_id": )"},

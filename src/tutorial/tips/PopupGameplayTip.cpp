@@ -58,7 +58,7 @@ void PopupGameplayTip::ShowTip(const GameplayTipDisplay& tip) {
     }
 }
 
-// It has other numbers each time.
+// Shows the tip's pattern, with random numbers.
 void PopupGameplayTip::ShowCard(const GameplayTipDisplay& tip) {
     for (const int index : tip.Pattern)
         if (tip.Type != GameplayTipType::Blocker && (index < 0 || index >= BingoCard::NumberSquares))

@@ -6,20 +6,20 @@
 
 namespace bingo {
 
-// What a tip shows. Only the members of its kind count.
+// What a tip shows. Each type uses only some of the members.
 struct GameplayTipDisplay {
-    Text Type;                     // a GameplayTipType
-    Text Description;              // the key of its text, or the text itself
-    std::int64_t ItemDefId = 0;    // the character that one may unlock, or the item that one may find
-    std::int64_t CharacterId = 0;  // whose rescue needs that item
-    std::int32_t ItemCount = 0, ItemTotal = 0;  // of all that it needs, the player has so many
+    Text Type;                                  // a GameplayTipType
+    Text Description;                           // text key; for ObjectiveBingos, the text itself
+    std::int64_t ItemDefId = 0;                 // the character to unlock, or the item to find
+    std::int64_t CharacterId = 0;               // whose rescue needs the item
+    std::int32_t ItemCount = 0, ItemTotal = 0;  // items for this rescue: collected, and in total
     std::int32_t BlockerType = 0;
-    std::int64_t BingoCount = 0;  // that the room asks for
-    List<std::int32_t> Pattern;   // squares; of a tip on blockers the blocker of each square
+    std::int64_t BingoCount = 0;  // required by the room
+    List<std::int32_t> Pattern;   // squares; for a Blocker tip, the kind of blocker on each square
     std::string DisplayIcon;      // a sprite
 };
 
-// Something to learn while the match is made ready: a text, and a card or picture beside it.
+// A tip shown while the match is being prepared: a text, with a card or a picture.
 class PopupGameplayTip : public Popup {
   public:
     void ShowTip(const GameplayTipDisplay& tip);

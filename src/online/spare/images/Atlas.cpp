@@ -12,7 +12,7 @@
 namespace bingo {
 namespace {
 
-// A picture in memory, or none.
+// A picture in memory, if it could be decoded.
 class DecodedSprite final : public IAtlasSprite {
   public:
     explicit DecodedSprite(std::optional<Pixels> pixels) : _pixels(std::move(pixels)) {}
@@ -27,7 +27,7 @@ class DecodedSprite final : public IAtlasSprite {
 
 }  // namespace
 
-// What the atlases of a factory share: their sheets, and of each name a copy for each size.
+// Shared by the atlases of a factory: their sheets, and a copy of each picture for each size.
 struct AtlasBuilderFactory::Stock {
     Packer Sheets;
     std::multimap<std::string, std::shared_ptr<Image>> Copies;
@@ -38,7 +38,7 @@ struct AtlasBuilderFactory::Stock {
     }
 };
 
-// The copies of one size.
+// An atlas: the copies of one size.
 class AtlasBuilderFactory::Atlas final : public IAtlasBuilder {
   public:
     Atlas(int width, int height, std::shared_ptr<Stock> stock)

@@ -8,13 +8,13 @@ class Texture;
 struct Device;
 struct Pixels;
 
-// A picture on its way into an atlas.
+// A decoded picture, to be added to an atlas.
 class IAtlasSprite {
   public:
     virtual ~IAtlasSprite() = default;
     virtual int Width() const = 0;
     virtual int Height() const = 0;
-    virtual const Pixels* Native() const = 0;  // none when its bytes could not be decoded
+    virtual const Pixels* Native() const = 0;  // null if it couldn't be decoded
 };
 
 // Keeps pictures of one size, by name.
@@ -23,12 +23,13 @@ class IAtlasBuilder {
     virtual ~IAtlasBuilder() = default;
     virtual int Width() const = 0;
     virtual int Height() const = 0;
-    virtual void AddSprite(const std::string& name, const IAtlasSprite& sprite) = 0;  // copies; or replaces
+    // Copies the sprite, and replaces an earlier one of the same name.
+    virtual void AddSprite(const std::string& name, const IAtlasSprite& sprite) = 0;
     virtual bool HasSprite(const std::string& name) const = 0;
     virtual void SetUITextureById(const std::string& id, Texture& container) const = 0;
 };
 
-// All that the image client knows of pictures.
+// Decodes pictures and creates atlases for the image client.
 class IAtlasBuilderFactory {
   public:
     virtual ~IAtlasBuilderFactory() = default;
@@ -36,8 +37,8 @@ class IAtlasBuilderFactory {
     virtual std::unique_ptr<IAtlasSprite> CreateSprite(std::string_view imageData) = 0;
 };
 
-// Ours, for PNG and JPEG. It refuses pictures and sizes that the device could not draw. A name stands for one
-// picture in all its atlases: a sprite that is added again replaces it at every size, also where it is shown.
+// The factory for PNG and JPEG. Refuses pictures and sizes that the device can't draw. All its atlases share
+// their pictures by name: adding a sprite again replaces the picture at every size, even where it is shown.
 class AtlasBuilderFactory final : public IAtlasBuilderFactory {
   public:
     explicit AtlasBuilderFactory(const Device& device);

@@ -5,8 +5,8 @@
 namespace bingo {
 namespace {
 
-constexpr int FallbackExpirySeconds = 240;  // whatever the caller allows
-constexpr bool IsHighPriority = false;      // so that they come in the order of the list
+constexpr int FallbackExpirySeconds = 240;  // regardless of cacheExpiryMinutes
+constexpr bool IsHighPriority = false;      // keeps the order of the list
 
 }  // namespace
 

@@ -19,7 +19,7 @@ std::string JpegOf(const std::string& png) {
     return ReadFile(folder / "picture.jpg").value();
 }
 
-// A library on this machine, with two pictures.
+// An image server on this machine, with two pictures.
 class Library {
   public:
     Library() : Url("http://127.0.0.1:" + std::to_string(_server.bind_to_any_port("127.0.0.1"))) {
@@ -73,7 +73,7 @@ struct Viewer {
         }
         return loaded;
     }
-    std::vector<std::uint32_t> Colours() const {  // roughly, as a JPEG keeps them
+    std::vector<std::uint32_t> Colours() const {  // rounded, since JPEG isn't exact
         std::vector<std::uint32_t> colours;
         for (const Texture& texture : Textures)
             colours.push_back(ShownIn(texture).Data.back() & Rough);
@@ -94,7 +94,7 @@ struct Viewer {
     ImageLibClient Images{Factory, Atlases, Time};
 };
 
-TEST(BulkImageLoader, BringsPicturesFromTheLibraryAndLaterFromDisk) {
+TEST(BulkImageLoader, LoadsFromTheServerThenFromDisk) {
     const auto arePictures = testing::ElementsAre(Red & Viewer::Rough, Grey, Blue & Viewer::Rough);
     const ThrowAwayFolder data;
     const Date today = FromUnixTime(1'800'000'000);
@@ -112,7 +112,7 @@ TEST(BulkImageLoader, BringsPicturesFromTheLibraryAndLaterFromDisk) {
     EXPECT_EQ(entries[1]->state, ImageDownloadState::CHECKED_NAME_NOT_FOUND);
 
     library.reset();
-    for (const int hoursLater : {0, 24}) {  // fresh, and to be checked
+    for (const int hoursLater : {0, 24}) {  // the files are up to date, then due for a check
         Viewer later(url, data, today + std::chrono::hours(hoursLater));
         entries = later.Load();
         ASSERT_EQ(entries.size(), 3u);
@@ -123,7 +123,7 @@ TEST(BulkImageLoader, BringsPicturesFromTheLibraryAndLaterFromDisk) {
     }
 }
 
-TEST(Atlas, ASmallerCopyIsTheMeanOfThePicture) {
+TEST(Atlas, ScalingDownAveragesPixels) {
     Pixels stripes(4, 1);
     stripes.Data = {Red, Blue, Red, Red};
     EXPECT_THAT(Scale(stripes, 2, 2).Data, testing::ElementsAre(0xFF7F007F, Red, 0xFF7F007F, Red));

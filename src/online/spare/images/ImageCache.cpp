@@ -10,9 +10,9 @@
 
 namespace bingo {
 
-// An entry as it is written.
+// An entry as written to the manifest.
 struct ImageManifestRow : ImageCacheEntryDto {
-    Text atlasBuilder;  // always null
+    Text atlasBuilder;  // always null, but part of the format
 };
 using ImageManifest = Map<std::string, ImageManifestRow>;
 
@@ -65,7 +65,7 @@ ImageEntryPtr ImageCache::Find(const std::string& name) {
     ImageCacheEntry& entry = *found->second;
     entry.lastAccessTime = _clock.UtcNow();
     if (std::exchange(entry.expiredDeleteMeNextBoot, false))
-        SaveCacheManifest();  // or the next start would delete it all the same
+        SaveCacheManifest();  // otherwise the next start would delete it
     return found->second;
 }
 
@@ -93,7 +93,7 @@ void ImageCache::WriteImage(const std::string& name, std::string_view bytes) {
     if (!_files)
         return;
     try {
-        _files->Remove(name);  // a full disk must not leave the old picture
+        _files->Remove(name);  // if the disk is full, the old picture must not remain
         _files->Save(name, bytes);
     } catch (const std::exception& error) {
         GiveUpFiles(error);

@@ -13,13 +13,13 @@ ENUM(ImageDownloadState, UNCHECKED, QUEUED_RESOLVING_NAME, RESOLVING_NAME, CHECK
      CHECKED_RESOLVE_SERVER_BROKEN, CHECKED_NAME_NOT_FOUND, QUEUED_DOWNLOAD, DOWNLOADING, CHECKED_URL_FAILED,
      CHECKED_UP_TO_DATE)
 
-// What the manifest says of an image.
+// The state of an image, as stored in the manifest.
 struct ImageCacheEntryDto {
-    ImageDto imageDto;  // the first one: later answers don't change it
+    ImageDto imageDto;  // from the first response; later ones don't change it
     Date resolvedOn = UnixEpoch;
     Date downloadedOn = UnixEpoch;
     Date lastAccessTime = UnixEpoch;
-    Text lastModifiedOn = "";  // as its server put it
+    Text lastModifiedOn = "";  // as sent by its server
     bool expiredDeleteMeNextBoot = false;
     ImageSource imageSource = ImageSource::FILECACHE;
     bool resolvedThisSession = false;
@@ -27,15 +27,15 @@ struct ImageCacheEntryDto {
     ImageDownloadState state = ImageDownloadState::UNCHECKED;
 };
 
-// And where it is to be had.
+// The state of an image, and its atlas.
 struct ImageCacheEntry : ImageCacheEntryDto {
     bool IsPlaceholder() const { return imageSource == ImageSource::PLACEHOLDER; }
-    std::shared_ptr<IAtlasBuilder> atlasBuilder;  // none until it is loaded in this run
+    std::shared_ptr<IAtlasBuilder> atlasBuilder;  // null until loaded in this run
 };
 using ImageEntryPtr = std::shared_ptr<ImageCacheEntry>;
 
-// The entries of the image client, and their files. Trouble with the disk reaches no caller: it is logged,
-// and the run goes on without files.
+// The entries of the image client, and their files. Disk errors are only logged; the run then continues
+// without files.
 class ImageCache {
   public:
     static constexpr auto MANIFEST_FILE_NAME = "image_lib_manifest.json";
@@ -43,7 +43,8 @@ class ImageCache {
 
     explicit ImageCache(const Clock& clock) : _clock(clock) {}
 
-    // What nobody has looked up for that long is marked, and deleted at the next start unless somebody does.
+    // Loads the manifest. Images unused for DiskCacheLifeTimeDays are marked, and deleted at the next start
+    // unless they are used before.
     void Open(const std::filesystem::path& folder);
 
     ImageEntryPtr Find(const std::string& name);  // counts as an access
@@ -51,7 +52,7 @@ class ImageCache {
     void Remove(const std::string& name);
     void Clear();
 
-    std::string ReadImage(const std::string& name) const;  // empty when there is none
+    std::string ReadImage(const std::string& name) const;  // empty if there is none
     void WriteImage(const std::string& name, std::string_view bytes);
 
   private:

@@ -68,7 +68,7 @@ ImageEntryPtr ImageLibClient::GetImage(const std::string& name, int w, int h, co
         if ((state == CHECKED_UP_TO_DATE && isLoaded) || LoadFromFile(name, w, h, *entry))
             return entry;
     }
-    if (entry && !entry->IsPlaceholder()) {  // its file is lost
+    if (entry && !entry->IsPlaceholder()) {  // its file is missing or broken
         _cache.Remove(name);
         entry = nullptr;
         if (state == CHECKED_UP_TO_DATE)
@@ -100,7 +100,7 @@ ImageEntryPtr ImageLibClient::GetImageFromURL(const std::string& name, const std
     }
 
     const ImageEntryPtr entry = GetImage(name, w, h, placeholder, cacheExpiryTimeSeconds, isHighPriority);
-    // The library may just have said that it has none: this address is still to be tried.
+    // The services may just have had no address for the name, but the given one hasn't been tried yet.
     const bool isUntried = entry->state == CHECKED_URL_FAILED && !resolution.HasDownloadFailed;
     if (entry->state == RESOLVING_NAME || isUntried) {
         const ImageDto image{name, "", w, h, url, ""};
@@ -129,7 +129,7 @@ ImageDownloadState ImageLibClient::DownloadImage(const std::string& name, std::i
     return RESOLVING_NAME;
 }
 
-// None when the services may be asked again.
+// Returns the last result, or nothing if a new request is allowed.
 std::optional<ImageDownloadState> ImageLibClient::RecentResult(const std::string& name,
                                                                const ImageCacheEntry& entry) const {
     const auto found = _resolutions.find(name);
@@ -236,7 +236,7 @@ void ImageLibClient::Resolve(const std::string& name, const ImageDto* image) {
         return NoteResolved(name, std::nullopt);
 
     _downloadQueue.push_back({*image});
-    _downloadQueue.back().Image.name = name;  // which callers wait for, whatever the record calls itself
+    _downloadQueue.back().Image.name = name;  // callers wait for this name, even if the record has another
     NoteResolved(name, QUEUED_DOWNLOAD);
 }
 
@@ -291,7 +291,7 @@ void ImageLibClient::OnRawImageReceived(const std::string& bytes, const RequestI
     std::shared_ptr<IAtlasBuilder> atlas;
     Guard([&] { atlas = AddToAtlas(image.name, image.width, image.height, *sprite); });
     if (!atlas)
-        return EndWithoutImage(false);  // its record names a size that can't be had
+        return EndWithoutImage(false);  // the record has an invalid size
     image.width = atlas->Width();
     image.height = atlas->Height();
     _downloadQueue.pop_front();

@@ -9,8 +9,8 @@ namespace bingo {
 
 class RequestFactory;
 
-// Fetches the images of the library by name: first their addresses from the services, then each from where it
-// lies. It keeps them on disk, and shows a placeholder for as long as it has nothing better.
+// Fetches images by name: first their addresses from the services, then the images themselves. Caches them on
+// disk, and shows a placeholder until an image is available.
 //
 //     const ImageEntryPtr logo = images.GetImage("logo", 64, 64, placeholder, 3600, false);
 //     logo->atlasBuilder->SetUITextureById("logo", texture);
@@ -24,11 +24,11 @@ class ImageLibClient {
         : _factory(factory), _atlasFactory(atlasFactory), _clock(clock), _cache(clock) {}
     void Init(const std::filesystem::path& dataPath) { _cache.Open(dataPath / "images"); }
 
-    // Nothing is sent but by this, one request at a time. False when there is nothing to do.
+    // Sends the next request if none is pending. Call it each frame. Returns false when idle.
     bool Tick();
 
-    // The entry has an atlas, with the image or the placeholder. A size of 0 by 0 is the picture's own. They
-    // throw for an empty name, a placeholder that is no picture, and half a size.
+    // Return an entry whose atlas has the image or the placeholder. A size of 0 by 0 means the picture's own.
+    // Throw if the name is empty, the placeholder isn't a picture, or only one side is 0.
     ImageEntryPtr GetImage(const std::string& name, int w, int h, std::string_view placeholderBytes,
                            std::int64_t cacheExpiryTimeSeconds, bool isHighPriority);
     ImageEntryPtr GetImage(const std::string& name, int w, int h, const IAtlasSprite& placeholder,
@@ -36,17 +36,17 @@ class ImageLibClient {
     ImageEntryPtr GetImageFromURL(const std::string& name, const std::string& url, int w, int h,
                                   const IAtlasSprite& placeholder, std::int64_t cacheExpiryTimeSeconds,
                                   bool isHighPriority);
-    // Only sees to it that it is fetched, unless it is younger than that or was asked for just now.
+    // Only queues the download, unless the image is younger than the expiry time or was requested recently.
     ImageDownloadState DownloadImage(const std::string& name, std::int64_t cacheExpiryTimeSeconds,
                                      bool isHighPriority = true);
 
-    ImageEntryPtr GetImageState(const std::string& name) { return _cache.Find(name); }  // keeps it on disk
+    ImageEntryPtr GetImageState(const std::string& name) { return _cache.Find(name); }  // counts as an access
     bool IsDownloading(const std::string& name) const;
     bool IsDownloading() const { return !IsIdle(); }
     bool IsIdle() const { return !_isJobRunning && _namesToResolveQueue.empty() && _downloadQueue.empty(); }
-    void ClearCache() { _cache.Clear(); }  // atlases, addresses and queues stay
+    void ClearCache() { _cache.Clear(); }  // keeps atlases, addresses and queues
 
-    // The first two throw when there is none.
+    // The first two throw if there is no such atlas.
     std::shared_ptr<IAtlasBuilder> GetAtlasBySize(int width, int height) const;
     std::shared_ptr<IAtlasBuilder> GetAtlasByImageName(const std::string& name) const;
     std::shared_ptr<IAtlasBuilder> GetOrCreateAtlasBySize(int width, int height);
@@ -57,13 +57,13 @@ class ImageLibClient {
   private:
     using Dimension = std::pair<int, int>;
 
-    // What was last heard of a name in this run.
+    // The last response for a name in this run.
     struct Resolution {
         Date Time = UnixEpoch;
-        std::optional<std::string> Url;  // empty: it has none that can be used
+        std::optional<std::string> Url;  // empty: no usable address
         bool HasDownloadFailed = false;
     };
-    // An image that waits for its bytes.
+    // A queued download.
     struct ImageDownload {
         ImageDto Image;
         int Attempts = 0;
@@ -95,7 +95,7 @@ class ImageLibClient {
     std::deque<std::string> _namesToResolveQueue;
     std::set<std::string> _namesBeingResolved;
     std::map<std::string, Resolution> _resolutions;
-    std::deque<ImageDownload> _downloadQueue;  // the first one stays in its place while it travels
+    std::deque<ImageDownload> _downloadQueue;  // the first one stays until its download ends
 
     std::map<Dimension, std::shared_ptr<IAtlasBuilder>> _atlasByDimension;
     std::map<std::string, std::shared_ptr<IAtlasBuilder>> _atlasByName;

@@ -24,7 +24,7 @@ using testing::Not;
 
 constexpr auto Monday = "Mon, 04 Jan 2027 10:00:00 GMT";
 
-// While it lasts, writing fails in the middle of each file that grows larger.
+// A full disk: while this object exists, writing fails as soon as a file reaches the given size.
 class FullDisk {
   public:
     explicit FullDisk(rlim_t bytes) : _onSignal(std::signal(SIGXFSZ, SIG_IGN)) {
@@ -66,7 +66,7 @@ class ImageLibClientTest : public RequestTest {
         Serve(fmt::format(R"({{"nameToInfo":{{"{}":{{"hash":"{}","url":"HTTPS://cdn.example/1"}}}}}})", name,
                           hash));
     }
-    // Without a placeholder before it, so that its entry has the record of the services.
+    // Downloads an image without a placeholder, so that its entry has the record from the services.
     void Fetch(const std::string& name = "logo") {
         Images->DownloadImage(name, 60);
         Resolve("a", name);
@@ -82,7 +82,7 @@ class ImageLibClientTest : public RequestTest {
     std::optional<ImageLibClient> Images;
 };
 
-TEST_F(ImageLibClientTest, AsksForFiftyNamesAtATimeTheUrgentFirst) {
+TEST_F(ImageLibClientTest, RequestsFiftyNamesAtATimeUrgentFirst) {
     for (int i = 0; i < 59; ++i)
         Images->DownloadImage(std::to_string(i), 60, false);
     Images->DownloadImage("58", 60, false);
@@ -99,7 +99,7 @@ TEST_F(ImageLibClientTest, AsksForFiftyNamesAtATimeTheUrgentFirst) {
     EXPECT_EQ(Web.Exchanges.size(), 2u);
 }
 
-TEST_F(ImageLibClientTest, ABadResultHoldsForTenSeconds) {
+TEST_F(ImageLibClientTest, KeepsBadResultsForTenSeconds) {
     const auto download = [this](std::string body, int status, int times) {
         Resolve();
         EXPECT_EQ(Get()->state, QUEUED_DOWNLOAD);
@@ -141,7 +141,7 @@ TEST_F(ImageLibClientTest, ABadResultHoldsForTenSeconds) {
     }
 }
 
-TEST_F(ImageLibClientTest, FetchesAgainOnlyWhatHasChanged) {
+TEST_F(ImageLibClientTest, DownloadsAgainOnlyIfChanged) {
     Fetch();
     EXPECT_TRUE(Web.Exchanges.back().Request.Headers.empty());
     Restart();
@@ -178,7 +178,7 @@ TEST_F(ImageLibClientTest, FetchesAgainOnlyWhatHasChanged) {
     EXPECT_EQ(ColourOf(Get()), Blue);
 }
 
-TEST_F(ImageLibClientTest, WhatNobodyWantsForAMonthGoesAtTheSecondStart) {
+TEST_F(ImageLibClientTest, DeletesImagesUnusedForAMonth) {
     Get("waiting");
     Fetch("kept");
     Fetch("forgotten");
@@ -199,7 +199,7 @@ TEST_F(ImageLibClientTest, WhatNobodyWantsForAMonthGoesAtTheSecondStart) {
     EXPECT_TRUE(std::filesystem::is_empty(Data / "images"));
 }
 
-TEST_F(ImageLibClientTest, WhatIsLostOnDiskIsFetchedAgain) {
+TEST_F(ImageLibClientTest, DownloadsLostFilesAgain) {
     const std::function<void()> damages[] = {[&] { Files().Save(ImageCache::MANIFEST_FILE_NAME, "{\"lo"); },
                                              [&] { Files().Remove("logo"); },
                                              [&] { Files().Save("logo", "<html>"); }};
@@ -218,10 +218,10 @@ TEST_F(ImageLibClientTest, WhatIsLostOnDiskIsFetchedAgain) {
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("image_lib_manifest.json")));
 }
 
-TEST_F(ImageLibClientTest, GoesOnWithoutADiskThatTakesNothing) {
+TEST_F(ImageLibClientTest, WorksWithoutAWritableFolder) {
     std::filesystem::remove(Data / "images");
     WriteFile(Data / "images", "in the way");
-    for (const std::size_t start : {1, 2}) {  // it fails at the first file, then at opening the folder
+    for (const std::size_t start : {1, 2}) {  // first saving fails, then opening the folder
         Fetch();
         Fetch("other");
         EXPECT_EQ(ColourOf(Get()), Red);
@@ -232,9 +232,10 @@ TEST_F(ImageLibClientTest, GoesOnWithoutADiskThatTakesNothing) {
     EXPECT_EQ(ColourOf(Get()), Grey);
 }
 
-TEST_F(ImageLibClientTest, AFullDiskLeavesNeitherHalfAPictureNorTheOldOne) {
+TEST_F(ImageLibClientTest, FullDiskLeavesNoPartialOrOldFile) {
     const std::string changed = PngOf(Blue);
-    for (const std::size_t room : {changed.size() / 2, changed.size()}) {  // then too little for the manifest
+    // First the picture doesn't fit, then the manifest.
+    for (const std::size_t room : {changed.size() / 2, changed.size()}) {
         Fetch();
         Pass(60s);
         const ImageEntryPtr logo = Get();
@@ -254,7 +255,7 @@ TEST_F(ImageLibClientTest, AFullDiskLeavesNeitherHalfAPictureNorTheOldOne) {
                 ElementsAre(HasSubstr("without a file cache"), HasSubstr("without a file cache")));
 }
 
-TEST_F(ImageLibClientTest, TheBulkLoaderWaitsOnlyForWhatTravels) {
+TEST_F(ImageLibClientTest, BulkLoaderWaitsOnlyForDownloads) {
     std::optional<std::vector<ImageEntryPtr>> loaded;
     const auto loaderOf = [&](std::vector<BulkImageLoader::ImageToLoad> images) {
         loaded.reset();
@@ -278,7 +279,7 @@ TEST_F(ImageLibClientTest, TheBulkLoaderWaitsOnlyForWhatTravels) {
     EXPECT_FALSE(loaded);
 }
 
-TEST_F(ImageLibClientTest, WithoutAManifestItKeepsNoFiles) {
+TEST_F(ImageLibClientTest, KeepsNoFilesWithoutAManifest) {
     Fetch();
     for (const auto& file : std::filesystem::recursive_directory_iterator(Data / "images"))
         if (file.path().filename() == ToEncodedString(ImageCache::MANIFEST_FILE_NAME)) {
@@ -291,7 +292,7 @@ TEST_F(ImageLibClientTest, WithoutAManifestItKeepsNoFiles) {
     EXPECT_EQ(ColourOf(Get("other")), Red);
 }
 
-TEST_F(ImageLibClientTest, ANameIsNeitherPathNorQuery) {
+TEST_F(ImageLibClientTest, EscapesNamesInPathsAndQueries) {
     Fetch("../../a&b,c");
     EXPECT_THAT(Web.Exchanges.front().Request.Url, EndsWith("?names=..%2F..%2Fa%26b%2Cc"));
     EXPECT_THAT(ListFiles(Data.Path()), testing::IsEmpty());
@@ -299,7 +300,7 @@ TEST_F(ImageLibClientTest, ANameIsNeitherPathNorQuery) {
     EXPECT_EQ(ColourOf(Get("../../a&b,c")), Red);
 }
 
-TEST_F(ImageLibClientTest, AKnownAddressLeavesOtherNamesAlone) {
+TEST_F(ImageLibClientTest, GivenAddressesDontAffectOtherNames) {
     const ImageEntryPtr logo = Get();
     Next();
     const ImageEntryPtr face = Images->GetImageFromURL("face", "https://faces.example/1", 2, 3,
@@ -320,7 +321,7 @@ TEST_F(ImageLibClientTest, AKnownAddressLeavesOtherNamesAlone) {
     EXPECT_EQ(Next().Url, "https://faces.example/2") << "the library has just said that it has none";
 }
 
-TEST_F(ImageLibClientTest, AMistakeOfTheCallerChangesNothing) {
+TEST_F(ImageLibClientTest, InvalidArgumentsChangeNothing) {
     EXPECT_THROW(Get(""), std::invalid_argument);
     EXPECT_THROW(Images->GetImage("logo", 0, 0, "", 60, false), std::invalid_argument);
     EXPECT_THROW(Images->GetImage("logo", 64, 0, Placeholder, 60, false), std::invalid_argument);
@@ -328,7 +329,7 @@ TEST_F(ImageLibClientTest, AMistakeOfTheCallerChangesNothing) {
     EXPECT_TRUE(Images->IsIdle());
 }
 
-TEST_F(ImageLibClientTest, MayEndWhileItsRequestTravels) {
+TEST_F(ImageLibClientTest, MayBeDestroyedDuringARequest) {
     Factory.GlobalFailureHandlers.push_back([](const RequestInfo&) {
         ADD_FAILURE() << "a missing image is no trouble for the player";
         return true;

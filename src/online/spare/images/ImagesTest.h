@@ -11,7 +11,7 @@ namespace bingo {
 
 constexpr std::uint32_t Grey = 0xFF808080, Red = 0xFFFF0000, Blue = 0xFF0000FF;
 
-// The file of a picture of one colour.
+// Returns the PNG file of a picture in one colour.
 inline std::string PngOf(std::uint32_t colour, int width = 8, int height = 8) {
     Pixels pixels(width, height);
     std::ranges::fill(pixels.Data, colour);

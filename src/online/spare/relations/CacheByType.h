@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The invitations or the relations of a player, and how many of each type he may have. Only full lists are
-// saved: a single change lasts until the next start.
+// The invitations or relations of a player, and the limit of each type. Only full lists are saved: a single
+// change is lost at the next start.
 template <class Record, std::int64_t Record::* Type>
 class CacheByType {
   public:
@@ -15,7 +15,7 @@ class CacheByType {
     CacheByType(ClientCache* persistentCache, std::string key)
         : _persistentCache(persistentCache), _key(std::move(key)) {}
 
-    // An absent list means the one that was saved.
+    // Replaces all records. If `records` is absent, loads the saved list.
     void Start(List<Record> records, Limits limits, const ClientCache::CacheHash& cacheHashes) {
         if (_persistentCache && records.IsAbsent()) {
             records = _persistentCache->Load<List<Record>>(_key).value_or(records);
@@ -35,7 +35,7 @@ class CacheByType {
         return _persistentCache ? _persistentCache->LoadCacheHash() : std::nullopt;
     }
 
-    void AddOrUpdate(Record record) {  // by value: it may be one of those that are held
+    void AddOrUpdate(Record record) {  // by value, since it may be one of the stored records
         _byId[record.id] = record;
         _byType[record.*Type][record.id] = record;
     }
@@ -64,14 +64,14 @@ class CacheByType {
         UpdateLimit(type, limit);
     }
 
-    void Flush() {  // each is still found by its id
+    void Flush() {  // Find still works afterwards
         _byType.clear();
         _limits.clear();
     }
 
-    const Record* Find(std::int64_t id) const { return _byId.Find(id); }  // until the next change
+    const Record* Find(std::int64_t id) const { return _byId.Find(id); }  // valid until the next change
     const Groups& All() const { return _byType; }
-    List<Record> OfType(std::int64_t type) const {  // absent for an unknown one
+    List<Record> OfType(std::int64_t type) const {  // absent for an unknown type
         const Records* const group = _byType.Find(type);
         if (!group)
             return {};

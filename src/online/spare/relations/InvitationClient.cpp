@@ -103,7 +103,7 @@ void InvitationClient::Dispatch(const InvitationHandlerOutput* output,
                                 const InvitationDto* invitation) const {
     if (!output || !invitation)
         return;
-    for (const auto& [typeName, handler] : std::vector(_handlers))  // one of them may add or remove another
+    for (const auto& [typeName, handler] : std::vector(_handlers))  // a copy: handlers may change the list
         if (typeName == invitation->invitationTypeName && Handles(handler, typeName))
             handler->HandleInvitationOutput(output->output);
 }

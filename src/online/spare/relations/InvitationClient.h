@@ -9,15 +9,15 @@ class RequestFactory;
 
 using InvitationCache = CacheByType<InvitationDto, &InvitationDto::invitationType>;
 
-// Is told what came of an invitation, in a text that only he understands.
+// Handles the results of invitations. Each type of invitation has its own format.
 class IInvitationOutputHandler {
   public:
     virtual ~IInvitationOutputHandler() = default;
     virtual void HandleInvitationOutput(const Text& output) = 0;
 };
 
-// The invitations that the player has sent and received. An answer that is no Success leaves them as they
-// are, and reaches the caller all the same.
+// The invitations that the player has sent and received. A response other than Success doesn't change them,
+// but still reaches the caller's success handlers.
 class InvitationClient {
   public:
     InvitationClient(RequestFactory& factory, ClientCache* persistentCache)
@@ -26,16 +26,16 @@ class InvitationClient {
     ServiceRequest<InvitationGetResponse> RefreshAll();
     void Start(const InvitationGetResponse& response);
 
-    // Refused at once when as many are pending as the limit allows. Those that he received count too.
+    // Refuses without a request if the limit of pending invitations is reached. Received ones count, too.
     ServiceRequest<InvitationSendResponse> Send(std::int64_t destUserId, std::int64_t invitationTypeId);
-    ServiceRequest<InvitationCancelResponse> Cancel(std::int64_t invitationId);  // it stays, as cancelled
+    ServiceRequest<InvitationCancelResponse> Cancel(std::int64_t invitationId);  // keeps it as cancelled
     ServiceRequest<InvitationSetStatusResponse> SetStatus(std::int64_t invitationId, InvitationStatus status);
 
     void AddInvitationOutputHandler(const std::string& typeName, IInvitationOutputHandler& handler);
     void RemoveInvitationOutputHandler(const IInvitationOutputHandler& handler);  // for all types
     std::vector<InvitationDto> GetInvitationsHandledBy(const IInvitationOutputHandler& handler) const;
 
-    // For what is heard of in another way.
+    // For changes that don't come from a response to this client.
     void OnInvitationReceived(const InvitationDto& invitation) { _cache.AddOrUpdate(invitation); }
     void OnInvitationRemoved(const InvitationDto& invitation) { _cache.Remove(invitation); }
     void OnInvitationLimitChanged(std::int64_t type, std::int64_t limit) { _cache.UpdateLimit(type, limit); }
@@ -46,7 +46,7 @@ class InvitationClient {
     const InvitationDto* GetInvitation(std::int64_t id) const { return _cache.Find(id); }
 
   private:
-    // Who hears of the invitations of a type.
+    // A handler for the invitations of a type.
     struct Registration {
         std::string TypeName;
         IInvitationOutputHandler* Handler;

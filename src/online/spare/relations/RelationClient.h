@@ -6,8 +6,8 @@ namespace bingo {
 
 using RelationCache = CacheByType<RelationDto, &RelationDto::relationType>;
 
-// What other players are to this one. It hears from the invitation client, which has to outlive it, of the
-// relations that come of an invitation.
+// The player's relations with others. The invitation client, which must outlive this one, reports the
+// relations that result from invitations.
 class RelationClient : public IInvitationOutputHandler {
   public:
     RelationClient(RequestFactory& factory, InvitationClient& invitations, ClientCache* persistentCache);
@@ -16,11 +16,12 @@ class RelationClient : public IInvitationOutputHandler {
     void Start(const RelationGetAllResponse& response);
     ServiceRequest<RelationGetAllTypeResponse> RefreshAllOfType(std::int64_t relationTypeId);
 
-    // Refused at once when he has as many as the limit allows. The services may send an invitation instead.
+    // Refuses without a request if the limit is reached. The services may send an invitation instead of
+    // adding the relation.
     ServiceRequest<RelationAddResponse> Add(std::int64_t destUserId, std::int64_t relationTypeId);
     ServiceRequest<RelationRemoveResponse> Remove(std::int64_t id);
 
-    // For what is heard of in another way.
+    // For changes that don't come from a response to this client.
     void OnRelationReceived(const RelationDto& relation) { _cache.AddOrUpdate(relation); }
     void OnRelationRemoved(const RelationDto& relation) { _cache.Remove(relation); }
     void OnRelationLimitChanged(std::int64_t type, std::int64_t limit) { _cache.UpdateLimit(type, limit); }
