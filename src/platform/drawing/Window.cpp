@@ -29,7 +29,7 @@ class SurfaceRenderer : public SoftwareRenderer {
     Vector2 Size() const override {
         int width = 0;
         int height = 0;
-        SDL_GetWindowSize(_window, &width, &height);
+        SDL_GetWindowSizeInPixels(_window, &width, &height);
         return {float(width), float(height)};
     }
 
@@ -65,6 +65,11 @@ void GiveBackLargeBlocks() {
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || driver != "offscreen";
+}
+
+// On Wayland, SDL can show a surface only through OpenGL, even if that is emulated.
+bool ShowsSurfaces() {
+    return SDL_GetCurrentVideoDriver() != std::string_view("wayland");
 }
 
 // Reads the number of an option. Throws unless it is a number above zero.
@@ -207,8 +212,11 @@ void Window::Open(const std::string& title) {
         _renderer = std::move(card);
     } else {
         SDL_DestroyWindow(_window);  // it was created for a graphics card
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        SDL_GL_ResetAttributes();
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, ShowsSurfaces() ? "0" : "1");
         open();
+        if (!SDL_GetWindowSurface(_window))
+            throw std::runtime_error(std::string("The window can't show anything: ") + SDL_GetError());
         _renderer = std::make_unique<SurfaceRenderer>(_window);
     }
     SDL_SetWindowMinimumSize(_window, SmallestSide, SmallestSide);
