@@ -127,6 +127,7 @@ ScreenOptions ScreenOptions::Read(int count, char** arguments) {
             options.Width = ReadNumber<std::int32_t>(option, value, value.substr(0, cross));
             options.Height =
                 ReadNumber<std::int32_t>(option, value, value.substr(std::min(cross + 1, value.size())));
+            options.HasSize = true;
         } else if (option == "--headless") {
             options.IsHeadless = true;
             continue;
@@ -150,6 +151,14 @@ std::optional<std::string> ScreenOptions::TakeOther(std::string_view name) {
     const std::string value = option[1];
     Others.erase(option, option + 2);
     return value;
+}
+
+void ScreenOptions::GrowWith(int displayWidth, int displayHeight) {
+    const double growth = std::min(displayWidth / 1920., displayHeight / 1080.);
+    if (HasSize || growth <= 1)
+        return;
+    Width = int(Width * growth);
+    Height = int(Height * growth);
 }
 
 Window::Window(const std::string& title, ScreenOptions options, Device& device)
@@ -190,11 +199,12 @@ void Window::Open(const std::string& title) {
             "takes a picture");
     Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     int top = SDL_WINDOWPOS_CENTERED;
-    SDL_Rect room{};
-    if (SDL_GetDisplayUsableBounds(0, &room) == 0 &&
-        (_options.Width >= room.w || _options.Height >= room.h)) {
+    SDL_Rect usable{};
+    if (SDL_GetDisplayUsableBounds(0, &usable) == 0)
+        _options.GrowWith(usable.w, usable.h);
+    if (usable.w > 0 && (_options.Width >= usable.w || _options.Height >= usable.h)) {
         flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
-        top = room.y;                   // keeps the title bar on the screen once the window isn't maximised
+        top = usable.y;                 // keeps the title bar on the screen once the window isn't maximised
     }
     const auto open = [&] {
         _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, top, _options.Width,

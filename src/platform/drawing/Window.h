@@ -19,12 +19,17 @@ struct ScreenOptions {
     bool IsHeadless = false;
     std::string Shot;
     double At = 0;
+    bool HasSize = false;             // --size was given
     std::vector<std::string> Others;  // all other arguments
 
     // Removes an option and its value from Others, and returns the value: options.TakeOther("--taps")
     std::optional<std::string> TakeOther(std::string_view name);
 
     static ScreenOptions Read(int count, char** arguments);  // throws if an option is invalid
+
+    // Enlarges the window on displays above 1920x1080, unless --size was given: some desktops leave the
+    // scaling to the program.
+    void GrowWith(int displayWidth, int displayHeight);
 };
 
 // The screen of a program, and the loop that runs its scene:

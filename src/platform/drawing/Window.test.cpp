@@ -41,6 +41,19 @@ TEST(ScreenOptions, ReportsInvalidOptions) {
         EXPECT_THAT([&] { Read(arguments); }, testing::ThrowsMessage<std::runtime_error>(message));
 }
 
+TEST(ScreenOptions, OnlyTheDefaultSizeGrows) {
+    ScreenOptions options = Read({});
+    options.GrowWith(1366, 768);
+    EXPECT_EQ(options.Width, 1280);
+    options.GrowWith(3840, 2160);
+    EXPECT_EQ(options.Width, 2560);
+    EXPECT_EQ(options.Height, 1600);
+
+    options = Read({"--size", "960x640"});
+    options.GrowWith(3840, 2160);
+    EXPECT_EQ(options.Width, 960);
+}
+
 TEST(Window, SavesAPictureOfTheGivenSecond) {
     const ThrowAwayFolder folder;
     Device device;
