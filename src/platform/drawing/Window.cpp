@@ -72,6 +72,18 @@ bool ShowsSurfaces() {
     return SDL_GetCurrentVideoDriver() != std::string_view("wayland");
 }
 
+// Sets the icon that docks and window lists show.
+void SetIcon(SDL_Window* window, std::string_view svg) {
+    constexpr int Side = 128;
+    std::optional<Pixels> icon = DrawSvg(svg, Side, Side);
+    if (!icon)
+        return;
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+        icon->Data.data(), icon->Width, icon->Height, 32, icon->Width * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 // Reads the number of an option. Throws unless it is a number above zero.
 template <class T>
 T ReadNumber(std::string_view option, std::string_view value, std::string_view number) {
@@ -229,6 +241,8 @@ void Window::Open(const std::string& title) {
             throw std::runtime_error(std::string("The window can't show anything: ") + SDL_GetError());
         _renderer = std::make_unique<SurfaceRenderer>(_window);
     }
+    if (const auto icon = _builtIn.Load<TextAsset>("art/panda-happy"))
+        SetIcon(_window, icon->Bytes);
     SDL_SetWindowMinimumSize(_window, SmallestSide, SmallestSide);
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
