@@ -32,10 +32,12 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     // Counted in steps, so that a stalled game causes no time-outs.
     const double patience = GetPatience();
     bool isTimedOut = false;
-    for (int steps = 1; !response->IsDone && !isTimedOut; ++steps) {
+    for (int stuckSteps = 1; !response->IsDone && !isTimedOut; ++stuckSteps) {
         co_await NextStep();
         const bool isStuck = !response->IsDone && response->DownloadProgress <= status->ProgressDownload;
-        isTimedOut = isStuck && steps >= (_isSilent ? patience : TimeoutSeconds) * Clock::StepsPerSecond;
+        if (!isStuck)
+            stuckSteps = 0;
+        isTimedOut = isStuck && stuckSteps >= (_isSilent ? patience : TimeoutSeconds) * Clock::StepsPerSecond;
         status->ProgressDownload = response->DownloadProgress;
         status->ProgressUpload = response->UploadProgress;
         status->TimeCurrent += 1.0 / Clock::StepsPerSecond;

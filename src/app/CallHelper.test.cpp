@@ -66,12 +66,12 @@ TEST_F(CallHelperTest, SendsSeveralRequestsInOrder) {
 TEST_F(CallHelperTest, OnlyStalledDownloadsTimeOut) {
     const auto call = Calls.Enqueue({}, Note());
     Step();
-    for (int i = 1; i <= 1000; ++i) {
-        Web.Exchanges[0].Response->DownloadProgress = float(i) / 2000;
-        Step();
+    for (int i = 1; i <= 100; ++i) {
+        Web.Exchanges[0].Response->DownloadProgress = float(i) / 200;
+        Step(10);  // on a slow connection, most steps bring nothing
     }
     EXPECT_FALSE(call->IsDone);
-    Step();
+    Step(int(Calls.TimeoutSeconds * Clock::StepsPerSecond));
     EXPECT_TRUE(call->IsError);
     EXPECT_EQ(Answers.size(), 1u);
     Step();
