@@ -50,7 +50,8 @@ TEST(Pack, FindsFilesWithAndWithoutExtension) {
 }
 
 TEST(Pack, ReportsDamagedFiles) {
-    const std::string file = testing::TempDir() + "broken.zip";
+    const ThrowAwayFolder folder;
+    const std::string file = folder / "broken.zip";
     std::string bytes = ReadFile(BuiltInPack()).value();
     const auto body = bytes.find("art/avatar-back.svg") + 100;
     bytes[body] ^= 1;
