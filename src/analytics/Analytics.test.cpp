@@ -46,7 +46,7 @@ struct AnalyticsTest : GameTest {
             for (const char* key : {"sdk", "call", "id", "name", "value"})
                 if (!call[key].IsNull())
                     line += (line.empty() ? "" : " ") +
-                            (call[key].ValueOr("") == userId ? "HIS-ID" : call[key].ValueOr(""));
+                            (call[key].ValueOr("") == userId ? "USER-ID" : call[key].ValueOr(""));
             if (const auto* const parameters = call["parameters"].As<Map<std::string, Value>>())
                 for (const auto& [key, value] : *parameters)
                     line += " " + key + "=" + (key == "elapsed" ? "…" : value.ValueOr(ToJson(value)));

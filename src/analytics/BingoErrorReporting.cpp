@@ -57,7 +57,7 @@ void BingoErrorReporting::LogSurvey() {
             .Execute();
         BingoService::Preferences->Set(SurveyKey, 1);
     } catch (const std::exception& error) {
-        LogWarning(std::string("The survey waits for the next start: ") + error.what());
+        LogWarning(std::string("The survey is postponed to the next start: ") + error.what());
     }
 }
 

@@ -41,7 +41,7 @@ TEST_F(AudioManagerTest, CategoriesHaveConfiguredLevelsAndSwitches) {
     LogTest log;
     Init();
     EXPECT_EQ(Sounds.GetVolume("Sfx"), 1);
-    EXPECT_EQ(Sounds.GetVolume("Music"), 0) << "its own, since the configuration has a mistake";
+    EXPECT_EQ(Sounds.GetVolume("Music"), 0) << "its own level, since the configured one is malformed";
     EXPECT_EQ(Sounds.GetVolume("Voice"), -80);
 
     BingoAudioPreferences::SetVolume("Sfx", 0.49F);
@@ -161,12 +161,12 @@ TEST_F(AudioManagerTest, RecordingsNeitherClipNorClick) {
             largestStep = std::max(largestStep, std::abs(frames[i].Left - frames[i - 1].Left));
         }
         EXPECT_LT(peak, 32000) << "it is cut off";
-        EXPECT_GT(peak, 2000) << "nobody hears it";
+        EXPECT_GT(peak, 2000) << "it is too quiet";
         const int last = frames.back().Left;
         if (item.LoopMode == LoopMode::DoNotLoop)
             EXPECT_LT(std::abs(last), 100) << "it ends with a click";
         else
-            EXPECT_LE(std::abs(frames.front().Left - last), largestStep) << "it clicks when it goes round";
+            EXPECT_LE(std::abs(frames.front().Left - last), largestStep) << "it clicks when it loops";
     }
 }
 

@@ -59,7 +59,7 @@ TEST_F(BingoLocalizationTest, AddedTextsAreOnlyFallbacks) {
     EXPECT_EQ(Localization.Get("Btn_OK"), "OK");
 
     Localization.SetLocale("en-US", "id,en-US\n");
-    EXPECT_FALSE(Localization.Has("Title")) << "no text of the language before is left";
+    EXPECT_FALSE(Localization.Has("Title")) << "the texts of the previous language are gone";
 }
 
 TEST_F(BingoLocalizationTest, MissingLanguageChangesNothing) {

@@ -25,8 +25,8 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     std::shared_ptr<const WebResponse> response;
     Guard([&] { response = _web.Send(std::move(request)); });
     if (!response)
-        response =
-            std::make_shared<WebResponse>(WebResponse{.IsDone = true, .Error = "It could not be sent"});
+        response = std::make_shared<WebResponse>(
+            WebResponse{.IsDone = true, .Error = "The request couldn't be sent"});
     ++DownloadCount;
 
     // Counted in steps, so that a stalled game causes no time-outs.
@@ -47,7 +47,7 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     }
     if (isTimedOut) {
         WebResponse late = *response;
-        late.Error = "No answer in time";
+        late.Error = "No response in time";
         late.HasTimedOut = true;
         response = std::make_shared<WebResponse>(std::move(late));
     }

@@ -39,7 +39,7 @@ class Reader {
         const std::int32_t count = ReadInt();
         // Every item takes at least one byte.
         if (count < 0 || count > MaxItems || std::size_t(count) > _bytes.size())
-            Fail(fmt::format("{} can't follow", count));
+            Fail(fmt::format("a list can't have {} items", count));
         for (std::int32_t i = 0; i < count; ++i)
             readItem();
     }

@@ -116,8 +116,8 @@ TEST(BehaviourTreeCodecBinary, ReportsThePositionOfErrors) {
     const std::pair<std::string, std::string> cases[] = {
         {"01000000", "byte 4: version 1 is not known"},
         {"0000", "byte 0: the file ends too early"},
-        {"00000000 ffffffff", "byte 8: -1 can't follow"},
-        {"00000000 00000000 01 40420f00 00", "byte 13: 1000000 can't follow"},
+        {"00000000 ffffffff", "byte 8: a list can't have -1 items"},
+        {"00000000 00000000 01 40420f00 00", "byte 13: a list can't have 1000000 items"},
         {"00000000 01000000 ffffffff0f 00", "byte 13: the file ends too early"},
         {"00000000 01000000 ffffffffff 00", "byte 13: the length of a text doesn't end"},
         {start + "01 01000000 01000000 09000000", "byte 45: there is no node 9"},
@@ -139,7 +139,7 @@ TEST(BehaviourTreeCodecBinary, RejectsTruncatedFiles) {
 TEST(BehaviourTreeCodecBinary, RejectsAMillionChildren) {
     const std::string start = Bytes("00000000 00000000 00 01 40420f00");
     EXPECT_THAT([&] { Codec.Load(start + std::string(9'000'003, '\0'), NoMistake); },
-                testing::ThrowsMessage<std::runtime_error>("byte 14: 1000000 can't follow"));
+                testing::ThrowsMessage<std::runtime_error>("byte 14: a list can't have 1000000 items"));
 }
 
 // AddConnection refuses a chain that grows too long from the top. One that grows from the bottom is only

@@ -96,7 +96,7 @@ TEST(BehaviourTreeCodecJson, ReportsMistakesWithTheirPlace) {
          "\"Conections\" is not a name that a tree uses here"},
         {R"({"RootId":5,"Nodes":[]})", "RootId: there is no node 5"},
         {R"({"Parameters":{"Keys":["a"],"TypeNames":["Int"],"Values":["5"]}})",
-         "blackboard, a: a file can't give a Int"},
+         "blackboard, a: a file can't contain the type Int"},
         {R"({"Parameters":{"Keys":["a"],"TypeNames":["Int32"],"Values":["x"]}})",
          "blackboard, a can't be \"x\""},
     };

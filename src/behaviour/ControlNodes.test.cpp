@@ -129,7 +129,8 @@ TEST(ControlNodes, ListDecoratorsTickTheirChildForEachItem) {
     tree.Blackboard.InsertEntry<BlackboardList>("List", list);
     EXPECT_EQ(tree.Ticks(), "C");
     EXPECT_EQ(tree.Blackboard.GetEntry<std::string>("LOG", ""), "-b");
-    EXPECT_EQ(tree.Blackboard.GetEntry<BlackboardList>("List", nullptr), nullptr) << "it is used up";
+    EXPECT_EQ(tree.Blackboard.GetEntry<BlackboardList>("List", nullptr), nullptr)
+        << "the list is removed at the end";
 }
 
 }  // namespace bingo

@@ -27,7 +27,7 @@ TEST(GraphEditor, BuildsATreeClickByClick) {
     editor.InsertConnection();
     editor.SelectGraphNode(0);
     EXPECT_EQ(editor.Graph.GraphNodeConnectionList(), (Connections{{0, 2}, {2, 1}}))
-        << "what can't be inserted cuts nothing off";
+        << "a failed insertion changes nothing";
 
     editor.SelectGraphNodeChildHandle(0, 0);
     editor.DeleteConnection();

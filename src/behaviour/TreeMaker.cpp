@@ -43,7 +43,7 @@ class Maker {
             if (reader && value)
                 blackboard.Set(key, (this->*reader)(*value, "blackboard, " + name));
             else if (value)
-                _onMistake(fmt::format("blackboard, {}: a file can't give a {}", name, typeName));
+                _onMistake(fmt::format("blackboard, {}: a file can't contain the type {}", name, typeName));
         }
         return blackboard;
     }

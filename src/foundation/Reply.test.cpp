@@ -35,7 +35,7 @@ TEST(Reply, MayComeAfterTheRoutineHasEnded) {
         EXPECT_EQ(time.Steps(), 2 * Clock::StepsPerSecond);
         EXPECT_EQ(flow.Result(), std::nullopt);
     }
-    callback("the sanitizer would speak if this had nowhere to go");
+    callback("the sanitizer would report a dangling callback");
 }
 
 }  // namespace bingo

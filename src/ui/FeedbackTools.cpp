@@ -73,7 +73,7 @@ std::string GetFeedbackBlock(bool isEncrypted) {
         Fill(block);
     } catch (const std::exception& error) {
         // An incomplete block still helps.
-        LogWarning(std::string("The feedback block is not whole: ") + error.what());
+        LogWarning(std::string("The feedback block is incomplete: ") + error.what());
     }
     const std::string json = ToJson(block);
     if (!isEncrypted)

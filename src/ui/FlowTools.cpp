@@ -59,7 +59,7 @@ void LogAndShowException(const std::exception& error, WayOn wayOn) {
         else
             BingoPopup::ShowException();
     } catch (const std::exception& next) {
-        LogError(std::string("The player can't be told of that: ") + next.what());
+        LogError(std::string("Can't show the error: ") + next.what());
         BingoService::Application->Quit();
     }
 }

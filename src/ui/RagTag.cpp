@@ -154,7 +154,7 @@ void RagTagAssembler::Button(const std::string& tagId, const Handler<>& onClick)
         auto* const button = tag.Object().Find<bingo::Button>();
         if (!button)
             return LogWarning(SceneObjectTools::GetFullPath(tag.Object()) +
-                              " has the tag of a button, but is none");
+                              " has the tag of a button, but isn't one");
         button->Click.Remove(onClick);  // the template may have bound the same function
         button->Click.Add(onClick);
     };

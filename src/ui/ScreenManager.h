@@ -28,7 +28,7 @@ class ScreenManager {
     T& PushScreen(const std::function<void(T&)>& init = {}) {
         T* const screen = dynamic_cast<T*>(&GetOrLoadScreen(TypeOf<T>().Name));
         if (!screen)
-            throw std::logic_error(std::string("The screen of that name is no ") + TypeOf<T>().Name);
+            throw std::logic_error(std::string("The screen with this name is not a ") + TypeOf<T>().Name);
         Push(*screen, [&] {
             if (init)
                 init(*screen);

@@ -21,7 +21,7 @@ struct PageTest : Popup {
     void OnLeave(UIScreen& to) override { Note("leaves for " + to.Object().Name); }
     void OnReturn(UIScreen& from) override { Note("returns from " + from.Object().Name); }
     void OnPop() override { Note("goes"); }
-    void OnBack() override { Note("hears back"); }
+    void OnBack() override { Note("gets the back key"); }
 };
 struct OtherPageTest : PageTest {};
 FIELDS(PageTest, BASE(Popup))
@@ -287,7 +287,7 @@ TEST_F(ScreenManagerTest, CoveredScreensIgnoreTheBackKey) {
     Screens->PushScreen<OtherPageTest>();
     Settle();
     PressBack();
-    EXPECT_EQ(PageTest::Notes.back(), "Other hears back");
+    EXPECT_EQ(PageTest::Notes.back(), "Other gets the back key");
 
     {
         InteractionBlock block;

@@ -34,7 +34,7 @@ void UIDynamicScroll::OnCreated() {
     if (!Object().Children().empty() && Cell.X > 0 && Cell.Y > 0 && PerLine > 0 &&
         Object().FindAbove<ScrollView>())
         return;
-    LogWarning(Object().Name + " needs a ScrollView round it, a row in it, and a Cell and PerLine above 0");
+    LogWarning(Object().Name + " needs a ScrollView around it, a row in it, and a Cell and PerLine above 0");
     SetEnabled(false);
 }
 

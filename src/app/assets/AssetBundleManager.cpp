@@ -12,7 +12,7 @@ namespace {
 // Returns the file in a response. Throws if there is none.
 const std::string& GetFile(const WebResponse& response, bool isError) {
     if (isError)
-        throw std::runtime_error(response.IsDone ? response.Error : "no answer in time");
+        throw std::runtime_error(response.IsDone ? response.Error : "no response in time");
     if (response.Status >= 400)
         throw std::runtime_error("HTTP status " + std::to_string(response.Status));
     return response.Body;

@@ -84,7 +84,8 @@ TEST_F(ResourceFacadeTest, FetchesBundlesWithTheirDependencies) {
     EXPECT_EQ(Load("Bundles/Map/Clouds.txt"), "clouds");
     EXPECT_EQ(Requested, (Files{"map.bundle", "sky.bundle"}));
     EXPECT_EQ(Load("Bundles/Map/Clouds"), "clouds");
-    EXPECT_TRUE(Facade->FindTemplate("Bundles/Map/Chapter")) << "though nobody has loaded it";
+    EXPECT_TRUE(Facade->FindTemplate("Bundles/Map/Chapter"))
+        << "its bundle is loaded, so the template is available";
     EXPECT_EQ(Load("Bundles/Sky/Moon"), "moon");
     EXPECT_EQ(Load("Builtin/Templates/Popup"), "<Panel/>");
     Load("Builtin/Templates/Popup");

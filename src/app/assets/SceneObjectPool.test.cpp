@@ -40,7 +40,7 @@ TEST_F(SceneObjectPoolTest, CreatesTheDefinedNumberAhead) {
     EXPECT_EQ(Pool->GetPool("Ball")->Capacity, 5u);
     EXPECT_EQ(Pool->ReturnAll("Ball"), 5);
     AddPool("Ball", "<Panel/>", 9, 9);
-    EXPECT_EQ(Pool->ReturnAll("Ball"), 5) << "the first definition holds";
+    EXPECT_EQ(Pool->ReturnAll("Ball"), 5) << "the first definition counts";
 
     AddPool("Tile", "<Object/>", 5, 2);
     const SceneObject* const first = Pool->TakeObject("Tile");

@@ -20,7 +20,7 @@ TEST_F(BingoSceneToolsTest, ShowsOneSceneAtATime) {
             marks += root->IsActive() ? '+' : '-';
         return marks;
     };
-    EXPECT_EQ(shown("Gameplay"), "--++") << "the last one belongs to all";
+    EXPECT_EQ(shown("Gameplay"), "--++") << "the last one belongs to every scene";
     EXPECT_EQ(shown("FrontEnd_Map"), "++-+");
     EXPECT_EQ(shown(""), "---+");
     EXPECT_THROW(BingoSceneTools::SetupSceneItem("Templates/Roots/Other"), std::runtime_error);
@@ -30,7 +30,7 @@ TEST_F(BingoSceneToolsTest, LoadSceneAddsOrReplaces) {
     Resources->Add("Templates/Scenes/Shop", R"(<Object Name="Shop"/>)");
     Resources->Add("Templates/Root", R"(<Object Name="Map"/>)");
     BingoSceneTools::SetupSceneItem("Templates/Root", "FrontEnd_Map");
-    EXPECT_FALSE(BingoSceneTools::LoadScene("FrontEnd_Map", false).Advance()) << "it is there";
+    EXPECT_FALSE(BingoSceneTools::LoadScene("FrontEnd_Map", false).Advance()) << "it is already loaded";
 
     const auto load = [&](const char* name, bool isAdditive) {
         Stage.Routines.Enqueue([=] { return BingoSceneTools::LoadScene(name, isAdditive); });
@@ -43,7 +43,7 @@ TEST_F(BingoSceneToolsTest, LoadSceneAddsOrReplaces) {
     EXPECT_EQ(load("Shop", true), "SceneObjectPool Map Shop ");
     EXPECT_EQ(load("Shop", true), "SceneObjectPool Map Shop Shop ");
     EXPECT_EQ(load("Shop", false), "SceneObjectPool Map Shop ");
-    EXPECT_EQ(load("Attic", false), "SceneObjectPool Map Shop ") << "a mistake loses nothing";
+    EXPECT_EQ(load("Attic", false), "SceneObjectPool Map Shop ") << "a failed load unloads nothing";
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no template Templates/Scenes/Attic"});
 }
 

@@ -10,7 +10,7 @@ CsvConfigProvider ReadTable(const std::string& name, std::string_view text) {
     CsvConfigProvider table;
     table.Load(text);
     if (!table.TrySelect("client"))
-        LogWarning(name + " has no column \"client\", so nothing is taken from it");
+        LogWarning(name + " has no column \"client\", so it is ignored");
     return table;
 }
 

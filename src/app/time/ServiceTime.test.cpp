@@ -30,7 +30,7 @@ TEST(ServiceTime, SendsAtOnceAndThenEverySecond) {
         time.Tick();
     for (time.Init(2); clock.Steps() < 400; clock.AdvanceStep())
         time.Tick();
-    EXPECT_EQ(steps, (std::vector<std::int64_t>{300, 360})) << "the pause is not made up for";
+    EXPECT_EQ(steps, (std::vector<std::int64_t>{300, 360})) << "the ticks of the pause aren't caught up on";
 }
 
 }  // namespace bingo

@@ -81,7 +81,7 @@ TEST(Blackboard, CascadeCopiesEntriesByName) {
 
     EXPECT_EQ(to.Get(x), 5);
     EXPECT_EQ(to.GetEntry<int>("other", 0), 2);
-    EXPECT_EQ(to.GetEntry<int>("empty", 0), 0) << "nothing overwrites too";
+    EXPECT_EQ(to.GetEntry<int>("empty", 0), 0) << "an entry without a value overwrites too";
     EXPECT_TRUE(to.GetEntry<bool>("new", false));
 }
 

@@ -22,7 +22,7 @@ class CyclicBuffer {
 
     void Push(T item) {
         if (IsFull())
-            return LogWarning("CyclicBuffer: no room for more than " + std::to_string(_capacity));
+            return LogWarning("CyclicBuffer: full at " + std::to_string(_capacity) + " items");
         _items.push_back(std::move(item));
     }
     T Next() { return IsEmpty() ? T() : _items[std::exchange(_head, (_head + 1) % Count())]; }
@@ -58,7 +58,7 @@ class RingBuffer {
 
     void Enqueue(T item) {
         if (IsFull())
-            return LogWarning("RingBuffer: no room for more than " + std::to_string(_slots.size()));
+            return LogWarning("RingBuffer: full at " + std::to_string(_slots.size()) + " items");
         _slots[(_tail + _count++) % _slots.size()] = std::move(item);
     }
     T Dequeue() {

@@ -16,7 +16,7 @@ TEST(CyclicBuffer, ReturnsItsItemsInTurn) {
 
     EXPECT_EQ((std::string{buffer.Next(), buffer.Next(), buffer.Next(), buffer.Next(), buffer.Next()}),
               "abcab");
-    EXPECT_EQ(buffer.Pop(), 'c') << "which was next";
+    EXPECT_EQ(buffer.Pop(), 'c') << "the newest item, though it was next";
     EXPECT_EQ((std::string{buffer.Next(), buffer.Next(), buffer.Pop(), buffer.Pop()}), "baba");
     EXPECT_EQ(buffer.Pop(), '\0');
 }

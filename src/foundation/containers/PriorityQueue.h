@@ -27,7 +27,7 @@ class PriorityQueue {
     // Drops the value if the queue is full.
     void Add(T value, double priority) {
         if (Count() >= _capacity)
-            return LogWarning("PriorityQueue: no room for more than " + std::to_string(_capacity));
+            return LogWarning("PriorityQueue: full at " + std::to_string(_capacity) + " items");
 
         std::size_t place = _heap.size();
         _heap.push_back({std::move(value), priority});

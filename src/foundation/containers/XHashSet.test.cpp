@@ -81,7 +81,7 @@ TEST(XHashSet, ChangesDuringEnumerationThrow) {
     XHashSet<int> set{1, 2, 3};
     auto place = set.begin();
     set.Add(1);
-    EXPECT_EQ(*++place, 2) << "that was no change";
+    EXPECT_EQ(*++place, 2) << "adding a present item changes nothing";
     set.Remove(3);
     EXPECT_THROW(++place, std::logic_error);
 }

@@ -214,7 +214,8 @@ std::string_view EnumToString(const TypeEntry& type, const void* value) {
     const auto names = type.Names | std::views::reverse;  // the last of several names for a number counts
     const auto found = std::ranges::find(names, number, &std::pair<std::string, int>::second);
     if (found == names.end())
-        throw std::out_of_range(std::to_string(number) + " is no value of an enumeration that begins with " +
+        throw std::out_of_range(std::to_string(number) +
+                                " isn't a value of the enumeration that begins with " +
                                 type.Names.front().first);
     return found->first;
 }

@@ -96,7 +96,7 @@ TEST(AntiTamperPersistor, DetectsEveryChange) {
         ASSERT_NE(Outcome(persistor), value);
         store.Storage = saved;
     }
-    EXPECT_EQ(withoutRecord, 1) << "only without the number of the last save there is none";
+    EXPECT_EQ(withoutRecord, 1) << "only a missing last save number means that nothing was saved";
     EXPECT_EQ(persistor.Load(User, Key), value);
 }
 

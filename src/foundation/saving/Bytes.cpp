@@ -23,7 +23,7 @@ constexpr std::string_view Escaped = "zpse";  // each after a Z
 std::string RandomBytes(std::size_t count) {
     std::string bytes(count, '\0');
     if (RAND_bytes(Unsigned(bytes), static_cast<int>(count)) != 1)
-        throw std::runtime_error("The system gives no random bytes.");
+        throw std::runtime_error("The system provides no random bytes.");
     return bytes;
 }
 

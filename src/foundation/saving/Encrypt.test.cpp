@@ -33,7 +33,7 @@ TEST(BlowfishEncryptor, DecryptsTextsOfAnyLength) {
         const std::string first = encryptor.Encrypt(text);
         EXPECT_EQ(first.size(), 8 + (size + 4 + 7) / 8 * 8);
         EXPECT_EQ(encryptor.Decrypt(first), text);
-        EXPECT_NE(first, encryptor.Encrypt(text)) << "the vector is not fresh";
+        EXPECT_NE(first, encryptor.Encrypt(text)) << "the initialisation vector was reused";
     }
 }
 

@@ -21,7 +21,7 @@ TEST(Files, AreReplacedCompletely) {
     EXPECT_EQ(ReadFile(file), "short");
     WriteFile(file, "");
     EXPECT_EQ(ReadFile(file), "");
-    EXPECT_THAT(ListFiles(file.parent_path()), testing::ElementsAre(file)) << "something stayed beside it";
+    EXPECT_THAT(ListFiles(file.parent_path()), testing::ElementsAre(file)) << "a temporary file is left";
 }
 
 TEST(Files, KeepTheOldContentWhenTheDiskIsFull) {
@@ -38,7 +38,7 @@ TEST(Files, KeepTheOldContentWhenTheDiskIsFull) {
     signal(SIGXFSZ, onSignal);
 
     EXPECT_EQ(ReadFile(folder / "save"), "old");
-    EXPECT_EQ(ListFiles(folder.Path()).size(), 1u) << "something stayed beside it";
+    EXPECT_EQ(ListFiles(folder.Path()).size(), 1u) << "a temporary file is left";
 }
 
 TEST(Files, OnlyTheUserCanReadPrivateFiles) {

@@ -51,7 +51,7 @@ TEST(DirectoryPersistor, StoresKeysInSubfolders) {
     EXPECT_EQ(persistor.GetFileSize("other"), -1);
 
     persistor.Remove("abc");
-    EXPECT_TRUE(fs::is_empty(folder.Path())) << "a subfolder goes with its last file";
+    EXPECT_TRUE(fs::is_empty(folder.Path())) << "an empty subfolder is removed";
 }
 
 TEST(DirectoryPersistor, RemovesRemainsOfKilledRuns) {

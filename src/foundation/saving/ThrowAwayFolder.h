@@ -13,7 +13,7 @@ class ThrowAwayFolder {
     explicit ThrowAwayFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path()) {
         std::string name = parent / "bingo-XXXXXX";
         if (!::mkdtemp(name.data()))
-            throw std::runtime_error("No folder can be made like " + name);
+            throw std::runtime_error("Can't create a folder like " + name);
         _path = name;
     }
     ThrowAwayFolder(const ThrowAwayFolder&) = delete;

@@ -66,7 +66,7 @@ TEST(LaidText, NothingMovesWhenAClockTicks) {
     const std::vector<float> after = pens("19:59:51");
     for (const std::size_t place : {0u, 3u, 6u})  // the width of the text, and both colons
         EXPECT_FLOAT_EQ(before[place], after[place]);
-    EXPECT_GT(after[8], before[8]) << "a 1 stands in the middle of its room";
+    EXPECT_GT(after[8], before[8]) << "a 1 is centred in its space";
     EXPECT_LT(LaidText("111", {}).Size().X, LaidText("000", {}).Size().X) << "elsewhere nothing is spaced";
 }
 

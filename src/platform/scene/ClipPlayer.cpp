@@ -130,7 +130,7 @@ void ClipPlayer::Call(const std::string& operation) {
     if (const auto found = Object().FindOperation(operation))
         Guard([&] { (*found)(); });
     else
-        LogWarning(Object().Name + ": nobody has the operation " + operation);
+        LogWarning(Object().Name + ": there is no operation " + operation);
 }
 
 }  // namespace bingo

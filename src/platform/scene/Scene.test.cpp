@@ -99,7 +99,7 @@ TEST_F(SceneTest, ComponentListensOnlyWhileEnabled) {
     ear.HidesWhenCalled = true;
     ear.Object().SetActive(true);
     EXPECT_EQ(Log, "heard heard ");
-    EXPECT_TRUE(Ear::Call.IsEmpty()) << "it was hidden while it said what it hears";
+    EXPECT_TRUE(Ear::Call.IsEmpty()) << "hidden by its own handler during OnEnabled";
 }
 
 class Clumsy : public Component {

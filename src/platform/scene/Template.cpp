@@ -42,7 +42,7 @@ constexpr int DeepestObject = 100;
 constexpr int MostObjects = 10'000;
 
 std::string TooDeep() {
-    return fmt::format("what lies more than {} deep is left out", DeepestObject);
+    return fmt::format("objects more than {} deep are left out", DeepestObject);
 }
 
 void Report(const std::string& place, const std::string& what) {
@@ -61,13 +61,13 @@ class Reader {
             std::make_shared<const std::string>(PlaceAt(node.offset_debug()) + ", <" + element->Tag + ">");
         for (const pugi::xml_attribute attribute : node.attributes())
             if (!element->Attributes.try_emplace(attribute.name(), attribute.value(), element->Place).second)
-                Report(*element->Place, fmt::format("{0} is there twice; {0}=\"{1}\" is left out",
-                                                    attribute.name(), attribute.value()));
+                Report(*element->Place, fmt::format("duplicate {0}; {0}=\"{1}\" is ignored", attribute.name(),
+                                                    attribute.value()));
 
         if (element->Tag == "Use") {
             element->Used = Take(*element, "Template");
             if (element->Used.empty())
-                Report(*element->Place, "it names no Template");
+                Report(*element->Place, "the attribute Template is missing");
         } else if (element->Tag != "Object") {
             element->Components.push_back({element->Tag, element->Place});
         }
@@ -198,7 +198,7 @@ class Builder {
             if (!used)
                 Report(*base->Place, "there is no template " + base->Used);
             else if (uses.size() + _nesting > DeepestNesting && _endless.insert(base->Used).second)
-                Report(*base->Place, "it is used within itself: " + base->Used);
+                Report(*base->Place, "a template can't use itself: " + base->Used);
             if (!used || _endless.contains(base->Used)) {
                 return std::make_shared<TemplateElement>(
                     TemplateElement{.Tag = element->Tag, .Place = element->Place});
@@ -259,9 +259,9 @@ class Builder {
         if (!isFull && _depth < DeepestObject)
             return true;
         if (!std::exchange(_hasLeftOut, true))
-            Report(*element.Place,
-                   isFull ? fmt::format("there are {} objects by now: the rest is left out", MostObjects)
-                          : TooDeep());
+            Report(
+                *element.Place,
+                isFull ? fmt::format("more than {} objects: the rest is left out", MostObjects) : TooDeep());
         return false;
     }
 
@@ -278,7 +278,7 @@ class Builder {
             AddReferences(object, part);
             for (const auto& [name, attribute] : (*item)->Attributes)
                 if (!SetField(object, name, attribute, {part}))
-                    Report(*attribute.Place, "it takes no " + name + "=\"" + attribute.Text + '"');
+                    Report(*attribute.Place, "it has no field for " + name + "=\"" + attribute.Text + '"');
             ++item;
         });
     }

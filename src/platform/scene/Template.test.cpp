@@ -169,7 +169,7 @@ TEST_F(UseTest, ReportsMistakesWithTheirOwnFile) {
     Logged.Texts.clear();
     Build(R"(<Use Template="Endless"/>)");
     EXPECT_EQ(Logged.Texts,
-              std::vector<std::string>{"Endless.xml, line 2, <Use>: it is used within itself: Endless"});
+              std::vector<std::string>{"Endless.xml, line 2, <Use>: a template can't use itself: Endless"});
 }
 
 TEST_F(TemplateTest, LimitsTheDepth) {
@@ -180,7 +180,7 @@ TEST_F(TemplateTest, LimitsTheDepth) {
     }
     EXPECT_EQ(Build(opening + closing).FindAllBelow<Widget>().size(), 100u);
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{
-                                "Test.xml, line 1, <Widget>: what lies more than 100 deep is left out"});
+                                "Test.xml, line 1, <Widget>: objects more than 100 deep are left out"});
 }
 
 TEST_F(UseTest, LimitsTheNumberOfObjects) {
@@ -193,7 +193,7 @@ TEST_F(UseTest, LimitsTheNumberOfObjects) {
     }
     EXPECT_EQ(Build(R"(<Use Template="Level0"/>)").FindAllBelow<Widget>().size(), 10'000u);
     ASSERT_EQ(Logged.Texts.size(), 1u);
-    EXPECT_TRUE(Logged.Texts[0].ends_with("there are 10000 objects by now: the rest is left out"));
+    EXPECT_TRUE(Logged.Texts[0].ends_with("more than 10000 objects: the rest is left out"));
 }
 
 TEST_F(TemplateTest, ReportsMistakesAndBuildsTheRest) {
@@ -205,9 +205,8 @@ TEST_F(TemplateTest, ReportsMistakesAndBuildsTheRest) {
         {"<Label Active=\"no\"/>", "<Label>: Active can't be \"no\", only true or false"},
         {"<Label Title.Alpha=\"1\"/>", "<Label>: no component takes Title.Alpha=\"1\""},
         {"<Label With=\"RowForwarder\" Target=\"Lst\"/>", "<Label>: Target can't be \"Lst\""},
-        {"<Label Caption=\"a\" Caption=\"b\"/>",
-         "<Label>: Caption is there twice; Caption=\"b\" is left out"},
-        {"<Use/>", "<Use>: it names no Template"},
+        {"<Label Caption=\"a\" Caption=\"b\"/>", "<Label>: duplicate Caption; Caption=\"b\" is ignored"},
+        {"<Use/>", "<Use>: the attribute Template is missing"},
         {"<Button Click=\"OnClsoe\"/>", "<Button>: Click can't be \"OnClsoe\""},
     };
     for (const auto& [element, message] : cases) {

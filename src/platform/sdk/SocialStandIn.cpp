@@ -115,7 +115,7 @@ void SocialStandIn::GetGraph(const std::string& query, OnResult onResult) {
     if (path.starts_with('/'))
         Run([this, path] { return Fetch("/graph" + path); }, onResult);
     else
-        _host.Later([onResult] { onResult({.Error = "That is not an address of this network"}); });
+        _host.Later([onResult] { onResult({.Error = "Not a URL of this network"}); });
 }
 
 void SocialStandIn::FeedShare(const FeedPost& post, OnResult onResult) {
@@ -177,7 +177,7 @@ void SocialStandIn::Run(Call call, OnResult onResult) {
     const auto answer = [result, onResult] { Guard([&] { onResult(*result); }); };
     _host.Stage.Routines.Enqueue([call, result] { return Keep(call(), result); }, answer,
                                  [result, answer](const std::exception&) {
-                                     result->Error = "The answer of the network can't be read";
+                                     result->Error = "The network's response can't be read";
                                      answer();
                                  });
 }
@@ -196,15 +196,15 @@ Routine<SocialResult> SocialStandIn::Fetch(std::string path, std::string body, s
     const Clock& clock = _host.Stage.Time;
     for (const double end = clock.RealTime() + PatienceSeconds; !response->IsDone; co_await NextStep())
         if (clock.RealTime() > end)
-            co_return SocialResult{.Error = "The network doesn't answer"};
+            co_return SocialResult{.Error = "The network doesn't respond"};
 
     if (response->Status == Unauthorized && !token.empty() && token == GetStoredLogin().token)
         _credentials.Delete(LoginKey);
     if (!response->Error.empty())
         co_return SocialResult{.Error = response->Error};
     if (response->Status != 200)
-        co_return SocialResult{.Error =
-                                   "The network has refused it with " + std::to_string(response->Status)};
+        co_return SocialResult{.Error = "The network refused the request with status " +
+                                        std::to_string(response->Status)};
     co_return SocialResult{.RawResult = response->Body};
 }
 

@@ -107,7 +107,7 @@ TEST_F(SoundPlayerTest, MusicFadesIntoTheNext) {
     Sounds.MusicFadeSeconds = 2;
     Sounds.PlayMusic("theme");
     Wait(0);
-    EXPECT_THAT(Levels(), ElementsAre(1)) << "the first one comes at once";
+    EXPECT_THAT(Levels(), ElementsAre(1)) << "the first track starts at full volume";
 
     Sounds.PlayMusic("match");
     Wait(1);
@@ -164,7 +164,7 @@ TEST_F(SoundPlayerTest, MusicIsQuieterDuringSpeech) {
     Sounds.SetVolume("Voice", -80);
     Sounds.Play("hello");
     Wait(0.5);
-    EXPECT_THAT(Levels(), ElementsAre(1, 0)) << "nobody hears him";
+    EXPECT_THAT(Levels(), ElementsAre(1, 0)) << "a muted voice changes nothing";
 }
 
 TEST_F(SoundPlayerTest, StartsMidwayAndFadesAfterADelay) {

@@ -34,8 +34,9 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
     constexpr sf_count_t MostFrames = 600 * SoundMixer::FramesPerSecond;  // a file can claim any length
     if (!sound || format.channels > 2 || format.samplerate != SoundMixer::FramesPerSecond ||
         format.frames > MostFrames)
-        throw std::runtime_error(fmt::format("{} is damaged, or no sound of one or two channels at {} Hz",
-                                             file, SoundMixer::FramesPerSecond));
+        throw std::runtime_error(
+            fmt::format("{} is damaged, or isn't a sound of one or two channels at {} Hz", file,
+                        SoundMixer::FramesPerSecond));
     _frames.resize(format.frames);
     auto* const samples = reinterpret_cast<short*>(_frames.data());
     _frames.resize(sf_readf_short(sound.get(), samples, format.frames));

@@ -82,7 +82,7 @@ std::string ChildProcess::ReadLine(double seconds) {
     for (char c = 0; ::poll(&output, 1, int(seconds * 1000)) == 1 && ::read(_output, &c, 1) == 1; line += c)
         if (c == '\n')
             return line;
-    throw std::runtime_error("The program that was started says nothing");
+    throw std::runtime_error("The started program printed no line in time");
 }
 
 }  // namespace bingo

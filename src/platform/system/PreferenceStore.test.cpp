@@ -33,7 +33,7 @@ TEST(PreferenceStore, KeepsValuesBetweenRuns) {
     EXPECT_FALSE(store.GetText("empty", "missing").IsAbsent());
     EXPECT_FALSE(store.Has("gone"));
     EXPECT_TRUE(store.GetText("gone").IsAbsent());
-    EXPECT_EQ(store.GetInt("odd", 7), 7) << "a text is no number";
+    EXPECT_EQ(store.GetInt("odd", 7), 7) << "a text isn't a number";
 
     EXPECT_TRUE(store.DeleteAll());
     EXPECT_FALSE(PreferenceStore(file).Has("tickets"));
@@ -68,7 +68,7 @@ TEST(PreferenceStore, RetriesAfterAFailedWrite) {
     LogTest log;
     PreferenceStore store(folder / "blocked/preferences.json");
     EXPECT_FALSE(store.SetInt("tickets", 5));
-    EXPECT_EQ(store.GetInt("tickets"), 5) << "the game goes on with it";
+    EXPECT_EQ(store.GetInt("tickets"), 5) << "the value is still used";
     EXPECT_THAT(log.Texts, ElementsAre(HasSubstr("Not saved")));
 
     std::filesystem::remove(folder / "blocked");
@@ -95,11 +95,12 @@ TEST(PreferenceStore, BackgroundSavesSurviveAKill) {
     play(201, 202);
     EXPECT_THAT(log.Texts, testing::Contains(HasSubstr("Not saved")));
     AppendFile(folder / "preferences.notes", "\n{\"tickets\":\"int 20");
-    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202) << "the last one that is whole";
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202) << "the last complete note counts";
     AppendFile(folder / "preferences.notes", std::string("\n\n\0\0\0", 5));
-    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202) << "what a power cut leaves is no empty store";
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 202)
+        << "zeros left by a power cut don't empty the store";
     play(203, 203);
-    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 203) << "behind one that is not";
+    EXPECT_EQ(PreferenceStore(file).GetInt("tickets"), 203) << "a new note counts even after a damaged one";
 
     std::filesystem::remove_all(folder / "preferences.tmp");
     EXPECT_TRUE(PreferenceStore(file).SetInt("tickets", 204));

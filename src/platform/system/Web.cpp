@@ -68,7 +68,7 @@ constexpr std::size_t MaxHeaderCount = 256;
 std::size_t OnBody(char* data, std::size_t, std::size_t size, void* pointer) {
     auto& response = *static_cast<WebResponse*>(pointer);
     if (response.Body.size() + size > MaxBodyMegabytes << 20) {
-        response.Error = fmt::format("the answer is larger than {} MB", MaxBodyMegabytes);
+        response.Error = fmt::format("the response is larger than {} MB", MaxBodyMegabytes);
         std::string().swap(response.Body);
         return 0;
     }
@@ -115,7 +115,7 @@ bool HasControlCharacter(std::string_view text) {
 
 std::string FindMistake(const WebRequest& request) {
     if (!request.Url.starts_with("https://") && !IsOnThisMachine(request.Url))
-        return "only https leaves this machine";
+        return "only https URLs may lead to other machines";
     bool isClean = !HasControlCharacter(request.Url) && !HasControlCharacter(request.Method);
     for (const auto& [name, value] : request.Headers)
         isClean = isClean && !HasControlCharacter(name) && !HasControlCharacter(value);

@@ -138,7 +138,7 @@ TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
 
 TEST_F(WebTest, CutsOffEndlessResponses) {
     const WebResponse answer = Ask({.Url = "/endless"});
-    EXPECT_EQ(answer.Error, "the answer is larger than 64 MB");
+    EXPECT_EQ(answer.Error, "the response is larger than 64 MB");
     EXPECT_TRUE(answer.Body.empty());
 }
 
