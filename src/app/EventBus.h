@@ -8,7 +8,7 @@ namespace bingo {
 
 // Notifications between parts that don't know each other, with one record type for each kind:
 //
-//     Hear(bus.Of<OnBallPulled>(), {this, &Hud::ShowBall});  // in a component; others have a Listening
+//     ListenTo(bus.Of<OnBallPulled>(), {this, &Hud::ShowBall});  // in a component; others have a Listening
 //     bus.Send(OnBallPulled{.BallSequence = 1, .BallValue = 42});
 //
 // Send calls the listeners for exactly this type before it returns. They mustn't keep the record.
@@ -31,7 +31,8 @@ class EventBus {
             event->Raise(record);
     }
 
-    // Returns the event of a type, for Component::Hear and Listening: they remove listeners by themselves.
+    // Returns the event of a type, for Component::ListenTo and Listening: they remove listeners by
+    // themselves.
     template <class Record>
     Event<Record>& Of() {
         const std::size_t place = PlaceOf<Record>();

@@ -29,7 +29,7 @@ void InternetReachabilityTest::Start() {
 }
 
 void InternetReachabilityTest::OnEnabled() {
-    Hear(Object().Owner().OnPaused, {this, &InternetReachabilityTest::Pause});
+    ListenTo(Object().Owner().OnPaused, {this, &InternetReachabilityTest::Pause});
 }
 
 // Starts again after a pause: a sleeping phone loses its connection.

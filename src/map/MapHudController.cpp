@@ -13,8 +13,8 @@ void MapHudController::ShowCurrencyBar(bool show) {
 }
 
 void MapHudController::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnMapShowCurrencyBar>(),
-         {this, &MapHudController::HandleShowCurrencyBar});
+    ListenTo(BingoService::EventBus->Of<OnMapShowCurrencyBar>(),
+             {this, &MapHudController::HandleShowCurrencyBar});
 }
 
 }  // namespace bingo

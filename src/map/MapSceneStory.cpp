@@ -134,7 +134,8 @@ void MapSceneStory::ConfigureView() {
 }
 
 void MapSceneStory::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(), {this, &MapSceneStory::HandleInventoryUpdated});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(),
+             {this, &MapSceneStory::HandleInventoryUpdated});
     OnDisplay();
 }
 

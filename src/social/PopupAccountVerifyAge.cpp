@@ -19,7 +19,7 @@ FIELDS(PopupAccountVerifyAge, BASE(Popup), LabelInput, Digits, Lines, Caret, CAL
        CALL(OnButtonClear), CALL(OnButtonEnter))
 
 void PopupAccountVerifyAge::OnEnabled() {
-    Hear(Object().Owner().Keys.Pressed, {this, &PopupAccountVerifyAge::OnKey});
+    ListenTo(Object().Owner().Keys.Pressed, {this, &PopupAccountVerifyAge::OnKey});
 }
 
 void PopupAccountVerifyAge::OnKey(const Key& key) {

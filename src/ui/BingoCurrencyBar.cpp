@@ -71,8 +71,8 @@ std::int64_t BingoCurrencyBar::GetQuantityCached(std::int64_t itemDefId) const {
 
 void BingoCurrencyBar::OnEnabled() {
     Refresh(true);
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
-         {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(),
+             {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
 
 // Cancels the scale and fading of an animated popup, so that its bar always hides the map's bar.

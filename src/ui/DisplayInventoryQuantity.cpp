@@ -19,8 +19,8 @@ void DisplayInventoryQuantity::UpdateLabel(bool isImmediate) {
 }
 
 void DisplayInventoryQuantity::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
-         {this, &DisplayInventoryQuantity::HandleOnInventoryUpdated});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(),
+             {this, &DisplayInventoryQuantity::HandleOnInventoryUpdated});
     UpdateLabel(true);
 }
 

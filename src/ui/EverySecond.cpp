@@ -13,7 +13,7 @@ void EverySecond::Call(SceneObject& object, std::function<void()> callback) {
 }
 
 void EverySecond::OnEnabled() {
-    Hear(BingoService::EventBus->Of<ServiceTime::OnTimeUpdated>(), {this, &EverySecond::Tick});
+    ListenTo(BingoService::EventBus->Of<ServiceTime::OnTimeUpdated>(), {this, &EverySecond::Tick});
     Tick();
 }
 

@@ -29,7 +29,7 @@ bool HudButtonGate::IsUnlocked() const {
 }
 
 void HudButtonGate::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(), {this, &HudButtonGate::UpdateAccess});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(), {this, &HudButtonGate::UpdateAccess});
     UpdateAccess({});
 }
 

@@ -30,7 +30,7 @@ FIELDS(OverrideUIRootSize, PhoneHeight, TabletHeight)
 
 void ZLocalize::OnEnabled() {
     Localize();
-    Hear(BingoService::EventBus->Of<OnLanguageSelected>(), {this, &ZLocalize::HandleOnLanguageSelected});
+    ListenTo(BingoService::EventBus->Of<OnLanguageSelected>(), {this, &ZLocalize::HandleOnLanguageSelected});
 }
 
 void ZLocalize::Show(std::string key) {
@@ -88,7 +88,7 @@ void UiLoadingProgressBar::SetValue(double value) {
 void SoundOptions::OnEnabled() {
     Toggle& toggle = *Ref(Object().Find<Toggle>());
     toggle.SetValue(BingoAudioPreferences::GetVolume(Category) > 0);
-    Hear(toggle.Changed, {this, &SoundOptions::OnChanged});
+    ListenTo(toggle.Changed, {this, &SoundOptions::OnChanged});
 }
 
 void SoundOptions::OnChanged() {

@@ -20,7 +20,7 @@ void UICallout::Hide() {
 }
 
 void UICallout::OnEnabled() {
-    Hear(Object().Owner().Touch.Pressed, {this, &UICallout::OnPressedAnywhere});
+    ListenTo(Object().Owner().Touch.Pressed, {this, &UICallout::OnPressedAnywhere});
 }
 
 void UICallout::OnPressedAnywhere(const Finger&) {

@@ -108,8 +108,8 @@ void PopupCollectionItem::InitRequest(std::int64_t itemDefId, const std::string&
 }
 
 void PopupCollectionItem::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
-         {this, &PopupCollectionItem::HandleInventoryUpdated});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(),
+             {this, &PopupCollectionItem::HandleInventoryUpdated});
 }
 
 // The item may have arrived on another device. Then a finger already down on "Buy" must not buy a second one.

@@ -89,8 +89,8 @@ void CollectionWheelController::OnCreated() {
 }
 
 void CollectionWheelController::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
-         {this, &CollectionWheelController::HandleInventoryUpdated});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(),
+             {this, &CollectionWheelController::HandleInventoryUpdated});
 }
 
 // Spins and items may have changed on another device.

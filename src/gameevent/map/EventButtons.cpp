@@ -19,12 +19,12 @@ FIELDS(BtnOpenStoryMap, CALL(Open), PanelTime, LabelTimeRemaining)
 // --- To the event ---
 
 void BtnOpenEventMap::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnInventoryUpdated>(),
-         {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
-    Hear(BingoService::EventBus->Of<OnGameEventsUpdated>(),
-         {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
-    Hear(BingoService::EventBus->Of<OnLanguageSelected>(),
-         {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
+    ListenTo(BingoService::EventBus->Of<OnInventoryUpdated>(),
+             {this, &BtnOpenEventMap::Follow<OnInventoryUpdated>});
+    ListenTo(BingoService::EventBus->Of<OnGameEventsUpdated>(),
+             {this, &BtnOpenEventMap::Follow<OnGameEventsUpdated>});
+    ListenTo(BingoService::EventBus->Of<OnLanguageSelected>(),
+             {this, &BtnOpenEventMap::Follow<OnLanguageSelected>});
     UpdateAccess();
 }
 

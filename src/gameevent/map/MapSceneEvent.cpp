@@ -36,9 +36,10 @@ void MapSceneEvent::OnStarted() {
 }
 
 void MapSceneEvent::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnGameEventJoined>(), {this, &MapSceneEvent::HandleOnGameEventJoined});
-    Hear(BingoService::EventBus->Of<OnGameEventsUpdated>(),
-         {this, &MapSceneEvent::HandleOnGameEventsUpdated});
+    ListenTo(BingoService::EventBus->Of<OnGameEventJoined>(),
+             {this, &MapSceneEvent::HandleOnGameEventJoined});
+    ListenTo(BingoService::EventBus->Of<OnGameEventsUpdated>(),
+             {this, &MapSceneEvent::HandleOnGameEventsUpdated});
 }
 
 Routine<bool> MapSceneEvent::LoadEventMap(GameEventPtr event) {

@@ -19,7 +19,7 @@ class BtnOpenMailbox : public Component {
     }
 
     void OnEnabled() override {
-        Hear(BingoService::EventBus->Of<OnGiftingUpdated>(), {this, &BtnOpenMailbox::UpdateMailBoxCount});
+        ListenTo(BingoService::EventBus->Of<OnGiftingUpdated>(), {this, &BtnOpenMailbox::UpdateMailBoxCount});
         EverySecond::Call(Object(), [this] { UpdateMailBoxCount({}); });  // linking an account sends no event
     }
 

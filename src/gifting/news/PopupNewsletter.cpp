@@ -95,10 +95,10 @@ PopupNewsletter* BingoPopup::ShowNewsletter() {
 // --- The button ---
 
 void BtnOpenNewsletter::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnNewsfeedUpdated>(),
-         {this, &BtnOpenNewsletter::Handle<OnNewsfeedUpdated>});
-    Hear(BingoService::EventBus->Of<OnNewsfeedViewCountChanged>(),
-         {this, &BtnOpenNewsletter::Handle<OnNewsfeedViewCountChanged>});
+    ListenTo(BingoService::EventBus->Of<OnNewsfeedUpdated>(),
+             {this, &BtnOpenNewsletter::Handle<OnNewsfeedUpdated>});
+    ListenTo(BingoService::EventBus->Of<OnNewsfeedViewCountChanged>(),
+             {this, &BtnOpenNewsletter::Handle<OnNewsfeedViewCountChanged>});
     UpdateAccess();
 }
 

@@ -120,7 +120,7 @@ void BingosLeft::InitGameplay(const BingoGame& game) {
 }
 
 void BingosLeft::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnBingoCalled>(), {this, &BingosLeft::OnCalled});
+    ListenTo(BingoService::EventBus->Of<OnBingoCalled>(), {this, &BingosLeft::OnCalled});
 }
 
 void BingosLeft::OnCalled(const OnBingoCalled& call) {

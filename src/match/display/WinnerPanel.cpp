@@ -33,7 +33,7 @@ void WinnerAvatarSquare::Arrive() {
 }
 
 void WinnerPanelManager::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnBingoCalled>(), {this, &WinnerPanelManager::OnCalled});
+    ListenTo(BingoService::EventBus->Of<OnBingoCalled>(), {this, &WinnerPanelManager::OnCalled});
 }
 
 void WinnerPanelManager::InitGameplay(const BingoGame&) {

@@ -54,9 +54,9 @@ class Component : public Entity {
   protected:
     // For OnEnabled: subscribes to an event until the component is disabled. The event must exist until then.
     //
-    //     Hear(Object().Owner().Keys.Pressed, {this, &Dialog::OnKey});
+    //     ListenTo(Object().Owner().Keys.Pressed, {this, &Dialog::OnKey});
     template <class... Args>
-    void Hear(Event<Args...>& event, const std::type_identity_t<Handler<Args...>>& handler) {
+    void ListenTo(Event<Args...>& event, const std::type_identity_t<Handler<Args...>>& handler) {
         if (_isRunning)  // a handler may have disabled it during OnEnabled
             _listening.To(event, handler);
     }

@@ -76,9 +76,9 @@ class Ear : public Component {
   public:
     static inline Event<> Call;
     void OnEnabled() override {
-        Hear(Call, {this, &Ear::OnCall});
+        ListenTo(Call, {this, &Ear::OnCall});
         Call.Raise();
-        Hear(Call, {this, &Ear::OnCall});
+        ListenTo(Call, {this, &Ear::OnCall});
     }
     void OnCall() {
         Log += "heard ";

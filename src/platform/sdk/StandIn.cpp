@@ -126,7 +126,7 @@ void StandInDialog::OnChoice() {
 }
 
 void StandInDialog::OnEnabled() {
-    Hear(Object().Owner().Keys.Pressed, {this, &StandInDialog::OnKey});
+    ListenTo(Object().Owner().Keys.Pressed, {this, &StandInDialog::OnKey});
 }
 
 void StandInDialog::OnKey(const Key& key) {

@@ -21,11 +21,12 @@ void ChallengePopupController::OnEnabled() {
     }
     SetDisplay();
 
-    Hear(BingoService::EventBus->Of<OnBackKeyOverScene>(), {this, &ChallengePopupController::HandleBackKey});
-    Hear(BingoService::EventBus->Of<OnDailyChallengeStateChanged>(),
-         {this, &ChallengePopupController::HandleChallengeStateChanged});
-    Hear(BingoService::EventBus->Of<OnDailyChallengeTransitionPopup>(),
-         {this, &ChallengePopupController::HandleTransitionChallenges});
+    ListenTo(BingoService::EventBus->Of<OnBackKeyOverScene>(),
+             {this, &ChallengePopupController::HandleBackKey});
+    ListenTo(BingoService::EventBus->Of<OnDailyChallengeStateChanged>(),
+             {this, &ChallengePopupController::HandleChallengeStateChanged});
+    ListenTo(BingoService::EventBus->Of<OnDailyChallengeTransitionPopup>(),
+             {this, &ChallengePopupController::HandleTransitionChallenges});
 }
 
 void ChallengePopupController::SetDisplay() {

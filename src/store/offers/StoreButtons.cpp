@@ -18,8 +18,8 @@ FIELDS(BtnStoreSale, Notification, LabelBanner)
 using OnPurchaseOffersUpdated = PurchaseOfferManager::OnPurchaseOffersUpdated;
 
 void SpecialOfferButton::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnPurchaseOffersUpdated>(),
-         {this, &SpecialOfferButton::HandleOnOffersUpdated});
+    ListenTo(BingoService::EventBus->Of<OnPurchaseOffersUpdated>(),
+             {this, &SpecialOfferButton::HandleOnOffersUpdated});
     UpdateAvailability();
     EverySecond::Call(Object(), [this] { Tick(); });
 }

@@ -78,8 +78,8 @@ void PopupStore::Init(StoreGroup storeGroup) {
 }
 
 void PopupStore::OnEnabled() {
-    Hear(BingoService::EventBus->Of<OnStoreCatalogsChanged>(),
-         {this, &PopupStore::HandleOnStoreCatalogsChanged});
+    ListenTo(BingoService::EventBus->Of<OnStoreCatalogsChanged>(),
+             {this, &PopupStore::HandleOnStoreCatalogsChanged});
 }
 
 void PopupStore::OnPush() {
