@@ -21,7 +21,7 @@ std::shared_ptr<const CallStatus> CallHelper::Enqueue(WebRequest request, Answer
 Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status) {
     --QueuedCount;
     status->IsStarted = true;
-    request.PatienceSeconds = std::max(request.PatienceSeconds, int(TimeoutSeconds));
+    request.TimeoutSeconds = std::max(request.TimeoutSeconds, int(TimeoutSeconds));
     std::shared_ptr<const WebResponse> response;
     Guard([&] { response = _web.Send(std::move(request)); });
     if (!response)

@@ -48,7 +48,7 @@ CatchUp::CatchUp() {
     _listening.To(BingoService::EventBus->Of<OnOutOfStep>(), {this, &CatchUp::Begin});
     _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &CatchUp::HearLate});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
-    _listening.To(BingoService::Application->Touch.Stirred, {this, &CatchUp::HearPlayer});
+    _listening.To(BingoService::Application->Touch.AnyInput, {this, &CatchUp::HearPlayer});
     _listening.To(BingoService::Application->Keys.Pressed, {this, &CatchUp::HearKey});
     _listening.To(BingoService::Application->OnFocussed, {this, &CatchUp::HearFocus});
 }

@@ -20,7 +20,7 @@ class Reply {
     }
 
     bool HasCome() const { return _value->has_value(); }
-    T ValueOr(T missing) const { return _value->value_or(std::move(missing)); }
+    T ValueOr(T fallback) const { return _value->value_or(std::move(fallback)); }
     // Returns the value and clears it, to make way for the next one.
     std::optional<T> Take() const { return std::exchange(*_value, std::nullopt); }
 

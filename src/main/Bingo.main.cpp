@@ -79,25 +79,25 @@ void Run(const Options& options) {
     if (options.Trial.HasOwnPlayer())
         MoveOut(device, throwAway.emplace().Path());
     Window window("Bingo", options.Screen, device);
-    const auto speaker = window.IsWatched() ? Speaker::Open(BuiltInPack()) : nullptr;
+    const auto speaker = window.IsVisible() ? Speaker::Open(BuiltInPack()) : nullptr;
     Desktop desktop;
     HeadlessDesktop noDesktop;
     Clock clock(window.Pace());
     WebClient web;
     BingoApplicationStandard game(
-        {device, clock, window.Screen(), web, window.IsWatched() ? desktop : noDesktop, speaker.get()});
+        {device, clock, window.Screen(), web, window.IsVisible() ? desktop : noDesktop, speaker.get()});
     Scene& scene = game.Stage();
-    if (window.IsWatched())
+    if (window.IsVisible())
         BingoService::Preferences->SaveInBackground();
     if (speaker)
         scene.OnPaused.Add({speaker.get(), &Speaker::SetPaused});
-    if (taps && !window.IsWatched())
+    if (taps && !window.IsVisible())
         taps->TakeShot = [&](const std::filesystem::path& file) { window.TakeShot(scene, file); };
-    const bool endsWithTaps = !window.IsWatched() && options.Screen.Shot.empty();
+    const bool endsWithTaps = !window.IsVisible() && options.Screen.Shot.empty();
 
     game.Main(options.Trial);
     window.Run(scene, [&] {
-        if (window.IsWatched()) {
+        if (window.IsVisible()) {
             web.Poll();
             HurryStart(scene, [&](double seconds) { return web.Wait(seconds); });
         } else {

@@ -49,7 +49,7 @@ bool IsReached(const SceneObject& object, const Layers& layers) {
     const Scene& scene = object.Owner();
     const Vector2 middle = GetMiddle(object);
     const SceneObject* const hit = IsOnScreen(scene, middle) ? layers.Hit(middle) : nullptr;
-    if (!hit || !hit->Find<Widget>()->AnswersTouches())
+    if (!hit || !hit->Find<Widget>()->ReactsToTouches())
         return false;
     const Widget* const own = object.Find<Widget>();
     const SceneObject& taker = hit->Find<BingoCardNumberGrid>() ? *hit->Parent() : *hit;

@@ -76,7 +76,7 @@ void PressKey(Scene& scene, Key key) {
 }
 
 void Type(Scene& scene, std::string_view text) {
-    if (!scene.Keys.IsWanted)
+    if (!scene.Keys.IsTyping)
         throw std::runtime_error("no input is selected");
     const bool submits = text.ends_with("\\n");
     scene.Keys.Typed.Raise(std::string(text.substr(0, text.size() - (submits ? 2 : 0))));

@@ -69,7 +69,7 @@ Spring& UiCentreOnTransform::Centre(ScrollView& list, Vector2 position, float cl
     SceneObject& panel = list.Object();
     const Vector2 way = isWorldPosition ? (list.Bounds().Centre() - panel.ToLocal(position)) * panel.Scale
                                         : position - panel.Position;
-    Vector2 target = panel.Position + list.OnMyAxes(way);
+    Vector2 target = panel.Position + list.AlongAxes(way);
     target.X = std::max(clampXMin, std::min(target.X, clampXMax));
     return Spring::Begin(panel, target, strength);
 }

@@ -10,7 +10,7 @@ class PopupBlocker : public Widget {
     bool IsBlocking() const { return _count > 0; }
     void Clear();  // unblocks it for all callers
 
-    bool AnswersTouches() const override { return false; }
+    bool ReactsToTouches() const override { return false; }
 
   private:
     int _count = 0;

@@ -21,7 +21,7 @@ bool HasAny(const std::string& name, const std::vector<std::string>& parts) {
 
 void Hands::DoAnything() {
     Scene& stage = _cage.Stage();
-    if (stage.Keys.IsWanted && _cage.Happens(0.7))
+    if (stage.Keys.IsTyping && _cage.Happens(0.7))
         return Type();
     if (_cage.Happens(0.3) && TellYear())
         return;
@@ -69,7 +69,7 @@ void Hands::HeadForMap() {
         return PressKey(BackKey);
     if (PlayWell() || TellYear())
         return;
-    if (_cage.Stage().Keys.IsWanted && _cage.Happens(0.5))
+    if (_cage.Stage().Keys.IsTyping && _cage.Happens(0.5))
         return Type();
     if (const SceneObject* const object = Choose(_cage.LookOut(), true))
         TapOn(*object);

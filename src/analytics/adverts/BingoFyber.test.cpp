@@ -82,12 +82,12 @@ TEST_F(AdvertTest, FailsWhenClosedEarly) {
 
 TEST_F(AdvertTest, ExplainsWhyThereIsNoAdvert) {
     StartWithoutMusic();
-    for (const auto [mood, messageKey] : {std::pair("none", "Warning_Ad_Unavailable"),
+    for (const auto [mode, messageKey] : {std::pair("none", "Warning_Ad_Unavailable"),
                                           {"silent", "Warning_Ad_Unavailable"},
                                           {"error", "Warning_Ad_Failed"}}) {
-        SCOPED_TRACE(mood);
+        SCOPED_TRACE(mode);
         ASSERT_TRUE(PlayUntil([] { return !Adverts().IsAdMediating(); }));
-        Settings.Config["standin.Advert"] = mood;
+        Settings.Config["standin.Advert"] = mode;
         Ask();
         ExpectTold(messageKey);
     }

@@ -20,15 +20,15 @@ class BingoPreferences {
     bool Has(std::string_view key) const { return _store.Has(key); }
 
     template <class T>
-    T Get(std::string_view key, T missing = {}) const {
+    T Get(std::string_view key, T fallback = {}) const {
         if constexpr (std::same_as<T, bool>)
-            return _store.GetInt(key, missing) != 0;
+            return _store.GetInt(key, fallback) != 0;
         else if constexpr (std::same_as<T, int>)
-            return _store.GetInt(key, missing);
+            return _store.GetInt(key, fallback);
         else if constexpr (std::same_as<T, float>)
-            return _store.GetFloat(key, missing);
+            return _store.GetFloat(key, fallback);
         else
-            return _store.GetText(key, std::move(missing));
+            return _store.GetText(key, std::move(fallback));
     }
 
     void Set(std::string_view key, std::same_as<bool> auto value) { _store.SetInt(key, value); }

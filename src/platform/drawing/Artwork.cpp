@@ -24,8 +24,8 @@ bool IsEnough(Vector2 pixels, Vector2 wanted) {
 
 }  // namespace
 
-Artwork::Artwork(Desk& desk, Studio::Svg svg, Vector2 size, bingo::Shade shade)
-    : _desk(desk), _svg(std::move(svg)), _size(size), _shade(shade) {
+Artwork::Artwork(DrawingState& state, Studio::Svg svg, Vector2 size, bingo::Shade shade)
+    : _state(state), _svg(std::move(svg)), _size(size), _shade(shade) {
     _versions.reserve(MostVersions);
 }
 
@@ -34,7 +34,7 @@ void Artwork::Sketch() {
         return;
     const float scale = std::clamp(SketchSide / std::sqrt(_size.X * _size.Y), LeastSketchScale, 1.0f);
     Order(_versions.emplace_back(Version{
-        .Pixels = _size * (scale * _desk.PixelsPerUnit), .LastFrame = _desk.Frame, .IsSketch = true}));
+        .Pixels = _size * (scale * _state.PixelsPerUnit), .LastFrame = _state.Frame, .IsSketch = true}));
 }
 
 void Artwork::AddTo(Load& load) const {
@@ -50,23 +50,23 @@ void Artwork::ForgetUpTo(std::int64_t frame) {
                   [&](const Version& version) { return version.IsLoad() && version.LastFrame <= frame; });
 }
 
-void Artwork::Leave(const Sheet& sheet) {
+void Artwork::MoveOff(const Sheet& sheet) {
     const auto isThere = [&](const Version& version) { return version.Piece.Sheet.get() == &sheet; };
     for (Version& version : _versions)
-        if (isThere(version) && _desk.IsInUse(version.LastFrame))
-            version.Piece = _desk.Packer.Add(version.Piece);
+        if (isThere(version) && _state.IsInUse(version.LastFrame))
+            version.Piece = _state.Packer.Add(version.Piece);
     std::erase_if(_versions, isThere);
 }
 
 Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
     if (std::ranges::all_of(_versions, &Version::IsWish)) {
         _versions.clear();
-        Order(_versions.emplace_back(_size * _desk.PixelsPerUnit, _desk.Frame));
+        Order(_versions.emplace_back(_size * _state.PixelsPerUnit, _state.Frame));
     }
     Version* same = Find(pixels, isUpright);
     if (same) {
-        same->Rests |= same->LastFrame == _desk.Frame - 1;
-        same->LastFrame = _desk.Frame;
+        same->Rests |= same->LastFrame == _state.Frame - 1;
+        same->LastFrame = _state.Frame;
         if (same->Rests && same->IsWish())
             same = &FindOrOrder(*same);
     }
@@ -87,16 +87,16 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
     if (!mayAdd)
         return nullptr;
     if (_versions.size() < MostVersions)
-        return &_versions.emplace_back(pixels, _desk.Frame);
+        return &_versions.emplace_back(pixels, _state.Frame);
 
     // Replace wishes first, so that there is always something to show.
     Version& oldest = *std::ranges::min_element(_versions, {}, [&](const Version& version) {
-        const bool restsNow = version.Rests && version.LastFrame >= _desk.Frame - 1;
+        const bool restsNow = version.Rests && version.LastFrame >= _state.Frame - 1;
         return std::tuple(version.IsSketch, !version.IsWish() || restsNow, version.LastFrame);
     });
-    if (oldest.LastFrame >= _desk.Frame - 1)
+    if (oldest.LastFrame >= _state.Frame - 1)
         return nullptr;  // all of them are on the screen
-    oldest = {pixels, _desk.Frame};
+    oldest = {pixels, _state.Frame};
     return &oldest;
 }
 
@@ -107,15 +107,15 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
         return std::tuple(version.IsDrawn(), !version.IsWish(), isEnough,
                           isEnough ? -version.Pixels.X : version.Pixels.X);
     });
-    nearest.LastFrame = _desk.Frame;  // so that it isn't replaced
+    nearest.LastFrame = _state.Frame;  // so that it isn't replaced
     if (!nearest.IsDrawn())
         Finish(nearest);
     if (!IsEnough(nearest.Pixels, pixels)) {
-        Vector2 larger = _size * _desk.PixelsPerUnit;
+        Vector2 larger = _size * _state.PixelsPerUnit;
         while (!IsEnough(larger, pixels) && std::max(larger.X, larger.Y) < LargestSide)
             larger = larger * Growth;
         if (Version* const next = Find(larger, true)) {
-            next->LastFrame = _desk.Frame;
+            next->LastFrame = _state.Frame;
             Order(*next);
         }
     }
@@ -127,7 +127,7 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
 Artwork::Version& Artwork::FindOrOrder(Version& resting) {
     for (Version& version : _versions)
         if (!version.IsWish() && PixelsDrawnFor(version) == PixelsDrawnFor(resting)) {
-            version.LastFrame = _desk.Frame;
+            version.LastFrame = _state.Frame;
             return version;
         }
     Order(resting);
@@ -145,11 +145,11 @@ void Artwork::Order(Version& version) {
     if (!version.IsWish())
         return;
     const Vector2 pixels = PixelsDrawnFor(version);
-    version.Order = _desk.Studio.Order(_svg, int(pixels.X), int(pixels.Y), _shade);
+    version.Order = _state.Studio.Order(_svg, int(pixels.X), int(pixels.Y), _shade);
 }
 
 void Artwork::Finish(Version& version) {
-    version.Piece = (version.IsSketch ? _desk.Sketches : _desk.Packer).Add(version.Order->Take());
+    version.Piece = (version.IsSketch ? _state.Sketches : _state.Packer).Add(version.Order->Take());
     version.Order = nullptr;
 }
 

@@ -5,8 +5,8 @@
 namespace bingo {
 
 // State shared by all sprites of a screen.
-struct Desk {
-    explicit Desk(int threads) : Studio(threads) {}
+struct DrawingState {
+    explicit DrawingState(int threads) : Studio(threads) {}
     bingo::Studio Studio;
     bingo::Packer Packer;
     bingo::Packer Sketches;   // never dropped, so on sheets of their own
@@ -22,7 +22,7 @@ struct Desk {
 // nearest version is stretched. Until the first sharp version is ready, a small sketch is stretched instead.
 class Artwork final : public Picture {
   public:
-    Artwork(Desk& desk, Studio::Svg svg, Vector2 size, bingo::Shade shade);
+    Artwork(DrawingState& state, Studio::Svg svg, Vector2 size, bingo::Shade shade);
     Vector2 Size() const override { return _size; }
 
     // Starts rendering a small version, which is never dropped. Without one, the first frame that shows the
@@ -37,7 +37,7 @@ class Artwork final : public Picture {
     void AddTo(Load& load) const;
     // Drops the versions counted in a Load that haven't been drawn since the given frame.
     void ForgetUpTo(std::int64_t frame);
-    void Leave(const Sheet& sheet);  // moves versions in use to another sheet, drops the rest
+    void MoveOff(const Sheet& sheet);  // moves versions in use to another sheet, drops the rest
 
     // A version to draw, and whether it fits pixel by pixel.
     struct Fit {
@@ -67,7 +67,7 @@ class Artwork final : public Picture {
     void Order(Version& version);
     void Finish(Version& version);  // waits for its order if need be
 
-    Desk& _desk;
+    DrawingState& _state;
     Studio::Svg _svg;
     Vector2 _size;
     bingo::Shade _shade;

@@ -9,9 +9,9 @@ class ArtworkTest : public testing::Test {
     Artwork Make(float side) {
         const auto svg = std::make_shared<const TextAsset>(
             "dot.svg", R"(<svg width="8" height="8"><rect width="8" height="8" fill="#27AE55"/></svg>)");
-        return {Table, svg, {side, side}, Shade::Colour};
+        return {State, svg, {side, side}, Shade::Colour};
     }
-    Desk Table{0};
+    DrawingState State{0};
 };
 
 TEST_F(ArtworkTest, ForgottenVersionsAreFreedAndRedrawn) {
@@ -21,9 +21,9 @@ TEST_F(ArtworkTest, ForgottenVersionsAreFreedAndRedrawn) {
             large.Sketch();
         large.At({400, 400}, true);
         const std::weak_ptr<Sheet> sheet = large.At({400, 400}, true).Piece.Sheet;
-        large.ForgetUpTo(Table.Frame - 1);
+        large.ForgetUpTo(State.Frame - 1);
         EXPECT_FALSE(sheet.expired());
-        large.ForgetUpTo(Table.Frame);
+        large.ForgetUpTo(State.Frame);
         EXPECT_TRUE(sheet.expired());
         EXPECT_EQ(large.At({400, 400}, true).Piece.Width, hasSketch ? 100 : 400);
         EXPECT_TRUE(large.At({400, 400}, true).IsExact);
@@ -34,7 +34,7 @@ TEST_F(ArtworkTest, SizesWithTheSamePixelsShareAVersion) {
     Artwork dot = Make(50);
     const auto restAt = [&](float side) {
         dot.At({side, side}, true);
-        ++Table.Frame;
+        ++State.Frame;
         dot.At({side, side}, true);
         const auto [piece, isExact] = dot.At({side, side}, true);  // shown twice in one frame
         EXPECT_TRUE(isExact);
@@ -45,7 +45,7 @@ TEST_F(ArtworkTest, SizesWithTheSamePixelsShareAVersion) {
         EXPECT_EQ(restAt(52.6f + 0.07f * float(i)), first);
 
     for (int side = 54; side < 70; ++side) {  // other sizes still get their versions meanwhile
-        for (int frame = 0; frame < 2; ++frame, ++Table.Frame) {
+        for (int frame = 0; frame < 2; ++frame, ++State.Frame) {
             dot.At({53.3f, 53.3f}, true);
             dot.At({float(side), float(side)}, true);
         }
@@ -57,8 +57,8 @@ TEST_F(ArtworkTest, SizesWithTheSamePixelsShareAVersion) {
 TEST_F(ArtworkTest, IsNeverTooLargeForAGraphicsCard) {
     const auto svg = std::make_shared<const TextAsset>(
         "fence.svg", R"(<svg width="2000" height="100"><rect width="2000" height="100"/></svg>)");
-    Artwork fence(Table, svg, {2000, 100}, Shade::Colour);
-    for (int frame = 0; frame < 3; ++frame, ++Table.Frame)
+    Artwork fence(State, svg, {2000, 100}, Shade::Colour);
+    for (int frame = 0; frame < 3; ++frame, ++State.Frame)
         fence.At({8000, 400}, true);
     EXPECT_EQ(fence.At({8000, 400}, true).Piece.Sheet->Content().Width, 4096);
 }
@@ -66,17 +66,17 @@ TEST_F(ArtworkTest, IsNeverTooLargeForAGraphicsCard) {
 TEST_F(ArtworkTest, SpritesInSightLeaveOldSheets) {
     Artwork seen = Make(50), unseen = Make(50);
     const std::weak_ptr<Sheet> first = unseen.At({50, 50}, true).Piece.Sheet;
-    Table.Frame += 1000;
+    State.Frame += 1000;
     const Pixels before = seen.At({50, 50}, true).Piece.Read();
-    EXPECT_FALSE(Table.Packer.TakeSurplus(1));
-    while (Table.Packer.Add(Pixels(100, 100)).Sheet == first.lock())
+    EXPECT_FALSE(State.Packer.TakeSurplus(1));
+    while (State.Packer.Add(Pixels(100, 100)).Sheet == first.lock())
         continue;
-    EXPECT_FALSE(Table.Packer.TakeSurplus(2));
+    EXPECT_FALSE(State.Packer.TakeSurplus(2));
 
-    std::shared_ptr<Sheet> surplus = Table.Packer.TakeSurplus(1);
+    std::shared_ptr<Sheet> surplus = State.Packer.TakeSurplus(1);
     ASSERT_EQ(surplus, first.lock());
-    seen.Leave(*surplus);
-    unseen.Leave(*surplus);
+    seen.MoveOff(*surplus);
+    unseen.MoveOff(*surplus);
     surplus = nullptr;
     EXPECT_TRUE(first.expired());
     EXPECT_TRUE(seen.At({50, 50}, true).Piece.Read() == before);

@@ -31,9 +31,10 @@ std::unique_ptr<CardRenderer> CardRenderer::MakeFor(SDL_Window* window) {
             continue;
         std::unique_ptr<CardRenderer> card(new CardRenderer({made, SDL_DestroyRenderer}));
         const Facts facts = card->Describe();
-        const bool isCard = SDL_getenv("SDL_RENDER_DRIVER") || !IsImitation(facts.Name);
-        const bool hasRoom = facts.LargestTexture >= Sheet::LargestSide + 2 * Sheet::Border;
-        return isCard && hasRoom && SDL_SetRenderDrawBlendMode(made, Over()) == 0 ? std::move(card) : nullptr;
+        const bool isUsable = SDL_getenv("SDL_RENDER_DRIVER") || !IsImitation(facts.Name);
+        const bool fitsSheets = facts.LargestTexture >= Sheet::LargestSide + 2 * Sheet::Border;
+        return isUsable && fitsSheets && SDL_SetRenderDrawBlendMode(made, Over()) == 0 ? std::move(card)
+                                                                                       : nullptr;
     }
     return nullptr;
 }

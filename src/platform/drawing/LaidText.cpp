@@ -59,15 +59,15 @@ float WidthOf(Row line) {
     return line.empty() ? 0 : line.back().Place + line.back().Width - line.front().Place;
 }
 
-// Breaks lines between words. A word that is wider than room gets a line of its own.
-TextVector<Row> Wrap(Row letters, std::string_view text, float room) {
+// Breaks lines between words. A word that is wider than maxWidth gets a line of its own.
+TextVector<Row> Wrap(Row letters, std::string_view text, float maxWidth) {
     TextVector<Row> lines;
     const auto isBlank = [&](const Typeface::Letter& letter) { return text[letter.Index] == ' '; };
-    while (room > 0 && WidthOf(letters) > room) {
+    while (maxWidth > 0 && WidthOf(letters) > maxWidth) {
         auto blank = letters.end();
         for (auto next = std::find_if(letters.begin(), letters.end(), isBlank); next != letters.end();
              next = std::find_if(next + 1, letters.end(), isBlank)) {
-            if (blank != letters.end() && WidthOf({letters.begin(), next}) > room)
+            if (blank != letters.end() && WidthOf({letters.begin(), next}) > maxWidth)
                 break;
             blank = next;
         }
@@ -81,17 +81,17 @@ TextVector<Row> Wrap(Row letters, std::string_view text, float room) {
 }
 
 // Makes as many lines as Wrap, but of similar length, so that centred text has no short last line.
-TextVector<Row> WrapEvenly(Row letters, std::string_view text, float room) {
-    TextVector<Row> lines = Wrap(letters, text, room);
+TextVector<Row> WrapEvenly(Row letters, std::string_view text, float maxWidth) {
+    TextVector<Row> lines = Wrap(letters, text, maxWidth);
     const std::size_t count = lines.size();
     float tooNarrow = WidthOf(letters) / float(count) / 2;
     for (int i = 0; count > 1 && i < 8; ++i) {
-        const float width = (tooNarrow + room) / 2;
+        const float width = (tooNarrow + maxWidth) / 2;
         TextVector<Row> narrower = Wrap(letters, text, width);
         if (narrower.size() > count) {
             tooNarrow = width;
         } else {
-            room = width;
+            maxWidth = width;
             lines = std::move(narrower);
         }
     }

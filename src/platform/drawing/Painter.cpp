@@ -82,7 +82,7 @@ void CutAtRepeats(const std::array<Vertex, 3>& triangle, const auto& add) {
 }  // namespace
 
 Painter::Painter(IRenderer& renderer, ArtFinder findArt, int threads)
-    : _renderer(renderer), _findArt(std::move(findArt)), _desk(threads), _scribe(renderer, _desk) {
+    : _renderer(renderer), _findArt(std::move(findArt)), _state(threads), _scribe(renderer, _state) {
     FitView();
 }
 
@@ -90,7 +90,7 @@ Painter::Painter(IRenderer& renderer, ArtFinder findArt, int threads)
 void Painter::FitView() {
     const Vector2 screen = _renderer.Size();
     const float pixelsPerUnit = std::min(screen.Y, screen.X / NarrowestView) / Height;
-    _desk.PixelsPerUnit = pixelsPerUnit;
+    _state.PixelsPerUnit = pixelsPerUnit;
     _view = {pixelsPerUnit, 0, 0, -pixelsPerUnit, screen * 0.5f};
 }
 
@@ -109,23 +109,23 @@ void Painter::Sketch(const std::string& sprite) {
 
 // Drops what hasn't been drawn for the longest time, if too much is kept.
 void Painter::Tidy() {
-    const float fineness = std::max(_desk.PixelsPerUnit * _desk.PixelsPerUnit, 1.0f);
-    if (const auto surplus = _desk.Packer.TakeSurplus(std::size_t(MostSheets * fineness))) {
-        _scribe.Leave(*surplus);
+    const float fineness = std::max(_state.PixelsPerUnit * _state.PixelsPerUnit, 1.0f);
+    if (const auto surplus = _state.Packer.TakeSurplus(std::size_t(MostSheets * fineness))) {
+        _scribe.MoveOff(*surplus);
         for (Artwork* const artwork : _artworks)
-            artwork->Leave(*surplus);
+            artwork->MoveOff(*surplus);
     }
     Artwork::Load load;
     for (const Artwork* const artwork : _artworks)
         artwork->AddTo(load);
-    if (load.Pixels > MostLoad * fineness && !_desk.IsInUse(load.OldestFrame))
+    if (load.Pixels > MostLoad * fineness && !_state.IsInUse(load.OldestFrame))
         for (Artwork* const artwork : _artworks)
             artwork->ForgetUpTo(load.OldestFrame);
 }
 
 void Painter::Begin() {
     FitView();
-    ++_desk.Frame;
+    ++_state.Frame;
     Tidy();
     _renderer.Begin(Ground);
     _clips.assign(1, ToPixels({}, {-Size().X / 2, -Height / 2, Size().X, Height}));
@@ -143,9 +143,9 @@ PicturePtr Painter::GetSprite(const std::string& name, Shade shade) {
     const Studio::Svg svg = _findArt(name);
     const Vector2 size = svg ? SvgPicture(svg).Size() : Vector2();
     if (size != Vector2()) {
-        const auto artwork = std::make_shared<Artwork>(_desk, svg, size, shade);
+        const auto artwork = std::make_shared<Artwork>(_state, svg, size, shade);
         _artworks.push_back(artwork.get());
-        if (_desk.Studio.HasThreads())
+        if (_state.Studio.HasThreads())
             artwork->Sketch();  // for shades as well, which nobody sketches in advance
         sprite = artwork;
     } else {
@@ -191,7 +191,7 @@ Artwork* Painter::FindArtwork(Picture& picture) {
     if (!svg)
         return dynamic_cast<Artwork*>(&picture);
     const auto [entry, isNew] =
-        _ofPictures.try_emplace(svg->Svg, _desk, svg->Svg, svg->Size(), Shade::Colour);
+        _ofPictures.try_emplace(svg->Svg, _state, svg->Svg, svg->Size(), Shade::Colour);
     if (isNew)
         _artworks.emplace_back(&entry->second)->Sketch();
     return &entry->second;
@@ -212,7 +212,7 @@ void Painter::Draw(Picture& picture, const Matrix& place, const Rect& target, co
     if (!(spot.Pixels.X > Smallest && spot.Pixels.Y > Smallest))
         return;
     if (!IsSeen(place, target)) {
-        if (IsSeen(place, target, int(Ahead * _desk.PixelsPerUnit)))
+        if (IsSeen(place, target, int(Ahead * _state.PixelsPerUnit)))
             if (Artwork* const artwork = FindArtwork(picture))
                 artwork->At(spot.Pixels, spot.IsUpright);
         return;

@@ -46,7 +46,7 @@ class Painter : public Canvas {
 
     IRenderer& _renderer;
     ArtFinder _findArt;
-    Desk _desk;
+    DrawingState _state;
     Scribe _scribe;
     std::map<std::pair<std::string, Shade>, PicturePtr> _sprites;
     std::map<Studio::Svg, Artwork> _ofPictures;

@@ -113,10 +113,10 @@ STEP Eight Mixed(Eight first, Eight second, Words shares) {
                   Mixed(GreenAndAlpha(first), GreenAndAlpha(second), shares));
 }
 
-// Returns the indices of eight points of a way, none beyond its last.
-STEP Eight Places(const Way& way, int first) {
+// Returns the indices of eight points of a line, none beyond its last.
+STEP Eight Places(const SheetLine& line, int first) {
     return __builtin_elementwise_min(Eight{0, 1, 2, 3, 4, 5, 6, 7} + unsigned(first),
-                                     Eight{} + unsigned(way.Count - 1));
+                                     Eight{} + unsigned(line.Count - 1));
 }
 
 // Returns the fraction of each coordinate, in 256ths of a pixel.
@@ -140,22 +140,22 @@ STEP Eight MixedAcross(const std::uint32_t* pixels, Eight at, Words shares) {
                  __builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15), shares);
 }
 
-STEP void Sample(const Pixels* sheet, const Way* given, std::uint32_t* to) {
+STEP void Sample(const Pixels* sheet, const SheetLine* given, std::uint32_t* to) {
     const std::uint32_t *const upper = sheet->At(0, 0), *const lower = sheet->At(0, 1);
     const unsigned width = sheet->Width;
-    const Way way = *given;
-    for (int i = 0; i < way.Count; i += 8) {
-        const Eight x = Places(way, i) * unsigned(way.StepX) + unsigned(way.X);
-        const Eight y = Places(way, i) * unsigned(way.StepY) + unsigned(way.Y);
+    const SheetLine line = *given;
+    for (int i = 0; i < line.Count; i += 8) {
+        const Eight x = Places(line, i) * unsigned(line.StepX) + unsigned(line.X);
+        const Eight y = Places(line, i) * unsigned(line.StepY) + unsigned(line.Y);
         const Eight at = (y >> 16) * width + (x >> 16);
         Store(to + i, Mixed(MixedAcross(upper, at, Shares(x)), MixedAcross(lower, at, Shares(x)), Shares(y)));
     }
 }
 
-STEP void Stretch(const std::uint32_t* row, const Way* given, std::uint32_t* to) {
-    const Way way = *given;
-    for (int i = 0; i < way.Count; i += 8) {
-        const Eight x = Places(way, i) * unsigned(way.StepX) + unsigned(way.X);
+STEP void Stretch(const std::uint32_t* row, const SheetLine* given, std::uint32_t* to) {
+    const SheetLine line = *given;
+    for (int i = 0; i < line.Count; i += 8) {
+        const Eight x = Places(line, i) * unsigned(line.StepX) + unsigned(line.X);
         Store(to + i, MixedAcross(row, x >> 16, Shares(x)));
     }
 }
@@ -187,7 +187,7 @@ void TintRow(std::uint32_t* row, const std::uint32_t* tints, int count) {
     Run<Tint>(row, tints, count);
 }
 
-Way::Way(const Pixels& sheet, Vector2 start, Vector2 step, int count) : Count(count) {
+SheetLine::SheetLine(const Pixels& sheet, Vector2 start, Vector2 step, int count) : Count(count) {
     const auto toShares = [](float place, int side) {
         const float inner = place > 0.5f ? std::min(place - 0.5f, float(side - 2)) : 0;
         return int(inner * 65536);
@@ -200,12 +200,12 @@ Way::Way(const Pixels& sheet, Vector2 start, Vector2 step, int count) : Count(co
     StepY = (toShares(end.Y, sheet.Height) - Y) / steps;
 }
 
-void SampleRow(const Pixels& sheet, const Way& way, std::uint32_t* to) {
-    Run<Sample>(&sheet, &way, to);
+void SampleRow(const Pixels& sheet, const SheetLine& line, std::uint32_t* to) {
+    Run<Sample>(&sheet, &line, to);
 }
 
-void StretchRow(const std::uint32_t* row, const Way& way, std::uint32_t* to) {
-    Run<Stretch>(row, &way, to);
+void StretchRow(const std::uint32_t* row, const SheetLine& line, std::uint32_t* to) {
+    Run<Stretch>(row, &line, to);
 }
 
 void MixRows(const std::uint32_t* upper, const std::uint32_t* lower, int shares, std::uint32_t* to,

@@ -14,18 +14,18 @@ void BlendRow(const std::uint32_t* front, std::uint32_t* back, int count, std::u
 void TintRow(std::uint32_t* row, const std::uint32_t* tints, int count);  // each pixel by its own tint
 
 // A straight line of Count points on a sheet. Positions and steps are fixed-point: 65536 is one pixel.
-struct Way {
+struct SheetLine {
     // Keeps all points on the sheet, even after rounding.
-    Way(const Pixels& sheet, Vector2 start, Vector2 step, int count);
+    SheetLine(const Pixels& sheet, Vector2 start, Vector2 step, int count);
     int X, Y, StepX, StepY, Count;
 };
 
-// Samples the sheet at each point of the way, by mixing the four nearest pixels.
-void SampleRow(const Pixels& sheet, const Way& way, std::uint32_t* to);
+// Samples the sheet at each point of the line, by mixing the four nearest pixels.
+void SampleRow(const Pixels& sheet, const SheetLine& line, std::uint32_t* to);
 
-// The two halves of SampleRow for a horizontal way: StretchRow samples one row of the sheet, and MixRows
+// The two halves of SampleRow for a horizontal line: StretchRow samples one row of the sheet, and MixRows
 // mixes two such results. shares is the weight of the lower one, out of 256.
-void StretchRow(const std::uint32_t* row, const Way& way, std::uint32_t* to);
+void StretchRow(const std::uint32_t* row, const SheetLine& line, std::uint32_t* to);
 void MixRows(const std::uint32_t* upper, const std::uint32_t* lower, int shares, std::uint32_t* to,
              int count);
 

@@ -64,22 +64,22 @@ TEST_F(PixelRowsTest, SamplesStayWithinTheSheet) {
     std::ranges::copy(AnyRow(13 * 7), sheet.Data.begin());
     const auto any = [&](float most) { return std::uniform_real_distribution(-most, most)(Random); };
     for (int round = 0; round < 50 * MostCount; ++round) {
-        const Way way(sheet, {6 + any(9), 3 + any(6)}, {any(0.5f), any(0.3f)}, round % MostCount + 1);
-        Row sampled(way.Count + RowSlack), upper = sampled, lower = sampled, level = sampled;
-        SampleRow(sheet, way, sampled.data());
-        StretchRow(sheet.At(0, way.Y >> 16), way, upper.data());
-        StretchRow(sheet.At(0, (way.Y >> 16) + 1), way, lower.data());
-        MixRows(upper.data(), lower.data(), way.Y >> 8 & 255, level.data(), way.Count);
+        const SheetLine line(sheet, {6 + any(9), 3 + any(6)}, {any(0.5f), any(0.3f)}, round % MostCount + 1);
+        Row sampled(line.Count + RowSlack), upper = sampled, lower = sampled, level = sampled;
+        SampleRow(sheet, line, sampled.data());
+        StretchRow(sheet.At(0, line.Y >> 16), line, upper.data());
+        StretchRow(sheet.At(0, (line.Y >> 16) + 1), line, lower.data());
+        MixRows(upper.data(), lower.data(), line.Y >> 8 & 255, level.data(), line.Count);
         const auto at = [&](int x, int y) {
             const auto across = [&](int row) {
                 return Mixed(*sheet.At(x >> 16, row), *sheet.At((x >> 16) + 1, row), x >> 8 & 255);
             };
             return Mixed(across(y >> 16), across((y >> 16) + 1), y >> 8 & 255);
         };
-        for (int i = 0; i < way.Count; ++i) {
-            ASSERT_EQ(sampled[i], at(way.X + i * way.StepX, way.Y + i * way.StepY))
-                << i << " of " << way.Count;
-            ASSERT_EQ(level[i], at(way.X + i * way.StepX, way.Y)) << i << " of " << way.Count;
+        for (int i = 0; i < line.Count; ++i) {
+            ASSERT_EQ(sampled[i], at(line.X + i * line.StepX, line.Y + i * line.StepY))
+                << i << " of " << line.Count;
+            ASSERT_EQ(level[i], at(line.X + i * line.StepX, line.Y)) << i << " of " << line.Count;
         }
     }
 }

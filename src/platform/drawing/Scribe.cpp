@@ -32,13 +32,13 @@ std::size_t Scribe::Hash::operator()(const Key& key) const {
 }
 
 // Also drops unused letters that are too large to share a sheet.
-void Scribe::Leave(const Sheet& sheet) {
+void Scribe::MoveOff(const Sheet& sheet) {
     for (auto& [key, letter] : _letters)
-        if (letter.Piece.Sheet.get() == &sheet && _desk.IsInUse(letter.LastFrame))
-            letter.Piece = _desk.Packer.Add(letter.Piece);
+        if (letter.Piece.Sheet.get() == &sheet && _state.IsInUse(letter.LastFrame))
+            letter.Piece = _state.Packer.Add(letter.Piece);
     std::erase_if(_letters, [&](const auto& entry) {
         const Letter& letter = entry.second;
-        return !_desk.IsInUse(letter.LastFrame) &&
+        return !_state.IsInUse(letter.LastFrame) &&
                (letter.Piece.Sheet.get() == &sheet || !Packer::IsShared(letter.Piece));
     });
 }
@@ -47,9 +47,9 @@ const Scribe::Letter& Scribe::Find(const Key& key) {
     const auto [letter, isNew] = _letters.try_emplace(key);
     if (isNew) {
         const Typeface::Drawing drawing = key.Font->Draw(key.Glyph, key.Size, key.Share, key.Outline);
-        letter->second = {_desk.Packer.Add(drawing.Picture), float(drawing.Left), float(drawing.Top)};
+        letter->second = {_state.Packer.Add(drawing.Picture), float(drawing.Left), float(drawing.Top)};
     }
-    letter->second.LastFrame = _desk.Frame;
+    letter->second.LastFrame = _state.Frame;
     return letter->second;
 }
 
@@ -68,14 +68,14 @@ void Scribe::Write(LaidText& text, const Spot& spot, Colour tint) {
     Write(text, spot, drawnSize, {}, tint);
 }
 
-void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, const Coat& coat, Colour tint) {
+void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, const Layer& layer, Colour tint) {
     const float pixelsPerUnit = spot.Pixels.Y / text.Size().Y;
     const float size = text.Style().Size * pixelsPerUnit;
     const float stretch = drawnSize == Rounded(size) ? 1 : size / drawnSize;
     const bool isStill = stretch == 1 && spot.IsUpright;
     Spot pen = spot;  // its corner is where the letter begins
     for (const LaidText::Letter& letter : text.Letters()) {
-        pen.ToScreen.Origin = spot.ToScreen.Apply(letter.Pen * pixelsPerUnit + Vector2{0, coat.Drop * size});
+        pen.ToScreen.Origin = spot.ToScreen.Apply(letter.Pen * pixelsPerUnit + Vector2{0, layer.Drop * size});
         float share = 0;
         if (isStill) {
             const float place = std::round(pen.ToScreen.Origin.X * Places) / Places;
@@ -85,14 +85,14 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
         // Sooner or later a countdown needs each digit at each position within a pixel. Render them all now,
         // so that no later frame has to.
         for (float other = 0; isStill && text.IsTime() && other < 1; other += 1 / Places)
-            Find({letter.Font, letter.Glyph, drawnSize, other, coat.Outline * drawnSize});
-        const Letter& drawn = Find({letter.Font, letter.Glyph, drawnSize, share, coat.Outline * drawnSize});
+            Find({letter.Font, letter.Glyph, drawnSize, other, layer.Outline * drawnSize});
+        const Letter& drawn = Find({letter.Font, letter.Glyph, drawnSize, share, layer.Outline * drawnSize});
         const float width = float(drawn.Piece.Width);
         const float height = float(drawn.Piece.Height);
         if (width > 0)
             DrawPiece(_renderer, drawn.Piece, {0, 0, width, height}, pen,
                       {drawn.Left * stretch, drawn.Top * stretch, width * stretch, height * stretch},
-                      coat.Ink.value_or(letter.Ink) * tint);
+                      layer.Ink.value_or(letter.Ink) * tint);
     }
 }
 

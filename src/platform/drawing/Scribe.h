@@ -11,9 +11,9 @@ namespace bingo {
 // changes all the time costs no more than any other.
 class Scribe {
   public:
-    Scribe(IRenderer& renderer, Desk& desk) : _renderer(renderer), _desk(desk) {}
+    Scribe(IRenderer& renderer, DrawingState& state) : _renderer(renderer), _state(state) {}
     void Write(LaidText& text, const Spot& spot, Colour tint);
-    void Leave(const Sheet& sheet);  // moves letters in use to another sheet, drops the rest
+    void MoveOff(const Sheet& sheet);  // moves letters in use to another sheet, drops the rest
 
   private:
     struct Key {
@@ -34,15 +34,15 @@ class Scribe {
     const Letter& Find(const Key& key);
 
     // A layer of a text: its shadow, its outline, or the letters themselves. Measured in ems.
-    struct Coat {
+    struct Layer {
         float Drop = 0;
         float Outline = 0;
         std::optional<Colour> Ink = {};  // replaces the colour of each letter
     };
-    void Write(const LaidText& text, const Spot& spot, float drawnSize, const Coat& coat, Colour tint);
+    void Write(const LaidText& text, const Spot& spot, float drawnSize, const Layer& layer, Colour tint);
 
     IRenderer& _renderer;
-    Desk& _desk;
+    DrawingState& _state;
     std::unordered_map<Key, Letter, Hash> _letters;
 };
 

@@ -100,7 +100,7 @@ Vector2 MiddleOf(int x, int y) {
     return {float(x) + 0.5f, float(y) + 0.5f};
 }
 
-Way WayFrom(int x, int y, int count, const Pixels& sheet, const Matrix& toSheet) {
+SheetLine ToSheetLine(int x, int y, int count, const Pixels& sheet, const Matrix& toSheet) {
     return {sheet, toSheet.Apply(MiddleOf(x, y)), {toSheet.Xx, toSheet.Xy}, count};
 }
 
@@ -162,7 +162,7 @@ void SoftwareRenderer::Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& p
         return DrawStretched(sheet->Content(), PixelsWithin(outline[0], outline[2], _clip), toSheet, tint);
     ForEachRow(outline, _clip, [&](int x, int y, int count) {
         Prefetch(_picture.At(x, y), count);
-        SampleRow(sheet->Content(), WayFrom(x, y, count, sheet->Content(), toSheet), _row.data());
+        SampleRow(sheet->Content(), ToSheetLine(x, y, count, sheet->Content(), toSheet), _row.data());
         BlendRow(_row.data(), _picture.At(x, y), count, tint);
     });
 }
@@ -175,16 +175,16 @@ void SoftwareRenderer::DrawStretched(const Pixels& sheet, const SDL_Rect& seen, 
     int stretched = -2;  // the row that _upper holds; _lower has the next
     for (int y = seen.y; y < seen.y + seen.h; ++y) {
         Prefetch(_picture.At(seen.x, y), seen.w);
-        const Way way = WayFrom(seen.x, y, seen.w, sheet, toSheet);
-        if (const int row = way.Y >> 16; row != stretched) {
+        const SheetLine line = ToSheetLine(seen.x, y, seen.w, sheet, toSheet);
+        if (const int row = line.Y >> 16; row != stretched) {
             if (row == stretched + 1)
                 std::swap(_upper, _lower);
             else
-                StretchRow(sheet.At(0, row), way, _upper.data());
-            StretchRow(sheet.At(0, row + 1), way, _lower.data());
+                StretchRow(sheet.At(0, row), line, _upper.data());
+            StretchRow(sheet.At(0, row + 1), line, _lower.data());
             stretched = row;
         }
-        MixRows(_upper.data(), _lower.data(), way.Y >> 8 & 255, _row.data(), seen.w);
+        MixRows(_upper.data(), _lower.data(), line.Y >> 8 & 255, _row.data(), seen.w);
         BlendRow(_row.data(), _picture.At(seen.x, y), seen.w, tint);
     }
 }
@@ -258,7 +258,7 @@ void SoftwareRenderer::DrawTriangles(Sheet* sheet, std::span<const SDL_Vertex> c
 
         ForEachRow(outline, _clip, [&](int x, int y, int count) {
             if (sheet)
-                SampleRow(sheet->Content(), WayFrom(x, y, count, sheet->Content(), toSheet), _row.data());
+                SampleRow(sheet->Content(), ToSheetLine(x, y, count, sheet->Content(), toSheet), _row.data());
             else
                 std::fill_n(_row.begin(), count, 0xFFFFFFFF);
             if (isEven)

@@ -175,7 +175,7 @@ void ScreenOptions::GrowWith(int displayWidth, int displayHeight) {
 
 Window::Window(const std::string& title, ScreenOptions options, Device& device)
     : _options(std::move(options)), _device(device), _builtIn(BuiltInPack()) {
-    if (IsWatched())
+    if (IsVisible())
         Open(title);
     else
         _renderer = std::make_unique<SoftwareRenderer>(_options.Width, _options.Height);
@@ -183,8 +183,8 @@ Window::Window(const std::string& title, ScreenOptions options, Device& device)
 
     const auto findArt = [this](const std::string& name) { return _builtIn.Load<TextAsset>("art/" + name); };
     const int threads = std::clamp(int(std::thread::hardware_concurrency()) - 1, 1, MostThreads);
-    _painter = std::make_unique<Painter>(*_renderer, findArt, IsWatched() ? threads : 0);
-    if (IsWatched())
+    _painter = std::make_unique<Painter>(*_renderer, findArt, IsVisible() ? threads : 0);
+    if (IsVisible())
         for (const std::string& file : _builtIn.Files())
             if (file.starts_with("art/"))
                 _painter->Sketch(std::string(WithoutExtension(file.substr(4))));
@@ -268,7 +268,7 @@ void Window::Run(Scene& scene, const std::function<void()>& beforeFrame) {
             Guard(beforeFrame);
         scene.Frame(seconds);
     };
-    if (!IsWatched()) {
+    if (!IsVisible()) {
         const bool takesShot = !_options.Shot.empty();
         do
             move(Clock::StepSeconds);
@@ -282,7 +282,7 @@ void Window::Run(Scene& scene, const std::function<void()>& beforeFrame) {
         return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
     };
     for (double last = now(); !scene.HasQuit();) {
-        HearEvents(scene);
+        HandleEvents(scene);
         const double start = now();
         const double seconds = start - std::exchange(last, start);
         if (_isPaused) {
@@ -308,16 +308,16 @@ void Window::TakeShot(Scene& scene, const std::filesystem::path& file) {
     WritePng(file, dynamic_cast<SoftwareRenderer&>(*_renderer).Picture());
 }
 
-void Window::HearEvents(Scene& scene) {
+void Window::HandleEvents(Scene& scene) {
     for (SDL_Event event; SDL_PollEvent(&event);)
-        Guard([&] { Hear(event, scene); });
-    if (scene.Keys.IsWanted != _isWriting) {
-        _isWriting = scene.Keys.IsWanted;
-        _isWriting ? SDL_StartTextInput() : SDL_StopTextInput();
+        Guard([&] { Handle(event, scene); });
+    if (scene.Keys.IsTyping != _isTyping) {
+        _isTyping = scene.Keys.IsTyping;
+        _isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
     }
 }
 
-void Window::Hear(const SDL_Event& event, Scene& scene) {
+void Window::Handle(const SDL_Event& event, Scene& scene) {
     constexpr int Mouse = 0;
     const auto finger = [&] { return int(event.tfinger.fingerId % 1000) + 1; };
     const auto touched = [&] {
@@ -327,7 +327,7 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
         case SDL_QUIT:
             return scene.Quit();
         case SDL_WINDOWEVENT:
-            return HearWindow(event.window, scene);
+            return HandleWindowEvent(event.window, scene);
         case SDL_MOUSEMOTION:
             return scene.Touch.Move(ToScene(event.motion.x, event.motion.y), Mouse);
         case SDL_MOUSEBUTTONDOWN:
@@ -348,7 +348,7 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
         case SDL_FINGERUP:
             return scene.Touch.Release(finger());
         case SDL_KEYDOWN:
-            if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) && _isWriting)
+            if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) && _isTyping)
                 return scene.Keys.Typed.Raise(Clipboard());
             if (const auto key = ToKey(event.key.keysym.sym))
                 scene.Keys.Press(*key);
@@ -364,7 +364,7 @@ void Window::Hear(const SDL_Event& event, Scene& scene) {
     }
 }
 
-void Window::HearWindow(const SDL_WindowEvent& event, Scene& scene) {
+void Window::HandleWindowEvent(const SDL_WindowEvent& event, Scene& scene) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             _painter->FitView();

@@ -47,8 +47,8 @@ class Window {
     ~Window();
 
     Painter& Screen() { return *_painter; }
-    bool IsWatched() const { return !_options.IsHeadless && _options.Shot.empty(); }
-    Clock::Pace Pace() const { return IsWatched() ? Clock::Pace::RealTime : Clock::Pace::WithSteps; }
+    bool IsVisible() const { return !_options.IsHeadless && _options.Shot.empty(); }
+    Clock::Pace Pace() const { return IsVisible() ? Clock::Pace::RealTime : Clock::Pace::WithSteps; }
 
     // Runs until the scene quits, or the picture of --shot is taken. beforeFrame is for other work in each
     // frame, such as web requests.
@@ -59,9 +59,9 @@ class Window {
   private:
     void Open(const std::string& title);
     void NoteScreen();
-    void HearEvents(Scene& scene);
-    void Hear(const SDL_Event& event, Scene& scene);
-    void HearWindow(const SDL_WindowEvent& event, Scene& scene);
+    void HandleEvents(Scene& scene);
+    void Handle(const SDL_Event& event, Scene& scene);
+    void HandleWindowEvent(const SDL_WindowEvent& event, Scene& scene);
     void SetPaused(bool isPaused, Scene& scene);
     Vector2 ToScene(int x, int y) const;
 
@@ -73,7 +73,7 @@ class Window {
     std::unique_ptr<Painter> _painter;
     double _shortestFrame = 0;  // in seconds
     bool _isPaused = false;
-    bool _isWriting = false;
+    bool _isTyping = false;
 };
 
 }  // namespace bingo

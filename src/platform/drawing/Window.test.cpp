@@ -84,12 +84,12 @@ class WindowListener : public Component {
   public:
     void OnFrame() override {
         if (Object().Owner().Keys.WasPressed(BackKey))
-            Heard.push_back("back");
+            Calls.push_back("back");
     }
-    void OnClick() override { Heard.push_back("click"); }
-    void OnFocus(const bool& hasFocus) { Heard.push_back(hasFocus ? "focus" : "no focus"); }
-    void OnTyped(const std::string& text) { Heard.push_back(text); }
-    std::vector<std::string> Heard;
+    void OnClick() override { Calls.push_back("click"); }
+    void OnFocus(const bool& hasFocus) { Calls.push_back(hasFocus ? "focus" : "no focus"); }
+    void OnTyped(const std::string& text) { Calls.push_back(text); }
+    std::vector<std::string> Calls;
 };
 FIELDS(WindowListener)
 
@@ -142,7 +142,7 @@ TEST(Window, PassesInputToTheScene) {
 </Panel>)")
                                  .Instantiate(scene.Root);
 
-    scene.Keys.IsWanted = true;
+    scene.Keys.IsTyping = true;
     SDL_SetClipboardText("pasted");
     SDL_PumpEvents();
     // Some versions of SDL report focus changes as windows come and go.
@@ -169,7 +169,7 @@ TEST(Window, PassesInputToTheScene) {
         }
     });
     unsetenv("SDL_VIDEODRIVER");
-    EXPECT_THAT(listener.Heard, ElementsAre("click", "click", "é", "no focus", "pasted", "back"));
+    EXPECT_THAT(listener.Calls, ElementsAre("click", "click", "é", "no focus", "pasted", "back"));
     EXPECT_LT(row.Position.X, 0);
 }
 

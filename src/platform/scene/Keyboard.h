@@ -32,7 +32,7 @@ class Keyboard {
 
     Event<Key> Pressed;        // raised repeatedly while the key is held
     Event<std::string> Typed;  // text in UTF-8, typed or pasted
-    bool IsWanted = false;     // true while a text is edited: phones then show their keyboard
+    bool IsTyping = false;     // true while a text is edited: phones then show their keyboard
 
   private:
     friend class Scene;

@@ -13,36 +13,36 @@ void Layers::Gather(const SceneObject& root) {
         std::ranges::sort(_order);
 }
 
-void Layers::Add(const SceneObject& object, Heritage heritage) {
+void Layers::Add(const SceneObject& object, Inherited inherited) {
     if (!object.IsSelfActive())
         return;
-    heritage.Place = heritage.Place * object.ToParent();
-    heritage.Alpha *= object.Alpha;
+    inherited.Place = inherited.Place * object.ToParent();
+    inherited.Alpha *= object.Alpha;
     if (object.BaseDepth != 0)
-        heritage.Panel = heritage.Base += object.BaseDepth;
+        inherited.Panel = inherited.Base += object.BaseDepth;
 
     // Panels first, since the object's own widgets lie in its panel too.
     for (auto& component : object.Components()) {
         const Panel* panel = component->AsPanel();
         if (!panel || !panel->IsRunning())
             continue;
-        heritage.Panel = heritage.Base + panel->Depth;
+        inherited.Panel = inherited.Base + panel->Depth;
         if (const auto* uiRoot = dynamic_cast<const UiRoot*>(panel))
-            heritage.Root = uiRoot->Order;
+            inherited.Root = uiRoot->Order;
         if (panel->HasWindow()) {
-            _windows.push_back({panel->Window(), heritage.Place, heritage.Window});
-            heritage.Window = int(_windows.size()) - 1;
+            _windows.push_back({panel->Window(), inherited.Place, inherited.Window});
+            inherited.Window = int(_windows.size()) - 1;
         }
     }
     for (auto& component : object.Components()) {
         Widget* widget = component->AsWidget();
         if (!widget || !widget->IsRunning())
             continue;
-        _order.push_back({heritage.Root, heritage.Panel, widget->Depth, std::int32_t(_layers.size())});
-        _layers.push_back({widget, heritage.Place, heritage.Alpha, heritage.Window});
+        _order.push_back({inherited.Root, inherited.Panel, widget->Depth, std::int32_t(_layers.size())});
+        _layers.push_back({widget, inherited.Place, inherited.Alpha, inherited.Window});
     }
     for (auto& child : object.Children())
-        Add(*child, heritage);
+        Add(*child, inherited);
 }
 
 SceneObject* Layers::Hit(Vector2 point) const {

@@ -31,7 +31,7 @@ class Layers {
 
   private:
     // What an object inherits from its ancestors.
-    struct Heritage {
+    struct Inherited {
         Matrix Place;
         float Alpha = 1;
         int Window = -1;
@@ -44,7 +44,7 @@ class Layers {
         std::int32_t Root, Panel, Widget, Layer;
         auto operator<=>(const Rank&) const = default;
     };
-    void Add(const SceneObject& object, Heritage heritage);
+    void Add(const SceneObject& object, Inherited inherited);
 
     std::vector<Layer> _layers;
     std::vector<Window> _windows;

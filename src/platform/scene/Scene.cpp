@@ -126,32 +126,32 @@ std::optional<Handler<>> SceneObject::FindOperation(std::string_view name) {
 }
 
 bool SceneObject::SendMessage(std::string_view operation) {
-    bool isHeard = false;
+    bool isFound = false;
     for (Component* component : Snapshot(Components()))
         if (const auto found = component->FindOperation(operation)) {
-            isHeard = true;
+            isFound = true;
             Guard([&] { (*found)(); });
         }
-    return isHeard;
+    return isFound;
 }
 
 bool SceneObject::SendMessage(std::string_view operation, bool argument) {
-    bool isHeard = false;
+    bool isFound = false;
     for (Component* component : Snapshot(Components())) {
         const MemberEntry* entry = component->Fields().Find(operation);
         if (!entry || !entry->ValueType().ToSwitchHandler)
             continue;
-        isHeard = true;
+        isFound = true;
         Guard([&] { entry->ValueType().ToSwitchHandler(dynamic_cast<void*>(component))(argument); });
     }
-    return isHeard;
+    return isFound;
 }
 
 bool SceneObject::SendMessageUpwards(std::string_view operation) {
-    bool isHeard = false;
+    bool isFound = false;
     for (SceneObject* object = this; object; object = object->_parent)
-        isHeard |= object->SendMessage(operation);
-    return isHeard;
+        isFound |= object->SendMessage(operation);
+    return isFound;
 }
 
 void SceneObject::SetParent(SceneObject& parent) {

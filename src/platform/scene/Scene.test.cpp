@@ -286,14 +286,14 @@ TEST_F(SceneTest, QuitStopsRoutinesAtOnce) {
         }
     });
     Stage.Step();
-    int told = 0;
-    const auto onQuitting = [&] { ++told; };
+    int quitCount = 0;
+    const auto onQuitting = [&] { ++quitCount; };
     Stage.OnQuit.Add(&onQuitting);
     Stage.Quit();
     Stage.Quit();
     PlayFor(1);
     EXPECT_EQ(steps, 1);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(quitCount, 1);
 }
 
 // Counts the steps and frames that see the back key pressed.

@@ -243,7 +243,7 @@ class Builder {
                 others.erase(items.begin(), items.end());
             }
         for (const ElementPtr& childElement : others) {
-            if (!HasRoomFor(*childElement))
+            if (!IsWithinLimits(*childElement))
                 return;
             SceneObject& child = object.AddChild("");
             ++_objectCount;
@@ -254,7 +254,7 @@ class Builder {
     }
 
     // Limits nested templates, which multiply their objects and add up their depths.
-    bool HasRoomFor(const TemplateElement& element) {
+    bool IsWithinLimits(const TemplateElement& element) {
         const bool isFull = _objectCount >= MostObjects;
         if (!isFull && _depth < DeepestObject)
             return true;

@@ -26,8 +26,8 @@ void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Ar
             Guard([&] { ((*component).*hook)(args...); });
 }
 
-bool Answers(const Ref<SceneObject>& object) {
-    return object && object->Find<Widget>()->AnswersTouches();
+bool ReactsToTouches(const Ref<SceneObject>& object) {
+    return object && object->Find<Widget>()->ReactsToTouches();
 }
 
 // Stops the lists around an object. Returns whether one was still scrolling.
@@ -43,12 +43,12 @@ bool StopLists(const SceneObject* object) {
 }
 
 // Finds the nearest list above that scrolls in the given direction. A DragForwarder stands for its target.
-ScrollView* FindList(const SceneObject* object, Vector2 way) {
+ScrollView* FindList(const SceneObject* object, Vector2 direction) {
     for (; object; object = object->Parent()) {
         const auto* forwarder = object->Find<DragForwarder>();
         ScrollView* list =
             forwarder && forwarder->Target ? forwarder->Target.Get() : object->Find<ScrollView>();
-        if (list && list->CanMove(way))
+        if (list && list->CanMove(direction))
             return list;
     }
     return nullptr;
@@ -68,33 +68,33 @@ class InCall {
 }  // namespace
 
 void Touches::Press(Vector2 point, int finger) {
-    Guard([&] { Stirred.Raise(); });
+    Guard([&] { AnyInput.Raise(); });
     Lift(Find(finger), false);  // in case its release was missed
     SceneObject* const pressed = Hit(point);
-    const bool isHeard = !StopLists(pressed) && Answers(pressed);
+    const bool isHandled = !StopLists(pressed) && ReactsToTouches(pressed);
     const FingerPtr held = _fingers.emplace_back(std::make_shared<Finger>(
-        Finger{.Id = finger, .Start = point, .Point = point, .Pressed = pressed, .IsHeard = isHeard}));
+        Finger{.Id = finger, .Start = point, .Point = point, .Pressed = pressed, .IsHandled = isHandled}));
     const InCall call(_current, *held);
     Guard([&] { Pressed.Raise(*held); });
-    if (isHeard)
+    if (isHandled)
         Notify(held->Pressed, &Component::OnPress, true);
 }
 
 void Touches::Move(Vector2 point, int finger) {
-    Guard([&] { Stirred.Raise(); });
+    Guard([&] { AnyInput.Raise(); });
     const FingerPtr held = Find(finger);
     if (!held)
         return Hover(Hit(point));
     const Vector2 distance = point - held->Point;
-    const Vector2 way = point - held->Start;
+    const Vector2 fromStart = point - held->Start;
     held->Point = point;
-    held->HasMoved |= std::hypot(way.X, way.Y) > TapRadius;
+    held->HasMoved |= std::hypot(fromStart.X, fromStart.Y) > TapRadius;
 
     const InCall call(_current, *held);
-    if (held->IsHeard)
+    if (held->IsHandled)
         Notify(held->Pressed, &Component::OnDrag, distance);
     if (held->HasMoved && !held->Dragged) {
-        held->Dragged = FindList(held->Pressed.Get(), way);
+        held->Dragged = FindList(held->Pressed.Get(), fromStart);
         if (held->Dragged)
             Guard([&] { held->Dragged->BeginDrag(); });
     }
@@ -125,10 +125,10 @@ void Touches::Lift(FingerPtr finger, bool mayClick) {
     std::erase(_fingers, finger);
     const InCall call(_current, *finger);
     const bool isClick = mayClick && !finger->Dragged && !(finger->ClicksAtRest && finger->HasMoved) &&
-                         Answers(finger->Pressed) && Hit(finger->Point) == finger->Pressed.Get();
+                         ReactsToTouches(finger->Pressed) && Hit(finger->Point) == finger->Pressed.Get();
     if (finger->Dragged)
         Guard([&] { finger->Dragged->EndDrag(); });
-    if (!finger->IsHeard)
+    if (!finger->IsHandled)
         return;
     Notify(finger->Pressed, &Component::OnPress, false);
     if (isClick)
@@ -143,7 +143,7 @@ Touches::FingerPtr Touches::Find(int finger) const {
 // A mouse wheel only turns up and down, so it scrolls horizontal lists as well.
 void Touches::Wheel(Vector2 point, Vector2 steps) {
     constexpr float Reach = 80;
-    Guard([&] { Stirred.Raise(); });
+    Guard([&] { AnyInput.Raise(); });
     const bool isSideways = std::abs(steps.X) > std::abs(steps.Y);
     if (ScrollView* list = isSideways ? nullptr : FindList(Hit(point), {0, 1}))
         list->Roll({0, -steps.Y * Reach});

@@ -18,7 +18,7 @@ struct Finger {
     Vector2 Point;
     Ref<SceneObject> Pressed;  // the object it came down on, or null
     // false if the object isn't notified, as when disabled or in a list that was scrolling
-    bool IsHeard = false;
+    bool IsHandled = false;
     bool HasMoved = false;      // farther than a finger moves by accident
     bool ClicksAtRest = false;  // may be set while it is down: no click once the finger has moved
     Ref<ScrollView> Dragged;    // the list that it scrolls: no click then either
@@ -39,7 +39,7 @@ class Touches {
     void Wheel(Vector2 point, Vector2 steps);  // notches to the right and up; a touch pad sends both at once
     void Leave() { Hover(nullptr); }           // the mouse is no longer over the window
 
-    Event<> Stirred;        // raised first at each press, move and turn of the wheel: the player is active
+    Event<> AnyInput;       // raised first at each press, move and turn of the wheel: the player is active
     Event<Finger> Pressed;  // raised at each press anywhere, before its object is notified
 
     SceneObject* Hit(Vector2 point) const;

@@ -8,12 +8,12 @@ namespace bingo {
 // Records the hooks called on it.
 class Listener : public Component {
   public:
-    void OnPress(bool isDown) override { Heard += isDown ? "down " : "up "; }
-    void OnClick() override { Heard += "click "; }
-    void OnHover(bool isOver) override { Heard += isOver ? "over " : "away "; }
-    void OnDrag(Vector2 distance) override { Heard += fmt::format("drag {},{} ", distance.X, distance.Y); }
-    std::string Take() { return std::exchange(Heard, {}); }
-    std::string Heard;
+    void OnPress(bool isDown) override { Calls += isDown ? "down " : "up "; }
+    void OnClick() override { Calls += "click "; }
+    void OnHover(bool isOver) override { Calls += isOver ? "over " : "away "; }
+    void OnDrag(Vector2 distance) override { Calls += fmt::format("drag {},{} ", distance.X, distance.Y); }
+    std::string Take() { return std::exchange(Calls, {}); }
+    std::string Calls;
 };
 FIELDS(Listener)
 

@@ -8,17 +8,17 @@
 namespace bingo {
 namespace {
 
-constexpr auto MoodKey = "standin.Advert";
+constexpr auto ModeKey = "standin.Advert";
 constexpr double SearchSeconds = 0.5;
 constexpr double AdvertSeconds = 5;
 
 }  // namespace
 
 void AdvertStandIn::Request(OnOffer onOffer) {
-    const std::string mood = _host.Setting(MoodKey);
-    if (mood == "none")
+    const std::string mode = _host.Setting(ModeKey);
+    if (mode == "none")
         _host.Later([onOffer] { onOffer(Offer::NotAvailable, ""); }, SearchSeconds);
-    else if (mood != "silent")
+    else if (mode != "silent")
         _host.Later([onOffer] { onOffer(Offer::Available, ToHexString(RandomBytes(16))); }, SearchSeconds);
 }
 
@@ -31,7 +31,7 @@ void AdvertStandIn::Play(const std::string& ad, std::function<void()> onStarted,
 Routine<> AdvertStandIn::Show(AdvertView view, OnFinished onFinished) {
     std::string message = Error;
     try {
-        if (_host.Setting(MoodKey) != "error")
+        if (_host.Setting(ModeKey) != "error")
             message = co_await ShowCard();
         if (message == Finished && AnnounceView)
             co_await AnnounceView(view);

@@ -37,15 +37,15 @@ void PaymentStandIn::Initialize(const std::vector<std::string>& productIds) {
 StoreReadyState PaymentStandIn::Open(const std::vector<std::string>& productIds) {
     _products.clear();
     ReadJournal();
-    const std::string mood = _host.Setting("standin.Store");
-    if (mood == "critical" || mood == "silent")
+    const std::string mode = _host.Setting("standin.Store");
+    if (mode == "critical" || mode == "silent")
         return StoreReadyState::CriticalError;
 
     const std::vector<Price> prices = FromTable<Price>(_priceTable, "the prices of the stand-in store");
     for (const std::string& id : productIds)
         if (const Price* const price = FindBy(prices, &Price::ProductId, id))
             _products.push_back(MakeProduct(id, price->Amount, price->Currency));
-    const bool hasErrors = mood == "errors" || _products.size() < productIds.size();
+    const bool hasErrors = mode == "errors" || _products.size() < productIds.size();
     return hasErrors ? StoreReadyState::ReadyWithErrors : StoreReadyState::Ready;
 }
 

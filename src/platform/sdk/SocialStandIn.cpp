@@ -10,10 +10,10 @@ namespace bingo {
 namespace {
 
 constexpr auto LoginKey = "neighbours.login";  // a credential
-constexpr double PatienceSeconds = 20;
+constexpr double TimeoutSeconds = 20;
 constexpr long Unauthorized = 401;
 
-Routine<> Keep(Routine<SocialResult> call, std::shared_ptr<SocialResult> result) {
+Routine<> StoreResult(Routine<SocialResult> call, std::shared_ptr<SocialResult> result) {
     *result = co_await call;
 }
 
@@ -28,7 +28,7 @@ std::string JoinNames(const List<neighbours::Name>& people) {
 
 // Deletes the stored login first if the server no longer knows it.
 void SocialStandIn::Init(std::function<void()> onInitialized) {
-    _isAwake = true;
+    _hasInitBegun = true;
     _waitingForInit.push_back(std::move(onInitialized));
     if (_waitingForInit.size() > 1)
         return;
@@ -92,7 +92,7 @@ void SocialStandIn::LogOut() {
 
 std::optional<AccessToken> SocialStandIn::GetCurrentToken() const {
     const neighbours::Login login = GetStoredLogin();
-    if (!_isAwake || login.token.empty() || login.expiry < _host.Stage.Time.ServerNow())
+    if (!_hasInitBegun || login.token.empty() || login.expiry < _host.Stage.Time.ServerNow())
         return std::nullopt;
     return AccessToken{login.id, login.token};
 }
@@ -175,7 +175,7 @@ Routine<std::optional<std::size_t>> SocialStandIn::Ask(std::string titleKey, std
 void SocialStandIn::Run(Call call, OnResult onResult) {
     const auto result = std::make_shared<SocialResult>();
     const auto answer = [result, onResult] { Guard([&] { onResult(*result); }); };
-    _host.Stage.Routines.Enqueue([call, result] { return Keep(call(), result); }, answer,
+    _host.Stage.Routines.Enqueue([call, result] { return StoreResult(call(), result); }, answer,
                                  [result, answer](const std::exception&) {
                                      result->Error = "The network's response can't be read";
                                      answer();
@@ -194,7 +194,7 @@ Routine<SocialResult> SocialStandIn::Fetch(std::string path, std::string body, s
     const std::shared_ptr<const WebResponse> response = _web.Send(std::move(request));
 
     const Clock& clock = _host.Stage.Time;
-    for (const double end = clock.RealTime() + PatienceSeconds; !response->IsDone; co_await NextStep())
+    for (const double end = clock.RealTime() + TimeoutSeconds; !response->IsDone; co_await NextStep())
         if (clock.RealTime() > end)
             co_return SocialResult{.Error = "The network doesn't respond"};
 

@@ -54,7 +54,7 @@ class SocialStandIn : public ISocialSdk {
     const StandInHost& _host;
     IWebClient& _web;
     CredentialStore& _credentials;
-    bool _isAwake = false;
+    bool _hasInitBegun = false;
     bool _isInitialized = false;
     std::vector<std::function<void()>> _waitingForInit;
     std::vector<OnResult> _waitingForLogin;

@@ -16,21 +16,21 @@ struct StandInTest : SceneTest {
     Routine<> Announce(AdvertView view) {
         PlayedViews.push_back(view);
         co_await NextStep();
-        Heard.push_back("announced");
+        Results.push_back("announced");
         throw std::runtime_error("the server is away");
     }
 
     ThrowAwayFolder Data;
     StandInHost Host{Stage, Data.Path()};
-    std::vector<std::string> Heard;
+    std::vector<std::string> Results;
     std::vector<AdvertView> PlayedViews;
 };
 
 TEST_F(StandInTest, DialogTakesAllTouchesAndTheBackKey) {
     Build(R"(<UiRoot Order="200"><Button Name="Below" Position="500,0" Size="100,100"/></UiRoot>)");
     StandInDialog& dialog = StandInDialog::Show(Stage, "Title", "Text");
-    dialog.AddChoice("Yes", "Yes", [&] { Heard.push_back("yes"); });
-    dialog.SetCancel([&] { Heard.push_back("cancel"); });
+    dialog.AddChoice("Yes", "Yes", [&] { Results.push_back("yes"); });
+    dialog.SetCancel([&] { Results.push_back("cancel"); });
     Stage.Step();
     EXPECT_FALSE(Tap(*Stage.Find("Below")));
 
@@ -39,7 +39,7 @@ TEST_F(StandInTest, DialogTakesAllTouchesAndTheBackKey) {
     Stage.Keys.Press(BackKey);
     Stage.Keys.Release(BackKey);
     EXPECT_FALSE(Stage.Keys.WasReleased(BackKey));
-    EXPECT_THAT(Heard, ElementsAre("cancel"));
+    EXPECT_THAT(Results, ElementsAre("cancel"));
     EXPECT_TRUE(Tap(*Stage.Find("Below")));
 }
 
@@ -49,13 +49,13 @@ TEST_F(StandInTest, AnnouncesViewsBeforeTheAdvertEnds) {
     adverts.Start({.UserId = "7"});
     for (const char* button : {"Cross", "Finish", "Finish"}) {
         adverts.Request([&](IAdvertSdk::Offer, const std::string& ad) {
-            adverts.Play(ad, [] {}, [&](const std::string& message) { Heard.push_back(message); });
+            adverts.Play(ad, [] {}, [&](const std::string& message) { Results.push_back(message); });
         });
         PlayFor(button == std::string("Cross") ? 5 : 6);
         ASSERT_TRUE(Tap(*Stage.Find("StandInDialog")->FindDescendant(button)));
         PlayFor(0.5);
     }
-    EXPECT_THAT(Heard,
+    EXPECT_THAT(Results,
                 ElementsAre("CLOSE_ABORTED", "announced", "CLOSE_FINISHED", "announced", "CLOSE_FINISHED"));
     EXPECT_EQ(PlayedViews.at(0).UserId, "7");
     EXPECT_NE(PlayedViews.at(0).ViewId, PlayedViews.at(1).ViewId);

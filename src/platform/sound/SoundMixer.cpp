@@ -22,34 +22,34 @@ void SoundMixer::Mix(std::span<const Voice> voices, std::span<StereoFrame> out) 
     for (Sound& sound : _sounds)
         sound.IsWanted = false;
     for (const Voice& voice : voices)
-        Want(voice);
+        StartOrUpdate(voice);
 
     _sums.assign(2 * out.size(), 0);
     for (Sound& sound : _sounds)
         Add(sound, out.size());
     std::erase_if(_sounds, [](const Sound& sound) { return !sound.IsWanted; });
 
-    TurnDown();
+    AdjustGain();
     for (std::size_t i = 0; i < out.size(); ++i)
         out[i] = {Soften(_sums[2 * i]), Soften(_sums[2 * i + 1])};
 }
 
 // Turns the mix down at once if it is too loud, and up again slowly. Soften alone would crackle.
-void SoundMixer::TurnDown() {
+void SoundMixer::AdjustGain() {
     constexpr float Recovery = 0.1F;      // share of the missing gain, per block
     constexpr std::size_t Samples = 128;  // how long turning down takes
     float peak = 1;
     for (const float sample : _sums)
         peak = std::max(peak, std::abs(sample));
     const float wanted = std::min(_gain + Recovery * (1 - _gain), Loud * Loudest / peak);
-    const std::size_t way = wanted < _gain ? std::min(Samples, _sums.size()) : _sums.size();
-    const float step = (wanted - _gain) / static_cast<float>(way);
+    const std::size_t rampLength = wanted < _gain ? std::min(Samples, _sums.size()) : _sums.size();
+    const float step = (wanted - _gain) / static_cast<float>(rampLength);
     for (std::size_t i = 0; i < _sums.size(); ++i)
-        _sums[i] *= i < way ? _gain + step * static_cast<float>(i + 1) : wanted;
+        _sums[i] *= i < rampLength ? _gain + step * static_cast<float>(i + 1) : wanted;
     _gain = wanted;
 }
 
-void SoundMixer::Want(const Voice& voice) {
+void SoundMixer::StartOrUpdate(const Voice& voice) {
     if (voice.Recording.empty())
         return;
     const auto known =

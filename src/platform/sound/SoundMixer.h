@@ -35,9 +35,9 @@ class SoundMixer {
         double Position = 0;  // the next frame of the recording
         bool IsWanted = true;
     };
-    void Want(const Voice& voice);
+    void StartOrUpdate(const Voice& voice);
     void Add(Sound& sound, std::size_t frames);
-    void TurnDown();
+    void AdjustGain();
 
     std::vector<Sound> _sounds;
     std::vector<float> _sums;  // left and right alternate

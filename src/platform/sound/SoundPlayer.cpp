@@ -94,7 +94,7 @@ void SoundPlayer::Stop(PlayingSound& sound, double fadeSeconds, double waitSecon
 void SoundPlayer::Update() {
     for (PlayingSound& sound : _playing)
         Advance(sound);
-    StepBack();
+    DuckBackground();
 
     // The speaker lags a little behind the clock, so a sound that has ended here may still be heard.
     constexpr double Behind = 0.3;
@@ -119,7 +119,7 @@ void SoundPlayer::Advance(PlayingSound& sound) {
     const double seconds = std::max(0.0, passed - sound.DelaySeconds);
     sound.DelaySeconds = std::max(0.0, sound.DelaySeconds - passed);
     if (!sound._hasBegun && sound.DelaySeconds == 0) {
-        HushThoseBefore(sound);
+        HushEarlierPlays(sound);
         sound._hasBegun = true;
     }
 
@@ -135,7 +135,7 @@ void SoundPlayer::Advance(PlayingSound& sound) {
 }
 
 // Lowers the earlier plays of an item: seven daubs at once would be seven times as loud as one.
-void SoundPlayer::HushThoseBefore(const PlayingSound& sound) {
+void SoundPlayer::HushEarlierPlays(const PlayingSound& sound) {
     constexpr float Hush = 0.35F;
     for (PlayingSound& other : _playing)
         if (other._hasBegun && other.Item == sound.Item && !IsLoop(other))
@@ -143,22 +143,22 @@ void SoundPlayer::HushThoseBefore(const PlayingSound& sound) {
 }
 
 // Turns the background down at once, so that the first spoken word is understood, and up again slowly.
-void SoundPlayer::StepBack() {
-    constexpr double SecondsBack = 0.1;
-    constexpr double SecondsForward = 0.6;
+void SoundPlayer::DuckBackground() {
+    constexpr double SecondsDown = 0.1;
+    constexpr double SecondsUp = 0.6;
     const double now = _clock.RealTime();
     const double passed = now - std::exchange(_time, now);
     const bool isHeard = !IsSilent(Foreground) && std::ranges::any_of(_playing, [&](const auto& sound) {
         return sound._hasBegun && !sound.HasEnded() && sound.Item->Category == Foreground;
     });
-    _distance = std::clamp(_distance + passed / (isHeard ? SecondsBack : -SecondsForward), 0.0, 1.0);
+    _ducking = std::clamp(_ducking + passed / (isHeard ? SecondsDown : -SecondsUp), 0.0, 1.0);
 }
 
 Voice SoundPlayer::ToVoice(const PlayingSound& sound) const {
-    constexpr double FarthestDecibels = -8;
+    constexpr double DuckedDecibels = -8;
     const std::string& category = sound.Item->Category;
     const double decibels =
-        GetVolume(category) + sound.Item->Gain + (category == Background ? _distance * FarthestDecibels : 0);
+        GetVolume(category) + sound.Item->Gain + (category == Background ? _ducking * DuckedDecibels : 0);
     const double volume = IsSilent(category) ? 0 : std::pow(10, decibels / 20);
     const double fade = std::sin(sound._fade * std::numbers::pi / 2);  // keeps a cross-fade equally loud
     return {.Number = sound._number,

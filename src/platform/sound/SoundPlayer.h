@@ -83,8 +83,8 @@ class SoundPlayer {
 
   private:
     void Advance(PlayingSound& sound);
-    void HushThoseBefore(const PlayingSound& sound);
-    void StepBack();
+    void HushEarlierPlays(const PlayingSound& sound);
+    void DuckBackground();
     bool IsSilent(std::string_view category) const;
     Voice ToVoice(const PlayingSound& sound) const;
 
@@ -94,8 +94,8 @@ class SoundPlayer {
     std::map<std::string, double, std::less<>> _volumes;  // by category
     std::list<PlayingSound> _playing;
     std::uint32_t _count = 0;
-    double _time = 0;      // of the clock, at the last Update
-    double _distance = 0;  // of the background, from 0 (normal) to 1 (quietest)
+    double _time = 0;     // of the clock, at the last Update
+    double _ducking = 0;  // of the background, from 0 (normal) to 1 (quietest)
     std::vector<Voice> _voices;
 };
 

@@ -59,11 +59,11 @@ bool Desktop::CanSendMail() const {
         return false;
     const bool hasStarted = Start({"xdg-mime", "query", "default", "x-scheme-handler/mailto"}, pipe[1]);
     ::close(pipe[1]);
-    constexpr int PatienceMilliseconds = 300;  // the screen freezes meanwhile; a timeout counts as a yes
+    constexpr int TimeoutMilliseconds = 300;  // the screen freezes meanwhile; a timeout counts as a yes
     pollfd output{pipe[0], POLLIN, 0};
     char answer = 0;
     const bool hasProgram =
-        hasStarted && (::poll(&output, 1, PatienceMilliseconds) == 0 || ::read(pipe[0], &answer, 1) == 1);
+        hasStarted && (::poll(&output, 1, TimeoutMilliseconds) == 0 || ::read(pipe[0], &answer, 1) == 1);
     ::close(pipe[0]);
     return hasProgram;
 }

@@ -7,9 +7,9 @@
 namespace bingo {
 namespace {
 
-constexpr std::string_view Int = "int ";
-constexpr std::string_view Float = "float ";
-constexpr std::string_view String = "text ";
+constexpr std::string_view IntPrefix = "int ";
+constexpr std::string_view FloatPrefix = "float ";
+constexpr std::string_view TextPrefix = "text ";
 
 std::optional<std::string_view> Find(const TextStore& values, std::string_view key, std::string_view type) {
     const std::string* const value = values.Find(key);
@@ -19,37 +19,38 @@ std::optional<std::string_view> Find(const TextStore& values, std::string_view k
 }
 
 template <class Number>
-Number GetNumber(const TextStore& values, std::string_view key, std::string_view type, Number missing) {
+Number GetNumber(const TextStore& values, std::string_view key, std::string_view type, Number fallback) {
+    Number value = fallback;
     if (const auto text = Find(values, key, type))
-        std::from_chars(text->data(), text->data() + text->size(), missing);
-    return missing;
+        std::from_chars(text->data(), text->data() + text->size(), value);
+    return value;
 }
 
 }  // namespace
 
-std::int32_t PreferenceStore::GetInt(std::string_view key, std::int32_t missing) const {
-    return GetNumber(_values, key, Int, missing);
+std::int32_t PreferenceStore::GetInt(std::string_view key, std::int32_t fallback) const {
+    return GetNumber(_values, key, IntPrefix, fallback);
 }
 
-float PreferenceStore::GetFloat(std::string_view key, float missing) const {
-    return GetNumber(_values, key, Float, missing);
+float PreferenceStore::GetFloat(std::string_view key, float fallback) const {
+    return GetNumber(_values, key, FloatPrefix, fallback);
 }
 
-Text PreferenceStore::GetText(std::string_view key, Text missing) const {
-    const auto text = Find(_values, key, String);
-    return text ? Text(*text) : missing;
+Text PreferenceStore::GetText(std::string_view key, Text fallback) const {
+    const auto text = Find(_values, key, TextPrefix);
+    return text ? Text(*text) : fallback;
 }
 
 bool PreferenceStore::SetInt(std::string_view key, std::int32_t value) {
-    return _values.Set(key, fmt::format("{}{}", Int, value));
+    return _values.Set(key, fmt::format("{}{}", IntPrefix, value));
 }
 
 bool PreferenceStore::SetFloat(std::string_view key, float value) {
-    return _values.Set(key, fmt::format("{}{}", Float, value));
+    return _values.Set(key, fmt::format("{}{}", FloatPrefix, value));
 }
 
 bool PreferenceStore::SetText(std::string_view key, std::string_view value) {
-    return _values.Set(key, fmt::format("{}{}", String, value));
+    return _values.Set(key, fmt::format("{}{}", TextPrefix, value));
 }
 
 }  // namespace bingo

@@ -11,9 +11,9 @@ class PreferenceStore {
     void SaveInBackground() { _values.SaveInBackground(); }
 
     bool Has(std::string_view key) const { return _values.Find(key); }
-    std::int32_t GetInt(std::string_view key, std::int32_t missing = 0) const;
-    float GetFloat(std::string_view key, float missing = 0) const;
-    Text GetText(std::string_view key, Text missing = {}) const;
+    std::int32_t GetInt(std::string_view key, std::int32_t fallback = 0) const;
+    float GetFloat(std::string_view key, float fallback = 0) const;
+    Text GetText(std::string_view key, Text fallback = {}) const;
 
     bool SetInt(std::string_view key, std::int32_t value);
     bool SetFloat(std::string_view key, float value);

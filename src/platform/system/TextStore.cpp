@@ -5,7 +5,7 @@
 #include "foundation/Log.h"
 #include "foundation/fields/Convert.h"
 #include "foundation/saving/Files.h"
-#include "platform/system/UnwaitedFile.h"
+#include "platform/system/BackgroundFile.h"
 
 namespace bingo {
 
@@ -19,7 +19,7 @@ TextStore::TextStore(std::filesystem::path file, Readers readers)
 
 void TextStore::SaveInBackground() {
     if (!_background && _readers == Readers::All)
-        _background = std::make_shared<UnwaitedFile>(_file);
+        _background = std::make_shared<BackgroundFile>(_file);
 }
 
 bool TextStore::SetAll(std::initializer_list<std::pair<std::string_view, std::string>> texts) {
@@ -57,7 +57,7 @@ void TextStore::Load() {
 }
 
 void TextStore::LoadNotes() {
-    if (auto noted = UnwaitedFile::ReadNote<Map<std::string, std::string>>(_file)) {
+    if (auto noted = BackgroundFile::ReadNote<Map<std::string, std::string>>(_file)) {
         _texts = std::move(*noted);
         _isSaved = false;
     }
@@ -72,7 +72,7 @@ bool TextStore::Save() {
         } else {
             const auto write = _readers == Readers::User ? WritePrivateFile : WriteFile;
             write(_file, ToJson(_texts));
-            UnwaitedFile::RemoveNotes(_file);
+            BackgroundFile::RemoveNotes(_file);
         }
         _isSaved = true;
     } catch (const std::exception& error) {

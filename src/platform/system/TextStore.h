@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-class UnwaitedFile;
+class BackgroundFile;
 
 // Texts by key, kept in one file. Preferences and credentials are built on it.
 //
@@ -37,7 +37,7 @@ class TextStore {
     std::filesystem::path _file;
     Readers _readers;
     Map<std::string, std::string> _texts;
-    std::shared_ptr<UnwaitedFile> _background;
+    std::shared_ptr<BackgroundFile> _background;
     bool _isSaved = true;
 };
 

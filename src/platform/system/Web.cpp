@@ -152,8 +152,8 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     // Ends requests without waiting for the name server.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
-    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(sent.PatienceSeconds));
-    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(sent.PatienceSeconds));
+    curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(sent.TimeoutSeconds));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(sent.TimeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, long(sent.NeedsNewConnection));
     if (sent.Method == "HEAD") {

@@ -25,7 +25,7 @@ struct WebRequest {
     std::string Method = "GET";
     std::string Body;
     HeaderMap Headers;
-    int PatienceSeconds = 30;         // how long a server may stay silent before that is an error
+    int TimeoutSeconds = 30;          // how long a server may stay silent before that is an error
     bool NeedsNewConnection = false;  // a request on a reused connection may be sent twice
 };
 

@@ -119,7 +119,7 @@ TEST_F(WebTest, DistinguishesABadResponseFromNone) {
     EXPECT_EQ(missing.Status, 404);
     EXPECT_EQ(missing.Error, "");
 
-    const WebResponse late = Ask({.Url = "/silent", .PatienceSeconds = 1});
+    const WebResponse late = Ask({.Url = "/silent", .TimeoutSeconds = 1});
     EXPECT_EQ(late.Status, 0);
     EXPECT_EQ(late.Error, "Timeout was reached");
     EXPECT_TRUE(late.HasTimedOut);

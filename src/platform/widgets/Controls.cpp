@@ -168,7 +168,7 @@ void TextInput::SetSelected(bool isSelected) {
     _isSelected = isSelected;
 
     Scene& scene = Object().Owner();
-    scene.Keys.IsWanted = isSelected;
+    scene.Keys.IsTyping = isSelected;
     _listening.End();
     if (!isSelected)
         return;
@@ -279,18 +279,18 @@ float TextInput::WidthUpTo(std::size_t end) {
 void TextInput::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     constexpr float CaretWidth = 3;
     Sprite::Draw(canvas, place, tint);
-    _writing.Set(canvas, Value.empty() && !_isSelected ? Hint : Shown(Value.size()), Style(), {});
+    _layout.Set(canvas, Value.empty() && !_isSelected ? Hint : Shown(Value.size()), Style(), {});
 
     // Scrolls a long text only as far as needed to keep the caret visible.
     Rect line = Line();
     const float caret = _isSelected ? WidthUpTo(_caret) : 0;
     const auto shiftToShow = [&](float x) { return std::max(x + CaretWidth - line.Width, 0.0f); };
-    _shift = std::max(std::min({_shift, caret, shiftToShow(_writing.Size().X)}), shiftToShow(caret));
+    _shift = std::max(std::min({_shift, caret, shiftToShow(_layout.Size().X)}), shiftToShow(caret));
 
     const float alpha = float(tint.Alpha) / 255;
     canvas.PushClip(place, line);
     line.X -= _shift;
-    _writing.Draw(canvas, place, line, alpha);
+    _layout.Draw(canvas, place, line, alpha);
     if (_isSelected && std::fmod(Object().Owner().Time.RealTime(), 1.0) < 0.5)
         canvas.Fill(place, {line.X + caret, line.Centre().Y - FontSize / 2, CaretWidth, FontSize},
                     Ink.Faded(alpha));

@@ -26,10 +26,10 @@ class Button : public Sprite {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
     const std::string& ShownImage() const override;
     bingo::Shade ShownShade() const override;
-    bool AnswersTouches() const override { return IsClickable; }
+    bool ReactsToTouches() const override { return IsClickable; }
 
   private:
-    Writing _caption;
+    TextLayout _caption;
     bool _isDown = false;
     bool _isHeld = false;  // down, and still under its finger
     float _depth = 0;      // 1 is all the way down
@@ -119,8 +119,8 @@ class TextInput : public Sprite {
     const std::string& Shown(std::size_t end);  // the value up to `end`, as displayed
     float WidthUpTo(std::size_t end);
 
-    Writing _writing;
-    Writing _measured;
+    TextLayout _layout;
+    TextLayout _measured;
     std::string _shown;      // reused to avoid allocations
     float _shift = 0;        // how far a long text is scrolled to the left
     std::size_t _caret = 0;  // in bytes

@@ -109,7 +109,7 @@ TEST_F(TextInputTest, TakesTextOnlyWhileSelected) {
     EXPECT_EQ(DrawAll(), "\nclip 0,0 172x50\n\"Name\" -66,0 40x20 #FFFFFF80\nend");
 
     Tap(_object);
-    EXPECT_TRUE(Stage.Keys.IsWanted);
+    EXPECT_TRUE(Stage.Keys.IsTyping);
     for (const char* text : {"J", "ö", "r", "g"})
         Stage.Keys.Typed.Raise(text);
     EXPECT_EQ(_input.GetValue(), "Jörg");
@@ -126,13 +126,13 @@ TEST_F(TextInputTest, TakesTextOnlyWhileSelected) {
     const int changes = _object.Find<Counter>()->Calls;
     Type({Key::Enter});
     EXPECT_EQ(_object.Find<Counter>()->Calls, changes + 1);
-    EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsWanted);
+    EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsTyping);
 }
 
 TEST_F(TextInputTest, TouchElsewhereOrBackKeyDeselects) {
     _input.SetSelected(true);
     Tap(Stage, {0, 300});
-    EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsWanted);
+    EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsTyping);
 
     _input.SetSelected(true);
     for (const bool isForPopup : {false, true}) {

@@ -30,7 +30,7 @@ Rect TargetBounds(const SceneObject& object, const SceneObject* target) {
 }
 
 // Returns the offset of a panel's window from its object, in the parent's coordinates. Scrolling changes it.
-Vector2 WayToWindow(const SceneObject& object) {
+Vector2 WindowOffset(const SceneObject& object) {
     const Panel* panel = object.Find<Panel>();
     const Matrix toParent = object.ToParent();
     return panel ? toParent.Apply(panel->ClipOffset) - toParent.Origin : Vector2();
@@ -42,7 +42,7 @@ void ResizeWindow(Panel& panel, Vector2 size, bool isFirstTime) {
     ScrollView* const list = panel.Object().Find<ScrollView>();
     if (!list || growth == Vector2{} || (isFirstTime && panel.ClipOffset == Vector2{}))
         return;
-    panel.ClipOffset += list->OnMyAxes({growth.X / 2, -growth.Y / 2});
+    panel.ClipOffset += list->AlongAxes({growth.X / 2, -growth.Y / 2});
     list->MoveBy({});
 }
 
@@ -78,32 +78,33 @@ void Table::Reposition() {
     // A child and the area that it covers, relative to its own place.
     struct Item {
         SceneObject* Object;
-        Rect Room;
+        Rect Bounds;
     };
     std::vector<Item> items;
     for (auto& child : Object().Children()) {
-        std::optional<Rect> room;
+        std::optional<Rect> bounds;
         Matrix place = child->ToParent();
         place.Origin = {};
-        AddBounds(*child, place, room);
+        AddBounds(*child, place, bounds);
         if (child->IsSelfActive())
-            items.push_back({child.get(), room.value_or(Rect{0, 0, 0, 0})});
+            items.push_back({child.get(), bounds.value_or(Rect{0, 0, 0, 0})});
     }
     const std::size_t columns = Columns > 0 ? std::size_t(Columns) : std::max<std::size_t>(items.size(), 1);
 
     std::vector<float> widths(columns);
     for (std::size_t i = 0; i < items.size(); ++i)
-        widths[i % columns] = std::max(widths[i % columns], items[i].Room.Width);
+        widths[i % columns] = std::max(widths[i % columns], items[i].Bounds.Width);
 
     float top = 0;
     for (std::size_t row = 0; row < items.size(); row += columns) {
         float left = 0;
         float height = 0;
         for (std::size_t i = row; i < std::min(row + columns, items.size()); ++i) {
-            const Rect& room = items[i].Room;
-            items[i].Object->Position = {left + Padding.X - room.X, top - Padding.Y - room.Y - room.Height};
+            const Rect& bounds = items[i].Bounds;
+            items[i].Object->Position = {left + Padding.X - bounds.X,
+                                         top - Padding.Y - bounds.Y - bounds.Height};
             left += widths[i % columns] + 2 * Padding.X;
-            height = std::max(height, room.Height);
+            height = std::max(height, bounds.Height);
         }
         top -= height + 2 * Padding.Y;
     }
@@ -116,7 +117,7 @@ Vector2 SideAnchor::Place() const {
 
 void SideAnchor::Apply() {
     _place = Place();
-    Object().Position = _place - WayToWindow(Object());
+    Object().Position = _place - WindowOffset(Object());
 }
 
 void SideAnchor::OnLateFrame() {
@@ -145,7 +146,7 @@ void RectAnchors::Apply() {
     if (panel && panel->HasWindow())
         ResizeWindow(*panel, size, isFirstTime);
     Object().Position =
-        _place.At(widget ? ShareAt(widget->Pivot) : Vector2{0.5f, 0.5f}) - WayToWindow(Object());
+        _place.At(widget ? ShareAt(widget->Pivot) : Vector2{0.5f, 0.5f}) - WindowOffset(Object());
 }
 
 void RectAnchors::OnLateFrame() {

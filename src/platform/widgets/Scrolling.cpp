@@ -42,7 +42,7 @@ void Halt(SceneObject& object) {
 }
 
 // Returns how far the content must move on an axis to cover the window again, or to align with its start.
-float WayBackOnAxis(float start, float end, float windowStart, float windowEnd) {
+float DistanceBackOnAxis(float start, float end, float windowStart, float windowEnd) {
     if (end - start <= windowEnd - windowStart || start > windowStart)
         return windowStart - start;
     return std::max(windowEnd - end, 0.0f);
@@ -81,40 +81,41 @@ void ScrollView::MoveBy(Vector2 distance) {
 void ScrollView::ResetPosition() {
     const Rect window = Bounds();
     const Rect content = ContentBounds();
-    Vector2 way{window.X - content.X, window.Y + window.Height - content.Y - content.Height};
+    Vector2 distance{window.X - content.X, window.Y + window.Height - content.Y - content.Height};
     if (content.Width == 0 && content.Height == 0)
-        way = Object().FindOrAdd<Panel>().ClipOffset;  // back to where it began
+        distance = Object().FindOrAdd<Panel>().ClipOffset;  // back to where it began
     Halt(Object());
-    MoveContent(Object(), OnMyAxes(way) * Object().Scale);
+    MoveContent(Object(), AlongAxes(distance) * Object().Scale);
     PositionReset.Raise();
 }
 
-Vector2 ScrollView::OnMyAxes(Vector2 distance) const {
+Vector2 ScrollView::AlongAxes(Vector2 distance) const {
     return {IsHorizontal ? distance.X : 0, IsVertical ? distance.Y : 0};
 }
 
-Vector2 ScrollView::WayBack() const {
+Vector2 ScrollView::DistanceBack() const {
     if (!RestrictsWithinPanel)
         return {};
     const Rect window = Bounds();
     const Rect content = ContentBounds();
-    const float x = WayBackOnAxis(content.X, content.X + content.Width, window.X, window.X + window.Width);
+    const float x =
+        DistanceBackOnAxis(content.X, content.X + content.Width, window.X, window.X + window.Width);
     // Measure y downwards, since a list begins at the top.
     const float y =
-        WayBackOnAxis(-content.Y - content.Height, -content.Y, -window.Y - window.Height, -window.Y);
-    return OnMyAxes({x, -y}) * Object().Scale;
+        DistanceBackOnAxis(-content.Y - content.Height, -content.Y, -window.Y - window.Height, -window.Y);
+    return AlongAxes({x, -y}) * Object().Scale;
 }
 
-bool ScrollView::CanMove(Vector2 way) const {
+bool ScrollView::CanMove(Vector2 direction) const {
     if (!MovementOverride || !IsRunning())
         return false;
-    return std::abs(way.X) > std::abs(way.Y) ? IsHorizontal : IsVertical;
+    return std::abs(direction.X) > std::abs(direction.Y) ? IsHorizontal : IsVertical;
 }
 
 void ScrollView::BeginDrag() {
     Halt(Object());
     Object().Owner().CancelCalls({this, &ScrollView::EndDrag});
-    _dragged = _rolled = {};
+    _dragged = _wheelDistance = {};
     if (!std::exchange(_isDragging, true))
         DragStarted.Raise();
 }
@@ -123,10 +124,10 @@ void ScrollView::Drag(Vector2 worldDistance) {
     if (!MovementOverride)
         return;
     const SceneObject* parent = Object().Parent();
-    Vector2 distance = OnMyAxes(parent->ToLocal(worldDistance) - parent->ToLocal({}));
+    Vector2 distance = AlongAxes(parent->ToLocal(worldDistance) - parent->ToLocal({}));
 
     // Beyond its end, the list follows the finger only half as far.
-    const Vector2 back = WayBack();
+    const Vector2 back = DistanceBack();
     if (back.X * distance.X < 0)
         distance.X /= 2;
     if (back.Y * distance.Y < 0)
@@ -138,7 +139,7 @@ void ScrollView::Drag(Vector2 worldDistance) {
 void ScrollView::EndDrag() {
     if (std::exchange(_isDragging, false))
         DragFinished.Raise();
-    if (std::exchange(_rolled, {}) != Vector2{})
+    if (std::exchange(_wheelDistance, {}) != Vector2{})
         Momentum = {};  // a wheel that rests doesn't fling
 }
 
@@ -147,8 +148,8 @@ void ScrollView::Roll(Vector2 distance) {
     BeginDrag();
     Object().Owner().CallLater({this, &ScrollView::EndDrag}, RestSeconds);
     MoveBy(distance);
-    MoveBy(WayBack());  // only a finger can pull it beyond its end
-    _rolled = distance;
+    MoveBy(DistanceBack());  // only a finger can pull it beyond its end
+    _wheelDistance = distance;
     Momentum = distance * float(1 / RestSeconds);
 }
 
@@ -158,7 +159,7 @@ void ScrollView::OnFrame() {
         return;
     if (_isDragging) {
         const Vector2 speed = std::exchange(_dragged, {}) * float(1 / seconds);
-        if (_rolled == Vector2{})
+        if (_wheelDistance == Vector2{})
             Momentum = Mix(Momentum, speed, 0.5f);  // evens out a trembling finger
         return;
     }
@@ -172,7 +173,7 @@ void ScrollView::OnFrame() {
     constexpr float UsualAmount = 35;
     constexpr float Friction = 4;
     constexpr float PullBack = 12;
-    const Vector2 back = WayBack();
+    const Vector2 back = DistanceBack();
     if (std::hypot(Momentum.X, Momentum.Y) * seconds < Stillness && std::hypot(back.X, back.Y) < Stillness) {
         MoveBy(back);
         Momentum = {};
@@ -196,9 +197,10 @@ Spring& Spring::Begin(SceneObject& object, Vector2 target, float strength) {
 }
 
 void Spring::OnFrame() {
-    const Vector2 way = Target - Object().Position;
-    const bool isThere = std::hypot(way.X, way.Y) < Stillness;
-    MoveContent(Object(), isThere ? way : way * ShareOfWay(Strength, Object().Owner().Time.FrameSeconds));
+    const Vector2 distance = Target - Object().Position;
+    const bool isThere = std::hypot(distance.X, distance.Y) < Stillness;
+    MoveContent(Object(),
+                isThere ? distance : distance * ShareOfWay(Strength, Object().Owner().Time.FrameSeconds));
     if (!isThere)
         return;
     Stop();
@@ -241,8 +243,9 @@ void CentreOnChild::CentreOn(SceneObject& child) {
 
 void CentreOnChild::Pull() {
     SceneObject& list = _list->Object();
-    const Vector2 way = _list->Bounds().Centre() - list.ToLocal(_current->WorldPosition());
-    Spring& spring = Spring::Begin(list, list.Position + _list->OnMyAxes(way) * list.Scale, SpringStrength);
+    const Vector2 distance = _list->Bounds().Centre() - list.ToLocal(_current->WorldPosition());
+    Spring& spring =
+        Spring::Begin(list, list.Position + _list->AlongAxes(distance) * list.Scale, SpringStrength);
     spring.Finished.Remove({this, &CentreOnChild::OnArrived});
     spring.Finished.Add({this, &CentreOnChild::OnArrived});
 }
@@ -260,27 +263,28 @@ void CentreOnChild::OnDragFinished() {
 // Centres the child nearest to where a fling would end.
 void CentreOnChild::CentreOnNearest() {
     constexpr float SecondsAhead = 0.2f;
-    const Vector2 rolled = _list->Rolled();
-    const Vector2 aim = _list->Bounds().Centre() - _list->Momentum * (rolled == Vector2{} ? SecondsAhead : 0);
+    const Vector2 wheelDistance = _list->WheelDistance();
+    const Vector2 aim =
+        _list->Bounds().Centre() - _list->Momentum * (wheelDistance == Vector2{} ? SecondsAhead : 0);
     const auto placeOf = [&](const SceneObject& child) {
         return _list->Object().ToLocal(child.WorldPosition());
     };
     const auto isWithTheWheel = [&](const SceneObject& child) {
-        if (rolled == Vector2{} || !_current)
+        if (wheelDistance == Vector2{} || !_current)
             return true;
-        const Vector2 way = placeOf(*_current) - placeOf(child);
-        return way.X * rolled.X + way.Y * rolled.Y > 0;
+        const Vector2 fromChild = placeOf(*_current) - placeOf(child);
+        return fromChild.X * wheelDistance.X + fromChild.Y * wheelDistance.Y > 0;
     };
 
     SceneObject* nearest = nullptr;
-    float nearestWay = 0;
+    float leastDistance = 0;
     for (auto& child : Object().Children()) {
-        const Vector2 distance = _list->OnMyAxes(placeOf(*child) - aim);
-        const float way = std::hypot(distance.X, distance.Y);
-        if (!child->IsActive() || !isWithTheWheel(*child) || (nearest && way >= nearestWay))
+        const Vector2 fromAim = _list->AlongAxes(placeOf(*child) - aim);
+        const float distance = std::hypot(fromAim.X, fromAim.Y);
+        if (!child->IsActive() || !isWithTheWheel(*child) || (nearest && distance >= leastDistance))
             continue;
         nearest = child.get();
-        nearestWay = way;
+        leastDistance = distance;
     }
     if (!nearest && _current && _current->IsActive())
         nearest = _current.Get();  // no child is left in the wheel's direction

@@ -18,15 +18,15 @@ class ScrollView : public Widget {
     Event<> DragFinished;
     Event<> PositionReset;
 
-    Vector2 Momentum;                 // in units a second
-    void MoveBy(Vector2 distance);    // the content, not the window
-    void ResetPosition();             // to the beginning, at the upper left
-    bool CanMove(Vector2 way) const;  // whether it scrolls in this direction
+    Vector2 Momentum;                       // in units a second
+    void MoveBy(Vector2 distance);          // the content, not the window
+    void ResetPosition();                   // to the beginning, at the upper left
+    bool CanMove(Vector2 direction) const;  // whether it scrolls in this direction
     bool IsDragging() const { return _isDragging; }
     // The distance of the last wheel notch; 0 once the wheel rests.
-    Vector2 Rolled() const { return _rolled; }
-    Rect ContentBounds() const;                // of everything visible in it, in its object's coordinates
-    Vector2 OnMyAxes(Vector2 distance) const;  // the part along the axes that scroll
+    Vector2 WheelDistance() const { return _wheelDistance; }
+    Rect ContentBounds() const;                 // of everything visible in it, in its object's coordinates
+    Vector2 AlongAxes(Vector2 distance) const;  // the part along the axes that scroll
 
     void OnCreated() override;
     void OnFrame() override;
@@ -37,11 +37,11 @@ class ScrollView : public Widget {
     void BeginDrag();
     void Drag(Vector2 worldDistance);
     void EndDrag();
-    void Roll(Vector2 distance);  // by the wheel: a drag until the wheel rests
-    Vector2 WayBack() const;      // how far the content must move back
+    void Roll(Vector2 distance);   // by the wheel: a drag until the wheel rests
+    Vector2 DistanceBack() const;  // how far the content must move back
 
     Vector2 _dragged;  // since the last frame
-    Vector2 _rolled;
+    Vector2 _wheelDistance;
     bool _isDragging = false;
     bool _isSettling = false;  // has moved, and not yet come to rest
 };

@@ -21,10 +21,10 @@ class ScrollingTest : public SceneTest {
         Stage.Step();
     }
 
-    void Drag(Vector2 from, Vector2 way, int steps = 10) {
+    void Drag(Vector2 from, Vector2 distance, int steps = 10) {
         Stage.Touch.Press(from);
         for (int i = 1; i <= steps; ++i) {
-            Stage.Touch.Move(from + way * (float(i) / float(steps)));
+            Stage.Touch.Move(from + distance * (float(i) / float(steps)));
             Stage.Step();
         }
         for (int i = 0; i < 5; ++i)

@@ -26,8 +26,8 @@ namespace {
 constexpr Rect Whole{0, 0, 1, 1};
 
 // Returns the largest size of the same proportions that fits.
-Vector2 FitInto(Vector2 room, Vector2 size) {
-    return size * std::min(room.X / size.X, room.Y / size.Y);
+Vector2 FitInto(Vector2 space, Vector2 size) {
+    return size * std::min(space.X / size.X, space.Y / size.Y);
 }
 
 // Cuts a rectangle to a share of its length, starting from one side.
@@ -136,8 +136,8 @@ Vector2 Texture::ShownSize() const {
 
 void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
     constexpr float MostRepeats = 100;  // each way
-    const auto isSound = [](float side) { return side > 0 && side <= MostRepeats; };
-    if (!Picture || !isSound(Uv.Width) || !isSound(Uv.Height))
+    const auto isValid = [](float side) { return side > 0 && side <= MostRepeats; };
+    if (!Picture || !isValid(Uv.Width) || !isValid(Uv.Height))
         return;
 
     const Rect bounds = Bounds();
@@ -155,16 +155,17 @@ void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
         }
 }
 
-void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room, float leastSize) {
+void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 space,
+                     float leastSize) {
     // Text of one colour is laid out in white and tinted when drawn, so that a new colour costs nothing.
     const bool hasOneColour = style.Shadow.Alpha == 0 && style.Outline.Alpha == 0 &&
                               !(style.HasColourCodes && text.find('[') != text.npos);
     _tint = hasOneColour ? std::exchange(style.Ink, {}) : Colour();
-    if (_text == text && _style == style && _room == room)
+    if (_text == text && _style == style && _space == space)
         return;
     _text = text;
     _style = style;
-    _room = room;
+    _space = space;
     _picture = nullptr;
     if (text.empty())
         return;
@@ -172,20 +173,20 @@ void Writing::Set(Canvas& canvas, const std::string& text, TextStyle style, Vect
     constexpr float SmallestShare = 0.4f;  // below that it is unreadable
     constexpr float Shrinking = 0.9f;
     const float smallest = std::max(style.Size * SmallestShare, leastSize);
-    const auto fits = [&](const std::string& shown) {
+    const auto tryText = [&](const std::string& shown) {
         _picture = canvas.MakeText(shown, style);
         const Vector2 size = _picture->Size();
-        return (room.X <= 0 || size.X <= room.X) && (room.Y <= 0 || size.Y <= room.Y);
+        return (space.X <= 0 || size.X <= space.X) && (space.Y <= 0 || size.Y <= space.Y);
     };
-    style.WrapWidth = room.X;
-    bool hasRoom = fits(text);
-    for (; !hasRoom && style.Size > smallest; hasRoom = fits(text))
+    style.WrapWidth = space.X;
+    bool fits = tryText(text);
+    for (; !fits && style.Size > smallest; fits = tryText(text))
         style.Size = std::max(style.Size * Shrinking, smallest);
-    for (int length = int(text.size()); !hasRoom && leastSize > 0 && length > 0;)
-        hasRoom = fits(Shorten(text, --length));
+    for (int length = int(text.size()); !fits && leastSize > 0 && length > 0;)
+        fits = tryText(Shorten(text, --length));
 }
 
-void Writing::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const {
+void TextLayout::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const {
     if (!_picture)
         return;
     const Vector2 size = _picture->Size();
@@ -194,23 +195,23 @@ void Writing::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float 
     canvas.Draw(*_picture, place, {corner.X, corner.Y, size.X, size.Y}, Whole, _tint.Faded(alpha));
 }
 
-const Writing& Label::Written() const {
+const TextLayout& Label::Layout() const {
     Colour ink = Tint;
     ink.Alpha = 255;  // the alpha is applied when drawing
-    _writing.Set(*Object().Owner().Screen, Caption,
-                 {.Font = Font,
-                  .Size = FontSize,
-                  .Alignment = Alignment,
-                  .Ink = ink,
-                  .Shadow = Shadow,
-                  .Outline = Outline,
-                  .HasColourCodes = HasColourCodes},
-                 Size, LeastFontSize);
-    return _writing;
+    _layout.Set(*Object().Owner().Screen, Caption,
+                {.Font = Font,
+                 .Size = FontSize,
+                 .Alignment = Alignment,
+                 .Ink = ink,
+                 .Shadow = Shadow,
+                 .Outline = Outline,
+                 .HasColourCodes = HasColourCodes},
+                Size, LeastFontSize);
+    return _layout;
 }
 
 Vector2 Label::TextSize() const {
-    return Written().Size();
+    return Layout().Size();
 }
 
 Vector2 Label::ShownSize() const {
@@ -221,7 +222,7 @@ Vector2 Label::ShownSize() const {
 }
 
 void Label::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
-    Written().Draw(canvas, place, Bounds(), float(tint.Alpha) / 255);
+    Layout().Draw(canvas, place, Bounds(), float(tint.Alpha) / 255);
 }
 
 void AnimatedAlpha::OnLateFrame() {

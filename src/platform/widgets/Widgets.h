@@ -49,7 +49,7 @@ class Widget : public Component {
     virtual Rect Bounds() const;                    // in its object's coordinates
     Rect BoundsIn(const SceneObject& other) const;  // in the coordinates of another object
     bool Contains(Vector2 worldPoint) const;
-    virtual bool AnswersTouches() const { return true; }  // if false, blocks touches without reacting
+    virtual bool ReactsToTouches() const { return true; }  // if false, blocks touches without reacting
 
     // Draws the widget at the place of its object. The tint includes the alpha of all ancestors.
     virtual void Draw(Canvas&, const Matrix& /*place*/, Colour /*tint*/) {}
@@ -100,11 +100,11 @@ class Texture : public Widget {
 };
 
 // A text that is laid out again only when it changes.
-class Writing {
+class TextLayout {
   public:
     // Wraps the text at the given width and shrinks it to fit, but not below 40% of its size; a side of 0 is
     // unlimited. With a leastSize, what still doesn't fit is cut.
-    void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 room, float leastSize = 0);
+    void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 space, float leastSize = 0);
     Vector2 Size() const { return _picture ? _picture->Size() : Vector2(); }
     void Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const;
 
@@ -112,7 +112,7 @@ class Writing {
     PicturePtr _picture;  // null for an empty text
     std::string _text;
     TextStyle _style;
-    Vector2 _room;
+    Vector2 _space;
     Colour _tint;
 };
 
@@ -133,8 +133,8 @@ class Label : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
   private:
-    const Writing& Written() const;
-    mutable Writing _writing;
+    const TextLayout& Layout() const;
+    mutable TextLayout _layout;
 };
 
 // Copy their value into the tint of their object's widget each frame, so that a clip or a curve can drive it.

@@ -102,7 +102,7 @@ void ChallengeManager::CheckCompletion() {
 
 // Returns the player's saved progress, or a blank one. The progress of other accounts goes to _others.
 ClientChallengeState ChallengeManager::TakeSaved() {
-    auto file = UnwaitedFile::ReadNote<ClientChallengeStates>(_file);
+    auto file = BackgroundFile::ReadNote<ClientChallengeStates>(_file);
     if (!file)
         file = PersistenceTools::TryLoadObject<ClientChallengeStates>(_file);
     _others = file ? file->Others : List<ClientChallengeState>();
@@ -124,7 +124,7 @@ void ChallengeManager::DeleteFile() {
         return;
     WaitForDisk();
     PersistenceTools::TryDelete(_file);
-    Guard([this] { UnwaitedFile::RemoveNotes(_file); });
+    Guard([this] { BackgroundFile::RemoveNotes(_file); });
 }
 
 void ChallengeManager::LoadProgress(const ClientChallengeState& saved) {
@@ -146,7 +146,7 @@ void ChallengeManager::SaveProgress() {
     }
 }
 
-// The destructor of UnwaitedFile waits.
+// The destructor of BackgroundFile waits.
 void ChallengeManager::WaitForDisk() {
     _saving.reset();
 }

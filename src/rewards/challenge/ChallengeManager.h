@@ -5,7 +5,7 @@
 #include "foundation/Clock.h"
 #include "foundation/Listening.h"
 #include "match/RequirementManager.h"
-#include "platform/system/UnwaitedFile.h"
+#include "platform/system/BackgroundFile.h"
 
 namespace bingo {
 
@@ -86,7 +86,7 @@ class ChallengeManager {
     double _resetPauseSeconds = 0;
     double _nextResetTime = 0;  // by FixedTime
 
-    std::optional<UnwaitedFile> _saving;
+    std::optional<BackgroundFile> _saving;
     Listening _listening;
 };
 

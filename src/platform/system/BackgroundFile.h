@@ -14,10 +14,10 @@ namespace bingo {
 // A file of one line that is replaced often, without making a frame wait for the disk. A new line is first
 // added to a file of notes, which survives a crash of the game. Another thread then replaces the file,
 // flushes it and removes the notes. So a power cut can undo only the last moment.
-class UnwaitedFile {
+class BackgroundFile {
   public:
-    explicit UnwaitedFile(std::filesystem::path file) : _file(std::move(file)) {}
-    ~UnwaitedFile();  // waits for the disk
+    explicit BackgroundFile(std::filesystem::path file) : _file(std::move(file)) {}
+    ~BackgroundFile();  // waits for the disk
 
     void Write(std::string line);  // throws if the note can't be written
 
@@ -38,7 +38,7 @@ class UnwaitedFile {
   private:
     static std::vector<std::string> ReadNotes(const std::filesystem::path& file);  // latest first
     void Replace();
-    void TellFailure();
+    void LogFailure();
 
     const std::filesystem::path _file;
     std::mutex _mutex;                 // for the notes and the next three members

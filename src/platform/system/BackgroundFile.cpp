@@ -1,4 +1,4 @@
-#include "platform/system/UnwaitedFile.h"
+#include "platform/system/BackgroundFile.h"
 
 #include <utility>
 
@@ -15,15 +15,15 @@ std::filesystem::path NotesOf(std::filesystem::path file) {
 
 }  // namespace
 
-UnwaitedFile::~UnwaitedFile() {
+BackgroundFile::~BackgroundFile() {
     if (_replacing.valid())
         _replacing.wait();
-    TellFailure();
+    LogFailure();
 }
 
-void UnwaitedFile::Write(std::string line) {
+void BackgroundFile::Write(std::string line) {
     const std::lock_guard lock(_mutex);
-    TellFailure();
+    LogFailure();
     AppendFile(NotesOf(_file), '\n' + line);  // the newline comes first, since the last note may be cut off
     _next = std::move(line);
     if (!_isReplacing)
@@ -31,19 +31,19 @@ void UnwaitedFile::Write(std::string line) {
     _isReplacing = true;
 }
 
-std::vector<std::string> UnwaitedFile::ReadNotes(const std::filesystem::path& file) {
+std::vector<std::string> BackgroundFile::ReadNotes(const std::filesystem::path& file) {
     std::string notes;
     Guard([&] { notes = ReadFile(NotesOf(file)).value_or(""); });
     const std::vector<std::string_view> lines = Split(notes, '\n');
     return {lines.rbegin(), lines.rend() - 1};
 }
 
-void UnwaitedFile::RemoveNotes(const std::filesystem::path& file) {
+void BackgroundFile::RemoveNotes(const std::filesystem::path& file) {
     std::filesystem::remove(NotesOf(file));
 }
 
 // Writes the latest line to the file. If that fails, the notes stay.
-void UnwaitedFile::Replace() {
+void BackgroundFile::Replace() {
     std::unique_lock lock(_mutex);
     try {
         while (const std::optional<std::string> line = std::exchange(_next, {})) {
@@ -61,7 +61,7 @@ void UnwaitedFile::Replace() {
 }
 
 // Logs a failure of the other thread, at the next change or at the end.
-void UnwaitedFile::TellFailure() {
+void BackgroundFile::LogFailure() {
     if (const std::optional<std::string> failure = std::exchange(_failure, {}))
         LogError("Not saved: " + *failure);
 }
