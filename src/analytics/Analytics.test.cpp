@@ -26,7 +26,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 struct AnalyticsTest : GameTest {
-    Result TellBirthYear(std::string_view year) {
+    Result EnterBirthYear(std::string_view year) {
         std::string taps = "wait Digit_1\n";
         for (const char digit : year)
             taps += fmt::format("tap Digit_{}\n", digit);
@@ -67,7 +67,7 @@ struct AnalyticsTest : GameTest {
 
 TEST_F(AnalyticsTest, RecordsAFirstStartAndAWonMatch) {
     Launch({.Seed = 7});
-    ASSERT_TRUE(TellBirthYear("1984"));
+    ASSERT_TRUE(EnterBirthYear("1984"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     ASSERT_TRUE(Play("fire\nuntil ButtonNext ButtonContinue", 600));
     const std::string first = Transcript();
@@ -84,7 +84,7 @@ TEST_F(AnalyticsTest, RecordsAFirstStartAndAWonMatch) {
 TEST_F(AnalyticsTest, NoSdkGetsDataOfAChild) {
     WriteFile(Data.Path() / AnalyticsStandIn::RemoteConfigName, R"({"remote": "yes"})");
     Launch({.Notification = ReadTextMap(R"({"jumpto": "store"})")});
-    ASSERT_TRUE(TellBirthYear("2019"));
+    ASSERT_TRUE(EnterBirthYear("2019"));
     ASSERT_TRUE(WaitForFirstBall());
     ASSERT_TRUE(EndMatch(1));
 
@@ -153,14 +153,14 @@ TEST_F(AnalyticsTest, SendsNoSecrets) {
     EXPECT_EQ(FromJson<Value>(plain)["UserId"].ValueOr(0), UserId());
     EXPECT_EQ(FromJson<Value>(plain)["ClientDate"].ValueOr("").substr(0, 13), "2027-01-06 12");
 
-    const std::string told =
+    const std::string output =
         plain + Recorded() + ListReports(Server()) + testing::PrintToString(Logged.Texts);
     const std::string session = Network.Last("/bnstart").Request.Headers.at(Headers::XSessionToken);
     for (const std::string& secret :
          {key, session, std::string(BingoService::ClientManager->StoredUserSecret()),
           Settings.Config["client.ChecksumSecret"], Settings.Config["firebase.ApiKey"],
           Settings.Config["fyber.Token"]})
-        EXPECT_THAT(told, Not(HasSubstr(secret)));
+        EXPECT_THAT(output, Not(HasSubstr(secret)));
 }
 
 }  // namespace bingo

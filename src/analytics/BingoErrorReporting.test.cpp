@@ -24,9 +24,9 @@ struct ReportTest : GameTest {
     int CountSurveys() const { return Network.Count("/analytics/survey"); }
     Result Break() {
         BingoFlowTools::StartRoutine(BrokenFlowTest);
-        const Result isTold = WaitFor<PopupError>();
+        const Result isShown = WaitFor<PopupError>();
         PressBack();
-        return isTold ? ComeToRest() : isTold;
+        return isShown ? ComeToRest() : isShown;
     }
 };
 

@@ -4,10 +4,10 @@
 namespace bingo {
 
 // Sent after a failed request: the game may show outdated data of the player.
-struct OnOutOfStep {};
+struct OnRequestFailed {};
 
 // The response to a failed request that was retried later. It may contain news that isn't repeated.
-struct OnLateAnswer {
+struct OnLateResponse {
     std::string Body;
 };
 

@@ -30,20 +30,21 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     ++DownloadCount;
 
     // Counted in steps, so that a stalled game causes no time-outs.
-    const double patience = GetPatience();
+    const double timeout = GetTimeout();
     bool isTimedOut = false;
     for (int stuckSteps = 1; !response->IsDone && !isTimedOut; ++stuckSteps) {
         co_await NextStep();
         const bool isStuck = !response->IsDone && response->DownloadProgress <= status->ProgressDownload;
         if (!isStuck)
             stuckSteps = 0;
-        isTimedOut = isStuck && stuckSteps >= (_isSilent ? patience : TimeoutSeconds) * Clock::StepsPerSecond;
+        isTimedOut =
+            isStuck && stuckSteps >= (_hasTimedOut ? timeout : TimeoutSeconds) * Clock::StepsPerSecond;
         status->ProgressDownload = response->DownloadProgress;
         status->ProgressUpload = response->UploadProgress;
         status->TimeCurrent += 1.0 / Clock::StepsPerSecond;
         CountBytes(*status, *response);
         if (!isStuck && !response->IsDone)
-            _isSilent = false;
+            _hasTimedOut = false;
     }
     if (isTimedOut) {
         WebResponse late = *response;
@@ -52,7 +53,7 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
         response = std::make_shared<WebResponse>(std::move(late));
     }
     if (response->HasTimedOut || response->Error.empty())
-        _isSilent = response->HasTimedOut;
+        _hasTimedOut = response->HasTimedOut;
 
     --DownloadCount;
     BytesUploaded += response->BytesUploaded;
@@ -64,10 +65,10 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     onAnswer(*response, status->IsError);
 }
 
-double CallHelper::GetPatience() {
-    constexpr double InSilence = 8;
-    _callsIntoSilence = _isSilent ? _callsIntoSilence + 1 : 0;
-    return _callsIntoSilence % 4 == 0 ? TimeoutSeconds : std::min(InSilence, TimeoutSeconds);
+double CallHelper::GetTimeout() {
+    constexpr double ShortTimeout = 8;
+    _requestsSinceTimeout = _hasTimedOut ? _requestsSinceTimeout + 1 : 0;
+    return _requestsSinceTimeout % 4 == 0 ? TimeoutSeconds : std::min(ShortTimeout, TimeoutSeconds);
 }
 
 }  // namespace bingo

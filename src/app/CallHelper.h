@@ -52,14 +52,14 @@ class CallHelper {
 
   private:
     Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);
-    double GetPatience();
+    double GetTimeout();
 
     RoutineRunner& _async;
     IWebClient& _web;
     int _idCurrent = 0;
     // True from a time-out until any data arrives.
-    bool _isSilent = false;
-    int _callsIntoSilence = 0;
+    bool _hasTimedOut = false;
+    int _requestsSinceTimeout = 0;
 };
 
 }  // namespace bingo

@@ -35,28 +35,28 @@ class EventBus {
     // themselves.
     template <class Record>
     Event<Record>& Of() {
-        const std::size_t place = PlaceOf<Record>();
-        if (place >= _events.size())
-            _events.resize(place + 1);
-        if (!_events[place])
-            _events[place] = std::make_shared<Event<Record>>();
+        const std::size_t index = IndexOf<Record>();
+        if (index >= _events.size())
+            _events.resize(index + 1);
+        if (!_events[index])
+            _events[index] = std::make_shared<Event<Record>>();
         return *Find<Record>();
     }
 
   private:
     // Returns the index of a type in _events. It must be fast: a match sends hundreds of unheard records.
     template <class Record>
-    static std::size_t PlaceOf() {
-        static const std::size_t place = _placeCount++;
-        return place;
+    static std::size_t IndexOf() {
+        static const std::size_t index = _typeCount++;
+        return index;
     }
     template <class Record>
     Event<Record>* Find() const {
-        const std::size_t place = PlaceOf<Record>();
-        return place < _events.size() ? static_cast<Event<Record>*>(_events[place].get()) : nullptr;
+        const std::size_t index = IndexOf<Record>();
+        return index < _events.size() ? static_cast<Event<Record>*>(_events[index].get()) : nullptr;
     }
 
-    static inline std::size_t _placeCount = 0;
+    static inline std::size_t _typeCount = 0;
     std::vector<std::shared_ptr<void>> _events;  // one Event per record type; null until it is used
 };
 

@@ -22,9 +22,9 @@ void BehaviourManager::Tick() {
 }
 
 void BehaviourManager::Remove(const BehaviourTree& tree) {
-    const auto isIt = [&](const auto& other) { return other.get() == &tree; };
-    std::ranges::replace_if(_trees, isIt, nullptr);
-    std::erase_if(_pending, isIt);
+    const auto isSame = [&](const auto& other) { return other.get() == &tree; };
+    std::ranges::replace_if(_trees, isSame, nullptr);
+    std::erase_if(_pending, isSame);
 }
 
 void BehaviourManager::Reset() {

@@ -208,7 +208,7 @@ std::optional<std::string> BingoFlowApplicationInit::SetupConfiguration() {
 
 // A half-started game can only be quit. It still goes online, to report the error.
 void BingoFlowApplicationInit::HandleException(const std::exception& error) {
-    BingoFlowTools::LogAndShowException(error, BingoFlowTools::WayOn::Quit);
+    BingoFlowTools::LogAndShowException(error, BingoFlowTools::AfterError::Quit);
     InitOnlineWithReports();
 }
 

@@ -45,8 +45,8 @@ Routine<> CatchUp::MakeUp(Ticket reading) {
 }
 
 CatchUp::CatchUp() {
-    _listening.To(BingoService::EventBus->Of<OnOutOfStep>(), {this, &CatchUp::Begin});
-    _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &CatchUp::HearLate});
+    _listening.To(BingoService::EventBus->Of<OnRequestFailed>(), {this, &CatchUp::Begin});
+    _listening.To(BingoService::EventBus->Of<OnLateResponse>(), {this, &CatchUp::HearLate});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
     _listening.To(BingoService::Application->Touch.AnyInput, {this, &CatchUp::HearPlayer});
     _listening.To(BingoService::Application->Keys.Pressed, {this, &CatchUp::HearKey});
@@ -57,12 +57,12 @@ static double ReadPause() {
     return BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
 }
 
-void CatchUp::Begin(const OnOutOfStep&) {
+void CatchUp::Begin(const OnRequestFailed&) {
     _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
 }
 
 // A late response has changed something, so a long pause is cut short.
-void CatchUp::HearLate(const OnLateAnswer&) {
+void CatchUp::HearLate(const OnLateResponse&) {
     _secondsLeft = ReadPause();
 }
 
@@ -84,7 +84,7 @@ void CatchUp::AskAgain() {
         _secondsLeft = 15;
     BingoFlowTools::StartRoutine(
         std::bind_front(&CatchUp::MakeUp, this, BingoService::GameEvent->SyncEvents()),
-        BingoFlowTools::WayOn::Stay);  // a match may begin meanwhile
+        BingoFlowTools::AfterError::Stay);  // a match may begin meanwhile
 }
 
 // --- The player returns ---

@@ -9,8 +9,8 @@
 
 namespace bingo {
 
-// Synchronises the game with the services after OnOutOfStep, once the player is idle on a map. Requests that
-// still have to be retried go first, then the player's state and the events are read again. Unverified
+// Synchronises the game with the services after OnRequestFailed, once the player is idle on a map. Requests
+// that still have to be retried go first, then the player's state and the events are read again. Unverified
 // receipts are sent again too, and a store that failed to open is opened.
 //
 // The same happens when the player returns to this device, perhaps after playing on another one. The player's
@@ -21,8 +21,8 @@ class CatchUp {
     CatchUp();
 
   private:
-    void Begin(const OnOutOfStep&);
-    void HearLate(const OnLateAnswer&);
+    void Begin(const OnRequestFailed&);
+    void HearLate(const OnLateResponse&);
     void OnTick(const double& seconds);
     bool CanAskAgain() const;
     void AskAgain();

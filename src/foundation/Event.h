@@ -31,7 +31,7 @@ class Handler {
             _call(*this, args...);
     }
     bool IsAlive() const { return _id == 0 || Entity::IsAlive(_id); }
-    bool KnowsItsEnd() const { return _id != 0; }
+    bool IsOfEntity() const { return _id != 0; }
     friend bool operator==(const Handler& a, const Handler& b) {
         return a._object == b._object && a._operation == b._operation;
     }
@@ -74,18 +74,18 @@ template <class... Args>
 class Event {
   public:
     void Add(const Handler<Args...>& handler) {
-        Listeners listeners = Living();
+        Listeners listeners = AliveListeners();
         listeners.push_back(std::make_shared<Listener>(Listener{handler}));
         _listeners = std::make_shared<const Listeners>(std::move(listeners));
     }
 
     // Removes the last equal handler, if any.
     void Remove(const Handler<Args...>& handler) {
-        Listeners listeners = Living();
+        Listeners listeners = AliveListeners();
         const auto last = std::find_if(listeners.rbegin(), listeners.rend(),
                                        [&](const auto& listener) { return listener->Call == handler; });
         if (last != listeners.rend()) {
-            (*last)->MayHaveEnded = !handler.KnowsItsEnd();
+            (*last)->MayBeDestroyed = !handler.IsOfEntity();
             listeners.erase(std::next(last).base());
         }
         _listeners = std::make_shared<const Listeners>(std::move(listeners));
@@ -98,7 +98,7 @@ class Event {
         if (!listeners)
             return;
         for (const auto& listener : *listeners)
-            if (!listener->MayHaveEnded)
+            if (!listener->MayBeDestroyed)
                 listener->Call(args...);
     }
 
@@ -109,17 +109,17 @@ class Event {
     struct Listener {
         Handler<Args...> Call;
         // Set on removal, except for components: their handlers know when they end.
-        bool MayHaveEnded = false;
+        bool MayBeDestroyed = false;
         ListenerTally Tally{};
     };
     using Listeners = std::vector<std::shared_ptr<Listener>>;
-    Listeners Living() const {
-        Listeners living;
+    Listeners AliveListeners() const {
+        Listeners alive;
         if (_listeners)
             for (const auto& listener : *_listeners)
                 if (listener->Call.IsAlive())
-                    living.push_back(listener);
-        return living;
+                    alive.push_back(listener);
+        return alive;
     }
     // Replaced as a whole, so that a running Raise keeps its own list.
     std::shared_ptr<const Listeners> _listeners;

@@ -19,18 +19,18 @@ class Reply {
         return [reply = *this, value] { reply(value); };
     }
 
-    bool HasCome() const { return _value->has_value(); }
+    bool HasArrived() const { return _value->has_value(); }
     T ValueOr(T fallback) const { return _value->value_or(std::move(fallback)); }
     // Returns the value and clears it, to make way for the next one.
     std::optional<T> Take() const { return std::exchange(*_value, std::nullopt); }
 
     Routine<T> Wait() const {
-        while (!HasCome())
+        while (!HasArrived())
             co_await NextStep();
         co_return *Take();
     }
     Routine<std::optional<T>> WaitAtMost(const Clock& time, double seconds) const {
-        for (const double end = time.RealTime() + seconds; !HasCome() && time.RealTime() < end;)
+        for (const double end = time.RealTime() + seconds; !HasArrived() && time.RealTime() < end;)
             co_await NextStep();
         co_return Take();
     }

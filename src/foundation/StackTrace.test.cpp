@@ -12,7 +12,7 @@ using testing::ContainsRegex;
     return hopper.at(0);
 }
 
-TEST(StackTrace, TellsTheOriginOfRethrownExceptions) {
+TEST(StackTrace, FindsTheOriginOfRethrownExceptions) {
     std::exception_ptr kept;
     try {
         PullBallTest({});
@@ -25,7 +25,7 @@ TEST(StackTrace, TellsTheOriginOfRethrownExceptions) {
         EXPECT_THAT(StackTraceOf(error), ContainsRegex("at bingo::PullBallTest .StackTrace.test.cpp:12"));
         EXPECT_EQ(StackTraceOf(std::runtime_error("never thrown")), "");
     }
-    EXPECT_THAT(StackTrace(), ContainsRegex("^  at bingo::StackTrace_Tells"));
+    EXPECT_THAT(StackTrace(), ContainsRegex("^  at bingo::StackTrace_Finds"));
 }
 
 }  // namespace bingo

@@ -58,7 +58,7 @@ FIELDS(LateReport, EventSyncResponse)
 
 ServiceGameEvent::ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences)
     : _online(online), _preferences(preferences) {
-    _listening.To(BingoService::EventBus->Of<OnLateAnswer>(), {this, &ServiceGameEvent::HearLate});
+    _listening.To(BingoService::EventBus->Of<OnLateResponse>(), {this, &ServiceGameEvent::HearLate});
 }
 
 // --- The events ---
@@ -82,7 +82,7 @@ void ServiceGameEvent::ForgetOtherAccount() {
         _untold.clear();
 }
 
-void ServiceGameEvent::HearLate(const OnLateAnswer& late) {
+void ServiceGameEvent::HearLate(const OnLateResponse& late) {
     Guard([&] {
         const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
         if (!sync)

@@ -9,7 +9,7 @@
 namespace bingo {
 
 class BingoOnlineManager;
-struct OnLateAnswer;
+struct OnLateResponse;
 
 // An event as the service keeps it, always with its EventProperties. Joining updates this object; a sync
 // replaces it by a new one.
@@ -62,7 +62,7 @@ class ServiceGameEvent {
   private:
     using Cache = std::vector<std::shared_ptr<BnEventDto>>;
     void ForgetOtherAccount();
-    void HearLate(const OnLateAnswer& late);
+    void HearLate(const OnLateResponse& late);
     void KeepUntold(const Cache& events);
     void ExpireEvents();
     void UpdateCurrentActiveEvent();

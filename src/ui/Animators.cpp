@@ -59,8 +59,8 @@ void CustomAnimationScript::OnFrame() {
 
 void CustomAnimationScript::Evaluate(float factor) {
     const auto any = [](const auto&... curves) { return (!curves.Keys.empty() || ...); };
-    const auto at = [&](const Curve& curve, float missing) {
-        return any(curve) ? curve.At(factor) : missing;
+    const auto at = [&](const Curve& curve, float fallback) {
+        return any(curve) ? curve.At(factor) : fallback;
     };
     SceneObject& object = Object();
 

@@ -18,18 +18,18 @@ bool BackQuitCheck::IsAsking() {
 }
 
 void BackQuitCheck::OnCreated() {
-    BingoService::Screen->OnScreenComing.Add({this, &BackQuitCheck::TakeBack});
+    BingoService::Screen->OnScreenComing.Add({this, &BackQuitCheck::Withdraw});
     BingoService::Screen->OnScreenPopped.Add({this, &BackQuitCheck::OnPopped});
 }
 
-void BackQuitCheck::TakeBack(const UIScreen&) {
+void BackQuitCheck::Withdraw(const UIScreen&) {
     if (_question)
         BingoService::Screen->PopScreen(*_question);
 }
 
 void BackQuitCheck::OnLateFrame() {
     if (_question && !_question->IsTransitioning() && BingoService::Popup->InteractionBlocker->IsBlocking())
-        TakeBack(*_question);
+        Withdraw(*_question);
 
     const Scene& scene = Object().Owner();
     const Moment now{BingoService::Screen->GetTopScreen(), scene.Time.Steps()};

@@ -29,7 +29,7 @@ class BackQuitCheck : public Component {
         std::int64_t Steps = 0;
     };
     void Answer();
-    void TakeBack(const UIScreen&);
+    void Withdraw(const UIScreen&);
     void OnPopped(const UIScreen&) { _question = {}; }
 
     Ref<UIScreen> _question;  // null unless open; then it is the only screen

@@ -19,7 +19,7 @@ void PlayFrom(Tween& tween, float factor, bool isPlaying) {
     isPlaying ? tween.PlayForward() : tween.Stop();
 }
 
-void Dress(CharacterDisplayMaster& figure, std::int64_t characterId, std::int32_t pose, bool isRescued) {
+void SetFigure(CharacterDisplayMaster& figure, std::int64_t characterId, std::int32_t pose, bool isRescued) {
     const ServiceArt& art = *BingoService::Art;
     figure.SetCharacter(characterId, CharacterDisplayMaster::Pose(pose));
     if (isRescued)
@@ -78,20 +78,20 @@ void CharacterDisplayMaster::EnableTweens(bool isEnabled) {
 void CharacterDisplayTools::SetContext(std::int64_t characterId, CharacterState state,
                                        CharacterDisplayMaster& figure) {
     const bool isRescued = state == CharacterState::Rescued;
-    Dress(figure, characterId, isRescued ? BingoService::Art->PoseRescued : BingoService::Art->PoseFound,
-          isRescued);
+    SetFigure(figure, characterId, isRescued ? BingoService::Art->PoseRescued : BingoService::Art->PoseFound,
+              isRescued);
 }
 
 void CharacterDisplayTools::SetContextInfo(std::int64_t characterId, CharacterState state,
                                            CharacterDisplayMaster& figure) {
-    Dress(figure, characterId, BingoService::Art->PoseInfo, state == CharacterState::Rescued);
+    SetFigure(figure, characterId, BingoService::Art->PoseInfo, state == CharacterState::Rescued);
     figure.Displayed->EnableTweens(false);
 }
 
 void CharacterDisplayTools::SetContextWheel(std::int64_t characterId, CharacterState state,
                                             CharacterDisplayMaster& figure) {
     const ServiceArt& art = *BingoService::Art;
-    Dress(figure, characterId, art.PoseWheel, state == CharacterState::Rescued);
+    SetFigure(figure, characterId, art.PoseWheel, state == CharacterState::Rescued);
     if (state == CharacterState::Found)
         figure.Displayed->SetStyle(art.ShaderGreyscale, art.ColourCharacterIconFound);
 }

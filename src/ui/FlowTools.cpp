@@ -45,16 +45,16 @@ Routine<> RunUntilStopped(Routine<> routine, int countStops) {
 
 }  // namespace
 
-void LogAndShowException(const std::exception& error, WayOn wayOn) {
+void LogAndShowException(const std::exception& error, AfterError afterError) {
     LogException(error);
     try {
         BingoService::Preferences->Unset(IErrorReporting::SurveyKey);
-        if (wayOn != WayOn::Stay)
+        if (afterError != AfterError::Stay)
             CloseScreens();
         const bool isOfSetting = dynamic_cast<const SettingError*>(&error);
-        if (wayOn == WayOn::Quit)
+        if (afterError == AfterError::Quit)
             BingoPopup::ShowErrorQuit(isOfSetting ? "Warning_Settings" : "Warning_Unknown");
-        else if (wayOn == WayOn::GoHome)
+        else if (afterError == AfterError::GoHome)
             BingoPopup::ShowException([] { BingoService::Navigation->GoHome(); });
         else
             BingoPopup::ShowException();
@@ -64,10 +64,10 @@ void LogAndShowException(const std::exception& error, WayOn wayOn) {
     }
 }
 
-void StartRoutine(RoutineRunner::Flow flow, WayOn wayOn) {
+void StartRoutine(RoutineRunner::Flow flow, AfterError afterError) {
     BingoService::Async->Enqueue(
         [flow = std::move(flow), stops = CountStops] { return RunUntilStopped(flow(), stops); }, {},
-        [wayOn](const std::exception& error) { LogAndShowException(error, wayOn); });
+        [afterError](const std::exception& error) { LogAndShowException(error, afterError); });
 }
 
 void StopAll() {
@@ -81,8 +81,8 @@ Routine<> Wait(double seconds) {
         co_await NextStep();
 }
 
-Routine<> WaitBySetting(std::string key, double missingSeconds) {
-    co_await Wait(BingoService::Config->QueryAsJson(key, missingSeconds));
+Routine<> WaitBySetting(std::string key, double fallbackSeconds) {
+    co_await Wait(BingoService::Config->QueryAsJson(key, fallbackSeconds));
 }
 
 Routine<> WaitWhilePushed(Ref<Popup> popup) {

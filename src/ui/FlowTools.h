@@ -29,14 +29,14 @@ class Darkness {
 // Helpers for flows.
 namespace BingoFlowTools {
 
-// Logs an unexpected exception and shows an error. Unless wayOn is Stay, first closes the screens that the
-// flow has left open. Quits the game if the error can't be shown.
-enum class WayOn { Stay, GoHome, Quit };
-void LogAndShowException(const std::exception& error, WayOn wayOn = WayOn::Stay);
+// Logs an unexpected exception and shows an error. Unless afterError is Stay, first closes the screens that
+// the flow has left open. Quits the game if the error can't be shown.
+enum class AfterError { Stay, GoHome, Quit };
+void LogAndShowException(const std::exception& error, AfterError afterError = AfterError::Stay);
 
 // Starts a flow without waiting for it: Start(BingoFlowGameplayEnd(config)). If it throws, the player sees an
-// error, whose button calls Navigation::GoHome. WayOn::Stay is for flows that may run during a match.
-void StartRoutine(RoutineRunner::Flow flow, WayOn wayOn = WayOn::GoHome);
+// error, whose button calls Navigation::GoHome. AfterError::Stay is for flows that may run during a match.
+void StartRoutine(RoutineRunner::Flow flow, AfterError afterError = AfterError::GoHome);
 template <class Flow>
 void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
@@ -49,10 +49,10 @@ void StopAll();
 Routine<> WaitWhilePushed(Ref<Popup> popup);  // without the pause of WaitForPopup
 
 // None of these ends while the quit question is open.
-Routine<> Wait(double seconds);                                   // of real time
-Routine<> WaitBySetting(std::string key, double missingSeconds);  // a time from the configuration
-Routine<> WaitForPopup(Ref<Popup> popup);                         // until it is closed, plus a short pause
-Routine<> WaitForScreens();                                       // until all screens are closed
+Routine<> Wait(double seconds);                                    // of real time
+Routine<> WaitBySetting(std::string key, double fallbackSeconds);  // a time from the configuration
+Routine<> WaitForPopup(Ref<Popup> popup);                          // until it is closed, plus a short pause
+Routine<> WaitForScreens();                                        // until all screens are closed
 Routine<bool> WaitForBareMap();  // until all screens are closed; false if the map isn't shown then
 
 // Closes all screens but errors, messages and questions: their buttons may continue a flow or quit the game.

@@ -10,12 +10,12 @@ void InlineRow::Reposition() {
         if (InlineRow* const inner = child->Find<InlineRow>())
             inner->Reposition();
         child->Position.X = 0;
-        std::optional<Rect> room;
-        AddBounds(*child, child->ToParent(), room);
-        if (!room)
+        std::optional<Rect> bounds;
+        AddBounds(*child, child->ToParent(), bounds);
+        if (!bounds)
             continue;
-        child->Position.X = width + Gap - room->X;
-        width += Gap + room->Width;
+        child->Position.X = width + Gap - bounds->X;
+        width += Gap + bounds->Width;
     }
     for (const auto& child : Object().Children())
         child->Position.X -= width / 2;

@@ -67,9 +67,10 @@ void PagedPanel::RepositionPageItems(bool deactivateEmpty) {
 Spring& UiCentreOnTransform::Centre(ScrollView& list, Vector2 position, float clampXMin, float clampXMax,
                                     float strength, bool isWorldPosition) {
     SceneObject& panel = list.Object();
-    const Vector2 way = isWorldPosition ? (list.Bounds().Centre() - panel.ToLocal(position)) * panel.Scale
-                                        : position - panel.Position;
-    Vector2 target = panel.Position + list.AlongAxes(way);
+    const Vector2 distance = isWorldPosition
+                                 ? (list.Bounds().Centre() - panel.ToLocal(position)) * panel.Scale
+                                 : position - panel.Position;
+    Vector2 target = panel.Position + list.AlongAxes(distance);
     target.X = std::max(clampXMin, std::min(target.X, clampXMax));
     return Spring::Begin(panel, target, strength);
 }

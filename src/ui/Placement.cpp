@@ -7,7 +7,7 @@
 namespace bingo {
 
 // French has a special word for the first, but not for the 21st.
-std::string TellPlacement(int placement) {
+std::string FormatPlacement(int placement) {
     const std::string key = placement == 1 ? "First" : std::string(FormatPlacementSuffix(placement));
     return BingoService::Localization->Get("Placement_" + key, {{"[number]", placement}});
 }

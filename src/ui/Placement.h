@@ -4,6 +4,6 @@
 namespace bingo {
 
 // Returns "1st", "1er" or "1.º", in the player's language.
-std::string TellPlacement(int placement);
+std::string FormatPlacement(int placement);
 
 }  // namespace bingo

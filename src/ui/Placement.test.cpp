@@ -9,9 +9,9 @@ TEST_F(UiTest, LocalizesPlacements) {
         {"en-US", "1st", "2nd", "21st"}, {"fr-CA", "1er", "2e", "21e"}, {"es-MX", "1.º", "2.º", "21.º"}};
     for (const auto& [locale, first, second, twentyFirst] : cases) {
         SetLocale(locale);
-        EXPECT_EQ(TellPlacement(1), first);
-        EXPECT_EQ(TellPlacement(2), second);
-        EXPECT_EQ(TellPlacement(21), twentyFirst);
+        EXPECT_EQ(FormatPlacement(1), first);
+        EXPECT_EQ(FormatPlacement(2), second);
+        EXPECT_EQ(FormatPlacement(21), twentyFirst);
     }
 }
 

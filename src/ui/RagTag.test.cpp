@@ -66,28 +66,28 @@ TEST_F(RagTagTest, ActionsRunByPriority) {
     const auto note = [&](const std::string& what) {
         return [&notes, what](const Ref<RagTag>& tag) { notes += what + tag->Object().Name + ' '; };
     };
-    const auto heard = [&] { return std::exchange(notes, {}); };
+    const auto takeNotes = [&] { return std::exchange(notes, {}); };
     const auto replaced = note("replaced"), later = note("later"), first = note("first"), off = note("off");
     using enum RagTagCollection::ActionType;
 
     tags.RegisterAction("Lamp", &replaced, 5, OnRegister);
-    EXPECT_EQ(heard(), "replacedB replacedA ");
+    EXPECT_EQ(takeNotes(), "replacedB replacedA ");
     tags.RegisterAction("Lamp", &later, 5, OnRegister);
     tags.RegisterAction("Lamp", &off, 5, OnUnregister);
-    EXPECT_EQ(heard(), "laterB laterA ");
+    EXPECT_EQ(takeNotes(), "laterB laterA ");
     tags.RegisterAction("Lamp", &first, 1, OnRegister);
-    EXPECT_EQ(heard(), "firstB laterB firstA laterA ");
+    EXPECT_EQ(takeNotes(), "firstB laterB firstA laterA ");
 
     tags.Object().Children()[0]->CloneInto(tags.Object()).Destroy();
     Stage.Step();
-    EXPECT_EQ(heard(), "firstA laterA offA ");
+    EXPECT_EQ(takeNotes(), "firstA laterA offA ");
 
     tags.UnregisterAction("Lamp", &later, OnRegister);
-    EXPECT_EQ(heard(), "firstB firstA ");
+    EXPECT_EQ(takeNotes(), "firstB firstA ");
     tags.UnregisterActions("Lamp");
     tags.Object().Children()[0]->CloneInto(tags.Object());
     Stage.Close();
-    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(takeNotes(), "");
 }
 
 TEST_F(RagTagTest, FindsHiddenAndMovedTags) {

@@ -33,8 +33,8 @@ void AnsweringPopup::Ask(Callback show, std::vector<Callback> answers) {
 }
 
 void AnsweringPopup::Answer(std::size_t index) {
-    const bool isHeard = !_callers.empty() && index < _callers.back().Answers.size();
-    CloseAndRun(isHeard ? _callers.back().Answers[index] : Callback());
+    const bool hasCallback = !_callers.empty() && index < _callers.back().Answers.size();
+    CloseAndRun(hasCallback ? _callers.back().Answers[index] : Callback());
 }
 
 void AnsweringPopup::ForgetAnswers() {

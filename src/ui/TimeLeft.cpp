@@ -32,12 +32,12 @@ std::string DescribeOfferTime(TimeSpan left, const std::string& overKey) {
 
 const std::string& EventTimeText::Describe(TimeSpan left, std::string_view daysKey) {
     if (left >= days(1))
-        return Look(daysKey, left);
+        return LookUp(daysKey, left);
     _madeOf = {};
     return _text = FormatCountdown(left);
 }
 
-const std::string& EventTimeText::Look(std::string_view key, TimeSpan left) {
+const std::string& EventTimeText::LookUp(std::string_view key, TimeSpan left) {
     const auto [count, word] = CountDays(left);
     if (const auto parts = std::tie(key, count, word); parts != _madeOf) {
         _text =

@@ -22,10 +22,10 @@ class EventTimeText {
     // Returns the text of daysKey with the days, "3 days left", or "23:41:07" on the last day.
     const std::string& Describe(TimeSpan left, std::string_view daysKey);
     // Returns the text of a key, to show instead of a time.
-    const std::string& Say(std::string_view key) { return Look(key, {}); }
+    const std::string& Localize(std::string_view key) { return LookUp(key, {}); }
 
   private:
-    const std::string& Look(std::string_view key, TimeSpan left);
+    const std::string& LookUp(std::string_view key, TimeSpan left);
 
     std::string _text;
     std::tuple<std::string, std::int64_t, std::string> _madeOf;  // key, days and the word for them

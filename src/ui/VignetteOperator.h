@@ -13,7 +13,7 @@ class VignetteOperator : public Mesh {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 
   private:
-    void Weave();
+    void BuildMesh();
 
     Rect _area;  // area and power of the current mesh
     float _power = 0;

@@ -13,7 +13,7 @@ namespace bingo {
 namespace {
 
 template <class T>
-void Tell(const std::function<void(T)>& callback, std::type_identity_t<T> answer) {
+void CallIfSet(const std::function<void(T)>& callback, std::type_identity_t<T> answer) {
     if (callback)
         callback(answer);
 }
@@ -97,7 +97,7 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
 
     const Reply<WatchAdResult> result;
     const Ref<PopupAd> shown = &BingoPopup::Show<PopupAd>([&](PopupAd& popup) { popup.Init(*this, result); });
-    while (shown && !result.HasCome())
+    while (shown && !result.HasArrived())
         co_await NextStep();
 
     const WatchAdResult outcome = result.ValueOr({});
@@ -111,7 +111,7 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
 
 void BingoFyber::Mediate(OnAnswer callback) {
     if (!IsAvailable() || _ad || _isAdMediating || _isAdPlaying)
-        return Tell(callback, IsAvailable() && _ad);
+        return CallIfSet(callback, IsAvailable() && _ad);
     _isAdMediating = true;
     _async.Enqueue([this, callback] { return DoMediate(callback); });
 }
@@ -124,12 +124,12 @@ Routine<> BingoFyber::DoMediate(OnAnswer callback) {
         LogException(error);
     }
     _isAdMediating = false;
-    Tell(callback, IsAdAvailable());
+    CallIfSet(callback, IsAdAvailable());
 }
 
 void BingoFyber::Play(OnResult callback) {
     if (!IsAvailable() || _isAdPlaying || !_ad)
-        return Tell(callback, WatchAdResult::Failure("Warning_Ad_Unavailable"));
+        return CallIfSet(callback, WatchAdResult::Failure("Warning_Ad_Unavailable"));
     _isAdPlaying = true;
     _async.Enqueue([this, ad = *std::exchange(_ad, {}), callback] { return DoPlay(ad, callback); });
 }
@@ -142,7 +142,7 @@ Routine<> BingoFyber::DoPlay(std::string ad, OnResult callback) {
         LogException(error);
     }
     _isAdPlaying = false;
-    Tell(callback, result);
+    CallIfSet(callback, result);
 }
 
 bool BingoFyber::ReachedDailyMaximum() const {

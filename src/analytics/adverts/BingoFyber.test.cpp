@@ -18,7 +18,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct AdvertTest : GameTest {
-    struct Ears : AudioManagerPassthrough {
+    struct VolumeRecorder : AudioManagerPassthrough {
         void SetVolume(const std::string& category, float volume) override { Volumes[category] = volume; }
         std::map<std::string, float> Volumes;
     };
@@ -28,7 +28,7 @@ struct AdvertTest : GameTest {
 
     void StartWithoutMusic() {
         Start({.Progress = 1});
-        BingoService::Audio = &Heard;
+        BingoService::Audio = &Audio;
         BingoAudioPreferences::SetVolume("Music", 0);
     }
     Routine<> AskAndNote() { Answers.push_back(co_await Adverts().BeginAdWatchFlow()); }
@@ -36,7 +36,7 @@ struct AdvertTest : GameTest {
         BingoService::Async->Enqueue([this] { return AskAndNote(); });
     }
     Result WaitForCard() { return Play("wait \"Stand-in ad\""); }
-    void ExpectTold(const char* messageKey) {
+    void ExpectMessage(const char* messageKey) {
         ASSERT_TRUE(WaitFor<PopupMessage>());
         EXPECT_TRUE(Shows(BingoService::Localization->Get(messageKey)));
         EXPECT_THAT(Answers, IsEmpty());
@@ -46,12 +46,12 @@ struct AdvertTest : GameTest {
     void ExpectEnd(bool isWatched) {
         PlayFor(2);
         EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(isWatched));
-        EXPECT_EQ(Heard.Volumes, (std::map<std::string, float>{{"Music", 0}, {"Sfx", 1}, {"Voice", 1}}));
+        EXPECT_EQ(Audio.Volumes, (std::map<std::string, float>{{"Music", 0}, {"Sfx", 1}, {"Voice", 1}}));
         EXPECT_TRUE(OpenRoom(1));
         PressBack();
     }
 
-    Ears Heard;
+    VolumeRecorder Audio;
     AdvertSdkTest Sdk;
     std::vector<bool> Answers;
 };
@@ -60,7 +60,7 @@ TEST_F(AdvertTest, SucceedsWhenWatchedToTheEnd) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(WaitForCard());
-    EXPECT_EQ(Heard.Volumes["Sfx"], 0);
+    EXPECT_EQ(Audio.Volumes["Sfx"], 0);
     EXPECT_FALSE(Play("wait StandInDialog/Finish", 4.5));
     ASSERT_TRUE(TapOn("StandInDialog/Finish"));
     ExpectEnd(true);
@@ -72,12 +72,12 @@ TEST_F(AdvertTest, FailsWhenClosedEarly) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(TapOn("StandInDialog/Cross"));
-    ExpectTold("Warning_Ad_Failed");
+    ExpectMessage("Warning_Ad_Failed");
 
     Ask();
     ASSERT_TRUE(WaitForCard());
     PressBack();
-    ExpectTold("Warning_Ad_Failed");
+    ExpectMessage("Warning_Ad_Failed");
 }
 
 TEST_F(AdvertTest, ExplainsWhyThereIsNoAdvert) {
@@ -89,7 +89,7 @@ TEST_F(AdvertTest, ExplainsWhyThereIsNoAdvert) {
         ASSERT_TRUE(PlayUntil([] { return !Adverts().IsAdMediating(); }));
         Settings.Config["standin.Advert"] = mode;
         Ask();
-        ExpectTold(messageKey);
+        ExpectMessage(messageKey);
     }
 }
 
@@ -100,7 +100,7 @@ TEST_F(AdvertTest, ReportsExceptionsOfTheSdk) {
     Ask();
     PlayFor(0.2);
     Sdk.Answer(IAdvertSdk::Offer::Available, "one");
-    ExpectTold("Warning_Unknown");
+    ExpectMessage("Warning_Unknown");
     Sdk.NativeError.Raise("deep down");
     PlayFor(1);
     EXPECT_EQ(Network.Count("/analytics/exception"), 2);
@@ -112,12 +112,12 @@ TEST_F(AdvertTest, FailsOnAnExceptionInThePopup) {
     ASSERT_TRUE(WaitForCard());
     Top<PopupAd>()->Screen = {};  // PopupAd needs it to fade out
     ASSERT_TRUE(TapOn("StandInDialog/Cross"));
-    ExpectTold("Warning_Ad_Failed");
+    ExpectMessage("Warning_Ad_Failed");
     EXPECT_EQ(Network.Count("/analytics/exception"), 1);
 
-    Heard.Volumes = {{"Music", 0}, {"Sfx", 1}, {"Voice", 1}};
+    Audio.Volumes = {{"Music", 0}, {"Sfx", 1}, {"Voice", 1}};
     Ask();  // the fade in fails, too: Screen is still missing
-    ExpectTold("Warning_Ad_Failed");
+    ExpectMessage("Warning_Ad_Failed");
 }
 
 TEST_F(AdvertTest, PopupOverAnAdvertCanBeAnswered) {
@@ -135,7 +135,7 @@ TEST_F(AdvertTest, SucceedsEvenIfItsPopupWasClosed) {
     StartWithoutMusic();
     Ask();
     ASSERT_TRUE(WaitForCard());
-    BingoFlowTools::LogAndShowException(std::runtime_error("elsewhere"), BingoFlowTools::WayOn::GoHome);
+    BingoFlowTools::LogAndShowException(std::runtime_error("elsewhere"), BingoFlowTools::AfterError::GoHome);
     ASSERT_TRUE(TapOn("StandInDialog/Finish"));
     ASSERT_TRUE(WaitFor<PopupError>());
     PressBack();

@@ -11,7 +11,7 @@ namespace {
 constexpr int MostObjects = 1000;  // in one pool
 
 // Returns one of six icons, from "A" for few to "F" for many.
-std::string FindPile(std::string name, std::int64_t quantity, const std::array<std::int64_t, 5>& limits) {
+std::string GetIconKey(std::string name, std::int64_t quantity, const std::array<std::int64_t, 5>& limits) {
     return name += char('A' + (std::ranges::upper_bound(limits, quantity) - limits.begin()));
 }
 
@@ -158,11 +158,11 @@ SceneObject& SceneObjectPool::MakePooled(const Pool& pool) {
 }
 
 std::string SceneObjectPool::GetDiamondsIconKey(std::int64_t quantity) {
-    return FindPile("StoreIconHard", quantity, {500, 1050, 2250, 6000, 13500});
+    return GetIconKey("StoreIconHard", quantity, {500, 1050, 2250, 6000, 13500});
 }
 
 std::string SceneObjectPool::GetTreatsIconKey(std::int64_t quantity) {
-    return FindPile("StoreIconSoft", quantity, {9, 15, 30, 45, 60});
+    return GetIconKey("StoreIconSoft", quantity, {9, 15, 30, 45, 60});
 }
 
 }  // namespace bingo

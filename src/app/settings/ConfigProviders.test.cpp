@@ -50,10 +50,10 @@ TEST(VersionConfigProvider, AnswersOnlyItsThreeKeys) {
 TEST(IConfigProvider, DistinguishesEmptyFromUnknown) {
     ManualConfigProvider config;
     config.Config = {{"count", "25"}, {"empty", ""}};
-    std::string heard;
+    std::string values;
     for (const char* key : {"count", "empty", "unknown"})
-        config.QueryThen(key, [&](const std::string& value) { heard += "[" + value + "]"; });
-    EXPECT_EQ(heard, "[25]");
+        config.QueryThen(key, [&](const std::string& value) { values += "[" + value + "]"; });
+    EXPECT_EQ(values, "[25]");
 
     EXPECT_EQ(config.QueryAsPrimitive("count", 1), 25);
     EXPECT_EQ(config.QueryAsPrimitive("empty", 1), std::nullopt);

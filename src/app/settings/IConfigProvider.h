@@ -15,8 +15,8 @@ class IConfigProvider {
     virtual ~IConfigProvider() = default;
     virtual std::optional<std::string> TryQuery(std::string_view key) const = 0;  // absent if unknown
 
-    std::string Query(std::string_view key, std::string_view missing) const {
-        return TryQuery(key).value_or(std::string(missing));
+    std::string Query(std::string_view key, std::string_view fallback) const {
+        return TryQuery(key).value_or(std::string(fallback));
     }
 
     // Calls back only if the value isn't empty.
@@ -27,17 +27,17 @@ class IConfigProvider {
 
     // Reads the value like a cell of a table. Absent if it isn't a T.
     template <class T>
-    std::optional<T> QueryAsPrimitive(std::string_view key, T missing) const {
+    std::optional<T> QueryAsPrimitive(std::string_view key, T fallback) const {
         const std::optional<std::string> value = TryQuery(key);
-        return value ? FromText<T>(*value) : missing;
+        return value ? FromText<T>(*value) : fallback;
     }
 
     // Reads a number, or a text in quotation marks. A malformed value is logged and counts as missing.
     template <class T>
-    T QueryAsJson(std::string_view key, T missing) const {
+    T QueryAsJson(std::string_view key, T fallback) const {
         const std::optional<std::string> value = TryQuery(key);
         if (!value)
-            return missing;
+            return fallback;
         if constexpr (std::is_arithmetic_v<T>)
             if (const std::optional<T> number = FromText<T>(*value))
                 return *number;  // people write .5 and +3, which JSON doesn't have
@@ -45,8 +45,8 @@ class IConfigProvider {
             return FromJson<T>(*value);
         } catch (const std::exception& error) {
             LogWarning("configuration: " + std::string(key) + " is \"" + *value + "\" (" + error.what() +
-                       "); using " + ToJson(missing));
-            return missing;
+                       "); using " + ToJson(fallback));
+            return fallback;
         }
     }
 };

@@ -67,8 +67,8 @@ std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
 #define WITHOUT_OBJECT [[clang::no_sanitize("vptr")]]
 template <class Probe>
 WITHOUT_OBJECT std::vector<MemberEntry> ListFieldsOf() {
-    alignas(Probe) std::byte room[sizeof(Probe)];
-    return reinterpret_cast<Probe*>(room)->ListFields();
+    alignas(Probe) std::byte storage[sizeof(Probe)];
+    return reinterpret_cast<Probe*>(storage)->ListFields();
 }
 
 // The members in a FIELDS line. IsComplete is true if they can initialise the record, and one more can't.

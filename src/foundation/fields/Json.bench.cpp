@@ -55,43 +55,43 @@ struct Setting {
 };
 FIELDS(Setting, name, value)
 
-struct Answer {
+struct Response {
     List<std::shared_ptr<ItemDef>> itemDefs;
     List<std::shared_ptr<ItemTxParam>> itemTxParams;
     List<std::shared_ptr<ItemInstance>> items;
     List<std::shared_ptr<Setting>> settings;
 };
-FIELDS(Answer, itemDefs, itemTxParams, items, settings)
+FIELDS(Response, itemDefs, itemTxParams, items, settings)
 
 namespace {
 
-Answer MakeAnswer() {
-    Answer answer;
+Response MakeResponse() {
+    Response response;
     for (int i = 0; i < 2'700; ++i) {
-        answer.itemDefs.push_back(std::make_shared<ItemDef>(ItemDef{
+        response.itemDefs.push_back(std::make_shared<ItemDef>(ItemDef{
             .id = i,
             .name = fmt::format("COLLECTION_ITEM_{}", i),
             .desc = "One of five things that the badger lost in the garden",
             .maxQuantity = 99,
             .meta = i % 3 ? Text() : Text(R"({"bannerKey":"Store_Banner_Best","discountPercent":20})"),
         }));
-        answer.itemTxParams.push_back(
+        response.itemTxParams.push_back(
             std::make_shared<ItemTxParam>(ItemTxParam{.id = 100 + i,
                                                       .itemTx_id = i / 2,
                                                       .in_ItemDef_id = 3'000 + i % 700,
                                                       .outChangeQuantity = -i % 50}));
-        answer.items.push_back(std::make_shared<ItemInstance>(ItemInstance{
+        response.items.push_back(std::make_shared<ItemInstance>(ItemInstance{
             .id = 5'000'000'000 + i,
             .itemDef_id = i,
             .quantity = i % 9,
             .lastSaved = Date{638'000'000'000'000'000} + std::chrono::seconds(i),
         }));
-        answer.settings.push_back(std::make_shared<Setting>(Setting{
+        response.settings.push_back(std::make_shared<Setting>(Setting{
             .name = fmt::format("Tuning_ComboMultiplier_{}", i),
             .value = fmt::format("{}", 1 + i * 0.1),
         }));
     }
-    return answer;
+    return response;
 }
 
 template <class Action>
@@ -107,8 +107,8 @@ double Milliseconds(const Action& action) {
 
 int main() {
     using namespace bingo;
-    const std::string text = ToJson(MakeAnswer());
-    const auto answer = FromJson<Answer>(text);  // laid out in memory like a real response
+    const std::string text = ToJson(MakeResponse());
+    const auto response = FromJson<Response>(text);  // laid out in memory like a real response
     const simdjson::padded_string padded(text);
     const auto document = nlohmann::json::parse(text);
     simdjson::dom::parser parser;
@@ -116,9 +116,9 @@ int main() {
     // Takes turns and keeps the best time of each, since other work of the machine only adds to it.
     double read = 1e9, parse = 1e9, write = 1e9, dump = 1e9;
     for (int round = 0; round < 200; ++round) {
-        read = std::min(read, Milliseconds([&] { return FromJson<Answer>(text); }));
+        read = std::min(read, Milliseconds([&] { return FromJson<Response>(text); }));
         parse = std::min(parse, Milliseconds([&] { return parser.parse(padded).value(); }));
-        write = std::min(write, Milliseconds([&] { return ToJson(answer); }));
+        write = std::min(write, Milliseconds([&] { return ToJson(response); }));
         dump = std::min(dump, Milliseconds([&] { return document.dump(); }));
     }
     fmt::print("{:.2f} MB: read in {:.2f} ms (simdjson {:.2f}), written in {:.2f} ms (nlohmann {:.2f})\n",

@@ -75,11 +75,12 @@ char* WriteString(std::string_view text, char* at) {
 // A writer into a buffer that grows as needed and is reused for the next text.
 class JsonEncoder {
   public:
-    explicit JsonEncoder(std::string& room) : _room(room), _at(room.data()), _end(_at + room.size()) {}
+    explicit JsonEncoder(std::string& buffer)
+        : _buffer(buffer), _at(buffer.data()), _end(_at + buffer.size()) {}
 
     std::string_view Encode(const TypeEntry& type, const void* value) {
         Write(type, value);
-        return {_room.data(), _at};
+        return {_buffer.data(), _at};
     }
 
   private:
@@ -132,7 +133,7 @@ class JsonEncoder {
     }
 
     void WriteRecord(const TypeEntry& type, const void* value) {
-        const std::size_t start = _at - _room.data();
+        const std::size_t start = _at - _buffer.data();
         for (const MemberEntry& field : type.Fields) {
             WriteKey(field);
             Write(field.ValueType(), field.In(value));
@@ -157,7 +158,7 @@ class JsonEncoder {
         const Elements& elements = *type.Elements;
         if (elements.IsAbsent(value))
             return Append("null");
-        const std::size_t start = _at - _room.data();
+        const std::size_t start = _at - _buffer.data();
         elements.Visit(value, [this, &elements](const void* key, const void* element) {
             Append(",");
             if (key) {
@@ -172,9 +173,9 @@ class JsonEncoder {
     // Every item begins with a comma. The opening bracket replaces the first one.
     void Enclose(std::size_t start, const char* brackets) {
         Reserve(2);
-        if (_at == _room.data() + start)
+        if (_at == _buffer.data() + start)
             ++_at;
-        _room[start] = brackets[0];
+        _buffer[start] = brackets[0];
         *_at++ = brackets[1];
     }
 
@@ -216,13 +217,13 @@ class JsonEncoder {
     void Reserve(std::size_t count) {
         if (static_cast<std::size_t>(_end - _at) >= count)
             return;
-        const std::size_t size = _at - _room.data();
-        _room.resize(2 * (size + count));
-        _at = _room.data() + size;
-        _end = _room.data() + _room.size();
+        const std::size_t size = _at - _buffer.data();
+        _buffer.resize(2 * (size + count));
+        _at = _buffer.data() + size;
+        _end = _buffer.data() + _buffer.size();
     }
 
-    std::string& _room;
+    std::string& _buffer;
     char* _at;
     char* _end;
 };
@@ -231,9 +232,9 @@ class JsonEncoder {
 
 void WriteJson(const TypeEntry& type, const void* value, std::string& out) {
     thread_local std::string kept;
-    std::string room = std::exchange(kept, {});  // a computed member may write JSON itself
-    out += JsonEncoder(room).Encode(type, value);
-    kept = std::move(room);
+    std::string buffer = std::exchange(kept, {});  // a computed member may write JSON itself
+    out += JsonEncoder(buffer).Encode(type, value);
+    kept = std::move(buffer);
 }
 
 }  // namespace bingo

@@ -14,10 +14,10 @@ Crypto::Crypto(std::string_view key) {
 }
 
 char Crypto::Next(char byte) {
-    return All({&byte, 1})[0];
+    return Apply({&byte, 1})[0];
 }
 
-std::string Crypto::All(std::string_view bytes) {
+std::string Crypto::Apply(std::string_view bytes) {
     std::string result(bytes.size(), '\0');
     RC4(&_state, bytes.size(), Unsigned(bytes), Unsigned(result));
     return result;

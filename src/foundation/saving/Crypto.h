@@ -11,13 +11,13 @@ namespace bingo {
 class Crypto {
   public:
     static std::string Encrypt(std::string_view key, std::string_view bytes) {
-        return Crypto(key).All(bytes);
+        return Crypto(key).Apply(bytes);
     }
     static std::string Decrypt(std::string_view key, std::string_view bytes) { return Encrypt(key, bytes); }
 
     explicit Crypto(std::string_view key);  // throws if the key is empty
     char Next(char byte);
-    std::string All(std::string_view bytes);
+    std::string Apply(std::string_view bytes);
 
   private:
     RC4_KEY _state;

@@ -74,19 +74,19 @@ void MakeFolderOf(const path& file) {
 
 void Replace(const path& file, std::string_view bytes, mode_t mode) {
     MakeFolderOf(file);
-    path beside = file;
-    beside += ".tmp";
-    std::filesystem::remove(beside);  // left by a killed run, maybe with another mode
+    path temporary = file;
+    temporary += ".tmp";
+    std::filesystem::remove(temporary);  // left by a killed run, maybe with another mode
     try {
-        const OpenFile output(beside, O_WRONLY | O_CREAT | O_EXCL, mode);
+        const OpenFile output(temporary, O_WRONLY | O_CREAT | O_EXCL, mode);
         output.Write(bytes);
         output.Flush();
-        std::filesystem::rename(beside, file);
+        std::filesystem::rename(temporary, file);
         // Flushes the folder too, since it contains the new name.
         OpenFile(file.has_parent_path() ? file.parent_path() : ".", O_RDONLY).FlushFolder();
     } catch (...) {
         std::error_code ignored;
-        std::filesystem::remove(beside, ignored);
+        std::filesystem::remove(temporary, ignored);
         throw;
     }
 }

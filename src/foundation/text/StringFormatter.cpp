@@ -101,17 +101,17 @@ std::string FormatRank(int number) {
 double ParseCurrency(std::string_view price) {
     double amount = 0;  // of all digits, ignoring the decimal mark
     int decimals = 0;   // length of the last row of digits if it follows a decimal mark
-    bool isBehindMark = false;
+    bool isAfterMark = false;
     char32_t before = 0, last = 0;
     while (!price.empty()) {
         const char32_t character = TakeCharacter(price);
         if (IsDigit(character)) {
             if (!IsDigit(last)) {
-                isBehindMark = IsDecimalMark(before, last);
+                isAfterMark = IsDecimalMark(before, last);
                 decimals = 0;
             }
             amount = 10 * amount + DigitOf(character);
-            decimals += isBehindMark;
+            decimals += isAfterMark;
         }
         before = std::exchange(last, character);
     }

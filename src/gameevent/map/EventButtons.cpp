@@ -48,7 +48,7 @@ void BtnOpenEventMap::UpdateTimeLeft() {
     }
     const std::optional<TimeSpan> left = GetEventTimeLeft(*_event);
     LabelTimeRemaining->Caption =
-        left ? _timeText.Describe(*left, "GE_MapButton_TimeLeft") : _timeText.Say("GE_MapButton_Ready");
+        left ? _timeText.Describe(*left, "GE_MapButton_TimeLeft") : _timeText.Localize("GE_MapButton_Ready");
 }
 
 void BtnOpenEventMap::Open() {
@@ -68,11 +68,11 @@ std::string_view BtnOpenStoryMap::DescribeTime(const GameEventPtr& event) {
     if (!event)
         return "";
     if (HasTimeRunOut(*event))
-        return _timeText.Say("GE_MapButton_Expired");
+        return _timeText.Localize("GE_MapButton_Expired");
     if (const std::optional<TimeSpan> left = GetEventTimeLeft(*event))
         return _timeText.Describe(*left, "GE_MapButton_TimeLeft");
     if (IsEventComplete(*event))
-        return _timeText.Say("GE_MapButton_Complete");
+        return _timeText.Localize("GE_MapButton_Complete");
     return "";
 }
 

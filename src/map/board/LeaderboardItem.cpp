@@ -40,7 +40,7 @@ void LeaderboardItem::Initialize(const Standing& standing) {
     const int position = standing.Position;
     const bool hasMedal = position >= 1 && position <= Medals;
     Object().Name = "Item_" + FormatRank(position);
-    positionLabel->Caption = TellPlacement(position);
+    positionLabel->Caption = FormatPlacement(position);
     positionLabel->Object().SetActive(!hasMedal);
     Medal->Object().SetActive(hasMedal);
     if (hasMedal)

@@ -16,7 +16,7 @@ FIELDS(WinnerAvatarSquare, Icon, Face, Placeholder, numberLabel, Moves)
 FIELDS(WinnerPanelManager, grid, Drag, numberOfStartingAvatars, scrollDownSpeed, Pictures)
 
 void WinnerAvatarSquare::SetPlacement(int placement) {
-    numberLabel->Caption = TellPlacement(placement);
+    numberLabel->Caption = FormatPlacement(placement);
 }
 
 void WinnerAvatarSquare::SetAvatarPlaceholder() {

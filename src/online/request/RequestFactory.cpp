@@ -266,9 +266,9 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         _isLineSilent = false;
     }
     if (BingoService::EventBus && !answer)
-        BingoService::EventBus->Send(OnOutOfStep());
+        BingoService::EventBus->Send(OnRequestFailed());
     if (BingoService::EventBus && call.IsOverdue && isSettled)
-        BingoService::EventBus->Send(OnLateAnswer{response.Body});
+        BingoService::EventBus->Send(OnLateResponse{response.Body});
     if (call.IsOverdue)
         return;
 

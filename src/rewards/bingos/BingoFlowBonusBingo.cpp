@@ -57,7 +57,7 @@ Routine<> BingoFlowBonusBingo::Do() {
                    [&popup] { popup.Close(); });
     });
     for (; _popup->IsPushed(); wantsToPlay.Take()) {
-        while (_popup->IsPushed() && !wantsToPlay.HasCome())
+        while (_popup->IsPushed() && !wantsToPlay.HasArrived())
             co_await NextStep();
         if (_popup->IsOnTop())
             co_await Purchase();

@@ -23,7 +23,7 @@ Routine<> AskWhichAccount(BingoSocialAccountLink link) {
     co_await BingoFlowTools::WaitWhilePushed(
         &BingoPopup::ShowConfirmation("Confirm_Title", question, "Btn_AccountPrevious", "Btn_AccountNew",
                                       moves.With(false), moves.With(true), [] {}));
-    if (!moves.HasCome())
+    if (!moves.HasArrived())
         BingoService::LumoSocial->Logout(link.Type);  // otherwise no other profile could be chosen
     else if (moves.ValueOr(false))
         StartLink(link, /*allowMove=*/true);

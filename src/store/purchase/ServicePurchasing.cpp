@@ -258,7 +258,7 @@ void ServicePurchasing::BeginIap(const PurchaseItem& item, TransactionHandler ha
     BingoPopup::ShowWaiting();
     _begun = BegunPurchase{item.sku, BingoService::IapManager->NextSequence(), std::move(handler)};
     _transactionInProgress = true;
-    BingoFlowTools::StartRoutine([this, item] { return DoIap(item); }, BingoFlowTools::WayOn::Stay);
+    BingoFlowTools::StartRoutine([this, item] { return DoIap(item); }, BingoFlowTools::AfterError::Stay);
 }
 
 Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
@@ -296,7 +296,7 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
     // During a match, other transactions wait for the map.
     if (isBegun || (_iapManagerInitialized && !isInMatch))
         BingoFlowTools::StartRoutine([this] { return DisplayProcessedTransactions(); },
-                                     BingoFlowTools::WayOn::Stay);
+                                     BingoFlowTools::AfterError::Stay);
     // An exception mustn't make the queue deliver the transaction again.
     if (const TransactionHandler handler = isBegun ? std::exchange(_begun, {})->Handler : nullptr)
         Guard([&] { handler(transaction); });

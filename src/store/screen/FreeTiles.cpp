@@ -37,7 +37,7 @@ namespace {
 
 // Starts a flow that stays on the current screen if it fails, since a match may be running.
 void StartOverStore(RoutineRunner::Flow flow) {
-    BingoFlowTools::StartRoutine(std::move(flow), BingoFlowTools::WayOn::Stay);
+    BingoFlowTools::StartRoutine(std::move(flow), BingoFlowTools::AfterError::Stay);
 }
 
 Routine<> ClaimLike() {

@@ -192,8 +192,9 @@ TEST_F(TutorialManagerTest, ArrowFollowsAndGuideStepsAside) {
                   place + Vector2(0, isAtTheTop ? -40 : 40));
         const Widget& plate = *Manager().PopupDialog->spriteBackground;
         EXPECT_FALSE(plate.Contains(place) || area.Contains(plate.Object().WorldPosition()));
-        for (const SceneObject* her : {Manager().PopupDialog->Guide.Get(), Manager().PopupDialog->Face.Get()})
-            EXPECT_FALSE(her->IsActive() && her->Find<Widget>()->Contains(place));
+        for (const SceneObject* part :
+             {Manager().PopupDialog->Guide.Get(), Manager().PopupDialog->Face.Get()})
+            EXPECT_FALSE(part->IsActive() && part->Find<Widget>()->Contains(place));
     }
 }
 

@@ -79,7 +79,7 @@ class FirstMinutesTest : public GameTest {
             [&] { return ("," + Done() + ",").find("," + std::to_string(id) + ",") != std::string::npos; },
             30);
     }
-    Result OnToRoom(int roomId) {
+    Result ContinueToRoom(int roomId) {
         return Play(fmt::format(
             "until CardSelectButton_2 ButtonNext ButtonContinue ButtonOk Story\nwait \"Level {}\"", roomId));
     }
@@ -92,7 +92,7 @@ TEST_F(FirstMinutesTest, LeadsNewPlayersThroughThreeRoomsOnce) {
     ASSERT_TRUE(IsDone(1));
     EXPECT_LT(Time.FixedTime(), 60);
 
-    ASSERT_TRUE(OnToRoom(2));
+    ASSERT_TRUE(ContinueToRoom(2));
     ASSERT_TRUE(Play(R"(
         wait "More cards"
         tap CardSelectButton_2
@@ -106,7 +106,7 @@ TEST_F(FirstMinutesTest, LeadsNewPlayersThroughThreeRoomsOnce) {
                      200));
     ASSERT_TRUE(IsDone(3));
     ASSERT_TRUE(EndMatch(1));
-    ASSERT_TRUE(OnToRoom(3));
+    ASSERT_TRUE(ContinueToRoom(3));
     EXPECT_FALSE(Game->Stage().Root.FindDescendant("Level1")) << "no map so far";
 
     ASSERT_TRUE(Play("tap CardSelectButton_2\nwait \"Only this pattern counts\""));
@@ -131,7 +131,7 @@ TEST_F(FirstMinutesTest, FirstRoomWonElsewhereCostsNothing) {
 
 TEST_F(FirstMinutesTest, LaterRoomWonElsewhereCostsNothing) {
     StartAsNewcomer();
-    ASSERT_TRUE(EndMatch(1) && OnToRoom(2));
+    ASSERT_TRUE(EndMatch(1) && ContinueToRoom(2));
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 2); });
     const std::int64_t before = Stored(BnItemDefId::SOFT_CURRENCY);
     ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitForMap());
@@ -174,7 +174,7 @@ TEST_F(FirstMinutesTest, WrongTapsStillLeadToABingo) {
                      100));
     EXPECT_EQ(Balls(), 1);
     ASSERT_TRUE(Play(FirstBingo));
-    EXPECT_TRUE(IsDone(1) && OnToRoom(2));
+    EXPECT_TRUE(IsDone(1) && ContinueToRoom(2));
 }
 
 TEST_F(FirstMinutesTest, BallsContinueIfTheGuideIsIgnored) {
@@ -205,7 +205,7 @@ TEST_F(FirstMinutesTest, ClosingOrFailingRoomTwoOpensTheMap) {
         std::filesystem::remove_all(Data / "credentials");
         EraseServer();
         StartAsNewcomer();
-        ASSERT_TRUE(Play(FirstBingo) && OnToRoom(2));
+        ASSERT_TRUE(Play(FirstBingo) && ContinueToRoom(2));
         if (plays)
             ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitForFirstBall() && EndMatch(0));
         ASSERT_TRUE(Play("until Level2 ButtonClose"));
@@ -234,7 +234,7 @@ TEST_F(FirstMinutesTest, GuidesChildrenAndWaitsForTheCalendar) {
         wait ButtonEnter
         tap ButtonEnter
         until "That's your number" Story)"));
-    ASSERT_TRUE(Play(FirstBingo) && OnToRoom(2) && Play("wait \"More cards\"") && TapOn("ButtonClose"));
+    ASSERT_TRUE(Play(FirstBingo) && ContinueToRoom(2) && Play("wait \"More cards\"") && TapOn("ButtonClose"));
 
     const auto guideSpeaks = [] {
         return BingoService::Tutorial->PopupDialog->panelRoot->Object().IsActive();

@@ -33,6 +33,8 @@ FIELDS(BingoTutorialDialogPopup, BASE(BingoTutorialPopup), labelBodyText, sprite
 
 namespace {
 
+constexpr float NarrowScreen = 1.55f;  // width by height: narrower ones only show the face of the guide
+
 // Returns the bounds in the scene. Those of a widget leave out any glow around it.
 Rect GetArea(const SceneObject& object) {
     if (const Widget* const widget = object.Find<Widget>())
@@ -99,18 +101,19 @@ void BingoTutorialArrowPopup::Follow() {
     arrow.SetActive(_anchor && _anchor->IsActive());
     if (!arrow.IsSelfActive())
         return;
-    const auto fitsAt = [&](Vector2 offset, float rotation) {
+    // Returns whether the arrow fits on the screen there.
+    const auto placeAt = [&](Vector2 offset, float rotation) {
         arrow.SetWorldPosition(_anchor->WorldPosition());
         arrow.Position = arrow.Position + offset;
         arrow.Rotation = rotation;
         const Rect screen = GetScreenArea(arrow), area = GetArea(arrow);
         return screen.Contains(area.At({0, 0})) && screen.Contains(area.At({1, 1}));
     };
-    if (!fitsAt(_offset, _rotation) && !fitsAt(Vector2() - _offset, _rotation + 180))
-        fitsAt(_offset, _rotation);
+    if (!placeAt(_offset, _rotation) && !placeAt(Vector2() - _offset, _rotation + 180))
+        placeAt(_offset, _rotation);
 }
 
-bool BingoTutorialArrowPopup::NeedsRoom(const Rect& area) const {
+bool BingoTutorialArrowPopup::Overlaps(const Rect& area) const {
     return Showing && _anchor && _anchor->IsActive() &&
            (Overlap(area, GetArea(*_anchor)) || Overlap(area, GetArea(panelArrowContainer->Object())));
 }
@@ -182,7 +185,7 @@ void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
                      side.Y * (screen.Height - panelRoot->Size.Y - 2 * _offset)};
     const Vector2 mirror{side.X < 0 ? -1.0f : 1.0f, side.Y > 0 ? 1.0f : -1.0f};
     const bool isSmall = side.Y > 0 || AppStateController::IsCurrentState(AppStateName::GamePlay) ||
-                         screen.Width < 1.55f * screen.Height;
+                         screen.Width < NarrowScreen * screen.Height;
     const float scale = isSmall ? SmallScale : 1;
     Guide->SetActive(!isSmall);
     Face->SetActive(isSmall);
@@ -193,8 +196,8 @@ void BingoTutorialDialogPopup::PlaceAt(Pivot position) {
 }
 
 bool BingoTutorialDialogPopup::IsInTheWay() const {
-    return Arrow->NeedsRoom(GetArea(spriteBackground->Object())) ||
-           Arrow->NeedsRoom(GetArea(Guide->IsSelfActive() ? *Guide : *Face));
+    return Arrow->Overlaps(GetArea(spriteBackground->Object())) ||
+           Arrow->Overlaps(GetArea(Guide->IsSelfActive() ? *Guide : *Face));
 }
 
 }  // namespace bingo

@@ -30,7 +30,7 @@ class BingoTutorialArrowPopup : public BingoTutorialPopup {
     // Points down at rotation 0. If the arrow doesn't fit on the screen, it points from the other side. Does
     // nothing if already shown, or without an anchor.
     void Show(SceneObject* anchorTo, Vector2 anchorOffset, float anchorRotation);
-    bool NeedsRoom(const Rect& area) const;  // whether the arrow or its target overlaps an area of the scene
+    bool Overlaps(const Rect& area) const;  // whether the arrow or its target overlaps an area of the scene
     void OnLateFrame() override;
 
   private:

@@ -16,12 +16,13 @@ namespace {
 // A story's object, hidden until its popup takes it, and destroyed however the flow ends.
 class StoryClone {
   public:
-    explicit StoryClone(const Template& story) : _wings(&BingoService::Application->Root.AddChild("Wings")) {
-        _wings->SetActive(false);
-        _story = &story.Instantiate(*_wings);
+    explicit StoryClone(const Template& story)
+        : _hiddenParent(&BingoService::Application->Root.AddChild("HiddenStory")) {
+        _hiddenParent->SetActive(false);
+        _story = &story.Instantiate(*_hiddenParent);
     }
     ~StoryClone() {
-        for (const Ref<SceneObject>& object : {_story, _wings})
+        for (const Ref<SceneObject>& object : {_story, _hiddenParent})
             if (object)
                 object->Destroy();
     }
@@ -30,7 +31,7 @@ class StoryClone {
     StoryController* Controller() const { return _story->Find<StoryController>(); }
 
   private:
-    Ref<SceneObject> _wings, _story;
+    Ref<SceneObject> _hiddenParent, _story;
 };
 
 Routine<std::shared_ptr<const Template>> Load(std::string path) {
@@ -39,18 +40,18 @@ Routine<std::shared_ptr<const Template>> Load(std::string path) {
     co_return BingoService::ResourceFacade->Get<Template>(path);
 }
 
-Routine<> Tell(BnStoryDto story) {
-    const auto leaveOut = [&](const char* reason) {
+Routine<> LoadAndShow(BnStoryDto story) {
+    const auto skip = [&](const char* reason) {
         LogWarning(fmt::format("The story of room {} is left out: {} {}", story.roomId,
                                std::string(story.assetPath), reason));
     };
     const std::shared_ptr<const Template> loaded = co_await Load(story.assetPath);
     if (!loaded)
-        co_return leaveOut("can't be loaded");
+        co_return skip("can't be loaded");
     const StoryClone clone(*loaded);
     StoryController* const controller = clone.Controller();
     if (!controller)
-        co_return leaveOut("has no StoryController on its root");
+        co_return skip("has no StoryController on its root");
     co_await WaitWhilePushed(
         &BingoPopup::Show<PopupStory>([&](PopupStory& popup) { popup.Init(*controller); }));
 }
@@ -63,7 +64,7 @@ Routine<> ShowStory(std::int64_t roomId, std::int32_t trigger) {
     if (!BingoService::Data->GetRoomById(roomId) || preferences.Get(StorySeenKey, 0) >= roomId || !story ||
         story->trigger != trigger)
         co_return;
-    co_await Tell(*story);
+    co_await LoadAndShow(*story);
     preferences.Set(StorySeenKey, int(roomId));
 }
 

@@ -23,26 +23,26 @@ using testing::HasSubstr;
 
 class StoryTest : public GameTest {
   protected:
-    void StartUntold(int progress = 0) {
+    void StartWithUnseenStories(int progress = 0) {
         Start({.Progress = progress});
         BingoService::Preferences->Unset(StorySeenKey);
     }
-    void Tell(std::int64_t roomId, std::int32_t trigger) {
-        IsTold = false;
+    void RunStory(std::int64_t roomId, std::int32_t trigger) {
+        HasEnded = false;
         BingoService::Async->Enqueue([=] { return BingoFlowTools::ShowStory(roomId, trigger); },
-                                     [this] { IsTold = true; });
+                                     [this] { HasEnded = true; });
     }
     Result WaitForEnd() {
-        return PlayUntil([&] { return IsTold && !IsBlocked(); }, 10);
+        return PlayUntil([&] { return HasEnded && !IsBlocked(); }, 10);
     }
     static bool IsBlocked() { return BingoService::Popup->InteractionBlocker->IsBlocking(); }
     static int LastSeen() { return BingoService::Preferences->Get(StorySeenKey, 0); }
 
-    bool IsTold = false;
+    bool HasEnded = false;
 };
 
 TEST_F(StoryTest, ShowsOnceBeforeTheTip) {
-    StartUntold();
+    StartWithUnseenStories();
     BingoService::Navigation->PlayMatch({.HasPlayed = true, .RoomId = 1, .CardNumber = 2});
     ASSERT_TRUE(Play("wait \"the wind blew out\"\nback\nwait 20"));
     EXPECT_TRUE(Shows("the wind blew out"));  // it waits for a tap
@@ -69,7 +69,7 @@ TEST_F(StoryTest, ShowsOnceBeforeTheTip) {
 }
 
 TEST_F(StoryTest, FollowsOnlyAWinAndBlocksNoTouches) {
-    StartUntold(1);
+    StartWithUnseenStories(1);
     ASSERT_TRUE(PlayMatch(2, 0));
     EXPECT_EQ(Top<PopupPostGameplay>()->Pippet->ImagePippet->Image, "IMG_PippetSad");
     ASSERT_TRUE(TapOn("ButtonClose"));
@@ -84,16 +84,16 @@ TEST_F(StoryTest, FollowsOnlyAWinAndBlocksNoTouches) {
 }
 
 TEST_F(StoryTest, AllShippedStoriesRunToTheEnd) {
-    StartUntold();
+    StartWithUnseenStories();
     for (const BnRoomDto& room : BingoService::Data->GetRooms()) {
         const BnStoryDto* const story = BingoService::Data->GetStoryByRoomId(room.id);
         if (!story)
             continue;
-        Tell(room.id, 1 - story->trigger);
+        RunStory(room.id, 1 - story->trigger);
         ASSERT_TRUE(WaitForEnd());
         EXPECT_LT(LastSeen(), room.id);
 
-        Tell(room.id, story->trigger);
+        RunStory(room.id, story->trigger);
         ASSERT_TRUE(WaitFor<PopupStory>());
         for (int n = 1; n <= Find("Story").Find<StoryController>()->SegmentCount(); ++n) {
             PlayFor(1);
@@ -109,7 +109,7 @@ TEST_F(StoryTest, AllShippedStoriesRunToTheEnd) {
 }
 
 TEST_F(StoryTest, SkipsAndReportsUnusableStories) {
-    StartUntold();
+    StartWithUnseenStories();
     Network.Refuse("/bundles/*storywood*").Times = NetworkTest::Always;
     const std::pair<const char*, const char*> cases[] = {
         {"Bundles/StoryWood/Story_Wood", "can't be loaded"},
@@ -120,14 +120,14 @@ TEST_F(StoryTest, SkipsAndReportsUnusableStories) {
     int roomId = 0;
     for (const auto& [path, reason] : cases) {
         BingoService::Data->UpdateCacheBnStory({{.roomId = ++roomId, .assetPath = path}});
-        Tell(roomId, BnStoryTrigger::Pre);
-        ASSERT_TRUE(PlayUntil([&] { return IsTold && !IsBlocked(); }));
+        RunStory(roomId, BnStoryTrigger::Pre);
+        ASSERT_TRUE(PlayUntil([&] { return HasEnded && !IsBlocked(); }));
         EXPECT_THAT(Logged.Texts, testing::Contains(HasSubstr(fmt::format("{} {}", path, reason))));
         EXPECT_EQ(LastSeen(), roomId);
     }
     BingoService::Data->UpdateCacheBnStory(
         {{.roomId = ++roomId, .assetPath = "Bundles/StoryHome/Story_Home"}});
-    Tell(roomId, BnStoryTrigger::Pre);
+    RunStory(roomId, BnStoryTrigger::Pre);
     EXPECT_TRUE(WaitFor<PopupStory>());
 }
 
@@ -138,7 +138,7 @@ struct BrokenStory : QuorbleStoryController {
 FIELDS(BrokenStory)
 
 TEST_F(StoryTest, BrokenOrEmptyStoriesCloseThemselves) {
-    StartUntold();
+    StartWithUnseenStories();
     SceneObject& root = Game->Stage().Root;
     for (StoryController* const story :
          std::initializer_list<StoryController*>{&root.AddChild("Broken").Add<BrokenStory>(),
@@ -150,8 +150,8 @@ TEST_F(StoryTest, BrokenOrEmptyStoriesCloseThemselves) {
 }
 
 TEST_F(StoryTest, WaitsBelowPopupsAndEndsIfClosed) {
-    StartUntold();
-    Tell(1, BnStoryTrigger::Pre);
+    StartWithUnseenStories();
+    RunStory(1, BnStoryTrigger::Pre);
     ASSERT_TRUE(Play("wait \"the wind\"\ntap Story\nwait 0.2\ntap Story\nwait 0.2"));
     BingoPopup::ShowError("Warning_Network_Server");
     PlayFor(10);
@@ -160,7 +160,7 @@ TEST_F(StoryTest, WaitsBelowPopupsAndEndsIfClosed) {
     EXPECT_TRUE(Shows("Every win lights"));
     ASSERT_TRUE(WaitForEnd());
 
-    Tell(21, BnStoryTrigger::Pre);
+    RunStory(21, BnStoryTrigger::Pre);
     ASSERT_TRUE(WaitFor<PopupStory>());
     BingoFlowTools::CloseScreens();
     EXPECT_TRUE(WaitForEnd());
