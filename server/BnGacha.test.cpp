@@ -93,7 +93,7 @@ TEST_F(BnGachaTest, SellsAndRescuesOnlyFoundCharacters) {
     EXPECT_EQ(Run(6002), ItemTxResult::Success);
     EXPECT_EQ(Run(3001), ItemTxResult::Failure_RequirementsNotMet) << "only once";
     EXPECT_EQ(Owned(Diamonds), 240 - 15 + 20 - 15);
-    EXPECT_EQ(Owned(4003), 2) << "his things stay";
+    EXPECT_EQ(Owned(4003), 2) << "its items stay";
 }
 
 }  // namespace

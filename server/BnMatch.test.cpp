@@ -137,7 +137,7 @@ TEST_F(BnMatchTest, RefusesStartsWithOutdatedProgress) {
     EXPECT_EQ(Start(1).Result, "FAILURE_UNKNOWN");
     EXPECT_EQ(Owned(13), before);
     Player.Progress = "";
-    EXPECT_EQ(Start(1).Result, "SUCCESS") << "he plays it again";
+    EXPECT_EQ(Start(1).Result, "SUCCESS") << "played again";
 }
 
 TEST_F(BnMatchTest, TheMeterHasTheTeamThenLentPowerPlays) {
@@ -163,7 +163,7 @@ TEST_F(BnMatchTest, TheFirstWinRescuesThePanda) {
     EXPECT_THAT(Changed(won.TxOutputStar), ElementsAre(200001));
     EXPECT_THAT(Changed(won.TxOutputReward), UnorderedElementsAre(13, 18, 3000, 4000, 4001));
     EXPECT_TRUE(Succeeded(won.TxOutputRescue));
-    EXPECT_EQ(Owned(4000), 1) << "he keeps his things";
+    EXPECT_EQ(Owned(4000), 1) << "its items stay";
     EXPECT_EQ(Owned(13), 240 - 4 + 8 + 20);
     EXPECT_EQ(Owned(200001), 2);
     EXPECT_EQ(Start(2, {3000}).Result, "SUCCESS");

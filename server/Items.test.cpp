@@ -35,7 +35,7 @@ TEST_F(ItemsTest, EachRunChecksItsBounds) {
     EXPECT_FALSE(Succeeded(refusal));
     EXPECT_THAT(refusal->txInstanceOutputs.front().itemsChanged,
                 testing::Contains(testing::Field(&ItemInstanceDto::quantity, 2)))
-        << "his game may not know what he has";
+        << "the game may not know the quantities";
     Server.Items.Change(Player.Id, {{4003, 2}});
     EXPECT_FALSE(Succeeded(Server.Items.Run(Player.Id, rescue, 2)));
     EXPECT_EQ(Owned(4002), 2);

@@ -18,12 +18,12 @@ constexpr const char* Usage = R"(usage: bingo-server [OPTIONS]
   --port N          8080 by default; 0 takes any free one
   --file FILE       where it keeps everything; with "" it keeps nothing
   --progress N      new accounts have won rooms 1 to N
-  --streak-days N   and came N days in a row
-  --streak-missed N and have missed N since
-  --no-streak       the start call pays no day, and brings no calendar
+  --streak-days N   new accounts have a streak of N days
+  --streak-missed N and have missed N days since
+  --no-streak       no daily rewards and no calendar
   --seed N          for its random numbers
   --match-seed N    all rooms are open, and each match has this seed
-  --routes          only lists all routes, with what travels there
+  --routes          only lists all routes, with their requests and responses
   --reports         only lists the exceptions, surveys and events in its file, the newest first
 BINGO_CHECKSUM_SECRET is the secret that signs the requests; give the game the same as client.ChecksumSecret.
 Purchases need BINGO_RECEIPT_SECRET (client.ReceiptSecret), claims for adverts BINGO_CLIENT_SECRET (client.ClientSecret).)";

@@ -175,14 +175,14 @@ TEST(ShippedContent, TheWheelOpensWhenOneItemIsMissing) {
             if (IsCollectionItem(line.in_ItemDef_id))
                 won.insert(rooms[line.in_ItemDef_id]);
         if (character == BnItemDefId::CharacterAutoRescue)
-            EXPECT_THAT(won, ElementsAre(rooms[character])) << "he goes home at once";
+            EXPECT_THAT(won, ElementsAre(rooms[character])) << "it is rescued at once";
         else if (const std::int64_t lastButOne = *std::next(won.rbegin()); lastButOne >= rooms[character])
             roomsThatLeaveOneMissing.insert(lastButOne);
     }
     for (const ServerRoom& room : content.Rooms)
         if (room.FirstWin.Find(BnItemDefId::AccessWheel))
             EXPECT_TRUE(roomsThatLeaveOneMissing.contains(room.Id))
-                << "the first wheel can bring somebody home";
+                << "the first wheel can complete a rescue";
 
     for (const auto& event : content.Events)
         for (const auto* const prizes : {&event->Properties.RewardItems, &event->Properties.RewardItemsRanked,

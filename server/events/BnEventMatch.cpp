@@ -120,7 +120,7 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
     std::optional<Entry> entry = Entry::Find(services, user.Id, request.EventId);
     if (!entry || (match.Meta.MatchId != entry->MatchId &&
                    std::ranges::count(entry->OlderMatchIds, match.Meta.MatchId) == 0))
-        throw Refusal(ApplicationCode::MatchesInvalidMatch, "That match was not for his room of this event");
+        throw Refusal(ApplicationCode::MatchesInvalidMatch, "The match isn't for the event's current room");
     const BnMatchReportDto report = JudgeReport(match, request.Report.get());
     Stakes::OnReport(services, user.Id, match.Meta.MatchId, report.Outcome == MatchOutcome::Win);
 

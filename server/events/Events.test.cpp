@@ -177,7 +177,7 @@ TEST_F(EventsTest, MatchesNeedAnEntryAndReportsTheirMatch) {
     const BnEventMatchStartNextResponse last = he.Start(race);
     Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2});
     he.Report(match, 1);
-    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2) << "though he has begun it on another device since";
+    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2) << "despite a later start on another device";
     EXPECT_THROW(he.Report(last, 1), Refusal) << "the room is won";
     EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2);
 }

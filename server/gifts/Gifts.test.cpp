@@ -222,7 +222,7 @@ TEST_F(GiftServerTest, ItemsLeaveAtOnceButNeverTheLast) {
                             Failed_SendLockedItem, Success));
     EXPECT_EQ(answer.TxOutput->txInstanceOutputs.back().itemsChanged.at(0).quantity, 1);
     EXPECT_EQ(Give(Otter, {gift}).TxOutput->txInstanceOutputs.at(0).itemsChanged.at(0).quantity, 1)
-        << "on his other device he may still see three";
+        << "another device may still show three";
 
     Wait(1000 * 24h);
     const std::int64_t request = Newest(Deer);

@@ -197,7 +197,7 @@ TEST_F(DailyServerTest, PaymentsFromTheFutureCountAsNow) {
     Skip(400 * Day);
     EXPECT_EQ(Outcome(Arrive()), std::pair(Failed_BrokenStreak, 2));
     Skip(-399 * Day);
-    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 3)) << "he has missed no day";
+    EXPECT_EQ(Outcome(Arrive()), std::pair(Success, 3)) << "no day was missed";
 }
 
 }  // namespace

@@ -467,7 +467,7 @@ TEST_F(EventFlowsTest, NextMatchWaitsForThePendingReport) {
     const int starts = Network.Count(StartNext);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
                 WaitFor<PopupGameEventPreGameplay>());
-    EXPECT_EQ(Network.Count(StartNext), starts) << "he is to see first which room it is now";
+    EXPECT_EQ(Network.Count(StartNext), starts) << "the new room must be shown first";
     ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupGameEventPostGameplay>());
     EXPECT_TRUE(Reaches<PopupGameEventCompleteFinal>());
 }
@@ -557,7 +557,7 @@ TEST_F(EventFlowsTest, ShowsLateJoinsAndWins) {
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") &&
                 Dismiss<PopupGameEventPreGameplay>());
     EXPECT_EQ(Owned(Diamonds), 5);
-    ASSERT_TRUE(TapOn("Level0") && WaitFor<PopupGameEventPreGameplay>()) << "he has paid";
+    ASSERT_TRUE(TapOn("Level0") && WaitFor<PopupGameEventPreGameplay>()) << "the entry is paid";
 
     ASSERT_TRUE(BeginRoom());
     Network.LoseRequest(Report).Times = NetworkTest::Always;

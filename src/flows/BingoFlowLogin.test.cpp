@@ -92,7 +92,7 @@ TEST_F(LoginTest, ReturnsToAnAccountRefusedByMistake) {
         Launch();
         ASSERT_TRUE(WaitForMap());
         EXPECT_NE(UserId(), own);
-        EXPECT_EQ(UserId(), other ? other : UserId()) << "each refusal has made one more";
+        EXPECT_EQ(UserId(), other ? other : UserId()) << "each refusal has created another account";
         other = UserId();
     }
     Restart();

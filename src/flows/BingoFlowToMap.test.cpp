@@ -238,7 +238,7 @@ TEST_F(ToMapTest, RoomWonElsewhereIsNotChargedAgain) {
     EXPECT_EQ(Lanterns(), "11>");
     EXPECT_EQ(Stored(Diamonds), before);
     EXPECT_EQ(Owned(Diamonds), before);
-    EXPECT_TRUE(PlayMatch(2, 0)) << "he can still choose to play it again";
+    EXPECT_TRUE(PlayMatch(2, 0)) << "the room can still be played again";
 }
 
 TEST_F(ToMapTest, DiamondsSpentElsewhereLeadToTheStore) {
@@ -312,7 +312,7 @@ TEST_F(ToMapTest, OnlyTheUnreportedRoomHasToWait) {
     silence.DelaySeconds = 1000;
     silence.Times = NetworkTest::Always;
     ASSERT_TRUE(EndMatch(3));
-    EXPECT_EQ(Network.Count("/bn/sync"), 0) << "he has waited enough";
+    EXPECT_EQ(Network.Count("/bn/sync"), 0) << "the player has waited enough";
     ASSERT_TRUE(ComeToRest() && OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
     EXPECT_EQ(Network.Count("/bnMatchStart"), 1);
     ASSERT_TRUE(ComeToRest() && PlayMatch(1, 0) && ComeToRest());
@@ -383,7 +383,7 @@ TEST_F(ToMapTest, MapOpensWithoutChapterPictures) {
 TEST_F(ToMapTest, RedeemsAdvertTokensOnArrival) {
     Network.Refuse(RunItemTxRequest::Route::Path);
     Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
-    EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 3) << "he keeps them for the next time";
+    EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 3) << "kept for the next time";
 
     BingoFlowTools::Start(BingoFlowDoMap());
     ASSERT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TokenAdWatch) == 0; }));

@@ -30,7 +30,7 @@ TEST_F(CatchUpTest, UnconfirmedWinArrivesOnTheMap) {
     ASSERT_TRUE(EndMatch(3) && TapOn("ButtonOk"));
     PlayFor(12);
     EXPECT_EQ(BingoService::User->GetProgress(), 1);
-    EXPECT_FALSE(Top<Popup>()) << "he would play the room again that he has won";
+    EXPECT_FALSE(Top<Popup>()) << "the room is already won";
 
     Network.Mend();
     PlayFor(8);
@@ -57,7 +57,7 @@ TEST_F(CatchUpTest, MapShowsUnconfirmedWinsAndStars) {
     ASSERT_TRUE(winUnheard(2) && OpenRoom(1));
     PlayFor(6);
     PressBack();
-    EXPECT_TRUE(PlayUntil([&] { return map.IsShowingNews(); }, 1)) << "he hasn't seen it below the popup";
+    EXPECT_TRUE(PlayUntil([&] { return map.IsShowingNews(); }, 1)) << "not shown below the popup";
     ASSERT_TRUE(ComeToRest());
     EXPECT_EQ(map.FindNode(3)->GetState(), NodeState::Current);
 }
@@ -160,7 +160,7 @@ TEST_F(CatchUpTest, SyncsOnlyWhenThePlayerReturns) {
         PlayFor(2);
         EXPECT_EQ(Network.Count("/bn/sync"), each.Syncs) << &each - cases;
     }
-    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << "he hears of no error";
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << "no error is shown";
 }
 
 TEST_F(CatchUpTest, UnconfirmedWinDoesNotDisturbOtherPopups) {

@@ -83,7 +83,7 @@ TEST_F(ServiceGameEventTest, PlaysAndRemembersTheLastEvent) {
     const GameEventPtr trail = Events().CurrentActiveEvent();
     ASSERT_TRUE(trail);
     EXPECT_FALSE(Events().LastPlayedEvent());
-    EXPECT_FALSE(Await(Events().EventMatchStartNext(trail->EventId, 2, {}))) << "he has not joined";
+    EXPECT_FALSE(Await(Events().EventMatchStartNext(trail->EventId, 2, {}))) << "not joined yet";
     EXPECT_EQ(Events().LastPlayedEvent(), trail);
 
     Events().JoinEvent(trail->EventId, [](auto&) {}, [](auto) { FAIL(); });
@@ -116,7 +116,7 @@ TEST_F(ServiceGameEventTest, SyncLoadsTheNextEvent) {
         EXPECT_EQ(Await(Events().SyncEvents()), isExpected);
     }
     EXPECT_EQ(Events().CurrentActiveEvent()->EventProperties->Name, "Crown");
-    EXPECT_FALSE(Events().GetEvent(race)) << "he took no part in it";
+    EXPECT_FALSE(Events().GetEvent(race)) << "not joined, so not listed";
 }
 
 }  // namespace bingo

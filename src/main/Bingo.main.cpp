@@ -18,17 +18,17 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo [--size 1280x800] [--dpi 160]
        bingo --match ROOM,CARDS,SEED                    straight into this match, as a throw-away player
        bingo --progress N                               as a throw-away player who has won rooms 1 to N
-       bingo --streak DAYS,MISSED                       as one who came DAYS days in a row, then missed MISSED
-       bingo --tutorials due|done                       the guide teaches even such a player, or not even a new one
+       bingo --streak DAYS,MISSED                       as a player who came DAYS days in a row, then missed MISSED
+       bingo --tutorials due|done                       with tutorials and story scenes, or without
        bingo --seed N                                   with the same random numbers each time
        bingo --date 2027-01-02T12:00                    from that moment on, in UTC
-       bingo --open gifts                               the plain gift screen, as soon as he is on the map
+       bingo --open gifts                               the plain gift screen, once the map is idle
        bingo --network logout                           leaves the stand-in social network first
-       bingo --notification '{"jumpto": "shop"}'        as if a tap on that had opened it
+       bingo --notification '{"jumpto": "shop"}'        as if a tap on this notification had opened the game
        bingo --taps FILE                                with the taps of a file: see TapScript.h
        bingo --headless --taps FILE                     without window and sound, as fast as it can, to the
                                                         end of the file
-       bingo --headless --shot FILE.png --at SECONDS    the same up to that moment, with a picture of it
+       bingo --headless --shot FILE.png --at SECONDS    the same, but ends at that second with a picture of it
 )";
 
 struct Options {

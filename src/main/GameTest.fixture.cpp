@@ -36,7 +36,7 @@ void GameTest::Start(const Player& player) {
     Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), player.Progress); });
     Store(player.Items);
 
-    Require(ComeToRest(), "The player doesn't come to the map");
+    Require(ComeToRest(), "The player doesn't reach the map");
 }
 
 GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double patienceSeconds) {

@@ -221,7 +221,8 @@ TEST_F(StartTest, HealthCheckAddsSettings) {
     EXPECT_TRUE(Shows("A new version"));
     EXPECT_FALSE(BingoService::Config->TryQuery(""));
     EXPECT_FALSE(BingoService::Config->TryQuery("Odd"));
-    EXPECT_EQ(BingoService::Config->Query(FeedbackTools::KeySetting, ""), "theirs") << "not one of his own";
+    EXPECT_EQ(BingoService::Config->Query(FeedbackTools::KeySetting, ""), "theirs")
+        << "not the generated key";
     PressBack();
     EXPECT_TRUE(ComesHomeTo(1));
 }
@@ -253,7 +254,7 @@ TEST_F(StartTest, PassivePowerPlaysNeedARescuedCharacter) {
         return bool(PlayUntil([] { return BingoService::PowerPlayManager->HasBehaviours(); }, 15));
     };
     Start({.Items = {{Frog, 1}}});
-    EXPECT_FALSE(acts()) << "he is only found";
+    EXPECT_FALSE(acts()) << "found, but not rescued";
     Server().Items.Change(UserId(), {{.ItemDefId = Frog, .Level = 1}});
     EXPECT_TRUE(acts());
     EXPECT_TRUE(WaitForFirstBall());

@@ -231,7 +231,7 @@ bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
     if (progress >= lastRoom)
         return true;
     if (scene.Time.FixedTime() - _waitingSince > MostWaits * PatienceSeconds)
-        throw std::runtime_error(fmt::format("he never wins room {}", progress + 1));
+        throw std::runtime_error(fmt::format("room {} is never won", progress + 1));
     TapFirstOf(fmt::format("{} Level{}", roomAndWay, progress + 1), scene);
     return false;
 }

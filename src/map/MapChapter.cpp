@@ -17,7 +17,7 @@ void MapChapter::Init() {
             return;
         Ref<LevelController> node;
         if (!BingoService::Pool->TrySafeSetObjectClone(node, "node_standard", object))
-            throw std::runtime_error("There is no lantern for " + Object().Name);
+            throw std::runtime_error("There is no node for " + Object().Name);
         MapNodeList.push_back(node);
     });
 }

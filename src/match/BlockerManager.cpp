@@ -12,7 +12,7 @@ namespace bingo {
 bool BlockerComponent::SetTypeId(BingoGame& game, int type, bool showEffect) {
     const std::optional<Blackboard> kind = game.Services.Behaviours.GetBlackboard(type);
     if (!kind) {
-        LogWarning("match: there is no kind of blockers " + std::to_string(type));
+        LogWarning("match: unknown blocker type " + std::to_string(type));
         return false;
     }
     Type = type;

@@ -37,7 +37,7 @@ void ObjectivesManager::InitGameplay(int cardNumber, const BnRequirementDto& req
     RequirementComboCount = GetRequirementComboCount(RequirementType);
     IsRequirementOodlesBingo = RequirementType == BnRequirementType::GetBingos;
     if (RequirementComboCount == 0 && !CountsEachBingo())
-        LogWarning("match: nobody can fulfil the requirement \"" + RequirementType + "\"");
+        LogWarning("match: the requirement \"" + RequirementType + "\" can't be met");
 
     BingosRequiredMin = std::max(0, ToInt(requirement.Quantity));
     BingosRequiredMax =

@@ -159,7 +159,7 @@ TEST_F(PowerPlayMeterTest, CooldownsOfAnyLengthEnd) {
 
 TEST_F(PowerPlayMeterTest, SecondTapCancelsIfAllowed) {
     struct : SilentMatchView {
-        void RefuseIcon(int) override { ADD_FAILURE() << "it was his own choice"; }
+        void RefuseIcon(int) override { ADD_FAILURE() << "the player cancelled it"; }
     } view;
     Match->Init(view);
     UseTree(R"("TypeName": "BingoSelectionNode")");

@@ -56,7 +56,7 @@ void LocalServer::Launch(const std::string& port) {
 
 // Restarts the server at the same address. If this fails, the next request tries again.
 bool LocalServer::Revive() {
-    LogWarning("bingo-server has ended, and is started again");
+    LogWarning("bingo-server has ended; restarting it");
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
         // Waits until the server prints its address. ReadLine throws if the server ends.

@@ -211,7 +211,7 @@ TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
     EXPECT_EQ(Inventory->GetQuantity(13), 78) << "on its way behind the answer";
     Outcome(report, R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})");
     Outcome(Online->SyncUserState(), now);
-    EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and heard";
+    EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and booked";
 }
 
 TEST_F(OnlineTest, CallbacksGetTheAnswerOrTheCode) {

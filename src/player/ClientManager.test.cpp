@@ -73,7 +73,7 @@ TEST_F(ClientManagerTest, SendsTheSocialTokenOnlyIfLinked) {
     link("<p>");
     EXPECT_EQ(offered(), Token) << "the link may not have arrived";
     link(R"({"user":{"id":"7"}})");
-    EXPECT_EQ(offered(), "[]") << "he has kept it where it was";
+    EXPECT_EQ(offered(), "[]") << "it stays linked to the other account";
     link(R"({"user":{"id":"7","facebookUserId":"42"}})");
     EXPECT_EQ(offered(), Token);
 

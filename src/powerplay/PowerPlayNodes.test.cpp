@@ -219,7 +219,7 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     Match.Step();
     Match->BlockerManager.DestroyBlocker(Match->BlockerManager.GetOnSquare(from.Squares[17])->Id);
     copy("PPSetSquaresToCard");
-    EXPECT_FALSE(to.Squares[17].HasStatesAny(State::CombinedBlocker)) << "it was on its way out";
+    EXPECT_FALSE(to.Squares[17].HasStatesAny(State::CombinedBlocker)) << "the blocker was being destroyed";
     EXPECT_EQ(to.BingoBitmask, from.BingoBitmask);
     EXPECT_FALSE(to.HasUncalledBingo()) << "it came with the daubs";
     EXPECT_EQ(to.Squares[9].GetBonus()->Quantity, 3);

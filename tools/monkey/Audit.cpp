@@ -58,7 +58,7 @@ void CheckItems(Cage& cage) {
         compare(fmt::format("the level of item {}", item.id), BingoService::InventoryTools->GetLevel(item.id),
                 stored.level);
     }
-    compare("his progress", BingoService::User->GetProgress(),
+    compare("the progress", BingoService::User->GetProgress(),
             cage.Server().Users.GetRecord(cage.UserId()).level);
 }
 
@@ -70,7 +70,7 @@ void CheckPurchases(Cage& cage) {
     for (const std::string& order : cage.Server().Db.All<std::string>("SELECT id FROM purchases"))
         credited.insert(order);
     if (paid != credited)
-        throw Fault{fmt::format("he has paid {} orders, and {} are credited", paid.size(), credited.size())};
+        throw Fault{fmt::format("{} orders were paid, but {} credited", paid.size(), credited.size())};
 }
 
 Growth::Figures Growth::Measure(Scene& stage) {

@@ -119,7 +119,7 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
 bool Hands::TellYear() {
     if (GetTopName() != "PopupAccountVerifyAge")
         return false;
-    _cage.Note(fmt::format("tells the year {}", BirthYear));
+    _cage.Note(fmt::format("enters the year {}", BirthYear));
     const auto tap = [&](const std::string& name) {
         if (const std::optional<Vector2> place = FindTapPlace(_cage.Stage(), name))
             Tap(_cage.Stage(), *place);

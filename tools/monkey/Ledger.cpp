@@ -112,8 +112,8 @@ void Ledger::Step() {
 void Ledger::CheckAtRest() const {
     for (const Stake& stake : _unreceived)
         if (stake.UserId == _cage.UserId())
-            _cage.Complain(fmt::format("he has paid for {}, and has got neither that nor its price",
-                                       stake.IsForBingos ? "bingos" : "a match"));
+            _cage.Complain(fmt::format("{} paid for, but neither received nor refunded",
+                                       stake.IsForBingos ? "bingos were" : "a match was"));
 }
 
 Ledger::Account Ledger::Read(std::int64_t userId) const {
@@ -136,7 +136,7 @@ void Ledger::Expect(const Deal& deal, const Amounts& changes) const {
     for (auto& [item, quantity] : expected)
         quantity = std::min<std::int64_t>(quantity, _cage.Server().Content->FindItem(item)->maxQuantity);
     if (!Add(expected, deal.After.Items, -1).empty())
-        _cage.Complain(fmt::format("{} has changed his items by {}, and not by {}", deal.Request.Url,
+        _cage.Complain(fmt::format("{} has changed the items by {} instead of {}", deal.Request.Url,
                                    deal.Changes, changes));
 }
 

@@ -127,7 +127,7 @@ void Monkey::Act(bool playsWell) {
 // Causes what random play would seldom reach.
 void Monkey::MeetFate() {
     if (_isLucky && Cage.Happens(0.8)) {
-        Cage.Note("he wins by luck");
+        Cage.Note("the match is won by luck");
         return Cage.DecideMatch(Cage.Chance.Range(1, 4));
     }
     Cage.Note("the bingos run out");
@@ -168,7 +168,7 @@ void Monkey::Disturb() {
     } else if (kind < 17) {
         LetTimePass();  // the machine sleeps
     } else if (kind < 18) {
-        Cage.Note("he looks on");
+        Cage.Note("waits");
         Cage.Wait(Cage.Between(5, 30));
     } else if (!_options.StaysOn && Cage.Happens(0.6)) {
         Cage.Note("the game is killed");
@@ -191,13 +191,13 @@ void Monkey::GoToMap() {
         std::filesystem::remove(Cage.Data / BingoOnlineManager::StaticDataKey);
         Launch();
     }
-    Cage.Note("he heads for the map");
+    Cage.Note("heads for the map");
 
     // Late responses, and what they cause, must not arrive during the audit.
     const double end = Cage.Now() + PatienceSeconds;
     for (double restingSince = Cage.Now(); Cage.Now() - restingSince < RestSeconds; Cage.Wait(0.4)) {
         if (Cage.Now() > end)
-            throw Fault{"with a sound server he doesn't get to the map"};
+            throw Fault{"the map can't be reached, though the server works"};
         if (Cage.Stage().HasQuit())
             Launch();
         const bool isOnMap = IsOnMap();
@@ -216,7 +216,7 @@ bool Monkey::IsOnMap() {
 }
 
 void Monkey::Audit() {
-    Cage.Note("he is at rest");
+    Cage.Note("the map is idle");
     CheckItems(Cage);
     _weather.Books().CheckAtRest();
     if (!_options.Fuzzes)  // a corrupted response may end an order
@@ -239,10 +239,10 @@ void Monkey::WatchGrowth() {
 void Monkey::ChangeFortune() {
     Items& items = Cage.Server().Items;
     if (Cage.Happens(0.6)) {
-        Cage.Note("he has won in the lottery");
+        Cage.Note("the player becomes rich");
         items.Change(_userId, {{BnItemDefId::SOFT_CURRENCY, 2000}, {BnItemDefId::TREATS, 50}});
     } else {
-        Cage.Note("he has spent nearly all");
+        Cage.Note("the player becomes poor");
         items.SetQuantity(_userId, BnItemDefId::SOFT_CURRENCY, Cage.Chance.Range(60));
         items.SetQuantity(_userId, BnItemDefId::TREATS, 0);
     }

@@ -20,8 +20,8 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo-monkey SEED[-LAST] [options]
     --minutes 30   of the game, for each seed
     --fuzz         the server spoils its answers
-    --stay         he never ends the game: so that what grows slowly has hours to do it
-    --diary        prints all that he does, not only what came before a failure
+    --stay         never ends the game, so that slow leaks have hours to grow
+    --diary        prints every action, not only the last ones before a failure
 )";
 constexpr unsigned HangSeconds = 120;  // of real time, without a new line in the diary
 constexpr std::size_t LastActs = 60;
@@ -135,7 +135,7 @@ void RunApart(const Options& options, Totals& totals) {
                 : WTERMSIG(status) == SIGALRM
                     ? "it hangs\n"
                     : fmt::format("it has crashed: {}\n", ::strsignal(WTERMSIG(status)));
-    std::cout << fmt::format("Seed {} FAILED: {}What he did last:\n{}To repeat it: bingo-monkey {}{}\n\n",
+    std::cout << fmt::format("Seed {} FAILED: {}Last actions:\n{}To repeat it: bingo-monkey {}{}\n\n",
                              options.Monkey.Seed, fault, fmt::join(acts, ""), options.Monkey.Seed,
                              options.Words);
 }

@@ -50,7 +50,7 @@ TEST(Monkey, FindsPlantedFaults) {
                 HasSubstr("FAULT: the log says: ouch"));
     EXPECT_THAT(playWith("for the map", [] { BingoService::Popup->InteractionBlocker->SetBlocking(true); }),
                 HasSubstr("nothing to tap"));
-    EXPECT_THAT(playWith("at rest", [] { BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, 1); }),
+    EXPECT_THAT(playWith("map is idle", [] { BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, 1); }),
                 HasSubstr("but the server says"));
 }
 

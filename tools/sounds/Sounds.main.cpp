@@ -63,7 +63,7 @@ double ToHertz(std::string_view pitch) {
     const bool isAltered = pitch.size() == 3 && (pitch[1] == '#' || pitch[1] == 'b');
     if (name == Names.npos || pitch[0] == ' ' || !(isAltered || pitch.size() == 2) || pitch.back() < '0' ||
         pitch.back() > '9')
-        throw std::runtime_error(fmt::format("\"{}\" is no note", pitch));
+        throw std::runtime_error(fmt::format("\"{}\" isn't a note", pitch));
     const int halfTone = static_cast<int>(name) + (isAltered ? (pitch[1] == '#' ? 1 : -1) : 0);
     return 440 * std::pow(2, (12 * (pitch.back() - '0' - 4) + halfTone - 9) / 12.0);
 }

@@ -65,7 +65,7 @@ TEST_F(HonestMatches, AreNeverRefusedOrCut) {
         PlayAndReport({room.Id, "", 4, teams[0]});  // the team with the most bonuses and points
         PlayAndReport({room.Id, "", room.Id % 2 == 0 ? 2 : 1, teams[room.Id / 2 % 2]});
     }
-    EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "he has fired power plays";
+    EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "power plays were fired";
 }
 
 // Plays on one card, which costs least, while a win pays the same on any number of cards.

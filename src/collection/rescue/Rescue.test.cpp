@@ -180,7 +180,7 @@ TEST_F(RescueTest, NeverSellsAnItemReceivedElsewhere) {
     Give({{Lamp, 2}});
     touch.Release();
     PlayFor(1);
-    EXPECT_EQ(Stored(Diamonds), 100) << "nor when the game hears of it while his finger is down";
+    EXPECT_EQ(Stored(Diamonds), 100) << "nor if the item arrives while the finger is down";
 }
 
 TEST_F(RescueTest, HighlightsBuyOnlyWithoutOtherButtons) {

@@ -137,7 +137,7 @@ TEST_F(WheelTest, FoundCharacterPutsItsItemsOnTheWheel) {
     EXPECT_EQ(Price(), "diamond 10");
 
     ASSERT_TRUE(SpinTo(8));
-    ASSERT_TRUE(WaitFor<PopupCollectionGift>()) << "his second thimble";
+    ASSERT_TRUE(WaitFor<PopupCollectionGift>()) << "for the second thimble cup";
     ASSERT_TRUE(TapOn("ButtonContinue"));
     ASSERT_TRUE(SpinTo(0));
     ASSERT_TRUE(WaitFor<PopupCollectionItem>());
@@ -200,7 +200,7 @@ TEST_F(WheelTest, NeverChargesDiamondsForAUsedFreeSpin) {
     Give({{Spins, 0}});
     touch.Release();
     PlayFor(1);
-    EXPECT_EQ(Stored(Diamonds), 200) << "the price has changed below his finger";
+    EXPECT_EQ(Stored(Diamonds), 200) << "the price changed while the finger was down";
 }
 
 TEST_F(WheelTest, UpdatesThePriceWhileOpening) {

@@ -51,7 +51,7 @@ bool PopupGameEventRewardBonus::HasReward(const BnEventDto& event) {
 void PopupGameEventRewardBonus::Setup(const GameEventPtr& event) {
     const ItemDelta* const bonus = FindBonus(*event);
     if (!bonus)
-        throw std::logic_error("That event has paid no bonus");
+        throw std::logic_error("The event has paid no bonus");
     LabelTitle->Caption = GetEventText(*event, "GE_RewardBonus_{}_Title");
     const std::chrono::seconds lead(event->EventRewards->TotalBonusRewardSeconds);
     LabelSubtitle->Caption = GetEventText(*event, "GE_RewardBonus_{}_Subtitle",

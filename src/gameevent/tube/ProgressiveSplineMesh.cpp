@@ -44,12 +44,12 @@ bool ProgressiveSplineMesh::init(const Tuning& tuning) {
     _layers.clear();
     _objects.clear();
     if (tuning.objects < 1 || tuning.maxMiddleSections < 1) {
-        LogWarning("A tube needs at least one object, with room for a ring");
+        LogWarning("A tube needs at least one object, with space for a ring");
         return false;
     }
     if (!AddLayer(m_mesh1Start, m_mesh1Middle, m_mesh1End) ||
         (!m_mesh2Middle.vertices.empty() && !AddLayer(m_mesh2Start, m_mesh2Middle, m_mesh2End))) {
-        LogWarning("The middle of a tube needs two like rings, and each cap one of them");
+        LogWarning("The middle of a tube needs two equal rings, and each cap the same ring");
         return false;
     }
 

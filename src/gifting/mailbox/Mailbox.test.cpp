@@ -143,7 +143,7 @@ TEST_F(MailboxTest, RequestsWaitUntilTheSenderIsKnown) {
     const std::string wish = "Mail_" + std::to_string(Messages().size()) + "/buttonContext";
     ASSERT_TRUE(TapOn(wish) && TapOn("StandInDialog/Otter"));
     PlayFor(1);
-    ASSERT_TRUE(TapOn(wish) && WaitFor<PopupError>()) << "his friends had not come yet";
+    ASSERT_TRUE(TapOn(wish) && WaitFor<PopupError>()) << "the friends weren't loaded yet";
     EXPECT_TRUE(Shows("isn't answering"));
     Network.Mend();
     ASSERT_TRUE(Dismiss<PopupError>() && WaitForMail());

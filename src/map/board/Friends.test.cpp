@@ -226,7 +226,7 @@ TEST_F(FriendsTest, WithoutThresholdsNoCharactersAreRanked) {
     BingoService::Data->Update(data);
     ASSERT_TRUE(OpenRoom(1));
     PlayFor(1);
-    EXPECT_EQ(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1) << "his own";
+    EXPECT_EQ(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1) << "only the player";
 }
 
 TEST_F(FriendsTest, OverlappingInvitationsCountSeparately) {

@@ -7,7 +7,7 @@ TEST(HopperNodes, QueueBalls) {
     TestMatch match;
     TestTree preset("SequenceNode\n  HopperPresetBallNode\n  HopperPullBallNode");
     EXPECT_EQ(preset.Ticks(), "F");
-    EXPECT_FALSE(match->LastBallCalled()) << "0 is no number to ask for";
+    EXPECT_FALSE(match->LastBallCalled()) << "0 can't be queued";
     preset.Blackboard.InsertEntry<int>("PresetBallValue", 42);
     EXPECT_EQ(preset.Ticks(), "C");
     EXPECT_EQ(match->LastBallCalled()->Value, 42);
@@ -27,7 +27,7 @@ TEST(HopperNodes, AddBallsOfUncalledNumbers) {
     tree.Blackboard.InsertEntry<int>("AddBallCount", 10'000);
     EXPECT_EQ(tree.Ticks(), "C");
     match->PullBall();
-    EXPECT_EQ(match->LastBallCalled()->Value, square.GetValue()) << "hardly another one can come";
+    EXPECT_EQ(match->LastBallCalled()->Value, square.GetValue()) << "other numbers are very unlikely";
     EXPECT_EQ(tree.Ticks(), "F");
 
     EXPECT_EQ(TestTree("BingoBallClickNode").Ticks(), "C");

@@ -175,7 +175,7 @@ struct WholeGame {
         };
         while (Time.FixedTime() < 10 || !isOnMap()) {
             if (Time.FixedTime() > 60)
-                throw std::runtime_error("The player doesn't come to the map");
+                throw std::runtime_error("The player doesn't reach the map");
             auto* const popup = dynamic_cast<Popup*>(BingoService::Screen->GetTopScreen());
             if (popup && !popup->IsTransitioning() && BingoService::SceneMapStory->IsLoaded())
                 popup->Close();  // whatever popup greets the player

@@ -193,7 +193,7 @@ TEST_F(MatchDisplayTest, BingoButtonLightsUp) {
     EXPECT_FALSE(isLit());
     Tap(Stage, PlaceOf(button));
     EXPECT_EQ(Match.Game->Cards[0].BingoCountTotal, 1);
-    EXPECT_TRUE(Stage.Find("VFX_BadBingo")) << "a false alarm looks like one";
+    EXPECT_TRUE(Stage.Find("VFX_BadBingo")) << "a false call shows its effect";
 }
 
 TEST_F(MatchDisplayTest, GoesOnAfterAResize) {
@@ -488,7 +488,7 @@ TEST_F(PowerPlayMeterDisplayTest, SellsTreatsWhenNoneAreLeft) {
     AddHeat(10);
     EXPECT_THAT(DrawAll(), Not(HasSubstr("power-ready")));
     EXPECT_FALSE(Stage.Find("CurrencyButton"));
-    EXPECT_GT(Meter().DiamondButton->ButtonAnim->Time(), 1) << "it has moved all the while";
+    EXPECT_GT(Meter().DiamondButton->ButtonAnim->Time(), 1) << "the animation was not restarted";
 
     Match.Inventory->SetQuantity(Treats, 1);
     Stage.Step();

@@ -35,7 +35,7 @@ void KeptCalls::KeepIn(BingoPreferences& preferences) {
         if (preferences.Has(Key))
             _calls = FromJson<List<KeptCall>>(preferences.Get<Text>(Key));
     } catch (const std::exception& error) {
-        LogError(std::string("The calls that were kept can't be read: ") + error.what());
+        LogError(std::string("Can't read the kept calls: ") + error.what());
     }
 }
 

@@ -33,7 +33,7 @@ bool LocationInfoTracker::Read(const WebResponse& response) {
         LastLongitude = float(location.longitude);
         return true;
     } catch (const std::exception& error) {
-        LogWarning("Where the player is can't be read: " + std::string(error.what()));
+        LogWarning("Can't parse the player's location: " + std::string(error.what()));
         return false;
     }
 }

@@ -76,7 +76,7 @@ void RequestFactory::StartSession(std::string userId, std::string userToken, std
                                   std::string renewalSalt, std::string_view relativeExpiry) {
     const std::optional<TimeSpan> duration = DurationFromText(relativeExpiry);
     if (!duration)
-        return LogWarning("How long the new session lasts can't be read; keeping the old one");
+        return LogWarning("Can't parse the duration of the new session; keeping the old one");
     Authenticator =
         std::make_shared<AuthenticatorZelta>(std::move(userId), std::move(userToken), std::move(sessionToken),
                                              std::move(renewalSalt), _clock.ServerNow(), *duration);
@@ -136,7 +136,7 @@ void RequestFactory::SendNext() {
             SendNext();
     };
     if (!call.Account.empty() && call.Account != AccountName())
-        return endUnsent("It was for another account");
+        return endUnsent("The account has changed");
     try {
         _calls.Enqueue(ToWebRequest(call), std::bind_front(&RequestFactory::Finish, this));
     } catch (const std::exception& error) {

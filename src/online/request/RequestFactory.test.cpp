@@ -432,10 +432,10 @@ TEST_F(NamedCallsTest, RetriesAtOnceWhenTheLineIsBack) {
     TimeOut();
     AnswerByName("");
     leave();
-    EXPECT_EQ(Path(), "/leave") << "it hangs alone";
+    EXPECT_EQ(Path(), "/leave") << "only the overdue call times out";
     TimeOut();
     leave();
-    EXPECT_EQ(Path(), "/leave") << "and now it doesn't";
+    EXPECT_EQ(Path(), "/leave") << "this call timed out, too";
     AnswerByName("");
     leave();
     EXPECT_EQ(Path(), "/watch");

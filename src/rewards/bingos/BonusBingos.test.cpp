@@ -100,7 +100,7 @@ TEST_F(BonusBingosTest, PowerPlayKeepsWaitingForASquare) {
     const int before = daubed();
     for (BingoSquare& square : Match().Cards[0].Squares)
         Match().TapSquare(square);
-    EXPECT_EQ(daubed(), before) << "his taps choose";
+    EXPECT_EQ(daubed(), before) << "taps choose a square for the power play";
 }
 
 TEST_F(BonusBingosTest, EventMatchesOfferBingosToo) {

@@ -49,7 +49,7 @@ TEST_F(BonusTest, PaysTwiceWithAnAdvertAndCountsDownAgain) {
         SkipTime(4h);
     }
     EXPECT_EQ(Network.Count(ClaimPath), 2);
-    EXPECT_EQ(Network.Count("/bn/sync"), 1) << "as he comes back: no advert waits for one";
+    EXPECT_EQ(Network.Count("/bn/sync"), 1) << "on the return to the game: adverts need no sync";
 
     SkipTime(-1h);
     Restart();

@@ -290,16 +290,16 @@ TEST_F(AccountPopupTest, AllFeaturesForgetTheOldAccount) {
     ASSERT_TRUE(SwitchTo(other) && ComeToRest());
     EXPECT_THAT(look(), testing::Each(testing::Pair(testing::_, false)));
     EXPECT_EQ(BingoService::DailyRewards->StartResult, DailyRewardResult::Success)
-        << "the day has paid him too";
+        << "the new account gets the daily reward too";
     EXPECT_EQ(BingoService::Gifting->GetUnreadMailCount(), Mailboxes(Server()).GetWaiting(other).size());
-    EXPECT_EQ(Network.Count("/iap/startIapSystem"), 2) << "he has catalogs of his own";
+    EXPECT_EQ(Network.Count("/iap/startIapSystem"), 2) << "each account loads its own catalogs";
     EXPECT_TRUE(BingoService::Purchasing->IsAvailable());
 
     ASSERT_TRUE(SwitchTo(own, ownMail) && ComeToRest());
     EXPECT_EQ(BingoService::BankedReward->GetLevel(Diamonds).Quantity, banked);
     EXPECT_NE(BingoService::DailyRewards->StartResult, DailyRewardResult::Success) << "it pays once";
     EXPECT_TRUE(look().at("event") && look().at("friends' gifts") && look().at("offer"));
-    EXPECT_TRUE(look().at("invitations")) << "they still count towards his reward";
+    EXPECT_TRUE(look().at("invitations")) << "they still count towards the reward";
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
@@ -449,7 +449,7 @@ TEST_F(AccountPopupTest, LinkConflictCanBeClosedOrResolved) {
         ASSERT_TRUE(Connect() && Play(way) && ComeToRest()) << way;
         EXPECT_FALSE(IsLinked());
         EXPECT_FALSE(BingoService::LumoSocial->IsLoggedIn(WrapperType::Facebook))
-            << "or he could choose no other";
+            << "otherwise no other profile could be chosen";
     }
 
     ASSERT_TRUE(Connect() && TapOn("Button1") && WaitFor<PopupAccountProfile>() && ComeToRest());

@@ -62,7 +62,7 @@ TEST_F(OfferTest, SettingDisablesOffersOnArrival) {
     EXPECT_TRUE(Shows("23:59:"));
     SkipTime(1h);
     Restart();
-    EXPECT_TRUE(Shows("22:59:")) << "its time runs also for those who have never opened it";
+    EXPECT_TRUE(Shows("22:59:")) << "the countdown also runs before the offer is opened";
     EXPECT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
 }
 
@@ -174,7 +174,7 @@ TEST_F(OfferTest, ProgressionOfferLastsAnHour) {
     EXPECT_TRUE(Shows("Trail pack") && Shows("Ends in 00:59:"));
     ASSERT_TRUE(ComeToRest());
     SkipTime(1h);
-    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help for those who have won";
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "")) << "and no help after a win";
 }
 
 TEST_F(OfferTest, OffersHelpEveryThirdMatchWithoutAWin) {

@@ -187,7 +187,7 @@ List<CatalogEntryDto> PurchaseCatalogs::LoadCache() const {
                 ClientCache(LoggedInUserId(), _cacheFolder).Load<GetCatalogsResponse>(CATALOG_CACHE_NAME))
             return std::move(cached->catalogs);
     } catch (const std::exception& error) {
-        LogWarning(std::string("The kept catalogs can't be read, and are fetched again: ") + error.what());
+        LogWarning(std::string("The cached catalogs can't be read and are fetched again: ") + error.what());
     }
     return std::vector<CatalogEntryDto>();
 }
@@ -209,7 +209,7 @@ void PurchaseCatalogs::MergeIntoCache(const GetCatalogsResponse* fromServer) {
     try {
         ClientCache(LoggedInUserId(), _cacheFolder).Save(CATALOG_CACHE_NAME, kept);
     } catch (const std::exception& error) {
-        LogWarning(std::string("The catalogs are not kept: ") + error.what());
+        LogWarning(std::string("The catalogs can't be cached: ") + error.what());
     }
 }
 

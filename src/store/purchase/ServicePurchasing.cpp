@@ -162,7 +162,7 @@ Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLo
     const auto start = co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(
         manager.GetStartIapSystemRequest(_hard.Default, catalogsToLoad, "")));
     if (!start) {
-        LogWarning("The store's catalogs have not come: nothing is sold until they do");
+        LogWarning("The store's catalogs couldn't be loaded: nothing is for sale until they are");
         co_return;
     }
 

@@ -180,7 +180,7 @@ TEST_F(PopupStoreTest, SalesBeginAndEndWhileTheGameRuns) {
     ASSERT_TRUE(OpenStore());
     SkipTime(72h);  // Saturday
     PlayFor(2);
-    EXPECT_FALSE(Store().IsPushed()) << "its prices are no longer true";
+    EXPECT_FALSE(Store().IsPushed()) << "its prices are outdated";
     EXPECT_EQ(Find("LabelBanner").Find<Label>()->Caption, "Sale");
 
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));

@@ -99,7 +99,7 @@ void ServiceStyle::Read(const std::string& styleName) {
         _styles[styleName] = std::move(style);
         BingoService::ResourceFacade->Unload(path);
     } catch (const std::exception& error) {
-        LogWarning(_wanted[styleName] + " does without its style " + path + ": " + error.what());
+        LogWarning(_wanted[styleName] + " can't use its style " + path + ": " + error.what());
         if (_currentStyleName == styleName)
             _currentStyleName = styleName == DefaultStyle ? "" : DefaultStyle;
     }

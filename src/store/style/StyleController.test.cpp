@@ -27,7 +27,7 @@ TEST_F(StyleControllerTest, AppliesValidValuesOncePerStyle) {
     };
 
     applyAs(StyleConfigProvider::DefaultStyle);
-    EXPECT_EQ(box.Image, "diamond") << "it is written in that one";
+    EXPECT_EQ(box.Image, "diamond") << "templates are written in the default style";
 
     applyAs("Red");
     EXPECT_EQ(box.Image, "treat");
