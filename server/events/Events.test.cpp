@@ -46,41 +46,41 @@ TEST_F(EventsTest, TheTrailHidesOtherEventsUntilOutgrown) {
     EXPECT_EQ(ToJson(none), R"({"ActiveEvents":[],"ExpiredEvents":[]})");
     const std::int64_t race = Another().Current().EventId;
 
-    const EventPlayer he = Reach(Unlocked);
-    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Trail"));
-    EXPECT_FALSE(he.Current().EventInstance);
-    EXPECT_EQ(he.Join(race).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
-    const std::int64_t trail = he.Current().EventId;
-    he.Join(trail);
+    const EventPlayer player = Reach(Unlocked);
+    EXPECT_THAT(Names(player.Sync().ActiveEvents), ElementsAre("Trail"));
+    EXPECT_FALSE(player.Current().EventInstance);
+    EXPECT_EQ(player.Join(race).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
+    const std::int64_t trail = player.Current().EventId;
+    player.Join(trail);
 
     Reach(Outgrown);
     const BnGetUserEventsResponse later = Ask(BnGetUserEventsRequest());
     EXPECT_THAT(Names(later.ActiveEvents), ElementsAre("Race"));
     EXPECT_THAT(Names(later.ExpiredEvents), ElementsAre("Trail"));
-    EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty()) << "only once";
-    EXPECT_EQ(he.Join(trail).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
+    EXPECT_THAT(player.Sync().ExpiredEvents, IsEmpty()) << "only once";
+    EXPECT_EQ(player.Join(trail).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
 }
 
 TEST_F(EventsTest, TheTrailPaysOnceAfterItsLastRoom) {
-    const EventPlayer he = Reach(Unlocked);
-    const std::int64_t trail = he.Current().EventId;
+    const EventPlayer player = Reach(Unlocked);
+    const std::int64_t trail = player.Current().EventId;
     const int before = Owned(Diamonds);
-    EXPECT_EQ(he.Join(trail).EventInstance->ExpireDate, Time.UtcNow() + 72h);
+    EXPECT_EQ(player.Join(trail).EventInstance->ExpireDate, Time.UtcNow() + 72h);
 
-    const BnEventMatchStartNextResponse match = he.Start(trail);
+    const BnEventMatchStartNextResponse match = player.Start(trail);
     EXPECT_EQ(match.Meta->Type, BnMatchType::MatchEvent);
     EXPECT_EQ(match.Meta->RoomId, 0);
     EXPECT_EQ(match.Tuning->StarThresholds[0],
-              he.Current().EventProperties->RoomsInfo[0].StarThresholds.back().Scores[0]);
-    const BnEventMatchReportResponse loss = *he.Report(match, 0).EventMatchReportResponse;
+              player.Current().EventProperties->RoomsInfo[0].StarThresholds.back().Scores[0]);
+    const BnEventMatchReportResponse loss = *player.Report(match, 0).EventMatchReportResponse;
     EXPECT_TRUE(loss.EventInstance->IsEntered);
     EXPECT_EQ(loss.EventInstance->CurrentRoom, 0);
     EXPECT_EQ(loss.User->level, Unlocked);
 
-    he.Report(he.Start(trail), 2);
-    EXPECT_EQ(he.Join(trail).EventInstance->CurrentRoom, 1) << "joining again changes nothing";
-    he.Report(he.Start(trail), 1);
-    const BnBatchEventMatchReportResponse last = he.Report(he.Start(trail), 3);
+    player.Report(player.Start(trail), 2);
+    EXPECT_EQ(player.Join(trail).EventInstance->CurrentRoom, 1) << "joining again changes nothing";
+    player.Report(player.Start(trail), 1);
+    const BnBatchEventMatchReportResponse last = player.Report(player.Start(trail), 3);
     EXPECT_EQ(last.EventMatchReportResponse->RoomIndex, 2);
     EXPECT_THAT(Names(last.EventSyncResponse->ActiveEvents), ElementsAre("Race"));
     const BnEventDto& finished = last.EventSyncResponse->ExpiredEvents.at(0);
@@ -89,53 +89,53 @@ TEST_F(EventsTest, TheTrailPaysOnceAfterItsLastRoom) {
     EXPECT_FALSE(finished.EventInstance->IsEntered);
     EXPECT_TRUE(finished.EventRewards->ProcessedCompleteRewards);
 
-    EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty());
-    EXPECT_EQ(he.Join(trail).JoinResult, "EVENT_JOIN_FAILED_MAX_REACHED");
+    EXPECT_THAT(player.Sync().ExpiredEvents, IsEmpty());
+    EXPECT_EQ(player.Join(trail).JoinResult, "EVENT_JOIN_FAILED_MAX_REACHED");
     EXPECT_EQ(Owned(Diamonds), before + 3 * 3 + 40);
     EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
 }
 
 TEST_F(EventsTest, AcceptsTheLastMatchOfAnExpiredTrail) {
-    const EventPlayer he = Reach(Unlocked);
-    const std::int64_t trail = he.Run(1, 1).ActiveEvents.at(0).EventId;
-    const BnEventMatchStartNextResponse match = he.Start(trail);
+    const EventPlayer player = Reach(Unlocked);
+    const std::int64_t trail = player.Run(1, 1).ActiveEvents.at(0).EventId;
+    const BnEventMatchStartNextResponse match = player.Start(trail);
     Pass(72h);
-    EXPECT_EQ(he.Start(trail).Result, "FAILURE_UNKNOWN");
-    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Race"));
+    EXPECT_EQ(player.Start(trail).Result, "FAILURE_UNKNOWN");
+    EXPECT_THAT(Names(player.Sync().ActiveEvents), ElementsAre("Race"));
 
-    const BnEventSyncResponse sync = *he.Report(match, 1).EventSyncResponse;
+    const BnEventSyncResponse sync = *player.Report(match, 1).EventSyncResponse;
     EXPECT_TRUE(sync.ExpiredEvents.at(0).EventRewards->ProcessedCompleteRewards);
 }
 
 TEST_F(EventsTest, TrailsJoinedInTheFutureBeginNow) {
-    const EventPlayer he = Reach(Unlocked);
+    const EventPlayer player = Reach(Unlocked);
     Pass(400 * 24h);
-    he.Run(1, 1);
+    player.Run(1, 1);
     Pass(-400 * 24h);
-    EXPECT_EQ(he.Current().EventInstance->ExpireDate, Time.UtcNow() + 72h);
+    EXPECT_EQ(player.Current().EventInstance->ExpireDate, Time.UtcNow() + 72h);
     Pass(72h);
-    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Race"));
+    EXPECT_THAT(Names(player.Sync().ActiveEvents), ElementsAre("Race"));
 }
 
 TEST_F(EventsTest, TrailsWonInTheFutureEndOnce) {
-    const EventPlayer he = Reach(Unlocked);
+    const EventPlayer player = Reach(Unlocked);
     Pass(400 * 24h);
-    EXPECT_THAT(Names(he.Run(1).ExpiredEvents), ElementsAre("Trail"));
+    EXPECT_THAT(Names(player.Run(1).ExpiredEvents), ElementsAre("Trail"));
     Pass(-400 * 24h);
-    he.Sync();
-    EXPECT_THAT(he.Sync().ExpiredEvents, IsEmpty());
+    player.Sync();
+    EXPECT_THAT(player.Sync().ExpiredEvents, IsEmpty());
 }
 
 TEST_F(EventsTest, EachTurnHasItsOwnIdAndFreeEntry) {
-    const EventPlayer he = Reach(Outgrown);
-    const BnEventDto race = he.Current();
+    const EventPlayer player = Reach(Outgrown);
+    const BnEventDto race = player.Current();
     EXPECT_EQ(race.EventProperties->EndTime, Time.UtcNow() + 6h);
-    he.Run(1);
+    player.Run(1);
     Server.Items.SetQuantity(Player.Id, Diamonds, 19);
-    EXPECT_EQ(he.Join(race.EventId).JoinResult, "EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS");
+    EXPECT_EQ(player.Join(race.EventId).JoinResult, "EVENT_JOIN_FAILED_INSUFFICIENT_FUNDS");
     Server.Items.SetQuantity(Player.Id, Diamonds, 50);
-    he.Join(race.EventId);
-    const BnEventInstanceDto again = *he.Join(race.EventId).EventInstance;
+    player.Join(race.EventId);
+    const BnEventInstanceDto again = *player.Join(race.EventId).EventInstance;
     EXPECT_EQ(Owned(Diamonds), 30);
     EXPECT_EQ(again.EntryCount, 2);
     EXPECT_EQ(again.CurrentRoom, 0);
@@ -143,51 +143,51 @@ TEST_F(EventsTest, EachTurnHasItsOwnIdAndFreeEntry) {
 
     for (const std::int64_t eventId :
          {race.EventId + 1, std::int64_t(0), std::int64_t(-1), std::int64_t(299'999'999), INT64_MAX})
-        EXPECT_EQ(he.Join(eventId).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN") << eventId;
+        EXPECT_EQ(player.Join(eventId).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN") << eventId;
     Pass(6h);
-    EXPECT_THAT(Names(he.Sync().ActiveEvents), ElementsAre("Crown"));
-    EXPECT_EQ(he.Join(race.EventId).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
+    EXPECT_THAT(Names(player.Sync().ActiveEvents), ElementsAre("Crown"));
+    EXPECT_EQ(player.Join(race.EventId).JoinResult, "EVENT_JOIN_FAILED_EXPIRED");
     Pass(6h);
-    EXPECT_EQ(he.Current().EventId, race.EventId + 1);
-    EXPECT_EQ(he.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_SUCCESS");
+    EXPECT_EQ(player.Current().EventId, race.EventId + 1);
+    EXPECT_EQ(player.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_SUCCESS");
     EXPECT_EQ(Owned(Diamonds), 30);
 
     Server.Items.SetQuantity(Player.Id, BnItemDefId::AccessGameEvents, 0);
-    EXPECT_EQ(he.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
+    EXPECT_EQ(player.Join(race.EventId + 1).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
 }
 
 TEST_F(EventsTest, MatchesNeedAnEntryAndReportsTheirMatch) {
-    const EventPlayer he = Reach(Outgrown);
-    const std::int64_t race = he.Current().EventId;
-    EXPECT_EQ(he.Start(race).Result, "FAILURE_UNKNOWN");
-    EXPECT_EQ(he.Start(race).EventId, race);
-    he.Join(race);
-    EXPECT_EQ(he.Start(race, {}, 3).Result, "FAILURE_UNKNOWN");
-    EXPECT_EQ(he.Start(race, {3001}).Result, "FAILURE_INVALID_POWERPLAY") << "found, but not rescued";
+    const EventPlayer player = Reach(Outgrown);
+    const std::int64_t race = player.Current().EventId;
+    EXPECT_EQ(player.Start(race).Result, "FAILURE_UNKNOWN");
+    EXPECT_EQ(player.Start(race).EventId, race);
+    player.Join(race);
+    EXPECT_EQ(player.Start(race, {}, 3).Result, "FAILURE_UNKNOWN");
+    EXPECT_EQ(player.Start(race, {3001}).Result, "FAILURE_INVALID_POWERPLAY") << "found, but not rescued";
 
-    BnEventMatchStartNextResponse match = he.Start(race, {3000});
+    BnEventMatchStartNextResponse match = player.Start(race, {3000});
     ++match.EventId;
-    EXPECT_THROW(he.Report(match, 1), Refusal) << "of another event";
+    EXPECT_THROW(player.Report(match, 1), Refusal) << "of another event";
     --match.EventId;
     match.Tuning->StarThresholds[2] = INT32_MAX;
-    EXPECT_THROW(he.Report(match, 3), Refusal) << "beyond all bounds";
-    he.Report(match, 1);
-    EXPECT_THROW(he.Report(match, 1), Refusal) << "twice";
-    match = he.Start(race);
-    const BnEventMatchStartNextResponse last = he.Start(race);
+    EXPECT_THROW(player.Report(match, 3), Refusal) << "beyond all bounds";
+    player.Report(match, 1);
+    EXPECT_THROW(player.Report(match, 1), Refusal) << "twice";
+    match = player.Start(race);
+    const BnEventMatchStartNextResponse last = player.Start(race);
     Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2});
-    he.Report(match, 1);
-    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2) << "despite a later start on another device";
-    EXPECT_THROW(he.Report(last, 1), Refusal) << "the room is won";
-    EXPECT_EQ(he.Current().EventInstance->CurrentRoom, 2);
+    player.Report(match, 1);
+    EXPECT_EQ(player.Current().EventInstance->CurrentRoom, 2) << "despite a later start on another device";
+    EXPECT_THROW(player.Report(last, 1), Refusal) << "the room is won";
+    EXPECT_EQ(player.Current().EventInstance->CurrentRoom, 2);
 }
 
 TEST_F(EventsTest, LimitsTheStoredMatchesOfAnEntry) {
-    const EventPlayer he = Reach(Outgrown);
-    const std::int64_t race = he.Run(1, 4).ActiveEvents.at(0).EventId;
+    const EventPlayer player = Reach(Outgrown);
+    const std::int64_t race = player.Run(1, 4).ActiveEvents.at(0).EventId;
     const auto measureAfter = [&](int starts) {
         for (int i = 0; i < starts; ++i)
-            he.Start(race);
+            player.Start(race);
         return Server.Db.One<int>("SELECT length(state) FROM eventEntries");
     };
     const auto before = measureAfter(200);  // by now each id has three digits
@@ -195,29 +195,29 @@ TEST_F(EventsTest, LimitsTheStoredMatchesOfAnEntry) {
 }
 
 TEST_F(EventsTest, RoomsLendTheirRequiredTeam) {
-    const EventPlayer he = Reach(Outgrown);
-    const std::int64_t race = he.Run(1, 2).ActiveEvents.at(0).EventId;
+    const EventPlayer player = Reach(Outgrown);
+    const std::int64_t race = player.Run(1, 2).ActiveEvents.at(0).EventId;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 1);
     Server.Items.Change(Player.Id, {{3002, 1, 1}});
     for (const List<std::int64_t>& team : {List<std::int64_t>{3000}, {3001, 3000}, {3000, 3001, 3002}})
-        EXPECT_EQ(he.Start(race, team).Result, "FAILURE_INVALID_POWERPLAY") << ToJson(team);
-    EXPECT_THAT(he.Start(race, {3000, 3001}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
+        EXPECT_EQ(player.Start(race, team).Result, "FAILURE_INVALID_POWERPLAY") << ToJson(team);
+    EXPECT_THAT(player.Start(race, {3000, 3001}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
 }
 
 TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {
-    const EventPlayer he = Reach(Outgrown), equal = Another(), weak = Another();
-    EXPECT_EQ(he.Current().EventLeaderboard->Entries.size(), 1u) << "somebody to beat from the start";
+    const EventPlayer player = Reach(Outgrown), equal = Another(), weak = Another();
+    EXPECT_EQ(player.Current().EventLeaderboard->Entries.size(), 1u) << "somebody to beat from the start";
     Server.Identities.Link(Player.Id, ExternalIdentityProvider::Facebook, "1001");
-    he.Run(3);
+    player.Run(3);
     equal.Run(3);
-    he.Run(1);
+    player.Run(1);
     weak.Run(1);
     Pass(5h);
-    const BnEventDto race = he.Current();
+    const BnEventDto race = player.Current();
     const List<BnEventLeaderboardEntryDto>& board = race.EventLeaderboard->Entries;
     const int rank = race.EventInstance->CurrentRank.value();
     EXPECT_EQ(board.size(), 8u);
-    EXPECT_TRUE(IsOf(board[rank], he));
+    EXPECT_TRUE(IsOf(board[rank], player));
     EXPECT_EQ(board[rank].SocialId, "1001");
     EXPECT_TRUE(IsOf(board[rank + 1], equal)) << "the earlier first";
     EXPECT_TRUE(board[rank + 1].SocialId.empty());
@@ -231,7 +231,7 @@ TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {
     EXPECT_EQ(ToJson(ended.EventLeaderboard->Entries), ToJson(board));
     EXPECT_EQ(ToJson(start.itemTxSystemStartResponse->userItemInstances),
               ToJson(Server.Items.GetAll(Player.Id)));
-    he.Sync();
+    player.Sync();
     EXPECT_EQ(Owned(Diamonds), diamonds + 40);
     EXPECT_EQ(Owned(Treats), treats + 5);
     EXPECT_FALSE(weak.Sync().ExpiredEvents.at(0).EventRewards);
@@ -239,21 +239,21 @@ TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {
 
 TEST_F(EventsTest, TheCrownPaysPerIntervalInTheLead) {
     Pass(6h);
-    const EventPlayer he = Reach(Outgrown), second = Another();
-    EXPECT_EQ(he.Run(1).ActiveEvents.at(0).EventInstance->CurrentRank, 0);
+    const EventPlayer player = Reach(Outgrown), second = Another();
+    EXPECT_EQ(player.Run(1).ActiveEvents.at(0).EventInstance->CurrentRank, 0);
     Pass(3min);
-    he.Run(1);  // the lead continues
+    player.Run(1);  // the lead continues
     const int before = Owned(Diamonds);
     Pass(2min - 1s);
-    EXPECT_FALSE(he.Current().EventRewards);
+    EXPECT_FALSE(player.Current().EventRewards);
     Pass(1s);
-    EXPECT_EQ(he.Current().EventRewards->TotalBonusRewardSeconds, 300);
-    EXPECT_FALSE(he.Current().EventRewards);
+    EXPECT_EQ(player.Current().EventRewards->TotalBonusRewardSeconds, 300);
+    EXPECT_FALSE(player.Current().EventRewards);
 
     Pass(12min);
     second.Run(1);
     Pass(19min);
-    const BnEventDto lost = he.Current();
+    const BnEventDto lost = player.Current();
     EXPECT_EQ(lost.EventRewards->TotalBonusRewardSeconds, 600);
     EXPECT_EQ(lost.EventInstance->CurrentRank, 1);
     EXPECT_TRUE(IsOf(lost.EventLeaderboard->Entries[0], second));
@@ -265,15 +265,15 @@ TEST_F(EventsTest, TheCrownPaysPerIntervalInTheLead) {
     EXPECT_THAT(ended.EventRewards->TotalBonusRewardSeconds,
                 testing::AllOf(testing::Ge(1200), testing::Le(2400)));
     EXPECT_FALSE(ended.EventLeaderboard->Entries[0].SocialId.empty());
-    EXPECT_FALSE(he.Sync().ExpiredEvents.at(0).EventRewards);
+    EXPECT_FALSE(player.Sync().ExpiredEvents.at(0).EventRewards);
 }
 
 TEST_F(EventsTest, ALeadEndsWithItsTurn) {
     Pass(12h - 11min);
-    const EventPlayer he = Reach(Outgrown);
-    he.Run(1);
+    const EventPlayer player = Reach(Outgrown);
+    player.Run(1);
     Pass(1h);
-    EXPECT_EQ(he.Sync().ExpiredEvents.at(0).EventRewards->TotalBonusRewardSeconds, 600);
+    EXPECT_EQ(player.Sync().ExpiredEvents.at(0).EventRewards->TotalBonusRewardSeconds, 600);
 }
 
 TEST_F(EventsTest, PaysDueRewardsOnceAfterARestart) {

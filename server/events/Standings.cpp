@@ -132,12 +132,12 @@ BnEventLeaderboardDto Standings::GetLeaderboard() const {
 
 // A lead continues if the player finishes again.
 std::int64_t Standings::CountIntervalsInLead(std::int64_t userId, TimeSpan interval) const {
-    const auto isHis = [userId](const Run& run) { return run.UserId == userId; };
+    const auto isOwn = [userId](const Run& run) { return run.UserId == userId; };
     std::int64_t count = 0;
-    for (auto taken = std::ranges::find_if(_runs, isHis); taken != _runs.end();) {
-        const auto lost = std::find_if_not(taken, _runs.end(), isHis);
+    for (auto taken = std::ranges::find_if(_runs, isOwn); taken != _runs.end();) {
+        const auto lost = std::find_if_not(taken, _runs.end(), isOwn);
         count += ((lost != _runs.end() ? lost->Time : _until) - taken->Time) / interval;
-        taken = std::find_if(lost, _runs.end(), isHis);
+        taken = std::find_if(lost, _runs.end(), isOwn);
     }
     return count;
 }

@@ -16,26 +16,28 @@ FIELDS(CharacterList, Group, ItemsPerPage, AlwaysCountsItems, Pages)
 
 namespace {
 
-std::string GetStatus(const CharacterProgress& his, bool alwaysCountsItems) {
+std::string GetStatus(const CharacterProgress& character, bool alwaysCountsItems) {
     const BingoLocalization& texts = *BingoService::Localization;
     if (alwaysCountsItems)
-        return fmt::format("{} / {} {}", his.OwnedCount, his.Items.size(), texts.Get("Items"));
-    if (his.State == CharacterState::Found)
-        return fmt::format("{}/{}", his.OwnedCount, his.Items.size());
-    return texts.Get(his.State == CharacterState::Lost ? "CharacterStatus_Lost" : "CharacterStatus_Rescued");
+        return fmt::format("{} / {} {}", character.OwnedCount, character.Items.size(), texts.Get("Items"));
+    if (character.State == CharacterState::Found)
+        return fmt::format("{}/{}", character.OwnedCount, character.Items.size());
+    return texts.Get(character.State == CharacterState::Lost ? "CharacterStatus_Lost"
+                                                             : "CharacterStatus_Rescued");
 }
 
 }  // namespace
 
 void CharacterSelectItem::SetCharacter(std::int64_t characterId, bool alwaysCountsItems) {
-    const CharacterProgress his = CharacterProgress::Of(characterId);
-    CharacterAvatarTools::SetContextInfo(characterId, his.State, *Avatar, CharacterAvatar::Facing::Left);
-    LabelName->Caption = his.Name;
-    LabelName->Tint = NameInks.at(int(his.State));
-    LabelStatus->Caption = GetStatus(his, alwaysCountsItems);
-    LabelStatus->Tint = StatusInks.at(int(his.State));
-    ImageStatus->Image = StatusImages.at(int(his.State));
-    Glow->SetActive(his.State == CharacterState::Rescued);
+    const CharacterProgress character = CharacterProgress::Of(characterId);
+    CharacterAvatarTools::SetContextInfo(characterId, character.State, *Avatar,
+                                         CharacterAvatar::Facing::Left);
+    LabelName->Caption = character.Name;
+    LabelName->Tint = NameInks.at(int(character.State));
+    LabelStatus->Caption = GetStatus(character, alwaysCountsItems);
+    LabelStatus->Tint = StatusInks.at(int(character.State));
+    ImageStatus->Image = StatusImages.at(int(character.State));
+    Glow->SetActive(character.State == CharacterState::Rescued);
 }
 
 void CharacterList::Show(std::function<void(std::int64_t)> onSelected) {

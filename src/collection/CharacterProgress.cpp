@@ -16,29 +16,30 @@ namespace bingo {
 CharacterProgress CharacterProgress::Of(std::int64_t characterId) {
     const CollectionItems& characters = *BingoService::CollectionItems;
     const BingoLocalization& texts = *BingoService::Localization;
-    CharacterProgress his{.Id = characterId,
-                          .State = characters.GetCharacterState(characterId),
-                          .Name = texts.Get(CollectionItems::GetCharacterNameKey(characterId)),
-                          .Breed = texts.Get(CollectionItems::GetCharacterBreedNameKey(characterId)),
-                          .Info = texts.Get(CollectionItems::GetCharacterInfoKey(characterId)),
-                          .BreedInfo = texts.Get(CollectionItems::GetCharacterBreedInfoKey(characterId))};
+    CharacterProgress character{
+        .Id = characterId,
+        .State = characters.GetCharacterState(characterId),
+        .Name = texts.Get(CollectionItems::GetCharacterNameKey(characterId)),
+        .Breed = texts.Get(CollectionItems::GetCharacterBreedNameKey(characterId)),
+        .Info = texts.Get(CollectionItems::GetCharacterInfoKey(characterId)),
+        .BreedInfo = texts.Get(CollectionItems::GetCharacterBreedInfoKey(characterId))};
 
     if (const CollectionItems::Ids* const items = characters.GetCollectionItemsForCharacter(characterId))
-        his.Items = *items;
-    his.OwnedCount = characters.GetCollectedCount(his.Items);
+        character.Items = *items;
+    character.OwnedCount = characters.GetCollectedCount(character.Items);
     std::set<std::int64_t> rooms;  // a room may give several items
-    for (const std::int64_t item : his.Items)
+    for (const std::int64_t item : character.Items)
         rooms.insert(BingoService::Data->GetRoomRewardRoom(item));
-    his.Availability =
+    character.Availability =
         texts.Get(rooms.size() == 1 ? "CharacterInfo_Availability_S" : "CharacterInfo_Availability",
                   {{"[level]", fmt::format("{}", fmt::join(rooms, ", "))}});
     if (const std::int64_t diamonds = characters.GetRescueRewardForCharacter(characterId); diamonds > 0)
-        his.Reward = fmt::format("{} {}", diamonds, texts.Get("Currency_Diamonds"));
+        character.Reward = fmt::format("{} {}", diamonds, texts.Get("Currency_Diamonds"));
 
-    his.HasActivePowerPlay = characters.HasActivePowerPlay(characterId);
-    his.PowerPlayPrefix = his.Tell(characters.GetCharacterPowerPlayPrefixKey(characterId));
-    his.PowerPlayDescription = texts.Get(characters.GetCharacterPowerPlayDescriptionKey(characterId));
-    return his;
+    character.HasActivePowerPlay = characters.HasActivePowerPlay(characterId);
+    character.PowerPlayPrefix = character.Tell(characters.GetCharacterPowerPlayPrefixKey(characterId));
+    character.PowerPlayDescription = texts.Get(characters.GetCharacterPowerPlayDescriptionKey(characterId));
+    return character;
 }
 
 std::string CharacterProgress::Tell(const std::string& key) const {

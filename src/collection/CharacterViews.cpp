@@ -59,21 +59,22 @@ void CollectionCharacterSelect::HandleSelected(std::int64_t characterId) {
 // --- Progress ---
 
 void CollectionCharacterProgress::Show(std::int64_t characterId) {
-    const CharacterProgress his = CharacterProgress::Of(characterId);
+    const CharacterProgress character = CharacterProgress::Of(characterId);
     _characterId = characterId;
-    CharacterAvatarTools::SetContextInfo(characterId, his.State, *Avatar, CharacterAvatar::Facing::Right);
-    LabelName->Caption = his.Name;
+    CharacterAvatarTools::SetContextInfo(characterId, character.State, *Avatar,
+                                         CharacterAvatar::Facing::Right);
+    LabelName->Caption = character.Name;
 
     IconPowerPlay->ShowCharacter(characterId);
     LabelPowerPlay->Caption =
-        (LabelPowerPlayTitle ? "" : his.PowerPlayPrefix + "\n") + his.PowerPlayDescription;
+        (LabelPowerPlayTitle ? "" : character.PowerPlayPrefix + "\n") + character.PowerPlayDescription;
     if (LabelPowerPlayTitle)
-        LabelPowerPlayTitle->Caption = his.PowerPlayPrefix;
+        LabelPowerPlayTitle->Caption = character.PowerPlayPrefix;
 
     Items->Show(characterId);
-    LabelWheel->Caption = his.Availability;
-    LabelReward->Caption = his.Reward;
-    PanelReward->SetActive(!his.Reward.empty() && his.State != CharacterState::Rescued);
+    LabelWheel->Caption = character.Availability;
+    LabelReward->Caption = character.Reward;
+    PanelReward->SetActive(!character.Reward.empty() && character.State != CharacterState::Rescued);
     PanelReward->Parent()->Find<Grid>()->Reposition();
     ButtonSpin->SetActive(BingoService::Inventory->HasQuantity(BnItemDefId::AccessWheel, 1));
 }
@@ -93,24 +94,24 @@ void CollectionCharacterProgress::SelectBack() {
 // --- Info ---
 
 void CollectionCharacterInfo::Show(std::int64_t characterId) {
-    const CharacterProgress his = CharacterProgress::Of(characterId);
-    LabelName->Caption = his.Name;
-    LabelBreed->Caption = his.Breed;
-    if (HintsUntilRescued && his.State != CharacterState::Rescued) {
-        LabelInfo->Caption = his.Tell("CharacterInfo_Rescue");
+    const CharacterProgress character = CharacterProgress::Of(characterId);
+    LabelName->Caption = character.Name;
+    LabelBreed->Caption = character.Breed;
+    if (HintsUntilRescued && character.State != CharacterState::Rescued) {
+        LabelInfo->Caption = character.Tell("CharacterInfo_Rescue");
         LabelBreedInfo->Caption = BingoService::Localization->Get(
             "CharacterInfo_Spin",
-            {{"[name]", his.Name}, {"[level]", BingoService::Data->GetRoomRewardRoom(characterId)}});
+            {{"[name]", character.Name}, {"[level]", BingoService::Data->GetRoomRewardRoom(characterId)}});
     } else {
-        LabelInfo->Caption = his.Info;
-        LabelBreedInfo->Caption = his.BreedInfo;
+        LabelInfo->Caption = character.Info;
+        LabelBreedInfo->Caption = character.BreedInfo;
     }
 
     BingoService::Pool->TrySafeSetObjectClone(_figure, "CharacterDisplayMaster", *PanelCharacter);
     if (HintsUntilRescued)
-        CharacterDisplayTools::SetContext(characterId, his.State, *_figure);
+        CharacterDisplayTools::SetContext(characterId, character.State, *_figure);
     else
-        CharacterDisplayTools::SetContextInfo(characterId, his.State, *_figure);
+        CharacterDisplayTools::SetContextInfo(characterId, character.State, *_figure);
 }
 
 void CollectionCharacterInfo::Back() {

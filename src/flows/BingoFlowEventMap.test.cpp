@@ -41,12 +41,12 @@ class EventFlowsTest : public GameTest {
                           Report = "/bn/batch/event/match/report";
 
     static GameEventPtr Current() { return BingoService::GameEvent->CurrentActiveEvent(); }
-    EventPlayer Himself() { return {Server(), {UserId()}}; }
+    EventPlayer ThisPlayer() { return {Server(), {UserId()}}; }
 
     // Starts the game in an event with the given number of rooms left. Requests have won the others.
     void StartAfterRun(int progress, int roomsLeft) {
         Start({.Progress = progress});
-        Himself().Run(3, roomsLeft);
+        ThisPlayer().Run(3, roomsLeft);
         Restart();
     }
 
@@ -153,7 +153,7 @@ TEST_F(EventFlowsTest, QuickTapOnFinishedTrailOpensNothing) {
 
 TEST_F(EventFlowsTest, ShowsThePriceBeforeCharging) {
     Start({.Progress = BehindTrail});
-    Himself().Run(1);  // uses the free entry, on another device
+    ThisPlayer().Run(1);  // uses the free entry, on another device
     const std::int64_t before = Stored(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && !Shows("Entry") && TapOn("ButtonJoin"));
     ASSERT_TRUE(PlayUntil([this] { return Top<PopupGameEventRules>() && Shows("Entry"); }));
@@ -167,7 +167,7 @@ TEST_F(EventFlowsTest, ShowsThePriceBeforeCharging) {
 
 TEST_F(EventFlowsTest, QuickTapShowsThePriceOnce) {
     Start({.Progress = BehindTrail});
-    Himself().Run(1);
+    ThisPlayer().Run(1);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin"));
     ASSERT_TRUE(PlayUntil([] { return !Top<PopupGameEventRules>(); }) && TapOn("Level0"));
     ASSERT_TRUE(TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
@@ -183,7 +183,7 @@ TEST_F(EventFlowsTest, DiamondsSpentElsewhereLeadToTheStore) {
 
 TEST_F(EventFlowsTest, ShowsAnEventJoinedOnAnotherDevice) {
     Start({.Progress = BehindTrail});
-    Himself().Run(1, 1);
+    ThisPlayer().Run(1, 1);
     SkipTime(std::chrono::minutes(2));
     Game->Stage().Keys.Press(Key::Left);
     PlayFor(0.5);
@@ -192,7 +192,7 @@ TEST_F(EventFlowsTest, ShowsAnEventJoinedOnAnotherDevice) {
 
 TEST_F(EventFlowsTest, ExpiredEventJoinedElsewhereOffersNoRoom) {
     Start({.Progress = OnTrail});
-    Himself().Run(1, 1);
+    ThisPlayer().Run(1, 1);
     SkipTime(72h);
     EXPECT_TRUE(OpenEvent<PopupGameEventExpired>());
 }
@@ -206,7 +206,7 @@ TEST_F(EventFlowsTest, ReportsAnEventFinishedOnAnotherDevice) {
         if (isOnItsMap)
             ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() &&
                         TapOn("Popup_GameEventPreGameplay/ButtonClose"));
-        Himself().Report(Himself().Start(Current()->EventId), 1);
+        ThisPlayer().Report(ThisPlayer().Start(Current()->EventId), 1);
         SkipTime(2min);
         if (isOnItsMap) {
             Game->Stage().Keys.Press(Key::Left);
@@ -292,7 +292,7 @@ TEST_F(EventFlowsTest, LastMatchCountsAfterTheEventEnds) {
 
 TEST_F(EventFlowsTest, EventEndsWhileTheGameIsOff) {
     Start({.Progress = BehindTrail});
-    Himself().Run(3);
+    ThisPlayer().Run(3);
     const std::int64_t before = Stored(Diamonds);
     SkipTime(7 * 24h);
     Launch({.Progress = 0});
@@ -332,7 +332,7 @@ TEST_F(EventFlowsTest, TakesAndLosesTheCrown) {
     SkipTime(6h);
     Start({.Progress = BehindTrail});
     Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
-    Himself().Run(1, 1);
+    ThisPlayer().Run(1, 1);
     Launch();
     ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
 
@@ -371,7 +371,7 @@ TEST_F(EventFlowsTest, FailedEventMapKeepsTheStoryMap) {
         [](auto& event) { event.ThemeKey = "Nowhere"; }, [](auto& event) { event.TotalRooms = 0; },
         [](auto& event) { event.TotalRooms = 11; }};
     const auto open = [&](const std::function<void(BnEventPropertiesDto&)>& change) {
-        const BnEventSyncResponse sync = Himself().Sync();
+        const BnEventSyncResponse sync = ThisPlayer().Sync();
         change(*sync.ActiveEvents.at(0).EventProperties);
         BingoService::GameEvent->UpdateAllEventsCache(sync);
         return TapOn("ButtonEvent");
@@ -419,7 +419,7 @@ TEST_F(EventFlowsTest, FailedStartLeadsToTheStoryMap) {
                     TapOn("Popup_Error/ButtonOk") && ComeToRest())
             << attempt;
 
-    Himself().Run(1, 1);  // finishes the event on another device
+    ThisPlayer().Run(1, 1);  // finishes the event on another device
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
                 WaitFor<PopupError>());
     EXPECT_TRUE(Shows("has just ended"));
@@ -475,7 +475,7 @@ TEST_F(EventFlowsTest, NextMatchWaitsForThePendingReport) {
 TEST_F(EventFlowsTest, RoomWonElsewhereLeadsToTheNextOne) {
     StartAfterRun(OnTrail, 3);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
-    Himself().Report(Himself().Start(Current()->EventId), 1);
+    ThisPlayer().Report(ThisPlayer().Start(Current()->EventId), 1);
     ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupGameEventPreGameplay>());
     EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), 1);
     EXPECT_TRUE(BeginRoom());
@@ -484,7 +484,7 @@ TEST_F(EventFlowsTest, RoomWonElsewhereLeadsToTheNextOne) {
 TEST_F(EventFlowsTest, ReportsThatARoomWasWonElsewhere) {
     StartAfterRun(OnTrail, 3);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
-    Himself().Report(Himself().Start(Current()->EventId), 1);
+    ThisPlayer().Report(ThisPlayer().Start(Current()->EventId), 1);
     ASSERT_TRUE(EndMatch(1));
     EXPECT_TRUE(Shows("on another device"));
     ASSERT_TRUE(Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>());
@@ -503,7 +503,7 @@ TEST_F(EventFlowsTest, SwitchingMapsLeaksNoObjects) {
         if (trip == 2)  // every theme has been shown
             countBefore = count();
         SkipTime(6h);
-        BingoService::GameEvent->UpdateAllEventsCache(Himself().Sync());
+        BingoService::GameEvent->UpdateAllEventsCache(ThisPlayer().Sync());
         ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && Dismiss<PopupGameEventRules>() && LeaveForStory());
     }
     EXPECT_EQ(count(), countBefore);
@@ -572,7 +572,7 @@ TEST_F(EventFlowsTest, ShowsEachBonusForTheCrown) {
     Settings.Config.erase("Timing_CatchUp");
     SkipTime(6h);
     Start({.Progress = BehindTrail});
-    Himself().Run(1);
+    ThisPlayer().Run(1);
     SkipTime(6min);
     Launch({.Progress = 0});
     ASSERT_TRUE(Reaches<PopupGameEventRewardBonus>() && ComeToRest());

@@ -157,152 +157,170 @@ std::shared_ptr<BnApplyItemInstanceDeltaRequest> Found(int treats) {
 
 // Call sends the request, and returns whether a response has come.
 struct Case {
-    std::function<void(Player& he)> Prepare = [](Player&) {};
-    std::function<bool(Player& he)> Call;
+    std::function<void(Player& player)> Prepare = [](Player&) {};
+    std::function<bool(Player& player)> Call;
 };
 
-void StartMatch(Player& he) {
-    he.Match = he.AskDirectly(BnMatchStartRequest{.RoomId = 6, .CardNumber = 2});
+void StartMatch(Player& player) {
+    player.Match = player.AskDirectly(BnMatchStartRequest{.RoomId = 6, .CardNumber = 2});
 }
-void StartEventMatch(Player& he) {
-    const EventPlayer player{he.Server, he.Who};
-    const std::int64_t eventId = player.Current().EventId;
-    player.Join(eventId);
-    he.EventMatch = player.Start(eventId);
+void StartEventMatch(Player& player) {
+    const EventPlayer eventPlayer{player.Server, player.Who};
+    const std::int64_t eventId = eventPlayer.Current().EventId;
+    eventPlayer.Join(eventId);
+    player.EventMatch = eventPlayer.Start(eventId);
 }
-void Watch(Player& he) {
-    he.AskDirectly(AdvertViewRequest{"watched"});
+void Watch(Player& player) {
+    player.AskDirectly(AdvertViewRequest{"watched"});
 }
 
 const std::map<std::string_view, Case> Cases{
     {"/SendCollectIgnoreGifts",
      {&Player::MakeFriend,
-      [](Player& he) {
-          const auto gifts = std::make_shared<SendGiftRequest>(List<SendGiftDto>{{500, he.Friend}});
-          return he.Ask(SendCollectIgnoreRequest{.sendGifts = gifts}).has_value();
+      [](Player& player) {
+          const auto gifts = std::make_shared<SendGiftRequest>(List<SendGiftDto>{{500, player.Friend}});
+          return player.Ask(SendCollectIgnoreRequest{.sendGifts = gifts}).has_value();
       }}},
     {"/bnGiftCollectionItem",
-     {[](Player& he) {
-          he.MakeFriend();
-          he.Server.Items.SetQuantity(he.Who.Id, 4002, 3);
+     {[](Player& player) {
+          player.MakeFriend();
+          player.Server.Items.SetQuantity(player.Who.Id, 4002, 3);
       },
-      [](Player& he) { return he.Ask(BnGiftCollectionItemRequest{{{4002, he.Friend}}}).has_value(); }}},
+      [](Player& player) {
+          return player.Ask(BnGiftCollectionItemRequest{{{4002, player.Friend}}}).has_value();
+      }}},
     {"/bnMatchStart",
      {.Call =
-          [](Player& he) { return he.Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 4}).has_value(); }}},
+          [](Player& player) {
+              return player.Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 4}).has_value();
+          }}},
     {"/bnMatchReport",
      {StartMatch,
-      [](Player& he) {
-          return he.Ask(BnMatchReportRequest{he.Match->Meta->MatchId, WinOf(*he.Match->Tuning)}).has_value();
+      [](Player& player) {
+          return player.Ask(BnMatchReportRequest{player.Match->Meta->MatchId, WinOf(*player.Match->Tuning)})
+              .has_value();
       }}},
     {"/bn/batch/match/report",
      {StartMatch,
-      [](Player& he) {
-          const auto report =
-              std::make_shared<BnMatchReportRequest>(he.Match->Meta->MatchId, WinOf(*he.Match->Tuning));
-          return he.Ask(BnBatchMatchReportRequest{Found(4), report}).has_value();
+      [](Player& player) {
+          const auto report = std::make_shared<BnMatchReportRequest>(player.Match->Meta->MatchId,
+                                                                     WinOf(*player.Match->Tuning));
+          return player.Ask(BnBatchMatchReportRequest{Found(4), report}).has_value();
       }}},
     {"/bnMatchPurchaseBonusBingo",
-     {StartMatch, [](Player& he) { return he.Ask(BnMatchPurchaseBonusBingoRequest{1}).has_value(); }}},
+     {StartMatch,
+      [](Player& player) { return player.Ask(BnMatchPurchaseBonusBingoRequest{1}).has_value(); }}},
     {"/bnEventJoin",
      {.Call =
-          [](Player& he) {
-              const std::int64_t eventId = EventPlayer{he.Server, he.Who}.Current().EventId;
-              return he.Ask(BnEventJoinRequest{eventId}).has_value();
+          [](Player& player) {
+              const std::int64_t eventId = EventPlayer{player.Server, player.Who}.Current().EventId;
+              return player.Ask(BnEventJoinRequest{eventId}).has_value();
           }}},
     {"/bnEventMatchReport",
      {StartEventMatch,
-      [](Player& he) {
-          return he
-              .Ask(BnEventMatchReportRequest{.EventId = he.EventMatch->EventId,
-                                             .MatchId = he.EventMatch->Meta->MatchId,
-                                             .Report = WinOf(*he.EventMatch->Tuning)})
+      [](Player& player) {
+          return player
+              .Ask(BnEventMatchReportRequest{.EventId = player.EventMatch->EventId,
+                                             .MatchId = player.EventMatch->Meta->MatchId,
+                                             .Report = WinOf(*player.EventMatch->Tuning)})
               .has_value();
       }}},
     {"/bn/batch/event/match/report",
      {StartEventMatch,
-      [](Player& he) {
+      [](Player& player) {
           const auto report = std::make_shared<BnEventMatchReportRequest>(
-              BnEventMatchReportRequest{.EventId = he.EventMatch->EventId,
-                                        .MatchId = he.EventMatch->Meta->MatchId,
-                                        .Report = WinOf(*he.EventMatch->Tuning)});
-          return he.Ask(BnBatchEventMatchReportRequest{Found(2), report}).has_value();
+              BnEventMatchReportRequest{.EventId = player.EventMatch->EventId,
+                                        .MatchId = player.EventMatch->Meta->MatchId,
+                                        .Report = WinOf(*player.EventMatch->Tuning)});
+          return player.Ask(BnBatchEventMatchReportRequest{Found(2), report}).has_value();
       }}},
-    {"/bnstart/apply", {StartMatch, [](Player& he) { return he.Ask(*Found(3)).has_value(); }}},
+    {"/bnstart/apply", {StartMatch, [](Player& player) { return player.Ask(*Found(3)).has_value(); }}},
     {"/runitx",
-     {.Call = [](Player& he) { return he.Ask(RunItemTxRequest{"10021", -1, {}, 1}).has_value(); }}},
+     {.Call = [](Player& player) { return player.Ask(RunItemTxRequest{"10021", -1, {}, 1}).has_value(); }}},
     {"/bnGachaReward",
-     {[](Player& he) { he.Server.Items.SetQuantity(he.Who.Id, BnItemDefId::SPIN, 3); },
-      [](Player& he) { return he.Ask(BnGachaRewardRequest{3004, 21, 0}).has_value(); }}},
+     {[](Player& player) { player.Server.Items.SetQuantity(player.Who.Id, BnItemDefId::SPIN, 3); },
+      [](Player& player) { return player.Ask(BnGachaRewardRequest{3004, 21, 0}).has_value(); }}},
     {"/bnBankedRewardClaim",
-     {[](Player& he) { he.Server.Items.SetQuantity(he.Who.Id, BnItemDefId::TokenBankedReward, 2); },
-      [](Player& he) { return he.Ask(BnBankedRewardClaimRequest()).has_value(); }}},
-    {"/bnBonusRewardScheduledClaim",
-     {.Call = [](Player& he) { return he.Ask(BnBonusRewardScheduledClaimRequest()).has_value(); }}},
-    {"/bnBonusRewardAdWatchClaim",
-     {[](Player& he) {
-          he.AskDirectly(BnBonusRewardScheduledClaimRequest());
-          Watch(he);
+     {[](Player& player) {
+          player.Server.Items.SetQuantity(player.Who.Id, BnItemDefId::TokenBankedReward, 2);
       },
-      [](Player& he) {
-          return he.Ask(BnBonusRewardAdWatchClaimRequest{"", "VUNGLE", he.SignClaim()}).has_value();
+      [](Player& player) { return player.Ask(BnBankedRewardClaimRequest()).has_value(); }}},
+    {"/bnBonusRewardScheduledClaim",
+     {.Call = [](Player& player) { return player.Ask(BnBonusRewardScheduledClaimRequest()).has_value(); }}},
+    {"/bnBonusRewardAdWatchClaim",
+     {[](Player& player) {
+          player.AskDirectly(BnBonusRewardScheduledClaimRequest());
+          Watch(player);
+      },
+      [](Player& player) {
+          return player.Ask(BnBonusRewardAdWatchClaimRequest{"", "VUNGLE", player.SignClaim()}).has_value();
       }}},
     {"/bnChallengeReport",
-     {[](Player& he) { he.AskDirectly(BnChallengeCreateRequest()); },
-      [](Player& he) {
+     {[](Player& player) { player.AskDirectly(BnChallengeCreateRequest()); },
+      [](Player& player) {
           BnChallengeClaimRequest claim;
-          const auto challenge = he.AskDirectly(BnSyncRequest()).BnUser->challengeProgress;
+          const auto challenge = player.AskDirectly(BnSyncRequest()).BnUser->challengeProgress;
           for (const BnRequirementDto& asked : challenge->Requirements)
               claim.ChallengeProgress.push_back({asked.Type, asked.Quantity});
-          return he.Ask(claim).has_value();
+          return player.Ask(claim).has_value();
       }}},
     {"/bnstart",
      {.Call =
-          [](Player& he) {
+          [](Player& player) {
               const auto streak = std::make_shared<StartDailyRewardRequest>();
-              return he.Ask(BnStartRequest{.startDailyRewardRequest = streak}).has_value();
+              return player.Ask(BnStartRequest{.startDailyRewardRequest = streak}).has_value();
           }}},
     {"/startDailyRewards",
-     {.Call = [](Player& he) { return he.Ask(StartDailyRewardRequest()).has_value(); }}},
+     {.Call = [](Player& player) { return player.Ask(StartDailyRewardRequest()).has_value(); }}},
     {"/drDontRepairStreak",
-     {&Player::BreakStreak, [](Player& he) { return he.Ask(DontRepairStreakRequest()).has_value(); }}},
+     {&Player::BreakStreak,
+      [](Player& player) { return player.Ask(DontRepairStreakRequest()).has_value(); }}},
     {"/repairStreakItemTx",
-     {&Player::BreakStreak, [](Player& he) { return he.Ask(RepairStreakByItemTxRequest()).has_value(); }}},
+     {&Player::BreakStreak,
+      [](Player& player) { return player.Ask(RepairStreakByItemTxRequest()).has_value(); }}},
     {"/repairStreakWatchAd",
-     {[](Player& he) {
-          he.BreakStreak();
-          Watch(he);
+     {[](Player& player) {
+          player.BreakStreak();
+          Watch(player);
       },
-      [](Player& he) {
-          return he.Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", he.SignClaim()}).has_value();
+      [](Player& player) {
+          return player.Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", player.SignClaim()}).has_value();
       }}},
     {"/drWatchAdBonus",
-     {[](Player& he) {
-          he.AskDirectly(StartDailyRewardRequest());
-          Watch(he);
+     {[](Player& player) {
+          player.AskDirectly(StartDailyRewardRequest());
+          Watch(player);
       },
-      [](Player& he) { return he.Ask(WatchAdBonusRequest{{}, "VUNGLE", he.SignClaim()}).has_value(); }}},
+      [](Player& player) {
+          return player.Ask(WatchAdBonusRequest{{}, "VUNGLE", player.SignClaim()}).has_value();
+      }}},
     {"/standin/advertView",
-     {.Call = [](Player& he) { return he.Ask(AdvertViewRequest{"this one"}).has_value(); }}},
+     {.Call = [](Player& player) { return player.Ask(AdvertViewRequest{"this one"}).has_value(); }}},
     {"/iap/claimEscrowRewards",
-     {Watch, [](Player& he) { return he.Ask(ClaimEscrowRewardsRequest()).has_value(); }}},
-    {"/iap/startIapSystem", {Watch, [](Player& he) { return he.Ask(StartIapSystemRequest()).has_value(); }}},
+     {Watch, [](Player& player) { return player.Ask(ClaimEscrowRewardsRequest()).has_value(); }}},
+    {"/iap/startIapSystem",
+     {Watch, [](Player& player) { return player.Ask(StartIapSystemRequest()).has_value(); }}},
     {"/iap/verify",
      {.Call =
-          [](Player& he) {
+          [](Player& player) {
               constexpr auto Pack = "com.zarn.bingo.diamonds500";
               const PurchaseRequest paid{Pack, SignReceipt({"order", Pack, 3.99, "USD"}, Secret)};
-              return he.Ask(VerifyPurchaseRequest{.requests = {paid}}).has_value();
+              return player.Ask(VerifyPurchaseRequest{.requests = {paid}}).has_value();
           }}},
     {"/bnsocial/rewardinvite",
-     {&Player::MakeFriend, [](Player& he) { return he.Ask(BnRewardInviteRequest()).has_value(); }}},
+     {&Player::MakeFriend, [](Player& player) { return player.Ask(BnRewardInviteRequest()).has_value(); }}},
     {"/bnstart/linkreward",
-     {&Player::MakeFriend, [](Player& he) { return he.Ask(BnRewardLinkRequest{"Facebook"}).has_value(); }}},
+     {&Player::MakeFriend,
+      [](Player& player) { return player.Ask(BnRewardLinkRequest{"Facebook"}).has_value(); }}},
     {"/bnstart/migrationreward",
-     {.Call = [](Player& he) { return he.Ask(BnRewardMigrationRequest()).has_value(); }}},
+     {.Call = [](Player& player) { return player.Ask(BnRewardMigrationRequest()).has_value(); }}},
     {"/redeemproductkey/{prodKey}",
-     {.Call = [](Player& he) { return he.Ask(RedeemProductKeyRequest{"SWEET-TREAT-TIMES"}).has_value(); }}},
-    {"/deeplink/{ukey}", {.Call = [](Player& he) { return he.Ask(ClickRequest{"lantern"}).has_value(); }}},
+     {.Call =
+          [](Player& player) {
+              return player.Ask(RedeemProductKeyRequest{"SWEET-TREAT-TIMES"}).has_value();
+          }}},
+    {"/deeplink/{ukey}",
+     {.Call = [](Player& player) { return player.Ask(ClickRequest{"lantern"}).has_value(); }}},
 };
 
 // Requests that neither cost nor grant anything. /takeBack refunds, but the cases above already send it.
@@ -357,26 +375,26 @@ TEST_P(LineThatBreaks, EveryRequestCountsOnce) {
     for (const Weather& weather : Weathers) {
         SCOPED_TRACE(weather.Name);
         const LogTest log;
-        Player he;
-        its.Prepare(he);
-        he.Ask(BnSyncRequest());  // so that the connection isn't a new one
-        he.DiesWithLoss = weather.KillsGame;
-        he.Line.Lose(weather.Loss, weather.Times);
-        bool isAnswered = its.Call(he);
-        EXPECT_GT(he.Line.CountLosses(), 0);
+        Player player;
+        its.Prepare(player);
+        player.Ask(BnSyncRequest());  // so that the connection isn't a new one
+        player.DiesWithLoss = weather.KillsGame;
+        player.Line.Lose(weather.Loss, weather.Times);
+        bool isAnswered = its.Call(player);
+        EXPECT_GT(player.Line.CountLosses(), 0);
 
-        he.DiesWithLoss = false;
-        he.Line.Mend();
+        player.DiesWithLoss = false;
+        player.Line.Mend();
         if (weather.KillsGame)
-            he.LogIn();
-        he.Ask(BnSyncRequest());  // sends overdue requests first
+            player.LogIn();
+        player.Ask(BnSyncRequest());  // sends overdue requests first
         const bool isTakenBack = !isAnswered && route->Then == IfLost::IsTakenBack;
         if (isTakenBack)
-            EXPECT_EQ(he.Describe(), before);
-        else if (!isAnswered && he.Describe() == before)
-            EXPECT_TRUE(its.Call(he));
+            EXPECT_EQ(player.Describe(), before);
+        else if (!isAnswered && player.Describe() == before)
+            EXPECT_TRUE(its.Call(player));
         if (!isTakenBack)
-            EXPECT_EQ(he.Describe(), expected);
+            EXPECT_EQ(player.Describe(), expected);
     }
 }
 

@@ -58,15 +58,16 @@ PopupCharacterRescueDetail& BingoPopup::ShowCharacterRescueDetail(std::int64_t c
 // --- Found ---
 
 void PopupCharacterFound::OnPush() {
-    const CharacterProgress his = CharacterProgress::Of(_characterId);
-    const std::string ending = his.State == CharacterState::Rescued ? "Rescued" : "Found";
-    const bool isLost = his.State == CharacterState::Lost;
-    LabelTitle->Caption = isLost ? "" : his.Tell("PopupTitle_CharacterFound_" + ending);
-    LabelSubtitle->Caption = isLost ? "" : his.Tell("PopupSubtitle_CharacterFound_" + ending);
-    LabelName->Caption = his.Name;
-    LabelDogType->Caption = his.Breed;
-    CharacterAvatarTools::SetContextInfo(his.Id, his.State, *Avatar, CharacterAvatar::Facing::Left);
-    GridItems->Show(his.Id);
+    const CharacterProgress character = CharacterProgress::Of(_characterId);
+    const std::string ending = character.State == CharacterState::Rescued ? "Rescued" : "Found";
+    const bool isLost = character.State == CharacterState::Lost;
+    LabelTitle->Caption = isLost ? "" : character.Tell("PopupTitle_CharacterFound_" + ending);
+    LabelSubtitle->Caption = isLost ? "" : character.Tell("PopupSubtitle_CharacterFound_" + ending);
+    LabelName->Caption = character.Name;
+    LabelDogType->Caption = character.Breed;
+    CharacterAvatarTools::SetContextInfo(character.Id, character.State, *Avatar,
+                                         CharacterAvatar::Facing::Left);
+    GridItems->Show(character.Id);
     BingoService::Analytics->OnPopupCharacterFoundShown();
 }
 
@@ -84,17 +85,17 @@ void PopupCharacterRescue::OnPush() {
 }
 
 void PopupCharacterRescue::ShowState(CharacterState state) {
-    const CharacterProgress his = CharacterProgress::Of(_characterItemDefId);
+    const CharacterProgress character = CharacterProgress::Of(_characterItemDefId);
     _isOffering = state != CharacterState::Rescued;
-    CharacterDisplayTools::SetContext(his.Id, state, *_figure);
+    CharacterDisplayTools::SetContext(character.Id, state, *_figure);
     _figure->EnableTweens(!_isOffering);
 
     if (_isOffering)
-        LabelTitle->Caption = his.Tell("PopupTitle_SaveMe_Rescue");
+        LabelTitle->Caption = character.Tell("PopupTitle_SaveMe_Rescue");
     else
-        LabelTitle->Caption = his.Tell(BingoService::Coppa->IsAgeRestricted() ? "PopupTitle_SaveMe_Rescued"
-                                                                              : "PopupTitle_SaveMe_Share");
-    LabelSubtitle->Caption = his.Tell("PopupSubtitle_CharacterRescued");
+        LabelTitle->Caption = character.Tell(
+            BingoService::Coppa->IsAgeRestricted() ? "PopupTitle_SaveMe_Rescued" : "PopupTitle_SaveMe_Share");
+    LabelSubtitle->Caption = character.Tell("PopupSubtitle_CharacterRescued");
     LabelSubtitle->Object().SetActive(!_isOffering);
     PanelReward->SetActive(_isOffering);
     WaitingSpinner->SetWaiting(false);
@@ -172,20 +173,20 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
 // --- What the character brings ---
 
 void PopupCharacterRescueDetail::OnPush() {
-    const CharacterProgress his = CharacterProgress::Of(_characterId);
-    const std::string kind = his.HasActivePowerPlay ? "PowerPlay" : "HelperDog";
-    LabelName->Caption = his.Name;
-    LabelDogType->Caption = his.Breed;
-    LabelSubtitle->Caption =
-        his.Tell("PopupSubtitle_CharacterRescued") + "\n" + his.Tell("Popup_CharacterRescue_" + kind);
-    LabelPowerPlayHeading->Caption = his.Tell("Prefix_Rescue_" + kind);
-    LabelPowerPlayDetail->Caption = his.PowerPlayDescription;
+    const CharacterProgress character = CharacterProgress::Of(_characterId);
+    const std::string kind = character.HasActivePowerPlay ? "PowerPlay" : "HelperDog";
+    LabelName->Caption = character.Name;
+    LabelDogType->Caption = character.Breed;
+    LabelSubtitle->Caption = character.Tell("PopupSubtitle_CharacterRescued") + "\n" +
+                             character.Tell("Popup_CharacterRescue_" + kind);
+    LabelPowerPlayHeading->Caption = character.Tell("Prefix_Rescue_" + kind);
+    LabelPowerPlayDetail->Caption = character.PowerPlayDescription;
 
     constexpr auto Left = CharacterAvatar::Facing::Left;
-    if (his.HasActivePowerPlay)
-        CharacterAvatarTools::SetContextTeamSelection(his.Id, CharacterState::Rescued, *Avatar, Left);
+    if (character.HasActivePowerPlay)
+        CharacterAvatarTools::SetContextTeamSelection(character.Id, CharacterState::Rescued, *Avatar, Left);
     else
-        CharacterAvatarTools::SetContextInfo(his.Id, CharacterState::Rescued, *Avatar, Left);
+        CharacterAvatarTools::SetContextInfo(character.Id, CharacterState::Rescued, *Avatar, Left);
 }
 
 }  // namespace bingo

@@ -119,15 +119,16 @@ void CollectionWheelController::OnReturn(UIScreen&) {
 }
 
 void CollectionWheelController::UpdateWheelLayout() {
-    const CharacterProgress his = CharacterProgress::Of(_characterItemDefId);
-    _wheelLayoutIndex = BnGachaTools::GetWheelLayoutIndex(his.State, std::int32_t(his.Items.size()));
+    const CharacterProgress character = CharacterProgress::Of(_characterItemDefId);
+    _wheelLayoutIndex =
+        BnGachaTools::GetWheelLayoutIndex(character.State, std::int32_t(character.Items.size()));
     _hasLayout = WheelRewards->PopulateRewardItems(
-        his.Id, his.Items, BingoService::BnGachaManager->GetGachaItemList(_wheelLayoutIndex),
+        character.Id, character.Items, BingoService::BnGachaManager->GetGachaItemList(_wheelLayoutIndex),
         _wheelLayoutIndex);
     if (!_hasLayout)
         LogWarning(fmt::format(
             "The wheel's layout {} is missing, or hasn't the sixteen rows that character {} needs",
-            _wheelLayoutIndex, his.Id));
+            _wheelLayoutIndex, character.Id));
 }
 
 std::optional<ItemTxParamDto> CollectionWheelController::GetSpinCost(
@@ -203,11 +204,11 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
     wheel->WheelRewards->VfxStopAll();
     block.reset();
 
-    const bool isHis = answer->GachaItem->itemDefId == 0;
-    if (isHis && layout != GachaCollectionWheelOffset::CHARACTER)
+    const bool isCharacterOrItem = answer->GachaItem->itemDefId == 0;
+    if (isCharacterOrItem && layout != GachaCollectionWheelOffset::CHARACTER)
         co_await FollowItem(FindPrize(*answer)->itemDef_id, button);
     else
-        co_await FollowOtherPrize(characterId, isHis, button);
+        co_await FollowOtherPrize(characterId, isCharacterOrItem, button);
 }
 
 void CollectionWheelController::Abandon() {

@@ -19,14 +19,14 @@ void CollectionWheelInfo::Init(std::int64_t characterItemDefId) {
 }
 
 void CollectionWheelInfo::ShowCharacter(std::int64_t characterItemDefId) {
-    const CharacterProgress his = CharacterProgress::Of(characterItemDefId);
+    const CharacterProgress character = CharacterProgress::Of(characterItemDefId);
     CharacterAvatarTools::SetContextInfo(
-        his.Id, his.State, *CharacterAvatar,
+        character.Id, character.State, *CharacterAvatar,
         FacesLeft ? CharacterAvatar::Facing::Left : CharacterAvatar::Facing::Right);
-    CharacterNameLabel->Caption = his.Name;
-    CharacterBreedLabel->Caption = his.Breed;
+    CharacterNameLabel->Caption = character.Name;
+    CharacterBreedLabel->Caption = character.Breed;
     CharacterCollectionItemTitle->Caption =
-        his.Tell(his.State == CharacterState::Lost ? "Spin_To_Unlock" : "Spin_To_Collect");
+        character.Tell(character.State == CharacterState::Lost ? "Spin_To_Unlock" : "Spin_To_Collect");
 }
 
 void CollectionWheelInfo::HandleSelected() {

@@ -57,11 +57,11 @@ bool KeptCalls::Has(std::string_view name) const {
 }
 
 std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) const {
-    std::vector<KeptCall> his;
+    std::vector<KeptCall> result;
     for (const KeptCall& call : _calls)
         if (!account.empty() && call.Account == account && now < call.Since + LongestStay)
-            his.push_back(call);
-    return his;
+            result.push_back(call);
+    return result;
 }
 
 void KeptCalls::Save() const {

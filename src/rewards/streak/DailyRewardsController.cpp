@@ -18,8 +18,8 @@ using enum DailyRewardResult;
 
 // Returns the key of the account's preference for a payment that no calendar has shown yet: the game may end
 // before the map appears.
-std::string UnseenKey(const DrUserStateDto& his) {
-    return fmt::format("dailyRewards.unseen.{}", his.user_id);
+std::string UnseenKey(const DrUserStateDto& state) {
+    return fmt::format("dailyRewards.unseen.{}", state.user_id);
 }
 
 int CountFriends() {
@@ -64,10 +64,10 @@ void DailyRewardsController::Init(const StartDailyRewardResponse* start) {
 // --- What today brings ---
 
 void DailyRewardsController::SetResult(DailyRewardResult result) {
-    if (const auto& his = Client.Cache().UserState; his && result == Success)
-        BingoService::Preferences->Set(UnseenKey(*his), DateToText(his->collectionTimeUTC));
-    else if (his && result == Failed_AlreadyClaimed &&
-             BingoService::Preferences->Get<Text>(UnseenKey(*his)) == DateToText(his->collectionTimeUTC))
+    if (const auto& state = Client.Cache().UserState; state && result == Success)
+        BingoService::Preferences->Set(UnseenKey(*state), DateToText(state->collectionTimeUTC));
+    else if (state && result == Failed_AlreadyClaimed &&
+             BingoService::Preferences->Get<Text>(UnseenKey(*state)) == DateToText(state->collectionTimeUTC))
         result = Success;  // paid by an earlier start, but not shown yet
     StartResult = result;
     FriendCount = CountFriends();
@@ -140,8 +140,8 @@ Routine<> DailyRewardsController::StartDailyRewardsFlow() {
 }
 
 Routine<> DailyRewardsController::ShowCalendar() {
-    if (const auto& his = Client.Cache().UserState)
-        BingoService::Preferences->Unset(UnseenKey(*his));
+    if (const auto& state = Client.Cache().UserState)
+        BingoService::Preferences->Unset(UnseenKey(*state));
     co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 

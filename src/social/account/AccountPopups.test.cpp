@@ -116,7 +116,7 @@ TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressOrPassword) {
     Start();
     const ExternalAuthentication typo{"Email", "oter@example.com", "secret#1"};
     const auto open = [this] { return TapOn("ButtonOptions") && TapOn("ButtonAccountLogin"); };
-    const auto opensHis = [this](const ExternalAuthentication& mail) {
+    const auto canLogIn = [this](const ExternalAuthentication& mail) {
         return Server().Ask(LoginUserRequest{.email = mail.id, .password = mail.token}).result == "Success";
     };
     ASSERT_TRUE(open() && Submit(Mail.id, Mail.token) && WaitFor<PopupAccountProfile>() && ComeToRest());
@@ -126,12 +126,12 @@ TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressOrPassword) {
     ASSERT_TRUE(Submit(typo.id, typo.token) && WaitFor<PopupConfirm>());
     EXPECT_TRUE(Shows(Mail.id) && Shows(typo.id));
     ASSERT_TRUE(TapOn("Button1"));
-    EXPECT_TRUE(opensHis(Mail) && !opensHis(typo));
+    EXPECT_TRUE(canLogIn(Mail) && !canLogIn(typo));
 
     ASSERT_TRUE(Submit(Mail.id, "secret#2") && WaitFor<PopupConfirm>());
     EXPECT_TRUE(Shows("replace the old one"));
     ASSERT_TRUE(TapOn("Button2") && IsTold("safe now"));
-    EXPECT_TRUE(opensHis({"Email", Mail.id, "secret#2"}) && !opensHis(Mail));
+    EXPECT_TRUE(canLogIn({"Email", Mail.id, "secret#2"}) && !canLogIn(Mail));
 }
 
 TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressFromAnotherDevice) {

@@ -108,9 +108,9 @@ std::optional<SocialUser> ServiceSocialUser::GetVerifiedFriend(std::int64_t user
     const User& player = *BingoService::User;
     if (userId != player.GetZeltaUserId())
         return FindUser(_verified, userId, &SocialUser::ZeltaUserId);
-    SocialUser himself = MakeUser(userId, player.GetFacebookUserId(), player.GetFacebookUserName());
-    himself.Progress = player.GetProgress();
-    return himself;
+    SocialUser self = MakeUser(userId, player.GetFacebookUserId(), player.GetFacebookUserName());
+    self.Progress = player.GetProgress();
+    return self;
 }
 
 ServiceSocialUser::Users ServiceSocialUser::GetVerifiedFriends(

@@ -8,10 +8,10 @@ namespace bingo {
 
 template <class T>
 bool PurchaseOfferUserState::Recover(const char* key, T& saved) const {
-    const bool isHis = _signer.TryRecover(_preferences.Get<Text>(key, ""), _userId, saved);
-    if (!isHis)
+    const bool isValid = _signer.TryRecover(_preferences.Get<Text>(key, ""), _userId, saved);
+    if (!isValid)
         saved.Clear(false);
-    return isHis;
+    return isValid;
 }
 
 // Reads both parts before writing either, so that a damaged state doesn't revive expired offers.
