@@ -32,7 +32,7 @@ void CountLogin(Services& services, const Caller& user, const Text& clientType) 
 }
 
 // Gives back items that older versions took for a rescue.
-void ReturnThingsOfFriends(Services& services, std::int64_t userId) {
+void ReturnCollectionItems(Services& services, std::int64_t userId) {
     std::vector<ItemChange> missing;
     for (const ItemInstanceDto& item : services.Items.GetAll(userId)) {
         if (!IsCharacter(item.itemDef_id) || item.level == 0)
@@ -51,7 +51,7 @@ void ReturnThingsOfFriends(Services& services, std::int64_t userId) {
 BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
     BnStartResponse answer;
     CountLogin(services, user, request.clientType);
-    ReturnThingsOfFriends(services, user.Id);
+    ReturnCollectionItems(services, user.Id);
     answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
     answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
     answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);

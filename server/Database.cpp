@@ -12,7 +12,7 @@
 namespace bingo {
 namespace {
 
-constexpr int PatienceMilliseconds = 8000;  // for other servers on the same file
+constexpr int TimeoutMilliseconds = 8000;  // for other servers on the same file
 constexpr const char* IsNewer = "it was written by a newer version of the game";
 
 }  // namespace
@@ -25,7 +25,7 @@ Database::Database(const std::filesystem::path& file)
     const int result = sqlite3_open_v2(_name.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
     _file.reset(opened);
     Check(result);
-    sqlite3_busy_timeout(opened, PatienceMilliseconds);
+    sqlite3_busy_timeout(opened, TimeoutMilliseconds);
 
     // These checks come before anything is written to the file.
     if (One<std::string>("PRAGMA quick_check(1)") != "ok")
@@ -35,7 +35,7 @@ Database::Database(const std::filesystem::path& file)
 
     // The busy timeout doesn't apply to this statement.
     const auto beginLog = [&] { return sqlite3_exec(opened, "PRAGMA journal_mode = WAL", {}, {}, {}); };
-    for (int waited = 0; beginLog() == SQLITE_BUSY && waited < PatienceMilliseconds;)
+    for (int waited = 0; beginLog() == SQLITE_BUSY && waited < TimeoutMilliseconds;)
         waited += sqlite3_sleep(10);
     Check(sqlite3_errcode(opened));
     Run("PRAGMA synchronous = FULL");  // answered requests survive a power cut

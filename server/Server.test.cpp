@@ -51,12 +51,14 @@ TEST_F(ServerInTroubleTest, SendsNothingToAnotherProgramOnItsPort) {
     const std::string url = Server.Query("client.ServerUrl", "");
     ::kill(Server.ProcessId(), SIGKILL);
     Services services("another secret", Time, {});
-    int heard = 0;
+    int requestCount = 0;
     std::optional<HttpServer> other;
     while (!other)
-        Guard([&] { other.emplace(services, std::stoi(url.substr(url.rfind(':') + 1)), [&] { ++heard; }); });
+        Guard([&] {
+            other.emplace(services, std::stoi(url.substr(url.rfind(':') + 1)), [&] { ++requestCount; });
+        });
     EXPECT_FALSE(Ask(BnSyncRequest()));
-    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(requestCount, 0);
     other.reset();
     EXPECT_TRUE(Ask(BnSyncRequest()));
 }

@@ -59,29 +59,29 @@ TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
 }
 
 // Names everything special in the room.
-static std::set<std::string> GetThings(const BnMatchTuningDto& room) {
+static std::set<std::string> GetFeatures(const BnMatchTuningDto& room) {
     const BnRequirementDto& asked = room.Requirements[0];
-    std::set<std::string> things = {asked.Type.c_str()};
+    std::set<std::string> features = {asked.Type.c_str()};
     if (asked.Quantity > 1)
-        things.insert(fmt::format("{} {}", asked.Quantity, asked.Type.c_str()));
+        features.insert(fmt::format("{} {}", asked.Quantity, asked.Type.c_str()));
     const std::set<std::int32_t> blockers(room.BlockerPattern.begin(), room.BlockerPattern.end());
     for (const std::int32_t kind : blockers)
-        things.insert(fmt::format("blocker {}", kind));
+        features.insert(fmt::format("blocker {}", kind));
     for (const BnRoomBonusBallDto& row : room.BonusBall)
-        things.insert(fmt::format("bonus {}", row.Bonus));
+        features.insert(fmt::format("bonus {}", row.Bonus));
     for (const BnRoomBonusCardDto& row : room.BonusCard)
-        things.insert(fmt::format("bonus {}", row.Bonus));
+        features.insert(fmt::format("bonus {}", row.Bonus));
     if (room.BingoPattern.size() >= 8)
-        things.insert("large pattern");
+        features.insert("large pattern");
     if (room.DaubPattern.empty())
-        things.insert("no free centre");
+        features.insert("no free centre");
     if (blockers.size() > 2)
-        things.insert("mixed blockers");
+        features.insert("mixed blockers");
     if (!room.BingoPattern.empty() && !blockers.empty())
-        things.insert("blockers on a pattern");
-    things.erase("blocker 0");
-    things.erase("bonus 0");
-    return things;
+        features.insert("blockers on a pattern");
+    features.erase("blocker 0");
+    features.erase("bonus 0");
+    return features;
 }
 
 TEST(ShippedContent, IntroducesAndSoonRepeatsEachFeature) {
@@ -120,14 +120,14 @@ TEST(ShippedContent, IntroducesAndSoonRepeatsEachFeature) {
     const std::vector<ServerRoom>& rooms = ServerContent::Shipped()->Rooms;
     std::map<std::string, std::vector<std::int64_t>> roomsWith;
     for (const ServerRoom& room : rooms)
-        for (const std::string& thing : GetThings(room.Untuned))
-            roomsWith[thing].push_back(room.Id);
+        for (const std::string& feature : GetFeatures(room.Untuned))
+            roomsWith[feature].push_back(room.Id);
 
     std::map<std::int64_t, std::set<std::string>> newIn;
-    for (const auto& [thing, ids] : roomsWith) {
-        newIn[ids[0]].insert(thing);
+    for (const auto& [feature, ids] : roomsWith) {
+        newIn[ids[0]].insert(feature);
         const std::int64_t again = ids.size() > 1 ? ids[1] : std::ssize(rooms) + 1;
-        EXPECT_LE(again - ids[0], 5) << thing;
+        EXPECT_LE(again - ids[0], 5) << feature;
     }
     EXPECT_EQ(newIn, plan);
 }

@@ -311,7 +311,7 @@ TEST(EventContent, ShippedEventsAreTuned) {
 
 TEST(EventContent, SkipsAndReportsInvalidEvents) {
     struct Mistake {
-        const char *File, *Old, *Fresh, *Told;
+        const char *File, *Old, *Fresh, *Message;
     };
     const Mistake mistakes[] = {
         {"race/event.json", "\"ItemDefId\": 18", "\"ItemDefId\": 77", "there is no item 77"},
@@ -324,15 +324,15 @@ TEST(EventContent, SkipsAndReportsInvalidEvents) {
         {"trail/room-1.json", "90", "ninety", "line 4"}};
     const EditedContent edited;
     const ServerContent content = edited.Read();
-    const auto expectLeftOut = [&](const std::string& file, const char* told) {
+    const auto expectLeftOut = [&](const std::string& file, const char* message) {
         const LogTest log;
-        EXPECT_EQ(ReadEvents(edited.Folder.Path(), content).size(), content.Events.size() - 1) << told;
-        EXPECT_THAT(log.Texts, ElementsAre(testing::AllOf(HasSubstr(file), HasSubstr(told))));
+        EXPECT_EQ(ReadEvents(edited.Folder.Path(), content).size(), content.Events.size() - 1) << message;
+        EXPECT_THAT(log.Texts, ElementsAre(testing::AllOf(HasSubstr(file), HasSubstr(message))));
     };
-    for (const auto& [file, old, fresh, told] : mistakes) {
+    for (const auto& [file, old, fresh, message] : mistakes) {
         const std::string path = std::string("events/") + file;
         edited.Replace(path.c_str(), old, fresh);
-        expectLeftOut(file, told);
+        expectLeftOut(file, message);
         edited.Replace(path.c_str(), fresh, old);
     }
 

@@ -94,7 +94,7 @@ class GiftCall {
         if (gift->recipient_user_id != _userId)
             return Failed_CollectInvalidUser;
         if (gift->isConsumed) {
-            TellWhatHeHas(*giftDef, answer);
+            AddQuantity(*giftDef, answer);
             _causes.push_back(*gift);
             return Failed_CollectNoGifts;  // not a failure for the game
         }
@@ -117,7 +117,7 @@ class GiftCall {
 
     // Adds the player's quantity to the answer: the gift was collected on another device, or the first answer
     // was lost.
-    void TellWhatHeHas(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
+    void AddQuantity(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
         if (const ItemInstanceDto item = _services.Items.Get(_userId, giftDef.itemDef_id.value_or(0));
             item.id != 0)
             answer.recovery.emplace_back().txInstanceOutputs.push_back({.itemsChanged = {item}});

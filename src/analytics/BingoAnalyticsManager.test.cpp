@@ -41,7 +41,7 @@ struct SinkTest : PassthroughAnalyticsProvider {
 
 struct VocabularyTest : GameTest {
     VocabularyTest() {
-        Doubles.Social = &Social;
+        FakeSdks.Social = &Social;
         Settings.Config["bundle"] = "com.real.";
         Start({.Progress = 2, .Items = {{BnItemDefId::SOFT_CURRENCY, 100}, {BnItemDefId::TREATS, 10}}});
         Analytics().AddProvider(Sink);

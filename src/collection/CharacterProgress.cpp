@@ -37,12 +37,12 @@ CharacterProgress CharacterProgress::Of(std::int64_t characterId) {
         character.Reward = fmt::format("{} {}", diamonds, texts.Get("Currency_Diamonds"));
 
     character.HasActivePowerPlay = characters.HasActivePowerPlay(characterId);
-    character.PowerPlayPrefix = character.Tell(characters.GetCharacterPowerPlayPrefixKey(characterId));
+    character.PowerPlayPrefix = character.GetText(characters.GetCharacterPowerPlayPrefixKey(characterId));
     character.PowerPlayDescription = texts.Get(characters.GetCharacterPowerPlayDescriptionKey(characterId));
     return character;
 }
 
-std::string CharacterProgress::Tell(const std::string& key) const {
+std::string CharacterProgress::GetText(const std::string& key) const {
     return BingoService::Localization->Get(key, {{"[name]", Name}, {"[breed]", ToLower(Breed)}});
 }
 

@@ -21,7 +21,7 @@ struct CharacterProgress {
     std::string PowerPlayPrefix, PowerPlayDescription;
 
     // Returns the key's text, with the name and the lower-case breed in place of [name] and [breed].
-    std::string Tell(const std::string& key) const;
+    std::string GetText(const std::string& key) const;
 };
 
 // The character for which the wheels open.

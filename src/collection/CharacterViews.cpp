@@ -98,7 +98,7 @@ void CollectionCharacterInfo::Show(std::int64_t characterId) {
     LabelName->Caption = character.Name;
     LabelBreed->Caption = character.Breed;
     if (HintsUntilRescued && character.State != CharacterState::Rescued) {
-        LabelInfo->Caption = character.Tell("CharacterInfo_Rescue");
+        LabelInfo->Caption = character.GetText("CharacterInfo_Rescue");
         LabelBreedInfo->Caption = BingoService::Localization->Get(
             "CharacterInfo_Spin",
             {{"[name]", character.Name}, {"[level]", BingoService::Data->GetRoomRewardRoom(characterId)}});

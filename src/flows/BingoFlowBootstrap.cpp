@@ -39,7 +39,7 @@ bool StartTrial() {
 }
 
 // Warns of a newer version, but lets the player go on, unlike the health check.
-Routine<> TellOfNewerVersion() {
+Routine<> WarnOfNewerVersion() {
     const ServiceConfig& config = *BingoService::Config;
     if (config.QueryAsJson("version.Source", 0) < config.QueryAsJson("Version_Latest_Google", 0))
         co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowMessage("Warning_Version_Upgrade"));
@@ -73,7 +73,7 @@ Routine<> BingoFlowBootstrap::Do() {
     BingoService::ErrorReporting->Context = {};
     co_await BingoFlowTools::WaitBySetting("Timing_Login_Play", 0.5);
     BingoService::SplashScreen->HideSpinner();
-    co_await TellOfNewerVersion();
+    co_await WarnOfNewerVersion();
     hasPlayed ? StartMap() : StartGameplay();
     BingoService::Fyber->Init();
 }

@@ -52,7 +52,7 @@ Routine<bool> ShowRewards(GameEventPtr event) {
 }
 
 template <class Notice>
-Routine<> TellAndLeave(GameEventPtr event) {
+Routine<> ShowNoticeAndLeave(GameEventPtr event) {
     co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
     if (!AppStateController::IsCurrentState(AppStateName::EventMap))
         co_return;
@@ -95,9 +95,9 @@ Routine<> BingoFlowCampaignMapToEventMap::Do() {
     // Look the event up again: events are reloaded when the player returns to this device.
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
     if (IsEventExpired(now ? *now : *event))
-        co_await TellAndLeave<PopupGameEventExpired>(event);
+        co_await ShowNoticeAndLeave<PopupGameEventExpired>(event);
     else if (!now)  // it was finished on another device
-        co_await TellAndLeave<PopupGameEventCompleteFinal>(event);
+        co_await ShowNoticeAndLeave<PopupGameEventCompleteFinal>(event);
     else if (IsEventEntered(*now))
         BingoPopup::ShowEventPreGameplay(now->EventId);
     else
@@ -129,9 +129,9 @@ Routine<> BingoFlowEventGameplayToMap::Do() {
     if (!isStillThere)
         co_return;
     if (IsEventExpired(*event))
-        co_await TellAndLeave<PopupGameEventExpired>(event);
+        co_await ShowNoticeAndLeave<PopupGameEventExpired>(event);
     else if (IsEventComplete(*event) && !CanEnterEvent(*event))
-        co_await TellAndLeave<PopupGameEventCompleteFinal>(event);
+        co_await ShowNoticeAndLeave<PopupGameEventCompleteFinal>(event);
     else if (IsEventEntered(*event))
         BingoPopup::ShowEventPreGameplay(event->EventId);
 }

@@ -158,7 +158,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
     // would be offered. After a timeout the player has waited enough: starting that room reloads the state.
     if (!isReported && !BingoService::Online->Factory.HasJustTimedOut()) {
         const BingoPopup::WaitingPopup waiting;
-        co_await BingoSceneEventTools::ReadEventsAgain();
+        co_await BingoSceneEventTools::ResyncEvents();
     }
     co_await (isEvent ? EndEventMatch(isReported, isRefused) : EndStoryMatch(_config, progress, isReported));
 }

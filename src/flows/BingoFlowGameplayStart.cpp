@@ -102,8 +102,8 @@ Routine<> BingoFlowGameplayStart::Do() {
         co_return GiveUp();
     if (IsBehindLateReport(_config)) {
         const BingoPopup::WaitingPopup waiting;
-        BingoService::Online->Factory.WakeOverdue();
-        co_await BingoSceneEventTools::ReadEventsAgain();
+        BingoService::Online->Factory.RetryOverdueNow();
+        co_await BingoSceneEventTools::ResyncEvents();
     }
     if (HasMovedOn() || IsBehindLateReport(_config))
         co_return GiveUp();
@@ -135,7 +135,7 @@ Routine<> BingoFlowGameplayStart::Do() {
     if (!co_await LoadScene())
         co_return;
     BingoSceneTools::ShowScene("");
-    co_await AskForMatch();
+    co_await RequestMatch();
     if (!_config.StartSuccess) {
         BingoService::Screen->PopScreen(tip);
         co_return GiveUp();
@@ -158,7 +158,7 @@ Routine<> BingoFlowGameplayStart::DoAtOnce() {
     Enter();
     if (!co_await LoadScene())
         co_return;
-    co_await AskForMatch();
+    co_await RequestMatch();
     if (!_config.StartSuccess) {
         LogError(fmt::format("The server starts no match in room {} with {} cards", _config.RoomId,
                              _config.CardNumber));
@@ -187,7 +187,7 @@ void BingoFlowGameplayStart::Enter() const {
 }
 
 // Requests a match. The services charge for a room of the story, or check that the event was joined.
-Routine<> BingoFlowGameplayStart::AskForMatch() {
+Routine<> BingoFlowGameplayStart::RequestMatch() {
     BingoOnlineManager& online = *BingoService::Online;
     const auto& eventMatch = online.Client.BnEventClient->MatchStartResponse;
     const auto& match = online.Client.BnMatchClient->MatchStartResponse;
@@ -199,7 +199,7 @@ Routine<> BingoFlowGameplayStart::AskForMatch() {
     if (!_config.StartSuccess) {
         const bool isRefused = IsEvent() ? eventMatch.has_value() : match.has_value();
         if (isRefused)  // something may have been spent or won on another device
-            co_await BingoSceneEventTools::ReadEventsAgain();
+            co_await BingoSceneEventTools::ResyncEvents();
         co_return;
     }
 

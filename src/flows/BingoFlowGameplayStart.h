@@ -16,7 +16,7 @@ class BingoFlowGameplayStart {
     void Enter() const;
     bool IsEvent() const { return _config.MatchType == BnMatchType::MatchEvent; }
     bool HasMovedOn() const;
-    Routine<> AskForMatch();
+    Routine<> RequestMatch();
     void GiveUp() const;
     Routine<> DoSetup();
     void Deal() const;

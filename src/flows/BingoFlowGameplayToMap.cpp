@@ -29,7 +29,7 @@ namespace bingo {
 namespace {
 
 // Waits until the stars have landed and the next room has lit up, unless the player moves on.
-Routine<> ShowWhatHeWon() {
+Routine<> ShowNewStars() {
     while (AppStateController::IsCurrentState(AppStateName::Map) &&
            BingoService::Screen->ScreenCount() == 0 && BingoService::SceneMapStory->Scene->IsShowingNews())
         co_await NextStep();
@@ -74,7 +74,7 @@ Routine<> AskForInvitations() {
     return BingoFlowTools::WaitForPopup(BingoPopup::ShowPostGameplayInvite());
 }
 
-Routine<> TellOfEvents() {
+Routine<> ShowEventNews() {
     co_await BingoFlowEventRefreshStatus().Do();
 }
 
@@ -91,8 +91,8 @@ Routine<> OfferNextRoom() {
 // Each step begins on the bare map, and ends when its popups are closed.
 using Step = Routine<> (*)();
 constexpr Step WhatIsDue[] = {
-    ShowWhatHeWon,      WaitForTutorial, OfferSpare,        OfferSpin,    OfferPack,    SettlePurchases,
-    ShowBankAfterMatch, AskForLike,      AskForInvitations, TellOfEvents, ShowCalendar, OfferNextRoom,
+    ShowNewStars,       WaitForTutorial, OfferSpare,        OfferSpin,     OfferPack,    SettlePurchases,
+    ShowBankAfterMatch, AskForLike,      AskForInvitations, ShowEventNews, ShowCalendar, OfferNextRoom,
 };
 
 // Steps that are left for a later match once enough popups were shown after this one. An offer for low funds

@@ -30,7 +30,7 @@ class LoginTest : public GameTest {
         Network.Alter(path, [=](std::string& body) { body = R"({"result":")" + result + R"("})"; });
     }
     // Expects an error with this text, closes it, and waits for the login buttons.
-    Result IsTold(std::string_view text) {
+    Result CloseError(std::string_view text) {
         Result result = WaitFor<PopupError>();
         if (result && (result = Shows(text)) && (result = TapOn("Popup_Error/ButtonOk")))
             return PlayUntil([&] { return CanTap("ButtonLoginGuest"); });
@@ -55,7 +55,7 @@ TEST_F(LoginTest, KeepsTheStoredAccountAfterFailures) {
     for (const char* code :
          {"HttpServerInternalError", "HttpClientError", "HttpClientError", "HttpClientError",
           "HttpClientError", "HttpClientUnknownError", "Failure_Mysterious"}) {
-        ASSERT_TRUE(IsTold(code));
+        ASSERT_TRUE(CloseError(code));
         ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     }
     ASSERT_TRUE(WaitForMap());
@@ -67,7 +67,7 @@ TEST_F(LoginTest, KeepsTheStoredAccountWithoutASalt) {
     const std::int64_t userId = UserId();
     Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) { answer.loginSalt = {}; }).Times = 2;
     Launch();
-    ASSERT_TRUE(IsTold("Failure_Invalid_Account_Secret"));
+    ASSERT_TRUE(CloseError("Failure_Invalid_Account_Secret"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));  // fetches the salt again
     EXPECT_TRUE(WaitForMap());
     EXPECT_EQ(UserId(), userId);
@@ -78,7 +78,7 @@ TEST_F(LoginTest, ReplacesARefusedAccountOnce) {
     AnswerWith("/login", "Failure_Invalid_Account_Secret");
     AnswerWith("/users", "Failure_Invalid_Login");
     Launch();
-    EXPECT_TRUE(IsTold("Failure_Invalid_Login"));
+    EXPECT_TRUE(CloseError("Failure_Invalid_Login"));
     EXPECT_EQ(Network.Count("/users"), 2);  // one of them at the first start
     EXPECT_EQ(UserId(), 0);
 }
@@ -121,7 +121,7 @@ TEST_F(LoginTest, HidesTheSocialLoginFromChildren) {
     Network.Refuse("/users");
     LaunchNew(2020);
     WrapperTest::RegisterAt(*BingoService::LumoSocial);
-    ASSERT_TRUE(IsTold("trouble connecting"));
+    ASSERT_TRUE(CloseError("trouble connecting"));
     EXPECT_FALSE(CanTap("ButtonLoginFacebook"));
 }
 
@@ -130,12 +130,12 @@ TEST_F(LoginTest, LinksAnUnknownIdentityToANewAccount) {
     WrapperTest& network = WrapperTest::RegisterAt(*BingoService::LumoSocial);
     network.IsWilling = false;
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
-    ASSERT_TRUE(IsTold("not connected"));
+    ASSERT_TRUE(CloseError("not connected"));
 
     network.IsWilling = true;
     Network.LoseRequest("/login");
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
-    ASSERT_TRUE(IsTold("trouble connecting"));
+    ASSERT_TRUE(CloseError("trouble connecting"));
 
     AnswerWith("/login", "Failure_Invalid_Login");
     Network.Refuse("/users/me/link");  // a failed link doesn't stop the login
@@ -149,7 +149,7 @@ TEST_F(LoginTest, KeepsSecretsOutOfReadableFiles) {
     Start();
     Network.Alter("/login", [](std::string& body) { body.pop_back(); });
     Launch();
-    ASSERT_TRUE(IsTold("HttpClientError"));
+    ASSERT_TRUE(CloseError("HttpClientError"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     ASSERT_TRUE(WaitForMap());
 

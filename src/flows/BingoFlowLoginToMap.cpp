@@ -44,7 +44,7 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await BingoFlowDeepLink(BingoService::Firebase->LaunchParameters).Do();
     co_await BingoFlowRedeemToken().Do();
     co_await BingoFlowBankedRewardRedeem().Do();
-    co_await BingoService::Social->ClaimWhatIsDue();
+    co_await BingoService::Social->ClaimDueRewards();
     co_await OfferRescue();
     co_await BingoService::DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();

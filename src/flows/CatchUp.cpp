@@ -20,7 +20,7 @@ namespace bingo {
 
 using BingoFlowTools::IsAtRestOn;
 
-Routine<> CatchUp::MakeUp(Ticket reading) {
+Routine<> CatchUp::RunRound(Ticket reading) {
     const auto round = std::make_shared<bool>();
     _round = round;
     co_await SendLocalChanges();  // of a match whose report was refused
@@ -28,85 +28,85 @@ Routine<> CatchUp::MakeUp(Ticket reading) {
 
     const BingoFlowTools::Arrival arrival;  // nothing else begins by itself on the map before this ends
     ServicePurchasing& store = *BingoService::Purchasing;
-    store.OpenIfShut();
+    store.RetryInit();
     co_await store.WaitWhileWorking();
     BingoService::IapManager->RetryPendingTransactions();
     while (BingoService::IapManager->IsVerifying())
         co_await NextStep();
     if (AppStateController::IsCurrentState(AppStateName::GamePlay))
-        co_return Begin({});  // purchases are shown after the match
+        co_return ScheduleRound({});  // purchases are shown after the match
     co_await store.FinishAndDisplayTransactions();
     if (!hasAnswer)  // without fresh data, each round would show the same reward again
         co_return;
     if (co_await BingoFlowTools::WaitForBareMap()) {  // the tap that began this may have opened a popup
         co_await BingoFlowBankedRewardRedeem().Do();
-        co_await TellOfEndedEvents();
+        co_await ShowEndedEvents();
     }
 }
 
 CatchUp::CatchUp() {
-    _listening.To(BingoService::EventBus->Of<OnRequestFailed>(), {this, &CatchUp::Begin});
-    _listening.To(BingoService::EventBus->Of<OnLateResponse>(), {this, &CatchUp::HearLate});
+    _listening.To(BingoService::EventBus->Of<OnRequestFailed>(), {this, &CatchUp::ScheduleRound});
+    _listening.To(BingoService::EventBus->Of<OnLateResponse>(), {this, &CatchUp::HandleLateResponse});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
-    _listening.To(BingoService::Application->Touch.AnyInput, {this, &CatchUp::HearPlayer});
-    _listening.To(BingoService::Application->Keys.Pressed, {this, &CatchUp::HearKey});
-    _listening.To(BingoService::Application->OnFocussed, {this, &CatchUp::HearFocus});
+    _listening.To(BingoService::Application->Touch.AnyInput, {this, &CatchUp::HandleInput});
+    _listening.To(BingoService::Application->Keys.Pressed, {this, &CatchUp::HandleKey});
+    _listening.To(BingoService::Application->OnFocussed, {this, &CatchUp::HandleFocus});
 }
 
 static double ReadPause() {
     return BingoService::Config->QueryAsJson("Timing_CatchUp", 5.0);
 }
 
-void CatchUp::Begin(const OnRequestFailed&) {
+void CatchUp::ScheduleRound(const OnRequestFailed&) {
     _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
 }
 
 // A late response has changed something, so a long pause is cut short.
-void CatchUp::HearLate(const OnLateResponse&) {
+void CatchUp::HandleLateResponse(const OnLateResponse&) {
     _secondsLeft = ReadPause();
 }
 
 void CatchUp::OnTick(const double&) {
-    if (_secondsLeft && (*_secondsLeft -= Clock::StepSeconds) <= 0 && CanAskAgain())
-        AskAgain();
+    if (_secondsLeft && (*_secondsLeft -= Clock::StepSeconds) <= 0 && CanBeginRound())
+        BeginRound();
 }
 
 // Returns whether a map is idle and no other round is running.
-bool CatchUp::CanAskAgain() const {
+bool CatchUp::CanBeginRound() const {
     return _round.expired() && BingoFlowBnStart::HasStarted() &&
            (IsAtRestOn(AppStateName::Map) || IsAtRestOn(AppStateName::EventMap));
 }
 
-void CatchUp::AskAgain() {
+void CatchUp::BeginRound() {
     _secondsLeft.reset();
     // Overdue requests may still be in their retry pause, so the next round leaves them more time than usual.
     if (BingoService::Online->Factory.HasOverdueCalls())
         _secondsLeft = 15;
     BingoFlowTools::StartRoutine(
-        std::bind_front(&CatchUp::MakeUp, this, BingoService::GameEvent->SyncEvents()),
+        std::bind_front(&CatchUp::RunRound, this, BingoService::GameEvent->SyncEvents()),
         BingoFlowTools::AfterError::Stay);  // a match may begin meanwhile
 }
 
 // --- The player returns ---
 
-void CatchUp::HearPlayer() {
+void CatchUp::HandleInput() {
     constexpr double ShortestAbsence = 30;  // in less time hardly anything happens on another device
     const double now = BingoService::Application->Time.RealTime();
-    if (now - std::exchange(_heardAt, now) > ShortestAbsence && _hasFocus)
-        ReadAtOnce();
+    if (now - std::exchange(_lastPresentAt, now) > ShortestAbsence && _hasFocus)
+        SyncAtOnce();
 }
 
-void CatchUp::HearFocus(const bool& hasFocus) {
-    _heardAt = BingoService::Application->Time.RealTime();
+void CatchUp::HandleFocus(const bool& hasFocus) {
+    _lastPresentAt = BingoService::Application->Time.RealTime();
     _hasFocus = hasFocus;
     if (hasFocus)
-        ReadAtOnce();
+        SyncAtOnce();
 }
 
 // Queues its request before it returns, so that the requests of the player's tap follow it.
-void CatchUp::ReadAtOnce() {
-    if (CanAskAgain())
-        return AskAgain();
+void CatchUp::SyncAtOnce() {
+    if (CanBeginRound())
+        return BeginRound();
     if (!BingoFlowBnStart::HasStarted())
         return;
     BingoService::Online->SyncUserState();

@@ -21,21 +21,21 @@ class CatchUp {
     CatchUp();
 
   private:
-    void Begin(const OnRequestFailed&);
-    void HearLate(const OnLateResponse&);
+    void ScheduleRound(const OnRequestFailed&);
+    void HandleLateResponse(const OnLateResponse&);
     void OnTick(const double& seconds);
-    bool CanAskAgain() const;
-    void AskAgain();
-    Routine<> MakeUp(Ticket reading);
+    bool CanBeginRound() const;
+    void BeginRound();
+    Routine<> RunRound(Ticket reading);
 
-    void HearPlayer();
-    void HearKey(const Key&) { HearPlayer(); }
-    void HearFocus(const bool& hasFocus);
-    void ReadAtOnce();
+    void HandleInput();
+    void HandleKey(const Key&) { HandleInput(); }
+    void HandleFocus(const bool& hasFocus);
+    void SyncAtOnce();
 
     std::optional<double> _secondsLeft;  // until the next round of synchronising; absent if none is due
     std::weak_ptr<bool> _round;          // expired unless a round is running
-    double _heardAt = 0;                 // the player's last sign of presence, in real time
+    double _lastPresentAt = 0;           // the player's last sign of presence, in real time
     bool _hasFocus = true;               // without it, the mouse may just pass over the game
     Listening _listening;
 };

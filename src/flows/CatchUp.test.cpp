@@ -41,7 +41,7 @@ TEST_F(CatchUpTest, UnconfirmedWinArrivesOnTheMap) {
 
 TEST_F(CatchUpTest, MapShowsUnconfirmedWinsAndStars) {
     Start({.Progress = 1});
-    const auto winUnheard = [&](std::int64_t roomId) {
+    const auto winWithLostResponse = [&](std::int64_t roomId) {
         Network.LoseAnswer("/bn/batch/match/report");
         Network.LoseRequest("/bn/sync");  // right after the match
         Network.Delay("/bn/sync", 5);
@@ -50,11 +50,11 @@ TEST_F(CatchUpTest, MapShowsUnconfirmedWinsAndStars) {
                PlayUntil([&] { return Network.Count("/bn/sync") > syncs + 1; });
     };
     const MapSceneStory& map = *BingoService::SceneMapStory->Scene;
-    ASSERT_TRUE(winUnheard(1));
+    ASSERT_TRUE(winWithLostResponse(1));
     PlayFor(6);
     EXPECT_EQ(map.FindNode(1)->StarQuantity, 3);
 
-    ASSERT_TRUE(winUnheard(2) && OpenRoom(1));
+    ASSERT_TRUE(winWithLostResponse(2) && OpenRoom(1));
     PlayFor(6);
     PressBack();
     EXPECT_TRUE(PlayUntil([&] { return map.IsShowingNews(); }, 1)) << "not shown below the popup";
@@ -264,7 +264,7 @@ TEST_F(CatchUpTest, CuttingTheConnectionRefundsNoDefeat) {
 }
 
 TEST_F(CatchUpTest, LostReportStillShowsTheRewardOnce) {
-    const auto isTold = [&] {
+    const auto showsReward = [&] {
         return PlayUntil(
             [] {
                 Popup* const popup = Top<Popup>();
@@ -289,9 +289,9 @@ TEST_F(CatchUpTest, LostReportStillShowsTheRewardOnce) {
             Network.Mend();
             if (restarts)
                 Launch({.Progress = 0});
-            EXPECT_TRUE(isTold()) << restarts;
+            EXPECT_TRUE(showsReward()) << restarts;
             ASSERT_TRUE(ComeToRest());
-            EXPECT_FALSE(isTold());
+            EXPECT_FALSE(showsReward());
             SkipTime(std::chrono::hours(18));
         }
 }

@@ -16,15 +16,15 @@ namespace {
 using namespace BingoSceneEventTools;
 
 // Returns whether news can be shown now. Between two popups, a quick tap may have led elsewhere.
-bool CanBeTold() {
+bool CanShowNews() {
     return BingoService::Inventory->HasQuantity(BnItemDefId::AccessGameEvents, 1) &&
            AppStateController::IsCurrentState(AppStateName::Map) && !HasLeftForEvent();
 }
 
 template <class Notice>
-Routine<> Tell(GameEventPtr event) {
+Routine<> ShowNotice(GameEventPtr event) {
     co_await BingoFlowTools::WaitForScreens();
-    if (CanBeTold())
+    if (CanShowNews())
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
 }
 
@@ -39,7 +39,7 @@ Routine<> ShowAllRewards() {
     ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
     events.push_back(BingoService::GameEvent->CurrentActiveEvent());
     for (const GameEventPtr& event : events)
-        if (CanBeTold())
+        if (CanShowNews())
             co_await DisplayProcessedEventRewards(event);
 }
 
@@ -48,12 +48,12 @@ bool HasLostLead(const BnEventDto& event) {
 }
 
 Routine<> ShowRankLost(GameEventPtr event) {
-    if (!CanBeTold())
+    if (!CanShowNews())
         co_return;
     BingoPopup::WaitingPopup waiting("Popup_Waiting_EventLeaderboard");
     co_await BingoService::SocialUser->RequestEventLeaderboardUsers(event->EventId, event->EventLeaderboard);
     waiting.Close();
-    co_await Tell<PopupGameEventRankLost>(event);
+    co_await ShowNotice<PopupGameEventRankLost>(event);
 }
 
 }  // namespace
@@ -62,20 +62,20 @@ Routine<> ShowRankLost(GameEventPtr event) {
 Routine<> BingoFlowEventLoginToMap::Do() {
     if (const GameEventPtr ended = FindEndedEvent();
         ended && !GameEventHelper::HasProcessedEventRewards(*ended))
-        co_await Tell<PopupGameEventExpired>(ended);
+        co_await ShowNotice<PopupGameEventExpired>(ended);
     co_await ShowAllRewards();
-    if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent(); event && CanBeTold())
-        co_await (HasLostLead(*event) ? ShowRankLost(event) : Tell<PopupGameEventInterstitial>(event));
+    if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent(); event && CanShowNews())
+        co_await (HasLostLead(*event) ? ShowRankLost(event) : ShowNotice<PopupGameEventInterstitial>(event));
 }
 
-Routine<> TellOfEndedEvents() {
+Routine<> ShowEndedEvents() {
     if (const GameEventPtr ended = FindEndedEvent())
-        co_await Tell<PopupGameEventExpired>(ended);
+        co_await ShowNotice<PopupGameEventExpired>(ended);
     co_await ShowAllRewards();
 }
 
 Routine<> BingoFlowEventRefreshStatus::Do() {
-    co_await TellOfEndedEvents();
+    co_await ShowEndedEvents();
     if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent();
         event && HasLostLead(*event))
         co_await ShowRankLost(event);

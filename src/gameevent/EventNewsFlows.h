@@ -12,11 +12,11 @@ struct BingoFlowEventLoginToMap {
     Routine<> Do();
 };
 
-// After a match of the story: runs TellOfEndedEvents, then shows who has taken the lead from the player.
+// After a match of the story: runs ShowEndedEvents, then shows who has taken the lead from the player.
 struct BingoFlowEventRefreshStatus {
     Routine<> Do();
 };
-Routine<> TellOfEndedEvents();  // shows the end of the event played last, and all new rewards
+Routine<> ShowEndedEvents();  // shows the end of the event played last, and all new rewards
 
 bool HasLeftForEvent();  // whether the player is on the event's map, or on the way there
 

@@ -16,10 +16,10 @@ std::string BingoSceneEventTools::GetBackgroundAssetNameEvent(std::string_view t
     return fmt::format("Bundles/GameEvent{0}/IMG_Event_{0}", themeKey.empty() ? DefaultThemeKey : themeKey);
 }
 
-Routine<> BingoSceneEventTools::ReadEventsAgain() {
+Routine<> BingoSceneEventTools::ResyncEvents() {
     const Ticket sync = BingoService::GameEvent->SyncEvents();
-    Routine<> patience = BingoFlowTools::Wait(10);
-    while (patience.Advance() && !sync.Set.HasCompletionTicket(sync.Id))
+    Routine<> timeout = BingoFlowTools::Wait(10);
+    while (timeout.Advance() && !sync.Set.HasCompletionTicket(sync.Id))
         co_await NextStep();
 }
 

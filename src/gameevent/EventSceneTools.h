@@ -28,6 +28,6 @@ Routine<> DisplayProcessedEventRewards(GameEventPtr event);
 
 // Reads the events and the player's state again after a failed request, since perhaps only its response was
 // lost. Stops waiting after ten seconds.
-Routine<> ReadEventsAgain();
+Routine<> ResyncEvents();
 
 }  // namespace bingo::BingoSceneEventTools

@@ -58,7 +58,8 @@ FIELDS(LateReport, EventSyncResponse)
 
 ServiceGameEvent::ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences)
     : _online(online), _preferences(preferences) {
-    _listening.To(BingoService::EventBus->Of<OnLateResponse>(), {this, &ServiceGameEvent::HearLate});
+    _listening.To(BingoService::EventBus->Of<OnLateResponse>(),
+                  {this, &ServiceGameEvent::HandleLateResponse});
 }
 
 // --- The events ---
@@ -79,10 +80,10 @@ void ServiceGameEvent::Init(const BnEventSyncResponse& response) {
 void ServiceGameEvent::ForgetOtherAccount() {
     const std::string& userId = _online.Factory.Authenticator->UserId;
     if (std::exchange(_userId, userId) != userId)
-        _untold.clear();
+        _unshown.clear();
 }
 
-void ServiceGameEvent::HearLate(const OnLateResponse& late) {
+void ServiceGameEvent::HandleLateResponse(const OnLateResponse& late) {
     Guard([&] {
         const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
         if (!sync)
@@ -97,24 +98,24 @@ void ServiceGameEvent::HearLate(const OnLateResponse& late) {
                       [](const auto& event) { return !GameEventHelper::HasProcessedEventRewards(*event); });
         for (const Cache& events : {active, expired})
             for (const auto& event : events)
-                Put(_untold, event);
+                Put(_unshown, event);
     });
 }
 
 // Keeps events whose rewards weren't shown yet: the server reports a reward, or the end of an event, only
 // once.
-void ServiceGameEvent::KeepUntold(const Cache& events) {
+void ServiceGameEvent::KeepUnshown(const Cache& events) {
     for (const auto& event : events)
         if (GameEventHelper::HasProcessedEventRewards(*event) && !HasDisplayedEventRewards(event->EventId))
-            Put(_untold, event);
+            Put(_unshown, event);
 }
 
 void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response) {
-    KeepUntold(_active);
-    KeepUntold(_expired);
+    KeepUnshown(_active);
+    KeepUnshown(_expired);
     Replace(_active, response.ActiveEvents);
     Replace(_expired, response.ExpiredEvents);
-    for (const auto& event : std::exchange(_untold, {})) {
+    for (const auto& event : std::exchange(_unshown, {})) {
         const auto active = Find(_active, event->EventId),
                    now = active ? active : Find(_expired, event->EventId);
         if (!now)
@@ -244,7 +245,7 @@ Ticket ServiceGameEvent::EventMatchStartNext(std::int64_t eventId, int cardNumbe
     return _online.TicketSet.Execute(
         _online.Client.BnEventClient->EventMatchStartNext(eventId, cardNumber, characterIds)
             .IfProgressIs(progress),
-        onAnswer, IsToldByCaller);
+        onAnswer, IsReportedByCaller);
 }
 
 Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,
@@ -261,7 +262,7 @@ Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t sco
     BnEventClient& client = *_online.Client.BnEventClient;
     const BnEventMatchReportRequest report = client.CreateEventMatchReportRequest(
         eventId, BingoService::User->GetFacebookUserId(), score, starStart, starEarned, requirements);
-    return _online.TicketSet.Execute(client.EventMatchReport(report), onAnswer, IsToldByCaller);
+    return _online.TicketSet.Execute(client.EventMatchReport(report), onAnswer, IsReportedByCaller);
 }
 
 }  // namespace bingo

@@ -62,16 +62,16 @@ class ServiceGameEvent {
   private:
     using Cache = std::vector<std::shared_ptr<BnEventDto>>;
     void ForgetOtherAccount();
-    void HearLate(const OnLateResponse& late);
-    void KeepUntold(const Cache& events);
+    void HandleLateResponse(const OnLateResponse& late);
+    void KeepUnshown(const Cache& events);
     void ExpireEvents();
     void UpdateCurrentActiveEvent();
 
     BingoOnlineManager& _online;
     BingoPreferences& _preferences;
     Cache _active, _expired;
-    Cache _untold;        // has rewards not shown yet, which the next sync would drop
-    std::string _userId;  // the user of _untold
+    Cache _unshown;       // has rewards not shown yet, which the next sync would drop
+    std::string _userId;  // the user of _unshown
     GameEventPtr _current;
     std::set<std::int64_t> _rewardsDisplayed;
     std::optional<CharacterTeamEvent> _team;

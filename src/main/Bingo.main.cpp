@@ -76,7 +76,7 @@ void Run(const Options& options) {
         taps.emplace(*options.TapsFile, options.Taps);
     Device device = Device::OfThisMachine();
     std::optional<ThrowAwayFolder> throwAway;
-    if (options.Trial.HasOwnPlayer())
+    if (options.Trial.HasThrowAwayPlayer())
         MoveOut(device, throwAway.emplace().Path());
     Window window("Bingo", options.Screen, device);
     const auto speaker = window.IsVisible() ? Speaker::Open(BuiltInPack()) : nullptr;

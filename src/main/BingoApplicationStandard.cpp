@@ -262,7 +262,7 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     }
     if (trial.LogsOut)
         _services->OwnSocial.LogOut();
-    BingoFlowApplicationInit start{_services->In.Device, trial.HasOwnPlayer(), _services->Data.Refusal,
+    BingoFlowApplicationInit start{_services->In.Device, trial.HasThrowAwayPlayer(), _services->Data.Refusal,
                                    configFailure};
     _services->Async->Enqueue([start]() mutable { return start.Do(); }, {},
                               BingoFlowApplicationInit::HandleException);

@@ -39,8 +39,8 @@ void GameTest::Start(const Player& player) {
     Require(ComeToRest(), "The player doesn't reach the map");
 }
 
-GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double patienceSeconds) {
-    for (const double end = Time.FixedTime() + patienceSeconds; !isDone(); Step())
+GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double timeoutSeconds) {
+    for (const double end = Time.FixedTime() + timeoutSeconds; !isDone(); Step())
         if (Time.FixedTime() >= end)
             return testing::AssertionFailure() << "it never came; " << Look(Game->Stage())
                                                << "  log: " << testing::PrintToString(Logged.Texts);
@@ -62,9 +62,9 @@ GameTest::Result GameTest::ComeToRest() {
     });
 }
 
-GameTest::Result GameTest::Play(std::string_view taps, double patienceSeconds) {
+GameTest::Result GameTest::Play(std::string_view taps, double timeoutSeconds) {
     TapScript script("taps", taps);
-    script.PatienceSeconds = patienceSeconds;
+    script.TimeoutSeconds = timeoutSeconds;
     for (; !script.IsOver(); Step())
         script.Step(Game->Stage());
     script.Finish(Game->Stage());

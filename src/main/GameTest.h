@@ -30,18 +30,18 @@ class GameTest : public testing::Test, public LocalGameTest {
     void Restart() { Start(); }  // kills the game first; keeps what the server has stored
 
     // These let game time pass.
-    Result PlayUntil(const std::function<bool()>& isDone, double patienceSeconds = 60);
+    Result PlayUntil(const std::function<bool()>& isDone, double timeoutSeconds = 60);
     template <class Screen>
-    Result WaitFor(double patienceSeconds = 60) {  // until it is on top, and not moving
-        return PlayUntil([] { return Top<Screen>() && !Top<Screen>()->IsTransitioning(); }, patienceSeconds);
+    Result WaitFor(double timeoutSeconds = 60) {  // until it is on top, and not moving
+        return PlayUntil([] { return Top<Screen>() && !Top<Screen>()->IsTransitioning(); }, timeoutSeconds);
     }
     Result WaitForMap();  // until it takes touches; popups may still open
     Result ComeToRest();  // waits for the map, and closes popups until no more open
 
     // What the player does and sees. Look.h explains the paths of objects.
-    Result Play(std::string_view taps, double patienceSeconds = 60);  // a script: see TapScript.h
-    Result TapOn(const std::string& path);                            // as soon as it can be reached
-    Result OpenRoom(std::int64_t roomId);  // taps its node, and waits for its popup
+    Result Play(std::string_view taps, double timeoutSeconds = 60);  // a script: see TapScript.h
+    Result TapOn(const std::string& path);                           // as soon as it can be reached
+    Result OpenRoom(std::int64_t roomId);                            // taps its node, and waits for its popup
     void PressBack();
     Result Shows(std::string_view text);  // whether any text contains it now
     SceneObject& Find(const char* name) { return *Ref<SceneObject>(Game->Stage().Find(name)); }

@@ -70,7 +70,7 @@ class Player {
             .WithSuccessHandler([&](const Answer& answer) { result = answer; })
             .WithFailureHandler([&](const RequestInfo&) { return hasFailed = true; })
             .Execute();
-        while (!result && !hasFailed && !(DiesWithLoss && Line.CountLosses() > 0)) {
+        while (!result && !hasFailed && !(DiesAtFirstLoss && Line.CountLosses() > 0)) {
             _game->Async.Step();
             _game->Web.Wait(0.05);
         }
@@ -123,7 +123,7 @@ class Player {
     LineTest Line{Http.Url()};
     Caller Who;
     std::int64_t Friend = 0;
-    bool DiesWithLoss = false;
+    bool DiesAtFirstLoss = false;
     std::optional<BnMatchStartResponse> Match;
     std::optional<BnEventMatchStartNextResponse> EventMatch;
 
@@ -362,13 +362,13 @@ TEST_P(LineThatBreaks, EveryRequestCountsOnce) {
     const auto it = Cases.find(GetParam());
     ASSERT_NE(it, Cases.end())
         << "a call that costs or grants needs a case, any other a place among the harmless";
-    const Case& its = it->second;
+    const Case& testCase = it->second;
     const auto route = std::ranges::find(Routes(), GetParam(), &RouteEntry::Path);
 
     Player lucky;
-    its.Prepare(lucky);
+    testCase.Prepare(lucky);
     const std::string before = lucky.Describe();
-    EXPECT_TRUE(its.Call(lucky));
+    EXPECT_TRUE(testCase.Call(lucky));
     const std::string expected = lucky.Describe();
     EXPECT_NE(expected, before) << "it does nothing";
 
@@ -376,24 +376,24 @@ TEST_P(LineThatBreaks, EveryRequestCountsOnce) {
         SCOPED_TRACE(weather.Name);
         const LogTest log;
         Player player;
-        its.Prepare(player);
+        testCase.Prepare(player);
         player.Ask(BnSyncRequest());  // so that the connection isn't a new one
-        player.DiesWithLoss = weather.KillsGame;
+        player.DiesAtFirstLoss = weather.KillsGame;
         player.Line.Lose(weather.Loss, weather.Times);
-        bool isAnswered = its.Call(player);
+        bool isAnswered = testCase.Call(player);
         EXPECT_GT(player.Line.CountLosses(), 0);
 
-        player.DiesWithLoss = false;
+        player.DiesAtFirstLoss = false;
         player.Line.Mend();
         if (weather.KillsGame)
             player.LogIn();
         player.Ask(BnSyncRequest());  // sends overdue requests first
-        const bool isTakenBack = !isAnswered && route->Then == IfLost::IsTakenBack;
-        if (isTakenBack)
+        const bool isRefunded = !isAnswered && route->Then == IfLost::IsRefunded;
+        if (isRefunded)
             EXPECT_EQ(player.Describe(), before);
         else if (!isAnswered && player.Describe() == before)
-            EXPECT_TRUE(its.Call(player));
-        if (!isTakenBack)
+            EXPECT_TRUE(testCase.Call(player));
+        if (!isRefunded)
             EXPECT_EQ(player.Describe(), expected);
     }
 }

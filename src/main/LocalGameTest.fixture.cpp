@@ -58,7 +58,7 @@ void LocalGameTest::Kill() {
 
 std::unique_ptr<BingoApplicationStandard> LocalGameTest::Open() {
     return std::make_unique<BingoApplicationStandard>(
-        Surroundings{ThisDevice, Time, *ShownOn, Network, Outside, nullptr, &Settings, Doubles});
+        Surroundings{ThisDevice, Time, *ShownOn, Network, Outside, nullptr, &Settings, FakeSdks});
 }
 
 void LocalGameTest::Step() {

@@ -56,7 +56,7 @@ class LocalGameTest {
     NetworkTest::Answerer Wire;  // optional: sends requests to the server; by default they are function calls
     std::optional<EarlierStreak> Streak;  // set it before the first launch, or there are no daily rewards
     bool ShowsTutorials = false;  // if false, they and story scenes count as done; applies to the next launch
-    Sdks Doubles;                 // replace the stand-ins from the next launch on
+    Sdks FakeSdks;                // replace the stand-ins from the next launch on
     // Overrides the settings of the game and the server: Settings.Config["key"] = "value"
     ManualConfigProvider Settings;
 

@@ -72,12 +72,12 @@ const NetworkTest::Exchange& NetworkTest::Last(const std::string& path) const {
 
 std::shared_ptr<const WebResponse> NetworkTest::Send(WebRequest request) {
     const std::string path = GetPath(request.Url), name = GetHeader(request.Headers, Headers::XCallName);
-    const auto isAgain = [&](const Mishap& it) { return !name.empty() && it.LastLost == name; };
+    const auto isRetry = [&](const Mishap& it) { return !name.empty() && it.LastLost == name; };
     const auto mishap = std::ranges::find_if(
-        _mishaps, [&](const Mishap& it) { return (it.Times > 0 || isAgain(it)) && Fits(it.Path, path); });
+        _mishaps, [&](const Mishap& it) { return (it.Times > 0 || isRetry(it)) && Fits(it.Path, path); });
     const bool goesWell = mishap == _mishaps.end();
     const WebResponse response = goesWell ? _server(request) : mishap->Answer(request);
-    if (!goesWell && isAgain(*mishap)) {
+    if (!goesWell && isRetry(*mishap)) {
         mishap->LastLost.clear();  // the next retry may get through
         return std::make_shared<WebResponse>(response);
     }

@@ -39,7 +39,7 @@ constexpr auto Report = BnBatchMatchReportRequest::Route::Path;
 
 class StartTest : public GameTest {
   protected:
-    Result TellBirthYear(std::string_view year) {
+    Result EnterBirthYear(std::string_view year) {
         std::string taps = "wait Digit_0\nwait 0.5\n";
         for (const char digit : year)
             taps += fmt::format("tap Digit_{}\n", digit);
@@ -81,7 +81,7 @@ class StartTest : public GameTest {
 
 TEST_F(StartTest, TheFirstWinSurvivesARestart) {
     Launch();
-    ASSERT_TRUE(TellBirthYear("1984"));
+    ASSERT_TRUE(EnterBirthYear("1984"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     ASSERT_TRUE(WaitForFirstBall());
     EXPECT_EQ(BingoService::Game->Meta->RoomId, 1);
@@ -122,7 +122,7 @@ TEST_F(StartTest, SendsNothingToUnusedServices) {
 
 TEST_F(StartTest, AChildLogsInWithoutButtons) {
     Launch();
-    ASSERT_TRUE(TellBirthYear("2019"));
+    ASSERT_TRUE(EnterBirthYear("2019"));
     EXPECT_TRUE(WaitForFirstBall());
     EXPECT_TRUE(BingoService::Coppa->IsAgeRestricted());
 }
@@ -196,7 +196,7 @@ TEST_F(StartTest, BackKeyIsHarmlessDuringTheStart) {
 TEST_F(StartTest, AnOutdatedVersionCanOnlyQuit) {
     Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
     Launch();
-    ASSERT_TRUE(TellBirthYear("1984"));  // the start continues behind the popup
+    ASSERT_TRUE(EnterBirthYear("1984"));  // the start continues behind the popup
     EXPECT_TRUE(EndsWith("A new version"));
 
     LaunchAsNewGuest();

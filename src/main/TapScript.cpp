@@ -105,7 +105,7 @@ TapScript::TapScript(std::string file, std::string_view text) : _file(std::move(
         lastSecond = line.Second.value_or(lastSecond);
         _lines.push_back(line);
     }
-    _listenerBefore = SetLogListener([this](const LogMessage& message) { HearLog(message); });
+    _listenerBefore = SetLogListener([this](const LogMessage& message) { OnLog(message); });
 }
 
 TapScript::~TapScript() {
@@ -134,8 +134,8 @@ void TapScript::Step(Scene& scene) {
         }
         if (_isPlaying)
             PlayOn(scene);
-        if (_isTelling)
-            TellOfScreens(scene);
+        if (_printsScreens)
+            PrintNewScreens(scene);
     } catch (const std::exception& error) {
         Fail(error.what(), scene);
     }
@@ -174,7 +174,7 @@ bool TapScript::Do(const Line& line, Scene& scene) {
     } else if (action == "look") {
         std::cout << Look(scene) << std::flush;
     } else if (action == "tell") {
-        _isTelling = true;
+        _printsScreens = true;
     } else if (action == "shot") {
         if (TakeShot)
             TakeShot(line.Rest);
@@ -196,7 +196,7 @@ bool TapScript::Wait(const std::string& what, const Scene& scene) {
     if (what.starts_with('"') ? IsTextShown(scene, what.substr(1, what.size() - 2))
                               : FindTapPlace(scene, what).has_value())
         return true;
-    if (waited > PatienceSeconds)
+    if (waited > TimeoutSeconds)
         throw std::runtime_error("it never came");
     return false;
 }
@@ -230,7 +230,7 @@ bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
     }
     if (progress >= lastRoom)
         return true;
-    if (scene.Time.FixedTime() - _waitingSince > MostWaits * PatienceSeconds)
+    if (scene.Time.FixedTime() - _waitingSince > MostWaits * TimeoutSeconds)
         throw std::runtime_error(fmt::format("room {} is never won", progress + 1));
     TapFirstOf(fmt::format("{} Level{}", roomAndWay, progress + 1), scene);
     return false;
@@ -262,7 +262,7 @@ void TapScript::PlayOn(const Scene& scene) {
         bingo::Tap(object->Owner(), object->WorldPosition());
 }
 
-void TapScript::TellOfScreens(const Scene& scene) {
+void TapScript::PrintNewScreens(const Scene& scene) {
     std::vector<const UIScreen*> screens;
     for (const Ref<UIScreen>& screen : BingoService::Screen->Stack()) {
         screens.push_back(screen.Get());
@@ -273,7 +273,7 @@ void TapScript::TellOfScreens(const Scene& scene) {
     _screens = std::move(screens);
 }
 
-void TapScript::HearLog(const LogMessage& message) {
+void TapScript::OnLog(const LogMessage& message) {
     if (message.Type != LogType::Log && message.Type != LogType::Warning && !_hasError) {
         _error = message.Text;
         _hasError = true;

@@ -46,7 +46,7 @@ class TapScript {
     static std::vector<std::string> ReadOptions(std::string_view text);
 
     std::function<void(const std::filesystem::path&)> TakeShot;  // optional: without it "shot" does nothing
-    double PatienceSeconds = 600;
+    double TimeoutSeconds = 600;
 
     void Step(Scene& scene);  // runs the next line when due
     bool IsOver() const { return _next == _lines.size() || HasFailed(); }
@@ -69,8 +69,8 @@ class TapScript {
     bool Until(std::string_view targetAndWay, Scene& scene);
     void TapFirstOf(std::string_view paths, Scene& scene);
     void PlayOn(const Scene& scene);
-    void TellOfScreens(const Scene& scene);
-    void HearLog(const LogMessage& message);
+    void PrintNewScreens(const Scene& scene);
+    void OnLog(const LogMessage& message);
     void Fail(const std::string& reason, const Scene& scene);
 
     std::string _file;
@@ -83,7 +83,7 @@ class TapScript {
     bool _isPlaying = false;
     bool _isFiring = false;
     bool _isPressing = false;
-    bool _isTelling = false;
+    bool _printsScreens = false;
     std::vector<const UIScreen*> _screens;  // open in the last step
     double _busyUntil = 0;
 

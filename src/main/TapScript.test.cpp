@@ -44,7 +44,7 @@ TEST_F(TapScriptTest, ReportsTheFailedLineAndTheScreen) {
     Start();
     const auto failure = [&](const char* text, const char* error = nullptr) {
         TapScript script("taps", text);
-        script.PatienceSeconds = 1;
+        script.TimeoutSeconds = 1;
         if (error)
             LogError(error);
         for (; !script.IsOver(); Step())

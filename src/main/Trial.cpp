@@ -93,7 +93,7 @@ ServerOptions Trial::ForServer(std::filesystem::path file) const {
             .Progress = Progress.value_or(0),
             .Seed = Seed,
             .MatchSeed = Match ? std::optional(Match->Seed) : std::nullopt,
-            .Streak = HasOwnPlayer() ? Streak : EarlierStreak()};
+            .Streak = HasThrowAwayPlayer() ? Streak : EarlierStreak()};
 }
 
 void Trial::Prepare() const {
@@ -103,13 +103,13 @@ void Trial::Prepare() const {
         GeneralRandom = std::make_unique<SystemRandom>(*Seed);
     if (Match)
         BingoFlowBootstrap::SetTrialMatch(Match->RoomId, Match->CardNumber);
-    if (!ShowsTutorials.value_or(!HasOwnPlayer())) {
+    if (!ShowsTutorials.value_or(!HasThrowAwayPlayer())) {
         BingoService::Tutorial->SkipsAll = true;
         BingoService::Preferences->Set(BingoFlowTools::StorySeenKey, INT32_MAX);
     }
     if (OpensGiftScreen)
         BingoService::Async->Enqueue(OpenGiftScreenOnMap);
-    if (!HasOwnPlayer())
+    if (!HasThrowAwayPlayer())
         return;
 
     // Skips everything that only a new player is asked or shown.

@@ -32,8 +32,8 @@ struct Trial {
     static Trial Take(ScreenOptions& options);
 
     // Returns whether a throw-away player plays, whose data must not replace the real player's.
-    bool HasOwnPlayer() const { return Match || Progress || Streak; }
-    bool NeedsOwnServer() const { return HasOwnPlayer() || Seed; }
+    bool HasThrowAwayPlayer() const { return Match || Progress || Streak; }
+    bool NeedsOwnServer() const { return HasThrowAwayPlayer() || Seed; }
     ServerOptions ForServer(std::filesystem::path file) const;
     void Prepare() const;  // sets up the services before the game starts
 };

@@ -19,8 +19,8 @@ Routine<PicturePtr> BingoSceneEventTools::DoRoomBackground(std::string assetName
     const Reply<bool> isLoaded;
     resources.Load(assetName, isLoaded);
 
-    constexpr double PatienceSeconds = 4;  // the screen is dark meanwhile
-    co_await isLoaded.WaitAtMost(BingoService::Application->Time, PatienceSeconds);
+    constexpr double TimeoutSeconds = 4;  // the screen is dark meanwhile
+    co_await isLoaded.WaitAtMost(BingoService::Application->Time, TimeoutSeconds);
     const auto image = resources.Get<ImageAsset>(assetName);
     resources.Unload(assetName);  // a large picture: it stays in memory only while it is shown
     co_return image ? image->Picture : nullptr;

@@ -57,7 +57,7 @@ void LevelController::Kindle() {
     Object().Find<ClipPlayer>()->Play("Kindle");
 }
 
-bool LevelController::IsInFlourish() const {
+bool LevelController::IsAnimating() const {
     return Object().Find<ClipPlayer>()->IsPlaying() ||
            std::ranges::any_of(Stars, [](const Ref<SceneObject>& star) {
                const TweenScale* const landing = star->Find<TweenScale>();

@@ -26,7 +26,7 @@ class LevelController : public Component {
     // fades in.
     void LandStars(std::int64_t quantityBefore);
     void Kindle();
-    bool IsInFlourish() const;
+    bool IsAnimating() const;
 
     // Change only the look. Taps still follow the state.
     void SetStateCurrent() { ShowLook(NodeState::Current); }

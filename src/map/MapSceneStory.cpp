@@ -158,7 +158,7 @@ void MapSceneStory::RefreshNodes() {
     const User& user = *BingoService::User;
     const IBingoInventory& inventory = *BingoService::Inventory;
     const bool hasSeenIt = std::exchange(_shownUserId, user.GetZeltaUserId()) == user.GetZeltaUserId();
-    bool hasComeFurther = false;
+    bool hasProgressed = false;
     for (const auto& [roomId, node] : _nodeByIdMap) {
         const NodeState stateBefore = node->GetState();
         const std::int64_t starsBefore = node->StarQuantity;
@@ -170,16 +170,16 @@ void MapSceneStory::RefreshNodes() {
             continue;
 
         node->LandStars(starsBefore);
-        hasComeFurther |= node->GetState() != stateBefore;
+        hasProgressed |= node->GetState() != stateBefore;
         if (stateBefore == NodeState::Disabled && node->GetState() == NodeState::Current)
             node->Kindle();
     }
-    if (hasComeFurther)
+    if (hasProgressed)
         CentreOnNode(StrengthAnimated);
 }
 
 bool MapSceneStory::IsShowingNews() const {
-    return std::ranges::any_of(_nodeByIdMap, [](const auto& entry) { return entry.second->IsInFlourish(); });
+    return std::ranges::any_of(_nodeByIdMap, [](const auto& entry) { return entry.second->IsAnimating(); });
 }
 
 void MapSceneStory::PositionCloudsAtEnd() {

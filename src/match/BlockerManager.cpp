@@ -27,7 +27,7 @@ bool BlockerComponent::SetTypeId(BingoGame& game, int type, bool showEffect) {
 
     Tree->Blackboard.InsertEntry<bool>("ACTIVATED", true);
     Tree->Blackboard.InsertEntry<int>("BLOCKER_COMPONENT_HASH", Id);
-    TellSquare();
+    StoreSquare();
     return true;
 }
 
@@ -40,7 +40,7 @@ void BlockerComponent::MoveToNewSquare(BingoGame& game, BingoSquare& to) {
     Square->UnsetStates(BingoSquareState::DaubedUser);
     Square->SetStates(states);
     SetArt(game, art, false);
-    TellSquare();
+    StoreSquare();
 }
 
 void BlockerComponent::OnReclaim(BingoGame& game) {
@@ -55,7 +55,7 @@ void BlockerComponent::SetArt(BingoGame& game, const std::string& art, bool show
     Square->SetBlockerArt(art);
 }
 
-void BlockerComponent::TellSquare() {
+void BlockerComponent::StoreSquare() {
     Tree->Blackboard.InsertEntry<BlackboardList>("ATTACHED_TO_BINGO_SQUARE",
                                                  std::make_shared<std::vector<std::any>>(1, Square));
 }

@@ -28,7 +28,7 @@ class BlockerComponent {
 
   private:
     void SetArt(BingoGame& game, const std::string& art, bool showEffect);
-    void TellSquare();
+    void StoreSquare();
 };
 
 // The blockers of a match. Trees may create and destroy blockers while the list is being ticked. So squares

@@ -109,7 +109,7 @@ class Match : public testing::TestWithParam<StoredMatch> {};
 }  // namespace
 
 // These numbers were worked out from the rules. Unlike a transcript, never update them from a run.
-TEST(MatchOfAnOnlooker, DrawsByTheRules) {
+TEST(MatchWithoutPlayer, DrawsByTheRules) {
     TestMatch match({.Seed = 7, .Cards = 2, .Tuning = RichTuning()});
     std::string cards;  // * is a bonus
     for (const BingoCard& card : match->Cards)

@@ -205,7 +205,7 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
-        if (!failure.WillBeSentAgain)
+        if (!failure.WillBeRetried)
             BingoService::Inventory->ReturnDelta(*sent);
         return true;
     };
@@ -236,13 +236,13 @@ BingoOnlineManager::Changes BingoOnlineManager::TakeChanges() {
     return changes;
 }
 
-InventoryDelta BingoOnlineManager::GetUnheardChanges() const {
-    InventoryDelta unheard = BingoService::Inventory->GetDelta();
+InventoryDelta BingoOnlineManager::GetUnbookedChanges() const {
+    InventoryDelta unbooked = BingoService::Inventory->GetDelta();
     for (const std::weak_ptr<const InventoryDelta>& each : _underway)
         if (const Changes sent = each.lock())
             for (const auto& [itemDefId, change] : *sent)
-                unheard[itemDefId] += change;
-    return unheard;
+                unbooked[itemDefId] += change;
+    return unbooked;
 }
 
 Ticket BingoOnlineManager::ItemInstanceDelta() {
@@ -252,7 +252,7 @@ Ticket BingoOnlineManager::ItemInstanceDelta() {
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
-        if (!failure.WillBeSentAgain)
+        if (!failure.WillBeRetried)
             BingoService::Inventory->ReturnDelta(*sent);
         return false;
     };
@@ -275,14 +275,14 @@ Ticket BingoOnlineManager::SyncUserState() {
             BingoService::User->SetBnUser(response.BnUser);
         if (const auto inventory = response.ItemTxGetInventoryResponse) {
             List<ItemInstanceDto> items = inventory->inventoryItems;
-            InventoryDelta unheard = GetUnheardChanges();  // such as those of the current match
+            InventoryDelta unbooked = GetUnbookedChanges();  // such as those of the current match
             for (ItemInstanceDto& item : items)
-                item.quantity = std::max(0, item.quantity + int(unheard[item.itemDef_id]));
+                item.quantity = std::max(0, item.quantity + int(unbooked[item.itemDef_id]));
             Client.ItemTxClient->UpdateUserItemInstanceCache(items);
         }
         return true;
     };
-    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, IsToldByCaller);
+    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, IsReportedByCaller);
 }
 
 Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& progress,

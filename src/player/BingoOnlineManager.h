@@ -88,7 +88,7 @@ class BingoOnlineManager {
     // request holds them.
     using Changes = std::shared_ptr<const InventoryDelta>;
     Changes TakeChanges();
-    InventoryDelta GetUnheardChanges() const;
+    InventoryDelta GetUnbookedChanges() const;
 
     DeviceInfoId& _deviceId;
     CredentialStore& _credentials;

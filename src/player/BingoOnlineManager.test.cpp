@@ -30,9 +30,9 @@ class OnlineTest : public PlayerTest {
 
     // Returns the version of the static data that the game said it has.
     int Start(const std::string& answer, BingoOnlineManager* online = nullptr) {
-        Heard.clear();
+        Results.clear();
         const auto onSuccess = [this](const BnStartResponse& response) {
-            Heard += "success";
+            Results += "success";
             Items().CacheItemTxData(*response.itemTxSystemStartResponse);
         };
         (online ? *online : *Online).BnStart({}, onSuccess, OnFailure);
@@ -53,9 +53,9 @@ class OnlineTest : public PlayerTest {
 
     const LogTest Log;
     const std::filesystem::path File = Folder / "static.json";
-    std::string Heard;
+    std::string Results;
     const BingoOnlineManager::OnFailure OnFailure = [this](ApplicationCode code) {
-        Heard += std::to_string(int(code));
+        Results += std::to_string(int(code));
     };
 };
 
@@ -66,7 +66,7 @@ TEST_F(OnlineTest, FetchesStaticDataOnlyWhenItChanges) {
     EXPECT_TRUE(Tools->GetItemDef(13));
 
     EXPECT_EQ(StartNextRun(StartAnswer()), 41);
-    EXPECT_EQ(Heard, "success");
+    EXPECT_EQ(Results, "success");
     EXPECT_EQ(StartNextRun(StartAnswer(42)), 41);
     EXPECT_EQ(StartNextRun(StartAnswer()), 42);
 
@@ -82,7 +82,7 @@ TEST_F(OnlineTest, ReplacesADamagedOrForeignCache) {
           std::string()}) {
         WriteFile(File, stored);
         EXPECT_EQ(StartNextRun(StartAnswer()), 0) << stored;
-        EXPECT_EQ(Heard, "-101") << "nobody has any static data";
+        EXPECT_EQ(Results, "-101") << "nobody has any static data";
         EXPECT_FALSE(std::filesystem::exists(File));
     }
     WriteFile(File, good);
@@ -95,7 +95,7 @@ TEST_F(OnlineTest, IncompleteStartsChangeNothing) {
          {"userData", "itemTxSystemStartResponse", "userItemInstances", "itemDefs"}) {
         std::string answer = StartAnswer(42);
         Start(answer.insert(answer.find(part), "no_"));
-        EXPECT_EQ(Heard, "-101") << part;
+        EXPECT_EQ(Results, "-101") << part;
         EXPECT_EQ(Online->Cache()->version, 41);
     }
     EXPECT_EQ(StartNextRun(StartAnswer()), 41);
@@ -192,9 +192,9 @@ TEST_F(OnlineTest, ReplacesTheUserOnlyIfReceived) {
     Outcome(Online->ChallengeClaim({}, {}, {}), R"({"Result":"FAILURE_EXPIRED", "User":{"level":9}})");
     EXPECT_EQ(Player->GetProgress(), 4);
 
-    const auto onClaimed = [this](const auto&) { Heard = std::to_string(Player->GetProgress()); };
+    const auto onClaimed = [this](const auto&) { Results = std::to_string(Player->GetProgress()); };
     Outcome(Online->ChallengeClaim({}, onClaimed, {}), R"({"Result":"SUCCESS", "User":{"level":5}})");
-    EXPECT_EQ(Heard, "5");
+    EXPECT_EQ(Results, "5");
 }
 
 TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
@@ -217,7 +217,7 @@ TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
 TEST_F(OnlineTest, CallbacksGetTheAnswerOrTheCode) {
     int unhandled = 0;
     Online->Factory.GlobalFailureHandlers.push_back([&](const RequestInfo&) { return ++unhandled; });
-    const auto onSuccess = [this](const auto&) { Heard += "success "; };
+    const auto onSuccess = [this](const auto&) { Results += "success "; };
 
     Online->RunItemTx(800, 2, onSuccess, OnFailure);
     EXPECT_EQ(Sent().Body, R"({"id":"800","version":-1,"itemTxParamInputByItemDefId":null,"runCount":2})");
@@ -225,7 +225,7 @@ TEST_F(OnlineTest, CallbacksGetTheAnswerOrTheCode) {
     Online->RedeemCode("PANDA", onSuccess, OnFailure);
     EXPECT_EQ(Sent().Url, "https://services.example/redeemproductkey/PANDA");
     Answer("", 503);
-    EXPECT_EQ(Heard, "success 503");
+    EXPECT_EQ(Results, "success 503");
 
     Outcome(Online->SyncUserState(), "");
     EXPECT_EQ(unhandled, 1) << "a failed sync is its caller's alone";

@@ -55,7 +55,7 @@ class TicketSet {
 };
 
 // A failure handler for callers that show the failure themselves: global handlers don't see it.
-inline bool IsToldByCaller(const RequestInfo&) {
+inline bool IsReportedByCaller(const RequestInfo&) {
     return true;
 }
 

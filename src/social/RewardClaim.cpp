@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-Routine<bool> ClaimReward(std::int64_t itemTxId, bool tellsWhy) {
+Routine<bool> ClaimReward(std::int64_t itemTxId, bool showsError) {
     RunItemTxOperation claim{.ItemTxId = itemTxId};
     {
         const InteractionBlock block;
@@ -17,13 +17,13 @@ Routine<bool> ClaimReward(std::int64_t itemTxId, bool tellsWhy) {
 
     const auto output = claim.Response ? claim.Response->txOutput : nullptr;
     if (!output || output->txInstanceOutputs.empty()) {
-        if (tellsWhy)
+        if (showsError)
             BingoPopup::ShowError("Warning_Network_Server",
                                   claim.Response ? "" : AsApplicationCodeString(claim.Error));
         co_return false;
     }
     const auto result = ItemTxResult(output->txInstanceOutputs.front().result);
-    if (result != ItemTxResult::Success && tellsWhy)
+    if (result != ItemTxResult::Success && showsError)
         BingoPopup::ShowError(BingoService::Localization->Has(ToText(result)) ? ToText(result)
                                                                               : "Warning_Unknown");
     co_return result == ItemTxResult::Success;

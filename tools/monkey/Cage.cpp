@@ -48,7 +48,7 @@ struct Cage::Display {
 
 Cage::Cage(int seed, Diary diary) : Chance(seed), _diary(std::move(diary)) {
     MachineChance.seed(unsigned(seed));
-    _listenerBefore = SetLogListener([this](const LogMessage& message) { Hear(message); });
+    _listenerBefore = SetLogListener([this](const LogMessage& message) { OnLog(message); });
 }
 
 Cage::~Cage() {
@@ -63,7 +63,7 @@ void Cage::Note(const std::string& act) const {
 }
 
 void Cage::Complain(const std::string& fault) {
-    if (!IsLiedTo && !_complaint)
+    if (!ExpectsErrors && !_complaint)
         _complaint = fault;
 }
 
@@ -95,14 +95,14 @@ void Cage::Wait(double seconds) {
     } while (Now() < end);
 }
 
-std::vector<SceneObject*> Cage::LookOut() {
+std::vector<SceneObject*> Cage::FindTappable() {
     std::vector<SceneObject*> tappable = FindAllTappable(Stage());
     if (std::ranges::any_of(tappable, DoesSomething))
         _lastTappable = Now();
     return tappable;
 }
 
-void Cage::Hear(const LogMessage& message) {
+void Cage::OnLog(const LogMessage& message) {
     _listenerBefore(message);
     if (message.Type == LogType::Log)
         return;
@@ -117,7 +117,7 @@ void Cage::Watch() {
     if (_complaint)
         throw Fault{*_complaint};
     if (Now() - _lastTappable > 2 && Time.Steps() % 15 == 0)
-        LookOut();
+        FindTappable();
     if (Now() - _lastTappable > StuckSeconds)
         throw Fault{"for a minute there has been nothing to tap"};
 

@@ -27,16 +27,16 @@ class Cage : public LocalGameTest {
     Scene& Stage() { return Game->Stage(); }
     double Now() const { return Time.FixedTime(); }
     void Note(const std::string& act) const;
-    // Reports a fault where the code must not throw. Wait then throws it, unless IsLiedTo.
+    // Reports a fault where the code must not throw. Wait then throws it, unless ExpectsErrors.
     void Complain(const std::string& fault);
 
     void UsePixels();  // draws real pixels; call it before the first launch
     void Resize(int width, int height);
 
-    void Wait(double seconds);            // at least one step, unless the game has ended; throws a Fault
-    std::function<void()> AfterStep;      // called before the checks of each step
-    std::vector<SceneObject*> LookOut();  // what can be tapped now
-    void ResetPatience() { _lastTappable = Now(); }
+    void Wait(double seconds);                 // at least one step, unless the game has ended; throws a Fault
+    std::function<void()> AfterStep;           // called before the checks of each step
+    std::vector<SceneObject*> FindTappable();  // what can be tapped now
+    void ResetStuckTimer() { _lastTappable = Now(); }
 
     bool Happens(double share) { return Chance.Range(1'000'000) < share * 1'000'000; }
     double Between(double min, double max) { return RandomFloat(Chance, float(min), float(max)); }
@@ -47,12 +47,12 @@ class Cage : public LocalGameTest {
 
     SystemRandom Chance;
     double ErrorsExcusedUntil = 0;  // after a server failure
-    bool IsLiedTo = false;          // corrupted responses: errors are expected
+    bool ExpectsErrors = false;     // the server corrupts its responses
     std::set<std::string> ScreensSeen;
 
   private:
     struct Display;
-    void Hear(const LogMessage& message);
+    void OnLog(const LogMessage& message);
     void Watch();
 
     Diary _diary;

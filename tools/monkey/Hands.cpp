@@ -23,7 +23,7 @@ void Hands::DoAnything() {
     Scene& stage = _cage.Stage();
     if (stage.Keys.IsTyping && _cage.Happens(0.7))
         return Type();
-    if (_cage.Happens(0.3) && TellYear())
+    if (_cage.Happens(0.3) && EnterBirthYear())
         return;
 
     const int act = _cage.Chance.Range(100);
@@ -47,7 +47,7 @@ void Hands::DoAnything() {
     if (act < 19)
         return TapTwo();
 
-    const SceneObject* const object = Choose(_cage.LookOut(), false);
+    const SceneObject* const object = Choose(_cage.FindTappable(), false);
     if (!object)
         return;
     if (act < 23)
@@ -67,11 +67,11 @@ void Hands::DoAnything() {
 void Hands::HeadForMap() {
     if (BackQuitCheck::IsAsking())
         return PressKey(BackKey);
-    if (PlayWell() || TellYear())
+    if (PlayWell() || EnterBirthYear())
         return;
     if (_cage.Stage().Keys.IsTyping && _cage.Happens(0.5))
         return Type();
-    if (const SceneObject* const object = Choose(_cage.LookOut(), true))
+    if (const SceneObject* const object = Choose(_cage.FindTappable(), true))
         TapOn(*object);
 }
 
@@ -116,7 +116,7 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
 }
 
 // Enters the birth year, since random taps would never get past the question.
-bool Hands::TellYear() {
+bool Hands::EnterBirthYear() {
     if (GetTopName() != "PopupAccountVerifyAge")
         return false;
     _cage.Note(fmt::format("enters the year {}", BirthYear));
@@ -138,7 +138,7 @@ void Hands::TapOn(const SceneObject& object) {
 }
 
 void Hands::TapTwo() {
-    const std::vector<SceneObject*> tappable = _cage.LookOut();
+    const std::vector<SceneObject*> tappable = _cage.FindTappable();
     if (tappable.empty())
         return;
     const SceneObject *const first = Choose(tappable, false), *const second = Choose(tappable, false);

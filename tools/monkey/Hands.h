@@ -20,7 +20,7 @@ class Hands {
 
   private:
     SceneObject* Choose(const std::vector<SceneObject*>& tappable, bool headsForMap);
-    bool TellYear();
+    bool EnterBirthYear();
     void TapOn(const SceneObject& object);
     void TapTwo();
     void Hold(const SceneObject& object);

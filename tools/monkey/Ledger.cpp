@@ -73,9 +73,9 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer
         Amounts goods;
         for (const StoreOrder& order : deal.After.Orders)
             if (std::ranges::count(deal.Before.Orders, order.OrderId, &StoreOrder::OrderId) == 0)
-                goods = Add(goods, GetGoods(std::ranges::find(_cage.Server().Content->Tables.Packs,
-                                                              order.ProductId, &ServerPack::Product)
-                                                ->Transaction));
+                goods = Add(goods, GetTradedItems(std::ranges::find(_cage.Server().Content->Tables.Packs,
+                                                                    order.ProductId, &ServerPack::Product)
+                                                      ->Transaction));
         Expect(deal, goods);
     }
     if (deal.Changes.empty())
@@ -83,7 +83,7 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer
 
     if (deal.Is<RunItemTxRequest>()) {
         const auto run = FromJson<RunItemTxRequest>(request.Body);
-        Expect(deal, GetGoods(FromText<std::int64_t>(run.id).value(), run.runCount));
+        Expect(deal, GetTradedItems(FromText<std::int64_t>(run.id).value(), run.runCount));
     } else if (deal.Is<BnGachaRewardRequest>()) {
         CheckSpin(deal);
     } else if (deal.Is<BnEventJoinRequest>()) {
@@ -126,7 +126,7 @@ Ledger::Account Ledger::Read(std::int64_t userId) const {
     return account;
 }
 
-Amounts Ledger::GetGoods(std::int64_t itemTxId, int times) const {
+Amounts Ledger::GetTradedItems(std::int64_t itemTxId, int times) const {
     return Sum(_cage.Server().Content->GetLines(itemTxId), times);
 }
 
@@ -142,7 +142,7 @@ void Ledger::Expect(const Deal& deal, const Amounts& changes) const {
 
 void Ledger::CheckSpin(const Deal& deal) const {
     const ServerContent& content = *_cage.Server().Content;
-    const Amounts price = GetGoods(FromJson<BnGachaRewardRequest>(deal.Request.Body).SpinCostTxId);
+    const Amounts price = GetTradedItems(FromJson<BnGachaRewardRequest>(deal.Request.Body).SpinCostTxId);
     const Amounts prize = Add(deal.Changes, price, -1);
     const auto isPrize = [&](const BnGachaItemDto& section) {  // 0 stands for the character or its items
         const auto& [item, quantity] = *prize.begin();
@@ -177,7 +177,7 @@ void Ledger::CheckBingos(const Deal& deal) {
     const std::int64_t offerId = FromJson<BnMatchPurchaseBonusBingoRequest>(deal.Request.Body).Id;
     const auto offer =
         std::ranges::find(deal.Before.Match->Tuning.BnBonusBingos, offerId, &BnBonusBingoDto::Id);
-    ExpectStake(deal, GetGoods(offer->ItemTxIdStandard));
+    ExpectStake(deal, GetTradedItems(offer->ItemTxIdStandard));
 }
 
 void Ledger::ExpectStake(const Deal& deal, const Amounts& changes) {

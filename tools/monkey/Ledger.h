@@ -21,7 +21,7 @@ class Ledger {
     struct Deal;
 
     Account Read(std::int64_t userId) const;
-    Amounts GetGoods(std::int64_t itemTxId, int times = 1) const;
+    Amounts GetTradedItems(std::int64_t itemTxId, int times = 1) const;
     void Expect(const Deal& deal, const Amounts& changes) const;
     void CheckSpin(const Deal& deal) const;
     void CheckEventEntry(const Deal& deal) const;

@@ -50,13 +50,13 @@ Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
         _weather.Step();
         WatchGrowth();
     };
-    Cage.IsLiedTo = options.Fuzzes;
+    Cage.ExpectsErrors = options.Fuzzes;
     if (options.Seed % 10 == 0)
         Cage.UsePixels();
     const bool isChampion = Cage.Happens(0.25);  // only champions finish events often enough to be overtaken
-    _passion = isChampion ? std::vector<std::string>{"Event",   "Join", "CardSelect", "Next",
-                                                     "Connect", "Link", "Deer"}
-                          : DrawLikes(Cage);
+    _mainLikes = isChampion ? std::vector<std::string>{"Event",   "Join", "CardSelect", "Next",
+                                                       "Connect", "Link", "Deer"}
+                            : DrawLikes(Cage);
     _isLucky = isChampion || Cage.Happens(0.25);
     Cage.ThisDevice.FixedReachability = Reachability::ReachableViaLocalAreaNetwork;
     Cage.ThisDevice.SystemLanguage = Cage.OneOf({"en", "en", "es", "fr", "ja"});
@@ -93,7 +93,7 @@ std::optional<Fault> Monkey::Play(double seconds) {
 
 // Plays in spells, each with its own pace and weather.
 void Monkey::MakeMischief(double seconds) {
-    _hands.Likes = Cage.Happens(0.6) ? _passion : DrawLikes(Cage);
+    _hands.Likes = Cage.Happens(0.6) ? _mainLikes : DrawLikes(Cage);
     const bool playsWell = Cage.Happens(0.7);
     for (const double end = Cage.Now() + seconds; Cage.Now() < end;) {
         if (_options.Fuzzes)
@@ -115,7 +115,7 @@ void Monkey::Act(bool playsWell) {
     else if (_options.StaysOn ? IsAskedToQuit() : BackQuitCheck::IsAsking() && Cage.Happens(0.7))
         _hands.PressKey(BackKey);
     else if (IsInMatch() && Cage.IsBallCalled() && Cage.Happens(_isLucky ? 0.1 : 0.002))
-        MeetFate();
+        EndMatchByChance();
     else if (playsWell && IsInMatch() && Cage.Happens(0.98))
         _hands.PlayWell();
     else if (Cage.Happens(0.025))
@@ -125,7 +125,7 @@ void Monkey::Act(bool playsWell) {
 }
 
 // Causes what random play would seldom reach.
-void Monkey::MeetFate() {
+void Monkey::EndMatchByChance() {
     if (_isLucky && Cage.Happens(0.8)) {
         Cage.Note("the match is won by luck");
         return Cage.DecideMatch(Cage.Chance.Range(1, 4));
@@ -184,7 +184,7 @@ void Monkey::LetTimePass() {
 
 // Taps its way to an idle map. That takes long for a newcomer, who has three rooms to play first.
 void Monkey::GoToMap() {
-    constexpr double PatienceSeconds = 30 * 60, RestSeconds = 8;
+    constexpr double TimeoutSeconds = 30 * 60, RestSeconds = 8;
     _weather.Set(Weather::Kind::Fair);
     if (_options.Fuzzes) {  // the game has stored corrupted responses
         Cage.Kill();
@@ -194,7 +194,7 @@ void Monkey::GoToMap() {
     Cage.Note("heads for the map");
 
     // Late responses, and what they cause, must not arrive during the audit.
-    const double end = Cage.Now() + PatienceSeconds;
+    const double end = Cage.Now() + TimeoutSeconds;
     for (double restingSince = Cage.Now(); Cage.Now() - restingSince < RestSeconds; Cage.Wait(0.4)) {
         if (Cage.Now() > end)
             throw Fault{"the map can't be reached, though the server works"};
@@ -212,13 +212,13 @@ void Monkey::GoToMap() {
 
 bool Monkey::IsOnMap() {
     return Cage.IsMapInSight() && BingoFlowTools::IsAtRestOn(AppStateName::Map) &&
-           !Cage.Stage().Find("StandInDialog") && !Cage.LookOut().empty();
+           !Cage.Stage().Find("StandInDialog") && !Cage.FindTappable().empty();
 }
 
 void Monkey::Audit() {
     Cage.Note("the map is idle");
     CheckItems(Cage);
-    _weather.Books().CheckAtRest();
+    _weather.GetLedger().CheckAtRest();
     if (!_options.Fuzzes)  // a corrupted response may end an order
         CheckPurchases(Cage);
     _userId = Cage.UserId();
@@ -250,7 +250,7 @@ void Monkey::ChangeFortune() {
 
 void Monkey::Launch() {
     if (BingoService::Game)
-        _weather.Books().Step();  // notes what the game has received in its last step
+        _weather.GetLedger().Step();  // notes what the game has received in its last step
     Cage.Kill();
     if (Cage.Now() > 0 && Cage.Happens(0.5))
         LetTimePass();
@@ -269,7 +269,7 @@ void Monkey::Launch() {
     Cage.Note(_trial.Notification ? "the game starts, by the link " + link : "the game starts");
     _growth = {};
     Cage.Launch(_trial);
-    Cage.ResetPatience();
+    Cage.ResetStuckTimer();
 }
 
 }  // namespace bingo

@@ -25,7 +25,7 @@ class Monkey {
   private:
     void MakeMischief(double seconds);
     void Act(bool playsWell);
-    void MeetFate();
+    void EndMatchByChance();
     void StartAgain();
     void Disturb();
     void LetTimePass();
@@ -37,8 +37,8 @@ class Monkey {
     void Launch();
 
     Options _options;
-    std::vector<std::string> _passion;  // Hands::Likes in most rounds
-    bool _isLucky = false;              // wins most matches within seconds
+    std::vector<std::string> _mainLikes;  // Hands::Likes in most rounds
+    bool _isLucky = false;                // wins most matches within seconds
     Trial _trial;
     Hands _hands{Cage};
     Weather _weather{Cage};

@@ -60,27 +60,27 @@ Options ReadOptions(const std::vector<std::string>& words) {
 
 // The first letter of a line is its kind: an action, a part of the fault, a screen seen, a popup of the game,
 // or the seconds played.
-int PlayAndTell(const Options& options, std::FILE* pipe) {
+int PlayAndReport(const Options& options, std::FILE* pipe) {
 #if !__has_feature(address_sanitizer)
     constexpr rlimit Memory{2'000'000'000, 2'000'000'000};  // a corrupted number may ask for all memory
     ::setrlimit(RLIMIT_AS, &Memory);
 #endif
-    const auto tell = [pipe](char kind, std::string_view text) {
+    const auto report = [pipe](char kind, std::string_view text) {
         for (const std::string_view line : Split(text, '\n'))
             fmt::print(pipe, "{}{}\n", kind, line);
         std::fflush(pipe);
         ::alarm(HangSeconds);
     };
-    Monkey monkey(options.Monkey, [&](const std::string& act) { tell('a', act); });
+    Monkey monkey(options.Monkey, [&](const std::string& act) { report('a', act); });
     const std::optional<Fault> fault = monkey.Play(options.Minutes * 60);
     if (fault)
-        tell('f', fault->What);
+        report('f', fault->What);
     for (const std::string& screen : monkey.Cage.ScreensSeen)
-        tell('s', screen);
+        report('s', screen);
     for (const auto& [name, type] : ReflectionCache::FindDerivedTypes<Component>())
         if (BingoService::Pool->GetPool(name) && dynamic_cast<Popup*>(type.Make().get()))
-            tell('p', name);
-    tell('t', ToText(monkey.Cage.Now()));
+            report('p', name);
+    report('t', ToText(monkey.Cage.Now()));
     return fault ? 1 : 0;
 }
 
@@ -102,7 +102,7 @@ void RunApart(const Options& options, Totals& totals) {
     if (child == 0) {
         ::setenv("TMPDIR", folder.Path().c_str(), true);
         ::close(ends[0]);
-        std::exit(PlayAndTell(options, ::fdopen(ends[1], "w")));
+        std::exit(PlayAndReport(options, ::fdopen(ends[1], "w")));
     }
     ::close(ends[1]);
 

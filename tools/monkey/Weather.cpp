@@ -42,10 +42,10 @@ void Weather::PlanNext() {
         _wire->Line.Mend();
     _planned.clear();
     if (_kind == Kind::Away) {
-        Book(network.LoseRequest("*")).Times = NetworkTest::Always;
+        WatchByLedger(network.LoseRequest("*")).Times = NetworkTest::Always;
         _planned = "is lost";
     } else if (_kind == Kind::Silent) {
-        Book(network.Delay("*", 40)).Times = NetworkTest::Always;
+        WatchByLedger(network.Delay("*", 40)).Times = NetworkTest::Always;
         _planned = "gets no answer";
     } else if (_kind == Kind::Unsteady && _cage.Happens(0.2)) {
         PlanMishap();
@@ -53,10 +53,10 @@ void Weather::PlanNext() {
         network.Alter("*",
                       [this](std::string& body) { _cage.Note("  spoilt:" + Spoil(body, _cage.Chance)); });
     } else if (_kind != Kind::Fair) {
-        Book(network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3)));
+        WatchByLedger(network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3)));
     }
     // Lets the ledger watch all other requests too, without a delay.
-    Book(network.Delay("*", 0)).Times = NetworkTest::Always;
+    WatchByLedger(network.Delay("*", 0)).Times = NetworkTest::Always;
 }
 
 void Weather::PlanMishap() {
@@ -68,14 +68,15 @@ void Weather::PlanMishap() {
             _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
                          HttpNotFound, SessionTokenExpired});
         if (int(code) / 100 == 4)  // services never refuse a refund with such a code
-            Book(network.Delay(TakeBackRequest::Route::Path, 0)).Times = NetworkTest::Always;
-        Book(network.Refuse("*", code));
+            WatchByLedger(network.Delay(TakeBackRequest::Route::Path, 0)).Times = NetworkTest::Always;
+        WatchByLedger(network.Refuse("*", code));
         _planned = fmt::format("is refused with {}", int(code));
     } else if (mishap < 5) {
-        Book(network.LoseRequest("*"));
+        WatchByLedger(network.LoseRequest("*"));
         _planned = "is lost";
     } else if (mishap < 9) {
-        NetworkTest::Answerer& answer = Book(network.Delay("*", 0)).Answer;  // the ledger sees the response
+        NetworkTest::Answerer& answer =
+            WatchByLedger(network.Delay("*", 0)).Answer;  // the ledger sees the response
         answer = [serve = answer](const WebRequest& request) {
             serve(request);
             return WebResponse{.IsDone = true, .Error = "The connection was lost"};
@@ -88,12 +89,12 @@ void Weather::PlanMishap() {
         _planned = fmt::format("goes over a line that breaks {} times", times);
     } else {
         const double seconds = _cage.Between(5, 40);
-        Book(network.Delay("*", seconds));
+        WatchByLedger(network.Delay("*", seconds));
         _planned = fmt::format("takes {:.0f} seconds", seconds);
     }
 }
 
-NetworkTest::Mishap& Weather::Book(NetworkTest::Mishap& mishap) {
+NetworkTest::Mishap& Weather::WatchByLedger(NetworkTest::Mishap& mishap) {
     mishap.Answer = [this, serve = mishap.Answer](const WebRequest& request) {
         return _ledger.Watch(request, serve);
     };

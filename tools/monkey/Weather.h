@@ -20,12 +20,12 @@ class Weather {
     void Set(Kind kind);
     void Change();  // to any kind but Spoiling
     void Step();
-    Ledger& Books() { return _ledger; }
+    Ledger& GetLedger() { return _ledger; }
 
   private:
     void PlanNext();
     void PlanMishap();
-    NetworkTest::Mishap& Book(NetworkTest::Mishap& mishap);
+    NetworkTest::Mishap& WatchByLedger(NetworkTest::Mishap& mishap);
 
     Cage& _cage;
     Ledger _ledger{_cage};

@@ -41,14 +41,14 @@ double WallMilliseconds() {
     return duration<double, std::milli>(steady_clock::now().time_since_epoch()).count();
 }
 
-double MillisecondsInLine() {
+double MillisecondsWaitingForCore() {
     double running = 0, waiting = 0;
     std::ifstream("/proc/thread-self/schedstat") >> running >> waiting;
     return waiting / 1e6;
 }
 
 double Milliseconds() {
-    return WallMilliseconds() - MillisecondsInLine();
+    return WallMilliseconds() - MillisecondsWaitingForCore();
 }
 
 double Median(std::vector<double> values) {
@@ -257,7 +257,7 @@ bool Measure() {
     const double median = PrintWorst("The median frame", costs.Medians);
     const double longest = PrintWorst("The longest frame, on the way to", costs.Longest);
     fmt::print("The game's thread stood in line for {:.1f} s, which don't count\n",
-               MillisecondsInLine() / 1000);
+               MillisecondsWaitingForCore() / 1000);
     const double start = MeasureStart(data.Path());
     fmt::print("start {:.0f} ms, median frame {:.1f} ms, longest frame {:.1f} ms, memory {:.0f} MB\n", start,
                median, longest, memory);

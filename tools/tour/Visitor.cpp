@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-constexpr double PatienceSeconds = 60;
+constexpr double TimeoutSeconds = 60;
 
 void Visitor::StopAt(const std::string& name, double afterSeconds) {
     Wait(afterSeconds);
@@ -20,7 +20,7 @@ void Visitor::StopAtCovered(const std::string& name, double afterSeconds) {
 
 void Visitor::Play(const std::string& taps) {
     TapScript script("taps", taps);
-    script.PatienceSeconds = PatienceSeconds;
+    script.TimeoutSeconds = TimeoutSeconds;
     for (; !script.IsOver(); _step())
         script.Step(_scene);
     script.Finish(_scene);
@@ -43,7 +43,7 @@ void Visitor::Wait(double seconds) {
 }
 
 void Visitor::WaitUntil(const std::string& what, const std::function<bool()>& hasCome) {
-    for (const double end = _scene.Time.FixedTime() + PatienceSeconds; !hasCome(); _step())
+    for (const double end = _scene.Time.FixedTime() + TimeoutSeconds; !hasCome(); _step())
         if (_scene.Time.FixedTime() >= end)
             throw std::runtime_error(what + " never came; " + Look(_scene));
 }

@@ -94,7 +94,7 @@ TEST_F(AdvertTest, ExplainsWhyThereIsNoAdvert) {
 }
 
 TEST_F(AdvertTest, ReportsExceptionsOfTheSdk) {
-    Doubles.Adverts = &Sdk;
+    FakeSdks.Adverts = &Sdk;
     Sdk.ThrowsOnPlay = true;
     StartWithoutMusic();
     Ask();
@@ -179,7 +179,7 @@ TEST_F(AdvertTest, DailyLimitEndsAtMidnight) {
 
 TEST_F(AdvertTest, SdkRestartsPerUserAndPausesInMatches) {
     using Preloading = IAdvertSdk::Preloading;
-    Doubles.Adverts = &Sdk;
+    FakeSdks.Adverts = &Sdk;
     Settings.Config["fyber.BundlesConfig"] = R"({"adapters": [{"name": "a"}, {"name": "b"}]})";
     Start({.Progress = 1});
     EXPECT_EQ(Sdk.Configured.AdapterCount, 2);

@@ -61,8 +61,8 @@ void PopupCharacterFound::OnPush() {
     const CharacterProgress character = CharacterProgress::Of(_characterId);
     const std::string ending = character.State == CharacterState::Rescued ? "Rescued" : "Found";
     const bool isLost = character.State == CharacterState::Lost;
-    LabelTitle->Caption = isLost ? "" : character.Tell("PopupTitle_CharacterFound_" + ending);
-    LabelSubtitle->Caption = isLost ? "" : character.Tell("PopupSubtitle_CharacterFound_" + ending);
+    LabelTitle->Caption = isLost ? "" : character.GetText("PopupTitle_CharacterFound_" + ending);
+    LabelSubtitle->Caption = isLost ? "" : character.GetText("PopupSubtitle_CharacterFound_" + ending);
     LabelName->Caption = character.Name;
     LabelDogType->Caption = character.Breed;
     CharacterAvatarTools::SetContextInfo(character.Id, character.State, *Avatar,
@@ -91,11 +91,11 @@ void PopupCharacterRescue::ShowState(CharacterState state) {
     _figure->EnableTweens(!_isOffering);
 
     if (_isOffering)
-        LabelTitle->Caption = character.Tell("PopupTitle_SaveMe_Rescue");
+        LabelTitle->Caption = character.GetText("PopupTitle_SaveMe_Rescue");
     else
-        LabelTitle->Caption = character.Tell(
+        LabelTitle->Caption = character.GetText(
             BingoService::Coppa->IsAgeRestricted() ? "PopupTitle_SaveMe_Rescued" : "PopupTitle_SaveMe_Share");
-    LabelSubtitle->Caption = character.Tell("PopupSubtitle_CharacterRescued");
+    LabelSubtitle->Caption = character.GetText("PopupSubtitle_CharacterRescued");
     LabelSubtitle->Object().SetActive(!_isOffering);
     PanelReward->SetActive(_isOffering);
     WaitingSpinner->SetWaiting(false);
@@ -107,7 +107,8 @@ void PopupCharacterRescue::ShowState(CharacterState state) {
 void PopupCharacterRescue::SelectShare() {
     if (BingoService::Coppa->IsAgeRestricted() || !RequireNetworkLink())
         return;
-    const std::string message = CharacterProgress::Of(_characterItemDefId).Tell("Social_Post_Rescue_Message");
+    const std::string message =
+        CharacterProgress::Of(_characterItemDefId).GetText("Social_Post_Rescue_Message");
     BingoService::LumoSocial->PostToWall(WrapperType::Facebook, MakePost(message, _characterItemDefId));
     BingoService::Analytics->SocialSharedToWall();
     RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::ShareDogRescue, 1);
@@ -177,9 +178,9 @@ void PopupCharacterRescueDetail::OnPush() {
     const std::string kind = character.HasActivePowerPlay ? "PowerPlay" : "HelperDog";
     LabelName->Caption = character.Name;
     LabelDogType->Caption = character.Breed;
-    LabelSubtitle->Caption = character.Tell("PopupSubtitle_CharacterRescued") + "\n" +
-                             character.Tell("Popup_CharacterRescue_" + kind);
-    LabelPowerPlayHeading->Caption = character.Tell("Prefix_Rescue_" + kind);
+    LabelSubtitle->Caption = character.GetText("PopupSubtitle_CharacterRescued") + "\n" +
+                             character.GetText("Popup_CharacterRescue_" + kind);
+    LabelPowerPlayHeading->Caption = character.GetText("Prefix_Rescue_" + kind);
     LabelPowerPlayDetail->Caption = character.PowerPlayDescription;
 
     constexpr auto Left = CharacterAvatar::Facing::Left;

@@ -42,11 +42,11 @@ constexpr EntryName<std::int64_t> RequestedItem = "Gifting_RequestItem_ItemDefId
 std::string DescribeItem(const CharacterProgress& owner, std::int64_t itemDefId, bool canGiveAway) {
     const bool isOwned = BingoService::Inventory->HasQuantity(itemDefId, 1);
     const bool isHome = owner.State == CharacterState::Rescued;
-    std::string text = owner.Tell(isOwned  ? "BN_II_" + std::to_string(itemDefId)
-                                  : isHome ? "CollectionItem_Home_Info"
-                                           : "CollectionItem_Lost_Info");
+    std::string text = owner.GetText(isOwned  ? "BN_II_" + std::to_string(itemDefId)
+                                     : isHome ? "CollectionItem_Home_Info"
+                                              : "CollectionItem_Lost_Info");
     if (isHome && canGiveAway)
-        text += " " + owner.Tell("CollectionItem_Spare_Info");
+        text += " " + owner.GetText("CollectionItem_Spare_Info");
     return text;
 }
 
@@ -68,7 +68,7 @@ PopupCollectionItem::ItemDetail PopupCollectionItem::ItemDetail::Of(std::int64_t
     const bool isChild = BingoService::Coppa->IsAgeRestricted();
 
     ItemDetail detail{
-        .Title = owner.Tell("Popup_CollectionItem_Title"),
+        .Title = owner.GetText("Popup_CollectionItem_Title"),
         .ItemName = GetHeading(itemDefId),
         .Info = DescribeItem(owner, itemDefId, !isChild),
         .Availability = texts.Get("CollectionItem_Lost_Availability",

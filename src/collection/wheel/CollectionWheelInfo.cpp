@@ -26,7 +26,7 @@ void CollectionWheelInfo::ShowCharacter(std::int64_t characterItemDefId) {
     CharacterNameLabel->Caption = character.Name;
     CharacterBreedLabel->Caption = character.Breed;
     CharacterCollectionItemTitle->Caption =
-        character.Tell(character.State == CharacterState::Lost ? "Spin_To_Unlock" : "Spin_To_Collect");
+        character.GetText(character.State == CharacterState::Lost ? "Spin_To_Unlock" : "Spin_To_Collect");
 }
 
 void CollectionWheelInfo::HandleSelected() {

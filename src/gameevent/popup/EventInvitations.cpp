@@ -47,7 +47,7 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     if (answer && answer->JoinResult != BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         co_return answer->JoinResult;
 
-    co_await BingoSceneEventTools::ReadEventsAgain();  // the event may be joined, or have another price
+    co_await BingoSceneEventTools::ResyncEvents();  // the event may be joined, or have another price
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);
     const bool isIn = now && IsEventEntered(*now);
     co_return isIn ? BnEventJoinResult::EVENT_JOIN_SUCCESS : BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN;

@@ -131,7 +131,7 @@ void ProgressiveSplineMesh::BuildSegment(int segment, bool fix) {
 bool ProgressiveSplineMesh::dovertices(int segment, bool fix) {
     for (Layer& layer : _layers)
         layer.Written = layer.Fixed;
-    if (!HasRoom())
+    if (!HasSpace())
         return false;
 
     const Hermite<Pose> curve = _points.Segment(segment);
@@ -151,7 +151,7 @@ bool ProgressiveSplineMesh::dovertices(int segment, bool fix) {
                            squaredDistance > Squared(_tuning.maxDistance);
         if (!isDue || squaredDistance <= Squared(_tuning.minLinearDistance))
             continue;
-        if (!HasRoom())
+        if (!HasSpace())
             return false;
         Write(&CrossSections::m_cross, GetFrame(pose.Position, direction, pose.Logarithm.exp()));
         last = pose.Position;
@@ -172,7 +172,7 @@ bool ProgressiveSplineMesh::dovertices(int segment, bool fix) {
 
 // Returns whether another ring and the cap after it fit. The inner layer reserves one more ring, so it
 // usually decides.
-bool ProgressiveSplineMesh::HasRoom() const {
+bool ProgressiveSplineMesh::HasSpace() const {
     return std::ranges::all_of(_layers, [&](const Layer& layer) {
         const CrossSection &ring = layer.Sections.m_cross, &cap = layer.Sections.m_end;
         const int spare = &layer == &_layers.front() ? layer.RingSize() + 1 : 0;

@@ -72,7 +72,7 @@ class ProgressiveSplineMesh {
     void remesh();
     void BuildSegment(int segment, bool fix);
     bool dovertices(int segment, bool fix);  // false if the object is full
-    bool HasRoom() const;
+    bool HasSpace() const;
     void HandOver(int segment);
     void StopGrowing(int segment, const char* reason);
     void Enter(std::size_t object);

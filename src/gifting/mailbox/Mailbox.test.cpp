@@ -140,15 +140,15 @@ TEST_F(MailboxTest, RequestsWaitUntilTheSenderIsKnown) {
     Launch({.LogsOut = true});
     Network.Refuse("/users/extUserInfo").Times = NetworkTest::Always;
     ASSERT_TRUE(TapOn("StandInDialog/Cancel") && ComeToRest() && OpenMailbox());
-    const std::string wish = "Mail_" + std::to_string(Messages().size()) + "/buttonContext";
-    ASSERT_TRUE(TapOn(wish) && TapOn("StandInDialog/Otter"));
+    const std::string request = "Mail_" + std::to_string(Messages().size()) + "/buttonContext";
+    ASSERT_TRUE(TapOn(request) && TapOn("StandInDialog/Otter"));
     PlayFor(1);
-    ASSERT_TRUE(TapOn(wish) && WaitFor<PopupError>()) << "the friends weren't loaded yet";
+    ASSERT_TRUE(TapOn(request) && WaitFor<PopupError>()) << "the friends weren't loaded yet";
     EXPECT_TRUE(Shows("isn't answering"));
     Network.Mend();
     ASSERT_TRUE(Dismiss<PopupError>() && WaitForMail());
     EXPECT_EQ(Messages().back(), "Fox is looking for the little lamp.");
-    ASSERT_TRUE(TapOn(wish) && WaitFor<PopupCollectionItem>());
+    ASSERT_TRUE(TapOn(request) && WaitFor<PopupCollectionItem>());
     EXPECT_TRUE(Shows("Fox is asking"));
 }
 
@@ -471,10 +471,10 @@ TEST_F(MailboxTest, KeepsOneItemAndAsksOneFriend) {
     PressBack();
     ASSERT_TRUE(WaitFor<PopupCollectionItem>());
     EXPECT_EQ(Network.Count(ItemBatch), 2);
-    const auto wishes = Network.LastRequest<BnGiftCollectionItemRequest>().Gifts;
-    ASSERT_EQ(wishes.size(), 1);
-    EXPECT_TRUE(wishes[0].isRequest);
-    EXPECT_THAT(wishes[0].message, testing::EndsWith(" is looking for the little lamp for Bramble."));
+    const auto requests = Network.LastRequest<BnGiftCollectionItemRequest>().Gifts;
+    ASSERT_EQ(requests.size(), 1);
+    EXPECT_TRUE(requests[0].isRequest);
+    EXPECT_THAT(requests[0].message, testing::EndsWith(" is looking for the little lamp for Bramble."));
     EXPECT_FALSE(CanTap("buttonGiftItem"));
 }
 

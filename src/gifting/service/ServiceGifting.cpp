@@ -29,7 +29,7 @@ int GetQuantity(std::int64_t giftDefId) {
     return grant ? grant->outChangeQuantity : 0;
 }
 
-std::string TellInOwnName(const std::string& key, std::vector<TextToken> tokens = {}) {
+std::string GetTextWithOwnName(const std::string& key, std::vector<TextToken> tokens = {}) {
     tokens.push_back({"[name]", NameOrGuest(&*BingoService::User)});
     return BingoService::Localization->Get(key, tokens);
 }
@@ -50,13 +50,13 @@ void ReportSent(std::int64_t userId, std::int64_t itemDefId, std::int64_t giftDe
 }
 
 // Leaves out requests already handled on another device: ignoring them failed.
-GiftList GetOpenWishes(const GiftList& wishes, const IgnoreGiftResponse* answer) {
-    if (!answer || answer->results.size() != wishes.size())
-        return wishes;
+GiftList GetOpenRequests(const GiftList& requests, const IgnoreGiftResponse* answer) {
+    if (!answer || answer->results.size() != requests.size())
+        return requests;
     GiftList open;
-    for (std::size_t i = 0; i < wishes.size(); ++i)
+    for (std::size_t i = 0; i < requests.size(); ++i)
         if (answer->results[i] == GiftResult::Success)
-            open.push_back(wishes[i]);
+            open.push_back(requests[i]);
     return open;
 }
 
@@ -85,7 +85,7 @@ void ServiceGifting::Init() {
 
 void ServiceGifting::Deinit() {
     _isInitialized = _isAvailable = false;
-    _wishes.clear();
+    _itemRequests.clear();
     Controller.Reset();
 }
 
@@ -117,7 +117,7 @@ void ServiceGifting::ApplyLocalCapacityLimit(IGiftingController& controller) con
 
 void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
     BingoAnalyticsManager& analytics = *BingoService::Analytics;
-    _wishes.clear();
+    _itemRequests.clear();
     for (const std::shared_ptr<GiftItem>& gift : gifts) {
         const std::int64_t itemDefId = GetItemDefId(*gift);
         const std::int64_t senderId = gift->Gift.sender_user_id;
@@ -130,13 +130,13 @@ void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
             if (gift->GiftBacks.empty() || gift->Gift.isGiftFromAdmin)
                 Controller.QueueCollectGift(gift);
             else
-                Controller.QueueCollectAndGiftBack(gift, TellInOwnName("Gift_ReceiveTreat"),
+                Controller.QueueCollectAndGiftBack(gift, GetTextWithOwnName("Gift_ReceiveTreat"),
                                                    R"({"isGiftBack":true})");
         } else if (IsCollectionItem(itemDefId, *BingoService::InventoryTools)) {
             const ServiceSocialUser& people = *BingoService::SocialUser;
             if (!people.KnowsVerified() && !people.GetVerifiedFriend(senderId))
                 continue;  // the sender can't be shown yet, so it stays in the mailbox
-            _wishes.push_back(gift);
+            _itemRequests.push_back(gift);
             Controller.QueueIgnoreGift(gift);
         } else if (IsValidGiftingCurrency(itemDefId)) {
             analytics.GiftSent(senderId, true, itemDefId, quantity);
@@ -146,21 +146,22 @@ void ServiceGifting::QueueGiftItemCommands(const GiftList& gifts) {
 }
 
 void ServiceGifting::ExecuteAndPresentGiftingCommands() {
-    StartWork(
-        [this, wishes = std::exchange(_wishes, {})] { return DoExecuteAndPresentGiftingCommands(wishes); });
+    StartWork([this, requests = std::exchange(_itemRequests, {})] {
+        return DoExecuteAndPresentGiftingCommands(requests);
+    });
 }
 
-Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(GiftList wishes) {
+Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(GiftList requests) {
     std::optional<SendCollectIgnoreResponse> answer;
     co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &answer));
     if (!answer)
         co_return;  // the mail is still there, or the mailbox's next refresh removes it
     co_await GiftFlows::PresentReceived(*answer);
-    co_await PresentRequestedCollectionItems(GetOpenWishes(wishes, answer->ignoreGiftResponse.get()));
+    co_await PresentRequestedCollectionItems(GetOpenRequests(requests, answer->ignoreGiftResponse.get()));
     co_await GiftFlows::PresentResponseGiftResults(*answer);
 }
 
-Routine<> ServiceGifting::PresentRequestedCollectionItems(GiftList wishes) {
+Routine<> ServiceGifting::PresentRequestedCollectionItems(GiftList requests) {
     const auto show = [this](std::int64_t itemDefId, const SocialUser& requester) {
         const std::string subtitle = BingoService::Localization->Get("Popup_CollectionItem_Request",
                                                                      {{"[name]", NameOrGuest(&requester)}});
@@ -170,10 +171,10 @@ Routine<> ServiceGifting::PresentRequestedCollectionItems(GiftList wishes) {
         return &BingoPopup::Show<PopupCollectionItem>(
             [&](PopupCollectionItem& popup) { popup.InitRequest(itemDefId, subtitle, give); });
     };
-    for (const std::shared_ptr<GiftItem>& wish : wishes)
+    for (const std::shared_ptr<GiftItem>& request : requests)
         for (const SocialUser& requester :
-             BingoService::SocialUser->GetVerifiedFriends({wish->Gift.sender_user_id}))
-            co_await GiftFlows::WaitForResult(show(GetItemDefId(*wish), requester));
+             BingoService::SocialUser->GetVerifiedFriends({request->Gift.sender_user_id}))
+            co_await GiftFlows::WaitForResult(show(GetItemDefId(*request), requester));
     co_await GiftFlows::DoBatchSendFromInventory(Controller);
 }
 
@@ -298,16 +299,17 @@ void ServiceGifting::QueueSendGiftFromInventory(const UserIds& userIds, std::int
 }
 
 std::string ServiceGifting::CreateMessageSendDiamonds(bool isRequest) {
-    return TellInOwnName(isRequest ? "MailItem_RequestDiamond_Message" : "MailItem_SendDiamond_Message");
+    return GetTextWithOwnName(isRequest ? "MailItem_RequestDiamond_Message" : "MailItem_SendDiamond_Message");
 }
 
 std::string ServiceGifting::CreateMessageSendCollectionItem(std::int64_t itemDefId, bool isRequest) {
     const BingoLocalization& texts = *BingoService::Localization;
     const std::int64_t characterId =
         BingoService::CollectionItems->GetCharacterIdForCollectionItem(itemDefId);
-    return TellInOwnName(isRequest ? "Gift_RequestCollectionItem" : "Gift_ReceiveCollectionItem",
-                         {{"[dogname]", texts.Get(CollectionItems::GetCharacterNameKey(characterId))},
-                          {"[itemname]", texts.Get(CollectionItems::GetCollectionItemNameKey(itemDefId))}});
+    return GetTextWithOwnName(
+        isRequest ? "Gift_RequestCollectionItem" : "Gift_ReceiveCollectionItem",
+        {{"[dogname]", texts.Get(CollectionItems::GetCharacterNameKey(characterId))},
+         {"[itemname]", texts.Get(CollectionItems::GetCollectionItemNameKey(itemDefId))}});
 }
 
 }  // namespace bingo

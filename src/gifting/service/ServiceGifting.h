@@ -65,13 +65,13 @@ class ServiceGifting : public IService {
 
   private:
     void StartWork(std::function<Routine<>()> work);
-    Routine<> DoExecuteAndPresentGiftingCommands(GiftList wishes);
+    Routine<> DoExecuteAndPresentGiftingCommands(GiftList requests);
     Routine<> DoSendGiftFromInventory(bool isRequest);
-    Routine<> PresentRequestedCollectionItems(GiftList wishes);
+    Routine<> PresentRequestedCollectionItems(GiftList requests);
     void ExecuteSendGift();
 
     const ServiceCoppa& _coppa;
-    GiftList _wishes;  // requests for collection items, in the order of queueing
+    GiftList _itemRequests;  // requests for collection items, in the order of queueing
     bool _isInitialized = false, _isAvailable = false, _isWorking = false;
     bool _canSendSocialDiamonds = false, _canRequestSocialDiamonds = false;
 };

@@ -28,8 +28,9 @@ void LeaderboardItem::Initialize(const Standing& standing) {
     const SocialUser* const user = standing.User ? &*standing.User : nullptr;
     const bool isOwn = user && user->ZeltaUserId == BingoService::User->GetZeltaUserId() &&
                        user->FacebookUserId == BingoService::User->GetFacebookUserId();
-    const bool isMe = isOwn && user->FacebookUserName.empty() && !user->FacebookUserId.empty();
-    nameLabel->Caption = isMe ? BingoService::Localization->Get("Account_UserNameMe") : NameOrGuest(user);
+    const bool isUnnamedSelf = isOwn && user->FacebookUserName.empty() && !user->FacebookUserId.empty();
+    nameLabel->Caption =
+        isUnnamedSelf ? BingoService::Localization->Get("Account_UserNameMe") : NameOrGuest(user);
     nameLabel->Size.X = isOwn ? OwnNameWidth : NameWidth;
     scoreLabel->Caption = Format(standing.Score);
     Face->SetUser(user);

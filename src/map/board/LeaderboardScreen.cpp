@@ -91,7 +91,7 @@ std::vector<Standing> RankCharacters(std::int64_t roomId, const Leaderboard* boa
 
 }  // namespace
 
-LeaderboardScreen::Circle LeaderboardScreen::GetCircle() {
+LeaderboardScreen::FriendState LeaderboardScreen::GetFriendState() {
     return {IsLinkedWithNetwork(), BingoService::SocialUser->GetSocialUsersVerified().size()};
 }
 
@@ -122,7 +122,7 @@ void LeaderboardScreen::OnFixedStep() {
     constexpr double BragSeconds = 1.5;
     if (_roomId == 0 || !Ref(Object().FindAbove<Popup>())->IsOnTop())
         return;
-    if (_circle != GetCircle())
+    if (_friendState != GetFriendState())
         Load({});
     RefreshItems();  // gifts may have been queued or sent meanwhile
     if (_feat && Object().Owner().Time.RealTime() >= _openedSeconds + BragSeconds)
@@ -132,8 +132,8 @@ void LeaderboardScreen::OnFixedStep() {
 
 void LeaderboardScreen::Load(std::optional<BnMatchReportResponse> report) {
     const int load = ++_load;
-    _circle = GetCircle();
-    const auto [isLinked, friendCount] = _circle;
+    _friendState = GetFriendState();
+    const auto [isLinked, friendCount] = _friendState;
     const bool isChild = BingoService::Coppa->IsAgeRestricted();
     PanelScore->SetActive(isLinked || isChild);
     PanelConnect->SetActive(!isLinked && !isChild);

@@ -25,8 +25,9 @@ class LeaderboardScreen : public Component {
     static constexpr bool AreFew(std::size_t rowCount) { return rowCount > 0 && rowCount <= 3; }
 
   private:
-    using Circle = std::pair<bool, std::size_t>;  // whether the account is linked, and the number of friends
-    static Circle GetCircle();
+    // Whether the account is linked, and the number of friends.
+    using FriendState = std::pair<bool, std::size_t>;
+    static FriendState GetFriendState();
 
     void Load(std::optional<BnMatchReportResponse> report);
     void RotateConnectIcon();
@@ -35,7 +36,7 @@ class LeaderboardScreen : public Component {
 
     std::int64_t _roomId = 0;  // 0 while it is closed
     int _load = 0;             // only the latest response counts
-    Circle _circle;            // at the last load
+    FriendState _friendState;  // at the last load
     List<Text> _userIds;       // of the last request
     std::vector<Ref<LeaderboardItem>> _rows;
     std::optional<PopupLeaderboardBrag::Feat> _feat;  // waits until the stars have landed

@@ -12,7 +12,7 @@ class BlockerNodes : public testing::Test {
         Match->BlockerManager.CreateBlocker(Card.Squares[12], 1);
         Match.Step();
     }
-    TestTree TreeOfTheSand(const std::string& outline) {
+    TestTree SandTree(const std::string& outline) {
         TestTree tree(outline);
         tree.Blackboard.Cascade(Match->BlockerManager.GetOnSquare(Card.Squares[12])->Tree->Blackboard);
         return tree;
@@ -28,7 +28,7 @@ TEST_F(BlockerNodes, AreHitFromTheChosenDirections) {
         {"m_AttackOrthogonal=False m_AttackDirect=True", {12}},
         {"m_AttackOrthogonal=False m_AttackDiagonal=True", {6, 8, 16, 18}}};
     for (const auto& [members, expected] : cases) {
-        TestTree tree = TreeOfTheSand("CheckDaubProximity " + members);
+        TestTree tree = SandTree("CheckDaubProximity " + members);
         std::vector<int> hits;
         for (BingoSquare* const square : GetSquares(Match->Cards)) {
             tree.Blackboard.InsertEntry<BingoSquare*>("SQUARE_SELECTED", square);
@@ -40,7 +40,7 @@ TEST_F(BlockerNodes, AreHitFromTheChosenDirections) {
 }
 
 TEST_F(BlockerNodes, MoveOnlyToAllowedSquares) {
-    TestTree tree = TreeOfTheSand("MoveBlockerNode m_InvalidSquareStatesMask=2");
+    TestTree tree = SandTree("MoveBlockerNode m_InvalidSquareStatesMask=2");
     for (BingoSquare& square : Card.Squares)
         square.SetStates(BingoSquareState::HasCalledBall);
     EXPECT_EQ(tree.Ticks(), "F");
@@ -51,8 +51,7 @@ TEST_F(BlockerNodes, MoveOnlyToAllowedSquares) {
 }
 
 TEST_F(BlockerNodes, ChangeTheirNumberOncePerBingo) {
-    TestTree tree =
-        TreeOfTheSand("SequenceNode\n  CheckIfBlockerCardHasNewBingo\n  SetNewNumberOnSquareNode");
+    TestTree tree = SandTree("SequenceNode\n  CheckIfBlockerCardHasNewBingo\n  SetNewNumberOnSquareNode");
     const int number = Card.Squares[12].GetValue();
     const auto makeBingo = [this](BingoCard& card) {
         for (int index = 0; index < 5; ++index)

@@ -18,23 +18,23 @@ using testing::IsEmpty;
 using testing::Not;
 
 // Records the sound effects that are played.
-class Ears : public AudioManagerPassthrough {
+class SoundRecorder : public AudioManagerPassthrough {
   public:
-    void PlaySfx(const std::string& audioId) override { _heard.push_back(audioId); }
+    void PlaySfx(const std::string& audioId) override { _sounds.push_back(audioId); }
     void PlaySfx(const std::string& audioId, float pitch) override {
         PlaySfx(fmt::format("{} {}", audioId, pitch));
     }
-    std::vector<std::string> Take() { return std::exchange(_heard, {}); }
+    std::vector<std::string> Take() { return std::exchange(_sounds, {}); }
 
   private:
-    std::vector<std::string> _heard;
+    std::vector<std::string> _sounds;
 };
 
 // A match played by touch. After the first ball, balls come only when the test calls them.
 class MatchDisplayTest : public SceneTest {
   protected:
     MatchDisplayTest() {
-        BingoService::Audio = &Heard;
+        BingoService::Audio = &Sounds;
         Tuning.HopperSpeed = 1000;
         Tuning.DaubPattern = {12};
     }
@@ -42,7 +42,7 @@ class MatchDisplayTest : public SceneTest {
         Match.Begin({.CardNumber = cards, .CardSeed1 = 1, .CardSeed2 = 2, .GameSeed1 = 3, .GameSeed2 = 4},
                     Tuning);
         Match.PlayFor(1.2);
-        Heard.Take();
+        Sounds.Take();
     }
     BingoSquare& Square(int card, int index) { return Match.Game->Cards[card].Squares[index]; }
     void Call(const BingoSquare& square) {
@@ -66,7 +66,7 @@ class MatchDisplayTest : public SceneTest {
     BingoGameStatsHandler& Stats() { return Match.Game->BingoGameStatsHandler; }
 
     BnMatchTuningDto Tuning = PlainTuning();
-    Ears Heard;
+    SoundRecorder Sounds;
     MatchStage Match{Stage};
 };
 
@@ -362,7 +362,7 @@ TEST_F(MatchDisplayTest, TwoStarsAtOncePlayBothSounds) {
     Begin(4);
     Stats().AddScore(2500);
     Match.PlayFor(1);
-    EXPECT_THAT(Heard.Take(), ElementsAre(AudioDefs::STAR_METER[0], AudioDefs::STAR_METER[1]));
+    EXPECT_THAT(Sounds.Take(), ElementsAre(AudioDefs::STAR_METER[0], AudioDefs::STAR_METER[1]));
     EXPECT_THAT(DrawAll(), HasSubstr("\"2,500\""));
 }
 
@@ -377,7 +377,7 @@ TEST_F(MatchDisplayTest, AlertRisesWithTheLastBingos) {
     const auto hear = [&](int order) {
         Stats().BingoCounter.SetOrder(order);
         Stage.Step();
-        return Heard.Take();
+        return Sounds.Take();
     };
     EXPECT_THAT(hear(9), IsEmpty());
     EXPECT_THAT(hear(10), ElementsAre("aud_sfx_finalTenBingoAlert"));
@@ -466,11 +466,11 @@ TEST_F(PowerPlayMeterDisplayTest, FillsAndLightsUp) {
     Match.Inventory->SetQuantity(Treats, 3);
     Begin(2);
     AddHeat(5);
-    EXPECT_THAT(Heard.Take(), ElementsAre("qv_stinger_trillViola"));
+    EXPECT_THAT(Sounds.Take(), ElementsAre("qv_stinger_trillViola"));
     EXPECT_THAT(DrawAll(), Not(HasSubstr("power-ready")));
     EXPECT_FALSE(Meter().MeterReadyParticles->IsEmitting);
     AddHeat(5);
-    EXPECT_THAT(Heard.Take(), ElementsAre("aud_sfx_treatsButtonReady_v1", "aud_sfx_powerPlayButton_v1"));
+    EXPECT_THAT(Sounds.Take(), ElementsAre("aud_sfx_treatsButtonReady_v1", "aud_sfx_powerPlayButton_v1"));
     EXPECT_THAT(DrawAll(), HasSubstr("power-ready"));
     EXPECT_TRUE(Meter().MeterReadyParticles->IsEmitting);
     Match.PlayFor(2);

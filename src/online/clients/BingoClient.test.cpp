@@ -200,12 +200,12 @@ TEST_F(BingoClientTest, HealthCheckSetsTheClockAndSalt) {
     EXPECT_EQ(Client.AccountClient->NextUserId(), "42");
     EXPECT_EQ(Client.AccountClient->NextSalt(), "pepper");
 
-    bool isCallerTold = false;
+    bool isReported = false;
     health.CheckServerHealth("Editor", "1", "42")
-        .WithFailureHandler([&](const RequestInfo&) { return isCallerTold = true; })
+        .WithFailureHandler([&](const RequestInfo&) { return isReported = true; })
         .Execute();
     Unplug();
-    EXPECT_TRUE(isCallerTold);
+    EXPECT_TRUE(isReported);
     EXPECT_EQ(health.ClientSupport(), "Invalid");
     EXPECT_FALSE(health.ProjectedServerTime());
 }

@@ -26,8 +26,8 @@ std::string HealthcheckClient::ClientSupport() const {
 }
 
 std::optional<Date> HealthcheckClient::ProjectedServerTime() const {
-    const bool isTold = _healthcheck && _healthcheck->serverTime != FirstDate;
-    return isTold ? std::optional(_clock.ServerNow()) : std::nullopt;
+    const bool isKnown = _healthcheck && _healthcheck->serverTime != FirstDate;
+    return isKnown ? std::optional(_clock.ServerNow()) : std::nullopt;
 }
 
 }  // namespace bingo

@@ -16,7 +16,7 @@ Groups<Row> GroupBy(const List<Row>& rows, std::int64_t Row::* key) {
 
 // Assigns each owner the group with its id, or an empty list.
 template <class Owner, class Row>
-void HandOut(const Groups<Row>& groups, std::vector<Owner>& owners, List<Row> Owner::* rows) {
+void AssignGroups(const Groups<Row>& groups, std::vector<Owner>& owners, List<Row> Owner::* rows) {
     for (Owner& owner : owners) {
         const List<Row>* const group = groups.Find(owner.id);
         owner.*rows = group ? *group : List<Row>();
@@ -48,12 +48,13 @@ ItemTxCache::ItemTxCache(const StartItemTxSystemResponse& start)
 
 void ItemTxCache::Link(const StartItemTxSystemResponse& start) {
     if (!start.itemTxParams.IsAbsent())
-        HandOut(GroupBy(start.itemTxParams, &ItemTxParamDto::itemTx_id), itemTxs, &ItemTx::parms);
+        AssignGroups(GroupBy(start.itemTxParams, &ItemTxParamDto::itemTx_id), itemTxs, &ItemTx::parms);
     if (!start.itemTx_itemTxTags.IsAbsent())
-        HandOut(GroupBy(start.itemTx_itemTxTags, &ItemTx_itemTxTagDto::itemTx_id), itemTxs, &ItemTx::tags);
+        AssignGroups(GroupBy(start.itemTx_itemTxTags, &ItemTx_itemTxTagDto::itemTx_id), itemTxs,
+                     &ItemTx::tags);
     if (!start.itemDef_itemDefTags.IsAbsent()) {
         tagsToItemDefMap = GroupBy(start.itemDef_itemDefTags, &ItemDef_itemDefTagDto::itemDef_id);
-        HandOut(tagsToItemDefMap, itemDefs, &ItemDef::tags);
+        AssignGroups(tagsToItemDefMap, itemDefs, &ItemDef::tags);
     }
 }
 

@@ -20,7 +20,7 @@ Ids IdsOf(const auto& records) {
 class ItemTxClientTest : public RequestTest {
   protected:
     ItemTxClientTest() { Items.OnItemTxCacheUpdated.Add({this, &ItemTxClientTest::OnUpdated}); }
-    void OnUpdated() { Told.push_back(Items.GetItemDefQuantity(1000)); }
+    void OnUpdated() { Updates.push_back(Items.GetItemDefQuantity(1000)); }
 
     void Start() { Start(Items); }
     void Start(ItemTxClient& items) {
@@ -41,7 +41,7 @@ class ItemTxClientTest : public RequestTest {
     }
 
     ItemTxClient Items{Factory};
-    std::vector<int> Told;  // the diamonds at each update
+    std::vector<int> Updates;  // the diamonds at each update
 };
 
 TEST_F(ItemTxClientTest, IsEmptyBeforeTheStart) {
@@ -91,22 +91,22 @@ TEST_F(ItemTxClientTest, UpdatesInstancesInPlace) {
 
 TEST_F(ItemTxClientTest, AppliesOutputsBeforeCallingHandlers) {
     Start();
-    std::vector<int> toldBefore;
+    std::vector<int> updatesBefore;
     Items.RunItemTx(7101, -1, {}, 2)
-        .WithSuccessHandler([&](const ItemTxResponse&) { toldBefore = Told; })
+        .WithSuccessHandler([&](const ItemTxResponse&) { updatesBefore = Updates; })
         .Execute();
     EXPECT_EQ(Sent().Body, R"({"id":"7101","version":-1,"itemTxParamInputByItemDefId":null,"runCount":2})");
     Answer(R"({"txOutput": {"txInstanceOutputs": [
         {"itemsChanged": [{"id": 50, "itemDef_id": 1000, "isDestroyed": true}, {"id": 99, "isDestroyed": true}]},
         {"itemsChanged": [{"id": 51, "itemDef_id": 1000, "quantity": 6}], "result": "Failure_Unknown"}]}})");
 
-    EXPECT_EQ(toldBefore, (std::vector{34, 4, 6}));
+    EXPECT_EQ(updatesBefore, (std::vector{34, 4, 6}));
     EXPECT_FALSE(Items.GetItemInstanceByItemId(50));
     EXPECT_EQ(IdsOf(Items.GetItemInstancesByTag(5)), Ids{51});
 
     Items.RunItemTx(7101, -1, {}, 1).Execute();
     Answer(R"({"txOutput": null})");
-    EXPECT_EQ(Told.size(), 3);
+    EXPECT_EQ(Updates.size(), 3);
 }
 
 TEST_F(ItemTxClientTest, SecondStartReplacesInstancesNotDefinitions) {
@@ -117,7 +117,7 @@ TEST_F(ItemTxClientTest, SecondStartReplacesInstancesNotDefinitions) {
                "itemTxParams": [{"id": 11, "itemTx_id": 1}],
                "userItemInstances": [{"id": 60, "itemDef_id": 1000, "quantity": 1}]})");
 
-    EXPECT_EQ(Told, (std::vector{34, 1}));
+    EXPECT_EQ(Updates, (std::vector{34, 1}));
     EXPECT_FALSE(Items.GetItemInstanceByItemId(52));
     EXPECT_EQ(Items.GetItemDef(1000)->name, "Diamond");
     EXPECT_EQ(Items.GetItemTxs()->itemTxs.at(0).parms.size(), 1);
@@ -132,7 +132,7 @@ TEST_F(ItemTxClientTest, UpdatesOnlyExistingInstancesSilently) {
         {"id": 50, "itemDef_id": 1000, "quantity": 1, "isDestroyed": true},
         {"id": 50, "itemDef_id": 1000, "quantity": 2}, {"id": 99, "itemDef_id": 1000, "quantity": 100}])"));
     EXPECT_EQ(Items.GetItemDefQuantity(1000), 5);
-    EXPECT_EQ(Told.size(), 1);
+    EXPECT_EQ(Updates.size(), 1);
 }
 
 TEST_F(ItemTxClientTest, UpdatesRemoveLocalInstances) {

@@ -33,7 +33,7 @@ struct BnBatchMatchReportResponse {
 };
 struct BnBatchMatchReportRequest {
     using Route =
-        Post<"/bn/batch/match/report", BnBatchMatchReportResponse, Access::Session, IfLost::IsSentAgain>;
+        Post<"/bn/batch/match/report", BnBatchMatchReportResponse, Access::Session, IfLost::IsRetried>;
     std::shared_ptr<BnApplyItemInstanceDeltaRequest> ApplyItemInstanceDeltaRequest;
     std::shared_ptr<BnMatchReportRequest> MatchReportRequest;
     std::shared_ptr<BnNewsfeedSyncRequest> NewsfeedSyncRequest;
@@ -52,7 +52,7 @@ struct BnBatchEventMatchReportResponse {
 };
 struct BnBatchEventMatchReportRequest {
     using Route = Post<"/bn/batch/event/match/report", BnBatchEventMatchReportResponse, Access::Session,
-                       IfLost::IsSentAgain>;
+                       IfLost::IsRetried>;
     std::shared_ptr<BnApplyItemInstanceDeltaRequest> ApplyItemInstanceDeltaRequest;
     std::shared_ptr<BnEventMatchReportRequest> EventMatchReportRequest;
     std::shared_ptr<BnNewsfeedSyncRequest> NewsfeedSyncRequest;

@@ -162,8 +162,7 @@ struct BnEventMatchReportResponse {
     std::shared_ptr<BnUserDto> User;
 };
 struct BnEventMatchReportRequest {
-    using Route =
-        Post<"/bnEventMatchReport", BnEventMatchReportResponse, Access::Session, IfLost::IsSentAgain>;
+    using Route = Post<"/bnEventMatchReport", BnEventMatchReportResponse, Access::Session, IfLost::IsRetried>;
     std::int64_t EventId = 0;
     std::int64_t MatchId = 0;
     Text SocialId;

@@ -91,7 +91,7 @@ struct BnMatchStartResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutputCost;
 };
 struct BnMatchStartRequest {
-    using Route = Post<"/bnMatchStart", BnMatchStartResponse, Access::Session, IfLost::IsTakenBack>;
+    using Route = Post<"/bnMatchStart", BnMatchStartResponse, Access::Session, IfLost::IsRefunded>;
     std::int64_t RoomId = 0;
     Text RoomAbSegment;
     std::int32_t CardNumber = 0;
@@ -128,7 +128,7 @@ struct BnMatchReportResponse {
     std::shared_ptr<BnUserDto> User;
 };
 struct BnMatchReportRequest {
-    using Route = Post<"/bnMatchReport", BnMatchReportResponse, Access::Session, IfLost::IsSentAgain>;
+    using Route = Post<"/bnMatchReport", BnMatchReportResponse, Access::Session, IfLost::IsRetried>;
     std::int64_t MatchId = 0;
     std::shared_ptr<BnMatchReportDto> Report;
     Text RoomAbSegment;
@@ -141,7 +141,7 @@ struct BnMatchPurchaseBonusBingoResponse {
 };
 struct BnMatchPurchaseBonusBingoRequest {
     using Route = Post<"/bnMatchPurchaseBonusBingo", BnMatchPurchaseBonusBingoResponse, Access::Session,
-                       IfLost::IsTakenBack>;
+                       IfLost::IsRefunded>;
     std::int64_t Id = 0;  // of the BnBonusBingoDto
 };
 

@@ -66,7 +66,7 @@ struct BnApplyItemInstanceDeltaResponse {
 };
 struct BnApplyItemInstanceDeltaRequest {
     using Route =
-        Post<"/bnstart/apply", BnApplyItemInstanceDeltaResponse, Access::Session, IfLost::IsSentAgain>;
+        Post<"/bnstart/apply", BnApplyItemInstanceDeltaResponse, Access::Session, IfLost::IsRetried>;
     List<BnItemInstanceDeltaDto> Deltas;
 };
 

@@ -142,7 +142,7 @@ struct ClaimEscrowRewardsRequest {
 
 // Reports a watched advert to the game's own server. For other services, the advert network does this.
 struct AdvertViewRequest {
-    using Route = Post<"/standin/advertView", NoResponse, Access::Session, IfLost::IsSentAgain>;
+    using Route = Post<"/standin/advertView", NoResponse, Access::Session, IfLost::IsRetried>;
     Text viewId;  // unique for each view
 };
 

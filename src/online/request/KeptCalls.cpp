@@ -45,7 +45,7 @@ void KeptCalls::Add(KeptCall call) {
     Save();
 }
 
-void KeptCalls::StrikeOff(std::string_view answered) {
+void KeptCalls::Settle(std::string_view answered) {
     if (std::erase_if(_calls, [&](const KeptCall& call) {
             return call.Name == answered || call.Awaited == answered;
         }) > 0)

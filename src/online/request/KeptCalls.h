@@ -31,7 +31,7 @@ class KeptCalls {
 
     void Add(KeptCall call);
     // Removes the calls that the response to the named call settles.
-    void StrikeOff(std::string_view answered);
+    void Settle(std::string_view answered);
     bool Has(std::string_view name) const;
     std::vector<KeptCall> Of(std::string_view account, Date now) const;  // oldest first
 

@@ -9,15 +9,15 @@ class MockServiceRequestTest : public testing::Test {
     // Takes the base type, which is what clients return.
     void Execute(ServiceRequest<int> request) {
         const auto onFailure = [this](const RequestInfo& failure) {
-            Heard += AsApplicationCodeString(failure.Code) + " " + failure.Description + ";";
+            Results += AsApplicationCodeString(failure.Code) + " " + failure.Description + ";";
             return true;
         };
-        request.WithSuccessHandler([this](int answer) { Heard += std::to_string(answer) + ";"; })
+        request.WithSuccessHandler([this](int answer) { Results += std::to_string(answer) + ";"; })
             .WithFailureHandler(onFailure)
             .WithFailureHandler(onFailure)
             .Execute();
     }
-    std::string Heard;
+    std::string Results;
 };
 
 TEST_F(MockServiceRequestTest, RespondsWithinExecute) {
@@ -26,17 +26,17 @@ TEST_F(MockServiceRequestTest, RespondsWithinExecute) {
     Execute(request);
     Execute(request);
     Execute(request.SetMockResult(MockType::Failure));
-    EXPECT_EQ(Heard, "7;7;HttpGone gone;HttpGone gone;");
+    EXPECT_EQ(Results, "7;7;HttpGone gone;HttpGone gone;");
 }
 
 TEST_F(MockServiceRequestTest, CanWaitForComplete) {
     MockServiceRequest<int> request;
     Execute(request.WithMockSuccess(7).WithCompletesAutomatically(false));
     EXPECT_TRUE(request.IsRunning());
-    EXPECT_EQ(Heard, "");
+    EXPECT_EQ(Results, "");
     request.Complete();
     EXPECT_FALSE(request.IsRunning());
-    EXPECT_EQ(Heard, "7;");
+    EXPECT_EQ(Results, "7;");
 }
 
 }  // namespace bingo

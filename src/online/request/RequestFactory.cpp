@@ -53,13 +53,13 @@ void EndSession(std::shared_ptr<const IAuthenticator>& authenticator, Date now) 
     }
 }
 
-bool BearsName(const ServiceCall& call, const WebResponse& response) {
+bool EchoesName(const ServiceCall& call, const WebResponse& response) {
     return !call.Name.empty() && GetHeader(response.Headers, Headers::XCallName) == call.Name;
 }
 
 // Returns true if no response of the services came, so that the call may or may not have arrived.
-bool IsUnheard(const ServiceCall& call, const WebResponse& response, bool isError) {
-    return isError || (!BearsName(call, response) && IsUnanswered(ApplicationCode(response.Status)));
+bool HasNoResponse(const ServiceCall& call, const WebResponse& response, bool isError) {
+    return isError || (!EchoesName(call, response) && IsUnanswered(ApplicationCode(response.Status)));
 }
 
 // Returns true if the services have rejected the call itself, so that retrying is pointless. Errors of the
@@ -106,7 +106,7 @@ void RequestFactory::Dispatch(const ServiceCall& ready) {
     call.Account = AccountName();
     if (!call.IsExternalCall())
         call.Name = MakeSecret();
-    if (call.IfLost != IfLost::IsTold && _knowsNames)
+    if (call.IfLost != IfLost::IsReported && _knowsNames)
         Keep(call);
     if (_queue.size() == 1)
         SendNext();
@@ -114,7 +114,7 @@ void RequestFactory::Dispatch(const ServiceCall& ready) {
 
 void RequestFactory::Keep(const ServiceCall& call) {
     const Date now = _clock.ServerNow();
-    if (call.IfLost == IfLost::IsTakenBack)
+    if (call.IfLost == IfLost::IsRefunded)
         return Kept.Add(TakeBack(call.Name, call.Account, now));
     Kept.Add({.Name = call.Name,
               .Awaited = call.Name,
@@ -208,15 +208,15 @@ WebRequest RequestFactory::ToWebRequest(const ServiceCall& call) const {
 
 void RequestFactory::Finish(const WebResponse& response, bool isError) {
     ServiceCall& call = _queue.front();
-    _knowsNames |= BearsName(call, response);
-    const bool isUnheard = IsUnheard(call, response, isError);
+    _knowsNames |= EchoesName(call, response);
+    const bool hasNoResponse = HasNoResponse(call, response, isError);
 
     // The line was down for other calls too, and is back: retry overdue calls at once.
-    if (!call.IsOverdue && std::exchange(_isLineSilent, isUnheard) && !isUnheard)
-        WakeOverdue();
+    if (!call.IsOverdue && std::exchange(_isLineSilent, hasNoResponse) && !hasNoResponse)
+        RetryOverdueNow();
 
     // Retry once, but not after a time-out: the retry would take as long.
-    if (isUnheard && _knowsNames && !response.HasTimedOut && !std::exchange(call.WasSentTwice, true))
+    if (hasNoResponse && _knowsNames && !response.HasTimedOut && !std::exchange(call.WasSentTwice, true))
         return SendNext();
 
     // A single time-out may be the fault of the call. After two in a row, all queued calls would probably
@@ -257,10 +257,10 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     }
 
     // If the call was sent twice, the first attempt may have succeeded although the second was refused.
-    const bool mayHaveBought = call.IfLost == IfLost::IsTakenBack && call.WasSentTwice;
-    const bool isSettled = BearsName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
+    const bool mayHaveBought = call.IfLost == IfLost::IsRefunded && call.WasSentTwice;
+    const bool isSettled = EchoesName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
-        Kept.StrikeOff(call.Name);
+        Kept.Settle(call.Name);
     else if (call.IsOverdue) {  // retries may take at most a tenth of the time
         _overdueRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _overdueTriedAt);
         _isLineSilent = false;
@@ -274,7 +274,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
 
     if (answer)
         return call.Succeed(answer.get(), info);
-    info.WillBeSentAgain = Kept.Has(call.Name);
+    info.WillBeRetried = Kept.Has(call.Name);
     call.Fail(info, GlobalFailureHandlers);
 }
 

@@ -44,7 +44,7 @@ class RequestFactory {
     // day at most, so that one that always fails doesn't block forever.
     std::vector<KeptCall> FindBlocking(std::string_view path) const;
     // Ends the pause after which overdue calls are retried.
-    void WakeOverdue() { _overdueRestUntil = 0; }
+    void RetryOverdueNow() { _overdueRestUntil = 0; }
     bool HasJustTimedOut() const { return _hasTimedOut; }  // whether the last call timed out
 
     // Returns true while a request is queued, sent or calling its handlers. Ids count from 0.

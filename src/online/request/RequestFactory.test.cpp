@@ -311,15 +311,15 @@ class NamedCallsTest : public RequestFactoryTest {
 };
 
 struct BringHomeRequest {
-    using Route = Post<"/harvest/{garden}", RescueResponse, Access::Session, IfLost::IsSentAgain>;
+    using Route = Post<"/harvest/{garden}", RescueResponse, Access::Session, IfLost::IsRetried>;
     Text garden;
     int apples = 0;
 };
 struct WatchOverRequest {
-    using Route = Post<"/watch", NoResponse, Access::Session, IfLost::IsSentAgain>;
+    using Route = Post<"/watch", NoResponse, Access::Session, IfLost::IsRetried>;
 };
 struct BuySeedsRequest {
-    using Route = Post<"/seeds", RescueResponse, Access::Session, IfLost::IsTakenBack>;
+    using Route = Post<"/seeds", RescueResponse, Access::Session, IfLost::IsRefunded>;
 };
 FIELDS(BringHomeRequest, garden, apples)
 FIELDS(WatchOverRequest)
@@ -358,14 +358,13 @@ TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
 }
 
 TEST_F(NamedCallsTest, RetriesKeptCallsBeforeTheNextCall) {
-    bool willBeSentAgain = false;
+    bool willBeRetried = false;
     Factory.Call(BringHomeRequest{"night/1", 5})
-        .WithFailureHandler(
-            [&](const RequestInfo& failure) { return willBeSentAgain = failure.WillBeSentAgain; })
+        .WithFailureHandler([&](const RequestInfo& failure) { return willBeRetried = failure.WillBeRetried; })
         .Execute();
     const WebRequest first = Sent();
     Lose();
-    EXPECT_TRUE(willBeSentAgain);
+    EXPECT_TRUE(willBeRetried);
 
     // The call isn't retried for another user, or for the same id at other services.
     for (const auto& [id, service] : {std::pair{"43", ""}, {"42", "https://other.example"}}) {
@@ -451,7 +450,7 @@ TEST_F(NamedCallsTest, DropsRefusedCallsUnlessTheSessionExpired) {
         const std::string name = Name();
         AnswerByName(refusal, 400);
         EXPECT_EQ(Factory.Kept.Has(name), isKept) << refusal;
-        Factory.Kept.StrikeOff(name);
+        Factory.Kept.Settle(name);
     }
 }
 

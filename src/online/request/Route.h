@@ -19,9 +19,9 @@ enum class Access {
 
 // What happens to a call that gets no response, even if the game was closed meanwhile.
 enum class IfLost {
-    IsTold,       // reported to the caller; the player can retry
-    IsSentAgain,  // retried until accepted or refused, since it reports what the player has earned
-    IsTakenBack   // refunded: what it bought was in the lost response
+    IsReported,  // reported to the caller; the player can retry
+    IsRetried,   // retried until accepted or refused, since it reports what the player has earned
+    IsRefunded   // refunded: what it bought was in the lost response
 };
 
 template <std::size_t Size>
@@ -43,8 +43,8 @@ struct RouteTo;
 // Members named in braces in the path are inserted there. A Post sends the whole record as its body, a Get
 // the other members as its query. A path without a leading slash is an address outside the services.
 template <Literal Path, class Answer, Access Who = Access::Session>
-using Get = RouteTo<"GET", Path, Answer, Who, IfLost::IsTold>;
-template <Literal Path, class Answer, Access Who = Access::Session, IfLost Then = IfLost::IsTold>
+using Get = RouteTo<"GET", Path, Answer, Who, IfLost::IsReported>;
+template <Literal Path, class Answer, Access Who = Access::Session, IfLost Then = IfLost::IsReported>
 using Post = RouteTo<"POST", Path, Answer, Who, Then>;
 
 // The response of requests that return nothing.

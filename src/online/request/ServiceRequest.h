@@ -20,9 +20,9 @@ struct RequestInfo {
     std::string EndpointUrl;
     std::string QueryString;
     HeaderMap ResponseHeaders;
-    std::string ServerResponse;    // the body, or the error if there was no response
-    std::int64_t Id = 0;           // of the ServiceCall
-    bool WillBeSentAgain = false;  // the call has failed, but is kept and sent again later
+    std::string ServerResponse;  // the body, or the error if there was no response
+    std::int64_t Id = 0;         // of the ServiceCall
+    bool WillBeRetried = false;  // the call has failed, but is kept and sent again later
 };
 
 // Returns true if it has handled the failure; the remaining handlers are then skipped.

@@ -159,8 +159,8 @@ TEST_F(SmallClientsTest, AppliesBulkGiftsOnce) {
                         id, diamonds));
     };
     ItemTxClient items(Factory);
-    std::vector<int> told;
-    const auto onUpdated = [&] { told.push_back(items.GetItemDefQuantity(1000)); };
+    std::vector<int> quantities;
+    const auto onUpdated = [&] { quantities.push_back(items.GetItemDefQuantity(1000)); };
     items.OnItemTxCacheUpdated.Add(&onUpdated);
 
     BulkGiftClient gifts(items);
@@ -174,7 +174,7 @@ TEST_F(SmallClientsTest, AppliesBulkGiftsOnce) {
     gifts.RemoveGiftCollected(gift(2, 20), false);
     gifts.RemoveAllGiftsCollectedAndUpdateUserCache();
     EXPECT_FALSE(gifts.GetNextGiftCollected());
-    EXPECT_THAT(told, ElementsAre(10, 30, 50));
+    EXPECT_THAT(quantities, ElementsAre(10, 30, 50));
 }
 
 TEST_F(SmallClientsTest, DatastoreSendsKeysAndValues) {

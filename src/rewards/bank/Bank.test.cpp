@@ -19,15 +19,15 @@ class BankTest : public PurchaseTest {
 
     // Plays a match on two cards without winning it. Returns whether the bank is shown on the way back to the
     // map.
-    bool MeetsBankAfterMatch() {
+    bool ShowsBankAfterMatch() {
         EXPECT_TRUE(PlayMatch(2, 0) && WaitFor<PopupPostGameplay>());
         Top<Popup>()->OnBack();
         EXPECT_TRUE(WaitForMap());
         return WaitFor<PopupBankedReward>(3);
     }
-    void ComeToFullJar() {
+    void OpenAlmostFullBank() {
         Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
-        ASSERT_TRUE(MeetsBankAfterMatch());
+        ASSERT_TRUE(ShowsBankAfterMatch());
         _before = Stored(Diamonds);
     }
     void ExpectPaidOnce() {
@@ -43,33 +43,33 @@ class BankTest : public PurchaseTest {
 
 TEST_F(BankTest, ShownOncePerRunWhenHalfFull) {
     Server().Db.Run("REPLACE INTO banks VALUES (?, 120)", UserId());
-    EXPECT_FALSE(MeetsBankAfterMatch());
-    EXPECT_FALSE(MeetsBankAfterMatch());
-    ASSERT_TRUE(MeetsBankAfterMatch());
+    EXPECT_FALSE(ShowsBankAfterMatch());
+    EXPECT_FALSE(ShowsBankAfterMatch());
+    ASSERT_TRUE(ShowsBankAfterMatch());
     PlayFor(1.5);
     EXPECT_TRUE(Shows("150") && Shows("+10") && Shows("Full at 300") && Shows("Open for $0.99"));
     ASSERT_TRUE(ComeToRest());
-    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_FALSE(ShowsBankAfterMatch());
     Restart();
-    EXPECT_TRUE(MeetsBankAfterMatch());
+    EXPECT_TRUE(ShowsBankAfterMatch());
 }
 
 TEST_F(BankTest, YieldsToAnotherOffer) {
     Settings.Config["Offers_LowFundsMinProgress"] = "2";
     Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
     Give({{Diamonds, 6}});
-    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_FALSE(ShowsBankAfterMatch());
     EXPECT_TRUE(Top<PopupOfferLowFunds>());
     ASSERT_TRUE(ComeToRest());
     Give({{Diamonds, 1000}});
-    EXPECT_TRUE(MeetsBankAfterMatch());
+    EXPECT_TRUE(ShowsBankAfterMatch());
 }
 
 TEST_F(BankTest, FreeSpinDoesNotDelayTheLowFundsOffer) {
     Settings.Config["Offers_LowFundsMinProgress"] = "2";
     Settings.Config["Popups_PostGameplayMax"] = "1";
     Give({{Diamonds, 6}, {BnItemDefId::AccessWheel, 1}, {BnItemDefId::SPIN, 1}});
-    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_FALSE(ShowsBankAfterMatch());
     EXPECT_TRUE(PlayUntil(
         [] {
             if (!Top<PopupOfferLowFunds>())
@@ -80,10 +80,10 @@ TEST_F(BankTest, FreeSpinDoesNotDelayTheLowFundsOffer) {
 }
 
 TEST_F(BankTest, ABoughtTokenOpensTheBank) {
-    ComeToFullJar();
+    OpenAlmostFullBank();
     Settings.Config["standin.Payment"] = "cancel";
     ASSERT_TRUE(TapOn("ButtonPurchase") && PlayUntil([] { return Purchasing().TransactionInProgress(); }) &&
-                SeeItThrough());
+                FinishPurchase());
     EXPECT_EQ(Network.Count(Claim), 0);
 
     Settings.Config["standin.Payment"] = "pay";
@@ -94,7 +94,7 @@ TEST_F(BankTest, ABoughtTokenOpensTheBank) {
 }
 
 TEST_F(BankTest, DoesNotSellABankOpenedElsewhere) {
-    ComeToFullJar();
+    OpenAlmostFullBank();
     Server().Items.SetQuantity(UserId(), Token, 1);
     Server().Ask(BnBankedRewardClaimRequest(), {UserId()});
     ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"60\"") && ComeToRest());
@@ -103,14 +103,14 @@ TEST_F(BankTest, DoesNotSellABankOpenedElsewhere) {
 }
 
 TEST_F(BankTest, SellsNothingIfTheSyncFails) {
-    ComeToFullJar();
+    OpenAlmostFullBank();
     Network.LoseRequest("/bnBankedRewardSync").Times = 2;
     ASSERT_TRUE(TapOn("ButtonPurchase") && WaitFor<PopupError>());
     EXPECT_EQ(Journal().size(), 0u);
 }
 
 TEST_F(BankTest, FailedClaimIsRetriedOnTheNextArrival) {
-    ComeToFullJar();
+    OpenAlmostFullBank();
     Network.Refuse(Claim);
     Network.Alter(Claim, [](std::string& body) { body = "{}"; });  // paid, but with an empty response
     ASSERT_TRUE(TapOn("ButtonPurchase") && Play("wait \"The jar is stuck\"") && ComeToRest());
@@ -127,7 +127,7 @@ struct KillCase {
 class BankKillTest : public BankTest, public testing::WithParamInterface<KillCase> {};
 
 TEST_P(BankKillTest, PaysOnceAfterAKill) {
-    ComeToFullJar();
+    OpenAlmostFullBank();
     const auto [path, reachesServer] = GetParam();
     reachesServer ? Network.Delay(path, 20) : Network.LoseRequest(path);
     ASSERT_TRUE(TapOn("ButtonPurchase") && WaitForRequest(path));
@@ -144,7 +144,7 @@ TEST_F(BankTest, DoesNothingIfDisabled) {
     Settings.Config["BankedReward_Enabled"] = "0";
     Start({.Items = {{Token, 1}}});
     Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
-    EXPECT_FALSE(MeetsBankAfterMatch());
+    EXPECT_FALSE(ShowsBankAfterMatch());
     EXPECT_EQ(Network.Count(Claim), 0);
 }
 

@@ -69,7 +69,7 @@ Routine<> BingoFlowBonusBingo::Purchase() {
         BingoPopup::ShowInsufficientFundsFromQuantity(_cost);
         co_return;
     }
-    if (!co_await AskServices())
+    if (!co_await RequestPurchase())
         co_return co_await EndWithError("Warning_Network_Server");
 
     const auto output = BingoService::Online->Client.BnMatchClient->MatchPurchaseBonusBingoResponse->TxOutput;
@@ -85,7 +85,7 @@ Routine<> BingoFlowBonusBingo::Purchase() {
     }
 }
 
-Routine<bool> BingoFlowBonusBingo::AskServices() {
+Routine<bool> BingoFlowBonusBingo::RequestPurchase() {
     BingoOnlineManager& online = *BingoService::Online;
     auto& answer = online.Client.BnMatchClient->MatchPurchaseBonusBingoResponse;
     const InteractionBlock block;

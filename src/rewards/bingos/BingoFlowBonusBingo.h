@@ -17,7 +17,7 @@ class BingoFlowBonusBingo {
 
   private:
     Routine<> Purchase();
-    Routine<bool> AskServices();  // false if the request fails
+    Routine<bool> RequestPurchase();  // false if the request fails
     Routine<> EndWithError(std::string messageKey);
 
     BingoGame& _game;

@@ -29,7 +29,7 @@ class BonusBingosTest : public ShopTest {
         Counter().SetLimit(Counter().BingoOrder());
         return WaitFor<PopupBonusBingo>();
     }
-    bool HasTold(const std::string& change) const {  // reported to analytics
+    bool HasReported(const std::string& change) const {  // reported to analytics
         return ReadFile(Data.Path() / StandInHost::RecordName)->find('"' + change) != std::string::npos;
     }
     Result WaitForNextBall() {
@@ -70,7 +70,7 @@ TEST_F(BonusBingosTest, BuyingBothOffersLeadsToAWin) {
     ASSERT_TRUE(WaitForNextBall());
     EXPECT_EQ(Network.Count(Purchase), 1);
     EXPECT_EQ(Owned(Diamonds), 41);
-    EXPECT_TRUE(HasTold("BONUS_BINGO_PURCHASE"));
+    EXPECT_TRUE(HasReported("BONUS_BINGO_PURCHASE"));
 
     ASSERT_TRUE(RunOut());
     EXPECT_TRUE(Shows("Play on with 3 bingos") && Shows("+1"));
@@ -111,7 +111,7 @@ TEST_F(BonusBingosTest, EventMatchesOfferBingosToo) {
     const std::int64_t before = Stored(Diamonds);
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
     EXPECT_EQ(Stored(Diamonds), before - 9);
-    EXPECT_TRUE(HasTold("EVENT_BONUS_BINGO_PURCHASE"));
+    EXPECT_TRUE(HasReported("EVENT_BONUS_BINGO_PURCHASE"));
     ASSERT_TRUE(EndMatch(2));
     EXPECT_FALSE(Top<PopupError>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));

@@ -152,7 +152,7 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
     // The services refuse an advert until they know that it was watched. That report may still be on its way.
     RequestFactory& calls = BingoService::Online->Factory;
-    const bool isUnheard = !answer || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
+    const bool isUndecided = !answer || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
     const bool isSettled = answer && answer->currentUserState &&
                            (answer->result == Success || answer->result == Success_StreakNotBroken);
     if (!isSettled || answer->result != Success)  // a request whose response was lost may have paid
@@ -161,9 +161,9 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
         SetResult(answer->result);
         co_return Settlement::Settled;
     }
-    if (isUnheard)
-        calls.WakeOverdue();
-    co_return isUnheard ? Settlement::Unheard : Settlement::Refused;
+    if (isUndecided)
+        calls.RetryOverdueNow();
+    co_return isUndecided ? Settlement::Undecided : Settlement::Refused;
 }
 
 // Without a response the streak isn't given up: the next arrival on the map goes on from here, without
@@ -173,7 +173,7 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();
     // Without a fresh nonce, even a watched advert would be refused.
     const bool canClaim = isFromEarlier || BingoService::Online->Client.IapClient->HasFreshNonce();
-    Settlement outcome = _hasWatchedAdvert && !canClaim ? Settlement::Unheard : Settlement::Refused;
+    Settlement outcome = _hasWatchedAdvert && !canClaim ? Settlement::Undecided : Settlement::Refused;
     for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled; ++tries)
         outcome = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount));
     if (outcome == Settlement::Settled) {
@@ -187,7 +187,7 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     } else if (outcome == Settlement::Refused) {
         outcome = co_await SettleBreak(Client.DontRepairStreak(FriendCount));
     }
-    _isDue = outcome == Settlement::Unheard;
+    _isDue = outcome == Settlement::Undecided;
     _hasWatchedAdvert = _hasWatchedAdvert && _isDue;
     if (outcome != Settlement::Settled)
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage("Warning_DR_RepairFail"));

@@ -35,8 +35,8 @@ class DailyRewardsController {
     std::vector<ItemTxParamDto> CurrentDayRewards, CurrentSocialRewards;
 
   private:
-    // How a broken streak was settled. Unheard: the services haven't answered for certain yet.
-    enum class Settlement { Settled, Refused, Unheard };
+    // How a broken streak was settled. Undecided: the services haven't answered for certain yet.
+    enum class Settlement { Settled, Refused, Undecided };
     Routine<> DoAdWatchRepairStreak();
     Routine<bool> DoRestartFlow();
     Routine<> ShowCalendar();

@@ -64,7 +64,7 @@ class AccountPopupTest : public GameTest {
         Top<EmailForm>()->LabelPassword->SetValue("");
         return Play("wait LabelEmail\ntap LabelEmail\ntype " + address + "\\n\ntype " + password + "\\n");
     }
-    Result IsTold(const std::string& text) {  // waits for a popup with this text, and closes it
+    Result CloseMessage(const std::string& text) {  // waits for a popup with this text, and closes it
         Result isShown = PlayUntil([&] { return Top<AnsweringPopup>() && IsTextShown(Game->Stage(), text); });
         if (isShown)
             Top<Popup>()->OnBack();
@@ -92,17 +92,18 @@ TEST_F(AccountPopupTest, SavesAGuestsProgressUnderAnAddress) {
     Start();
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonAccountLogin"));
-    ASSERT_TRUE(Submit("otter", "secret#1") && IsTold("doesn't look like"));
-    ASSERT_TRUE(Submit("Otter@Example.com ", "secret!1") && IsTold("A password has"));
+    ASSERT_TRUE(Submit("otter", "secret#1") && CloseMessage("doesn't look like"));
+    ASSERT_TRUE(Submit("Otter@Example.com ", "secret!1") && CloseMessage("A password has"));
     EXPECT_EQ(Top<EmailForm>()->LabelEmail->GetValue(), "otter@example.com");
     EXPECT_EQ(Network.Count("/users/me/link"), 0);
 
     Network.LoseRequest("/users/me/link").Times = NetworkTest::Always;
-    ASSERT_TRUE(Submit(Mail.id, Mail.token) && IsTold(""));
+    ASSERT_TRUE(Submit(Mail.id, Mail.token) && CloseMessage(""));
     Network.Mend();
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && WaitFor<PopupAccountProfile>());
-    ASSERT_TRUE(TapOn("ButtonName") && IsTold("could not be changed"));
-    ASSERT_TRUE(Play("wait InputDisplayName\ntap InputDisplayName\ntype Otto \\n") && IsTold("fine name"));
+    ASSERT_TRUE(TapOn("ButtonName") && CloseMessage("could not be changed"));
+    ASSERT_TRUE(Play("wait InputDisplayName\ntap InputDisplayName\ntype Otto \\n") &&
+                CloseMessage("fine name"));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_EQ(BingoService::ClientManager->LoginUserDisplayName(), "Otto");
     EXPECT_EQ(Owned(Diamonds), before + 25);
@@ -130,7 +131,7 @@ TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressOrPassword) {
 
     ASSERT_TRUE(Submit(Mail.id, "secret#2") && WaitFor<PopupConfirm>());
     EXPECT_TRUE(Shows("replace the old one"));
-    ASSERT_TRUE(TapOn("Button2") && IsTold("safe now"));
+    ASSERT_TRUE(TapOn("Button2") && CloseMessage("safe now"));
     EXPECT_TRUE(canLogIn({"Email", Mail.id, "secret#2"}) && !canLogIn(Mail));
 }
 
@@ -163,7 +164,7 @@ TEST_F(AccountPopupTest, KeepsTwoPlayersOnOneDeviceApart) {
         ASSERT_TRUE(finishChallenge());
         if (unlinks)
             ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonFacebookUnlink") && TapOn("Button2") &&
-                        IsTold("no longer") && ComeToRest());
+                        CloseMessage("no longer") && ComeToRest());
         EXPECT_EQ(networkKnows(), !unlinks);
 
         ASSERT_TRUE(SwitchTo(berta) && ComeToRest());
@@ -351,7 +352,7 @@ TEST_F(AccountPopupTest, RejectsAProfileThatIsntLinked) {
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
     Server().Identities.Link(other, "Facebook", SignIn(Server(), "Deer").UserId);
-    ASSERT_TRUE(SwitchTo(other) && TapOn("StandInDialog/Otter") && IsTold("another Neighbors profile"));
+    ASSERT_TRUE(SwitchTo(other) && TapOn("StandInDialog/Otter") && CloseMessage("another Neighbors profile"));
     ASSERT_TRUE(ComeToRest() && OpenRoom(1) && TapOn("ButtonInvite") && TapOn("StandInDialog/Deer"));
     ASSERT_TRUE(PlayUntil([] { return !BingoService::SocialUser->GetSocialUsersVerified().empty(); }));
 }
@@ -372,7 +373,7 @@ TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsReportsAndFiles) {
             trouble.Times = NetworkTest::Always;
             const BingoSocialAccountLink link{WrapperType::QuillmereSocial, Mail.id, Mail.token};
             path == "/login" ? link.SwitchAccount() : link.Link();
-            ASSERT_TRUE(IsTold("")) << path << mishap;
+            ASSERT_TRUE(CloseMessage("")) << path << mishap;
             Network.Mend();
             ASSERT_TRUE(ComeToRest());
         }
@@ -413,7 +414,7 @@ TEST_F(AccountPopupTest, LinkingCanBeRetriedAfterNetworkFailures) {
 
     // The server links the account, but its response is lost. The second try finds it already linked.
     Network.LoseAnswer("/users/me/link").Times = NetworkTest::Always;
-    ASSERT_TRUE(Connect() && IsTold("") && ComeToRest());
+    ASSERT_TRUE(Connect() && CloseMessage("") && ComeToRest());
     Network.Mend();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
     EXPECT_TRUE(IsLinked());
@@ -423,7 +424,7 @@ TEST_F(AccountPopupTest, LinkingCanBeRetriedAfterNetworkFailures) {
 TEST_F(AccountPopupTest, ReminderLeadsToTheAddressForm) {
     Start();
     BingoPopup::Show<PopupAccountSaveProgress>().SelectCreate();
-    ASSERT_TRUE(Submit(Mail.id, Mail.token) && IsTold("") && ComeToRest());
+    ASSERT_TRUE(Submit(Mail.id, Mail.token) && CloseMessage("") && ComeToRest());
     EXPECT_EQ(Stored(BnItemDefId::Rewarded_Link_Zarn), 1);
 }
 
@@ -433,7 +434,7 @@ TEST_F(AccountPopupTest, SwitchingAccountsEndsAMatch) {
     ASSERT_TRUE(BeginMatch(1));
     BingoService::Navigation->OpenStore(StoreGroup::Diamonds, false);
     BingoPopup::Show<PopupAccountCreate>();
-    ASSERT_TRUE(Submit(Mail.id, "guessed1") && IsTold("but the password is wrong"));
+    ASSERT_TRUE(Submit(Mail.id, "guessed1") && CloseMessage("but the password is wrong"));
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && TapOn("Button2") && ArrivesAs(other));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_TRUE(PlayMatch(1, 1));
@@ -459,9 +460,9 @@ TEST_F(AccountPopupTest, LinkConflictCanBeClosedOrResolved) {
 
     Network.Alter<UnlinkExternalIdentityRequest>([](UnlinkExternalIdentityResponse& answer) { answer = {}; });
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonFacebookUnlink") && TapOn("Button2") &&
-                IsTold("trouble"));
+                CloseMessage("trouble"));
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonFacebookUnlink") && TapOn("Button2") &&
-                IsTold("no longer"));
+                CloseMessage("no longer"));
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), IsEmpty());
     Restart();
     EXPECT_FALSE(IsLinked());
@@ -470,12 +471,12 @@ TEST_F(AccountPopupTest, LinkConflictCanBeClosedOrResolved) {
 TEST_F(AccountPopupTest, FailedLinkDoesntBlockTheGame) {
     Start();
     BingoPopup::Show<PopupAccountLinkFacebook>();
-    ASSERT_TRUE(TapOn("ButtonConnect") && TapOn("StandInDialog/Cancel") && IsTold("not connected"));
+    ASSERT_TRUE(TapOn("ButtonConnect") && TapOn("StandInDialog/Cancel") && CloseMessage("not connected"));
     ASSERT_TRUE(ComeToRest());
     Network.Alter<LinkExternalIdentityRequest>([](LinkExternalIdentityResponse& answer) { answer = {}; });
-    ASSERT_TRUE(Connect() && IsTold("trouble"));
+    ASSERT_TRUE(Connect() && CloseMessage("trouble"));
     Network.LoseRequest("*").Times = NetworkTest::Always;
-    ASSERT_TRUE(Connect() && IsTold("") && ComeToRest());
+    ASSERT_TRUE(Connect() && CloseMessage("") && ComeToRest());
     EXPECT_TRUE(TapOn("ButtonOptions"));
 }
 
@@ -484,8 +485,8 @@ TEST_F(AccountPopupTest, NewDeviceLogsInFromTheSplashScreen) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
     ASSERT_TRUE(TapOn("ButtonLoginEmail") && Shows("garden is waiting") && Submit(Mail.id, "guessed1") &&
-                IsTold("is wrong"));
-    ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && IsTold("outbox"));
+                CloseMessage("is wrong"));
+    ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && CloseMessage("outbox"));
     ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, Mail.token) && WaitForFirstBall());
     EXPECT_EQ(UserId(), other);
     EXPECT_EQ(Network.Count("/users"), 0);
@@ -512,11 +513,11 @@ TEST_F(AccountPopupTest, RedeemsACodeOrShowsWhyNot) {
     ASSERT_TRUE(redeem("hellobingonight") && WaitFor<PopupRedeemSuccess>());
     EXPECT_TRUE(Shows("Diamonds x20"));
     EXPECT_EQ(Owned(Diamonds), before + 20);
-    EXPECT_TRUE(redeem("HELLO-BINGO-NIGHT") && IsTold("already been used"));
-    EXPECT_TRUE(redeem("EARLY-BIRDS-FEAST") && IsTold("expired"));
-    EXPECT_TRUE(redeem("") && IsTold("don't know this code"));
+    EXPECT_TRUE(redeem("HELLO-BINGO-NIGHT") && CloseMessage("already been used"));
+    EXPECT_TRUE(redeem("EARLY-BIRDS-FEAST") && CloseMessage("expired"));
+    EXPECT_TRUE(redeem("") && CloseMessage("don't know this code"));
     Network.Refuse("/redeemproductkey/*");
-    EXPECT_TRUE(redeem("SWEET-TREAT-TIMES") && IsTold("trouble"));
+    EXPECT_TRUE(redeem("SWEET-TREAT-TIMES") && CloseMessage("trouble"));
     EXPECT_TRUE(TapOn("ButtonRedeem") && WaitFor<PopupRedeemSuccess>());
 }
 

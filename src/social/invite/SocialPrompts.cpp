@@ -87,7 +87,7 @@ void InviteFriends() {
     ServiceSocialUser& people = *BingoService::SocialUser;
     if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite() || people.KnowsInvitable())
         return;
-    if (!people.IsAskingInvitable()) {  // nothing else retries
+    if (!people.IsLoadingInvitable()) {  // nothing else retries
         people.RequestFacebookUsersFriends();
         people.RequestFacebookUsersInvitable();
     }

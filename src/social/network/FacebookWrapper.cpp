@@ -14,7 +14,7 @@ AppRequest ToRequest(const SendMessageData& message) {
             .Title = message.messageTitle};
 }
 
-ISocialSdk::OnResult TellSuccess(ILumoSocialWrapper::Callback<> callback) {
+ISocialSdk::OnResult ForwardSuccess(ILumoSocialWrapper::Callback<> callback) {
     return [callback](const SocialResult& result) { callback(result.IsSuccess()); };
 }
 
@@ -116,7 +116,7 @@ void FacebookWrapper::PostToWall(const PostToWallData& post, Callback<> callback
                     .LinkName = post.linkName,
                     .Picture = post.picture,
                     .MediaSource = post.mediaSource},
-                   TellSuccess(callback));
+                   ForwardSuccess(callback));
 }
 
 void FacebookWrapper::SendMessageToFriend(const SendMessageData& message,
@@ -135,7 +135,7 @@ void FacebookWrapper::SendMessageToFriend(const SendMessageData& message,
 void FacebookWrapper::InviteFriends(const SendMessageData& message, Callback<> callback) {
     if (!IsLoggedIn())
         return callback(false);
-    _sdk.SendAppRequest(ToRequest(message), TellSuccess(callback));
+    _sdk.SendAppRequest(ToRequest(message), ForwardSuccess(callback));
 }
 
 void FacebookWrapper::Disconnect(Callback<>) {

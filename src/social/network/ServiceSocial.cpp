@@ -102,14 +102,14 @@ void ServiceSocial::RewardIncentivizedLink(std::string_view provider) {
     BingoService::Online->Client.ServiceClient->RewardLink(provider).WithSuccessHandler(onAnswer).Execute();
 }
 
-Routine<> ServiceSocial::ClaimInviteReward(bool tellsWhyNot) {
+Routine<> ServiceSocial::ClaimInviteReward(bool showsError) {
     constexpr std::int64_t Marker = BnItemDefId::Rewarded_Invite_All;
     const ServiceSocialUser& people = *BingoService::SocialUser;
     const int invitedCount = _preferences.Get<int>(InvitedCountKey);
     if (!IsAvailable() || Holds(Marker) || invitedCount == 0 || !people.KnowsInvitable() ||
         invitedCount < std::ssize(people.GetSocialUsersInvitable()))
         co_return;
-    if (!co_await ClaimReward(BnItemTxId::RewardInviteAll, tellsWhyNot))
+    if (!co_await ClaimReward(BnItemTxId::RewardInviteAll, showsError))
         co_return;
 
     const auto earned =
@@ -125,10 +125,10 @@ Routine<> ServiceSocial::ClaimInviteReward(bool tellsWhyNot) {
     co_await BingoFlowTools::WaitForScreens();
 }
 
-Routine<> ServiceSocial::ClaimWhatIsDue() {
+Routine<> ServiceSocial::ClaimDueRewards() {
     if (!BingoService::ClientManager->LoginUserEmail().empty())
         RewardIncentivizedLink(ExternalIdentityProvider::Email);
-    return ClaimInviteReward(/*tellsWhyNot=*/false);
+    return ClaimInviteReward(/*showsError=*/false);
 }
 
 void ServiceSocial::SendInviteTokens(const std::vector<SocialUser>& recipients) {
@@ -200,7 +200,7 @@ void ServiceSocial::UpdateSocialInviteTracking(const List<Text>& sentSocialIds,
     const int before = _preferences.Get<int>(InvitedCountKey);
     _preferences.Set(InvitedPrevKey, before);
     _preferences.Set(InvitedCountKey, before + int(sentSocialIds.size()));
-    BingoFlowTools::StartRoutine([this] { return ClaimInviteReward(/*tellsWhyNot=*/true); });
+    BingoFlowTools::StartRoutine([this] { return ClaimInviteReward(/*showsError=*/true); });
 }
 
 void ServiceSocial::UpdateSentInviteSocialIds(const List<Text>& sentSocialIds) {

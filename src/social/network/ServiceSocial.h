@@ -40,7 +40,7 @@ class ServiceSocial : public IService {
 
     // Claims, on the map, the rewards for linking and inviting that couldn't be claimed at the time. Each is
     // due until the player owns its marker item.
-    Routine<> ClaimWhatIsDue();
+    Routine<> ClaimDueRewards();
 
     // Shows the waiting popup until the social network responds. The invitations are counted before it
     // closes, then the reward for inviting all is claimed if due.
@@ -59,7 +59,7 @@ class ServiceSocial : public IService {
     void ClientReportFriendsSuccessHandler();  // takes the verified friends from ClientManager
 
   private:
-    Routine<> ClaimInviteReward(bool tellsWhyNot);
+    Routine<> ClaimInviteReward(bool showsError);
     void SendRequest(const struct AppRequest& request, std::function<void()> onSent);
 
     const ServiceCoppa& _ageCheck;

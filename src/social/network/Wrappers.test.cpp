@@ -13,11 +13,11 @@ class WrapperAnswersTest : public testing::Test {
   protected:
     auto Note() {
         return [this](bool isSuccess, const auto&... payload) {
-            Heard.push_back(isSuccess ? "ok" : "failed");
+            Results.push_back(isSuccess ? "ok" : "failed");
             (Append(payload), ...);
         };
     }
-    void Append(const std::string& id) { Heard.back() += " " + id; }
+    void Append(const std::string& id) { Results.back() += " " + id; }
     void Append(const AccountData& account) { Append(account.first_name); }
     void Append(const SendMessageReturnData& sent) { Append(sent.request); }
     void Append(const List<LumoFriend>& friends) {
@@ -26,7 +26,7 @@ class WrapperAnswersTest : public testing::Test {
     }
 
     LogTest Logged;
-    std::vector<std::string> Heard;
+    std::vector<std::string> Results;
 };
 
 class FacebookWrapperTest : public WrapperAnswersTest {
@@ -48,13 +48,13 @@ TEST_F(FacebookWrapperTest, LoginNeedsInitAndAToken) {
         EXPECT_EQ(Sdk.Answer(result), "login email user_friends");
     }
     Wrapper.Login(Note());
-    EXPECT_THAT(Heard, ElementsAre("failed ", "ok", "failed ", "failed ", "ok 7", "ok 7"));
+    EXPECT_THAT(Results, ElementsAre("failed ", "ok", "failed ", "failed ", "ok 7", "ok 7"));
     EXPECT_THAT(Sdk.Events, ElementsAre("activate"));
     EXPECT_EQ(Wrapper.GetAuthData()->authToken, "secret");
 
     Wrapper.RetrieveAccountData(Note());
     Sdk.Answer({.RawResult = R"({"id": "7", "first_name": "Otter"})"});
-    EXPECT_EQ(Heard.back(), "ok Otter");
+    EXPECT_EQ(Results.back(), "ok Otter");
     Wrapper.Logout(Note());
     EXPECT_EQ(Wrapper.GetAccountData()->first_name + Wrapper.GetAuthData()->id, "");
 }
@@ -67,7 +67,7 @@ TEST_F(FacebookWrapperTest, ReadsTwoListsInParallelUntilPagesRepeat) {
     EXPECT_THAT(Sdk.Answer(Page("x", "x2")), EndsWith("width(64)&limit=25"));
     EXPECT_EQ(Sdk.Answer(Page("b", "a2")), "a2");
     Sdk.Answer({.RawResult = R"({"data": [{"id": "y", "picture": {"data": {"url": ".png"}}}]})"});
-    EXPECT_THAT(Heard, ElementsAre("ok a b", "ok x y.png"));
+    EXPECT_THAT(Results, ElementsAre("ok a b", "ok x y.png"));
 }
 
 TEST_F(FacebookWrapperTest, FailedPageDiscardsTheList) {
@@ -76,7 +76,7 @@ TEST_F(FacebookWrapperTest, FailedPageDiscardsTheList) {
         Sdk.Answer(Page("a", "a2"));
         Sdk.Answer(second);
     }
-    EXPECT_THAT(Heard, ElementsAre("failed", "failed"));
+    EXPECT_THAT(Results, ElementsAre("failed", "failed"));
 }
 
 TEST_F(FacebookWrapperTest, SendsOnlyWhenLoggedIn) {
@@ -86,7 +86,7 @@ TEST_F(FacebookWrapperTest, SendsOnlyWhenLoggedIn) {
     Sdk.Answer({.Cancelled = true});
     Wrapper.SendMessageToFriend({.friendIDs = {"8"}, .maxRecipients = 3}, Note());
     Sdk.Answer({.RawResult = R"({"request": "r1", "to": ["8"]})"});
-    EXPECT_THAT(Heard, ElementsAre("failed", "failed", "ok r1"));
+    EXPECT_THAT(Results, ElementsAre("failed", "failed", "ok r1"));
     EXPECT_EQ(Sdk.Posts.at(0).ToId, "8");
     EXPECT_EQ(Sdk.Requests.at(0).MaxRecipients, 3);
 }
@@ -111,7 +111,7 @@ TEST_F(GameCenterWrapperTest, ReportsFailUntilTheUserIsKnown) {
     Wrapper.ReportAchievementProgress("wins", 50, Note());
     Wrapper.RetrieveFriends(Note());
     Wrapper.Login(Note());
-    EXPECT_THAT(Heard, ElementsAre("failed", "ok", "ok", "failed G:2", "failed "));
+    EXPECT_THAT(Results, ElementsAre("failed", "ok", "ok", "failed G:2", "failed "));
 }
 
 }  // namespace

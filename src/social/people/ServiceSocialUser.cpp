@@ -156,7 +156,7 @@ ServiceSocialUser::Users ServiceSocialUser::GetInvitableFriendsSubset(
 
 int ServiceSocialUser::NetworkList::BeginQuery() {
     Records.clear();
-    IsAsking = false;
+    IsLoading = false;
     return ++Query;
 }
 
@@ -184,12 +184,12 @@ void ServiceSocialUser::RequestList(NetworkList& list, const std::string& path,
     const int query = list.BeginQuery();
     if (!CanAskNetwork())
         return;
-    list.IsAsking = true;
+    list.IsLoading = true;
     WalkFriendPages(_sdk, path + GetFriendFields(),
                     [&list, query, onComplete](bool isComplete, const std::vector<FBFriendData>& records) {
                         if (query != list.Query)
                             return;
-                        list.IsAsking = false;
+                        list.IsLoading = false;
                         for (const FBFriendData& record : records)
                             list.Records[record.id] = record;
                         if (!isComplete)

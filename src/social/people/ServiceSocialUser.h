@@ -52,7 +52,7 @@ class ServiceSocialUser : public IService {
     const Users& GetSocialUsersFacebook() const { return _friends.People; }
     const Users& GetSocialUsersInvitable() const { return _invitable.People; }
     bool KnowsInvitable() const { return _invitable.IsKnown; }  // true even if nobody is left to invite
-    bool IsAskingInvitable() const { return _invitable.IsAsking; }
+    bool IsLoadingInvitable() const { return _invitable.IsLoading; }
     const Users& GetSocialUsersEventLeaderboard() const { return _eventLeaderboard.People; }
     std::optional<SocialUser> GetSocialUserEventLeaderboard(std::string_view socialId) const;
     // Returns the invitable friends except `excludeIds`, at most "Social_InviteRetrieveMax", drawn at random.
@@ -98,7 +98,7 @@ class ServiceSocialUser : public IService {
         GraphMap Records;
         Users People;
         bool IsKnown = false;  // was loaded at least once
-        bool IsAsking = false;
+        bool IsLoading = false;
         int Query = 0;  // number of the latest request; only its response is used
 
         int BeginQuery();

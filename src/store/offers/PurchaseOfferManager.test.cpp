@@ -77,7 +77,7 @@ TEST_F(OfferTest, FailedPurchasesKeepTheStarter) {
     }
     ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>() && TapOn("ButtonBuy") &&
                 TapOn("Pay"));
-    ASSERT_TRUE(Thank() && Thank() && ComeToRest());
+    ASSERT_TRUE(CloseSuccess() && CloseSuccess() && ComeToRest());
     EXPECT_TRUE(Shows("00:59:")) << "the next offer has taken over the button";
 
     Restart();
@@ -163,7 +163,7 @@ TEST_F(OfferTest, StoreShowsATileForEachOffer) {
     ASSERT_TRUE(TapOn("postLoadSale/ButtonBuy") && WaitFor<PopupOfferMultiple>());
     EXPECT_TRUE(Shows("Ends in 10:59:") && Shows("A treasure"));
     const std::int64_t before = Owned(Diamonds);
-    ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && Thank() && WaitForTiles());
+    ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && CloseSuccess() && WaitForTiles());
     EXPECT_EQ(Owned(Diamonds), before + 1650);
 }
 
@@ -205,7 +205,7 @@ TEST_F(OfferTest, LowTreatsOfferIncludesAnAffordablePack) {
     EXPECT_FALSE(first.Discount->IsRunning()) << "the store's own pack is no cheaper here";
 
     ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && WaitForTiles() && TapOn("Popup_Store/ButtonClose"));
-    ASSERT_TRUE(WaitFor<PopupOfferLowFunds>() && TapOn("FirstPack/ButtonBuy") && Thank());
+    ASSERT_TRUE(WaitFor<PopupOfferLowFunds>() && TapOn("FirstPack/ButtonBuy") && CloseSuccess());
     EXPECT_EQ(Stored(Treats), 12);
     EXPECT_EQ(Stored(Diamonds), 2);
 }
@@ -282,7 +282,7 @@ TEST_F(OfferTest, OffersTheFirstPackThatCoversAShortfall) {
     EXPECT_EQ(packsFor(99000), "100 14,000");
 
     BingoPopup::Show<PopupInsufficientFunds>([](auto& it) { it.SetupFromItemTx(10026); });
-    ASSERT_TRUE(TapOn("StoreItemMin/ButtonBuy") && TapOn("Pay") && Thank());
+    ASSERT_TRUE(TapOn("StoreItemMin/ButtonBuy") && TapOn("Pay") && CloseSuccess());
     EXPECT_EQ(Owned(Diamonds), 550);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
 }

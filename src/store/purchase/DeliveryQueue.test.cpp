@@ -17,7 +17,7 @@ class DeliveryQueueTest : public testing::Test {
     void StartAs(const char* userId) {
         Queue.emplace(Receipts, Signer);
         Queue->Open(userId, [this](const Transaction& transaction) {
-            Heard.push_back(transaction.sequence);
+            Delivered.push_back(transaction.sequence);
             Handle(transaction);
         });
     }
@@ -29,7 +29,7 @@ class DeliveryQueueTest : public testing::Test {
     CredentialStore Receipts;
     TamperProofing Signer{"secret"};
     std::optional<DeliveryQueue> Queue;
-    std::vector<int> Heard;
+    std::vector<int> Delivered;
     TransactionHandler Handle = [](const Transaction&) { throw std::runtime_error("not now"); };
 };
 
@@ -38,9 +38,9 @@ TEST_F(DeliveryQueueTest, TriesEachTransactionTwiceAcrossRestarts) {
     Add(9);
     StartAs("7");
     Add(10);
-    EXPECT_THAT(Heard, ElementsAre(9, 10, 9));
+    EXPECT_THAT(Delivered, ElementsAre(9, 10, 9));
     Queue->FlushPendingOnPurchaseCallbacks();
-    EXPECT_THAT(Heard, ElementsAre(9, 10, 9, 10));
+    EXPECT_THAT(Delivered, ElementsAre(9, 10, 9, 10));
     EXPECT_THAT(Queue->PendingKeys(), ElementsAre("10"));
     EXPECT_THAT(Queue->FailedKeys(), ElementsAre("9"));
 }
@@ -56,12 +56,12 @@ TEST_F(DeliveryQueueTest, DeliversTransactionsQueuedByAHandler) {
     Handle = [this](const Transaction& transaction) {
         if (transaction.sequence == 1) {
             Add(2);
-            EXPECT_THAT(Heard, ElementsAre(1));
+            EXPECT_THAT(Delivered, ElementsAre(1));
         }
     };
     StartAs("7");
     Add(1);
-    EXPECT_THAT(Heard, ElementsAre(1, 2));
+    EXPECT_THAT(Delivered, ElementsAre(1, 2));
     StartAs("7");
     EXPECT_THAT(Queue->PendingKeys(), IsEmpty());
 }

@@ -125,7 +125,7 @@ void IapManager::HandleOnBillerReady(const StoreReadyState& state) {
 }
 
 Routine<> IapManager::DoPurvex() {
-    LogWhatIsNotSold();
+    LogUnavailableProducts();
     ReplayEscrowOfStart();
     for (const auto& [receipt, transaction] : _localTransactions)
         if (transaction.result == Result::UNKNOWN)
@@ -134,7 +134,7 @@ Routine<> IapManager::DoPurvex() {
         co_await NextStep();
 }
 
-void IapManager::LogWhatIsNotSold() const {
+void IapManager::LogUnavailableProducts() const {
     if (_billerReadyState == StoreReadyState::CriticalError)
         return LogWarning("The platform's store has not started: nothing is sold for money");
     for (const PurchaseCatalog& catalog : GetAllPurchaseCatalogs())
@@ -274,14 +274,14 @@ void IapManager::AddOrUpdateTransaction(const Transaction& transaction) {
 void IapManager::VerifyTransaction(const Transaction& transaction) {
     if (!_beingVerified.insert(transaction.receipt).second)
         return;
-    _async.Enqueue([this, transaction] { return AskServices(transaction); }, {},
+    _async.Enqueue([this, transaction] { return RequestVerification(transaction); }, {},
                    [this, transaction](const std::exception& error) {
                        LogException(error);
                        EndVerification(transaction, nullptr);
                    });
 }
 
-Routine<> IapManager::AskServices(Transaction transaction) {
+Routine<> IapManager::RequestVerification(Transaction transaction) {
     for (const double due = _time.RealTime() + VerificationDelaySeconds; _time.RealTime() < due;)
         co_await NextStep();
 

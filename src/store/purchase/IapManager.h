@@ -70,7 +70,7 @@ class IapManager : public PurchaseCatalogs {
     void LoadPendingTransactions();
     void HandleOnBillerReady(const StoreReadyState& state);
     Routine<> DoPurvex();
-    void LogWhatIsNotSold() const;
+    void LogUnavailableProducts() const;
     void ReplayEscrowOfStart();
     void EndStartUp();
 
@@ -83,7 +83,7 @@ class IapManager : public PurchaseCatalogs {
     std::optional<PurchaseItem> TakeItem(const std::string& sku);
 
     void VerifyTransaction(const Transaction& transaction);
-    Routine<> AskServices(Transaction transaction);
+    Routine<> RequestVerification(Transaction transaction);
     void EndVerification(Transaction transaction, const PurchaseResult* verdict);
     void Settle(Transaction& transaction, const PurchaseResult& verdict);
     void AddOrUpdateTransaction(const Transaction& transaction);

@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-ENUM(Moment, DialogOpen, PaidUnheard, Listed, InsideServer, AnswerOnItsWay, AppliedAndListed,
+ENUM(Moment, DialogOpen, PaidUnreported, Listed, InsideServer, ResponsePending, AppliedAndListed,
      AppliedAndUnfinished, FinishedUnqueued, InsideHandler, PopupOpen)
 
 class PromiseTest : public PurchaseTest {
@@ -41,7 +41,7 @@ class PromiseTest : public PurchaseTest {
             case Moment::DialogOpen:
                 ASSERT_TRUE(Play("wait StandInDialog/Pay"));
                 break;
-            case Moment::PaidUnheard:
+            case Moment::PaidUnreported:
                 ASSERT_TRUE(PlayUntil([this] { return !Journal().empty(); }));
                 ASSERT_FALSE(IsListed());
                 break;
@@ -60,7 +60,7 @@ class PromiseTest : public PurchaseTest {
                 };
                 ASSERT_TRUE(WaitForRequest(Verify));
                 break;
-            case Moment::AnswerOnItsWay:
+            case Moment::ResponsePending:
                 Network.Delay(Verify, 9);
                 ASSERT_TRUE(WaitForRequest(Verify));
                 break;
@@ -100,10 +100,10 @@ void PrintTo(const Killing& killing, std::ostream* out) {
 struct KillTest : PromiseTest, testing::WithParamInterface<Killing> {
     static std::vector<Killing> All() {
         return {{Moment::DialogOpen, 0, nullptr},
-                {Moment::PaidUnheard, 1, Success},
+                {Moment::PaidUnreported, 1, Success},
                 {Moment::Listed, 1, Success},
                 {Moment::InsideServer, 1, Success},
-                {Moment::AnswerOnItsWay, 1, Arrived},
+                {Moment::ResponsePending, 1, Arrived},
                 {Moment::AppliedAndListed, 1, Arrived},
                 {Moment::AppliedAndUnfinished, 1, Arrived},
                 {Moment::FinishedUnqueued, 0, nullptr},
@@ -307,13 +307,14 @@ TEST_F(PromiseTest, KeepsReceiptsAndSecretsOutOfLogs) {
     Boot();
     ExpectPaid(2);
 
-    std::string told = testing::PrintToString(Logged.Texts) + ReadFile(Data / "analytics.jsonl").value_or("");
+    std::string output =
+        testing::PrintToString(Logged.Texts) + ReadFile(Data / "analytics.jsonl").value_or("");
     for (const NetworkTest::Exchange& sent : Network.Log)
-        told += sent.Path == Verify ? "" : sent.Request.Body;
+        output += sent.Path == Verify ? "" : sent.Request.Body;
     for (const std::string& secret :
          {receipt.substr(0, 16), receipt.substr(receipt.size() - 16), Settings.Config["client.ReceiptSecret"],
           Settings.Config["client.ClientSecret"]})
-        EXPECT_THAT(told, testing::Not(testing::HasSubstr(secret)));
+        EXPECT_THAT(output, testing::Not(testing::HasSubstr(secret)));
 }
 
 }  // namespace

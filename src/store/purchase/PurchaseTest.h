@@ -43,7 +43,7 @@ class PurchaseTest : public GameTest {
         Purchasing().BeginIap(BingoService::IapManager->GetUncatalogedPurchaseItemBySKU(sku).value(),
                               handler);
     }
-    Result SeeItThrough() {  // closes each result popup
+    Result FinishPurchase() {  // closes each result popup
         return PlayUntil([] {
             if (Top<PopupPurchaseSuccess>() || Top<PopupPurchaseFailure>())
                 Top<Popup>()->Close();
@@ -52,7 +52,7 @@ class PurchaseTest : public GameTest {
     }
     Result Buy(const char* sku = Pack) {
         Begin(sku);
-        return SeeItThrough();
+        return FinishPurchase();
     }
     Result WaitForRequest(const char* path) {
         return PlayUntil([&, before = Network.Count(path)] { return Network.Count(path) > before; });

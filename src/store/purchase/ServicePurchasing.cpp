@@ -96,7 +96,7 @@ void ServicePurchasing::Init(std::vector<std::string> otherCatalogNames) {
         StartRefresh();
 }
 
-void ServicePurchasing::OpenIfShut() {
+void ServicePurchasing::RetryInit() {
     if (!_iapManagerInitialized && !IsWorking())
         Init(_otherCatalogNames);
 }

@@ -24,7 +24,7 @@ class ServicePurchasing {
 
     // Loads the catalogs; call it after each login. Features above the store pass their own catalogs' names.
     void Init(std::vector<std::string> otherCatalogNames = {});
-    void OpenIfShut();                                     // retries a failed Init
+    void RetryInit();                                      // does nothing unless Init has failed
     bool IsWorking() const { return _refreshesDue > 0; }   // from Init until it succeeds or fails
     bool IsInitialized() const { return _isInitialized; }  // Init has ended for this user, even if it failed
     bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store respond

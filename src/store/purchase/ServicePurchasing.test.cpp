@@ -40,7 +40,7 @@ TEST_F(PurchasingTest, TheDialogPaysCancelsAndFails) {
         Begin();
         ASSERT_TRUE(Play("wait \"$0.99\""));
         ASSERT_TRUE(TapOn("StandInDialog/" + button));
-        ASSERT_TRUE(SeeItThrough());
+        ASSERT_TRUE(FinishPurchase());
         EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     }
     EXPECT_THAT(Popups, ElementsAre(Failed, Success));
@@ -53,7 +53,7 @@ TEST_F(PurchasingTest, WaitingPopupDoesntHideAnEarlierOutcome) {
     Begin();
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
     Begin();  // as if bought in a popup above the outcome
-    ASSERT_TRUE(SeeItThrough());
+    ASSERT_TRUE(FinishPurchase());
     ExpectPaid(2);
 }
 
@@ -119,17 +119,17 @@ TEST_F(PurchasingTest, HandlersReceiveOnlyTheirOwnPurchase) {
     Network.LoseRequest(Verify);
     ASSERT_TRUE(Buy());
 
-    Texts heard;
+    Texts delivered;
     Settings.Config["standin.PaymentSeconds"] = "10";
-    Begin("com.zarn.bingo.diamonds500", [&](const Transaction& it) { heard.push_back(it.sku); });
+    Begin("com.zarn.bingo.diamonds500", [&](const Transaction& it) { delivered.push_back(it.sku); });
     Manager().RestorePurchases();
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
     Top<Popup>()->Close();
     PlayFor(2);
     EXPECT_TRUE(Top<PopupWait>());
     EXPECT_TRUE(Purchasing().TransactionInProgress());
-    ASSERT_TRUE(SeeItThrough());
-    EXPECT_THAT(heard, ElementsAre("com.zarn.bingo.diamonds500"));
+    ASSERT_TRUE(FinishPurchase());
+    EXPECT_THAT(delivered, ElementsAre("com.zarn.bingo.diamonds500"));
     EXPECT_THAT(Handled, ElementsAre(UNKNOWN, SUCCESS, SUCCESS));
 }
 
@@ -146,10 +146,10 @@ TEST_F(PurchasingTest, ExceptionsCloseTheWaitingPopup) {
     Begin();
     Step();
     BingoService::Inventory = &inventory;
-    ASSERT_TRUE(SeeItThrough());
+    ASSERT_TRUE(FinishPurchase());
 
     Begin(Pack, [](const Transaction&) { throw std::runtime_error("after it"); });
-    ASSERT_TRUE(SeeItThrough());
+    ASSERT_TRUE(FinishPurchase());
     EXPECT_THAT(Handled, ElementsAre(FAILED, SUCCESS));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     ExpectPaid(1);
@@ -250,7 +250,7 @@ TEST_F(PurchasingTest, SortsItemsByPriority) {
     EXPECT_TRUE(HasLogged("catalog diamonds: the platform's store doesn't know com.zarn.bingo.unknown"));
 
     Purchasing().BeginIap(items[1]);
-    ASSERT_TRUE(SeeItThrough());
+    ASSERT_TRUE(FinishPurchase());
     Manager().Purchase("in no catalog", {});
     ASSERT_TRUE(ComeToRest());
     EXPECT_THAT(Popups, ElementsAre(Failed, Failed));

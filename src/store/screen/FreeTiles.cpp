@@ -36,7 +36,7 @@ std::span<const FreeTile> GetFreeTiles() {
 namespace {
 
 // Starts a flow that stays on the current screen if it fails, since a match may be running.
-void StartOverStore(RoutineRunner::Flow flow) {
+void StartAboveStore(RoutineRunner::Flow flow) {
     BingoFlowTools::StartRoutine(std::move(flow), BingoFlowTools::AfterError::Stay);
 }
 
@@ -77,7 +77,7 @@ void BingoStoreItemFacebookLike::OnButtonActivate() {
     if (PopupSocialLike::IsRewarded())
         BingoService::Social->ShowFacebookPage();
     else
-        StartOverStore(ClaimLike);
+        StartAboveStore(ClaimLike);
 }
 
 // --- The advert ---
@@ -87,7 +87,7 @@ bool BingoStoreItemWatchAd::IsDue() {
 }
 
 void BingoStoreItemWatchAd::OnButtonActivate() {
-    StartOverStore([flow = BingoStoreWatchAdFlow()]() mutable { return flow.Do(); });
+    StartAboveStore([flow = BingoStoreWatchAdFlow()]() mutable { return flow.Do(); });
 }
 
 Routine<> BingoStoreWatchAdFlow::Do() {

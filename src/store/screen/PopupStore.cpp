@@ -62,7 +62,7 @@ void StoreShelf::Show(bool isShown) {
     Scroll->ResetPosition();
 }
 
-bool StoreShelf::LeavesRoomBeside() const {
+bool StoreShelf::FitsDecoration() const {
     return GetWidth(*Tiles) + Tiles->Cell.X <= Scroll->Bounds().Width;
 }
 
@@ -84,7 +84,7 @@ void PopupStore::OnEnabled() {
 
 void PopupStore::OnPush() {
     BingoService::Fyber->Mediate();
-    _hasToldOfNoItems = false;
+    _hasReportedNoItems = false;
     Show();
 }
 
@@ -112,8 +112,8 @@ void PopupStore::OnStoreItemSelected() {
 void PopupStore::Show() {
     BingoService::WorldState->InsertEntry(WorldStateKeys::PURCHASE_POPUP, Object().Name);
     CurrencyBar = &BingoPopup::AddCurrencyBar(Object());
-    BingoService::Purchasing->OpenIfShut();
-    if (AreServicesReady() && AreTilesTrue())
+    BingoService::Purchasing->RetryInit();
+    if (AreServicesReady() && AreTilesCurrent())
         return Present();
 
     _loadEndSeconds =
@@ -130,7 +130,7 @@ void PopupStore::OnFixedStep() {
         return;
     Guard([&] { BuildTiles(); });
     Present();
-    if (_tiles.empty() && !std::exchange(_hasToldOfNoItems, true))
+    if (_tiles.empty() && !std::exchange(_hasReportedNoItems, true))
         BingoPopup::ShowMessage("Popup_Store_NoItems");
 }
 
@@ -153,7 +153,7 @@ void PopupStore::SwitchStoreGroup(StoreGroup storeGroup) {
     const bool isTreats = _activeGroup == StoreGroup::Treats;
     ShelfDiamonds->Show(!isTreats && !IsLoading());
     ShelfTreats->Show(isTreats && !IsLoading());
-    Decoration->SetActive((isTreats ? ShelfTreats : ShelfDiamonds)->LeavesRoomBeside());
+    Decoration->SetActive((isTreats ? ShelfTreats : ShelfDiamonds)->FitsDecoration());
     ButtonDiamonds->IsClickable = isTreats;
     ButtonTreats->IsClickable = !isTreats;
     if (!IsOnTop())
@@ -171,7 +171,7 @@ void PopupStore::ApplyStyle() {
 
 // --- The tiles ---
 
-bool PopupStore::AreTilesTrue() const {
+bool PopupStore::AreTilesCurrent() const {
     const ServicePurchasing& purchasing = *BingoService::Purchasing;
     const auto isMissing = [&](std::string_view name) {
         return !ShelfDiamonds->Tiles->Object().FindChild(name);

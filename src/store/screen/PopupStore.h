@@ -20,7 +20,7 @@ class StoreShelf : public Component {
 
     void Show(bool isShown);  // scrolled to its first tile
     void SlideIn();
-    bool LeavesRoomBeside() const;  // whether the decoration has space next to the tiles
+    bool FitsDecoration() const;  // whether the decoration has space next to the tiles
 };
 
 // The store: diamonds for money, with offers and free tiles, and treats for diamonds. Keeps its tiles between
@@ -53,7 +53,7 @@ class PopupStore : public Popup {
     void HandleOnStoreCatalogsChanged(const ServicePurchasing::OnStoreCatalogsChanged&);
 
     void Show();
-    bool AreTilesTrue() const;
+    bool AreTilesCurrent() const;
     void BuildTiles();
     void AddPacks(StoreShelf& shelf, const std::string& catalogName, const char* poolKey);
     void AddOffer(const std::string& offerType);
@@ -66,7 +66,7 @@ class PopupStore : public Popup {
     std::vector<Ref<IBingoStoreItem>> _tiles;
     std::string _diamondsCatalogName, _treatsCatalogName;  // from which _tiles were built
     std::optional<double> _loadEndSeconds;  // in real time; the spinner is shown at least until then
-    bool _hasToldOfNoItems = false;         // on this visit
+    bool _hasReportedNoItems = false;       // on this visit
 };
 
 namespace BingoPopup {

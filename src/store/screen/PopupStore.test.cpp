@@ -46,12 +46,12 @@ TEST_F(PopupStoreTest, SellsDiamondsAndTreats) {
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
     EXPECT_TRUE(Shows("You got 1,100 diamonds!"));
     EXPECT_TRUE(Game->Stage().Find("Popup_PurchaseSuccess/Goods/Foot/GrantPile/StoreIconHardC"));
-    ASSERT_TRUE(Thank() && ComeToRest());
+    ASSERT_TRUE(CloseSuccess() && ComeToRest());
 
     ASSERT_TRUE(OpenStore(StoreGroup::Treats) && TapOn("com.itemtx.treats10/ButtonBuy") &&
                 WaitFor<PopupPurchaseSuccess>());
     EXPECT_EQ(Find("GrantPile").Children().size(), 1u) << "the pile of the last purchase is gone";
-    ASSERT_TRUE(Thank());
+    ASSERT_TRUE(CloseSuccess());
     Restart();
     for (const auto& [item, quantity] : Quantities{{Diamonds, 240 + 1100 - 28}, {Treats, 12 + 10}}) {
         EXPECT_EQ(Owned(item), quantity);

@@ -42,7 +42,7 @@ class ShopTest : public GameTest {
             names.push_back(tile->Name.substr(tile->Name.rfind('.') + 1));
         return names;
     }
-    Result Thank() {  // closes the popup of one received item
+    Result CloseSuccess() {  // closes the popup of one received item
         const Result isShown = WaitFor<PopupPurchaseSuccess>();
         return isShown ? TapOn("Popup_PurchaseSuccess/ButtonOk") : isShown;
     }

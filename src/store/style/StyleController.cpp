@@ -15,8 +15,8 @@ FIELDS(StyleController, StyleableWidgets, AssetGroups)
 
 namespace {
 
-void Dress(Widget& widget, const StyleConfigProvider& style, const std::string& styleId,
-           const std::string& locale) {
+void StyleWidget(Widget& widget, const StyleConfigProvider& style, const std::string& styleId,
+                 const std::string& locale) {
     const auto take = [&](const std::string& key, auto& field, const auto& read) {
         const std::optional<std::string> text = style.TryQuery(key);
         if (!text)
@@ -68,7 +68,7 @@ void StyleController::ApplyStyle(StyleConfigProvider* config, ResourceFacade& re
 
     for (const StyleableWidget& entry : StyleableWidgets)
         if (entry.Widget && !entry.StyleId.empty() && config->TrySelect(entry.StyleId))
-            Dress(*entry.Widget, *config, entry.StyleId, locale);
+            StyleWidget(*entry.Widget, *config, entry.StyleId, locale);
     for (const AssetGroup& group : AssetGroups)
         if (group.Root && !group.StyleId.empty())
             Decorate(*group.Root, config->TrySelect(group.StyleId) ? config->Query("asset", "") : "",

@@ -15,10 +15,10 @@ Routine<> BulkImageLoader::LoadImagesAsync(ImageLibClient& imageLibClient, std::
     for (const ImageToLoad& image : images)
         imageLibClient.DownloadImage(image.name, std::int64_t(cacheExpiryMinutes) * 60, IsHighPriority);
 
-    const auto isTravelling = [&](const ImageToLoad& image) {
+    const auto isDownloading = [&](const ImageToLoad& image) {
         return imageLibClient.IsDownloading(image.name);
     };
-    while (std::ranges::any_of(images, isTravelling))
+    while (std::ranges::any_of(images, isDownloading))
         co_await NextStep();
 
     std::vector<ImageEntryPtr> entries;

@@ -240,9 +240,9 @@ void ImageLibClient::Resolve(const std::string& name, const ImageDto* image) {
     NoteResolved(name, QUEUED_DOWNLOAD);
 }
 
-void ImageLibClient::EndResolving(ImageDownloadState ofTheRest) {
+void ImageLibClient::EndResolving(ImageDownloadState remainingState) {
     for (const std::string& name : std::exchange(_namesBeingResolved, {}))
-        NoteResolved(name, ofTheRest);
+        NoteResolved(name, remainingState);
     _isJobRunning = false;
 }
 

@@ -79,7 +79,7 @@ class ImageLibClient {
     void RequestUrls();
     void OnUrlsReceived(const GetImageURLsResponse& response);
     void Resolve(const std::string& name, const ImageDto* image);
-    void EndResolving(ImageDownloadState ofTheRest);
+    void EndResolving(ImageDownloadState remainingState);
     void NoteResolved(const std::string& name, std::optional<ImageDownloadState> state);
 
     void RequestNextQueuedImage();

@@ -107,7 +107,7 @@ TEST_F(ImageLibClientTest, KeepsBadResultsForTenSeconds) {
             Serve(body, status);
     };
     const struct {
-        std::function<void()> Befall;
+        std::function<void()> Cause;
         ImageDownloadState State, Remembered;
     } cases[] = {
         {[&] { Serve("", 500); }, CHECKED_RESOLVE_FAILED, CHECKED_RESOLVE_FAILED},
@@ -129,7 +129,7 @@ TEST_F(ImageLibClientTest, KeepsBadResultsForTenSeconds) {
         SCOPED_TRACE(&each - cases);
         Restart();
         const ImageEntryPtr logo = Get();
-        each.Befall();
+        each.Cause();
         EXPECT_EQ(logo->state, each.State);
 
         Pass(9s);
@@ -235,13 +235,13 @@ TEST_F(ImageLibClientTest, WorksWithoutAWritableFolder) {
 TEST_F(ImageLibClientTest, FullDiskLeavesNoPartialOrOldFile) {
     const std::string changed = PngOf(Blue);
     // First the picture doesn't fit, then the manifest.
-    for (const std::size_t room : {changed.size() / 2, changed.size()}) {
+    for (const std::size_t diskSize : {changed.size() / 2, changed.size()}) {
         Fetch();
         Pass(60s);
         const ImageEntryPtr logo = Get();
         Resolve("b");
         {
-            const FullDisk full(room);
+            const FullDisk full(diskSize);
             Serve(changed);
         }
         EXPECT_EQ(ColourOf(logo), Blue);
