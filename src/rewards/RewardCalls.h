@@ -30,8 +30,9 @@ inline Routine<> FetchAdvertSecrets() {
 inline Routine<bool> RedeemUnusedAdvert() {
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();
+    auto block = std::make_shared<InteractionBlock>();  // otherwise the popups could lie over another match
     co_await FetchAdvertSecrets();
-    co_return co_await BingoFlowRedeemToken().Do();
+    co_return co_await BingoFlowRedeemToken().Do(std::move(block));
 }
 
 // Shows the prompt, then the advert. Returns whether the advert was watched to its end.

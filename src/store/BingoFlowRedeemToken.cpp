@@ -10,13 +10,14 @@
 
 namespace bingo {
 
-Routine<bool> BingoFlowRedeemToken::Do() {
+Routine<bool> BingoFlowRedeemToken::Do(std::shared_ptr<InteractionBlock> block) {
     const std::int64_t tokenCount = BingoService::Inventory->GetQuantity(BnItemDefId::TokenAdWatch);
     if (tokenCount <= 0)
         co_return false;
 
     RunItemTxOperation redeem{BnItemTxId::ConvertWatchAdTokenDiamondsItemTx, int(tokenCount)};
     co_await redeem.Do();
+    block.reset();
     if (!redeem.Response || !GetSuccessfulItemTxOutput(redeem.Response->txOutput.get()))
         co_return false;
     co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(redeem.Response->txOutput.get()));

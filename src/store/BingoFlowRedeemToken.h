@@ -1,12 +1,13 @@
 #pragma once
-#include "foundation/Routine.h"
+#include "ui/PopupBlocker.h"
 
 namespace bingo {
 
 // Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, the tokens
 // are kept for the next attempt.
 struct BingoFlowRedeemToken {
-    Routine<bool> Do();  // whether there was a reward
+    // Returns whether there was a reward. The block, if any, is released before it is shown.
+    Routine<bool> Do(std::shared_ptr<InteractionBlock> block = {});
 };
 
 }  // namespace bingo

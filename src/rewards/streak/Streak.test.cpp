@@ -1,6 +1,7 @@
 // The streak in the whole game.
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
+#include "main/Look.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/MapHudController.h"
 #include "online/records/BnCommon.h"
@@ -252,7 +253,11 @@ TEST_F(StreakTest, AdvertStillPaysIfSettledElsewhere) {
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
     Server().Ask(DontRepairStreakRequest(), {UserId()});
     const std::int64_t before = Stored(Diamonds);
-    ASSERT_TRUE(WatchRepair() && WaitFor<PopupRedeemSuccess>());
+    Network.Delay("/runitx", 2);
+    ASSERT_TRUE(WatchRepair() && PlayUntil([&] { return Network.Count("/runitx") > 0; }));
+    PlayFor(1);
+    EXPECT_FALSE(FindTapPlace(Game->Stage(), "Level1")) << "the calendar would open over a match";
+    ASSERT_TRUE(WaitFor<PopupRedeemSuccess>());
     PressBack();
     EXPECT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Owned(Diamonds), before + 10);
