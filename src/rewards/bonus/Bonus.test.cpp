@@ -114,6 +114,23 @@ TEST_F(BonusTest, LateAdvertWaitsForTheMatchToEnd) {
     EXPECT_EQ(Diamonds(), before + 10);
 }
 
+TEST_F(BonusTest, RefusedAdvertPaysAtOnce) {
+    const std::function<void()> causes[] = {
+        [&] {  // another advert was watched on another device
+            Server().Db.Run("UPDATE advertKeys SET nonce = 'the next one' WHERE user = ?", UserId());
+        },
+        [&] { Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 2; }};
+    std::int64_t expected = 100;
+    for (const auto& cause : causes) {
+        ASSERT_TRUE(Collect() && Play("until Finish buttonWatchAd"));
+        cause();
+        ASSERT_TRUE(TapOn("Finish") && WaitFor<PopupRedeemSuccess>());
+        EXPECT_EQ(Diamonds(), expected += 20);
+        ASSERT_TRUE(ComeToRest());
+        SkipTime(4h);
+    }
+}
+
 TEST_F(BonusTest, AnnouncesThatAnAdvertWillPayLater) {
     Network.Refuse(RunItemTxRequest::Route::Path);
     ASSERT_TRUE(WatchTooLate() && WaitFor<PopupMessage>());

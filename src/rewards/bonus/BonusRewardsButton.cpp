@@ -103,7 +103,9 @@ Routine<> BonusRewardsButton::DoAdWatchClaim() {
                                                   "PopupPromptAdWatch_BonusReward_Footer"))
         co_return;
     const auto answer = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
-    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM) {
+    using Result = BnBonusRewardClaimResult;
+    if (answer && (answer->Result == Result::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM ||
+                   answer->Result == Result::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH)) {
         if (!co_await RedeemUnusedAdvert())
             BingoPopup::ShowMessage("Warning_Ad_Unclaimed");
         co_return;
