@@ -174,6 +174,16 @@ TEST_F(EventFlowsTest, QuickTapShowsThePriceOnce) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
+TEST_F(EventFlowsTest, ShowsThePriceAgainAfterAnEntryElsewhere) {
+    StartAfterRun(BehindTrail, 0);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>());
+    ThisPlayer().Run(1);
+    const std::int64_t before = Stored(Diamonds);
+    ASSERT_TRUE(TapOn("ButtonJoin") && PlayUntil([] { return !Top<PopupGameEventRules>(); }));
+    EXPECT_TRUE(WaitFor<PopupGameEventRules>(2));
+    EXPECT_EQ(Stored(Diamonds), before);
+}
+
 TEST_F(EventFlowsTest, DiamondsSpentElsewhereLeadToTheStore) {
     StartAfterRun(BehindTrail, 0);
     Server().Items.SetQuantity(UserId(), Diamonds, 5);

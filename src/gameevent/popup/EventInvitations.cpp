@@ -38,11 +38,15 @@ bool HasCollectedRewards(const BnEventDto& event) {
            event.EventInstance->CompleteCount >= *claims;
 }
 
+std::int64_t CountEntries(const BnEventDto& event) {
+    return event.EventInstance ? event.EventInstance->EntryCount : 0;
+}
+
 // Joins an event. Returns a BnEventJoinResult.
 Routine<Text> RequestJoin(GameEventPtr event) {
-    const std::int64_t entryCount = event->EventInstance ? event->EventInstance->EntryCount : 0;
     const AwaitedCall<BnEventJoinResponse> call;
-    BingoService::GameEvent->JoinEvent(event->EventId, call.OnSuccess(), call.OnFailure(), entryCount);
+    BingoService::GameEvent->JoinEvent(event->EventId, call.OnSuccess(), call.OnFailure(),
+                                       CountEntries(*event));
     const std::optional<BnEventJoinResponse> answer = co_await call.Wait();
     if (answer && answer->JoinResult != BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         co_return answer->JoinResult;
@@ -72,8 +76,8 @@ void ActOnJoinResult(const Text& result, const BnEventDto& event) {
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_MAX_REACHED)
         warn("GE_Warning_JoinFailed_Maximum");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN && now &&
-             GetEntryCost(*now) != GetEntryCost(event))
-        ShowPrice(now);  // the free entry was used on another device
+             CountEntries(*now) != CountEntries(event))
+        ShowPrice(now);  // the player has joined on another device since
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
         warn("GE_Warning_JoinFailed_Unknown");
     else if (result == BnEventJoinResult::EVENT_JOIN_SUCCESS &&
