@@ -5,7 +5,11 @@
 namespace bingo {
 namespace {
 
-constexpr std::int64_t Diamonds = 13, Spins = 8;
+using namespace ShippedItems;
+using Offset = BnItemTxIdOffset;
+constexpr auto Spins = BnItemDefId::SPIN;
+constexpr auto SpinForLost = BnItemTxId::BuySpinDiamondsCharacterLost,
+               SpinForFound = BnItemTxId::BuySpinDiamondsCharacterFound;
 
 class BnGachaTest : public ServerTest {
   protected:
@@ -22,16 +26,16 @@ class BnGachaTest : public ServerTest {
 };
 
 TEST_F(BnGachaTest, ARefusalCostsNothing) {
-    Give(3004, 1);
+    Give(Rabbit, 1);
     Give(Diamonds, 9);
     const std::pair<BnGachaRewardRequest, const char*> cases[] = {
-        {{3001, 21, 200}, "Failure_InvalidTargetSection"},  // a lost character has layout 0
-        {{3004, 21, 0}, "Failure_InvalidTargetSection"},    // a found character has another layout
-        {{3004, 21, 200}, "Failure_InvalidTargetSection"},  // a character with three items has layout 300
-        {{3999, 21, 0}, "Failure_Unknown"},
-        {{Diamonds, 21, 0}, "Failure_Unknown"},
-        {{3001, 7000, 0}, "Failure_Unknown"},  // would pay the player
-        {{3001, 22, 0}, "Failure_CannotAfford"}};
+        {{Badger, SpinForLost, 200}, "Failure_InvalidTargetSection"},  // a lost character has layout 0
+        {{Rabbit, SpinForLost, 0}, "Failure_InvalidTargetSection"},    // a found character has another layout
+        {{Rabbit, SpinForLost, 200}, "Failure_InvalidTargetSection"},  // its three items have layout 300
+        {{3999, SpinForLost, 0}, "Failure_Unknown"},
+        {{Diamonds, SpinForLost, 0}, "Failure_Unknown"},
+        {{Badger, 7000, 0}, "Failure_Unknown"},  // would pay the player
+        {{Badger, SpinForFound, 0}, "Failure_CannotAfford"}};
     for (const auto& [request, result] : cases)
         EXPECT_EQ(Ask(request).Result, result) << ToJson(request);
     EXPECT_EQ(Owned(Diamonds), 9);
@@ -40,7 +44,7 @@ TEST_F(BnGachaTest, ARefusalCostsNothing) {
 
 TEST_F(BnGachaTest, PaysTheShownSectionWithEqualChances) {
     constexpr int Each = 50;
-    Give(3006, 1);
+    Give(Squirrel, 1);
     Give(Diamonds, 100000);
     const auto rows = BnGachaTools::WheelLayoutCollection(Content->StaticData->bnGachaItem).At(400);
     std::vector<std::int64_t> prizes;
@@ -48,9 +52,9 @@ TEST_F(BnGachaTest, PaysTheShownSectionWithEqualChances) {
         prizes.push_back(row.itemDefId != 0 ? row.itemDefId : item++);
 
     std::array<int, 16> counts{};
-    std::map<std::int64_t, int> expected{{Diamonds, 100000}, {18, Owned(18)}, {Spins, Owned(Spins)}};
+    std::map<std::int64_t, int> expected{{Diamonds, 100000}, {Treats, Owned(Treats)}, {Spins, Owned(Spins)}};
     for (int spin = 0; spin < 16 * Each; ++spin) {
-        const BnGachaRewardResponse answer = Ask(BnGachaRewardRequest{3006, 22, 400});
+        const BnGachaRewardResponse answer = Ask(BnGachaRewardRequest{Squirrel, SpinForFound, 400});
         ASSERT_EQ(answer.Result, "Success");
         ++counts.at(answer.TargetSection);
         ASSERT_EQ(ToJson(*answer.GachaItem), ToJson(rows[answer.TargetSection]));
@@ -68,32 +72,35 @@ TEST_F(BnGachaTest, PaysTheShownSectionWithEqualChances) {
 
 TEST_F(BnGachaTest, FindsCharactersAndReportsPrizesBeyondTheMaximum) {
     Give(Diamonds, 100000);
-    Give(18, INT32_MAX);
+    Give(Treats, INT32_MAX);
     bool hasWonTreats = false;
-    for (std::int64_t character = 3000; character <= 3006; ++character)
+    for (std::int64_t character = Panda; character <= Squirrel; ++character)
         while (Owned(character) == 0) {
-            const BnGachaRewardResponse answer = Ask(BnGachaRewardRequest{character, 21, 0});
+            const BnGachaRewardResponse answer = Ask(BnGachaRewardRequest{character, SpinForLost, 0});
             ASSERT_EQ(Prize(answer),
                       answer.GachaItem->itemDefId != 0 ? answer.GachaItem->itemDefId : character);
-            hasWonTreats |= Prize(answer) == 18;
-            if (!hasWonTreats)  // all may be found before any treats are won: then lose this character again
+            hasWonTreats |= Prize(answer) == Treats;
+            if (!hasWonTreats)  // spin for this character until treats have been won, too
                 Server.Items.SetQuantity(Player.Id, character, 0);
         }
-    EXPECT_EQ(Server.Items.Get(Player.Id, 3006).level, 0);
+    EXPECT_EQ(Server.Items.Get(Player.Id, Squirrel).level, 0) << "found, not rescued";
 }
 
 TEST_F(BnGachaTest, SellsAndRescuesOnlyFoundCharacters) {
-    for (const std::int64_t closed : {2001, 4002, 5002, 6002})
+    constexpr auto Rescue = Offset::CharacterRescueOffset + 1,
+                   BuyBlanket = Offset::CollectionPurchaseOffset + 2;
+    for (const std::int64_t closed : {Offset::CharacterFoundOffset + 1, Offset::CollectionGiftOffset + 2,
+                                      Offset::CollectionRemoveOffset + 2, BuyBlanket})
         EXPECT_EQ(Run(closed), ItemTxResult::Failure_NotAuthorized) << closed;
-    Give(3001, 1);
-    EXPECT_EQ(Run(6002), ItemTxResult::Success);
-    EXPECT_EQ(Run(3001), ItemTxResult::Failure_RequirementsNotMet);
-    Give(4003, 2);
-    EXPECT_EQ(Run(3001), ItemTxResult::Success);
-    EXPECT_EQ(Run(6002), ItemTxResult::Success);
-    EXPECT_EQ(Run(3001), ItemTxResult::Failure_RequirementsNotMet) << "only once";
+    Give(Badger, 1);
+    EXPECT_EQ(Run(BuyBlanket), ItemTxResult::Success);
+    EXPECT_EQ(Run(Rescue), ItemTxResult::Failure_RequirementsNotMet);
+    Give(Lamp, 2);
+    EXPECT_EQ(Run(Rescue), ItemTxResult::Success);
+    EXPECT_EQ(Run(BuyBlanket), ItemTxResult::Success);
+    EXPECT_EQ(Run(Rescue), ItemTxResult::Failure_RequirementsNotMet) << "only once";
     EXPECT_EQ(Owned(Diamonds), 240 - 15 + 20 - 15);
-    EXPECT_EQ(Owned(4003), 2) << "its items stay";
+    EXPECT_EQ(Owned(Lamp), 2) << "its items stay";
 }
 
 }  // namespace

@@ -4,10 +4,13 @@
 #include "online/records/BnStart.h"
 #include "online/request/KeptCalls.h"
 #include "server/ContentTest.h"
+#include "server/ItemKinds.h"
+#include "server/MatchRules.h"
 #include "server/ServerTest.h"
 
 namespace bingo {
 
+using namespace ShippedItems;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
@@ -48,11 +51,12 @@ class BnMatchTest : public ServerTest {
 TEST_F(BnMatchTest, ChargesForAndDealsEachMatch) {
     std::set<std::int64_t> ids, seeds;
     for (const int cardNumber : {1, 2, 4}) {
-        const int before = Owned(13);
+        const int before = Owned(Diamonds);
         const BnMatchStartResponse match = Start(1, {}, cardNumber);
         ASSERT_EQ(match.Result, "SUCCESS");
-        EXPECT_EQ(before - Owned(13), 2 * cardNumber) << "and nothing back for the one before";
-        EXPECT_THAT(Changed(match.TxOutputCost), ElementsAre(13));
+        EXPECT_EQ(before - Owned(Diamonds), 2 * cardNumber)
+            << "the unreported match before it isn't refunded";
+        EXPECT_THAT(Changed(match.TxOutputCost), ElementsAre(Diamonds));
         EXPECT_EQ(match.Meta->CardNumber, cardNumber);
         EXPECT_EQ(match.Meta->ChapterId, 1);
         EXPECT_EQ(match.Tuning->BnBonusBingos.size(), 2u);
@@ -64,7 +68,7 @@ TEST_F(BnMatchTest, ChargesForAndDealsEachMatch) {
 }
 
 TEST_F(BnMatchTest, RefundsUnreportedMatchesOnce) {
-    Server.Items.SetQuantity(Player.Id, 13, 100);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 100);
     const auto start = [&](const char* name, int cardNumber) {
         Player.CallName = name;
         return Start(1, {}, cardNumber);
@@ -77,19 +81,19 @@ TEST_F(BnMatchTest, RefundsUnreportedMatchesOnce) {
     Server.Ask(TakeBackRequest{"left"}, NewPlayer());
     for (const char* name : {"lost", "lost", "played", "unknown", ""})
         Ask(TakeBackRequest{name});
-    EXPECT_EQ(Owned(13), 100 - 2 - 8 - 8);
+    EXPECT_EQ(Owned(Diamonds), 100 - 2 - 8 - 8);
 
     Ask(TakeBackRequest{"denied"});
-    EXPECT_EQ(Owned(13), 100 - 2 - 8);
+    EXPECT_EQ(Owned(Diamonds), 100 - 2 - 8);
     EXPECT_EQ(RefusalOf(ReportOf(denied, 3)), ApplicationCode::MatchesInvalidMatch);
 }
 
 TEST_F(BnMatchTest, RefundsBingosUnlessTheMatchIsWon) {
     const auto gain = [&](const auto& request, const char* name = "") {
-        const int before = Owned(13);
+        const int before = Owned(Diamonds);
         Player.CallName = name;
         Ask(request);
-        return Owned(13) - before;
+        return Owned(Diamonds) - before;
     };
     const BnMatchPurchaseBonusBingoRequest purchase{1};
     for (const auto& [stars, paidBack] : {std::pair(0, 9), std::pair(1, 0)}) {
@@ -104,10 +108,10 @@ TEST_F(BnMatchTest, RefundsBingosUnlessTheMatchIsWon) {
 
 TEST_F(BnMatchTest, RefusedStartsChangeNothing) {
     const BnMatchStartResponse open = Start(1);
-    Server.Items.SetQuantity(Player.Id, 13, 7);
-    Server.Items.SetQuantity(Player.Id, 800, 2);
-    Server.Items.SetQuantity(Player.Id, 3001, 1);
-    for (const std::int64_t characterId : {3000, 3002, 3003, 3004})
+    Server.Items.SetQuantity(Player.Id, Diamonds, 7);
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 2);
+    Server.Items.SetQuantity(Player.Id, Badger, 1);
+    for (const std::int64_t characterId : {Panda, Mouse, Frog, Rabbit})
         Rescue(characterId);
 
     const std::pair<BnMatchStartRequest, const char*> cases[] = {
@@ -115,17 +119,17 @@ TEST_F(BnMatchTest, RefusedStartsChangeNothing) {
         {{0, "", 2}, "FAILURE_UNKNOWN"},
         {{INT64_MIN, "", 2}, "FAILURE_UNKNOWN"},
         {{1, "", 3}, "FAILURE_UNKNOWN"},
-        {{1, "", 2, {3001}}, "FAILURE_INVALID_POWERPLAY"},  // only found
-        {{1, "", 2, {3005}}, "FAILURE_INVALID_POWERPLAY"},  // lost
-        {{1, "", 2, {3003}}, "FAILURE_INVALID_POWERPLAY"},  // passive
-        {{1, "", 2, {13}}, "FAILURE_INVALID_POWERPLAY"},
-        {{1, "", 2, {3000, 3000}}, "FAILURE_INVALID_POWERPLAY"},
-        {{1, "", 2, {3000, 3002, 3004}}, "FAILURE_INVALID_POWERPLAY"},
+        {{1, "", 2, {Badger}}, "FAILURE_INVALID_POWERPLAY"},    // only found
+        {{1, "", 2, {Hedgehog}}, "FAILURE_INVALID_POWERPLAY"},  // lost
+        {{1, "", 2, {Frog}}, "FAILURE_INVALID_POWERPLAY"},      // passive
+        {{1, "", 2, {Diamonds}}, "FAILURE_INVALID_POWERPLAY"},
+        {{1, "", 2, {Panda, Panda}}, "FAILURE_INVALID_POWERPLAY"},
+        {{1, "", 2, {Panda, Mouse, Rabbit}}, "FAILURE_INVALID_POWERPLAY"},
         {{1, "'; DROP TABLE items; --", 4}, "FAILURE_CANNOT_AFFORD"},
     };
     for (const auto& [request, result] : cases)
         EXPECT_EQ(Ask(request).Result, result) << ToJson(request);
-    EXPECT_EQ(Owned(13), 7);
+    EXPECT_EQ(Owned(Diamonds), 7);
     EXPECT_EQ(Ask(ReportOf(open, 1)).Report->Outcome, MatchOutcome::Win);
 }
 
@@ -133,26 +137,26 @@ TEST_F(BnMatchTest, RefusesStartsWithOutdatedProgress) {
     Player.Progress = "0";
     EXPECT_EQ(Start(1).Result, "SUCCESS");
     WinRoomsUpTo(Server, Player.Id, 1);
-    const int before = Owned(13);
+    const int before = Owned(Diamonds);
     EXPECT_EQ(Start(1).Result, "FAILURE_UNKNOWN");
-    EXPECT_EQ(Owned(13), before);
+    EXPECT_EQ(Owned(Diamonds), before);
     Player.Progress = "";
     EXPECT_EQ(Start(1).Result, "SUCCESS") << "played again";
 }
 
 TEST_F(BnMatchTest, TheMeterHasTheTeamThenLentPowerPlays) {
     WinRoomsUpTo(Server, Player.Id, 4);
-    Rescue(3002);
+    Rescue(Mouse);
     const auto getMeter = [&](std::int64_t roomId, List<std::int64_t> team) {
         const BnPowerPlayMeterDto meter = *Start(roomId, team).Tuning->PowerPlayMeter;
         return fmt::format("{} of {}", ToJson(meter.PowerPlayIds), meter.UnlockedSlotCount);
     };
-    EXPECT_EQ(getMeter(1, {3002}), "[4] of 1");
+    EXPECT_EQ(getMeter(1, {Mouse}), "[4] of 1");
     EXPECT_EQ(getMeter(1, {}), "[1] of 1");
-    EXPECT_EQ(getMeter(2, {3000}), "[1,2] of 2");
-    EXPECT_EQ(getMeter(5, {3000}), "[1,4,5] of 3");
-    Server.Items.SetQuantity(Player.Id, 800, 3);
-    EXPECT_EQ(getMeter(1, {3002, 3000}), "[4,1] of 3");
+    EXPECT_EQ(getMeter(2, {Panda}), "[1,2] of 2");
+    EXPECT_EQ(getMeter(5, {Panda}), "[1,4,5] of 3");
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 3);
+    EXPECT_EQ(getMeter(1, {Mouse, Panda}), "[4,1] of 3");
 }
 
 TEST_F(BnMatchTest, TheFirstWinRescuesThePanda) {
@@ -160,32 +164,34 @@ TEST_F(BnMatchTest, TheFirstWinRescuesThePanda) {
     EXPECT_EQ(won.Report->Outcome, MatchOutcome::Win);
     EXPECT_EQ(won.Report->StarEarned, 2);
     EXPECT_EQ(won.User->level, 1);
-    EXPECT_THAT(Changed(won.TxOutputStar), ElementsAre(200001));
-    EXPECT_THAT(Changed(won.TxOutputReward), UnorderedElementsAre(13, 18, 3000, 4000, 4001));
+    EXPECT_THAT(Changed(won.TxOutputStar), ElementsAre(StarsOf(1)));
+    EXPECT_THAT(Changed(won.TxOutputReward),
+                UnorderedElementsAre(Diamonds, Treats, Panda, BambooShoot, PaperKite));
     EXPECT_TRUE(Succeeded(won.TxOutputRescue));
-    EXPECT_EQ(Owned(4000), 1) << "its items stay";
-    EXPECT_EQ(Owned(13), 240 - 4 + 8 + 20);
-    EXPECT_EQ(Owned(200001), 2);
-    EXPECT_EQ(Start(2, {3000}).Result, "SUCCESS");
+    EXPECT_EQ(Owned(BambooShoot), 1) << "its items stay";
+    EXPECT_EQ(Owned(Diamonds), 240 - 4 + 8 + 20);
+    EXPECT_EQ(Owned(StarsOf(1)), 2);
+    EXPECT_EQ(Start(2, {Panda}).Result, "SUCCESS");
     EXPECT_FALSE(Play(1, 1).TxOutputRescue);
 }
 
 TEST_F(BnMatchTest, LaterWinsPayLessAndKeepTheBest) {
     WinRoomsUpTo(Server, Player.Id, 2);
-    Server.Items.SetQuantity(Player.Id, 3001, 1);  // already won at the wheel
+    Server.Items.SetQuantity(Player.Id, Badger, 1);  // already won at the wheel
     const BnMatchReportResponse first = Play(3, 2);
-    EXPECT_THAT(Changed(first.TxOutputReward), UnorderedElementsAre(13, 18, 4002, 602));
+    EXPECT_THAT(Changed(first.TxOutputReward),
+                UnorderedElementsAre(Diamonds, Treats, Blanket, BnItemDefId::AccessProfile));
     EXPECT_EQ(first.ScorePrevious, 0);
 
-    const int diamonds = Owned(13);
+    const int diamonds = Owned(Diamonds);
     const BnMatchReportResponse worse = Play(3, 1);
-    EXPECT_THAT(Changed(worse.TxOutputReward), UnorderedElementsAre(13, 4002));
-    EXPECT_EQ(Owned(13), diamonds - 6 + 2);
+    EXPECT_THAT(Changed(worse.TxOutputReward), UnorderedElementsAre(Diamonds, Blanket));
+    EXPECT_EQ(Owned(Diamonds), diamonds - 6 + 2);
     EXPECT_EQ(worse.Report->StarStart, 2);
-    EXPECT_EQ(Owned(200003), 2);
+    EXPECT_EQ(Owned(StarsOf(3)), 2);
 
     EXPECT_EQ(Play(3, 3).ScorePrevious, first.Report->Score);
-    EXPECT_EQ(Owned(200003), 3);
+    EXPECT_EQ(Owned(StarsOf(3)), 3);
     EXPECT_EQ(Play(1, 1).User->level, 3);
 }
 
@@ -207,14 +213,14 @@ TEST_F(BnMatchTest, WinsNeedTheObjectiveAndAStar) {
 }
 
 TEST_F(BnMatchTest, AcceptsOneReportPerOpenMatch) {
-    const BnMatchReportRequest anothers = ReportOf(Start(1), 1);
+    const BnMatchReportRequest otherPlayersReport = ReportOf(Start(1), 1);
     Player = NewPlayer();
-    EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
-    Server.Items.SetQuantity(Player.Id, 13, 1000);
+    EXPECT_EQ(RefusalOf(otherPlayersReport), ApplicationCode::MatchesInvalidMatch);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 1000);
     const BnMatchReportRequest dropped = ReportOf(Start(1), 1), late = ReportOf(Start(1), 1);
-    for (int i = 0; i < 100; ++i)
+    for (int i = 0; i < MostOpenMatches - 1; ++i)
         Start(1);
-    EXPECT_EQ(RefusalOf(anothers), ApplicationCode::MatchesInvalidMatch);
+    EXPECT_EQ(RefusalOf(otherPlayersReport), ApplicationCode::MatchesInvalidMatch);
     EXPECT_EQ(RefusalOf(dropped), ApplicationCode::MatchesInvalidMatch);
     EXPECT_EQ(RefusalOf(late), std::nullopt);
     EXPECT_EQ(RefusalOf(late), ApplicationCode::MatchesInvalidMatch);
@@ -224,7 +230,7 @@ TEST_F(BnMatchTest, ImpossibleReportsRefuseTheWholeBatch) {
     const BnMatchStartResponse match = Start(1);
     const auto getBatch = [&](void (*spoil)(BnMatchReportRequest&)) {
         const auto deltas = std::make_shared<BnApplyItemInstanceDeltaRequest>();
-        deltas->Deltas.push_back({.ItemDefId = 18, .Quantity = 3});
+        deltas->Deltas.push_back({.ItemDefId = Treats, .Quantity = 3});
         const auto report = std::make_shared<BnMatchReportRequest>(ReportOf(match, 1));
         spoil(*report);
         return BnBatchMatchReportRequest{deltas, report};
@@ -237,12 +243,12 @@ TEST_F(BnMatchTest, ImpossibleReportsRefuseTheWholeBatch) {
              [](auto& request) { request.Report->Requirements[0].Quantity = 0; },
              [](auto& request) { request.Report->Requirements[0].Type = "Bingo' OR '1"; }})
         EXPECT_EQ(RefusalOf(getBatch(spoil)), ApplicationCode::MatchesInvalidReport);
-    EXPECT_EQ(Owned(18), 12);
+    EXPECT_EQ(Owned(Treats), 12);
 
     const BnBatchMatchReportResponse answer = Ask(getBatch([](BnMatchReportRequest&) {}));
     EXPECT_TRUE(answer.ApplyItemInstanceDeltaResponse);
     EXPECT_EQ(answer.MatchReportResponse->MatchId, match.Meta->MatchId);
-    EXPECT_EQ(Owned(18), 12 + 3 + 1);
+    EXPECT_EQ(Owned(Treats), 12 + 3 + 1);
 }
 
 TEST_F(BnMatchTest, SendsAndChargesChangedPrices) {
@@ -254,11 +260,11 @@ TEST_F(BnMatchTest, SendsAndChargesChangedPrices) {
     *Content = edited.Read();
     EXPECT_EQ(Ask(request).StaticData->bnRoomCost.at(1).txProgram, "DEBIT(13,30)");
     Start(1);
-    EXPECT_EQ(Owned(13), 210);
+    EXPECT_EQ(Owned(Diamonds), 210);
 }
 
 TEST_F(BnMatchTest, RoomsOpenInOrderAndPayFullyOnce) {
-    Server.Items.SetQuantity(Player.Id, 13, 10'000);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 10'000);
     for (const ServerRoom& room : Content->Rooms) {
         SCOPED_TRACE(room.Id);
         EXPECT_EQ(Start(room.Id + 1).Result, "FAILURE_UNKNOWN");
@@ -267,14 +273,14 @@ TEST_F(BnMatchTest, RoomsOpenInOrderAndPayFullyOnce) {
         std::vector<std::int64_t> first, again;
         for (const auto& prize : room.FirstWin) {
             first.push_back(prize.Key());
-            if (prize.Key() == 13 || prize.Key() / 1000 == 4)
+            if (prize.Key() == Diamonds || IsCollectionItem(prize.Key()))
                 again.push_back(prize.Key());
         }
         EXPECT_THAT(Changed(Play(room.Id, 2).TxOutputReward), testing::UnorderedElementsAreArray(first));
         const BnMatchReportResponse later = Play(room.Id, 1);
         EXPECT_THAT(Changed(later.TxOutputReward), testing::UnorderedElementsAreArray(again));
         EXPECT_EQ(later.User->level, room.Id);
-        EXPECT_EQ(Owned(200000 + room.Id), 2);
+        EXPECT_EQ(Owned(StarsOf(room.Id)), 2);
     }
 }
 
@@ -284,10 +290,12 @@ struct BnMatchWithProgress : BnMatchTest {
 
 TEST_F(BnMatchWithProgress, NewAccountsHaveTheRewardsOfWonRooms) {
     EXPECT_EQ(Server.Users.GetRecord(Player.Id).level, 5);
-    for (const std::int64_t item : {3000, 3001, 4000, 4001, 4002, 4003, 600, 602, 200001, 200005})
+    for (const std::int64_t item :
+         {Panda, Badger, BambooShoot, PaperKite, Blanket, Lamp, BnItemDefId::AccessChallenges,
+          BnItemDefId::AccessProfile, StarsOf(1), StarsOf(5)})
         EXPECT_EQ(Owned(item), 1) << item;
-    EXPECT_EQ(Owned(800), 2);
-    EXPECT_EQ(Start(5, {3000}).Result, "SUCCESS");
+    EXPECT_EQ(Owned(BnItemDefId::TeamSlot), 2);
+    EXPECT_EQ(Start(5, {Panda}).Result, "SUCCESS");
 }
 
 struct BnMatchWithSeed : BnMatchTest {
@@ -296,13 +304,13 @@ struct BnMatchWithSeed : BnMatchTest {
 
 TEST_F(BnMatchWithSeed, ClaimedFindsNeverPayForAMatch) {
     const auto play = [&](std::int64_t roomId, int cardNumber) {
-        Server.Items.SetQuantity(Player.Id, 13, 1000);
+        Server.Items.SetQuantity(Player.Id, Diamonds, 1000);
         const auto report =
             std::make_shared<BnMatchReportRequest>(ReportOf(Start(roomId, {}, cardNumber), 0));
         const auto claim = std::make_shared<BnApplyItemInstanceDeltaRequest>();
-        claim->Deltas.push_back({.ItemDefId = 13, .Quantity = 1000});
+        claim->Deltas.push_back({.ItemDefId = Diamonds, .Quantity = 1000});
         Ask(BnBatchMatchReportRequest{claim, report});
-        return Owned(13);
+        return Owned(Diamonds);
     };
     for (const ServerRoom& room : Content->Rooms)
         for (const int cardNumber : ServerRoom::CardNumbers) {

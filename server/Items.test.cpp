@@ -3,7 +3,8 @@
 namespace bingo {
 
 using ItemsTest = ServerTest;
-constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Slots = BnItemDefId::TeamSlot;
+using namespace ShippedItems;
+constexpr auto Slots = BnItemDefId::TeamSlot;
 
 TEST_F(ItemsTest, ChangesAreAtomic) {
     const std::string before = ToJson(Server.Items.GetAll(Player.Id));
@@ -30,18 +31,18 @@ TEST_F(ItemsTest, OutputsListRealChanges) {
 
 TEST_F(ItemsTest, EachRunChecksItsBounds) {
     const auto rescue = BnItemTxIdOffset::CharacterRescueOffset + 1;
-    Server.Items.Change(Player.Id, {{3001, 1}, {4002, 2}});
+    Server.Items.Change(Player.Id, {{Badger, 1}, {Blanket, 2}});
     const TxOutput refusal = Server.Items.Run(Player.Id, rescue);
     EXPECT_FALSE(Succeeded(refusal));
     EXPECT_THAT(refusal->txInstanceOutputs.front().itemsChanged,
                 testing::Contains(testing::Field(&ItemInstanceDto::quantity, 2)))
         << "the game may not know the quantities";
-    Server.Items.Change(Player.Id, {{4003, 2}});
+    Server.Items.Change(Player.Id, {{Lamp, 2}});
     EXPECT_FALSE(Succeeded(Server.Items.Run(Player.Id, rescue, 2)));
-    EXPECT_EQ(Owned(4002), 2);
+    EXPECT_EQ(Owned(Blanket), 2);
 
     EXPECT_TRUE(Succeeded(Server.Items.Run(Player.Id, rescue)));
-    EXPECT_EQ(Server.Items.Get(Player.Id, 3001).level, 1);
+    EXPECT_EQ(Server.Items.Get(Player.Id, Badger).level, 1);
     EXPECT_FALSE(Succeeded(Server.Items.Run(Player.Id, rescue)));
     EXPECT_EQ(Owned(Diamonds), 260);
 }

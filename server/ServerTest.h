@@ -6,7 +6,21 @@
 
 namespace bingo {
 
-// All services in memory, and a new player: `Ask(BnSyncRequest()).BnUser->level`
+// Items of the shipped content, for `using namespace ShippedItems;`.
+namespace ShippedItems {
+constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
+constexpr std::int64_t Panda = 3000, Badger = 3001, Mouse = 3002, Frog = 3003, Rabbit = 3004, Hedgehog = 3005,
+                       Squirrel = 3006;
+constexpr std::int64_t BambooShoot = 4000, PaperKite = 4001;  // of the panda
+constexpr std::int64_t Blanket = 4002, Lamp = 4003;           // of the badger
+constexpr std::int64_t StarsOf(std::int64_t roomId) {
+    return BnItemDefIdOffset::STAR_OFFSET + roomId;
+}
+}  // namespace ShippedItems
+
+// A test of the services. They run in memory, and Ask sends them requests of a new player:
+//
+//     EXPECT_EQ(Ask(BnSyncRequest()).BnUser->level, 0);
 class ServerTest : public testing::Test {
   protected:
     explicit ServerTest(ServerOptions options = {})
