@@ -44,11 +44,12 @@ TEST_F(AdvertsTest, ViewsPayOneTokenWhenClaimed) {
 }
 
 TEST_F(AdvertsTest, LimitsTokensPerDayButNotClaims) {
-    for (int view = 0; view < 7; ++view)
+    constexpr int DayLimit = 5;  // "WatchAd_DayLimit" in store.json
+    for (int view = 0; view < DayLimit + 2; ++view)
         Watch(std::to_string(view));
     EXPECT_EQ(Claim(Sign()).result, Result::SUCCESS);
-    EXPECT_EQ(ClaimTokens(), 5u);
-    EXPECT_EQ(Ask(StartIapSystemRequest()).watchAdCount, 5);
+    EXPECT_EQ(ClaimTokens(), std::size_t(DayLimit));
+    EXPECT_EQ(Ask(StartIapSystemRequest()).watchAdCount, DayLimit);
     EXPECT_EQ(Claim(Sign()).result, Result::SUCCESS);
     Watch("late");
     EXPECT_EQ(ClaimTokens(), 0u);

@@ -139,6 +139,7 @@ void ContentFiles::Read(const std::string& table, Row row, const TypeEntry& type
         FailAt(row.Place + NameRefusedMember(row.Written, type, target), JsonMistake(error).What);
     }
     std::vector<Row>& rows = _tables[table];
+    // ServerContent checks the tables whose rows have an "Id" instead.
     if (const auto* const id = row.Written["id"].As<std::int64_t>())
         for (const Row& other : rows)
             if (other.Written["id"].ValueOr(-1) == *id)

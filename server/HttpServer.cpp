@@ -4,13 +4,15 @@
 #include <httplib.h>
 #include <sys/socket.h>
 
+#include <cerrno>
 #include <future>
 #include <list>
+#include <system_error>
 
 namespace bingo {
 namespace {
 
-constexpr std::size_t LongestBody = 384 << 10;  // a search for 5,000 friends takes 245,000 bytes
+constexpr std::size_t MaxBodySize = 384 << 10;  // enough for a search for 5,000 friends: 245,000 bytes
 
 // With a thread pool, a few slow connections would block all others.
 class ThreadForEach : public httplib::TaskQueue {
@@ -49,7 +51,7 @@ httplib::Server::HandlerResponse RefuseEndlessBody(const httplib::Request& reque
 HttpServer::HttpServer(Services& services, int port, std::function<void()> beforeEach)
     : _server(std::make_unique<httplib::Server>()) {
     _server->new_task_queue = [] { return new ThreadForEach; };
-    _server->set_payload_max_length(LongestBody);
+    _server->set_payload_max_length(MaxBodySize);
     _server->set_pre_routing_handler(RefuseEndlessBody);
     _server->set_tcp_nodelay(true);  // otherwise small answers are held back
     // By default, a connection is closed after a few requests.
@@ -81,11 +83,13 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
     _server->Post(".*", handle);
 
     constexpr const char* Host = "127.0.0.1";
-    const int bound = port == 0                           ? _server->bind_to_any_port(Host)
-                      : _server->bind_to_port(Host, port) ? port
-                                                          : -1;
+    int bound = port;
+    if (port == 0)
+        bound = _server->bind_to_any_port(Host);
+    else if (!_server->bind_to_port(Host, port))
+        bound = -1;
     if (bound < 0)
-        throw std::runtime_error(fmt::format("Port {} is taken", port));
+        throw std::system_error(errno, std::generic_category(), fmt::format("Can't listen on port {}", port));
     ::listen(listening, SOMAXCONN);  // the library lets only five new connections wait
     _url = fmt::format("http://{}:{}", Host, bound);
     _listener = std::thread([this] { _server->listen_after_bind(); });

@@ -13,7 +13,7 @@ namespace bingo {
 // Listens on this machine as long as it lives, and passes requests to the services one at a time.
 class HttpServer {
   public:
-    // Port 0 picks any free port. Throws if the port is taken. `beforeEach` is called before each request.
+    // Port 0 picks any free port. Throws if it can't listen. `beforeEach` is called before each request.
     HttpServer(Services& services, int port, std::function<void()> beforeEach = [] {});
     ~HttpServer();
 

@@ -92,6 +92,7 @@ TEST_F(HttpServerTest, AnswersInOrderDuringDownloads) {
     EXPECT_EQ(downloads, 3);
 
     const ServerAccount account = Server.Users.Create();
+    // Sessions are renewed from five minutes before their end, so this one with the next request.
     Factory.StartSession(ToText(account.Id), account.Secret, "old", account.Salt, "00:04");
     Ask<BnSyncRequest>();
     Ask<BnSyncRequest>();
@@ -145,8 +146,10 @@ TEST_F(HttpServerTest, RefusesUnboundedBodies) {
 
 TEST_F(HttpServerTest, SlowConnectionsDontBlockOthers) {
     std::vector<int> slow;
-    for (int i = 0; i < 40; ++i, ::usleep(2000))
+    for (int i = 0; i < 40; ++i) {
         slow.push_back(Begin("GET /healthcheck HT"));
+        ::usleep(2000);  // lets the server accept it
+    }
     const Clock watch(Clock::Pace::RealTime);
     Ask<HealthcheckRequest>();
     WaitForAll();

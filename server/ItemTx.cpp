@@ -11,17 +11,17 @@
 namespace bingo {
 namespace {
 
-constexpr int MostRuns = 100;
+constexpr int MaxRuns = 100;
 
-// Returns whether the transaction is about an item of a lost character. A character's rescue has its id, and
-// a line for each of its items.
+// Returns whether the transaction concerns a collection item whose character the player hasn't found. The
+// transaction that rescues a character has the character's id, and a line for each of the character's items.
 bool IsForLostCharacter(Services& services, const ItemTxDto& tx, const Caller& user) {
-    const auto isMissedByLost = [&](const ItemTxParamDto& line) {
+    const auto belongsToLostCharacter = [&](const ItemTxParamDto& line) {
         return line.in_ItemDef_id == tx.itemDef_id && IsCharacter(line.itemTx_id) &&
                services.Items.Get(user.Id, line.itemTx_id).quantity == 0;
     };
     return IsCollectionItem(tx.itemDef_id) &&
-           std::ranges::any_of(services.Content->StaticData->itemTxParams, isMissedByLost);
+           std::ranges::any_of(services.Content->StaticData->itemTxParams, belongsToLostCharacter);
 }
 
 TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const Caller& user) {
@@ -34,7 +34,7 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
         return FailedOutput(ItemTxResult::Failure_NotAuthorized);
     if (request.version != BnItemTxVersion::Ignore && request.version != tx->version)
         return FailedOutput(ItemTxResult::Failure_IncorrectVersion);
-    if (request.runCount < 1 || request.runCount > MostRuns)
+    if (request.runCount < 1 || request.runCount > MaxRuns)
         return FailedOutput(ItemTxResult::Failure_Unknown);
     if (tx->id == BnItemTxId::RewardInviteAll && !HasInvitedAll(services, user.Id))
         return FailedOutput(ItemTxResult::Failure_RequirementsNotMet);
@@ -45,7 +45,8 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
 }
 
 // Returns how much of a reported gain counts, and takes it from the player's allowance. The server can't see
-// what is found in a match, so finds are limited, and each match renews only as much as it contained.
+// what is found in a match, so each item has an allowance, which a reported match refills by what it
+// contained on average.
 std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t itemDefId,
                            std::int64_t gain) {
     const std::int32_t* const allowed = services.Content->Tables.ReportableGains.Find(itemDefId);

@@ -7,7 +7,7 @@ namespace bingo {
 
 class ServerContent;
 
-// The result of a change of items, as sent to the game. It has one instance output: popups read no other.
+// The result of a change of items, as sent to the game. From Items, it always has one instance output.
 using TxOutput = std::shared_ptr<ItemTxResponse::TxOutputDto>;
 bool Succeeded(const TxOutput& output);
 TxOutput FailedOutput(ItemTxResult result);
@@ -21,18 +21,19 @@ struct ItemChange {
 // What players own. Only this class changes it, and each change is made whole or not at all.
 //
 // A gain beyond an item's maximum is cut, and still succeeds. The output lists every item of the change, in
-// order; its deltas are what really changed.
+// order; its deltas are the real changes of quantity.
 class Items {
   public:
     Items(Database& db, const Clock& clock, const ServerContent& content);
 
-    // Runs a transaction of the static data. The bounds of its lines must hold before each run.
+    // Runs a transaction of the static data. Before each run, the player's items must be within the minimum
+    // and maximum of every line.
     TxOutput Run(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
     // Refuses a transaction. The output has what the player owns of its items, which may have changed on
     // another device.
     TxOutput Refuse(std::int64_t userId, std::int64_t itemTxId, ItemTxResult result);
-    // Runs a transaction that is owed to the player. Throws if it fails: this undoes the request, so nothing
-    // is used up in vain.
+    // Runs a transaction that is owed to the player. Throws if it fails: this undoes the request, so the
+    // player doesn't lose the code or prize that it pays for.
     TxOutput Grant(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
 
     // Fails for an unknown item, or if more is taken than is owned.

@@ -9,10 +9,11 @@ namespace bingo {
 namespace {
 
 std::int32_t ToSeconds(std::optional<Date> date) {
+    // 0 stands for no date, so the earliest date is 1.
     return date ? std::int32_t(std::clamp<std::int64_t>(ToUnixTime(*date), 1, INT32_MAX)) : 0;
 }
 
-// Returns all news that hasn't ended, even if the game has it. The game shows each when its time comes.
+// Returns all news that hasn't ended, including what the game has. It shows each item when its time comes.
 BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& request, const Caller&) {
     const Date now = services.Time.UtcNow();
     BnNewsfeedSyncResponse answer{.Result = BnNewsfeedSyncResponse::RequestResult::Success,

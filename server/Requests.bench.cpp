@@ -23,7 +23,7 @@ void FillWithAccounts(const std::filesystem::path& file) {
 
 // Most of the reported growth is free memory in malloc's own cache: with
 // GLIBC_TUNABLES=glibc.malloc.tcache_count=0 it is zero.
-void Measure(const char* what, int mostMilliseconds, const auto& ask) {
+void Measure(const char* what, int limitMs, const auto& ask) {
     const Clock watch(Clock::Pace::RealTime);
     std::vector<double> seconds(1000);
     ask().value();
@@ -35,8 +35,8 @@ void Measure(const char* what, int mostMilliseconds, const auto& ask) {
     }
     const auto growth = std::ptrdiff_t(::mallinfo2().uordblks - memory);
     std::ranges::sort(seconds);
-    std::printf("%s: %.3f ms in the median (at most %d); 1000 of them leave %td bytes behind\n", what,
-                seconds[500] * 1000, mostMilliseconds, growth);
+    std::printf("%s: median %.3f ms (limit %d ms); the heap grew by %td bytes in 1000 rounds\n", what,
+                seconds[500] * 1000, limitMs, growth);
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ int main() {
 
     Measure("a health check", 1, [&] { return game.Ask(HealthcheckRequest()); });
     Measure("what the player has", 1, [&] { return game.Ask(BnSyncRequest()); });
-    {
+    {  // diamonds for 1,000 matches
         Services server("secret", watch, {.File = game.File});
         AddAllServices(server);
         server.Items.SetQuantity(game.Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY,

@@ -13,8 +13,8 @@
 
 namespace bingo {
 
-// A player who has won room 1 and plays it again and again.
-class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
+// The real server, which is killed, replaced or obstructed while a player repeats room 1.
+class ServerFailureTest : public testing::Test, protected RemoteServerTest {
   protected:
     struct Standing {
         int Diamonds, Treats, Games;
@@ -47,16 +47,18 @@ class ServerInTroubleTest : public testing::Test, protected RemoteServerTest {
     LogTest Logged;
 };
 
-TEST_F(ServerInTroubleTest, SendsNothingToAnotherProgramOnItsPort) {
+TEST_F(ServerFailureTest, SendsNothingToAnotherProgramOnItsPort) {
     const std::string url = Server.Query("client.ServerUrl", "");
     ::kill(Server.ProcessId(), SIGKILL);
     Services services("another secret", Time, {});
     int requestCount = 0;
     std::optional<HttpServer> other;
-    while (!other)
+    while (!other) {  // until the killed server's port is free
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Guard([&] {
             other.emplace(services, std::stoi(url.substr(url.rfind(':') + 1)), [&] { ++requestCount; });
         });
+    }
     EXPECT_FALSE(Ask(BnSyncRequest()));
     EXPECT_EQ(requestCount, 0);
     other.reset();
@@ -64,10 +66,10 @@ TEST_F(ServerInTroubleTest, SendsNothingToAnotherProgramOnItsPort) {
 }
 
 // The game restarts the server, and nothing is lost or counted twice. For more rounds, use --gtest_repeat.
-TEST_F(ServerInTroubleTest, CountsRequestsOnceWhenKilled) {
-    Services file("secret", Time, {.File = File});
-    AddAllServices(file);
-    file.Items.SetQuantity(Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY, 10'000);
+TEST_F(ServerFailureTest, CountsRequestsOnceWhenKilled) {
+    Services services("secret", Time, {.File = File});
+    AddAllServices(services);
+    services.Items.SetQuantity(Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY, 10'000);
     Standing expected = Look();
     for (int round = 0; round < 12; ++round) {
         std::atomic<bool> isKilled = false;
@@ -76,17 +78,19 @@ TEST_F(ServerInTroubleTest, CountsRequestsOnceWhenKilled) {
             ::kill(process, SIGKILL);
             isKilled = true;
         });
-        for (int matchesAfter = 0; matchesAfter < 2; matchesAfter += isKilled) {
+        for (int matchesAfter = 0; matchesAfter < 2;) {
             const auto match = StartMatch();
             ASSERT_TRUE(match && match->Tuning && ReportWin(*match))
                 << ToText(Failure.value_or(ApplicationCode::None)) << testing::PrintToString(Logged.Texts);
             expected = AfterWin(AfterStart(expected));
+            if (isKilled)
+                ++matchesAfter;
         }
         ASSERT_EQ(Look(), expected);
     }
 }
 
-TEST_F(ServerInTroubleTest, CreditsAReceiptOnceDespiteParallelRequests) {
+TEST_F(ServerFailureTest, CreditsAReceiptOnceDespiteParallelRequests) {
     constexpr auto Pack = "com.zarn.bingo.diamonds100";
     const int before = Look().Diamonds;
     const PurchaseRequest paid{Pack, SignReceipt({"an order", Pack, 0.99, "USD"}, ReceiptSecret)};
@@ -97,7 +101,7 @@ TEST_F(ServerInTroubleTest, CreditsAReceiptOnceDespiteParallelRequests) {
     EXPECT_EQ(Look().Diamonds, before + 100);
 }
 
-TEST_F(ServerInTroubleTest, RefusesWhileTheDiskIsFull) {
+TEST_F(ServerFailureTest, RefusesWhileTheDiskIsFull) {
     const auto limitFiles = [&](rlim_t bytes) {
         const rlimit limit{bytes, RLIM_INFINITY};
         ASSERT_EQ(::prlimit(Server.ProcessId(), RLIMIT_FSIZE, &limit, nullptr), 0);

@@ -57,8 +57,9 @@ struct Refusal : std::runtime_error {
 //         return ClickResponse{…};
 //     });
 //
-// Requests are handled one at a time, each in a transaction that is committed before its answer leaves. A
-// request with a CallName is carried out only once, even if resent, except on open routes.
+// Not thread-safe: HttpServer passes it one request at a time. Each is one transaction, committed before the
+// response is sent. A request with a CallName is carried out only once, even if resent, except on open
+// routes.
 class Services : public IWebClient {
   public:
     Services(std::string secret, const Clock& clock, ServerOptions options = {},
@@ -67,7 +68,7 @@ class Services : public IWebClient {
     const ServerOptions Options;
     const std::shared_ptr<const ServerContent> Content;
     const Clock& Time;
-    SystemRandom Chance;  // for the game's random numbers; secrets come from MakeSecret
+    SystemRandom Chance;  // draws seeds and prizes; secrets come from MakeSecret
     Database Db;
     CallLog Calls{Db};
     bingo::Users Users{Db, Time};

@@ -12,7 +12,7 @@ class UserInfoDisplay : public Component {
     Ref<Label> LabelUserName, LabelUserLevel;
     Ref<CharacterTeamController> Team;
 
-    // Numbers of rescued characters, in all or by group. Each window has only the labels that it needs.
+    // Numbers of rescued characters, in total or by group. Each window has only the labels that it needs.
     Ref<Label> LabelRescueCount, LabelPowerplayActiveCount, LabelPowerplayPassiveCount;
     Ref<Label> LabelBingoCount;  // bingos aren't counted, so its row is hidden
 

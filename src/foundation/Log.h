@@ -16,7 +16,7 @@ struct LogMessage {
 
 // Log a message. These can be called from any thread.
 void LogInfo(std::string text);
-void LogWarning(std::string text);  // for problems that the game can work around, such as by a default
+void LogWarning(std::string text);  // for problems that the game works around, for example with a default
 void LogError(std::string text);
 void LogException(const std::exception& error);
 

@@ -42,7 +42,7 @@ class Selection {
 //     input.InitFrame(_frame);                // the wait begins with the first tick
 //     if (!input.Squares.IsFreshTo(_frame))
 //         return STATE_RUNNING;
-//     input.ResetFrame(_frame);               // and ends
+//     input.ResetFrame(_frame);               // the wait is over
 class BingoGameInput {
   public:
     static constexpr int FrameInvalid = -1;

@@ -13,7 +13,7 @@ struct BingoCallReport;
 // A place in the match. Only the view knows where it is on the screen.
 struct MatchPlace {
     enum Kind {
-        Origin,       // the middle of the scene, for lack of another place
+        Origin,       // the default: the middle of the scene
         Square,       // square Index of card Card
         BingoButton,  // of card Card
         Ball,         // the ball whose Pull is Index
@@ -59,7 +59,7 @@ class IMatchView {
     virtual void InitGameplay(const BingoGame& game) = 0;
 
     // The ball stack. Balls are identified by their Pull.
-    virtual void InsertBall(const BingoBall& ball) = 0;  // falls in at the start, on its way to place 0
+    virtual void InsertBall(const BingoBall& ball) = 0;  // above the stack; MoveBall takes it to place 0
     virtual void MoveBall(const BingoBall& ball, int place) = 0;  // from 0, the newest, to 5
     virtual void KickBall(const BingoBall& ball) = 0;             // off the last place and out of sight
     virtual void UseBall(const BingoBall& ball) = 0;  // opens a mystery ball, which then disappears
@@ -77,7 +77,7 @@ class IMatchView {
     virtual void ShowCompleted() = 0;       // a power play was completed, and a unit of its currency spent
     virtual void NudgeIcon(int index) = 0;  // draws attention to an icon that is ready
     virtual void CancelIcon(int index) = 0;
-    virtual void RefuseIcon(int index) = 0;  // its power play found nothing to do
+    virtual void RefuseIcon(int index) = 0;  // its power play failed, and cost nothing
 
     virtual void PlaySfx(const char* audioId) = 0;
     virtual void PlayVoice(const char* audioIdSuffix) = 0;

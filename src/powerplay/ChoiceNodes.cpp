@@ -19,7 +19,7 @@ struct PPGetPlayerSelectionNode : SquareFilterNode {
         const bool isCancelled = tree.Get(m_SelectionCancelled);
         if (!isCancelled && !TakeSelection(tree))
             return STATE_RUNNING;
-        _frame = BingoGameInput::FrameInvalid;
+        BingoGameInput::ResetFrame(_frame);
         return CompleteIf(!isCancelled);
     }
 
@@ -84,7 +84,7 @@ struct PPSelectSquareNode : SquareFilterNode {
             tree.Set(m_SquareSelected, square);
         }
         Unhighlight(game.Cards);
-        _frame = BingoGameInput::FrameInvalid;
+        BingoGameInput::ResetFrame(_frame);
         return CompleteIf(square);
     }
 

@@ -7,8 +7,8 @@ namespace bingo {
 
 class AvatarModule;
 
-// Ends one block of the player's touches, if there is one. Some popups of events call this when they are set
-// up, although they haven't blocked anything.
+// Ends one block of the player's touches, if there is one. Event popups call this when they are set up, so
+// that they can be used even if their caller still blocks touches.
 void ReleaseInputBlock();
 
 // A popup with a sentence about an event.
@@ -26,7 +26,7 @@ class PopupGameEventExpired : public PopupEventNotice {  // the event is over
   public:
     void Setup(const GameEventPtr& event);
 };
-class PopupGameEventCompleteFinal : public PopupEventNotice {};  // it was finished for the last time
+class PopupGameEventCompleteFinal : public PopupEventNotice {};  // it is finished and can't be entered again
 
 // Shows that somebody else leads now. Show it only if IsEventRankLost is true for the event.
 class PopupGameEventRankLost : public Popup {

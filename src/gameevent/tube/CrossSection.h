@@ -15,7 +15,7 @@ struct SolidMesh {
     std::vector<Vector2> uv;            // one for each vertex, otherwise ignored
 };
 
-// A piece of a tube, to be placed along a curve that runs along z. It has a colour and a uv for each vertex.
+// A piece of a tube, with a colour and a uv for each vertex. Its z axis is laid along the tube's curve.
 struct CrossSection : SolidMesh {
     // Added to indices of vertices in the previous ring.
     static constexpr std::int32_t PreviousRing = 1 << 30;

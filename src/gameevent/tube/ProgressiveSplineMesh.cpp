@@ -18,7 +18,7 @@ float Squared(float value) {
     return value * value;
 }
 
-// Both ignore arrays that the object doesn't use.
+// Clear and Copy ignore arrays that the object doesn't use.
 template <class T>
 void Clear(std::vector<T>& values, int from, int to, T zero = {}) {
     if (!values.empty() && from < to)
@@ -170,8 +170,8 @@ bool ProgressiveSplineMesh::dovertices(int segment, bool fix) {
     return true;
 }
 
-// Returns whether another ring and the cap after it fit. The inner layer reserves one more ring, so it
-// usually decides.
+// Returns whether another ring and the cap after it fit. The inner layer must have space for one more ring
+// and one more vertex, so it usually decides.
 bool ProgressiveSplineMesh::HasSpace() const {
     return std::ranges::all_of(_layers, [&](const Layer& layer) {
         const CrossSection &ring = layer.Sections.m_cross, &cap = layer.Sections.m_end;
@@ -184,7 +184,8 @@ bool ProgressiveSplineMesh::HasSpace() const {
 }
 
 // Continues in the next object. The full one ends with a ring where the segment begins, and the next one
-// starts from a copy of that ring.
+// starts from a copy of that ring. The ring ignores the rotation of its point. This is kept, although a tube
+// with rotations twists there.
 void ProgressiveSplineMesh::HandOver(int segment) {
     const ControlPoints::Point& point = _points[segment];
     ClearUnfixed();

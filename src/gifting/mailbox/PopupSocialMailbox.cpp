@@ -32,7 +32,8 @@ bool HasMailFromStrangers() {
     });
 }
 
-// Accepts gifts and requests. Nothing is queued if all are requests for items, from friends not loaded yet.
+// Accepts gifts and requests. A request for an item shows its sender, so it stays in the mailbox until the
+// friends are loaded.
 void Accept(const GiftList& gifts) {
     BingoService::Gifting->QueueGiftItemCommands(gifts);
     if (BingoService::Gifting->Controller.HasPendingCommands())
@@ -50,13 +51,13 @@ std::size_t CountFriends() {
 void PopupSocialMailbox::OnShow() {
     const bool isLinked = IsLinkedWithNetwork();
     _friendCount = CountFriends();
-    const bool hasUse = BingoService::Gifting->GetUnreadMailCount() > 0 || _friendCount > 0;
+    const bool hasMailOrFriends = BingoService::Gifting->GetUnreadMailCount() > 0 || _friendCount > 0;
     BingoPopup::AddCurrencyBar(Object());
     Reset();
     panelConnect->SetActive(!isLinked);
-    panelInvite->SetActive(isLinked && !hasUse);
-    panelMailbox->SetActive(isLinked && hasUse);
-    if (isLinked && hasUse)
+    panelInvite->SetActive(isLinked && !hasMailOrFriends);
+    panelMailbox->SetActive(isLinked && hasMailOrFriends);
+    if (isLinked && hasMailOrFriends)
         BingoFlowTools::StartRoutine(std::bind_front(ShowMailbox, Ref(this), ++_load));
 }
 
@@ -80,9 +81,11 @@ void PopupSocialMailbox::Reset() {
 // If the refresh fails, the mail is shown as last received.
 Routine<> PopupSocialMailbox::ShowMailbox(Ref<PopupSocialMailbox> mailbox, int load) {
     BingoGiftingController& controller = BingoService::Gifting->Controller;
-    for (controller.Refresh(); controller.Refreshing();)
+    controller.Refresh();
+    while (controller.Refreshing())
         co_await NextStep();
-    if (HasMailFromStrangers())  // friends who have joined since: their faces load during the pause
+    // The sender may have become a friend after the last load, so load the friends again.
+    if (HasMailFromStrangers())
         BingoService::SocialUser->RequestFacebookUsersFriends();
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 1);
     if (!mailbox || mailbox->_load != load)
@@ -113,8 +116,8 @@ void PopupSocialMailbox::RefreshMailboxControls() {
     const ServiceGifting& gifting = *BingoService::Gifting;
     const bool sends = IsSwitchedOn("Social_Mailbox_EnableSendCTA") && gifting.CanSendSocialDiamonds();
     const bool asks = IsSwitchedOn("Social_Mailbox_EnableRequestCTA") && gifting.CanRequestSocialDiamonds();
-    const bool canSend = sends && !gifting.GetValidDiamondGiftUsers(false).empty();
-    const bool canRequest = asks && !gifting.GetValidDiamondGiftUsers(true).empty();
+    const bool canSend = sends && !gifting.GetValidDiamondGiftUsers(/*isRequest=*/false).empty();
+    const bool canRequest = asks && !gifting.GetValidDiamondGiftUsers(/*isRequest=*/true).empty();
     callToActionSend->Object().SetActive(sends);
     callToActionSend->SetAvailable(canSend);
     callToActionRequest->Object().SetActive(asks);
@@ -134,7 +137,7 @@ void PopupSocialMailbox::SetMailItemsBusy(bool isBusy) {
         row->SetBusy(isBusy);
 }
 
-// Mail without a row stays for the next time.
+// Accepts only the mail that is shown.
 void PopupSocialMailbox::OnButtonAcceptAll() {
     GiftList all;
     for (const Ref<BingoSocialMailItem>& row : _scrollItems)
@@ -147,11 +150,11 @@ void PopupSocialMailbox::OnButtonSendAll() {
 }
 
 void PopupSocialMailbox::HandleActionSendDiamonds() {
-    BingoService::Gifting->PickFriendsFor(BnItemDefId::SOFT_CURRENCY, false);
+    BingoService::Gifting->PickFriendsFor(BnItemDefId::SOFT_CURRENCY, /*isRequest=*/false);
 }
 
 void PopupSocialMailbox::HandleActionRequestDiamonds() {
-    BingoService::Gifting->PickFriendsFor(BnItemDefId::SOFT_CURRENCY, true);
+    BingoService::Gifting->PickFriendsFor(BnItemDefId::SOFT_CURRENCY, /*isRequest=*/true);
 }
 
 void PopupSocialMailbox::OnButtonConnectFacebook() {

@@ -111,7 +111,7 @@ struct BingoSelectionNode : BehaviourTreeNode {
 
     STATUS Tick(BehaviourTree& tree) override {
         if (tree.Get(m_SelectionCancelled)) {
-            _frame = BingoGameInput::FrameInvalid;
+            BingoGameInput::ResetFrame(_frame);
             return STATE_FAILED;
         }
         BingoService::Game->BingoGameInput.InitFrame(_frame);
@@ -119,7 +119,7 @@ struct BingoSelectionNode : BehaviourTreeNode {
         if (!type || !GetSelection(*type).IsFreshTo(_frame))
             return STATE_RUNNING;
         tree.Set(m_ObjectSelected, GetSelection(*type).Items().front());
-        _frame = BingoGameInput::FrameInvalid;
+        BingoGameInput::ResetFrame(_frame);
         return STATE_COMPLETE;
     }
 
@@ -135,13 +135,13 @@ struct WaitForSquareNode : BehaviourTreeNode {
     STATUS Tick(BehaviourTree& tree) override {
         const BingoGameInput& input = BingoService::Game->BingoGameInput;
         if (!tree.Get(m_Invariant)) {
-            _frame = BingoGameInput::FrameInvalid;
+            BingoGameInput::ResetFrame(_frame);
             return STATE_FAILED;
         }
         input.InitFrame(_frame);
         if (!input.Squares.IsFreshTo(_frame) || !Accept(tree, GetSquare(input.Squares.Items().front())))
             return STATE_RUNNING;
-        _frame = BingoGameInput::FrameInvalid;
+        BingoGameInput::ResetFrame(_frame);
         return STATE_COMPLETE;
     }
     virtual bool Accept(BehaviourTree& tree, BingoSquare& square) = 0;

@@ -24,7 +24,8 @@ class BnEventClient : public ItemServiceClient {
     // Also handles the report within a batch.
     void HandleEventMatchReportSuccess(const BnEventMatchReportResponse& response);
 
-    // The last requests and responses. A new request clears its response until it succeeds.
+    // The last responses, and the last requests that weren't part of a batch. Such a request clears its
+    // response until it succeeds.
     std::optional<BnEventJoinRequest> EventJoinRequest;
     std::optional<BnEventJoinResponse> EventJoinResponse;
     std::optional<BnEventMatchStartNextRequest> MatchStartRequest;

@@ -17,7 +17,7 @@ ENUM(DailyRewardResult, Success, Success_StreakNotBroken, Failed_StartSystem, Fa
      Failed_WatchAdBonus_NoSequenceDef, Failed_WatchAdBonus_NoSeqDefId, Failed_WatchAdBonus_InvalidToken,
      Failed_WatchAdBonus_BrokenStreak, Failed_WatchAdBonus_NoRewardDefined)
 
-// The tables.
+// The tables of the daily rewards, as the services send them.
 
 struct DrPolicyDto {
     std::int64_t id = 0;

@@ -82,8 +82,10 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
     const bool isMonthly = schedule.recurrenceUnit == ScheduleRecurringUnit::Month;
     const TimeSpan step = GetStep(schedule);
 
-    // Finds the last occurrence that has begun, in one step. Going month by month, 30 January would first
-    // become 28 February, and then 31 March.
+    // Finds the occurrence of this month, or the last one that has begun, by counting from the start of the
+    // schedule. Month by month, 30 January would first become 28 February, and then 31 March. The step to the
+    // next occurrence, below, still does that: after the event of 28 February it finds 31 March, but from 1
+    // March on, 30 March is found. Kept, as the services may use either date.
     Occurrence found;
     const TimeSpan duration = schedule.endTime - schedule.startTime;
     if (isMonthly) {

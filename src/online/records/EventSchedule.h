@@ -52,7 +52,7 @@ struct Occurrence {
     Date Start;
     std::int64_t OccurrencesAhead = 0;  // counted from the one in the schedule
 };
-// Returns the occurrence at the given time. For a monthly schedule, it may also be the next one.
+// Returns the occurrence at the given time; for a monthly schedule, perhaps the next one, so check Start.
 std::optional<Occurrence> GetActiveOccurrenceStartTime(const EventScheduleDto& schedule, Date now);
 std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventScheduleDto& schedule, Date now);
 

@@ -43,7 +43,7 @@ class RequestFactory {
     // Returns the overdue calls to a path, for callers whose next step depends on them. A call blocks for a
     // day at most, so that one that always fails doesn't block forever.
     std::vector<KeptCall> FindBlocking(std::string_view path) const;
-    // Ends the pause after which overdue calls are retried.
+    // Retries overdue calls before the next request, without waiting for the pause to end.
     void RetryOverdueNow() { _overdueRestUntil = 0; }
     bool HasJustTimedOut() const { return _hasTimedOut; }  // whether the last call timed out
 
@@ -111,8 +111,10 @@ class RequestFactory {
     bool _knowsNames = false;    // whether the services support call names
     double _overdueTriedAt = 0;  // when overdue calls were last retried, by the clock's FixedTime
     double _overdueRestUntil = 0;
-    bool _isLineSilent = false;  // the last normal call got no response; reset by a failed retry
-    bool _hasTimedOut = false;   // whether the last call timed out
+    // The last call got no response; overdue calls don't count. A failed overdue call resets it, or the next
+    // response would end the pause that has just begun.
+    bool _isLineSilent = false;
+    bool _hasTimedOut = false;  // whether the last call timed out
     std::optional<std::string> _serverVersion;
 };
 

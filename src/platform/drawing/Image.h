@@ -25,17 +25,18 @@ class Image final : public Picture {
     bingo::Piece _piece;
 };
 
-// An Image from a PNG, JPEG or SVG file of the game or a bundle, for code that reads pixels. To show a
-// picture, use a Sprite, which is sharper.
+// An Image from a PNG, JPEG or SVG file of the game or a bundle, rendered completely while it loads. Use it
+// to read pixels, or for a picture that must be complete when it appears, such as a background. Otherwise a
+// Sprite or a PictureAsset is sharper.
 //
-//     texture.Picture = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture;
+//     const Pixels face = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture->Read();
 struct ImageAsset {
     ImageAsset(const std::string& file, std::string_view bytes);  // throws if it is damaged or too large
     std::shared_ptr<Image> Picture;
 };
 
-// An SVG that isn't rendered yet. The painter treats it as a sprite: sharp at any size, and a frame waits at
-// most for a small sketch.
+// An SVG that isn't rendered yet. The painter treats it as a sprite: sharp at any size, and rendered in the
+// background. Until then, a small sketch is stretched.
 class SvgPicture final : public Picture {
   public:
     explicit SvgPicture(std::shared_ptr<const TextAsset> svg);
@@ -46,7 +47,8 @@ class SvgPicture final : public Picture {
     Vector2 _size;
 };
 
-// A picture that is only shown. Unlike an ImageAsset, an SVG delays a frame at most for a small sketch.
+// A picture that is only shown. Unlike in an ImageAsset, an SVG is rendered in the background once it is
+// shown; until then, a small sketch is stretched.
 struct PictureAsset {
     PictureAsset(const std::string& file, std::string_view bytes);  // throws if it is damaged or too large
     PicturePtr Picture;

@@ -135,6 +135,7 @@ TEST_F(TextInputTest, TouchElsewhereOrBackKeyDeselects) {
     EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsTyping);
 
     _input.SetSelected(true);
+    // The first press only leaves the field; the second reaches the popup.
     for (const bool isForPopup : {false, true}) {
         Stage.Keys.Press(BackKey);
         Stage.Keys.Release(BackKey);
@@ -145,8 +146,8 @@ TEST_F(TextInputTest, TouchElsewhereOrBackKeyDeselects) {
 
 TEST_F(TextInputTest, MasksPasswords) {
     _input.IsMasked = true;
-    _input.SetValue("geheim");
-    EXPECT_EQ(DrawAll().find("geheim"), std::string::npos);
+    _input.SetValue("secret");
+    EXPECT_EQ(DrawAll().find("secret"), std::string::npos);
 }
 
 TEST_F(TextInputTest, OnlyOneIsSelected) {

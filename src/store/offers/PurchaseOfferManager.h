@@ -48,7 +48,7 @@ class PurchaseOfferManager {
     bool HasCatalog(std::string_view offerType) const { return GetOffer(offerType); }
     std::optional<Date> GetOfferExpiryForType(std::string_view offerType) const;
 
-    // Not a pure query: starts the offer's countdown, ends an offer whose time is up, and restarts the count
+    // Not pure queries: they start an offer's countdown, end an offer whose time is up, and restart the count
     // of matches.
     bool HasValidOffer(const std::string& offerType);
     std::string GetPriorityOfferType();  // the first valid one of PurchaseOfferType::Standing, or empty
@@ -57,7 +57,7 @@ class PurchaseOfferManager {
     Popup* ShowPostLoadOffer();
     bool AreFundsLow() const;        // if so, the offer after a match isn't postponed
     void UpdatePostGameTracking();   // counts each match; call it even if no offer follows
-    Popup* ShowPostGameplayOffer();  // call once after each match
+    Popup* ShowPostGameplayOffer();  // call at most once after each match
     Popup* ShowOffer(const std::string& offerType);
 
     void BeginPurchase(const std::string& offerType, const PurchaseCatalog& catalog,
@@ -73,7 +73,8 @@ class PurchaseOfferManager {
     bool TestLowFundsConditions(std::string_view offerType) const;
     void MarkOfferExpired(const std::string& catalogName, const std::string& offerType);
     void OnPurchaseHandled(const ServicePurchasing::OnPurchaseHandledEvent& event) {
-        CountPurchase(event.Transaction);  // retries, as the first call may have come before the catalogs
+        // ServicePurchasing has already called this, but perhaps before the catalogs were loaded.
+        CountPurchase(event.Transaction);
     }
     void SetPendingPurchase(const std::string& offerType, const std::string& catalogName,
                             const std::string& sku);
