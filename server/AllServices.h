@@ -32,7 +32,7 @@ void AddStakes(Services& services);
 void AddStreak(Services& services);
 
 inline void AddAllServices(Services& services) {
-    // Upgrades the file completely or not at all.
+    // Upgrades the tables of these services all together or not at all. Services has upgraded its own before.
     services.Db.Transact([&] {
         AddAccount(services);
         AddAnalytics(services);
@@ -64,7 +64,7 @@ inline void AddAllServices(Services& services) {
 
 // What services provide to each other.
 std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, newest first
-// ItemTx.cpp: lets the player report as many more finds as the match contained.
+// ItemTx.cpp: lets the player report as many more finds as such a match contains on average.
 void RenewAllowance(Services& services, std::int64_t userId, const struct DealtMatch& match);
 // rewards/Streak.cpp: answers the streak's part of the start; stores whether the player is a child.
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,

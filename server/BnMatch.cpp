@@ -1,4 +1,5 @@
-// The matches of the story: what a room costs, and what a win there brings.
+// The matches of the story: what a room costs, and what a win there brings. Also the batches that report
+// matches.
 #include <algorithm>
 
 #include "online/records/BnBatch.h"

@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// The named requests that have changed something. A repeated request isn't handled again: it gets the same
-// answer, or a refusal if that answer is no longer kept.
+// The named requests that have changed something. For at least 30 days, a repeated request isn't handled
+// again: it gets the same answer, or a refusal if that answer is no longer kept.
 class CallLog {
   public:
     static constexpr std::size_t LongestName = 64;

@@ -67,7 +67,7 @@ void CheckNames(const Value& written, const TypeEntry& type, std::string_view pl
         }
 }
 
-// Returns the first member that can't be read alone, as ", Name"; empty if this isn't a record.
+// Returns the first member that can't be read alone, as ", Name"; empty if there is none.
 std::string NameRefusedMember(const Value& written, const TypeEntry& type, void* target) {
     if (const auto* const members = written.As<Members>(); members && type.Kind == PrimitiveType::Record)
         for (const auto& [name, value] : *members)

@@ -33,7 +33,7 @@ Database::Database(const std::filesystem::path& file)
     if (One<bool>("SELECT count(*) > 0 AND sum(name = 'versions') = 0 FROM sqlite_schema").value())
         Fail("it belongs to another program");
 
-    // The busy timeout doesn't apply to this statement.
+    // The busy timeout doesn't always apply to this statement.
     const auto beginLog = [&] { return sqlite3_exec(opened, "PRAGMA journal_mode = WAL", {}, {}, {}); };
     for (int waited = 0; beginLog() == SQLITE_BUSY && waited < TimeoutMilliseconds;)
         waited += sqlite3_sleep(10);

@@ -18,7 +18,7 @@ struct Sql {
     const char* Text;
 };
 
-// The services' SQLite file. All failures throw an error that names the file.
+// The services' SQLite file. If SQLite fails, the error names the file.
 //
 //     db.Run("INSERT INTO gifts (user, sent, gift) VALUES (?, ?, ?)", userId, now, gift);
 //     const auto count = db.One<int>("SELECT count(*) FROM gifts WHERE user = ?", userId);
@@ -33,7 +33,8 @@ class Database {
 
     // Runs the steps that the file hasn't seen yet. Never change a step that has shipped: add another.
     void DefineTables(const std::string& service, std::initializer_list<Sql> steps);
-    void RefuseUnknownTables();  // fails for files of newer versions; call it after every DefineTables
+    // Fails for files of newer versions. Call it once, after the last DefineTables.
+    void RefuseUnknownTables();
 
     // Rolls everything back if the work throws. Other servers on the file wait meanwhile. Can be nested.
     void Transact(const std::function<void()>& work);

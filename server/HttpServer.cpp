@@ -54,11 +54,11 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
     _server->set_payload_max_length(MaxBodySize);
     _server->set_pre_routing_handler(RefuseEndlessBody);
     _server->set_tcp_nodelay(true);  // otherwise small answers are held back
-    // By default, a connection is closed after a few requests.
+    // By default, a connection is closed after 5 requests, or 100 in newer versions of the library.
     _server->set_keep_alive_max_count(1000);
     _server->set_keep_alive_timeout(1);  // an idle connection holds a thread
-    // The library's own options would let two servers share a port. It calls this function only while
-    // binding, below, so the function may refer to a local.
+    // The library's own options would let two servers share a port. The library calls this function only
+    // while it binds the port, below, so it may refer to a local variable.
     int listening = -1;
     _server->set_socket_options([&listening](int socket) {
         const int yes = 1;

@@ -14,7 +14,7 @@
 
 namespace bingo {
 
-// Sends the game's requests over real connections. Trace lists each one sent and finished.
+// Sends the game's requests over real connections. Trace lists each request, and the end of each call.
 class HttpServerTest : public testing::Test, IWebClient {
   protected:
     HttpServerTest() {

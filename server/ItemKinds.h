@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Each kind of item has a range of a thousand ids. ServerContent knows which of them exist.
+// Characters and collection items each have a thousand ids. ServerContent knows which of them exist.
 
 constexpr bool IsCharacter(std::int64_t itemDefId) {
     return itemDefId / 1000 * 1000 == BnItemDefIdOffset::CHARACTER_OFFSET;

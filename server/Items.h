@@ -33,7 +33,7 @@ class Items {
     // another device.
     TxOutput Refuse(std::int64_t userId, std::int64_t itemTxId, ItemTxResult result);
     // Runs a transaction that is owed to the player. Throws if it fails: this undoes the request, so the
-    // player doesn't lose the code or prize that it pays for.
+    // player doesn't lose the purchase, advert or prize that it pays for.
     TxOutput Grant(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
 
     // Fails for an unknown item, or if more is taken than is owned.

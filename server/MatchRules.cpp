@@ -38,7 +38,7 @@ void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
     const std::optional<int>& fixed = services.Options.MatchSeed;
     std::int64_t offset = 0;
     for (std::int32_t* const seed : {&meta.CardSeed1, &meta.CardSeed2, &meta.GameSeed1, &meta.GameSeed2}) {
-        // A SyncRandom that starts at 0 stays there.
+        // Not 0: that half of a SyncRandom would stay 0.
         *seed = fixed ? static_cast<std::int32_t>(*fixed + offset) : services.Chance.Range(1, INT32_MAX);
         offset += 1000;
     }
@@ -47,7 +47,7 @@ void DrawSeeds(Services& services, BnMatchMetaDto& meta) {
 constexpr int Squares = 25;
 
 // Returns a score that no match can exceed. Counts every square with the best bonus and every bingo in the
-// best place, several times, to allow for any number of bought bingos.
+// best place, as bingos can be bought, and multiplies this for combos and power plays.
 double GetScoreCeiling(const DealtMatch& match) {
     constexpr int Bingos = 13, CombosAndPowerPlays = 10;
     const BnMatchTuningDto& tuning = match.Tuning;

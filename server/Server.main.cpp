@@ -105,7 +105,8 @@ std::string ReadReports(const Options& options) {
     return ListReports(services);
 }
 
-// Runs until a signal ends it, which is safe at any time: each request is saved before its answer is sent.
+// Runs until a signal ends it, or the game that has started it. Both are safe at any time: each request is
+// saved before its answer is sent.
 [[noreturn]] void Run(const Options& options) {
     const std::string secret = GetEnvironment("BINGO_CHECKSUM_SECRET");
     if (secret.empty())

@@ -15,7 +15,7 @@
 
 namespace bingo {
 
-// What designers write in a short form. It becomes rows of the static data.
+// What designers write in a short form. It becomes rows of the static data, and rooms.
 namespace stated {
 
 struct Item {
@@ -116,7 +116,7 @@ class ContentReader {
         AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
 
-        // The game expects every table, even if empty.
+        // Sends tables without rows as empty lists, not as null.
         for (const MemberEntry& table : TypeOf<BnStaticDataDto>().Fields)
             if (const Elements* const rows = table.Type->Elements; rows && rows->IsAbsent(table.In(&_data)))
                 rows->Clear(table.In(&_data), false);

@@ -123,7 +123,7 @@ struct ChallengeTask {
 // The tables of content/services that aren't part of the static data. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
-    ItemAmounts ReportableGains;            // the most that a client may report between two match reports
+    ItemAmounts ReportableGains;            // gains that a client may report; each match report renews some
     List<std::int64_t> ClientTransactions;  // ids that /runitx may run
     Map<std::string, Text> HealthCheckConfig;
     std::int32_t LowestClientVersion = 0;
@@ -139,7 +139,7 @@ struct ServerTables {
     List<DrPolicyDto> StreakPolicies;
     List<DrSequenceDto> StreakDays;
     List<DrFriendBonusDto> StreakFriendBonuses;
-    std::int32_t OldestChild = 0;  // in years; equals the game's "coppa.AgeThreshold"
+    std::int32_t OldestChild = 0;  // in years; must equal the game's "coppa.AgeThreshold"
     ServerBonus Bonus;
     BankRules Bank;
     List<ChallengeTask> ChallengeTasks;

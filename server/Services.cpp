@@ -133,7 +133,7 @@ WebResponse Services::Answer(const WebRequest& request) {
     } catch (const std::exception& error) {
         refused = {500, 500, error.what()};
     }
-    // Clients that mute errors get the status only in a header.
+    // Clients that mute errors get the HTTP status 200, and the real one in this header.
     response.Headers[Headers::XHttpErrorStatus] = std::to_string(refused.Status);
     if (GetHeader(request.Headers, Headers::XHttpErrorsMute) != "true")
         response.Status = refused.Status;

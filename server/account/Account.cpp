@@ -99,7 +99,7 @@ LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalA
     return LinkIdentityResult::SUCCESS;
 }
 
-// Each e-mail address takes one or two runs of scrypt, which hold up all other requests.
+// Each e-mail address takes up to two runs of scrypt, which hold up all other requests.
 void RefuseLongList(const List<ExternalAuthentication>& claims) {
     constexpr std::size_t MostClaims = 3;
     if (claims.size() > MostClaims)

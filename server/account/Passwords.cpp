@@ -16,7 +16,7 @@ using namespace std::chrono_literals;
 constexpr int MostMisses = 5;
 constexpr TimeSpan LetterWorksFor = 1h;
 
-// In all languages of the game, as the reader's isn't known.
+// In all languages of the game, so that every player can read it.
 constexpr auto Letter = R"(To: {}
 Subject: A new password for your garden
 

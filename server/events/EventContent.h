@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Minutes until a resident takes the lead, counted from the last change of the lead.
+// Minutes until a resident takes the lead, counted from the last finished run, even if it was the leader's.
 struct RivalMinutes {
     std::int32_t Least = 0, Most = 0;
 };

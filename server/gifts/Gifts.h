@@ -6,7 +6,7 @@ namespace bingo {
 // Sets the language in which operators and residents write.
 void SetMailLocale(Services& services, std::int64_t userId, const Text& locale);
 
-// Rewards a newcomer and each inviter with a gift from the other, once per pair.
+// Gives a newcomer and each inviter with an account a gift from the other, once per pair.
 void GiveInvitationGifts(Services& services, std::int64_t newcomerId);
 
 // ResidentGifts.cpp: lets the player's simulated friends answer mail, and send gifts and requests.

@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto Provider = ExternalIdentityProvider::Facebook;
 
-// Finds no e-mail addresses, so that nobody learns which have an account.
+// Finds no e-mail addresses, so that a search doesn't reveal which have an account.
 UserInfoByExternalIdentityResponse LookUp(Services& services,
                                           const UserInfoByExternalIdentityRequest& request, const Caller&) {
     std::vector<ExternalIdentityDto> found;

@@ -48,8 +48,8 @@ class Neighbours : public ISocialNetwork {
     const List<ServerNeighbour>& _people;
 };
 
-// Residents.cpp: gives an account and scores to all simulated players who have none yet. They aren't needed
-// before the first login at the social network.
+// Residents.cpp: gives an account and scores to all simulated players who have none yet. Each login at the
+// social network does this; a service that needs them earlier has to call it.
 void SettleResidents(Services& services);
 // Converts stars to a score: 1 is the first threshold, 2.5 is halfway from the second to the third. Beyond
 // the last, scores rise at the same rate.

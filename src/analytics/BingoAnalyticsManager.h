@@ -65,8 +65,8 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     void TransitionToCampaignMapComplete();
     void Popup(const std::string& popupName);
 
-    // Reports how the diamonds and treats have changed since the last call. Only SPIN_WHEEL has a cost, which
-    // is negative.
+    // Reports how the diamonds and treats have changed since the last call. The cost, which is negative, is
+    // used only for SPIN_WHEEL.
     void OnCurrencyChanged(std::string_view type, std::int64_t cost = 0);
     void AnalyticsPurchaseSuccess(const BnBonusBingoDto* bonusBingo, bool isEventMatch);
     void OnRewardLink(std::string_view provider);  // "Email" or "Facebook"

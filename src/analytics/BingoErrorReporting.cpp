@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// Returns true even while the game quits, so that pending exceptions at least reach the file.
+// Returns true even while the game quits, so that the last pending exception at least reaches the file.
 bool BingoErrorReporting::IsReady() const {
     return BingoService::Online->IsInitialized() || BingoService::Application->HasQuit();
 }

@@ -10,7 +10,7 @@ class Clock;
 class DeviceInfoId;
 
 // Reports each exception to the services once per run, without waiting for a response. If no request can be
-// made, stores the exception in exception.log, in the data folder. Never throws.
+// made, stores the exception in exception.log, in the data folder, replacing the previous one. Never throws.
 class BingoErrorReporting : public IErrorReporting {
   public:
     static constexpr auto FileName = "exception.log";

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Stamps of frames, so that the tap that opens a popup doesn't also press one of its buttons.
+// Stamps of frames, with which a popup could ignore the tap that opened it. The game doesn't use them.
 struct AppInput {
     static void InitFrame(std::int64_t& frame) { frame = -1; }  // no stamp yet
     static std::int64_t GetFrame(const Clock& clock) { return clock.FrameCount; }

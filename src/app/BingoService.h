@@ -97,7 +97,8 @@ class ServiceSlot {
 [[noreturn]] void ThrowNoService(const char* name, const std::exception& reason);
 
 // Global access to the services: `BingoService::EventBus->Send(OnInventoryUpdated());`. The application owns
-// them and fills the slots. They are only declared here, so include their headers too.
+// most of them and fills their slots; components such as PopupSystem fill their own. The types are only
+// declared here, so include their headers too.
 struct BingoService {
     static inline ServiceSlot<bingo::Scene> Application{"Application"};  // the scene: focus, pause, quit
     static inline ServiceSlot<bingo::Service> Service{"Service"};

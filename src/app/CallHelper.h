@@ -48,7 +48,7 @@ class CallHelper {
     int DownloadCount = 0;           // sent, but not completed
     std::int64_t BytesUploaded = 0;  // by all completed requests
     std::int64_t BytesDownloaded = 0;
-    double TimeoutSeconds = 30;  // without any progress; a slow download may take longer
+    double TimeoutSeconds = 30;  // without download progress, so a slow upload may time out
 
   private:
     Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);

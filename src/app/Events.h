@@ -19,7 +19,7 @@ struct OnAppStateChanged {  // sent by AppStateController: the state just entere
 struct OnLanguageSelected {  // sent by BingoLocalization: texts may have changed
     std::string Locale;
 };
-struct OnInventoryUpdated {};  // sent by all code that changes the inventory
+struct OnInventoryUpdated {};  // sent after a change, except for items that exist only in the game
 struct OnBalanceChanged {      // sent by BingoOnlineManager: why the services changed the balance
     std::string_view Type;
 };

@@ -92,7 +92,8 @@ struct BehaviourTree {
     int TickCount = 0;
     std::string Name;  // for display; a clone has none
 
-    // Registers the keys of all nodes on the blackboard. Required before ticking, except for clones.
+    // Registers the keys of all nodes on the blackboard. Required before ticking; clones copy the
+    // registration.
     void RegisterKeys();
 
     // Ticks the root, which decides what happens after the end: a sequence starts over.

@@ -59,7 +59,7 @@ class BehaviourTreeGraph {
     const std::list<GraphNode>& GraphNodeList() const { return _nodes; }  // in the order of adding
     GraphNode* GetGraphNodeById(int id);                                  // null if missing
     int CreateUniqueId();        // follows the id of the last added node
-    GraphNode& AddNode(int id);  // replaces a node with the same id; the first one becomes the root
+    GraphNode& AddNode(int id);  // replaces a node with the same id; becomes the root if there is none
     void DeleteNode(int id);
 
     // Returns all connections, for each parent in the order of its children.

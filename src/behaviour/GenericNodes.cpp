@@ -221,7 +221,7 @@ struct InventoryAddQuantityNode : BehaviourTreeNode {
 };
 FIELDS(InventoryAddQuantityNode, m_ItemId, m_ItemQuantity)
 
-// Does nothing, but lets trees that contain it load.
+// Does nothing and completes, where an unknown node would fail.
 struct DebugLogNode : BehaviourTreeNode {};
 FIELDS(DebugLogNode)
 

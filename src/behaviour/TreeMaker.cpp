@@ -117,7 +117,7 @@ class Maker {
             {"Single", "float", &Maker::ReadAny<float>},
             {"Double", "double", &Maker::ReadAny<double>},
             {"String", "string", &Maker::ReadAny<std::string>},
-            // No node uses these types, so they become the nearest type that a node does use.
+            // No node uses these types, so each is read as the nearest type above.
             {"SByte", "sbyte", &Maker::ReadAny<int>},
             {"Byte", "byte", &Maker::ReadAny<int>},
             {"Int16", "short", &Maker::ReadAny<int>},

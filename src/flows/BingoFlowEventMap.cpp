@@ -23,7 +23,7 @@ namespace {
 using namespace BingoSceneEventTools;
 using namespace GameEventHelper;
 
-// Fades to the map of an event. If that can't be loaded, returns false and leaves the previous scene.
+// Fades to the map of an event. If that can't be loaded, returns false and stays in the previous scene.
 Routine<bool> ShowEventMap(GameEventPtr event) {
     const InteractionBlock block;
     Darkness darkness;

@@ -22,8 +22,8 @@ struct BingoFlowEventMapToCampaignMap {
     Routine<> Do();
 };
 
-// Leads from the match of an event to its map, shows the rewards, then opens the next room or returns to the
-// story.
+// Leads from the match of an event to its map, and shows the rewards. Then opens the room to play next,
+// returns to the story if the event is over, or stays on the map if the finished event can be entered again.
 struct BingoFlowEventGameplayToMap {
     std::int64_t EventId = 0;  // 0: the event last played on this device
     Routine<> Do();

@@ -529,7 +529,7 @@ TEST_F(EventFlowsTest, LinkLeadsToTheCurrentEvent) {
     EXPECT_TRUE(WaitFor<PopupGameEventRules>());
 }
 
-// On this map, only sharing a reward can lead to another account.
+// Sharing a reward requires a linked account, and linking can switch to another account.
 TEST_F(EventFlowsTest, SharingCanSwitchToAnOlderAccount) {
     StartAfterRun(OnTrail, 1);
     const std::int64_t olderId = Server().Ask(CreateUserRequest()).user->zarnUserId;

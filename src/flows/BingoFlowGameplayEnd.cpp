@@ -84,7 +84,7 @@ void LeadNewcomerOn(std::int64_t nextRoomId, bool hasWon) {
         [&](PopupPreGameplay& popup) { popup.Init(nextRoomId, play, showMap); });
 }
 
-// `progress` is the number of rooms won, as this device knew it when the match was chosen.
+// `progress` is the number of rooms won, as this device knew it before the report.
 Routine<> EndStoryMatch(MatchConfig config, std::int64_t progress, bool isReported) {
     // Reset what the popups of the result may set.
     BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);

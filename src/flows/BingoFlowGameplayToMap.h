@@ -5,8 +5,8 @@ namespace bingo {
 
 // Returns to the map after a match, shows everything that is due, and opens the room that the player chose.
 struct BingoFlowGameplayToMap {
-    // The number of rooms won, as this device knew it when the match was chosen. A later room isn't offered
-    // if it has been won on another device.
+    // The number of rooms won, as this device knew it, including a win in this match. A later room isn't
+    // offered if it has been won on another device.
     std::optional<std::int64_t> Progress;
     Routine<> Do();
 };

@@ -26,7 +26,7 @@ Routine<> CatchUp::RunRound(Ticket reading) {
     co_await SendLocalChanges();  // of a match whose report was refused
     const bool hasAnswer = co_await reading;
 
-    const BingoFlowTools::Arrival arrival;  // nothing else begins by itself on the map before this ends
+    const BingoFlowTools::Arrival arrival;  // the calendar of a new day waits until this ends
     ServicePurchasing& store = *BingoService::Purchasing;
     store.RetryInit();
     co_await store.WaitWhileWorking();

@@ -60,8 +60,8 @@ BnStartRequest CreateStartRequest() {
 
 // --- Who gets the response to the start request ---
 
-// The user, the items and the static data are always present. Any other part may be absent, which turns its
-// feature off. Each step must cope with a second login in the same run, as another user.
+// The user, the items and the static data are always present. Any other part may be absent, and its feature
+// must cope with that. Each step must also cope with a second login in the same run, as another user.
 void HandleBnStartResponseSuccess(const BnStartResponse& response) {
     const BingoClient& client = BingoService::Online->Client;
     const std::shared_ptr<const BnStaticDataDto> data = BingoService::Online->Cache();

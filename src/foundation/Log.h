@@ -20,8 +20,8 @@ void LogWarning(std::string text);  // for problems that the game works around, 
 void LogError(std::string text);
 void LogException(const std::exception& error);
 
-// Receives every message, one at a time, on the thread that logged it. The default listener is WriteToStderr.
-// SetLogListener returns the previous one.
+// Receives every message, on the thread that logged it. Threads take turns, but a listener that logs is
+// called again at once. The default listener is WriteToStderr. SetLogListener returns the previous one.
 using LogListener = std::function<void(const LogMessage&)>;
 LogListener SetLogListener(LogListener listener);
 void WriteToStderr(const LogMessage& message);

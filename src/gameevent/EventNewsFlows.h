@@ -6,13 +6,15 @@ namespace bingo {
 // Flows that show news about events on the story's map, once events are unlocked. Some of their popups lead
 // to the event's map.
 
-// After a login: shows the end of the event played last and all new rewards, then who has taken the lead from
-// the player or, if nobody has, an invitation to the current event.
+// After a login: shows the end of the event played last, unless it has just paid rewards, and all new
+// rewards. Then shows who leads the current event, if the player has finished it but doesn't lead, otherwise
+// an invitation to it.
 struct BingoFlowEventLoginToMap {
     Routine<> Do();
 };
 
-// After a match of the story: runs ShowEndedEvents, then shows who has taken the lead from the player.
+// After a match of the story: runs ShowEndedEvents, then shows who leads the current event, if the player has
+// finished it but doesn't lead.
 struct BingoFlowEventRefreshStatus {
     Routine<> Do();
 };

@@ -14,7 +14,7 @@ class EventScreensTest : public GameTest {
         Properties.EndTime = Time.UtcNow() + std::chrono::hours(1);
     }
 
-    // Makes the event, as it is now, the only one that the service knows.
+    // Makes the event, as it is now, the only active one.
     GameEventPtr Publish() {
         BingoService::GameEvent->UpdateAllEventsCache({{Event()}});
         return BingoService::GameEvent->GetEvent(Id);

@@ -110,8 +110,8 @@ struct ServiceTicker : Component {
 };
 FIELDS(ServiceTicker)
 
-// All long-lived services, in the order of their construction: each comes after the services that it uses.
-// Destroyed in reverse.
+// All long-lived services, in the order of their construction: each comes after the services that its
+// constructor uses. Destroyed in reverse.
 struct BingoApplicationStandard::Services {
     Surroundings In;
     const DataFolder Data{In.Device.PersistentDataFolder};

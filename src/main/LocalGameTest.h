@@ -57,7 +57,7 @@ class LocalGameTest {
     std::optional<EarlierStreak> Streak;  // set it before the first launch, or there are no daily rewards
     bool ShowsTutorials = false;  // if false, they and story scenes count as done; applies to the next launch
     Sdks FakeSdks;                // replace the stand-ins from the next launch on
-    // Overrides the settings of the game and the server: Settings.Config["key"] = "value"
+    // Overrides the game's settings, but not the server's own: Settings.Config["key"] = "value"
     ManualConfigProvider Settings;
 
   private:

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Removes the map's bundle from memory and from the cache, and makes its download fail.
+// Removes the map's bundle from memory and all bundles from the cache, and makes the map's download fail.
 inline void LoseMap(LocalGameTest& game) {
     ResourceFacade& resources = *BingoService::ResourceFacade;
     resources.Unload(AssetPaths::MapRoomGroup);

@@ -80,7 +80,7 @@ void LevelController::OnDisabled() {
         Settle();
 }
 
-// Ends any animation, and shows the current state.
+// Ends the animation of a newly opened room, and shows the current state. Stars go on landing.
 void LevelController::Settle() {
     Object().Find<ClipPlayer>()->Stop();
     PanelButton->Scale = {1, 1};

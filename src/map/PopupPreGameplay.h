@@ -27,7 +27,7 @@ class PopupPreGameplay : public PopupBeforeMatch {
   private:
     std::optional<std::int64_t> GetEntryCost(int cardNumber) const override;
 
-    std::int64_t _lastRoomId = 0;  // ROOM_ID before the popup, restored on closing
+    std::int64_t _lastRoomId = 0;  // ROOM_ID before the popup, restored if the player closes it
     std::int64_t _progress = 0;    // rooms won when the popup was shown
     PlayCallback _callbackPlay;
     std::function<void()> _callbackClose;

@@ -61,7 +61,7 @@ class BallHopper {
     BallHopperStruct _balls;
     std::bitset<BingoDefines::BallNumber + 1> _pulledBallValues;
     std::bitset<BingoDefines::BallNumber + 1> _addedBallValues;
-    Threshold _ballBonusThreshold;  // numbered balls between two mystery balls
+    Threshold _ballBonusThreshold;  // numbered balls until a mystery ball may come
     std::deque<BallRequest> _presetBallQueue;
 };
 

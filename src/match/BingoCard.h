@@ -25,7 +25,7 @@ struct BingoCallReport {
     bool HasBingo() const { return BingoCount > 0; }
 };
 
-// What a tap on a card selects, while a power play or the tutorial waits for a selection.
+// What a tap on a card selects, while a power play waits for a selection.
 ENUM(BingoCardSelection, Square, Row, Column, Card)
 
 class BingoCard {
@@ -68,7 +68,7 @@ class BingoCard {
     std::span<const int> GetValidBingoBitmasks() const;
     int GetAllBingos() const;  // complete patterns, won or not
     bool HasUncalledBingo() const { return GetNewPatterns() != 0; }
-    BingoCallReport CallBingo();             // wins each pattern only once
+    BingoCallReport CallBingo();             // wins the complete patterns that aren't in BingoedPatterns
     void CopyBingos(const BingoCard& from);  // copies the daubs, too, but no win of the room's own pattern
 
     int BingoedPatterns = 0;  // won so far; bits as in BingoCallReport::Patterns

@@ -84,8 +84,8 @@ class BingoGame {
     bool HopperPaused = false;  // while true, no ball is pulled
 
     // What draws from which generator, and in which order, is part of the rules.
-    SyncRandom GameRandom{0, 0};      // opponents' schedule, balls, targets, blockers
-    SyncRandom PlayerRandom{0, 0};    // cards, their bonuses, gifts, dice
+    SyncRandom GameRandom{0, 0};      // opponents' schedule, balls, target squares, blockers
+    SyncRandom PlayerRandom{0, 0};    // cards, their bonuses, gifts, dice, target cards, rows and columns
     SyncRandom OpponentRandom{0, 0};  // when opponents call
 
     std::span<BingoCard> Cards;    // in play

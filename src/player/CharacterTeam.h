@@ -19,7 +19,7 @@ class CharacterTeam {
     virtual ~CharacterTeam() = default;
 
     void Reset() { _selected.clear(); }
-    void Load();  // the saved team, up to the first member that can't play
+    void Load();  // the saved team, up to the first empty slot or member that can't play
     void Fill();  // the free slots after the last member, in the order of the collection
     void Save() const;
 

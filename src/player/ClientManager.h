@@ -31,7 +31,7 @@ struct StoredAccount {
 // and links external identities to it. It has no UI: each request ends in one of its callbacks, which may be
 // empty.
 //
-// No account is ever forgotten, even if refused: its secret is the only key to the player's progress.
+// No account is ever forgotten, even if refused: a guest's secret is the only key to the progress.
 class ClientManager {
   public:
     template <class Answer>

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Changes of quantities that the services don't know yet, by item; never 0.
+// Changes of quantities that the services don't know yet, by item.
 using InventoryDelta = std::map<std::int64_t, std::int64_t>;
 
 // What the player owns, by the ids of item definitions.
@@ -18,7 +18,7 @@ class IBingoInventory {
         AddQuantity(itemDefId, quantity - GetQuantity(itemDefId));
     }
 
-    // Changes for the services. An inventory without services has none.
+    // Changes for the services, never 0. An inventory without services has none.
     virtual InventoryDelta GetDelta() const { return {}; }
     virtual void ResetDelta() {}                        // call this when the changes are sent, or dropped
     virtual void ReturnDelta(const InventoryDelta&) {}  // call this if sending the changes has failed

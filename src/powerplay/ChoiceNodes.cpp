@@ -118,7 +118,8 @@ struct PPSelectSquareNode : SquareFilterNode {
 FIELDS(PPSelectSquareNode, BitmaskInclude, BitmaskExclude, m_PowerPlayMeterIconIndex, m_SelectionCancelled,
        m_SquareSelected)
 
-// Unhighlights the selected square or card, but no row or column. Fails if nothing was selected.
+// Unhighlights the selected square or card. Fails if there is none. Rows and columns stay highlighted; for
+// them, it always completes.
 struct PPUnHighlightSelectionNode : BehaviourTreeNode {
     KeyTo<std::string> m_SelectionType = "Selection_Type";
     BlackboardKey m_ObjectSelected = "Object_Selected";  // unused

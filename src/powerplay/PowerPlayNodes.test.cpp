@@ -320,7 +320,7 @@ TEST_F(PowerPlayNodes, PlaceABonusWhenItsIconLands) {
 // A mistake in a tree must never end the match.
 class AnyNode : public UiTest {
   protected:
-    // Nodes that need screens, the guide or the account; src/tutorial and src/flows test them.
+    // Nodes that need screens, the guide or the account; other tests run them.
     static bool NeedsTheWholeGame(std::string_view name) {
         return name.starts_with("Open") || name.starts_with("TutorialShow") ||
                name.starts_with("TutorialHide") || name == "SocialIsConnected" ||

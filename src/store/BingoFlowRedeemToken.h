@@ -4,7 +4,7 @@
 namespace bingo {
 
 // Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, the tokens
-// are kept for the next attempt.
+// are kept for the next attempt, unless only the response was lost.
 struct BingoFlowRedeemToken {
     // Returns whether there was a reward. The block, if any, is released before it is shown.
     Routine<bool> Do(std::shared_ptr<InteractionBlock> block = {});

@@ -25,7 +25,8 @@ class CustomAnimationScript : public Component {
     bool IsRelative = true;        // if false, the curves give absolute values
     bingo::Space Space = Space::Self;
 
-    // Curves without keys change nothing.
+    // Curves without keys change nothing. A curve for one axis of the position or scale also resets the
+    // other.
     Curve XPosition, YPosition, ZRotation;   // added to the object's own position and rotation
     Curve Grow, XScale, YScale, Fade;        // multiply the object's scale (Grow: both axes) and alpha
     bingo::Gradient Gradient;                // tints the widget of its object

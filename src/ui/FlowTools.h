@@ -48,7 +48,7 @@ void StopAll();
 
 Routine<> WaitWhilePushed(Ref<Popup> popup);  // without the pause of WaitForPopup
 
-// None of these ends while the quit question is open.
+// None of these ends while the quit question is open, except WaitForPopup(null), which ends at once.
 Routine<> Wait(double seconds);                                    // of real time
 Routine<> WaitBySetting(std::string key, double fallbackSeconds);  // a time from the configuration
 Routine<> WaitForPopup(Ref<Popup> popup);                          // until it is closed, plus a short pause

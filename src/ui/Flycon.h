@@ -30,7 +30,8 @@ struct FlyconSettings {
     float landDelay = 0, returnDelay = 0.5F;
 };
 
-// Flies rewards to the currency bar, one icon per item up to maxCount, and ends when the last one has landed.
+// Flies rewards to where they are counted, such as the currency bar, with an icon for each unit up to
+// maxCount. Ends when the last icon has landed.
 class BingoFlowFlyconReward {
   public:
     struct Reward {

@@ -16,7 +16,8 @@ class PopupBlocker : public Widget {
     int _count = 0;
 };
 
-// Blocks all touches in the game while it lives, such as during a transition or a request.
+// Blocks all touches in the game while it lives, such as during a transition or a request. An unexpected
+// error ends all blocks.
 //
 //     InteractionBlock block;
 //     co_await RequestCollect(giftId);

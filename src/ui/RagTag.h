@@ -24,7 +24,7 @@ class RagTag : public Component {
     Ref<RagTagCollection> _collection;
 };
 
-// All tags below its object.
+// The tags below its object, except those below a nested collection.
 class RagTagCollection : public Component {
   public:
     using Tags = std::vector<Ref<RagTag>>;
@@ -34,7 +34,8 @@ class RagTagCollection : public Component {
 
     static RagTagCollection* TryGetTagCollection(std::string_view id);  // null if there is none
     Tags GetRegisteredTags(const std::string& tagId) const;
-    Tags operator[](const std::string& tagId);  // includes tags that were never active
+    // Includes tags that were never active, if they existed at the first search.
+    Tags operator[](const std::string& tagId);
     std::vector<std::string> Keys() const;
 
     // Runs the action once for each tag with this id, from the last to the first.
@@ -79,7 +80,8 @@ class RagTagCollection : public Component {
 // as long as its object.
 class RagTagAssembler : public RagTagCollection {
   public:
-    // Sets field to the latest object with this tag, or its component T; to null when any of them leaves.
+    // Sets field to the first object with this tag, or its component T, then to each that joins later; to
+    // null when any of them leaves.
     template <class T>
     void Inject(const std::string& tagId, Ref<T>& field) {
         AddField(tagId, {[&field](RagTag& tag) { field = GetTagObject<T>(tag); },

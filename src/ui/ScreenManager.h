@@ -14,7 +14,8 @@ namespace bingo {
 // unless another one is given.
 class ScreenManager {
   public:
-    // The depth of the first screen, added again for each screen above it. Other panels use lower depths.
+    // The depth of the first screen, added again for each screen above it. Other panels use lower depths,
+    // except for the InteractionBlocker.
     static constexpr int PanelDepthOffset = 6000;
     static constexpr int PanelDepthBuffer = 100;  // also added between two screens
 

@@ -5,7 +5,8 @@
 namespace bingo {
 namespace {
 
-// An obstacle on a square. Daubs next to it hit it; daubs on it only if IsDaubable.
+// An obstacle on a square. A daub next to it hits it, but makes a disc fly away. A daub on it hits it only if
+// IsDaubable.
 struct Blocker {
     int Id;
     std::string_view Sprite;

@@ -5,11 +5,11 @@
 
 namespace bingo {
 
-// Popups for the whole game; BingoPopup shows them. Their texts are keys of the localization. Any button
-// closes the popup first, then runs its callback once.
+// Popups for the whole game, shown by BingoPopup. Only tools show PopupException and PopupReachability. Texts
+// are keys of the localization.
 
-// A popup that answers each of its callers. If shown while it is open, it answers the newest caller first,
-// then shows the previous text again.
+// A popup that answers each of its callers: a button closes it, then runs its callback once. If shown while
+// it is open, it answers the newest caller first, then shows the previous text again.
 class AnsweringPopup : public Popup {
   protected:
     using Callback = std::function<void()>;
@@ -68,7 +68,7 @@ class PopupConfirm : public AnsweringPopup {
     void Reset() { ForgetAnswers(); }  // drops the callbacks
 };
 
-// A notice that the game is busy. Only the code that shows it can close it.
+// A notice that the game is busy. The player can't close it.
 class PopupWait : public Popup {
   public:
     Ref<Label> TitleField, BodyField;

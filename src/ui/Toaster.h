@@ -14,7 +14,7 @@ class Toaster : public Component {
 
     void CreateToast(const std::string& messageKey, std::function<void()> whenGone = {});
 
-    // Hides the toast at once, unless it is still appearing. Returns whenGone instead of calling it.
+    // Makes the toast disappear now, unless it is still appearing. Returns whenGone instead of calling it.
     std::function<void()> RemoveToastNow();
 
     void OnCreated() override { Toast->SetActive(false); }

@@ -119,7 +119,7 @@ double MeasureStart(const std::filesystem::path& folder) {
     return Median(starts);
 }
 
-// Milliseconds per frame on the way to each stop, from the worse of two walks.
+// Milliseconds per frame on the way to each stop, from the slowest walk.
 struct Costs {
     std::map<std::string, double> Medians, Longest;
 };

@@ -20,8 +20,10 @@ class AssetBundleManager {
                     std::function<void(bool isInitialized)> onDone);
     bool IsInitialized() const { return _manifest.has_value(); }
 
-    void LoadAssetBundle(const std::string& name);    // together with its dependencies
-    void UnloadAssetBundle(const std::string& name);  // once for each load
+    void LoadAssetBundle(const std::string& name);  // together with its dependencies
+    // Call this once for each load. Loads that shared a download count as one, and the first call releases
+    // the dependencies.
+    void UnloadAssetBundle(const std::string& name);
     Routine<std::shared_ptr<Asset>> LoadAsset(std::string bundleName, std::string path);  // null if it failed
 
     // Returns null until the bundle is loaded, and while one of its dependencies is downloading.

@@ -25,8 +25,8 @@ struct BnSceneObjectPoolDto {
 //     …
 //     BingoService::Pool->ReturnObject(*ball);
 //
-// Each pool hands out its objects in turn. If all are in use, the one taken first is reused. An unknown pool
-// returns null and logs a warning.
+// Each pool hands out its objects in turn, even one that is still in use. An unknown pool returns null and
+// logs a warning.
 class SceneObjectPool {
   public:
     // The objects of one template.
@@ -77,7 +77,8 @@ class SceneObjectPool {
         held = {};
     }
 
-    // Adds a clone to a place that keeps it. Returns false if the place already has one.
+    // Adds a clone to a place that keeps it. Returns false if the place already has one, or the source is
+    // missing.
     template <class T, class NameOrTemplate>
     bool TrySafeSetObjectClone(Ref<T>& held, const NameOrTemplate& source, SceneObject& parent) {
         if (held)

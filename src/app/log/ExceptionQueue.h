@@ -22,7 +22,7 @@ class IErrorReporting {
     virtual void LogSurvey() {}  // reports the device: once, and again after an exception was shown
 
     // Sent with each report.
-    Text Context;  // the current start-up phase
+    Text Context;  // the start-up phase, or the purchase that failed
     Value Meta;    // the build
 };
 

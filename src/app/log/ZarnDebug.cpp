@@ -7,7 +7,7 @@
 namespace bingo {
 namespace {
 
-// Calls listeners with one message at a time, and drops what they log themselves.
+// Calls listeners with one message at a time, and drops messages that they send through the same dispatcher.
 class Dispatcher {
   public:
     void Run(const auto& raise) {

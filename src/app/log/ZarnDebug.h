@@ -32,7 +32,8 @@ struct LogLine {
 //     ZarnDebug::ChannelLevelMap[Channel::Net] = Level::Warning;  // drops the message above from now on
 class ZarnDebug {
   public:
-    // Can be called from any thread. Listeners get one message at a time; what they log is dropped.
+    // Can be called from any thread. Listeners get one message at a time. What a listener of OnLog logs is
+    // dropped.
     static void Log(Level level, Channel channel, const auto&... parts) {
         LogInternal({level, channel, {ToPart(parts)...}});
     }

@@ -6,7 +6,7 @@ namespace bingo {
 class IService {
   public:
     virtual ~IService() = default;
-    virtual void Init() = 0;  // further calls do nothing
+    virtual void Init() = 0;  // further calls do nothing, unless the service says otherwise
     virtual void Deinit() = 0;
     virtual bool IsInitialized() const = 0;
     virtual bool IsStarted() const { return IsInitialized(); }

@@ -17,7 +17,8 @@ class Service {
   public:
     explicit Service(const Scene& scene) : _scene(scene) {}
 
-    // Returns the first active component of the type, or null. Then remembers it, even while it is inactive.
+    // Returns the first active component of the type, and remembers it, even while it is inactive. If there
+    // is none, returns null and leaves a null entry: see Register.
     template <class T>
     Ref<T> FindObject() {
         if (!Find<T>())

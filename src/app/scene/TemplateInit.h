@@ -6,7 +6,8 @@ namespace bingo {
 ENUM(IdentifierType, Tag, Name, Identifier)
 ENUM(LocationType, Global, Local)
 
-// Ensures that a template has one instance, however often its own object is created:
+// Ensures that a template has one instance that Type and Identifier can find, however often its own object is
+// created:
 //
 //     <Object With="TemplateInit" Template="Builtin/Templates/Roots/Root_Help" Type="Name"/>
 class TemplateInit : public Component {

@@ -20,7 +20,7 @@ class DataCache {
     // Returns false, and removes the entry, if writing fails or the version is invalid.
     bool SetData(const std::string& key, std::string_view bytes, int version);
     void ClearData(const std::string& key);
-    void Validate(const std::string& key);  // clears the version if the file is missing
+    void Validate(const std::string& key);  // removes what is left if the file or its version is missing
 
   private:
     std::filesystem::path FileOf(const std::string& key) const { return _folder / (key + ".data"); }

@@ -25,14 +25,15 @@ class IConfigProvider {
             onAvailable(value);
     }
 
-    // Reads the value like a cell of a table. Absent if it isn't a T.
+    // Reads the value with FromText. Absent if it isn't a T.
     template <class T>
     std::optional<T> QueryAsPrimitive(std::string_view key, T fallback) const {
         const std::optional<std::string> value = TryQuery(key);
         return value ? FromText<T>(*value) : fallback;
     }
 
-    // Reads a number, or a text in quotation marks. A malformed value is logged and counts as missing.
+    // Reads the value as JSON, so a text needs quotation marks. A malformed value is logged and counts as
+    // missing.
     template <class T>
     T QueryAsJson(std::string_view key, T fallback) const {
         const std::optional<std::string> value = TryQuery(key);

@@ -3,7 +3,8 @@
 #include "foundation/fields/Convert.h"
 #include "foundation/saving/Files.h"
 
-// Single records in JSON files. Errors are logged, and the game continues without the file.
+// Single records in JSON files. Errors of reading and writing are logged, and the game continues without the
+// file.
 namespace bingo::PersistenceTools {
 
 // Returns whether a file was deleted.
@@ -12,7 +13,7 @@ inline bool TryDelete(const std::filesystem::path& file) {
     return std::filesystem::remove(file, failure);
 }
 
-// Returns nothing if the file is missing or damaged. A damaged file is deleted.
+// Returns nothing if the file is missing, damaged or unreadable. Deletes a damaged or unreadable file.
 template <class T>
 std::optional<T> TryLoadObject(const std::filesystem::path& file) {
     try {

@@ -6,7 +6,8 @@
 
 namespace bingo {
 
-// The source of OnTimeUpdated, a record per second of fixed time. All countdowns listen to it.
+// The source of OnTimeUpdated, a record per second of fixed time. Displays of the time left listen to it,
+// through EverySecond.
 class ServiceTime {
   public:
     struct OnTimeUpdated {

@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// JSON as the services use it. Reading is strict, and throws with the position of an error.
+// JSON as the services use it. Reading throws with the position of an error. Numbers and bools may be in
+// quotation marks, and unknown members are skipped.
 template <class T>
 std::string ToJson(const T& value) {
     std::string out;

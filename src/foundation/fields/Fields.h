@@ -71,7 +71,8 @@ WITHOUT_OBJECT std::vector<MemberEntry> ListFieldsOf() {
     return reinterpret_cast<Probe*>(storage)->ListFields();
 }
 
-// The members in a FIELDS line. IsComplete is true if they can initialise the record, and one more can't.
+// The members in a FIELDS line. IsComplete is true if they can initialise the record, and one more can't. It
+// is always true for a type that isn't an aggregate.
 template <class... Members>
 struct MemberList {
     template <class T>

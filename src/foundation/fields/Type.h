@@ -52,7 +52,8 @@ struct MemberEntry {
     const void* In(const void* record) const { return static_cast<const char*>(record) + Offset; }
 };
 
-// How to visit and fill a type that contains other values: an optional, a pointer, a list or a map.
+// How to visit and fill a type that contains other values: an optional, a pointer, a list or a map. A
+// computed member has only ElementType, IsAbsent and Visit.
 struct Elements {
     // The key is null except in a map. Capture two references at most, or std::function allocates.
     using Visitor = std::function<void(const void* key, const void* element)>;

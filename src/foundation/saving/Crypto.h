@@ -23,7 +23,8 @@ class Crypto {
     RC4_KEY _state;
 };
 
-// A stream buffer that encrypts what it writes to another one, and decrypts what it reads. It can't seek.
+// A stream buffer that encrypts what it writes to another one, or decrypts what it reads. Use it in one
+// direction only. It can't seek.
 //
 //     CryptoStream cipher(*file.rdbuf(), key);
 //     std::ostream(&cipher) << report;

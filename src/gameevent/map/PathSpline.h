@@ -10,8 +10,9 @@ class PathSplineGenerator {
     void Reset() { *this = {}; }
     void AddPoint(Vector2 point) { _points.push_back(point); }
 
-    // Generates the given number of samples from one point to the next. The picture repeats every 1 / uvScale
-    // samples. The width is half that of the ribbon; the anchors are the tangents at both ends.
+    // Generates the given number of samples from one point to the next, or one more due to rounding. The
+    // picture repeats every 1 / uvScale samples. The width is half that of the ribbon; the anchors are the
+    // tangents at both ends.
     void Generate(int segments, float width, float tension, float uvScale, Colour colour, Vector2 anchorIn,
                   Vector2 anchorOut);
     void Assign(SceneObject& target, PicturePtr material, bool isColourSet, int depth) const;  // to its Mesh

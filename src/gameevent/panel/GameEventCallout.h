@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// A speech bubble, shown and hidden by two clips. While it is visible, Blocker covers everything behind it.
+// A speech bubble, shown and hidden by two clips. Until it is told to hide, Blocker covers everything behind
+// it.
 class GameEventCallout : public Component {
   public:
     void Show();

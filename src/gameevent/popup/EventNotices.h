@@ -7,8 +7,8 @@ namespace bingo {
 
 class AvatarModule;
 
-// Ends one block of the player's touches, if there is one. Event popups call this when they are set up, so
-// that they can be used even if their caller still blocks touches.
+// Ends one block of the player's touches, if there is one. Some event popups call this when they are set up,
+// so that they can be used even if their caller still blocks touches.
 void ReleaseInputBlock();
 
 // A popup with a sentence about an event.

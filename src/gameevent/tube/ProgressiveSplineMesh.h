@@ -22,7 +22,7 @@ class ProgressiveSplineMesh {
         // A ring is added after maxDistance, or where the tube strays from a line by maxDistError or bends by
         // maxAngleError degrees.
         float maxDistance = 1, maxDistError = 0.05f, maxAngleError = 10;
-        float minLinearDistance = 0;  // the least distance between two rings
+        float minLinearDistance = 0;  // the least distance between two rings of a segment
         int distanceSubdivision = 8;  // places within a segment where a ring may be added
         float tension = 0;
         bool useRotations = false;

@@ -33,7 +33,7 @@ class GiftMailboxScreen : public RagTagScreen {
 
     void Handle_OnClose();
     void Handle_OnCancel();      // empties the queue, even of earlier commands
-    void Handle_OnConfirmAll();  // queues every row, even if already tapped
+    void Handle_OnConfirmAll();  // queues all rows except requests already tapped
 
   protected:
     void DeclareTags(RagTagAssembler& tags) override;

@@ -149,7 +149,7 @@ void LeaderboardScreen::Load(std::optional<BnMatchReportResponse> report) {
             userIds.push_back(std::to_string(user.ZeltaUserId));
     userIds.push_back(std::to_string(BingoService::User->GetZeltaUserId()));
 
-    // The client caches a board by its room alone, whichever users were requested.
+    // The client caches a board by room and match type, whichever users were requested.
     BnLeaderboardClient& client = *BingoService::Online->Client.LeaderboardClient;
     if (!std::ranges::equal(std::exchange(_userIds, userIds), userIds))
         client.Reset();

@@ -31,7 +31,7 @@ class CheatBase : public Component {
     Colour _initialColour;
 };
 
-// Leaves the room 999 more bingos.
+// Leaves the room 999 bingos.
 class CheatAddMoreBingos : public CheatBase {
   public:
     void OnStart() override { Title = "Extra\nBingos"; }

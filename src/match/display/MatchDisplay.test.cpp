@@ -255,7 +255,7 @@ TEST_F(MatchDisplayTest, ShowsOnlyTheCardsInPlay) {
     }
 }
 
-// Tutorials rely on these names.
+// Tap scripts rely on the names of cards and squares.
 TEST_F(MatchDisplayTest, SquaresAreFoundByName) {
     Begin(2);
     EXPECT_EQ(Stage.Find("BingoCard_2")->FindDescendant("BingoSquare_07"), &ObjectAt(Square(1, 7)));

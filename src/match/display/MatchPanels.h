@@ -35,7 +35,7 @@ class PlayersPanel : public Component, public IMatchPanel {
     Ref<Label> LabelCount;
 };
 
-// Shows the stars earned so far, and a bar that fills up on the way to the next one.
+// Shows the stars earned so far, and a bar that is full at the score of the last star.
 class StarMeter : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;

@@ -72,7 +72,7 @@ class PowerPlayMeterDisplay : public Component, public IMatchPanel {
     void OnFrame() override;
     void OnClickButtonCurrency();
 
-    PowerPlayMeterIconDisplay* GetIcon(int index) const {  // null if the template is missing
+    PowerPlayMeterIconDisplay* GetIcon(int index) const {  // null if it isn't shown
         return index < std::ssize(_icons) ? _icons[index].Get() : nullptr;
     }
     void ShowCompleted();

@@ -31,7 +31,7 @@ class BingoClientTest : public RequestTest {
     BingoClientTest() { Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoClientTest::OnUpdated}); }
     void OnUpdated() { Applied += std::to_string(Client.ItemTxClient->GetItemDefQuantity(1000)); }
 
-    // Replaces each $1, $2 and so on by an output that sets the player's diamonds to this number.
+    // Replaces each $1, $2 and so on by an output that sets the quantity of item 1000 to this number.
     void AnswerWithOutputs(std::string json) {
         for (auto at = json.find('$'); at != json.npos; at = json.find('$'))
             json.replace(

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The reward for invited friends who joined.
+// The reward for joining after a friend's invitation, paid once to the new player.
 class BnSocialClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

@@ -28,7 +28,7 @@ class ItemTxClient {
     // Replaces all instances, but keeps the definitions of the first start.
     void CacheItemTxData(const StartItemTxSystemResponse& start);
     bool IsInitialized() const { return _cache.has_value(); }
-    float ServerTimeDiff = 0;  // in seconds; for callers, not used here
+    float ServerTimeDiff = 0;  // in seconds; unused
 
     void UpdateUserCache(const ItemTxResponse& response);
     void UpdateUserCache(const ItemTxResponse::TxOutputDto& txOutput);

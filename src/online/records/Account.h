@@ -50,10 +50,11 @@ struct CreateUserRequest {
     List<ExternalAuthentication> externalAuth;
     bool forceMove = false;
 };
-// Identifies the user by userId and proof, by email and password, or by externalAuth. The others are absent.
+// Identifies the user by userId and proof, by email and password, or by externalAuth, perhaps with
+// accountSecret.
 struct LoginUserRequest {
     using Route = Post<"/login", LoginResponse, Access::Open>;
-    bool createAccountIfNotExists = false;  // unused: it's sent in the query instead
+    bool createAccountIfNotExists = false;  // the game sends it in the query, which takes precedence
     Text userId;
     Text sha1SecretSalt;  // proves that the device knows the account's secret
     Text accountSecret;

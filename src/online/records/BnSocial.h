@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// The reward for invited friends who joined.
+// The reward for joining after a friend's invitation, paid once to the new player.
 struct BnRewardInviteResponse {
     TEXTS(RequestResult, Success, Failure_Unknown, Failure_NoInvites);
     Text Result;

@@ -42,7 +42,7 @@ struct BnSocialPlatformStatUpdateRequest {
     std::shared_ptr<BnSocialPlatformValues> Values;  // since the last report
 };
 
-// Sent within the start request.
+// Part of the start request, but the game doesn't send it.
 struct BnSocialPlatformStatUserResponse {
     std::shared_ptr<BnSocialPlatformStats> Stats;
 };

@@ -24,7 +24,7 @@ struct StartDailyRewardRequest;
 struct StartDailyRewardResponse;
 struct StartGiftingSystemResponse;
 
-// Everything that the game needs at the start, in one request. Include the headers of the parts that you use.
+// One start request for most services. Include the headers of the parts that you use.
 
 struct BnStartResponse {
     std::shared_ptr<StartDailyRewardResponse> dailyRewardsStartResponse;

@@ -45,7 +45,7 @@ ExceptionChain ToExceptionChain(const std::exception& error);
 std::string GetCombinedCallstack(const ExceptionChain& chain);
 std::string GetCombinedMessage(const ExceptionChain& chain);
 
-// Returns the same number for the same fault on every device.
+// Returns the same number for the same stack trace, on every device.
 std::uint64_t GenerateStackTraceCrc(std::string_view stackTrace);
 std::uint64_t GenerateStackTraceCrc(const ExceptionChain& chain);
 

@@ -12,7 +12,7 @@ struct UserInfo;
 TEXTS(PurchaseClientType, INVALID, GOOGLE_PLAY, ITUNES, VUNGLE, FYBER, TAPJOY, EDITOR, AMAZON, STEAM,
       CAFE_BAZAAR, BRAINTREE, STRIPE);
 
-// One of five texts. Parsing any other text throws, which rejects the whole catalogue. Null becomes
+// One of five texts. Parsing any other text throws, which rejects the whole response. Null becomes
 // UNRESTRICTED, while a period that was never set is absent.
 class RestrictionPeriod : public Text {
   public:

@@ -23,8 +23,8 @@ struct KeptCall {
 KeptCall TakeBack(Text callName, Text account, Date now);
 
 // Calls that must not be lost, kept from before they are sent until the services accept or refuse them, but
-// for 30 days at most. After a failure or a killed game they are overdue, and are sent again before the next
-// call of their account.
+// for 30 days at most. After a failure or a killed game they are overdue, and are retried before the next
+// call of their account. After a failed retry, other calls go first for a while.
 class KeptCalls {
   public:
     void KeepIn(BingoPreferences& preferences);  // loads kept calls, and saves from now on

@@ -44,7 +44,8 @@ class Artwork final : public Picture {
         const bingo::Piece& Piece;
         bool IsExact;
     };
-    // Picks the version to draw at the given size in pixels. A rotated sprite gets none of its exact size.
+    // Picks the version to draw at the given size in pixels. No version is added for the exact size of a
+    // rotated sprite.
     Fit At(Vector2 pixels, bool isUpright);
 
   private:

@@ -8,7 +8,7 @@
 namespace bingo {
 
 // Something to draw that is kept between frames: a sprite, a downloaded picture or a laid out text. Hold it
-// for as long as you draw it: its memory is freed with its last owner.
+// for as long as you draw it: it is deleted with its last owner.
 class Picture {
   public:
     virtual ~Picture() = default;
@@ -73,8 +73,8 @@ class Canvas {
     virtual void PopClip() = 0;
 };
 
-// Returns a canvas that draws nothing, for headless runs. It is 1280 wide, and every picture and text
-// measures 100 by 100.
+// Returns a canvas that draws nothing, for scenes without a screen. It is 1280 wide, and every picture and
+// text measures 100 by 100.
 Canvas& SilentCanvas();
 
 }  // namespace bingo

@@ -31,7 +31,8 @@ class Image final : public Picture {
 //
 //     const Pixels face = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture->Read();
 struct ImageAsset {
-    ImageAsset(const std::string& file, std::string_view bytes);  // throws if it is damaged or too large
+    // Throws if the file is damaged, or a PNG or JPEG that is too large.
+    ImageAsset(const std::string& file, std::string_view bytes);
     std::shared_ptr<Image> Picture;
 };
 
@@ -50,7 +51,8 @@ class SvgPicture final : public Picture {
 // A picture that is only shown. Unlike in an ImageAsset, an SVG is rendered in the background once it is
 // shown; until then, a small sketch is stretched.
 struct PictureAsset {
-    PictureAsset(const std::string& file, std::string_view bytes);  // throws if it is damaged or too large
+    // Throws like ImageAsset, but a damaged SVG may load, and then show nothing.
+    PictureAsset(const std::string& file, std::string_view bytes);
     PicturePtr Picture;
 };
 

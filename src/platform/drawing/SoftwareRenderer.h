@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A renderer that draws into memory, for runs without a display or a usable graphics card. It blends three to
-// four times as fast as SDL's, and smooths the edges of stretched and rotated pictures.
+// A renderer that draws into memory, for runs without a display or a usable graphics card. It blends faster
+// than SDL's, and smooths the edges of stretched and rotated pictures.
 class SoftwareRenderer : public IRenderer {
   public:
     SoftwareRenderer(int width, int height) { Resize(width, height); }
@@ -28,7 +28,7 @@ class SoftwareRenderer : public IRenderer {
     std::vector<std::uint32_t> _row;            // about to be blended
     std::vector<std::uint32_t> _upper, _lower;  // two rows of a sheet, stretched
     std::vector<std::uint32_t> _tints;          // of a row in a triangle
-    std::unique_ptr<SoftwareRenderer> _double;  // twice as large, for meshes
+    std::unique_ptr<SoftwareRenderer> _double;  // draws meshes at twice the size, in bands
 };
 
 }  // namespace bingo

@@ -9,7 +9,7 @@ namespace bingo {
 
 // Options that every program with a screen accepts:
 //
-//     --size 960x640                in pixels
+//     --size 960x640                in points of the desktop; in pixels without a window
 //     --dpi 160                     in place of the screen's own resolution
 //     --headless                    no window, no sound, and as fast as possible
 //     --shot FILE.png --at 2.5      like --headless, but saves a picture at 2.5 seconds, then ends

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// All visible widgets from back to front, for drawing and touches. Reused each frame to avoid allocations.
+// All active widgets from back to front, for drawing and touches. Reused each frame to avoid allocations.
 class Layers {
   public:
     // A widget with all that it inherits from its ancestors.

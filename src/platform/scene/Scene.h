@@ -225,7 +225,7 @@ class Scene {
     Event<bool> OnFocussed;
     Event<bool> OnPaused;
     Event<> OnQuit;
-    void Quit();  // no routine takes another step, and the program ends after this frame
+    void Quit();  // the routines aren't stepped again, and the program ends after this frame
     bool HasQuit() const { return _hasQuit; }
 
   private:

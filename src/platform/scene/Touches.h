@@ -27,7 +27,7 @@ struct Finger {
 // The dispatcher of touches to the objects under them, fed by the window, scripts and tests.
 //
 // A touch hits the foremost widget that IsTouchable, by the Order of its UiRoot, the Depth of its panel and
-// its own Depth. OnPress, OnDrag, OnClick and OnHover are called on every component of its object.
+// its own Depth. OnPress, OnDrag, OnClick and OnHover are called on every running component of its object.
 class Touches {
   public:
     explicit Touches(Scene& scene) : _scene(scene) {}

@@ -65,7 +65,7 @@ void StandInHost::Record(const char* sdk, const char* call,
 FIELDS(StandInDialog, Card, Head, Title, Message, Cross, Choices, ChoiceModel, CALL(OnCancel), CALL(OnChoice))
 
 StandInDialog& StandInDialog::Show(Scene& scene, const std::string& title, const std::string& text) {
-    scene.Touch.Cancel();  // otherwise a finger already down would click what lies below
+    scene.Touch.Cancel();  // otherwise a finger already down could go on dragging what lies below
     SceneObject& root = Template("StandInDialog", DialogLook).Instantiate(scene.Root);
     root.SurvivesSceneChange = true;
     auto& dialog = *root.Find<StandInDialog>();

@@ -31,7 +31,7 @@ struct PlayingSound {
     float Volume = 1;
     float Pitch = 1;  // 2 is an octave higher, and takes half the time
 
-    double SecondsLeft() const;  // until it has played once, including the delay
+    double SecondsLeft() const;  // until its recording ends, including the delay
 
   private:
     friend class SoundPlayer;
@@ -76,7 +76,7 @@ class SoundPlayer {
     // While a sound of the category Foreground is heard, those of the category Background are quieter.
     std::string Foreground, Background;
 
-    // Sounds that fade out no longer count as playing.
+    // Stopped sounds no longer count as playing, even while they can still be heard.
     std::vector<PlayingSound*> FindPlaying(std::string_view id);
     std::vector<PlayingSound*> FindPlayingIn(std::string_view category);
     void Stop(PlayingSound& sound, double fadeSeconds = 0.1, double waitSeconds = 0);

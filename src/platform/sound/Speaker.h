@@ -37,7 +37,7 @@ class SoundFile {
 // waits for them. If they take too much memory, the one unheard for the longest time is dropped.
 class Speaker : public ISpeaker {
   public:
-    // Returns null, and logs why, if the machine has no sound.
+    // Returns null, and logs why, if the machine has no sound. Throws if the zip can't be read.
     static std::unique_ptr<Speaker> Open(const std::string& zipFile);
     ~Speaker() override;
 

@@ -21,7 +21,8 @@ class BackgroundFile {
 
     void Write(std::string line);  // throws if the note can't be written
 
-    // Returns the last intact note of a run that was killed, which is newer than the file.
+    // Returns the last intact note, which is newer than the file: the last run was killed, or couldn't
+    // replace the file.
     template <class T>
     static std::optional<T> ReadNote(const std::filesystem::path& file) {
         for (const std::string& note : ReadNotes(file))

@@ -16,9 +16,9 @@ struct AdvertisingId {
     bool IsTrackingLimited = false;
 };
 
-// The machine that the game runs on. A default Device has the same facts everywhere, for tests and headless
-// runs, but the real disk and network; OfThisMachine() fills in the real facts. Set the members to imitate
-// another device.
+// The machine that the game runs on. A default Device has the same facts everywhere, for tests and tools, but
+// the real disk and network; OfThisMachine() fills in the real facts. Set the members to imitate another
+// device.
 struct Device {
     static Device OfThisMachine();
 

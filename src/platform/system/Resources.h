@@ -24,7 +24,8 @@ class Asset {
   public:
     Asset(std::string file, std::string bytes) : _file(std::move(file)), _bytes(std::move(bytes)) {}
 
-    // Returns the file as a T, made once and shared. Returns null if the file has a mistake, which is logged.
+    // Returns the file as a T, made once and shared. If the constructor of T throws, logs that and returns
+    // null.
     template <class T>
     std::shared_ptr<const T> As() {
         std::shared_ptr<const void>& object = _objects[typeid(T)];

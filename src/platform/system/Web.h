@@ -32,7 +32,7 @@ struct WebRequest {
 // The response so far.
 struct WebResponse {
     bool IsDone = false;
-    std::string Error;  // why there is no response; empty for a 404 or a 500
+    std::string Error;  // why there is no complete response; empty for a 404 or a 500
     bool HasTimedOut = false;
     long Status = 0;  // 0 until it is known
     HeaderMap Headers;

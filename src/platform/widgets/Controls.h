@@ -92,7 +92,7 @@ class TextInput : public Sprite {
     Colour Ink;
     Colour HintInk{255, 255, 255, 128};
     bool IsMasked = false;       // shows dots, for passwords
-    std::int32_t MaxLength = 0;  // in characters; 0 is unlimited
+    std::int32_t MaxLength = 0;  // limits typing, in characters; 0 is unlimited
     Event<> Changed;             // also raised by SetValue
     Event<> Submitted;
 

@@ -25,7 +25,7 @@ class ScrollView : public Widget {
     bool IsDragging() const { return _isDragging; }
     // The distance of the last wheel notch; 0 once the wheel rests.
     Vector2 WheelDistance() const { return _wheelDistance; }
-    Rect ContentBounds() const;                 // of everything visible in it, in its object's coordinates
+    Rect ContentBounds() const;                 // of all active widgets in it, in its object's coordinates
     Vector2 AlongAxes(Vector2 distance) const;  // the part along the axes that scroll
 
     void OnCreated() override;
@@ -86,7 +86,8 @@ class CentreOnChild : public Component {
     bool _isLaidOut = false;  // whether the children have been placed
 };
 
-// Makes drags on its object and the object's children move Target instead of the nearest list above.
+// Makes drags on its object and the object's children move Target instead of the lists above, if Target
+// scrolls in their direction.
 class DragForwarder : public Component {
   public:
     Ref<ScrollView> Target;

@@ -87,7 +87,8 @@ class Sprite : public Widget {
     mutable bingo::Shade _shade = Shade::Colour;
 };
 
-// A picture that was downloaded or made while playing, or a pattern.
+// A picture that was downloaded or made while playing, or a pattern. It has its natural size only if both
+// sides of Size are 0.
 class Texture : public Widget {
   public:
     PicturePtr Picture;
@@ -159,8 +160,8 @@ class Mesh : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
-// Widens the bounds by everything visible in an object and below it. `place` maps the object's coordinates to
-// those of the bounds.
+// Widens the bounds by all active widgets of an object and below it, or by the window of a panel that has
+// one. `place` maps the object's coordinates to those of the bounds.
 void AddBounds(const SceneObject& object, const Matrix& place, std::optional<Rect>& bounds);
 
 // Draws all active widgets on the scene's canvas, back to front.

@@ -20,7 +20,7 @@ struct BingoFlowBankedRewardAdd {
     Routine<> Do();
 };
 
-// Runs on the way back to the map. Shows the bank once in each run, after a match that leaves it half full:
+// Runs on the map after a match of the story. Shows the bank once per login, when it is at least half full:
 // the token is sold only in that popup.
 Routine<> ShowBankAfterMatch();
 

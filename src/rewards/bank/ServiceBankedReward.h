@@ -46,7 +46,7 @@ class ServiceBankedReward : public IService {
     }
     BankLevel GetLevel(std::int64_t itemDefId) const;
 
-    bool WasShown = false;  // whether this player has seen the bank after a match of this run
+    bool WasShown = false;  // whether the bank was shown after a match since the last login
 
   private:
     void UpdateCurrentRewards(const List<BnBankedRewardDto>& items);

@@ -19,7 +19,7 @@ bool IsLinkedWithNetwork();
 // with the account, logs out again and shows an error.
 void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure = {});
 // Returns whether the player is linked and logged in to the social network. If not, starts the linking or the
-// login. Call it first in anything that needs the social network.
+// login, except for children. Call it first in anything that needs the social network.
 bool RequireNetworkLink();
 void InviteFriends();  // called by buttons
 

@@ -13,7 +13,7 @@ class ISocialSdk;
 class ServiceCoppa;
 
 // Invitations to friends on the social network, and the rewards for linking and inviting. For a child, and
-// before Init, functions that would contact the social network do nothing.
+// before Init, functions that would contact the social network do nothing, except ShowFacebookPage.
 class ServiceSocial : public IService {
   public:
     static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: friends invited so far
@@ -38,8 +38,8 @@ class ServiceSocial : public IService {
     void RewardIncentivizedInvite();
     void RewardIncentivizedLink(std::string_view provider);  // "Facebook" or "Email"
 
-    // Claims, on the map, the rewards for linking and inviting that couldn't be claimed at the time. Each is
-    // due until the player owns its marker item.
+    // Claims, on the map, the rewards for linking an e-mail address and for inviting all friends, if that
+    // wasn't possible at the time. Each is due until the player owns its marker item.
     Routine<> ClaimDueRewards();
 
     // Shows the waiting popup until the social network responds. The invitations are counted before it

@@ -66,11 +66,13 @@ class ServiceSocialUser : public IService {
     const Users& GetSocialUsersCharacter() const { return _characters; }
     void LoadCharacterAvatars();
 
-    // These fetch the lists, and show no error. If a friend list can't be fetched, it stays as it was.
+    // These fetch the lists, and show no error. If a friend list can't be fetched, its users stay as they
+    // were, but their FBFriendData may be missing.
     void RequestFacebookUsersFriends();  // then looks up which of them have an account
     void RequestFacebookUsersInvitable();
     void SetServerVerifiedUsers(const List<ExternalIdentityDto>& identities);
-    // Without a board, or if the request fails, the list becomes empty.
+    // Without a board, or if the request fails, the list becomes empty. It stays as it was if the player
+    // isn't logged in to the social network.
     Routine<> RequestEventLeaderboardUsers(std::int64_t eventId,
                                            std::shared_ptr<const BnEventLeaderboardDto> board);
     Routine<GraphMap> RequestFacebookUsersFromIds(std::vector<std::string> socialIds);

@@ -4,8 +4,9 @@
 
 namespace bingo {
 
-// Two packs for a player short of diamonds: the first that grants more than is missing, and the next, if any.
-// If none is enough, the first and the last. Unused: the game opens the store instead.
+// Two packs for a player short of diamonds: the first that grants more than is missing, and the next. If that
+// was the last, it is shown twice; if none is enough, the first and the last are shown. Unused: the game
+// opens the store instead.
 class PopupInsufficientFunds : public Popup {
   public:
     Ref<PackDisplay> StoreItemMin, StoreItemLarge;

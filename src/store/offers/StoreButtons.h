@@ -4,7 +4,8 @@
 
 namespace bingo {
 
-// A button for an offer with a deadline: shows the time left, and opens the offer. Hidden if there is none.
+// A button for the most urgent offer: shows the time left, and opens the offer. Hidden unless that offer has
+// a deadline.
 class SpecialOfferButton : public Component {
   public:
     Ref<Button> ButtonOpenPopup;  // contains everything visible

@@ -11,8 +11,9 @@ struct PendingOnPurchases {
     Map<std::string, Transaction> pendingNotifications = XDictionary<std::string, Transaction>();
 };
 
-// Delivers finished transactions to the game. Each is kept on disk until the handler returns, so it may be
-// delivered twice if the game is killed: the handler must only show items, never credit them.
+// Delivers the outcomes of purchases to the game, also while they are unsettled. Each is kept on disk until
+// the handler returns, so it may be delivered twice if the game is killed or the handler throws: the handler
+// must only show items, never credit them.
 class DeliveryQueue {
   public:
     static constexpr auto PrefsKey_PendingOnPurchaseCallbacks = "IAPManagerPendingOnPurchaseNotifications";
@@ -43,7 +44,7 @@ class DeliveryQueue {
     std::string _userId;
     TransactionHandler _onPurchase;
     PendingOnPurchases _queue;
-    std::vector<std::string> _due;  // the keys still to be delivered by the running flush
+    std::vector<std::string> _due;  // the keys that the running flush delivers
     bool _isFlushing = false;
 };
 

@@ -36,7 +36,8 @@ Value GetMeta(std::string_view catalogName) {
 
 void Report(const Transaction& transaction) {
     const AnalyticsPurchase purchase{
-        // A receipt comes again only if the response to it was lost, so this success is still unreported.
+        // A receipt comes again only if the response to it was lost, or the game was killed before it could
+        // finish the purchase. So this success is still unreported.
         .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore() ||
                      transaction.HasArrivedElsewhere(),
         .Sku = transaction.sku,

@@ -52,8 +52,9 @@ class ServicePurchasing {
     Transaction::Result LastTransactionResult() const { return _lastTransactionResult; }
     void ForgetPurchases();  // call when leaving an account, once its flows have stopped
 
-    // Handles every finished transaction but those of adverts. All but the current purchase wait until the
-    // catalogs are loaded and no match is running.
+    // Handles every transaction but those of adverts, also while it is unsettled. Shows the outcome of the
+    // current purchase at once; the others are shown with it, or once the catalogs are loaded and no match is
+    // running.
     void HandleOnIapComplete(const Transaction& transaction);
     bool HasPendingProcessedTransactions() const { return !_processedLocalTransactions.empty(); }
     Routine<> DisplayProcessedTransactions();

@@ -25,13 +25,13 @@ struct Transaction {
     std::uint32_t sequence = UINT32_MAX;
     std::uint32_t numberOfTimesIssued = UINT32_MAX;
 
-    // None of these is a success, but the player has paid and must not be asked to try again.
+    // None of these is a success, but the player has paid, or may have, and must not be asked to try again.
     bool IsStillToArrive() const { return result == Result::UNKNOWN; }
     bool HasArrivedBefore() const { return zeltaResult == PurchaseResult::Result::PREVIOUSLY_REDEEMED; }
     bool HasArrivedElsewhere() const {  // in another account
         return zeltaResult == PurchaseResult::Result::USED_BY_ANOTHER_USER;
     }
-    // Only for purchases in diamonds: neither the purchase nor the new balance was confirmed by the services.
+    // Only for purchases in diamonds: no response was received, so the purchase may have succeeded.
     bool IsInDoubt() const {
         return result == Result::FAILED && zeltaResult == PurchaseResult::Result::TIMEOUT;
     }

@@ -34,7 +34,7 @@ class BingoTutorialManager {
     void EnqueueTutorial(std::int64_t tutorialId);       // only a Manual one of the current state
     void SendTutorialEvent(std::string_view eventName);  // screens send an OnTutorialEvent instead
     void StopCurrentTutorial(bool reset);                // if not reset, it counts as completed
-    void Interrupt();  // hides the guide; running and queued tutorials return at their next trigger
+    void Interrupt();  // hides the guide; drops running and queued tutorials until the state changes
 
     bool IsEnabled = false;    // if false, a running tutorial isn't ticked
     bool IsPersistent = true;  // if false, progress is neither read nor saved

@@ -19,7 +19,7 @@ class BingoTutorialPopup : public Component {
     void SwitchOn();
 
   private:
-    int _screenCount = 0;  // open screens when it was shown
+    int _screenCount = 0;  // the fewest open screens since it was shown
 };
 
 // An arrow that points at an object and follows it.

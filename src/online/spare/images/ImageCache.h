@@ -15,7 +15,7 @@ ENUM(ImageDownloadState, UNCHECKED, QUEUED_RESOLVING_NAME, RESOLVING_NAME, CHECK
 
 // The state of an image, as stored in the manifest.
 struct ImageCacheEntryDto {
-    ImageDto imageDto;  // from the first response; later ones don't change it
+    ImageDto imageDto;  // set when the entry is created; responses don't change it
     Date resolvedOn = UnixEpoch;
     Date downloadedOn = UnixEpoch;
     Date lastAccessTime = UnixEpoch;
