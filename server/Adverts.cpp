@@ -15,7 +15,7 @@ namespace {
 
 using Result = PurchaseResult::Result;
 
-constexpr std::size_t LongestViewId = 100;
+constexpr std::size_t MaxViewIdLength = 100;
 
 int GetDayLimit(const Services& services) {
     const BnSettingDto* const limit =
@@ -24,7 +24,7 @@ int GetDayLimit(const Services& services) {
 }
 
 void TakeView(Services& services, const AdvertViewRequest& view, const Caller& user) {
-    if (view.viewId.empty() || view.viewId.size() > LongestViewId)
+    if (view.viewId.empty() || view.viewId.size() > MaxViewIdLength)
         throw Refusal(ApplicationCode::HttpBadRequest, "A view needs an id");
     services.Db.Run("INSERT OR IGNORE INTO advertViews VALUES (?, ?, ?, 0, NULL)", view.viewId, user.Id,
                     services.Time.UtcNow());

@@ -218,7 +218,7 @@ TEST_F(BnMatchTest, AcceptsOneReportPerOpenMatch) {
     EXPECT_EQ(RefusalOf(otherPlayersReport), ApplicationCode::MatchesInvalidMatch);
     Server.Items.SetQuantity(Player.Id, Diamonds, 1000);
     const BnMatchReportRequest dropped = ReportOf(Start(1), 1), late = ReportOf(Start(1), 1);
-    for (int i = 0; i < MostOpenMatches - 1; ++i)
+    for (int i = 0; i < MaxOpenMatches - 1; ++i)
         Start(1);
     EXPECT_EQ(RefusalOf(otherPlayersReport), ApplicationCode::MatchesInvalidMatch);
     EXPECT_EQ(RefusalOf(dropped), ApplicationCode::MatchesInvalidMatch);

@@ -9,7 +9,7 @@ namespace bingo {
 // again: it gets the same answer, or a refusal if that answer is no longer kept.
 class CallLog {
   public:
-    static constexpr std::size_t LongestName = 64;
+    static constexpr std::size_t MaxNameLength = 64;
 
     explicit CallLog(Database& db);
 

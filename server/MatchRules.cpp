@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-constexpr std::int64_t MostSlots = CharacterTeamDefines::TeamSlotQuantityMax;
+constexpr std::int64_t MaxSlots = CharacterTeamDefines::TeamSlotQuantityMax;
 
 const BnPowerPlayDto* FindPowerPlay(const Services& services, std::int64_t characterId) {
     return FindBy(services.Content->StaticData->bnPowerPlay, &BnPowerPlayDto::characterId, characterId);
@@ -19,7 +19,7 @@ const BnPowerPlayDto* FindPowerPlay(const Services& services, std::int64_t chara
 BnPowerPlayMeterDto FillMeter(Services& services, std::int64_t userId, BnPowerPlayMeterDto meter,
                               const List<std::int64_t>& characterIds) {
     const std::int64_t ownSlots = services.Items.Get(userId, BnItemDefId::TeamSlot).quantity;
-    meter.UnlockedSlotCount = std::min(std::max(meter.UnlockedSlotCount, ownSlots), MostSlots);
+    meter.UnlockedSlotCount = std::min(std::max(meter.UnlockedSlotCount, ownSlots), MaxSlots);
 
     std::vector<std::int64_t> ids;
     const auto add = [&](std::int64_t id) {
@@ -127,7 +127,7 @@ DealtMatch OpenMatch(Services& services, std::int64_t userId, DealtMatch match,
     services.Db.Run(
         "DELETE FROM openMatches WHERE id IN (SELECT id FROM openMatches WHERE user = ? ORDER BY id DESC "
         "LIMIT -1 OFFSET ?)",
-        userId, MostOpenMatches);
+        userId, MaxOpenMatches);
     return match;
 }
 

@@ -21,7 +21,7 @@ bool HasMovedOn(const Caller& user, std::int64_t progress);
 bool IsOwnTeam(Services& services, std::int64_t userId, const List<std::int64_t>& characterIds);
 
 // Per player: the current match, and those whose reports are pending, perhaps for hours.
-constexpr int MostOpenMatches = 1 + 100;
+constexpr int MaxOpenMatches = 1 + 100;
 
 // Stores the match with an id, seeds and the team's power plays. If there are too many open matches, the
 // oldest are dropped.

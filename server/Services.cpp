@@ -194,7 +194,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
 
 // Handles a named request only once. Answers of open routes aren't kept for this, as they have secrets.
 std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
-    if (user.CallName.size() > CallLog::LongestName)
+    if (user.CallName.size() > CallLog::MaxNameLength)
         throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");
     if (user.CallName.empty() || !user.Id || who == Access::Open)
         return serve();

@@ -9,7 +9,7 @@ namespace bingo {
 // Games don't confirm answers, so the oldest payments are dropped.
 void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId,
                   std::int64_t offer) {
-    constexpr int MostKept = 50;
+    constexpr int MaxKept = 50;
     if (user.CallName.empty())
         return;
     services.Db.Run("REPLACE INTO stakes VALUES (NULL, ?, ?, ?, ?, ?)", user.Id, user.CallName, matchId,
@@ -17,7 +17,7 @@ void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, 
     services.Db.Run(
         "DELETE FROM stakes WHERE id IN (SELECT id FROM stakes WHERE user = ? ORDER BY id DESC LIMIT -1 "
         "OFFSET ?)",
-        user.Id, MostKept);
+        user.Id, MaxKept);
 }
 
 void Stakes::OnReport(Services& services, std::int64_t userId, std::int64_t matchId, bool isWon) {
@@ -48,7 +48,7 @@ void AddStakes(Services& services) {
                                         "ALTER TABLE stakes ADD offer INTEGER DEFAULT 0"});
 
     services.On<TakeBackRequest>([&services](const TakeBackRequest& request, const Caller& user) {
-        if (request.callName.size() > CallLog::LongestName)
+        if (request.callName.size() > CallLog::MaxNameLength)
             throw Refusal(ApplicationCode::HttpBadRequest, "No call has such a long name");
         PayBack(services, user.Id, request.callName);
         // The request may still arrive, and must do nothing then.

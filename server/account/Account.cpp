@@ -37,12 +37,12 @@ std::shared_ptr<UserDto> Describe(Services& services, std::int64_t userId) {
 // --- Names ---
 
 bool IsValidName(std::string_view name) {
-    constexpr int MostCharacters = 20;
+    constexpr int MaxCharacters = 20;
     if (Trim(name).empty())
         return false;
     for (int count = 1; !name.empty(); ++count) {
         const char32_t c = TakeCharacter(name);
-        if (count > MostCharacters || c < U' ' || (c >= 0x7F && c < 0xA0) || c == U'\uFFFD')
+        if (count > MaxCharacters || c < U' ' || (c >= 0x7F && c < 0xA0) || c == U'\uFFFD')
             return false;
     }
     return true;
@@ -78,10 +78,10 @@ bool Unlink(Services& services, std::int64_t userId, const Text& provider) {
 // Checks the proof first: without it, a client can neither take over an identity nor learn whose it is.
 LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalAuthentication& claim,
                         bool allowMove) {
-    constexpr std::size_t LongestAddress = 254;  // what mail allows
+    constexpr std::size_t MaxAddressLength = 254;  // what mail allows
     const bool isEmail = claim.provider == Provider::Email;
     const std::string id = isEmail ? ToLower(claim.id) : std::string(claim.id);
-    if (isEmail && (id.size() > LongestAddress || !IsValidEmail(id)))
+    if (isEmail && (id.size() > MaxAddressLength || !IsValidEmail(id)))
         return LinkIdentityResult::INVALID_EMAIL_ADDRESS;
     const bool isAnothers = services.Identities.FindUser(claim.provider, id).value_or(userId) != userId;
     const bool isProven = !isEmail     ? IsProvenByToken(services, claim.provider, id, claim.token)
@@ -101,8 +101,8 @@ LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalA
 
 // Each e-mail address takes up to two runs of scrypt, which hold up all other requests.
 void RefuseLongList(const List<ExternalAuthentication>& claims) {
-    constexpr std::size_t MostClaims = 3;
-    if (claims.size() > MostClaims)
+    constexpr std::size_t MaxClaims = 3;
+    if (claims.size() > MaxClaims)
         throw Refusal(ApplicationCode::HttpBadRequest, "That is too much for one request");
 }
 

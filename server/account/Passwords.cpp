@@ -13,7 +13,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr int MostMisses = 5;
+constexpr int MaxMisses = 5;
 constexpr TimeSpan LetterWorksFor = 1h;
 
 // In all languages of the game, so that every player can read it.
@@ -40,10 +40,10 @@ struct Stored {
 };
 
 std::string HashOf(std::string_view password, const Stored& stored) {
-    constexpr std::uint64_t BlockSize = 8, Lanes = 1, MostMemory = 1 << 30;
+    constexpr std::uint64_t BlockSize = 8, Lanes = 1, MaxMemory = 1 << 30;
     std::string hash(32, '\0');
     if (!EVP_PBE_scrypt(password.data(), password.size(), Unsigned(stored.Salt), stored.Salt.size(),
-                        std::uint64_t(1) << stored.Cost, BlockSize, Lanes, MostMemory, Unsigned(hash),
+                        std::uint64_t(1) << stored.Cost, BlockSize, Lanes, MaxMemory, Unsigned(hash),
                         hash.size()))
         throw std::runtime_error("A password could not be hashed");
     return ToHexString(hash);
@@ -97,10 +97,10 @@ bool Check(Services& services, std::string_view address, std::string_view passwo
     const Date now = services.Time.UtcNow();
     const std::string key = ToHexString(Sha256Hash(address));  // hashed, since anything may be typed there
     // Drops old misses, and those counted while the clock was ahead.
-    db.Run("DELETE FROM misses WHERE (count >= ? AND last <= ?) OR last <= ? OR last > ?", MostMisses,
+    db.Run("DELETE FROM misses WHERE (count >= ? AND last <= ?) OR last <= ? OR last > ?", MaxMisses,
            now - 1min, now - 24h, now);
     const int misses = db.One<int>("SELECT count FROM misses WHERE address = ?", key).value_or(0);
-    if (misses >= MostMisses)
+    if (misses >= MaxMisses)
         return false;
 
     if (!IsRight(services, address, password)) {

@@ -92,7 +92,7 @@ BnEventMatchStartNextResponse Start(Services& services, const BnEventMatchStartN
     }
     match = OpenMatch(services, user.Id, match, request.CharacterIds);
     entry->OlderMatchIds.push_back(std::exchange(entry->MatchId, match.Meta.MatchId));
-    if (std::ssize(entry->OlderMatchIds) >= MostOpenMatches)
+    if (std::ssize(entry->OlderMatchIds) >= MaxOpenMatches)
         entry->OlderMatchIds.erase(entry->OlderMatchIds.begin());  // no longer open
     entry->Save();
     return {request.EventId, BnMatchStartResult::SUCCESS, std::make_shared<BnMatchMetaDto>(match.Meta),

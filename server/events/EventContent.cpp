@@ -41,8 +41,8 @@ namespace {
 using Events = std::vector<std::shared_ptr<const ServerEvent>>;
 
 constexpr std::int64_t LastId = 9999;
-constexpr std::size_t MostRooms = 10;  // the event's map has only ten nodes
-constexpr std::int64_t MostSlots = CharacterTeamDefines::TeamSlotQuantityMax;
+constexpr std::size_t MaxRooms = 10;  // the event's map has only ten nodes
+constexpr std::int64_t MaxSlots = CharacterTeamDefines::TeamSlotQuantityMax;
 constexpr std::int64_t ChapterId = 1;
 
 void CheckAmount(const ServerContent& content, std::int64_t itemDefId, std::int64_t quantity) {
@@ -105,9 +105,9 @@ void CheckTeam(const ServerContent& content, const BnEventTeamSetupDto& team) {
         Require(found && !found->isPassive, fmt::format("character {} can't be in a team", id));
     }
     const std::int64_t surely = team.SlotCount < 0 ? 1 : team.SlotCount;
-    Require(surely >= std::ssize(team.RequiredCharacterIds) && surely <= MostSlots,
+    Require(surely >= std::ssize(team.RequiredCharacterIds) && surely <= MaxSlots,
             fmt::format("SlotCount is {}, expected a slot for each required character, and at most {}",
-                        team.SlotCount, MostSlots));
+                        team.SlotCount, MaxSlots));
 }
 
 // Returns what popups and tips show before the match starts.
@@ -143,8 +143,8 @@ ServerEvent ReadEvent(const std::filesystem::path& contentFolder, const std::fil
     const List<stated::EventRoom> rooms = roomFiles.Read<stated::EventRoom>(files);
     files.CheckRow("Event", 0, [&] {
         CheckEvent(content, stated, others);
-        Require(!rooms.empty() && rooms.size() <= MostRooms,
-                fmt::format("it has {} rooms, expected 1 to {}", rooms.size(), MostRooms));
+        Require(!rooms.empty() && rooms.size() <= MaxRooms,
+                fmt::format("it has {} rooms, expected 1 to {}", rooms.size(), MaxRooms));
     });
 
     ServerEvent event{stated.Id, folder, stated, std::nullopt, stated.RivalMinutes, stated.RoomPays};

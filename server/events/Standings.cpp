@@ -124,7 +124,7 @@ std::shared_ptr<BnEventInstanceDto> Standings::GetInstance(const Entry& entry) c
 
 BnEventLeaderboardDto Standings::GetLeaderboard() const {
     std::vector<BnEventLeaderboardEntryDto> entries;
-    for (const Run& run : std::span(_places).first(std::min(_places.size(), MostListed)))
+    for (const Run& run : std::span(_places).first(std::min(_places.size(), MaxListed)))
         entries.push_back(
             {std::to_string(run.UserId), std::to_string(run.Score), GetSocialId(_services, run.UserId)});
     return {std::to_string(_turn.EventId), entries};

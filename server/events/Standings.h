@@ -7,7 +7,7 @@ namespace bingo {
 // are computed from these, the turn's id and the clock, so it doesn't matter whether the server was running.
 class Standings {
   public:
-    static constexpr std::size_t MostListed = 50;
+    static constexpr std::size_t MaxListed = 50;
 
     static void DefineTables(Database& db);
     static void AddRun(Services& services, const Turn& turn, std::int64_t userId, std::int64_t score);

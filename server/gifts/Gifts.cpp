@@ -19,7 +19,7 @@ namespace {
 using enum GiftResult;
 using GiftIds = List<std::int64_t>;
 
-constexpr std::size_t MostCharacters = 200;  // messages are sent again with each refresh of the mailbox
+constexpr std::size_t MaxCharacters = 200;  // messages are sent again with each refresh of the mailbox
 
 // Returns whether the gift's metadata has a "source", which only rewards for invitations may have.
 bool NamesSource(const Text& meta) {
@@ -293,8 +293,8 @@ class GiftCall {
     }
 
     void Put(SendGiftDto gift, std::optional<TimeSpan> throttle = {}) {
-        gift.message = FirstCharacters(gift.message, MostCharacters);
-        gift.meta = FirstCharacters(gift.meta, MostCharacters);
+        gift.message = FirstCharacters(gift.message, MaxCharacters);
+        gift.meta = FirstCharacters(gift.meta, MaxCharacters);
         _mail.Put(_userId, gift, throttle);
     }
 

@@ -31,7 +31,7 @@ namespace {
 using enum DailyRewardResult;
 using namespace std::chrono_literals;
 
-constexpr TimeSpan LongestAbsence = 48h;
+constexpr TimeSpan MaxAbsence = 48h;
 constexpr TimeSpan TimeToAnswer = 24h;  // not until midnight, which may be a minute away
 
 // One player's streak, during a request.
@@ -152,7 +152,7 @@ class Streak {
     }
     // The streak can't break after its last day: the first day follows anyway.
     bool IsBroken() const {
-        const Date longAgo = _services.Time.UtcNow() - LongestAbsence;
+        const Date longAgo = _services.Time.UtcNow() - MaxAbsence;
         return Stored.BrokenOn || (Stored.Day > 0 && FindDay(Stored.Day + 1) && Stored.VisitedOn < longAgo &&
                                    FindPolicy()->canStreakBreak && !HasPlayedSince(longAgo));
     }

@@ -66,8 +66,8 @@ void AudioManager::PlayVoice(const std::string& audioIdSuffix) {
     double secondsLeft = 0;
     for (const PlayingSound* const line : _sounds.FindPlayingIn(AudioDefs::CATEGORY_VOICE))
         secondsLeft = std::max(secondsLeft, line->SecondsLeft());
-    constexpr double LongestWait = 3;
-    if (secondsLeft > LongestWait)
+    constexpr double MaxWaitSeconds = 3;
+    if (secondsLeft > MaxWaitSeconds)
         return;
     const auto prefix = VoicePrefixes.find(_locale);
     const std::string audioId = (prefix == VoicePrefixes.end() ? "" : prefix->second) + audioIdSuffix;

@@ -90,9 +90,9 @@ void CatchUp::BeginRound() {
 // --- The player returns ---
 
 void CatchUp::HandleInput() {
-    constexpr double ShortestAbsence = 30;  // in less time hardly anything happens on another device
+    constexpr double MinAbsenceSeconds = 30;  // in less time hardly anything happens on another device
     const double now = BingoService::Application->Time.RealTime();
-    if (now - std::exchange(_lastPresentAt, now) > ShortestAbsence && _hasFocus)
+    if (now - std::exchange(_lastPresentAt, now) > MinAbsenceSeconds && _hasFocus)
         SyncAtOnce();
 }
 

@@ -13,10 +13,10 @@ bool IsStarting() {
 }
 
 void HurryStart(Scene& scene, const std::function<bool(double)>& waitForCalls) {
-    constexpr int MostSteps = 16;
-    constexpr double MostSeconds = 0.015;  // so that the splash goes on moving
-    const double end = scene.Time.RealTime() + MostSeconds;
-    for (int steps = 0; steps < MostSteps && IsStarting() && !scene.HasQuit(); ++steps) {
+    constexpr int MaxSteps = 16;
+    constexpr double MaxSeconds = 0.015;  // so that the splash goes on moving
+    const double end = scene.Time.RealTime() + MaxSeconds;
+    for (int steps = 0; steps < MaxSteps && IsStarting() && !scene.HasQuit(); ++steps) {
         const double left = end - scene.Time.RealTime();
         if (left <= 0 || !waitForCalls(left))
             return;

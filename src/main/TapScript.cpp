@@ -219,7 +219,7 @@ bool TapScript::Drag(const std::string& way, Scene& scene) {
 }
 
 bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
-    constexpr int MostWaits = 5;  // for one room, which may take several matches
+    constexpr int MaxWaits = 5;  // for one room, which may take several matches
     const std::int64_t lastRoom = *FromText<int>(TakeWord(roomAndWay));
     const std::int64_t progress = BingoService::User->GetProgress();
     if (std::exchange(_progress, progress) != progress || _steps == 0) {
@@ -230,7 +230,7 @@ bool TapScript::Win(std::string_view roomAndWay, Scene& scene) {
     }
     if (progress >= lastRoom)
         return true;
-    if (scene.Time.FixedTime() - _waitingSince > MostWaits * TimeoutSeconds)
+    if (scene.Time.FixedTime() - _waitingSince > MaxWaits * TimeoutSeconds)
         throw std::runtime_error(fmt::format("room {} is never won", progress + 1));
     TapFirstOf(fmt::format("{} Level{}", roomAndWay, progress + 1), scene);
     return false;

@@ -6,7 +6,7 @@
 namespace bingo {
 
 // Enough for a busy machine. A server that ends while starting is noticed at once.
-static constexpr double LongestStartSeconds = 60;
+static constexpr double MaxStartSeconds = 60;
 
 std::string GetOrMakeSecret(const IConfigProvider& config, const char* setting, CredentialStore& credentials,
                             const char* name) {
@@ -60,7 +60,7 @@ bool LocalServer::Revive() {
     try {
         Launch(_url->substr(_url->rfind(':') + 1));
         // Waits until the server prints its address. ReadLine throws if the server ends.
-        for (std::string line; (line = _process->ReadLine(LongestStartSeconds)) != *_url;)
+        for (std::string line; (line = _process->ReadLine(MaxStartSeconds)) != *_url;)
             LogError("bingo-server has not started: " + line);
         return true;
     } catch (const std::exception& error) {
@@ -84,7 +84,7 @@ void LocalServer::WaitForStart() const {
     if (_url || _failure)
         return;
     try {
-        const std::string line = _process->ReadLine(LongestStartSeconds);
+        const std::string line = _process->ReadLine(MaxStartSeconds);
         (line.starts_with("http://") ? _url : _failure) = line;
     } catch (const std::exception& error) {
         _failure = error.what();

@@ -30,7 +30,7 @@ void Fill(XDictionary<std::string, Value>& block) {
     block["GDevice"] = device.GraphicsName;
     block["GVendor"] = device.GraphicsVendor;
     block["GVersion"] = device.GraphicsVersion;
-    block["GTexture"] = device.LargestTexture;
+    block["GTexture"] = device.MaxTextureSide;
     block["VMemory"] = device.GraphicsMemoryMegabytes;
     block["OS"] = device.OperatingSystem;
     block["PROC"] = device.Processor;

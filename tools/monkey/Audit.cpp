@@ -86,23 +86,22 @@ void Growth::Check(const Figures& figures) {
         if (name.find('/') != name.npos && !figures.Kinds.contains(name))
             floors.clear();
     for (const auto& [kind, count] : figures.Kinds)
-        Follow(kind, count, MostRisesOfKind, false);
+        Follow(kind, count, MaxRisesOfKind, false);
 
     const bool hasMoreObjects = figures.Objects > _mostObjects;
     _mostObjects = std::max(_mostObjects, figures.Objects);
-    Follow("listeners", figures.Listeners, MostRisesOfSum, hasMoreObjects);
-    Follow("routines", figures.Routines, MostRisesOfSum, hasMoreObjects);
-    Follow("kilobytes", figures.Kilobytes / KilobytesOfRise * KilobytesOfRise, MostRisesOfSum,
-           hasMoreObjects);
+    Follow("listeners", figures.Listeners, MaxRisesOfSum, hasMoreObjects);
+    Follow("routines", figures.Routines, MaxRisesOfSum, hasMoreObjects);
+    Follow("kilobytes", figures.Kilobytes / KilobytesOfRise * KilobytesOfRise, MaxRisesOfSum, hasMoreObjects);
 }
 
-void Growth::Follow(const std::string& name, std::int64_t figure, std::size_t mostRises, bool mayRise) {
+void Growth::Follow(const std::string& name, std::int64_t figure, std::size_t maxRises, bool mayRise) {
     std::vector<std::int64_t>& floors = _floors[name];
     if (mayRise && !floors.empty())
         floors.pop_back();
     std::erase_if(floors, [&](std::int64_t floor) { return floor >= figure; });
     floors.push_back(figure);
-    if (floors.size() > mostRises + 1)
+    if (floors.size() > maxRises + 1)
         throw Fault{fmt::format("ever more {}: {}", name, fmt::join(floors, ", "))};
 }
 

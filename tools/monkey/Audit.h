@@ -21,16 +21,16 @@ class Growth {
         std::map<std::string, std::int64_t> Kinds;  // "Grid/Row": the most below one parent
         std::int64_t Objects = 0, Listeners = 0, Routines = 0, Kilobytes = 0;
     };
-    static constexpr std::size_t MostRisesOfKind = 10;
+    static constexpr std::size_t MaxRisesOfKind = 10;
     // Higher, since many lists start listening only when first dragged.
-    static constexpr std::size_t MostRisesOfSum = 20;
+    static constexpr std::size_t MaxRisesOfSum = 20;
     static constexpr std::int64_t KilobytesOfRise = 256;
 
     static Figures Measure(Scene& stage);
     void Check(const Figures& figures);
 
   private:
-    void Follow(const std::string& name, std::int64_t figure, std::size_t mostRises, bool mayRise);
+    void Follow(const std::string& name, std::int64_t figure, std::size_t maxRises, bool mayRise);
 
     // For each figure, the levels that it rose to and hasn't fallen below since.
     std::map<std::string, std::vector<std::int64_t>> _floors;

@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 constexpr double EffectLoudness = -15;  // in decibels, as returned by Loudness
 constexpr double MusicLoudness = -21;
 constexpr double VoiceLoudness = -15;  // 3 above a daub
-constexpr double HighestPeak = 0.80;   // headroom for the compression
+constexpr double MaxPeak = 0.80;       // headroom for the compression
 constexpr double RoomLevel = 0.09;
 constexpr double StrumSeconds = 0.014;  // between the notes of a chord
 
@@ -186,7 +186,7 @@ Recording Perform(const Parts& parts) {
         TrimEnd(recording);
 
     const double wanted = (isMusic ? MusicLoudness : EffectLoudness) + volume;
-    recording.Scale(std::min(ToLevel(wanted - Loudness(recording)), HighestPeak / Peak(recording)));
+    recording.Scale(std::min(ToLevel(wanted - Loudness(recording)), MaxPeak / Peak(recording)));
     return recording;
 }
 

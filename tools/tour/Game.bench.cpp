@@ -242,7 +242,7 @@ bool Measure() {
     }
     const int ofEven = walker->CountStillFramesThatAllocate(300, [](int) { return Clock::StepSeconds; });
     // Uneven, as on a display. Now and then a pulsing sprite stops in a new size, which allocates.
-    constexpr int MostNewSizes = 10;
+    constexpr int MaxNewSizes = 10;
     const int ofUneven = walker->CountStillFramesThatAllocate(
         1800, [](int frame) { return (1 + 0.1 * std::sin(frame)) / 60; });
     fmt::print("Of 300 even frames of a still map, {} allocate; of 1800 uneven ones, {}\n", ofEven, ofUneven);
@@ -261,7 +261,7 @@ bool Measure() {
     const double start = MeasureStart(data.Path());
     fmt::print("start {:.0f} ms, median frame {:.1f} ms, longest frame {:.1f} ms, memory {:.0f} MB\n", start,
                median, longest, memory);
-    return ofEven == 0 && ofUneven <= MostNewSizes;
+    return ofEven == 0 && ofUneven <= MaxNewSizes;
 }
 
 }  // namespace

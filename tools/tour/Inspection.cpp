@@ -16,7 +16,7 @@
 namespace bingo {
 namespace {
 
-constexpr float SmallestText = 18;
+constexpr float MinTextSize = 18;
 constexpr float Slack = 1;
 
 // A text as it is drawn, in units of the scene.
@@ -164,7 +164,7 @@ void AddFaultsOfTexts(Scene& scene, const Layers& layers, std::vector<std::strin
         };
         if (IsRawKey(text.Text))
             note("is a raw key");
-        if (text.Size < SmallestText - 0.05F)
+        if (text.Size < MinTextSize - 0.05F)
             note(fmt::format("is as small as {:.1f}", text.Size));
         if (!Holds(AreaOf(layer), InkOf(text)))
             note("leaves its place");

@@ -24,7 +24,7 @@ namespace {
 constexpr int PopulationCount = 5000;  // matches that decide when opponents call bingo
 constexpr int MatchCount = 1000;       // matches of each kind of player
 constexpr double MatchSeconds = 150;   // half of the matches end by then, unless balls would be too fast
-constexpr int LeastPercentWon = 50;    // by newcomers
+constexpr int MinPercentWon = 50;      // by newcomers
 
 // Returns the pass rate. Rooms of the story state it for two cards. One card is cheaper and lowers it, more
 // cards raise it, unless everyone is to win.
@@ -100,7 +100,7 @@ class RoomTuner {
     // Tries the tuned match, and returns its row of the printed table. Throws if too few newcomers win.
     std::string Try() {
         const int newcomerWins = Play(PlayerSkill::Newcomer).PercentWon();
-        if (newcomerWins < LeastPercentWon)
+        if (newcomerWins < MinPercentWon)
             Refuse(fmt::format("only {} % of newcomers win", newcomerWins));
         const PlayedMatches attentive = Play(PlayerSkill::Attentive);
         return fmt::format("{:4} {:6} {:11} % {:13} % {:6} {:3} {:3} % {:6.0f} to {:3.0f} {:10.1f}\n",

@@ -8,7 +8,7 @@ FIELDS(BnSceneObjectPoolDto, Key, AssetPath, Capacity, CountStart, Group)
 
 namespace {
 
-constexpr int MostObjects = 1000;  // in one pool
+constexpr int MaxObjects = 1000;  // in one pool
 
 // Returns one of six icons, from "A" for few to "F" for many.
 std::string GetIconKey(std::string name, std::int64_t quantity, const std::array<std::int64_t, 5>& limits) {
@@ -62,10 +62,10 @@ void SceneObjectPool::CreateObjects(const BnSceneObjectPoolDto& definition) {
     pool.KeyName = definition.Key;
     pool.Template = source;
     const int wanted = std::max({definition.Capacity, definition.CountStart, 1});
-    if (wanted > MostObjects)
+    if (wanted > MaxObjects)
         LogWarning("pool " + definition.Key + ": " + std::to_string(wanted) +
-                   " objects are too many; using " + std::to_string(MostObjects));
-    const int capacity = std::min(wanted, MostObjects);
+                   " objects are too many; using " + std::to_string(MaxObjects));
+    const int capacity = std::min(wanted, MaxObjects);
     pool.Capacity = capacity;
     pool._objects.resize(definition.CountStart > 0 ? std::min(definition.CountStart, capacity) : capacity);
     if (definition.CountStart > 0)

@@ -194,8 +194,8 @@ class JsonEncoder {
     }
 
     void WriteString(std::string_view text) {
-        constexpr std::size_t LongestEscape = 6;  // per byte
-        Reserve(LongestEscape * text.size() + 2);
+        constexpr std::size_t MaxEscapeLength = 6;  // per byte
+        Reserve(MaxEscapeLength * text.size() + 2);
         _at = bingo::WriteString(text, _at);
     }
 

@@ -56,8 +56,8 @@ void GameEventProgressPanel::ShowPath(int roomCount) {
 void GameEventProgressPanel::CentreOnAvatar() {
     constexpr float Strength = 6;
     constexpr double SettlingSeconds = 0.4;
-    constexpr float LowestSteps = 1.5f;  // below the first rooms there is nothing to see
-    const Vector2 focus{0, std::max(_avatarModule->Object().Position.Y, LowestSteps * PathOffsetY)};
+    constexpr float MinSteps = 1.5f;  // below the first rooms there is nothing to see
+    const Vector2 focus{0, std::max(_avatarModule->Object().Position.Y, MinSteps * PathOffsetY)};
     UiCentreOnTransform::Centre(*PanelDrag, PanelItems->ToWorld().Apply(focus), 0, 0, Strength);
     SceneObjectTools::Reinvoke(Object().Owner(), {this, &GameEventProgressPanel::EnableDrag},
                                SettlingSeconds);

@@ -15,7 +15,7 @@ FIELDS(KeptCall, Name, Awaited, Account, Method, Path, Query, Body, Since)
 namespace {
 
 constexpr auto Key = "KeptCalls";
-constexpr std::chrono::days LongestStay(30);  // after that, the services forget call names
+constexpr std::chrono::days MaxStay(30);  // after that, the services forget call names
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void KeptCalls::KeepIn(BingoPreferences& preferences) {
 }
 
 void KeptCalls::Add(KeptCall call) {
-    std::erase_if(_calls, [&](const KeptCall& old) { return old.Since + LongestStay < call.Since; });
+    std::erase_if(_calls, [&](const KeptCall& old) { return old.Since + MaxStay < call.Since; });
     _calls.push_back(std::move(call));
     Save();
 }
@@ -59,7 +59,7 @@ bool KeptCalls::Has(std::string_view name) const {
 std::vector<KeptCall> KeptCalls::Of(std::string_view account, Date now) const {
     std::vector<KeptCall> result;
     for (const KeptCall& call : _calls)
-        if (!account.empty() && call.Account == account && now < call.Since + LongestStay)
+        if (!account.empty() && call.Account == account && now < call.Since + MaxStay)
             result.push_back(call);
     return result;
 }

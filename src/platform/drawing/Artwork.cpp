@@ -7,32 +7,32 @@
 namespace bingo {
 namespace {
 
-constexpr std::size_t MostVersions = 8;
-constexpr float LeastShare = 0.8f;  // of the wanted width and height; a smaller version looks blurred
-constexpr float Growth = 1.5f;      // from one version to the next larger
-constexpr float LargestSide = Sheet::LargestSide;
+constexpr std::size_t MaxVersions = 8;
+constexpr float MinShare = 0.8f;  // of the wanted width and height; a smaller version looks blurred
+constexpr float Growth = 1.5f;    // from one version to the next larger
+constexpr float MaxSide = Sheet::MaxSide;
 constexpr float SketchSide = 64;  // in units: a sketch has about the area of a square of this side
-constexpr float LeastSketchScale = 0.25f;
+constexpr float MinSketchScale = 0.25f;
 
 bool IsSame(Vector2 a, Vector2 b, float tolerance = 0.05f) {
     return std::abs(a.X - b.X) <= tolerance && std::abs(a.Y - b.Y) <= tolerance;
 }
 
 bool IsEnough(Vector2 pixels, Vector2 wanted) {
-    return pixels.X >= wanted.X * LeastShare && pixels.Y >= wanted.Y * LeastShare;
+    return pixels.X >= wanted.X * MinShare && pixels.Y >= wanted.Y * MinShare;
 }
 
 }  // namespace
 
 Artwork::Artwork(DrawingState& state, Studio::Svg svg, Vector2 size, bingo::Shade shade)
     : _state(state), _svg(std::move(svg)), _size(size), _shade(shade) {
-    _versions.reserve(MostVersions);
+    _versions.reserve(MaxVersions);
 }
 
 void Artwork::Sketch() {
     if (!_versions.empty())
         return;
-    const float scale = std::clamp(SketchSide / std::sqrt(_size.X * _size.Y), LeastSketchScale, 1.0f);
+    const float scale = std::clamp(SketchSide / std::sqrt(_size.X * _size.Y), MinSketchScale, 1.0f);
     Order(_versions.emplace_back(Version{
         .Pixels = _size * (scale * _state.PixelsPerUnit), .LastFrame = _state.Frame, .IsSketch = true}));
 }
@@ -86,7 +86,7 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
             return &version;
     if (!mayAdd)
         return nullptr;
-    if (_versions.size() < MostVersions)
+    if (_versions.size() < MaxVersions)
         return &_versions.emplace_back(pixels, _state.Frame);
 
     // Replace wishes first, so that there is always something to show.
@@ -112,7 +112,7 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
         Finish(nearest);
     if (!IsEnough(nearest.Pixels, pixels)) {
         Vector2 larger = _size * _state.PixelsPerUnit;
-        while (!IsEnough(larger, pixels) && std::max(larger.X, larger.Y) < LargestSide)
+        while (!IsEnough(larger, pixels) && std::max(larger.X, larger.Y) < MaxSide)
             larger = larger * Growth;
         if (Version* const next = Find(larger, true)) {
             next->LastFrame = _state.Frame;
@@ -136,7 +136,7 @@ Artwork::Version& Artwork::FindOrOrder(Version& resting) {
 
 Vector2 Artwork::PixelsDrawnFor(const Version& version) const {
     const float wanted = std::max(version.Pixels.X / _size.X, version.Pixels.Y / _size.Y);
-    const float scale = std::min(wanted, LargestSide / std::max(_size.X, _size.Y));
+    const float scale = std::min(wanted, MaxSide / std::max(_size.X, _size.Y));
     const auto side = [scale](float length) { return std::max(1.0f, std::round(length * scale)); };
     return {side(_size.X), side(_size.Y)};
 }

@@ -32,7 +32,7 @@ std::unique_ptr<CardRenderer> CardRenderer::MakeFor(SDL_Window* window) {
         std::unique_ptr<CardRenderer> card(new CardRenderer({made, SDL_DestroyRenderer}));
         const Facts facts = card->Describe();
         const bool isUsable = SDL_getenv("SDL_RENDER_DRIVER") || !IsImitation(facts.Name);
-        const bool fitsSheets = facts.LargestTexture >= Sheet::LargestSide + 2 * Sheet::Border;
+        const bool fitsSheets = facts.MaxTextureSide >= Sheet::MaxSide + 2 * Sheet::Border;
         return isUsable && fitsSheets && SDL_SetRenderDrawBlendMode(made, Over()) == 0 ? std::move(card)
                                                                                        : nullptr;
     }
@@ -42,7 +42,7 @@ std::unique_ptr<CardRenderer> CardRenderer::MakeFor(SDL_Window* window) {
 CardRenderer::Facts CardRenderer::Describe() const {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(_renderer.get(), &info);
-    Facts facts{.Name = info.name, .LargestTexture = info.max_texture_width};
+    Facts facts{.Name = info.name, .MaxTextureSide = info.max_texture_width};
     using GetString = const char* (*)(unsigned fact);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     if (!getString || !facts.Name.starts_with("opengl"))

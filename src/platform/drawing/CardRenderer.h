@@ -13,7 +13,7 @@ class CardRenderer : public IRenderer {
     // What the driver reports about the card.
     struct Facts {
         std::string Name, Vendor, Version;
-        int LargestTexture;
+        int MaxTextureSide;
     };
     Facts Describe() const;
 

@@ -29,8 +29,8 @@ void Image::Write(int x, int y, const Pixels& block) {
 
 ImageAsset::ImageAsset(const std::string& file, std::string_view bytes) {
     constexpr int Natural = 0;
-    const std::optional<Pixels> pixels = file.ends_with(".svg") ? DrawSvg(bytes, Natural, Natural)
-                                                                : ReadPictureUpTo(bytes, Sheet::LargestSide);
+    const std::optional<Pixels> pixels =
+        file.ends_with(".svg") ? DrawSvg(bytes, Natural, Natural) : ReadPictureUpTo(bytes, Sheet::MaxSide);
     if (!pixels)
         throw std::runtime_error(file + " is not a picture, or is damaged");
     Picture = std::make_shared<Image>(*pixels);

@@ -14,8 +14,8 @@ constexpr float NarrowestView = 4.0f / 3;  // width by height; narrower windows 
 constexpr float Ahead = 200;               // in units: sprites this close to the screen are prepared
 
 // How much is kept between frames on a screen 800 pixels high, besides sketches. Grows with the resolution.
-constexpr float MostLoad = 4e6f;  // in pixels
-constexpr float MostSheets = 10;
+constexpr float MaxLoad = 4e6f;  // in pixels
+constexpr float MaxSheets = 10;
 
 // A placeholder for a missing sprite, which shows its name.
 class Unknown final : public Picture {
@@ -60,14 +60,14 @@ struct Polygon {
 // Cuts a triangle wherever its picture repeats. The renderer can't repeat a picture that shares its sheet
 // with others.
 void CutAtRepeats(const std::array<Vertex, 3>& triangle, const auto& add) {
-    constexpr float MostRepeats = 256;  // on each axis
+    constexpr float MaxRepeats = 256;  // on each axis
     const auto& [a, b, c] = triangle;
     const Vector2 first{std::floor(std::min({a.Uv.X, b.Uv.X, c.Uv.X})),
                         std::floor(std::min({a.Uv.Y, b.Uv.Y, c.Uv.Y}))};
     const Vector2 reach =
         Vector2{std::max({a.Uv.X, b.Uv.X, c.Uv.X}), std::max({a.Uv.Y, b.Uv.Y, c.Uv.Y})} - first;
-    for (float y = 0; y == 0 || y < std::min(reach.Y, MostRepeats); ++y)
-        for (float x = 0; x == 0 || x < std::min(reach.X, MostRepeats); ++x) {
+    for (float y = 0; y == 0 || y < std::min(reach.Y, MaxRepeats); ++y)
+        for (float x = 0; x == 0 || x < std::min(reach.X, MaxRepeats); ++x) {
             Polygon part{{a, b, c}, 3};
             for (std::size_t i = 0; i < part.Count; ++i)
                 part.Corners[i].Uv = part.Corners[i].Uv - first - Vector2{x, y};
@@ -110,7 +110,7 @@ void Painter::Sketch(const std::string& sprite) {
 // Drops what hasn't been drawn for the longest time, if too much is kept.
 void Painter::Tidy() {
     const float fineness = std::max(_state.PixelsPerUnit * _state.PixelsPerUnit, 1.0f);
-    if (const auto surplus = _state.Packer.TakeSurplus(std::size_t(MostSheets * fineness))) {
+    if (const auto surplus = _state.Packer.TakeSurplus(std::size_t(MaxSheets * fineness))) {
         _scribe.MoveOff(*surplus);
         for (Artwork* const artwork : _artworks)
             artwork->MoveOff(*surplus);
@@ -118,7 +118,7 @@ void Painter::Tidy() {
     Artwork::Load load;
     for (const Artwork* const artwork : _artworks)
         artwork->AddTo(load);
-    if (load.Pixels > MostLoad * fineness && !_state.IsInUse(load.OldestFrame))
+    if (load.Pixels > MaxLoad * fineness && !_state.IsInUse(load.OldestFrame))
         for (Artwork* const artwork : _artworks)
             artwork->ForgetUpTo(load.OldestFrame);
 }

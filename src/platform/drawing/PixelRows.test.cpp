@@ -11,7 +11,7 @@ namespace bingo {
 class PixelRowsTest : public testing::Test {
   protected:
     using Row = std::vector<std::uint32_t>;
-    static constexpr int MostCount = 42;
+    static constexpr int MaxCount = 42;
 
     // Returns a random row with transparent and opaque stretches, for which BlendRow takes short cuts.
     Row AnyRow(int count) {
@@ -42,8 +42,8 @@ class PixelRowsTest : public testing::Test {
 };
 
 TEST_F(PixelRowsTest, BlendsAndTints) {
-    for (int round = 0; round < 50 * MostCount; ++round) {
-        const int count = round % MostCount;
+    for (int round = 0; round < 50 * MaxCount; ++round) {
+        const int count = round % MaxCount;
         const Row front = AnyRow(count), back = AnyRow(count), tints = AnyRow(count + RowSlack);
         const std::uint32_t tint = Random() % 2 ? NoTint : tints[0];
         Row blended = back, tinted = front;
@@ -63,8 +63,8 @@ TEST_F(PixelRowsTest, SamplesStayWithinTheSheet) {
     Pixels sheet(13, 7);
     std::ranges::copy(AnyRow(13 * 7), sheet.Data.begin());
     const auto any = [&](float most) { return std::uniform_real_distribution(-most, most)(Random); };
-    for (int round = 0; round < 50 * MostCount; ++round) {
-        const SheetLine line(sheet, {6 + any(9), 3 + any(6)}, {any(0.5f), any(0.3f)}, round % MostCount + 1);
+    for (int round = 0; round < 50 * MaxCount; ++round) {
+        const SheetLine line(sheet, {6 + any(9), 3 + any(6)}, {any(0.5f), any(0.3f)}, round % MaxCount + 1);
         Row sampled(line.Count + RowSlack), upper = sampled, lower = sampled, level = sampled;
         SampleRow(sheet, line, sampled.data());
         StretchRow(sheet.At(0, line.Y >> 16), line, upper.data());
@@ -86,7 +86,7 @@ TEST_F(PixelRowsTest, SamplesStayWithinTheSheet) {
 
 TEST_F(PixelRowsTest, HalvingAveragesFourPixels) {
     const auto mean = [](auto... channels) { return ((channels + ...) + 2) / 4; };
-    for (int count = 0; count < MostCount; ++count) {
+    for (int count = 0; count < MaxCount; ++count) {
         const Row upper = AnyRow(2 * count), lower = AnyRow(2 * count);
         Row half(count);
         HalveRows(upper.data(), lower.data(), half.data(), count);

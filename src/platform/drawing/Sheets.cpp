@@ -7,7 +7,7 @@ namespace bingo {
 namespace {
 
 constexpr int SheetSide = 512;  // no larger, since a frame has to clear each new one
-constexpr int LargestShared = SheetSide / 3;
+constexpr int MaxSharedSide = SheetSide / 3;
 constexpr int Gap = 1;  // keeps the edges of neighbours from mixing
 
 }  // namespace
@@ -35,7 +35,7 @@ Pixels Piece::Read() const {
 }
 
 bool Packer::IsShared(const Piece& piece) {
-    return piece.Width <= LargestShared && piece.Height <= LargestShared;
+    return piece.Width <= MaxSharedSide && piece.Height <= MaxSharedSide;
 }
 
 std::shared_ptr<Sheet> Packer::TakeSurplus(std::size_t most) {

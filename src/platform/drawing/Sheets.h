@@ -10,8 +10,8 @@ namespace bingo {
 // Pixels to draw from, with a transparent border. A graphics card gets them once, and then only changes.
 class Sheet {
   public:
-    static constexpr int Border = 2;                       // enough for smooth edges
-    static constexpr int LargestSide = 4096 - 2 * Border;  // of a picture: some graphics cards take no more
+    static constexpr int Border = 2;                   // enough for smooth edges
+    static constexpr int MaxSide = 4096 - 2 * Border;  // of a picture: some graphics cards take no more
 
     Sheet(int width, int height);
     const Pixels& Content() const { return _content; }  // including the border

@@ -199,12 +199,12 @@ void SoftwareRenderer::DrawCopy(const Pixels& sheet, const SDL_FRect& area, Vect
     if (!SDL_IntersectRect(&there, &_clip, &seen))
         return;
     constexpr int RowsAhead = 4;
-    constexpr int MostAhead = 128;  // pixels of a row; the processor loads the rest ahead by itself
+    constexpr int MaxAhead = 128;  // pixels of a row; the processor loads the rest ahead by itself
     const int end = seen.y + seen.h;
     for (int y = seen.y; y < end; ++y) {
         if (const int next = y + RowsAhead; next < end) {
-            Prefetch(sheet.At(seen.x - shiftX, next - shiftY), std::min(seen.w, MostAhead));
-            Prefetch(_picture.At(seen.x, next), std::min(seen.w, MostAhead));
+            Prefetch(sheet.At(seen.x - shiftX, next - shiftY), std::min(seen.w, MaxAhead));
+            Prefetch(_picture.At(seen.x, next), std::min(seen.w, MaxAhead));
         }
         BlendRow(sheet.At(seen.x - shiftX, y - shiftY), _picture.At(seen.x, y), seen.w, tint);
     }

@@ -18,8 +18,8 @@
 namespace bingo {
 namespace {
 
-constexpr int MostThreads = 4;
-constexpr int SmallestSide = 200;  // of the window
+constexpr int MaxThreads = 4;
+constexpr int MinSide = 200;  // of the window
 
 // A renderer for windows without a usable graphics card.
 class SurfaceRenderer : public SoftwareRenderer {
@@ -182,7 +182,7 @@ Window::Window(const std::string& title, ScreenOptions options, Device& device)
     NoteScreen();
 
     const auto findArt = [this](const std::string& name) { return _builtIn.Load<TextAsset>("art/" + name); };
-    const int threads = std::clamp(int(std::thread::hardware_concurrency()) - 1, 1, MostThreads);
+    const int threads = std::clamp(int(std::thread::hardware_concurrency()) - 1, 1, MaxThreads);
     _painter = std::make_unique<Painter>(*_renderer, findArt, IsVisible() ? threads : 0);
     if (IsVisible())
         for (const std::string& file : _builtIn.Files())
@@ -230,7 +230,7 @@ void Window::Open(const std::string& title) {
         _device.GraphicsName = facts.Name;
         _device.GraphicsVendor = facts.Vendor;
         _device.GraphicsVersion = facts.Version;
-        _device.LargestTexture = facts.LargestTexture;
+        _device.MaxTextureSide = facts.MaxTextureSide;
         _renderer = std::move(card);
     } else {
         SDL_DestroyWindow(_window);  // it was created for a graphics card
@@ -243,7 +243,7 @@ void Window::Open(const std::string& title) {
     }
     if (const auto icon = _builtIn.Load<TextAsset>("art/panda-happy"))
         SetIcon(_window, icon->Bytes);
-    SDL_SetWindowMinimumSize(_window, SmallestSide, SmallestSide);
+    SDL_SetWindowMinimumSize(_window, MinSide, MinSide);
     SDL_StopTextInput();
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);

@@ -9,7 +9,7 @@
 namespace bingo {
 namespace {
 
-constexpr double LongestFrame = 0.25;  // seconds; after a longer pause the game continues where it was
+constexpr double MaxFrameSeconds = 0.25;  // after a longer pause the game continues where it was
 
 // Copies a list before hooks are called on it, since they may add and move objects.
 template <class T>
@@ -234,7 +234,7 @@ void Scene::Close() {
 }
 
 void Scene::Frame(double seconds) {
-    const double gameSeconds = std::min(seconds, LongestFrame) * Time.TimeScale;
+    const double gameSeconds = std::min(seconds, MaxFrameSeconds) * Time.TimeScale;
     _secondsLeft += gameSeconds;
     for (; _secondsLeft >= Clock::StepSeconds; _secondsLeft -= Clock::StepSeconds)
         RunStep();

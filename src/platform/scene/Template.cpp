@@ -39,7 +39,7 @@ Template::Library FindTemplate;
 
 // Limits far above what any screen needs, and far below what would exhaust the stack or the memory.
 constexpr int DeepestObject = 100;
-constexpr int MostObjects = 10'000;
+constexpr int MaxObjects = 10'000;
 
 std::string TooDeep() {
     return fmt::format("objects more than {} deep are left out", DeepestObject);
@@ -255,13 +255,13 @@ class Builder {
 
     // Limits nested templates, which multiply their objects and add up their depths.
     bool IsWithinLimits(const TemplateElement& element) {
-        const bool isFull = _objectCount >= MostObjects;
+        const bool isFull = _objectCount >= MaxObjects;
         if (!isFull && _depth < DeepestObject)
             return true;
         if (!std::exchange(_hasLeftOut, true))
-            Report(
-                *element.Place,
-                isFull ? fmt::format("more than {} objects: the rest is left out", MostObjects) : TooDeep());
+            Report(*element.Place, isFull
+                                       ? fmt::format("more than {} objects: the rest is left out", MaxObjects)
+                                       : TooDeep());
         return false;
     }
 

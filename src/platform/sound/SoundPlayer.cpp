@@ -123,8 +123,8 @@ void SoundPlayer::Advance(PlayingSound& sound) {
         sound._hasBegun = true;
     }
 
-    constexpr float LowestPitch = 0.05F;  // otherwise a sound might never end
-    sound.Pitch = std::max(sound.Pitch, LowestPitch);
+    constexpr float MinPitch = 0.05F;  // otherwise a sound might never end
+    sound.Pitch = std::max(sound.Pitch, MinPitch);
     sound._played += seconds * sound.Pitch;
     if (IsLoop(sound) && sound.Item->Seconds > 0)
         sound._played = std::fmod(sound._played, sound.Item->Seconds);

@@ -31,9 +31,9 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
     SF_INFO format{};
     const std::unique_ptr<SNDFILE, decltype(&sf_close)> sound(
         stream ? sf_open_virtual(&reading, SFM_READ, &format, stream.get()) : nullptr, sf_close);
-    constexpr sf_count_t MostFrames = 600 * SoundMixer::FramesPerSecond;  // a file can claim any length
+    constexpr sf_count_t MaxFrames = 600 * SoundMixer::FramesPerSecond;  // a file can claim any length
     if (!sound || format.channels > 2 || format.samplerate != SoundMixer::FramesPerSecond ||
-        format.frames > MostFrames)
+        format.frames > MaxFrames)
         throw std::runtime_error(
             fmt::format("{} is damaged, or isn't a sound of one or two channels at {} Hz", file,
                         SoundMixer::FramesPerSecond));
@@ -97,8 +97,8 @@ void Speaker::Play(std::span<const Voice> voices) {
 // Drops the longest unheard recording if all together take too much memory. Waits some turns first, since the
 // mixer still reads a recording for a turn or two after its voice has ended.
 void Speaker::ForgetSurplus() {
-    constexpr std::size_t MostBytes = 18'000'000;
-    constexpr int LeastTurnsUnheard = 20;
+    constexpr std::size_t MaxBytes = 18'000'000;
+    constexpr int MinTurnsUnheard = 20;
     std::shared_ptr<const SoundFile> surplus;  // freed after the lock, for which the device may be waiting
     const std::lock_guard lock(_mutex);
     std::size_t bytes = 0;
@@ -110,7 +110,7 @@ void Speaker::ForgetSurplus() {
         if (oldest == _recordings.end() || each->second.LastTurn < oldest->second.LastTurn)
             oldest = each;
     }
-    if (bytes > MostBytes && oldest->second.LastTurn < _turn - LeastTurnsUnheard)
+    if (bytes > MaxBytes && oldest->second.LastTurn < _turn - MinTurnsUnheard)
         surplus = _recordings.extract(oldest).mapped().File;
 }
 

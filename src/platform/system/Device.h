@@ -35,7 +35,7 @@ struct Device {
     std::string GraphicsVendor = "Unknown";
     std::string GraphicsVersion = "Unknown";
     int GraphicsMemoryMegabytes = 0;
-    int LargestTexture = 4096;  // in pixels, on both sides; set by the window
+    int MaxTextureSide = 4096;  // in pixels, on both sides; set by the window
 
     std::filesystem::path TemporaryFolder = std::filesystem::temp_directory_path();
     std::filesystem::path PersistentDataFolder = TemporaryFolder / "bingo";

@@ -15,8 +15,7 @@ FIELDS(Widget, Size, Pivot, Depth, Tint, IsTouchable)
 FIELDS(Area, BASE(Widget))
 FIELDS(Sprite, BASE(Widget), Image, Shade, Border, KeepsProportions, FillAmount, FillFrom)
 FIELDS(Texture, BASE(Widget), Image, Uv)
-FIELDS(Label, BASE(Widget), Caption, FontSize, LeastFontSize, Font, Alignment, Shadow, Outline,
-       HasColourCodes)
+FIELDS(Label, BASE(Widget), Caption, FontSize, MinFontSize, Font, Alignment, Shadow, Outline, HasColourCodes)
 FIELDS(AnimatedAlpha, Alpha)
 FIELDS(AnimatedColour, Colour)
 FIELDS(Mesh, BASE(Widget))
@@ -135,8 +134,8 @@ Vector2 Texture::ShownSize() const {
 }
 
 void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
-    constexpr float MostRepeats = 100;  // each way
-    const auto isValid = [](float side) { return side > 0 && side <= MostRepeats; };
+    constexpr float MaxRepeats = 100;  // each way
+    const auto isValid = [](float side) { return side > 0 && side <= MaxRepeats; };
     if (!Picture || !isValid(Uv.Width) || !isValid(Uv.Height))
         return;
 
@@ -155,8 +154,7 @@ void Texture::Draw(Canvas& canvas, const Matrix& place, Colour tint) {
         }
 }
 
-void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 space,
-                     float leastSize) {
+void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 space, float minSize) {
     // Text of one colour is laid out in white and tinted when drawn, so that a new colour costs nothing.
     const bool hasOneColour = style.Shadow.Alpha == 0 && style.Outline.Alpha == 0 &&
                               !(style.HasColourCodes && text.find('[') != text.npos);
@@ -170,9 +168,9 @@ void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, V
     if (text.empty())
         return;
 
-    constexpr float SmallestShare = 0.4f;  // below that it is unreadable
+    constexpr float MinShare = 0.4f;  // below that it is unreadable
     constexpr float Shrinking = 0.9f;
-    const float smallest = std::max(style.Size * SmallestShare, leastSize);
+    const float smallest = std::max(style.Size * MinShare, minSize);
     const auto tryText = [&](const std::string& shown) {
         _picture = canvas.MakeText(shown, style);
         const Vector2 size = _picture->Size();
@@ -182,7 +180,7 @@ void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, V
     bool fits = tryText(text);
     for (; !fits && style.Size > smallest; fits = tryText(text))
         style.Size = std::max(style.Size * Shrinking, smallest);
-    for (int length = int(text.size()); !fits && leastSize > 0 && length > 0;)
+    for (int length = int(text.size()); !fits && minSize > 0 && length > 0;)
         fits = tryText(Shorten(text, --length));
 }
 
@@ -206,7 +204,7 @@ const TextLayout& Label::Layout() const {
                  .Shadow = Shadow,
                  .Outline = Outline,
                  .HasColourCodes = HasColourCodes},
-                Size, LeastFontSize);
+                Size, MinFontSize);
     return _layout;
 }
 

@@ -104,8 +104,8 @@ class Texture : public Widget {
 class TextLayout {
   public:
     // Wraps the text at the given width and shrinks it to fit, but not below 40% of its size; a side of 0 is
-    // unlimited. With a leastSize, what still doesn't fit is cut.
-    void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 space, float leastSize = 0);
+    // unlimited. With a minSize, what still doesn't fit is cut.
+    void Set(Canvas& canvas, const std::string& text, TextStyle style, Vector2 space, float minSize = 0);
     Vector2 Size() const { return _picture ? _picture->Size() : Vector2(); }
     void Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const;
 
@@ -122,7 +122,7 @@ class Label : public Widget {
   public:
     std::string Caption;
     float FontSize = 24;
-    float LeastFontSize = 0;  // where a long text is cut with "..." rather than shrunk further
+    float MinFontSize = 0;  // where a long text is cut with "..." rather than shrunk further
     std::string Font = "ExtraBold";
     TextAlignment Alignment = TextAlignment::Centre;
     Colour Shadow{0, 0, 0, 0};   // hard-edged, slightly lower

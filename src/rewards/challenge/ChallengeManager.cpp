@@ -210,8 +210,8 @@ bool ChallengeManager::IsResetDue() const {
 }
 
 void ChallengeManager::ResetChallenge() {
-    constexpr double LongestPauseSeconds = 60;
-    _resetPauseSeconds = std::clamp(2 * _resetPauseSeconds, 1.0, LongestPauseSeconds);
+    constexpr double MaxPauseSeconds = 60;
+    _resetPauseSeconds = std::clamp(2 * _resetPauseSeconds, 1.0, MaxPauseSeconds);
     SetState(REFRESHING);
 
     const auto end = [this, login = _countInits](const BnChallengeCreateResponse* response) {

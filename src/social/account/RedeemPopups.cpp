@@ -16,9 +16,9 @@ FIELDS(PopupRedeemCode, BASE(Popup), CodeInput, CALL(OnRedeemClicked))
 FIELDS(PopupRedeemSuccess, BASE(Popup), LabelTitle, LabelSubtitle, PanelVfx)
 
 std::string PopupRedeemCode::FormatCode(std::string_view text) {
-    constexpr int MostCharacters = 17;
+    constexpr int MaxCharacters = 17;
     std::string code;
-    for (int position = 0; position < MostCharacters && !text.empty(); ++position) {
+    for (int position = 0; position < MaxCharacters && !text.empty(); ++position) {
         if (position == 5 || position == 11)
             code += '-';
         if (const char32_t c = TakeCharacter(text); c < 0x80 && IsLetterOrDigit(c))

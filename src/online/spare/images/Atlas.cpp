@@ -82,17 +82,17 @@ AtlasBuilderFactory::AtlasBuilderFactory(const Device& device)
     : _device(device), _stock(std::make_shared<Stock>()) {}
 
 std::shared_ptr<IAtlasBuilder> AtlasBuilderFactory::CreateAtlasBuilder(int width, int height) {
-    if (std::min(width, height) < 1 || std::max(width, height) > LargestSide())
+    if (std::min(width, height) < 1 || std::max(width, height) > MaxSide())
         throw std::out_of_range(fmt::format("This device can't draw a picture of {} by {}", width, height));
     return std::make_shared<Atlas>(width, height, _stock);
 }
 
 std::unique_ptr<IAtlasSprite> AtlasBuilderFactory::CreateSprite(std::string_view imageData) {
-    return std::make_unique<DecodedSprite>(ReadPictureUpTo(imageData, LargestSide()));
+    return std::make_unique<DecodedSprite>(ReadPictureUpTo(imageData, MaxSide()));
 }
 
-int AtlasBuilderFactory::LargestSide() const {
-    return _device.LargestTexture - 2 * Sheet::Border;
+int AtlasBuilderFactory::MaxSide() const {
+    return _device.MaxTextureSide - 2 * Sheet::Border;
 }
 
 }  // namespace bingo

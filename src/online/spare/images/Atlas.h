@@ -49,7 +49,7 @@ class AtlasBuilderFactory final : public IAtlasBuilderFactory {
   private:
     class Atlas;
     struct Stock;
-    int LargestSide() const;
+    int MaxSide() const;
 
     const Device& _device;
     std::shared_ptr<Stock> _stock;

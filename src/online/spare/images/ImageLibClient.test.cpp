@@ -76,7 +76,7 @@ class ImageLibClientTest : public RequestTest {
 
     LogTest Logged;
     ThrowAwayFolder Data;
-    Device ThisDevice{.LargestTexture = 64};
+    Device ThisDevice{.MaxTextureSide = 64};
     const std::string Placeholder = PngOf(Grey, 4, 4);
     std::optional<AtlasBuilderFactory> Atlases;
     std::optional<ImageLibClient> Images;
