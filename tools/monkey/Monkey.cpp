@@ -100,11 +100,11 @@ void Monkey::MakeMischief(double seconds) {
             _weather.Set(Weather::Kind::Spoiling);
         else
             _weather.Change();
-        const double longestPause = Cage.OneOf({0.1, 0.4, 1.0, 1.0, 2.0});
+        const double maxPause = Cage.OneOf({0.1, 0.4, 1.0, 1.0, 2.0});
         for (const double spellEnd = std::min(end, Cage.Now() + Cage.Between(10, 90));
              Cage.Now() < spellEnd;) {
             Act(playsWell);
-            Cage.Wait(Cage.Between(0, IsInMatch() ? 0.4 : longestPause));
+            Cage.Wait(Cage.Between(0, IsInMatch() ? 0.4 : maxPause));
         }
     }
 }

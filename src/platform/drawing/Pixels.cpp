@@ -99,10 +99,10 @@ std::optional<Pixels> ReadPicture(std::string_view file, int width, int height) 
                                                                                  : std::nullopt;
 }
 
-std::optional<Pixels> ReadPictureUpTo(std::string_view file, int largestSide) {
+std::optional<Pixels> ReadPictureUpTo(std::string_view file, int maxSide) {
     const auto [width, height] = Measure(file);
-    return std::min(width, height) > 0 && std::max(width, height) <= largestSide ? ReadPicture(file)
-                                                                                 : std::nullopt;
+    return std::min(width, height) > 0 && std::max(width, height) <= maxSide ? ReadPicture(file)
+                                                                             : std::nullopt;
 }
 
 std::optional<Pixels> DrawSvg(std::string_view file, int width, int height) {

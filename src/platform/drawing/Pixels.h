@@ -47,7 +47,7 @@ std::optional<Pixels> ReadPicture(std::string_view file);
 // Decode an untrusted file, which might unpack to any size, only if its header states the given size, or
 // sides up to the given limit. Otherwise return nothing.
 std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
-std::optional<Pixels> ReadPictureUpTo(std::string_view file, int largestSide);
+std::optional<Pixels> ReadPictureUpTo(std::string_view file, int maxSide);
 
 // Renders an SVG at the given size, but keeps its proportions; 0 by 0 stands for its natural size. Returns
 // nothing if it is damaged. Thread-safe.
