@@ -57,7 +57,7 @@ struct BingoAllCardsNode : MatchNode {
 };
 FIELDS(BingoAllCardsNode)
 
-// Takes back the last bingo called. Despite the name, that leaves one bingo more.
+// Lowers the count of bingos called. Despite the name, that leaves one bingo more.
 struct DecrementBingosLeftNode : MatchNode {
     void Act(BingoGame& game) override {
         BingoCounter& counter = game.BingoGameStatsHandler.BingoCounter;

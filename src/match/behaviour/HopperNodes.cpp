@@ -106,7 +106,7 @@ struct SetGameSpeedNode : MatchNode {
 };
 FIELDS(SetGameSpeedNode, m_GameSpeed)
 
-// Does nothing. Kept so that trees that name it still load.
+// Does nothing and completes, where an unknown node would fail.
 struct PauseGameNode : BehaviourTreeNode {};
 FIELDS(PauseGameNode)
 

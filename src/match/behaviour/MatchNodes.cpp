@@ -4,7 +4,7 @@
 // Nodes for any tree that runs during a match: dice, cards, requirements, opponents and the power-play meter.
 namespace bingo {
 
-// Completes with a chance of "DIE_TARGET" in 100.
+// Draws a number from m_RangeMin to m_RangeMax - 1. Completes if it is below "DIE_TARGET".
 struct RollDieNode : BehaviourTreeNode {
     KeyTo<int> m_RandomMax = "DIE_TARGET";
     int m_RangeMin = 0;

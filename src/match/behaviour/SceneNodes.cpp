@@ -152,7 +152,7 @@ struct ClosePopupNode : BehaviourTreeNode {
 };
 FIELDS(ClosePopupNode, m_CloseCurrent, m_PopupKey)
 
-// Completes if the popup is shown or, without a name, if any screen is.
+// Completes if the popup is open or, without a name, if any screen is.
 struct HasActivePopupNode : BehaviourTreeNode {
     std::string m_PopupType;
 
@@ -165,8 +165,8 @@ struct HasActivePopupNode : BehaviourTreeNode {
 };
 FIELDS(HasActivePopupNode, m_PopupType)
 
-// Shows a popup and ticks its child meanwhile. With m_ChildControlled, the end of the child closes the popup
-// and ends this node; otherwise it runs for ever.
+// Shows a popup and ticks its child meanwhile. With m_ChildControlled, the end of the child ends this node
+// and closes the popup, if on top; otherwise it runs for ever.
 struct ShowPopupNode : DecoratorNode {
     std::string m_TemplateName;
     bool m_ChildControlled = false;
@@ -197,7 +197,7 @@ struct ShowPopupNode : DecoratorNode {
 };
 FIELDS(ShowPopupNode, m_TemplateName, m_ChildControlled)
 
-// --- These do nothing. Kept so that trees that name them still load ---
+// --- These do nothing and complete, where unknown nodes would fail ---
 
 struct HighlightSceneObjectNode : BehaviourTreeNode {
     KeyTo<Ref<SceneObject>> m_TargetSceneObject = "TARGET_SCENEOBJECT";

@@ -30,7 +30,7 @@ struct UnHighlightAllNode : MatchNode {
 };
 FIELDS(UnHighlightAllNode)
 
-// Does nothing. Kept so that trees that name it still load.
+// Does nothing and completes, where an unknown node would fail.
 struct HighlightBallNode : BehaviourTreeNode {};
 FIELDS(HighlightBallNode)
 
