@@ -32,7 +32,8 @@ class BallHopper {
     bool TryAddBallValue(int ballValue, int count);
     bool IsBallAdded(int ballValue) const { return IsBall(ballValue) && _addedBallValues[ballValue]; }
 
-    // Queues a ball that comes before any random one. A ballValue of 0 is a random number.
+    // Queued balls come before random ones, unless their number has been called by then. A ballValue of 0 is
+    // a random number.
     void EnqueuePresetBallBingo(int ballValue) { _presetBallQueue.push_back({.Value = ballValue}); }
     void EnqueuePresetBallBonus(int bonus, int quantity);
 

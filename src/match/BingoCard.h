@@ -69,7 +69,7 @@ class BingoCard {
     int GetAllBingos() const;  // complete patterns, won or not
     bool HasUncalledBingo() const { return GetNewPatterns() != 0; }
     BingoCallReport CallBingo();             // wins the complete patterns that aren't in BingoedPatterns
-    void CopyBingos(const BingoCard& from);  // copies the daubs, too, but no win of the room's own pattern
+    void CopyBingos(const BingoCard& from);  // and daubs; the room's own pattern can still be won here
 
     int BingoedPatterns = 0;  // won so far; bits as in BingoCallReport::Patterns
     int BingoCountTotal = 0;

@@ -133,7 +133,7 @@ TEST(BingoCard, SelectsOneTypeAtATime) {
     EXPECT_THAT(card.SelectionRows, ElementsAre(false, false, true, false, false));
     EXPECT_TRUE(card.IsSelecting);
 
-    card.Populate({}, {}, random);  // the next match may begin during a selection
+    card.Populate({}, {}, random);  // a new match ends the selection
     EXPECT_FALSE(card.IsSelecting);
     EXPECT_THAT(card.SelectionRows, ElementsAre(false, false, false, false, false));
 }

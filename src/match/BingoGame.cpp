@@ -96,7 +96,7 @@ void BingoGame::TapBall(int pull) {
 }
 
 void BingoGame::Schedule(std::function<void()> action, double seconds) {
-    constexpr double Inexact = 1e-6;  // against rounding errors: 1.1 seconds are 33 steps, not 34
+    constexpr double Inexact = 1e-6;  // against rounding errors: 1.1F seconds are 33 steps, not 34
     const double steps = std::ceil(seconds * Clock::StepsPerSecond - Inexact);
     _timedActions.Enqueue(std::move(action), static_cast<double>(Services.Time.Steps()) + steps);
 }

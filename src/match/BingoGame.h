@@ -68,7 +68,7 @@ class BingoGame {
     void GameplayEnd();  // when the player quits
 
     // The player's actions.
-    void TapSquare(BingoSquare& square);  // daubs the square, or selects it, its row, column or card
+    void TapSquare(BingoSquare& square);  // daubs and selects the square, or selects its row, column or card
     void TapBall(int pull);
     void CallBingo(BingoCard& card) { BingoGameCallHandler.OnBingoCallUser(card, true, true); }
 
@@ -80,10 +80,10 @@ class BingoGame {
     std::shared_ptr<const BnMatchTuningDto> Tuning;
 
     std::int64_t Frame = 0;     // ticks since InitGameplay
-    bool IsDaubing = false;     // if false, taps only select squares
+    bool IsDaubing = false;     // if false, taps only select
     bool HopperPaused = false;  // while true, no ball is pulled
 
-    // What draws from which generator, and in which order, is part of the rules.
+    // What draws from which generator, and in which order, is part of the rules. The main uses:
     SyncRandom GameRandom{0, 0};      // opponents' schedule, balls, target squares, blockers
     SyncRandom PlayerRandom{0, 0};    // cards, their bonuses, gifts, dice, target cards, rows and columns
     SyncRandom OpponentRandom{0, 0};  // when opponents call
@@ -109,7 +109,7 @@ class BingoGame {
     bingo::BehaviourManager BehaviourManager;
     bingo::BonusBingosHandler BonusBingosHandler{*this};
 
-    // Runs an action later, for trees and landing icons, after the same number of steps in every match.
+    // Runs an action later, after the same number of steps in every match.
     void Schedule(std::function<void()> action, double seconds);
     void SendRequirement(std::string_view requirement, std::int64_t quantity) const {
         RequirementEvent::Send(Services.Bus, requirement, quantity);

@@ -26,7 +26,7 @@ void BingoGameCallHandler::OnBingoCallUser(BingoCard& card, bool isUser, bool is
     if (isApplied)
         Announce(report, comboCountBefore);
     card.Display->ShowBingoGood(report, isUser);
-    _game.Schedule([] {}, 2);  // does nothing, but the match goes on until its effects are over
+    _game.Schedule([] {}, 2);  // does nothing, but leaves time to see the bingo before the results
 }
 
 void BingoGameCallHandler::Announce(const BingoCallReport& report, int comboCountBefore) {

@@ -12,7 +12,7 @@ class BingoGameCallHandler {
     explicit BingoGameCallHandler(BingoGame& game) : _game(game) {}
 
     // Handles a call for the player, made by a tap (isUser), a tree or an extra daub. If isApplied is false,
-    // as for extra daubs, it only scores: it takes none of the room's bingos and isn't announced.
+    // as for extra daubs, it scores, but takes none of the room's bingos and isn't announced.
     void OnBingoCallUser(BingoCard& card, bool isUser, bool isApplied);
 
     void OnBingoCallOpponent(const ISocialUser& socialUser);

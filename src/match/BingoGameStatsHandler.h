@@ -48,7 +48,7 @@ class BingoGameStatsHandler {
 
     bingo::BingoCounter BingoCounter;
 
-    // Multipliers, changed by power plays for the rest of the match.
+    // Multipliers that power plays can change.
     double ScoreModifier = 1;       // for daubs
     double ScoreComboModifier = 1;  // for combos
 

@@ -48,7 +48,7 @@ constexpr int GetBingoPatternIndex(int patternBitmask) {
                                                   : -1;
 }
 
-// For the log: the tag, then the card row by row, with an X for each square of the mask.
+// For debugging: the tag, then the card row by row, with an X for each square of the mask.
 inline std::string DebugLogBingoBitmask(std::string tag, int mask) {
     for (int row = 0; row < BingoDefines::CardNumberRow; ++row) {
         tag += '\n';

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// How often one thing happened after each ball.
+// How much of one thing, such as bingos or points, came after each ball.
 struct BingoRoomDistribution {
     std::vector<std::int64_t> Counter;
     std::int64_t Sum = 0;
@@ -15,7 +15,7 @@ struct BingoRoomDistribution {
     std::vector<float> Normalize() const;  // the share of each ball; all 0 when it never happened
 };
 
-// How often things happened after each ball, over many matches of a room.
+// The distributions of several things, by name, over many matches of a room.
 class BingoRoomStatistics {
   public:
     explicit BingoRoomStatistics(int ballNumber) : _ballNumber(ballNumber) {}

@@ -32,7 +32,7 @@ struct BingoSquareState {
 struct BingoSquareBonus {
     int Bonus = 0;  // a RoomBonus
     int Quantity = 0;
-    std::int64_t BehaviourId = 0;  // the tree that it starts; 0: the default of its kind
+    std::int64_t BehaviourId = 0;  // the tree, if its kind starts one; 0: the default of its kind
     std::string Sprite = {};       // if empty, the default of its kind
 };
 
@@ -45,7 +45,7 @@ class BingoSquare {
     int GetColumn() const;
     int GetRow() const;
     operator MatchPlace() const;
-    std::string ToString() const;  // for logs: card, value and index, as "c0:v17:i5"
+    std::string ToString() const;  // card, value and index, as "c0:v17:i5"
 
     void SetStates(int states) { SetStateBitmask(_states | states); }
     void UnsetStates(int states) { SetStateBitmask(_states & ~states); }

@@ -5,7 +5,7 @@ namespace bingo {
 
 class BingoGame;
 
-// Bingos for sale when the room has none left and the player needs more. Each offer is made once in a match.
+// Bingos for sale when the room has none left and the player needs more. Each offer is made at most once.
 class BonusBingosHandler {
   public:
     explicit BonusBingosHandler(BingoGame& game) : _game(game) {}

@@ -43,15 +43,15 @@ class IBingoCardDisplay {
 
 // Shows a match to the player, with sound. The match reports events and never waits for an animation.
 //
-// Lasting values aren't reported; the view reads them from the match in each frame: score, bingos left, the
-// heat of the power-play meter, the states and cooldowns of its icons, whether a ball can be tapped. Panels
-// may also listen to the match's events (app/Events.h). The player's actions go to BingoGame: TapSquare,
-// TapBall, CallBingo.
+// Some values aren't reported; the view reads them from the match in each frame: score, bingos left, the heat
+// of the power-play meter, the states and cooldowns of its icons, whether a ball can be tapped. Panels may
+// also listen to the match's events (app/Events.h). The player's actions go to BingoGame: TapSquare, TapBall,
+// CallBingo, PowerPlayMeter.SelectIcon.
 class IMatchView {
   public:
     virtual ~IMatchView() = default;
 
-    // Called once for each of the four cards. The display must live as long as the BingoGame.
+    // Called once for each of the four cards. The display must live as long as matches are played.
     virtual IBingoCardDisplay& Card(int cardId) = 0;
 
     // Shows a new match: the cards in play, the patterns that win and the icons of the meter. Removes what is
@@ -73,7 +73,7 @@ class IMatchView {
     virtual void ShowEffect(MatchPlace at, std::string_view effect) = 0;
     virtual void ShowKicker(MatchPlace at, int quantity) = 0;  // a number that pops up
 
-    // The power-play meter. Its heat and currency aren't reported but read from the match.
+    // The power-play meter
     virtual void ShowCompleted() = 0;       // a power play was completed, and a unit of its currency spent
     virtual void NudgeIcon(int index) = 0;  // draws attention to an icon that is ready
     virtual void CancelIcon(int index) = 0;

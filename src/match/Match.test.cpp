@@ -137,7 +137,7 @@ TEST(MatchWithoutPlayer, DrawsByTheRules) {
     EXPECT_EQ(match->OpponentRandom.ToString(), "101646950:1651739567");
 }
 
-// Shows the effect of any change to the rules, even to the order of two draws.
+// Shows the effect of changes to the rules, even to the order of two draws.
 TEST_P(Match, RepeatsToTheLastDraw) {
     const auto& [name, cards, requirement] = GetParam();
     TestMatchOptions options{.Seed = cards, .Cards = cards, .Tuning = RichTuning()};

@@ -5,7 +5,7 @@ namespace bingo {
 
 // One match, passed on by the flows from the player's choice to its end.
 struct MatchConfig {
-    bool HasPlayed = false;  // false for a new player's first matches: a win leads straight to the next room
+    bool HasPlayed = false;  // false for a new player's first matches, which have no map between them
     BnMatchType MatchType = BnMatchType::MatchStandard;
     std::int64_t RoomId = 0;
     std::int64_t EventId = 0;

@@ -23,7 +23,7 @@ class OpponentActionManager {
     BingoGame& _game;
     IActionCreator* _actionCreator = nullptr;
     std::vector<const ISocialUser*> _actionList;           // who calls after the latest ball
-    PriorityQueue<const ISocialUser*> _actionQueue{1024};  // by match time, in seconds
+    PriorityQueue<const ISocialUser*> _actionQueue{1024};  // by due time, in seconds
     double _ballSequenceTime = 0;
     double _timeActionDelay = 0;
     double _callTimeDelay = 0;

@@ -29,7 +29,7 @@ class RoomBonusManager {
     std::optional<Roll> TryMysteryBall(IRandom& random, bool forceBonus) const;
     void ActivateMysteryBall(const BingoBall& ball);
 
-    void PopulateBonus(BingoCard& card, IRandom& random) const;  // one draw for each square that isn't free
+    void PopulateBonus(BingoCard& card, IRandom& random) const;  // draws for each square that isn't free
     void CollectSquareBonus(BingoSquare& square);
 
   private:

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Records what can be seen of a match, with a line for each step in which something happens.
+// Records the main events of a match, with a line for each step that has any.
 class Transcript : public SilentMatchView, public SilentCardDisplay {
   public:
     explicit Transcript(TestMatch& match) : _match(match) {
