@@ -7,7 +7,7 @@ namespace bingo {
 struct AppStateName {
     static constexpr auto Map = "Map";
     static constexpr auto EventMap = "EventMap";
-    static constexpr auto LevelSelect = "LevelSelect";  // the popup before a match
+    static constexpr auto LevelSelect = "LevelSelect";  // the popup before a story match
     static constexpr auto GamePlay = "GamePlay";
     static constexpr auto Results = "Results";
 };

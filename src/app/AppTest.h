@@ -15,7 +15,7 @@ struct ResourcePoolTest : HostObjectResourcePool {
     }
 };
 
-// A scene with the services that its objects use.
+// A scene with the event bus, the assets and the pools.
 class AppTest : public SceneTest {
   protected:
     ~AppTest() override { Stage.Close(); }  // while its objects can still reach the services

@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// The ids of sounds that the code plays, as in content/sounds.
+// Ids of the sounds in content/sounds, for use in code.
 struct AudioDefs {
     static constexpr auto CATEGORY_SFX = "Sfx";
     static constexpr auto CATEGORY_MUSIC = "Music";

@@ -8,13 +8,13 @@
 
 namespace bingo {
 
-// Every text that the player reads, by its id:
+// The texts of the game, by their ids:
 //
 //     localization.Get("Btn_OK")
-//     localization.Get("Popup_Level", {{"[level]", 7}})
+//     localization.Get("Level", {{"[level]", 7}})
 //
-// The texts are in one table with a column for each language. Until it is loaded, a few built-in English
-// texts cover early errors. An unknown id is returned as it is.
+// The texts are in one table with a column for each language. Until it is loaded, a few built-in texts
+// cover early errors. An unknown id is returned as it is.
 class BingoLocalization {
   public:
     explicit BingoLocalization(EventBus& eventBus) : _eventBus(eventBus) { Reset(); }
@@ -23,7 +23,7 @@ class BingoLocalization {
     std::string Get(const std::string& key, const std::vector<TextToken>& tokens = {}) const;
 
     // Loads the column of a locale, such as "fr-CA", unless it is the current one, and sends
-    // OnLanguageSelected. If the table lacks that column, the current texts stay.
+    // OnLanguageSelected. If the table lacks that column, nothing is loaded.
     void SetLocale(const std::string& locale, std::string_view table);
 
     // Adds a text for an id that the table lacks. Empty texts are ignored.

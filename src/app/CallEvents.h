@@ -6,7 +6,7 @@ namespace bingo {
 // Sent after a failed request: the game may show outdated data of the player.
 struct OnRequestFailed {};
 
-// The response to a failed request that was retried later. It may contain news that isn't repeated.
+// The response to an overdue request: see KeptCalls. It may contain news that isn't repeated.
 struct OnLateResponse {
     std::string Body;
 };

@@ -31,7 +31,7 @@ class CallHelper {
   public:
     CallHelper(RoutineRunner& async, IWebClient& web) : _async(async), _web(web) {}
 
-    // The handler is called exactly once, in a later step, even if the request fails.
+    // The handler is called in a later step, even if the request fails.
     using AnswerHandler = std::function<void(const WebResponse& response, bool isError)>;
     std::shared_ptr<const CallStatus> Enqueue(WebRequest request, AnswerHandler onAnswer);
 

@@ -19,7 +19,7 @@ struct OnAppStateChanged {  // sent by AppStateController: the state just entere
 struct OnLanguageSelected {  // sent by BingoLocalization: texts may have changed
     std::string Locale;
 };
-struct OnInventoryUpdated {};  // sent after a change, except for items that exist only in the game
+struct OnInventoryUpdated {};  // the player's items may have changed
 struct OnBalanceChanged {      // sent by BingoOnlineManager: why the services changed the balance
     std::string_view Type;
 };
@@ -54,7 +54,7 @@ struct OnBingoCalled {
     bool IsUser = false;
     const ISocialUser* SocialUser = nullptr;  // null if the player called; an opponent's counts are 0
     int BingoCount = 0;                       // of this call
-    int ComboCount = 0;                       // of this call
+    int ComboCount = 0;                       // bingos in its largest combo, including earlier ones
     // Bingos so far: without this call if it is the player's, with it if an opponent's.
     int BingoOrder = 0;
     int BingoLimit = 0;
@@ -92,7 +92,7 @@ struct OnPowerPlayCompleted {
 
 // For the story map, from the screens above it
 
-struct OnMapShowCurrencyBar {  // false while a popup shows other amounts in its own currency bar
+struct OnMapShowCurrencyBar {  // false hides the map's bar, so that a popup can show its own
     bool Show = true;
 };
 

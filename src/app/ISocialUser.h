@@ -10,7 +10,7 @@ class ISocialUser {
     virtual std::int64_t GetZeltaUserId() const = 0;    // in our services
     virtual const Text& GetFacebookUserId() const = 0;  // on the social network
     virtual const Text& GetFacebookUserName() const = 0;
-    virtual std::int64_t GetProgress() const = 0;  // the highest room won
+    virtual std::int64_t GetProgress() const = 0;  // the highest room won; 0 if unknown
 };
 
 class SocialUser : public ISocialUser {

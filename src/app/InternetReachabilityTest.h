@@ -8,8 +8,8 @@ namespace bingo {
 //
 //     InternetReachabilityTest::Test(Object(), [this](bool isReachable) { … });
 //
-// The handler is called once, within three seconds, unless the object is destroyed first. A pause of the game
-// restarts the test.
+// The handler is called once, within three seconds, unless the object is hidden or destroyed first. A pause
+// of the game restarts the test.
 class InternetReachabilityTest : public Component {
   public:
     static constexpr auto DefaultIp = "127.0.0.1";  // if no server is configured

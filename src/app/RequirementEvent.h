@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// A report of what the player did, as a BnRequirementType, for the daily challenge and the statistics of
-// social platforms. They listen for OnRequirementAdd.
+// A report of what happened, as a BnRequirementType, for the daily challenge and the statistics of social
+// platforms. They listen for OnRequirementAdd.
 struct RequirementEvent {
     static void Send(const EventBus& bus, std::string_view requirement, std::int64_t quantity) {
         if (quantity > 0)

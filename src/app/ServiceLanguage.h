@@ -7,7 +7,7 @@ namespace bingo {
 // The player's language: the saved one, or the device's on the first start.
 class ServiceLanguage {
   public:
-    static constexpr auto DefaultLocale = "en-US";
+    static constexpr auto DefaultLocale = "en-US";  // on devices in other languages
     ServiceLanguage(const Device& device, BingoPreferences& preferences)
         : _device(device), _preferences(preferences) {}
 

@@ -10,7 +10,8 @@ constexpr EntryName<int> ROOM_CARD_NUMBER = "CardNum";
 constexpr EntryName<std::int64_t> GAMESTATE_ROOMID = "GameStateRoomId";
 constexpr EntryName<std::string> GAMESTATE_SCREEN = "GameStateScreen";
 constexpr EntryName<std::string> GAMESTATE_ACTUAL = "ActualBingoGameState";  // the phase of the match
-constexpr EntryName<bool> HAS_MOVED_UP = "HasMovedUp";  // PopupLeaderboardBrag was shown after the last match
+// PopupLeaderboardBrag was shown after the last story match.
+constexpr EntryName<bool> HAS_MOVED_UP = "HasMovedUp";
 constexpr EntryName<std::int64_t> LAST_VIEWED_CHARACTER_ID = "LastViewedCharacterId";
 constexpr EntryName<std::int64_t> ACCESS_UNLOCK_ID = "AccessUnlockId";
 constexpr EntryName<std::string> STORE_SHOW_CONTEXT = "StoreShowContext";

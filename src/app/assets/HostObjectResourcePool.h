@@ -4,7 +4,9 @@
 
 namespace bingo {
 
-// Built-in assets, each read once: `pool.Load<Template>("Templates/Roots/Root_MapStory")`.
+// Built-in assets, kept in memory until they are unloaded:
+//
+//     pool.Load<Template>("Templates/Roots/Root_MapStory")
 class HostObjectResourcePool {
   public:
     explicit HostObjectResourcePool(const std::filesystem::path& folder = ContentFolder()) {
@@ -41,7 +43,7 @@ class HostObjectResourcePool {
 
     int CountLoad = 0;
     int CountUnload = 0;
-    int CountRequestAsync = 0;  // loads by ResourceFacade of assets that weren't in memory
+    int CountRequestAsync = 0;  // assets that ResourceFacade::Load didn't find in memory
 
   protected:
     std::map<std::string, std::shared_ptr<Asset>> _assets;

@@ -8,13 +8,13 @@ namespace bingo {
 
 struct CallStatus;
 
-// The source of a progress bar, asked each time it is drawn.
+// The source of a progress bar, asked in each frame.
 class IProgressProvider : public Entity {
   public:
     virtual double Progress() = 0;  // from 0, nothing done, to 1, complete
 };
 
-// The mean progress of several downloads. Adding one lowers it.
+// The mean progress of several downloads. Adding one may lower it.
 class CallStatusProgressProvider : public IProgressProvider {
   public:
     std::vector<std::shared_ptr<const CallStatus>> CallStatusList;

@@ -55,7 +55,7 @@ void ResourceFacade::Unload(const std::string& path) {
 std::shared_ptr<const Template> ResourceFacade::FindTemplate(const std::string& name) {
     if (!name.starts_with("Bundles/"))
         return _builtIn.Load<Template>("Templates/" + name);
-    Run(name).Advance();  // completes at once, as the bundle is loaded
+    Run(name).Advance();  // completes at once if the bundle is loaded
     return Get<Template>(name);
 }
 

@@ -12,8 +12,8 @@ class Template;
 //     facade.Load("Bundles/Map/CloudCover");
 //     while (facade.IsLoading())
 //         co_await NextStep();
-//     if (facade.CountErrors() == 0)
-//         facade.Get<Template>("Bundles/Map/CloudCover")->Instantiate(map);
+//     if (const auto clouds = facade.Get<Template>("Bundles/Map/CloudCover"))
+//         clouds->Instantiate(map);
 class ResourceFacade {
   public:
     ResourceFacade(const IConfigProvider& config, HostObjectResourcePool& builtIn, RoutineRunner& async,
@@ -38,7 +38,7 @@ class ResourceFacade {
     }
     void Unload(const std::string& path);
 
-    // Finds a template that another one uses. A name such as "Parts/Price" means a built-in template. A whole
+    // Finds a template that another one uses. A name such as "Parts/Ball" means a built-in template. A whole
     // path means one in a bundle that was loaded as a dependency.
     std::shared_ptr<const Template> FindTemplate(const std::string& name);
 

@@ -15,18 +15,18 @@ struct BnSceneObjectPoolDto {
     std::string Key;              // the name of the pool
     std::string AssetPath;        // of the template
     std::int32_t Capacity = 0;    // the number of objects, each created when first needed
-    std::int32_t CountStart = 0;  // above 0: the number created at once, and no others later
+    std::int32_t CountStart = 0;  // above 0: the number of objects instead, all created at once
     std::int32_t Group = 0;       // bits of BingoSceneObjectPoolGroup
 };
 
 // Scene objects that are shown again and again: popups, balls, tiles, effects.
 //
-//     SceneObject* ball = BingoService::Pool->SetObject("BingoBall", tray);
+//     SceneObject* ball = BingoService::Pool->SetObject("BingoBallStandard", tray);
 //     …
 //     BingoService::Pool->ReturnObject(*ball);
 //
-// Each pool hands out its objects in turn, even one that is still in use. An unknown pool returns null and
-// logs a warning.
+// Each pool hands out its objects in turn, even one that is still in use. Taking one from an unknown pool
+// returns null and logs a warning.
 class SceneObjectPool {
   public:
     // The objects of one template.
@@ -60,7 +60,7 @@ class SceneObjectPool {
     SceneObject* SetClone(const Template& source, SceneObject& parent);
 
     bool ReturnObject(SceneObject& object);  // false if it belongs to no pool
-    int ReturnAll(std::string_view name);    // returns the number of objects created so far
+    int ReturnAll(std::string_view name);    // returns the number of its existing objects
     void ReturnAllByGroup(BingoSceneObjectPoolGroup group);
     void Reset();  // destroys all pooled objects, wherever they are, and forgets the pools
 

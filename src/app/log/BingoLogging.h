@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The program's log. Create it first. While it lives, it writes all channels to the standard streams.
+// The program's log. Create it first. While it lives, it writes to the standard streams.
 class BingoLogging {
   public:
     BingoLogging();

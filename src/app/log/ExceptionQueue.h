@@ -11,7 +11,7 @@
 namespace bingo {
 
 // The error reports to the services. To report an exception, log it: ExceptionQueue passes it on. Reports
-// leave the device, so an exception's text must contain no secrets.
+// may leave the device, so an exception's text must contain no secrets.
 class IErrorReporting {
   public:
     static constexpr auto SurveyKey = "bingo.survey";  // the preference that marks the survey as sent

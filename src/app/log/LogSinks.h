@@ -48,7 +48,7 @@ class ZarnDebugLogNet {
   public:
     static constexpr auto Address = "127.0.0.1";
     static constexpr int Port = 44444;
-    static constexpr std::size_t BufferSize = 1500;  // fits a packet; the rest of a line is cut off
+    static constexpr std::size_t BufferSize = 1500;  // of a datagram; the rest of a line is cut off
     explicit ZarnDebugLogNet(int port = Port) : _socket(Address, port) {}
     void Handle(const LogLine& line);
 

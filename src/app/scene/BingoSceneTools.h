@@ -18,6 +18,7 @@ struct BingoSceneTools {
 
     // Instantiates a template of Templates/Scenes, unless the scene already has its roots. If not additive,
     // first destroys everything that doesn't survive a scene change. Throws if the template is missing.
+    // The game doesn't use it: its scenes are set up as above.
     static Routine<> LoadScene(std::string sceneName, bool isAdditive);
 
     static NodeState GetNodeState(std::int64_t progress, std::int64_t roomId);

@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// A service that does nothing until the start-up flow calls Init.
+// A service that is started by Init.
 class IService {
   public:
     virtual ~IService() = default;

@@ -14,7 +14,8 @@ struct SceneObjectTools {
     // Hides the object and moves it to the top level of the scene.
     static void Unparent(SceneObject& object);
 
-    // Visits all descendants, parents before their children, including objects that the callback adds.
+    // Visits all descendants, parents before their children, including children that the callback adds to the
+    // visited object.
     static void Walk(const SceneObject& object, const std::function<void(SceneObject&)>& callback);
 
     static std::string GetFullPath(const SceneObject& object);  // "Root_Map/Panel_World/Node", for messages

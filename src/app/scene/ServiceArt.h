@@ -46,7 +46,7 @@ class ServiceArt : public Component {
     std::int32_t EmotionLost = 0, EmotionFound = 0, EmotionRescued = 0;
     std::int32_t PoseInfo = 0, PoseWheel = 0, PoseFound = 0, PoseRescued = 0;
 
-    // Colours by id, from rows of id and RRGGBBAA. Those of a character have ids such as "CC_IL_3000".
+    // Colours by id, from rows of id and RRGGBBAA. Those of a character have ids such as "CC_IR_3000".
     void UpdateColorById(const std::vector<CsvRow>& rows);
     bool HasColorById(const std::string& id) const { return _colours.ContainsKey(id); }
     Colour GetColorById(const std::string& id) const;  // white if missing

@@ -50,7 +50,7 @@ TEST(ServiceArt, GivesEachColumnItsColour) {
         EXPECT_EQ(art.ColourOfBall(ball), art.BallColours[column]) << ball;
 }
 
-// The shipped art sets everything that displays rely on, and names only existing sprites.
+// Checks the shipped art and its tables.
 using ServiceArtContent = SceneTest;
 
 TEST_F(ServiceArtContent, IsComplete) {

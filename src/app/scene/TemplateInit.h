@@ -9,7 +9,7 @@ ENUM(LocationType, Global, Local)
 // Ensures that a template has one instance that Type and Identifier can find, however often its own object is
 // created:
 //
-//     <Object With="TemplateInit" Template="Builtin/Templates/Roots/Root_Help" Type="Name"/>
+//     <Object With="TemplateInit" Template="Builtin/Templates/Roots/Root_Popup" Type="Name"/>
 class TemplateInit : public Component {
   public:
     bool Active = true;                            // if false, it does nothing

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <functional>
 
-// Small counters that their owner ticks.
+// Small counters that their owner advances.
 namespace bingo {
 
 // A timer that counts up to a maximum.
