@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Why a request failed. Other HTTP statuses and codes of the services can occur, too.
+// How a request ended. Other HTTP statuses and codes of the services can occur, too.
 ENUM(ApplicationCode, None = 0,
 
      // No response, or an unreadable one.

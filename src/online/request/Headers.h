@@ -19,8 +19,8 @@ struct Headers {
 
     // What the game believes about the player's progress: the number of rooms won when starting the next one,
     // of entries when joining an event, or of items owned when buying a collection item. Services that
-    // support this header refuse if their number differs, since the player might get the wrong room or pay
-    // another price.
+    // support this header refuse if their number differs and the player would get the wrong room, pay
+    // another price or buy an item twice.
     static constexpr auto XProgress = "X-Progress";
 
     // The client.

@@ -13,7 +13,8 @@ enum class MockType { Success, Failure };
 //     if (isThrottled)
 //         return MockServiceRequest<SendGiftResponse>().WithMockSuccess(refusals);
 //
-// Copies share their state, so a test can keep one copy to Complete the others.
+// After WithCompletesAutomatically(false), the handlers wait for Complete. Copies share their state, so a
+// test can keep one copy to Complete the others.
 template <class Answer>
 class MockServiceRequest : public ServiceRequest<Answer> {
   public:

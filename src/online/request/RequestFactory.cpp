@@ -261,7 +261,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     const bool isSettled = EchoesName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.Settle(call.Name);
-    else if (call.IsOverdue) {  // retries may take at most a tenth of the time
+    else if (call.IsOverdue) {  // so that retries take about a tenth of the time
         _overdueRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _overdueTriedAt);
         _isLineSilent = false;
     }

@@ -22,7 +22,7 @@ namespace bingo {
 //
 // Each call has a name, so that the services carry it out only once, except on open routes. A call without a
 // response can therefore be sent again before its failure is reported, and some are kept even after that: see
-// KeptCalls. If two calls in a row time out, all queued calls fail without being sent.
+// KeptCalls. After repeated time-outs, queued calls fail without being sent.
 class RequestFactory {
   public:
     RequestFactory(CallHelper& calls, const Clock& clock, std::string secret)
