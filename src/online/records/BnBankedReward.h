@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A bank that fills with each match of the story, until the player claims it.
+// A bank that fills with the matches of the story, up to a limit. A claim pays it out.
 
 TEXTS(BnBankedRewardResult, SUCCESS, FAILED_INSUFFICIENT_FUNDS, FAILED_NO_ITEMS, FAILED_SERVICE_UNAVAILABLE);
 

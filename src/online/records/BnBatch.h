@@ -22,7 +22,7 @@ struct RunItemTxRequest;
 
 // Several requests in one, each with its own response. Include the headers of the parts that you use.
 
-// Sent at the end of a match.
+// Sent at the end of a match of the story.
 struct BnBatchMatchReportResponse {
     std::shared_ptr<BnApplyItemInstanceDeltaResponse> ApplyItemInstanceDeltaResponse;
     std::shared_ptr<BnMatchReportResponse> MatchReportResponse;

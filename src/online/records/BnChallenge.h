@@ -9,7 +9,7 @@ namespace bingo {
 // The daily challenge is a BnChallengeDto of BnCommon.h.
 
 bool IsClaimed(const BnChallengeDto& challenge);
-TimeSpan GetTimeRemaining(const BnChallengeDto& challenge, Date now);  // negative once it is over
+TimeSpan GetTimeRemaining(const BnChallengeDto& challenge, Date now);  // 0 or less once it is over
 bool IsExpired(const BnChallengeDto& challenge, Date now);
 
 struct BnChallengeItemTx {

@@ -7,11 +7,11 @@ namespace bingo {
 
 enum class CharacterState : int;
 
-// The wheel, on which players win characters and collection items.
+// The wheel, on which players win characters and items.
 
 struct BnGachaItemDto {
-    std::int64_t id = 0;  // also determines the layout
-    std::int64_t itemDefId = 0;
+    std::int64_t id = 0;         // also determines the layout
+    std::int64_t itemDefId = 0;  // 0: the character, or one of its collection items
     std::int32_t quantity = 0;
 };
 

@@ -8,7 +8,7 @@ namespace bingo {
 ENUM(BnMatchType, MatchStandard, MatchEvent)
 ENUM(CharacterState, Lost, Found, Rescued)
 
-// The players and random seeds of a match. They determine all of its cards and balls.
+// The players of a match, and the random seeds from which its cards and balls are drawn.
 struct BnMatchMetaDto {
     std::int64_t MatchId = 0;
     BnMatchType Type = BnMatchType::MatchStandard;
@@ -35,7 +35,7 @@ struct BnRoomBonusCardDto {
 };
 
 struct BnPowerPlayMeterDto {
-    List<std::int64_t> PowerPlayIds;  // one per slot
+    List<std::int64_t> PowerPlayIds;  // in the order of the slots
     std::int64_t CurrencyMeter = 0;   // the item that power plays are paid with
     std::int64_t CurrencyPurchase = 0;
     std::int64_t UnlockedSlotCount = 0;

@@ -76,6 +76,7 @@ struct BnGameplayTipDto {
     Text descriptionKey;
     Text meta;
 };
+// The static data has no table of these.
 struct BnChapterDto {
     std::int64_t id = 0;
     Text name;

@@ -10,7 +10,7 @@ struct ScheduleRecurringUnit {
     static constexpr std::int32_t Seconds = 0, Day = 1, Week = 2, Month = 3;
 };
 
-// One occurrence of an event. All others are calculated from it.
+// One occurrence of an event. Later ones are calculated from it.
 struct EventScheduleDto {
     std::int64_t id = 0;
     std::int64_t eventType_id = 0;

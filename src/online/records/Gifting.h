@@ -38,7 +38,7 @@ struct GiftDef_giftDefTagDto {
     std::int64_t giftDefTag_id = 0;
 };
 
-// The seconds that a sender has to wait before the next gift.
+// The seconds that a player has to wait, at least, before sending a friend the same gift or request again.
 struct GiftThrottleDto {
     std::int64_t id = 0;
     std::optional<std::int64_t> giftDef_id;

@@ -140,7 +140,7 @@ struct ClaimEscrowRewardsRequest {
     using Route = Post<"/iap/claimEscrowRewards", ClaimEscrowRewardsResponse>;
 };
 
-// Reports a watched advert to the game's own server. For other services, the advert network does this.
+// Reports a watched advert of the stand-in network. A real network tells the services itself.
 struct AdvertViewRequest {
     using Route = Post<"/standin/advertView", NoResponse, Access::Session, IfLost::IsRetried>;
     Text viewId;  // unique for each view

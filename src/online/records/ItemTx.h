@@ -173,7 +173,8 @@ struct RunItemTxRequest {
 
 // Loading the items.
 
-// Absent lists are unchanged since the sent hashes.
+// Absent lists are unchanged since the sent hashes. Within a BnStartResponse, the definitions are absent: the
+// static data has them.
 struct StartItemTxSystemResponse {
     List<ItemDefDto> itemDefs;
     List<ItemSlotDto> itemSlots;

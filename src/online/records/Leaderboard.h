@@ -31,7 +31,7 @@ struct GetLeaderboardsByMapRequest {
     using Route = Get<"/maps/{mapName}/leaderboards", LeaderboardsByMapResponse, Access::Optional>;
     Text mapName;
     Text matchType;
-    List<Text> userIds;         // absent: of all players
+    List<Text> userIds;         // absent: of all players, but our server then lists nobody
     List<Text> reportMetaKeys;  // to be sent with each entry
     Text viewName;
     Text viewValue;

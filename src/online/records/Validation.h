@@ -18,7 +18,7 @@ bool IsPresent(const T& value) {
         return true;
 }
 
-// Checks one field. Each function returns the rule, so that calls can be chained.
+// Checks one field. The functions that set up the rule return it, so that they can be chained.
 template <class Target, class Field>
 class ValidationRule {
   public:
