@@ -22,7 +22,7 @@ class BingoFlowRunItemTx {
         : _itemTxId(itemTxId), _onCompleted(std::move(onCompleted)), _onFailed(std::move(onFailed)) {}
 
     Routine<> Do();
-    bool IsPurchaseInProgress() const { return *_isInProgress; }  // until the answer is handled
+    bool IsPurchaseInProgress() const { return *_isInProgress; }  // until the answer or failure is handled
 
   private:
     std::int64_t _itemTxId;

@@ -7,7 +7,7 @@ class EventBus;
 class InventoryTools;
 
 // The player's inventory, as last received from the services. A change made here counts at once, and stays in
-// GetDelta until it is sent. Items with a negative id exist only in the game.
+// GetDelta until ResetDelta. Items with a negative id exist only in the game.
 class BingoInventory : public IBingoInventory {
   public:
     BingoInventory(InventoryTools& tools, const EventBus& bus) : _tools(tools), _bus(bus) {}

@@ -141,7 +141,7 @@ int BingoOnlineManager::LoadCacheVersion(int format) {
     return version;
 }
 
-// Returns false, with nothing changed, if the game can't start with the answer.
+// Returns false, and keeps the current data, if the game can't start with the answer.
 bool BingoOnlineManager::TakeStartResponse(const BnStartResponse& response, int format) {
     const auto received = response.staticDataResponse ? response.staticDataResponse->StaticData : nullptr;
     const std::shared_ptr<BnStaticDataDto> data = received ? received : _cache;

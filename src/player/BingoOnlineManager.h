@@ -25,7 +25,7 @@ struct ItemTxResponse;
 struct RedeemProductKeyResponse;
 
 // The game's access to the services. It sends requests, and updates the player's record and items from the
-// answers. What each feature adds to a request and reads from its answer is in flows/OnlineLists.h.
+// answers. What the features add to the shared requests, and who gets the answers, is in flows/OnlineLists.h.
 //
 // It has no UI. Every request ends in exactly one callback, or in its ticket, even if handling the answer
 // throws.
@@ -48,8 +48,8 @@ class BingoOnlineManager {
     bingo::TicketSet TicketSet;
     ManualConfigProvider HealthcheckConfig;  // the health check fills it
 
-    // Sends the start request, after each login. It fetches the static data only if the cached data is out of
-    // date. In onSuccess the answer has the user, the items and their definitions, and Cache() isn't null.
+    // Sends the start request, after each login. It fetches the static data only if the cache lacks the
+    // latest. In onSuccess the answer has the user, the items and their definitions, and Cache() isn't null.
     void BnStart(BnStartRequest request, OnAnswer<BnStartResponse> onSuccess, OnFailure onFailure);
     std::shared_ptr<const BnStaticDataDto> Cache() const { return _cache; }
     bool UseStaticCache = true;

@@ -9,8 +9,8 @@ class BingoPreferences;
 class CollectionItems;
 class IBingoInventory;
 
-// The characters that the player takes into a match of the story, one per slot. An id of 0 is an empty slot;
-// later characters keep their slots.
+// The characters that the player takes into a match, one per slot. An id of 0 is an empty slot; later
+// characters keep their slots.
 class CharacterTeam {
   public:
     CharacterTeam(const IBingoInventory& inventory, const CollectionItems& characters,
@@ -52,7 +52,7 @@ class CharacterTeamEvent : public CharacterTeam {
                        BingoPreferences& preferences)
         : CharacterTeam(inventory, characters, preferences, "user.SelectedCharactersEvent") {}
 
-    // Sets, fills and saves the team. A negative slot count means that of the story's team.
+    // Sets, fills and saves the team. A negative slot count means the slots that the player owns.
     void Setup(std::vector<std::int64_t> fixedCharacterIds, std::int64_t fixedSlotCount);
 
     std::int64_t GetSlotsAvailable() const override { return _slotCount; }

@@ -76,7 +76,7 @@ class ClientManager {
                                                  OnSuccess<LoginResponse> onSuccess, OnFailure onFailure);
 
     bool IsLoggedIn() const { return !LoginUserId().empty(); }
-    const UserDto& LoginUser() const;  // all absent while nobody is logged in
+    const UserDto& LoginUser() const;  // empty while nobody is logged in
     const Text& LoginUserId() const { return LoginUser().id; }
     const Text& LoginUserEmail() const { return LoginUser().email; }
     const Text& LoginUserDisplayName() const { return LoginUser().displayName; }

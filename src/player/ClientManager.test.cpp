@@ -141,7 +141,7 @@ TEST_F(ClientManagerTest, MovesSecretsOutOfThePreferences) {
     EXPECT_THAT(*ReadFile(Folder / "preferences"), Not(HasSubstr("secret")));
 
     Credentials->SetAll(
-        // As the version before this one saved them.
+        // As an older version saved them.
         {{"account.secret", "secret-9"}, {"account.secretOwner", "9"}});
     Restart();
     EXPECT_EQ(Stored(), "9 secret-9");

@@ -11,8 +11,8 @@ class ItemTxClient;
 class StaticData;
 struct ItemTxCache;
 
-// Lookups of items, transactions and prices, in the latest data of the services. Anything unknown is null,
-// absent, false, 0 or empty, as is everything before the start request.
+// Lookups of items, transactions and prices, in the data from the services. Anything unknown is null, absent,
+// false, 0 or empty, as are all items before the start request.
 class InventoryTools {
   public:
     using TxParams = std::vector<ItemTxParamDto>;
@@ -58,7 +58,7 @@ class InventoryTools {
 
     // Stars
     static std::int64_t GetStarItemDefId(std::int64_t roomId);  // counts the stars earned in the room
-    std::int64_t GetFirstIncompleteRoomId() const;  // of the open rooms; 0 if all have three stars
+    std::int64_t GetFirstIncompleteRoomId() const;  // up to GetProgress() + 1; 0 if all have three stars
 
     // Describes what a transaction gave: "Diamonds x5", a line each.
     std::string GetRedeemItemDescription(const BingoLocalization& localization, const TxOutput* output) const;

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// The social networks. Each function takes a network, and forwards to its wrapper.
+// The social networks. A call for a network is forwarded to its wrapper.
 //
 //     social.Login(WrapperType::Facebook, [](WrapperType type, bool isSuccess, const std::string& id) { … });
 //
@@ -20,7 +20,7 @@ class LumoSocial {
     bool IsRegistered(WrapperType type) const { return TryGetRegistered(type); }
 
     bool IsLoggedIn(WrapperType type) const;
-    const AuthData* GetAuthData(WrapperType type) const;  // null if there is none, like GetAccountData
+    const AuthData* GetAuthData(WrapperType type) const;  // may be null or empty, like GetAccountData
     const AccountData* GetAccountData(WrapperType type) const;
     AuthData GetAuthDataOrEmpty(WrapperType type) const;
 

@@ -41,7 +41,7 @@ struct SendMessageReturnData {
     List<Text> to;
 };
 
-// One social network. Each operation calls back once, maybe within the call, and without data if it failed.
+// One social network. Each operation calls back once, maybe within the call. Ignore the data if it failed.
 class ILumoSocialWrapper {
   public:
     template <class... Payload>
@@ -52,7 +52,7 @@ class ILumoSocialWrapper {
     virtual WrapperType GetWrapperType() const = 0;
     virtual bool IsInitialized() const = 0;
     virtual bool IsLoggedIn() const = 0;
-    virtual const AuthData* GetAuthData() const = 0;  // null if there is none, like GetAccountData
+    virtual const AuthData* GetAuthData() const = 0;  // may be null or empty, like GetAccountData
     virtual const AccountData* GetAccountData() const = 0;
 
     virtual void Init(Callback<> callback) = 0;
@@ -65,7 +65,7 @@ class ILumoSocialWrapper {
     virtual void SendMessageToFriend(const SendMessageData& message,
                                      Callback<SendMessageReturnData> callback) = 0;
     virtual void InviteFriends(const SendMessageData& message, Callback<> callback) = 0;
-    virtual void Disconnect(Callback<> callback) = 0;
+    virtual void Disconnect(Callback<> callback) = 0;  // may throw if unsupported
 };
 
 // A wrapper without a social network. After Init, every login succeeds. There are no friends, and callbacks

@@ -54,7 +54,7 @@ class TicketSet {
     std::map<int, bool> _completed;
 };
 
-// A failure handler for callers that show the failure themselves: global handlers don't see it.
+// A failure handler that hides the failure from global handlers, so that only the caller reacts to it.
 inline bool IsReportedByCaller(const RequestInfo&) {
     return true;
 }
