@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Asks for the year of birth, typed on its keypad or the keyboard, and stores it for the age check. Only a
-// valid answer closes it.
+// Asks for the year of birth, typed on its keypad or the keyboard, and stores it for the age check. The
+// player can't close it without a valid answer.
 class PopupAccountVerifyAge : public Popup {
   public:
     Ref<Label> LabelInput;  // shows a hint until the first digit is typed

@@ -7,8 +7,8 @@ namespace bingo {
 
 struct LoginResponse;
 
-// The controls on the splash screen until the player is logged in: a progress bar for downloads, and either a
-// spinner or the login buttons. It isn't on the screen stack, so popups open above it.
+// The controls on the splash screen: a progress bar for downloads, and either a spinner or the login buttons.
+// It isn't on the screen stack, so popups open above it.
 class PopupSplash : public Component {
   public:
     Ref<SceneObject> ButtonLoginFacebook, ButtonLoginEmail, ButtonLoginGuest;

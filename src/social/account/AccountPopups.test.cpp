@@ -158,7 +158,7 @@ TEST_F(AccountPopupTest, KeepsTwoPlayersOnOneDeviceApart) {
         return challenge.State() == DailyChallengeState::COMPLETE;
     };
 
-    // Anna is linked with the resident Otter, with or without an unlink at the end. Berta isn't linked.
+    // Anna is linked with the resident Otter, with or without an unlink at the end. Berta isn't.
     for (const bool unlinks : {true, false}) {
         ASSERT_TRUE(Connect() && ComeToRest());
         ASSERT_TRUE(finishChallenge());
@@ -363,7 +363,7 @@ TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsReportsAndFiles) {
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
     const std::string token = BingoService::Social->Sdk.GetCurrentToken()->TokenString;
 
-    // Makes each request with a secret fail in every way. A parser may quote what it can't read.
+    // Makes the requests with the password fail in three ways. A parser may quote what it can't read.
     const auto garble = [&](std::string& body) { body = "{\"" + token + "\": " + Mail.token; };
     for (const std::string path : {"/users/me/link", "/login"})
         for (int mishap = 0; mishap < 3; ++mishap) {

@@ -22,12 +22,12 @@ class UiRewardLabel : public Component {
 };
 FIELDS(UiRewardLabel, ItemTxId)
 
-// Shows its button unless the player is a child or already linked with the social network. The button closes
-// the popup that contains it.
+// Offers to link the social network, but not to children or linked players. Accepting closes the popup that
+// contains the offer.
 class ConnectOffer : public Component {
   public:
     Ref<SceneObject> ButtonConnect;
-    float Drop = 0;  // how far the parent moves down without the button
+    float Drop = 0;  // how far the parent moves down without the offer
 
     void OnEnabled() override {
         ButtonConnect->SetActive(!BingoService::Coppa->IsAgeRestricted() && !IsLinkedWithNetwork());

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Invites the player to link the account with a profile in the social network. Closes before linking, because
-// a switch of account would close every open screen. Open it with this, which shows nothing to children:
+// Invites the player to link the account with a profile in the social network. Closes before linking, which
+// may end in a switch of account. Open it with this, which shows nothing to children:
 //
 //     BingoPopup::ShowSocialConnect();
 class PopupAccountLinkFacebook : public Popup {

@@ -9,8 +9,8 @@ namespace bingo {
 class CallHelper;
 class ISocialSdk;
 
-// Fetches faces one at a time, and only while the game has no other requests pending. Drops requests, without
-// a callback, until the SDK is initialised.
+// Fetches faces one at a time, and starts only while the CallHelper has no request pending. Drops requests,
+// without a callback, until the SDK is initialised.
 class AvatarRequestQueue {
   public:
     using OnFace = std::function<void(const std::string& socialId, const Pixels* face)>;  // null on failure
@@ -35,7 +35,7 @@ class AvatarRequestQueue {
     bool _isBusy = false;
 };
 
-// The faces of one list of players. A widget is bound to the player's cell in the atlas at once, and shows
+// The faces of a group of players. A widget is bound to the player's cell in the atlas at once, and shows
 // the face when it has arrived there. Nothing is bound before Init.
 class AvatarCollection {
   public:

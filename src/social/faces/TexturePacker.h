@@ -14,8 +14,8 @@ class TexturePacker {
   public:
     TexturePacker(Pixels defaultPicture, int spriteSize, int textureSize);
 
-    // Returns false if no cell is free. A null picture only reserves a cell, which shows the default. A
-    // picture of the wrong size also shows the default.
+    // Returns false if a new name finds no free cell. A null picture only reserves a cell, which shows the
+    // default. A picture of the wrong size also shows the default.
     bool AddSprite(const std::string& name, const Pixels* picture);
     bool RemoveSprite(const std::string& name);  // its cell is the last to be reused
     bool HasSprite(const std::string& name) const { return _cells.contains(name); }

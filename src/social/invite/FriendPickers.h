@@ -17,7 +17,7 @@ class FriendPicker : public Popup {
     void OnPush() override { Refresh(); }
     void OnReturn(UIScreen&) override { Refresh(); }
     void OnPop() override { Request = {}; }
-    void ShowInvitable();  // all selected, each with the reward for an invitation
+    void ShowInvitable();  // all selected, each with the friend's reward for joining
 
     struct Choice {
         Callback OnSelected;

@@ -16,7 +16,7 @@ class ServiceCoppa;
 // before Init, functions that would contact the social network do nothing, except ShowFacebookPage.
 class ServiceSocial : public IService {
   public:
-    static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: friends invited so far
+    static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: invitations sent so far
     static constexpr auto InvitedPrevKey = "socialInvitedPrev";    // the number before the last invitation
 
     ServiceSocial(ISocialSdk& sdk, const ServiceCoppa& ageCheck, BingoPreferences& preferences)

@@ -13,7 +13,7 @@ class EventBus;
 class LumoSocial;
 struct OnRequirementAdd;
 
-// Counts what the player does, for the leaderboards and achievements of a platform. The totals are sent with
+// Counts what the player does, for the leaderboards and achievements of a platform. The counts are sent with
 // the report of a match, and the response lists the statistics that have changed.
 class ServiceSocialPlatform : public IService {
   public:

@@ -22,7 +22,7 @@ struct SocialUserSelectResults {
     std::int64_t ContextItemDefId = 0;  // the item that they were chosen for
 };
 
-// All lists of other players, and their faces. A complete response replaces the whole list, so rows keep
+// The lists of other players, and their faces. A complete response replaces the whole list, so rows keep
 // copies of their users. Nothing is fetched for a child.
 class ServiceSocialUser : public IService {
   public:
@@ -66,8 +66,8 @@ class ServiceSocialUser : public IService {
     const Users& GetSocialUsersCharacter() const { return _characters; }
     void LoadCharacterAvatars();
 
-    // These fetch the lists, and show no error. If a friend list can't be fetched, its users stay as they
-    // were, but their FBFriendData may be missing.
+    // The requests show no error. If a friend list can't be fetched, its users stay as they were, but their
+    // FBFriendData may be missing.
     void RequestFacebookUsersFriends();  // then looks up which of them have an account
     void RequestFacebookUsersInvitable();
     void SetServerVerifiedUsers(const List<ExternalIdentityDto>& identities);
@@ -99,7 +99,7 @@ class ServiceSocialUser : public IService {
     struct NetworkList {
         GraphMap Records;
         Users People;
-        bool IsKnown = false;  // was loaded at least once
+        bool IsKnown = false;  // has been loaded since ForgetFriends
         bool IsLoading = false;
         int Query = 0;  // number of the latest request; only its response is used
 
