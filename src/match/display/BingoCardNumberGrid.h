@@ -17,8 +17,8 @@ class BingoSquarePopup : public Component {
 };
 
 // Handles taps on the squares of a card, which it covers. A tap counts for the square where the finger is
-// lifted; sliding off the card cancels it. Only one finger plays at a time: while it is down, fingers on
-// other cards are ignored.
+// lifted; sliding off the card cancels it. While a finger plays on one card, fingers on other cards are
+// ignored.
 class BingoCardNumberGrid : public Widget {
   public:
     BingoCardNumberGrid() { IsTouchable = true; }
@@ -34,7 +34,7 @@ class BingoCardNumberGrid : public Widget {
     BingoSquare* FindTouched() const;  // null outside the squares
     Vector2 PlaceOf(const BingoSquare& square) const;
 
-    bool _isPlayed = false;  // the last finger on this card was the only one on any card
+    bool _isPlayed = false;  // the latest finger on this card came down while no other card was played
     BingoCard* _card = nullptr;
     Ref<BingoSquarePopup> _magnifier;
 };

@@ -48,7 +48,7 @@ ObjectiveTitles BingoObjectiveTools::GetObjectiveTitleStringsBonusBingos(int amo
 std::string BingoObjectiveTools::GetLocalizedName(int comboCount, std::int64_t quantity) {
     const auto& texts = *BingoService::Localization;
     const std::string key = fmt::format("Combo_{}", comboCount);
-    const bool isPlural = quantity > 1 && texts.Has(key + "_P");  // "2 dobles" in Spanish, but "2 double"
+    const bool isPlural = quantity > 1 && texts.Has(key + "_P");  // "2 dobles" in Spanish
     const std::string size = texts.Get(isPlural ? key + "_P" : key);
     return (size.empty() ? "" : size + " ") + TextOf(quantity < 2 ? "Combo" : "Combos");
 }

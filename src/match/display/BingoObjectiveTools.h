@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// A title in parts, for popups that style them separately. Any part may be empty.
+// A title in parts, any of which may be empty.
 struct ObjectiveTitles {
     std::string Prefix;
     std::string Amount1;
@@ -21,7 +21,7 @@ struct BingoObjectiveTools {
     static ObjectiveTitles GetObjectiveTitleStringsBonusBingos(int amount);      // "Play on with 2 bingos"
     static std::string GetLocalizedName(int comboCount, std::int64_t quantity);  // "double bingos"
 
-    // For lists of goals: a text such as BN_RR_Bingo or BN_RR_Bingo_P, with the quantity filled in.
+    // Returns a text such as BN_RR_Bingo or BN_RR_Bingo_P, with the quantity filled in.
     static std::string GetPluralizedRequirementKey(const std::string& requirement, std::int64_t quantity);
 };
 

@@ -8,7 +8,7 @@ namespace bingo {
 class BingoSquareDaub : public Component {
   public:
     void SetDaub(bool isCorrect);        // a wrong daub has no star
-    void SetDaubBingo(int comboCount);   // the longer the combo, the warmer its ink
+    void SetDaubBingo(int comboCount);   // in the colours for a combo of this length
     void ShowBingo(float delaySeconds);  // turns gold for a moment
     void Fall();
 
@@ -26,7 +26,7 @@ class BingoSquareDaub : public Component {
 class BingoSquareDisplay : public Component {
   public:
     void UpdateArt(const BingoSquare& square);
-    void SetNewest(bool isNewest);       // whether the newest ball has its number
+    void SetNewest(bool isNewest);       // marks it as the number of the newest ball
     void ShowAnimation();                // pops up, as something has landed on it
     void ShowBingo(float delaySeconds);  // for a square of a bingo that was just won
 

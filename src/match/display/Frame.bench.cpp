@@ -1,4 +1,4 @@
-// Measures the processor time of whole frames of 1280×800: a match with four cards, first with every square
+// Measures how long whole frames of 1280×800 take: a match with four cards, first with every square
 // daubed, then while all cards win, with confetti and stamps that turn gold; the story map, dragged from end
 // to end; the store over it; the wheel; a list of a thousand friends; a match that counts for a challenge;
 // and a screen of 150 sprites and 150 labels, then with 20 tweens and 500 particles. Runs once with a display
@@ -61,7 +61,7 @@ struct Screen {
         View.Draw(Stage);
         return ThreadMilliseconds() - before;
     }
-    // Returns the median, which neither other load on the machine nor a lucky frame changes.
+    // Returns the median, which other load on the machine or a lucky frame hardly changes.
     double MeasureUsual() {
         std::array<double, 300> frames;
         std::ranges::generate(frames, [this] { return MeasureFrame(); });
@@ -334,7 +334,7 @@ void MeasureChallenge(WholeGame& game) {
     DaubAll(match);
 
     std::array<double, 900> frames;
-    std::array<double, Clock::StepsPerSecond> byPlaceInSecond{};  // one of them includes saving the progress
+    std::array<double, Clock::StepsPerSecond> byPlaceInSecond{};  // shows work done once a second
     for (int frame = -90; frame < std::ssize(frames); ++frame) {  // the first frames still render the sprites
         const auto before = std::chrono::steady_clock::now();
         match.SendRequirement(BnRequirementType::Daub, 1);

@@ -53,7 +53,7 @@ void StarMeter::InitGameplay(const BingoGame& game) {
 }
 
 // Places each star by its score, but within the bar, apart from the others and not too near the start. The
-// bar still reaches each star exactly at its score, and is full at the last one's.
+// bar still reaches the first two exactly at their scores, and is full at the last one's.
 void StarMeter::PlaceStars(const List<int>& thresholds) {
     constexpr int Last = 2;
     _placeOfScore.Keys = {{0, Span.Min}};
@@ -115,7 +115,7 @@ void PlayerPictures::Show(const OnBingoCalled& call, int placeIndex, Sprite& ani
 void BingosLeft::InitGameplay(const BingoGame& game) {
     _bingosLeft = game.BingoGameStatsHandler.BingoCounter.NumberRemaining();
     labelChange->Rewind();
-    Taker->Object().Alpha = 0;  // still shown from the last match
+    Taker->Object().Alpha = 0;  // may still be shown from the last match
     valueLabel->Caption = std::to_string(_bingosLeft);
 }
 

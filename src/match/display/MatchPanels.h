@@ -35,7 +35,7 @@ class PlayersPanel : public Component, public IMatchPanel {
     Ref<Label> LabelCount;
 };
 
-// Shows the stars earned so far, and a bar that is full at the score of the last star.
+// Shows the stars earned so far, and a bar that is full at the score of its last star.
 class StarMeter : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;
@@ -59,7 +59,7 @@ struct PlayerPictures {
     std::string Player;
     List<std::string> Opponents;
 
-    // Shows the caller's face, or an animal if there is no social id or no social network.
+    // Shows the caller's face from the social network, or else an animal.
     void Show(const OnBingoCalled& call, int placeIndex, Sprite& animal, Texture& face) const;
 };
 
@@ -118,7 +118,7 @@ class ObjectiveDisplay : public Component, public IMatchPanel {
 
     double _seconds = 0;
     bool _isScoresTurn = false;
-    std::int64_t _remaining = 0;  // the number on the label
+    std::int64_t _remaining = 0;  // bingos or points left when the label was set
 };
 
 // Shows the sprite for a number of stars.

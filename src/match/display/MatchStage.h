@@ -52,7 +52,7 @@ class MatchStage {
         StepWhile([&] { return !Gameplay->IsLoaded(); });
     }
     ~MatchStage() {
-        _scene.Close();  // its objects still need the services
+        _scene.Close();  // its objects still need the members below
         BingoService::Art = nullptr;
         Template::SetLibrary({});
     }

@@ -62,7 +62,7 @@ void WinnerPanelManager::AddSquare() {
     grid->Reposition();
 }
 
-// Scrolls the latest winner to the middle of the visible part.
+// Scrolls the latest winner into view, to the middle if possible.
 void WinnerPanelManager::ScrollToLatest() {
     const int shownCount = int(Drag->Bounds().Height / grid->Cell.Y);
     const int above = std::max(_bingoCount - 1 - shownCount / 2, 0);

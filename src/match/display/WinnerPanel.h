@@ -19,7 +19,7 @@ class WinnerAvatarSquare : public Component {
 };
 
 // Lists who has called bingo, in order. It keeps count while hidden, since it may show after a resize. The
-// layout only sets how far above the middle the list begins; it ends as far below.
+// layout sets how far above the middle the list begins; it ends as far below.
 class WinnerPanelManager : public Component, public IMatchPanel {
   public:
     void InitGameplay(const BingoGame& game) override;

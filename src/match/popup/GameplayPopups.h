@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// The popups of a match. The flows show and close all but the last, which the player opens.
+// The popups of a match. The player opens the last one; flows show the others.
 
 // Shows the goals during the countdown to the first ball.
 class PopupGameplayObjectives : public Popup {
