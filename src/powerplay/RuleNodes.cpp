@@ -1,7 +1,7 @@
 #include "match/behaviour/MatchNode.h"
 #include "platform/scene/Scene.h"
 
-// Nodes that change the rules of the match: points, bingos, mystery balls, opponents, the power-play meter.
+// Nodes for the rules of the match: points, bingos, mystery balls, opponents, the power-play meter.
 namespace bingo {
 
 // --- Points, for the rest of the match ---

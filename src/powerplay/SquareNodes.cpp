@@ -196,8 +196,8 @@ struct CopyCardNode : BehaviourTreeNode {
     virtual void Copy(const SquareList& squares, BingoCard& target) = 0;
 };
 
-// Copies only the daubs, which score on the target. Of its own daubs, the target keeps only free squares and
-// bingos.
+// Copies only the daubs that count, and scores them on the target. Of its own daubs, the target keeps only
+// free squares and bingos.
 struct PPSetDaubsToCard : CopyCardNode {
     void Copy(const SquareList& squares, BingoCard& target) override {
         constexpr int Daubed = BingoSquareState::CombinedCounted | BingoSquareState::DaubedUser;
