@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// All that the windows show of a character, as it is now and in the player's language.
+// What the windows show of a character, as it is now and in the player's language.
 struct CharacterProgress {
     static CharacterProgress Of(std::int64_t characterId);
 

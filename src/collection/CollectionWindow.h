@@ -9,8 +9,8 @@ class CollectionCharacterProgress;
 class CollectionCharacterSelect;
 class UserInfoDisplay;
 
-// The base of the collection screen and the collection popup: three views on a stack, with the player's info
-// beside them and the currencies above.
+// The base of the collection screen and the collection popup: their common views on a stack, with the
+// player's info beside them and the currencies above.
 class CollectionWindow : public Popup {
   public:
     Ref<Label> LabelTitle;

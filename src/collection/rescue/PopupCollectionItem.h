@@ -11,14 +11,14 @@ struct OnInventoryUpdated;
 // One collection item at a time: what it is, where it is won, and what the player can do about it.
 class PopupCollectionItem : public Popup {
   public:
-    // All that the popup shows of an item, as it is now.
+    // What the popup shows of an item, as it is now.
     struct ItemDetail {
         static ItemDetail Of(std::int64_t itemDefId);
 
         std::string Title, ItemName, Info, Availability;
         std::int64_t PurchaseTxId = 0;
         std::int32_t Price = 0;   // 0 if there is none
-        bool CanBuy = false;      // not while its character is lost
+        bool CanBuy = false;      // the character isn't lost, and the player may have more
         bool CanGift = false;     // the player has more than one; never for a child
         bool CanRequest = false;  // the player has none, and its character isn't lost; never for a child
     };

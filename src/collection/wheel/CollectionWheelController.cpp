@@ -59,7 +59,7 @@ Routine<> Pause(Ref<UiButtonSpinner> button) {
     button->SetWaiting(false);
 }
 
-// Shows an item that was won. The rescue offer waits for the next match, purchase or other prize.
+// Shows an item that was won. If a rescue is possible now, it is offered later, as after the next match.
 Routine<> FollowItem(std::int64_t itemDefId, Ref<UiButtonSpinner> button) {
     const std::int64_t owned = BingoService::Inventory->GetQuantity(itemDefId);
     if (owned == 1) {

@@ -57,8 +57,8 @@ int CollectionWheelSpinner::GetCurrentSection() const {
 }
 
 void CollectionWheelSpinner::OnFixedStep() {
-    // Braking begins within the next turn, where it will end just short of the target. So the wheel always
-    // creeps for less than a section.
+    // Braking begins within the next turn, where it will end just short of the target. So the wheel
+    // creeps for about a section at most.
     if (_phase == Phase::Aiming &&
         GetDegreesToTarget(GetAngle() + GetBrakingDegrees()) <= _speed * StepSeconds + 1)
         ShowPhase(Phase::Braking);

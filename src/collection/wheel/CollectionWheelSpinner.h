@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// The turning of the wheel, without prices and prizes. It turns anticlockwise at full speed until BeginStop,
-// then slows down, creeps into the target section and settles in its middle.
+// The turning of the wheel, without prices and prizes. It turns anticlockwise at full speed. After BeginStop
+// it soon brakes, creeps into the target section and settles in its middle.
 class CollectionWheelSpinner : public Component {
   public:
     static constexpr int SectionCount = 16;
@@ -19,8 +19,8 @@ class CollectionWheelSpinner : public Component {
     Ref<LoadingSpinnerController> Lamps;
     float LampRateAtRest = 0, LampRateSpinning = 0;
 
-    float minSpeed = 600;           // held until BeginStop; all speeds are in degrees per second
-    float friction = 1;             // the share of its speed that the wheel loses per second
+    float minSpeed = 600;           // held until it brakes; all speeds are in degrees per second
+    float friction = 1;             // braking per second, as a share of the current speed
     float stopSpeedThreshold = 30;  // the wheel creeps below this speed
     float tweenToStopTime = 0.5f;   // seconds
 
@@ -52,7 +52,7 @@ class CollectionWheelSpinner : public Component {
     int _targetSection = 0;
 };
 
-// The button that spins the wheel, and shows the price.
+// The button that spins the wheel, and shows the price or the number of free spins.
 class WheelSpinButton : public Component {
   public:
     Ref<Sprite> CostIcon;
