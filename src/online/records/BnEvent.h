@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Timed events. Each is a series of rooms on its own map, limited by time or by the number of entries.
+// Timed events. Each is a series of rooms on its own map.
 
 struct BnEventStarThresholdsDto {
     List<std::int32_t> Scores;

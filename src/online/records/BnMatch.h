@@ -51,7 +51,7 @@ struct BnBonusBingoDto {
     List<ItemTxParamDto> TxParams;  // negative changes: the price; positive: the reward
 };
 
-// The tuning of a match, which depends on its room.
+// The tuning of a match, which depends on its room and number of cards.
 struct BnMatchTuningDto {
     std::int32_t BallNumber = 0;        // the number of balls that the distributions cover
     List<std::int32_t> BlockerPattern;  // for each square the kind of its blocker, or 0
