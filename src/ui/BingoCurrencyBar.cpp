@@ -75,7 +75,7 @@ void BingoCurrencyBar::OnEnabled() {
              {this, &BingoCurrencyBar::HandleOnInventoryUpdated});
 }
 
-// Cancels the scale and fading of an animated popup, so that its bar always hides the map's bar.
+// Cancels the scale and fading of an animated popup, so that its bar hides the map's bar.
 void BingoCurrencyBar::OnLateFrame() {
     float scale = 1, alpha = 1;
     for (const SceneObject* above = Object().Parent(); above && !above->Find<UiRoot>();

@@ -13,7 +13,7 @@ class BingoCurrencyBar : public Component {
     Ref<Button> diamondStoreButton, treatsStoreButton;
     Ref<SceneObject> diamondStoreIcon, treatsStoreIcon;
     Ref<Label> DiamondsLabel, TreatsLabel;
-    Ref<SceneObject> PanelVfx;  // in front of everything, for icons that fly to the bar
+    Ref<SceneObject> PanelVfx;  // in front of the rest of its screen, for icons that fly to the bar
 
     void Refresh(bool isImmediate);
     void SetButtonInteraction(bool isEnabled, StoreGroup storeGroup);  // Invalid means both
@@ -41,8 +41,9 @@ class BingoCurrencyBar : public Component {
 
 namespace BingoPopup {
 
-// Adds the currency bar to the upper left corner of a popup. All popups share one bar, so each must call this
-// in OnPush and again in OnReturn. enableButton applies to storeGroup; the other buttons are enabled.
+// Adds the currency bar to a popup, in the upper left corner of the screen. All popups share one bar, so each
+// must call this in OnPush and again in OnReturn. enableButton applies to storeGroup; the other buttons are
+// enabled.
 BingoCurrencyBar& AddCurrencyBar(SceneObject& parent, bool enableButton = true,
                                  StoreGroup storeGroup = StoreGroup::Invalid);
 

@@ -20,7 +20,7 @@ void ClearInteractionBlocker() {
         BingoService::Popup->InteractionBlocker->Clear();
 }
 
-// Blames a full disk for a vague error: then the local server fails, and no request can be kept for a retry.
+// Blames a full disk for a vague error: then the local server fails, and nothing can be saved.
 std::string FindTrueCause(const std::string& messageKey) {
     constexpr const char* Vague[] = {"Warning_Network_Server", "Warning_MatchReport", "Warning_Unknown"};
     const bool isFull = std::ranges::count(Vague, messageKey) > 0 && BingoService::DeviceIdProvider &&

@@ -51,12 +51,12 @@ class WaitingPopup {
 PopupError& ShowError(const std::string& messageKey, const std::string& code = "",
                       const std::string& buttonKey = "Btn_OK", const std::string& titleKey = "Warning_Title",
                       Callback onButton = {});
-void ShowErrorApplicationCode(ApplicationCode code, Callback onButton = {});  // an error code of the services
+void ShowErrorApplicationCode(ApplicationCode code, Callback onButton = {});  // why a request failed
 
 // Reports that something unexpected has failed; the log has the details. Ends all InteractionBlocks.
 PopupError& ShowException(Callback onButton = {});
 
-// These quit the game, the errors only when the player presses the button.
+// These quit the game, the errors only once the player closes them.
 PopupError& ShowErrorQuit(const std::string& messageKey, const std::string& code = "");
 PopupError& ShowVersionUpdate(const std::string& url);  // the page of the new version
 void QuitGame();

@@ -71,7 +71,7 @@ class UiButtonSpriteController : public Component {
     void OnLateFrame() override { UpdateState(); }
 };
 
-// Turns its object in steps while active, to show that something is loading.
+// Turns its object in steps, such as a sign that something is loading.
 class LoadingSpinnerController : public Component {
   public:
     float Rate = -1;        // turns per second; negative is clockwise

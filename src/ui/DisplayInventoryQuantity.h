@@ -18,7 +18,7 @@ class DisplayInventoryQuantity : public Component {
     std::int64_t _lastQuantity = 0;
 };
 
-// A label and its item, for a screen that lists several.
+// A label and its item, for a screen that lists several. Unused.
 struct TxItemQuantityDisplay {
     Ref<Label> label;
     std::int32_t itemID = 0;

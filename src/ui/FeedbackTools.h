@@ -4,7 +4,7 @@
 // Mails to support, and ratings in the store.
 namespace bingo::FeedbackTools {
 
-constexpr auto KeySetting = "client.FeedbackKey";  // encrypts the feedback block, for support to decrypt
+constexpr auto KeySetting = "client.FeedbackKey";  // encrypts the feedback block; support needs it too
 constexpr auto ReviewSetting = "client.ReviewUrl";
 
 // Opens a new mail. Returns false if the device has no mail program.

@@ -42,8 +42,8 @@ void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
 }
 
-// Stops all flows started by Start, and destroys their local objects. For a switch of accounts: the flows
-// would go on with the data of the previous account.
+// Stops all flows started by Start or StartRoutine, and destroys their local objects. For a switch of
+// accounts: the flows would go on with the data of the previous account.
 void StopAll();
 
 Routine<> WaitWhilePushed(Ref<Popup> popup);  // without the pause of WaitForPopup
@@ -53,7 +53,7 @@ Routine<> Wait(double seconds);                                    // of real ti
 Routine<> WaitBySetting(std::string key, double fallbackSeconds);  // a time from the configuration
 Routine<> WaitForPopup(Ref<Popup> popup);                          // until it is closed, plus a short pause
 Routine<> WaitForScreens();                                        // until all screens are closed
-Routine<bool> WaitForBareMap();  // until all screens are closed; false if the map isn't shown then
+Routine<bool> WaitForBareMap();  // until all screens are closed; false if the story map isn't shown then
 
 // Closes all screens but errors, messages and questions: their buttons may continue a flow or quit the game.
 void CloseScreens();

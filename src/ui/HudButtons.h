@@ -10,7 +10,7 @@ namespace bingo {
 // explains how to get the item. Later a tap raises Opened, bound here to a component of the feature:
 //
 //     <Use Template="Parts/HudButton" With="HudButtonGate BtnOpenCharacterWheel" AccessItemDefId="603"
-//          Opened="Open"/>
+//          Opened="Open" callout="Callout"/>
 class HudButtonGate : public Component {
   public:
     std::int64_t AccessItemDefId = 0;
@@ -26,7 +26,7 @@ class HudButtonGate : public Component {
     void UpdateAccess(const OnInventoryUpdated&);
 };
 
-// Shows an icon in colour, or grey and dim while its button has nothing to open.
+// Shows an icon in colour, or grey and dim while its button opens nothing.
 void ShowHudIcon(Sprite& icon, bool isEnabled);
 
 // Opens the popup of the given pool when its button is clicked.

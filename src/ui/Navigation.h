@@ -9,7 +9,7 @@ enum class WrapperType : int;
 
 enum class StoreGroup { Invalid = -1, Diamonds, Treats };
 
-// Every place to which a feature can send the player, whichever folder it is in. flows/GameNavigation
+// Places to which any feature can send the player, even in later folders. flows/GameNavigation
 // implements it. Calls return at once, even if the way there takes a while.
 class Navigation {
   public:

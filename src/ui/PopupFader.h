@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Darkens the whole screen while one scene replaces another:
+// Darkens everything behind the popups while one scene replaces another:
 //
 //     PopupFader& fader = *BingoService::Service->FindObject<PopupFader>();
 //     fader.Begin();

@@ -120,7 +120,7 @@ class RagTagAssembler : public RagTagCollection {
 //
 //     void DeclareTags(RagTagAssembler& tags) override {
 //         tags.Inject("Row", _rows);
-//         tags.Button("CloseButton", {this, &GiftMailboxScreen::Handle_OnClose});
+//         tags.Button("CloseButton", {this, &Mailbox::OnClose});
 //     }
 class RagTagScreen : public UIScreen {
   public:

@@ -5,8 +5,7 @@
 namespace bingo {
 namespace {
 
-// An obstacle on a square. A daub next to it hits it, but makes a disc fly away. A daub on it hits it only if
-// IsDaubable.
+// An obstacle on a square. A daub on it has an effect only if IsDaubable.
 struct Blocker {
     int Id;
     std::string_view Sprite;

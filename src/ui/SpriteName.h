@@ -12,7 +12,7 @@ struct CharacterEmotion {
 // Sprite names of blockers and moods; empty if unknown. Those of items are in ServiceArt.h, those of bonuses
 // in RoomBonus.h.
 struct SpriteName {
-    static constexpr auto MissingSprite = "missing_texture";  // for callers that need some name
+    static constexpr auto MissingSprite = "missing_texture";  // unused
 
     static std::string_view BlockerIdToSprite(int blockerId);
     static bool BlockerIdToIsDaubable(int blockerId);

@@ -5,8 +5,8 @@
 
 namespace bingo {
 
-// Popups for the whole game, shown by BingoPopup. Only tools show PopupException and PopupReachability. Texts
-// are keys of the localization.
+// Popups for the whole game, shown by BingoPopup. Only tools and tests show PopupException and
+// PopupReachability.
 
 // A popup that answers each of its callers: a button closes it, then runs its callback once. If shown while
 // it is open, it answers the newest caller first, then shows the previous text again.

@@ -7,7 +7,8 @@ namespace bingo {
 //
 //     <UIButtonBasic Image="slot" Click="OnRow"><CustomState Name="Chosen" Color="#FFEC7E"/></UIButtonBasic>
 //
-// Its state is Disabled while it isn't clickable. It ignores clicks made from within another click.
+// A change of IsClickable sets its state to Normal or Disabled. It ignores clicks made from within another
+// click.
 class UIButtonBasic : public Button {
   public:
     enum class State { Normal, Disabled, Custom };

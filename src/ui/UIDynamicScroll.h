@@ -7,7 +7,7 @@ namespace bingo {
 // the other with new content. It belongs in a ScrollView, and its template has a single row:
 //
 //     <Panel With="ScrollView" ClipSize="440,490">
-//       <UIDynamicScroll Name="Friends" Cell="440,104"><Use Template="Parts/FriendRow"/></UIDynamicScroll>
+//       <UIDynamicScroll Name="Friends" Cell="440,104"><Sprite Image="slot"/></UIDynamicScroll>
 //     </Panel>
 //
 //     Friends->OnInitializeItem = [this](SceneObject& row, int index) { … };

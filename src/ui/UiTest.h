@@ -43,7 +43,7 @@ class UiTest : public AppTest {
         EXPECT_TRUE(found) << "there is no " << button;
         return found && Tap(*found);
     }
-    // Waits until a popup has opened or closed, and the game is bright again.
+    // Waits until a popup has opened or closed, and the game behind it is dimmed or bright.
     void Settle() { PlayFor(0.5); }
 
     Registered<BingoLocalization> Localization{BingoService::Localization, *Bus};
