@@ -34,7 +34,7 @@ class RagTagCollection : public Component {
 
     static RagTagCollection* TryGetTagCollection(std::string_view id);  // null if there is none
     Tags GetRegisteredTags(const std::string& tagId) const;
-    // Includes tags that were never active, if they existed at the first search.
+    // The first search also registers tags that were never active.
     Tags operator[](const std::string& tagId);
     std::vector<std::string> Keys() const;
 

@@ -65,7 +65,7 @@ class PopupConfirm : public AnsweringPopup {
     void OnButtonCallback1() { Answer(0); }
     void OnButtonCallback2() { Answer(1); }
     void SelectCancel() { Answer(2); }
-    void Reset() { ForgetAnswers(); }  // drops the callbacks
+    void Reset() { ForgetAnswers(); }  // drops the callbacks of the question shown
 };
 
 // A notice that the game is busy. The player can't close it.
