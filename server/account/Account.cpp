@@ -132,8 +132,8 @@ UnlinkExternalIdentityResponse UnlinkAll(Services& services, const UnlinkExterna
     return answer;
 }
 
-// Links an identity that came with a login, if neither it nor the account has a link yet. The game sends it
-// at each login once the player has linked it, even if it was unlinked on another device since.
+// Links an identity that came with a login, if neither it nor the account has a link yet. A device where the
+// player has linked it may send it with any login, even if it was unlinked on another device since.
 void LinkInPassing(Services& services, std::int64_t userId, const ExternalAuthentication& claim) {
     Identities& identities = services.Identities;
     if (IsProvenByToken(services, claim.provider, claim.id, claim.token) &&

@@ -1,7 +1,7 @@
 #pragma once
 #include "server/Services.h"
 
-// Passwords of e-mail addresses, stored only as scrypt hashes. Addresses must be in lower case.
+// Passwords of e-mail addresses, stored as scrypt hashes. Addresses must be in lower case.
 namespace bingo::Passwords {
 
 void DefineTables(Services& services);

@@ -36,7 +36,7 @@ class Entry : public EntryState {
     bool IsActive() const;
     const ServerRoom* FindCurrentRoom() const;  // null unless entered
 
-    void StartTime();  // starts the player's own time limit, if the event has one
+    void StartTime();  // sets the entry's date, and with it the player's own time limit, if there is one
     void Save() const;
     // Call this once the rewards are paid and reported: GetEnded then omits the entry. Save undoes it.
     void Close() const;

@@ -115,8 +115,8 @@ class GiftCall {
         return Success;
     }
 
-    // Adds the player's quantity to the answer: the gift was collected on another device, or the first answer
-    // was lost.
+    // Adds the player's quantity to the answer: the gift may have been collected on another device, or the
+    // first answer may be lost.
     void AddQuantity(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
         if (const ItemInstanceDto item = _services.Items.Get(_userId, giftDef.itemDef_id.value_or(0));
             item.id != 0)
@@ -216,8 +216,8 @@ class GiftCall {
         return {};
     }
 
-    // Returns whether the recipient already has this request from the player. Requests are free and never
-    // expire, so they could fill the mailbox.
+    // Returns whether the recipient already has this request from the player. Requests for items are free and
+    // never expire, so they could fill the mailbox.
     bool IsWaiting(const SendGiftDto& wish) {
         return std::ranges::any_of(_mail.GetWaiting(wish.to_user_id), [&](const GiftInstanceDto& gift) {
             return gift.isRequest && gift.sender_user_id == _userId && gift.giftDef_id == wish.giftDef_id;
@@ -302,7 +302,7 @@ class GiftCall {
     const std::int64_t _userId;
     Mailboxes _mail{_services};
     std::optional<std::vector<Text>> _friendIds;
-    // Gifts and requests taken, but not replied to yet. If isConsumed, an earlier call had taken them.
+    // Gifts and requests taken, but not replied to yet. If isConsumed, they had been taken before.
     std::vector<GiftInstanceDto> _causes;
     TxOutput _givenAway;
 };

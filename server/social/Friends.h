@@ -20,7 +20,8 @@ Text GetSocialId(Services& services, std::int64_t userId);  // absent if not lin
 // Returns the social ids of friends who have an account.
 std::vector<Text> GetFriendIds(Services& services, std::int64_t userId);
 
-// Returns whether the player has sent invitations, and at least as many as there are friends left to invite.
+// Returns whether the player has sent invitations, and at least as many as there are friends without the
+// game.
 bool HasInvitedAll(Services& services, std::int64_t userId);
 
 // Leaderboards.cpp: enters a checked score. The board of a room keeps each player's best.
