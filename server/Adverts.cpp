@@ -40,7 +40,7 @@ std::optional<std::string> UseUpView(Services& services, std::int64_t userId) {
 }
 
 // Tokens are granted only when claimed: clients take their quantities from the output, and an old one would
-// be wrong. An advert beyond the limit pays on the next day.
+// be wrong. Adverts beyond the limit wait for another day.
 ClaimEscrowRewardsResponse HandOut(Services& services, const ClaimEscrowRewardsRequest&, const Caller& user) {
     std::vector<VerifyPurchaseResponse> rewards;
     while (CountTokensOfToday(services, user.Id) < GetDayLimit(services)) {

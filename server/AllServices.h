@@ -5,7 +5,7 @@ namespace bingo {
 
 struct BnBankedRewardAddResponse;
 
-// Each registers one service.
+// Each sets up the services of one file.
 void AddAccount(Services& services);
 void AddAnalytics(Services& services);
 void AddAdverts(Services& services);
@@ -62,9 +62,9 @@ inline void AddAllServices(Services& services) {
     });
 }
 
-// What services provide to each other.
+// What else these files provide.
 std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, newest first
-// ItemTx.cpp: lets the player report as many more finds as such a match contains on average.
+// ItemTx.cpp: refills the player's allowance for reported finds by what such a match contains on average.
 void RenewAllowance(Services& services, std::int64_t userId, const struct DealtMatch& match);
 // rewards/Streak.cpp: answers the streak's part of the start; stores whether the player is a child.
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,

@@ -51,7 +51,7 @@ Members ReadMembers(const std::filesystem::path& file) {
     return members;
 }
 
-// Throws for misspelt members, which the decoder ignores.
+// Throws for misspelt members, which the decoder ignores. Doesn't look into maps.
 void CheckNames(const Value& written, const TypeEntry& type, std::string_view place) {
     if (type.Kind == PrimitiveType::Nullable)
         return CheckNames(written, type.Elements->ElementType(), place);

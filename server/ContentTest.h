@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// An editable copy of the shipped content.
+// An editable copy of the shipped files that ServerContent reads.
 class EditedContent {
   public:
     EditedContent() {

@@ -33,7 +33,7 @@ class Database {
 
     // Runs the steps that the file hasn't seen yet. Never change a step that has shipped: add another.
     void DefineTables(const std::string& service, std::initializer_list<Sql> steps);
-    // Fails for files of newer versions. Call it once, after the last DefineTables.
+    // Fails if a newer version has added a service's tables. Call it after the last DefineTables.
     void RefuseUnknownTables();
 
     // Rolls everything back if the work throws. Other servers on the file wait meanwhile. Can be nested.

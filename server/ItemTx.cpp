@@ -45,8 +45,8 @@ TxOutput RunForClient(Services& services, const RunItemTxRequest& request, const
 }
 
 // Returns how much of a reported gain counts, and takes it from the player's allowance. The server can't see
-// what is found in a match, so each item has an allowance, which a reported match refills by what it
-// contained on average.
+// what is found in a match, so the items found there have an allowance, which RenewAllowance refills after
+// matches.
 std::int64_t TakeAllowance(Services& services, std::int64_t userId, std::int64_t itemDefId,
                            std::int64_t gain) {
     const std::int32_t* const allowed = services.Content->Tables.ReportableGains.Find(itemDefId);

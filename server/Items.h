@@ -20,8 +20,8 @@ struct ItemChange {
 
 // What players own. Only this class changes it, and each change is made whole or not at all.
 //
-// A gain beyond an item's maximum is cut, and still succeeds. The output lists every item of the change, in
-// order; its deltas are the real changes of quantity.
+// A gain beyond an item's maximum is cut, and still succeeds. On success the output lists every item of the
+// change, in order; its deltas are the real changes of quantity.
 class Items {
   public:
     Items(Database& db, const Clock& clock, const ServerContent& content);
@@ -32,15 +32,15 @@ class Items {
     // Refuses a transaction. The output has what the player owns of its items, which may have changed on
     // another device.
     TxOutput Refuse(std::int64_t userId, std::int64_t itemTxId, ItemTxResult result);
-    // Runs a transaction that is owed to the player. Throws if it fails: this undoes the request, so the
-    // player doesn't lose the purchase, advert or prize that it pays for.
+    // Runs a transaction that is owed to the player. Throws if it fails, so that the purchase, advert or
+    // prize that it pays for isn't used up.
     TxOutput Grant(std::int64_t userId, std::int64_t itemTxId, int runCount = 1);
 
     // Fails for an unknown item, or if more is taken than is owned.
     TxOutput Change(std::int64_t userId, const std::vector<ItemChange>& changes);
     TxOutput SetQuantity(std::int64_t userId, std::int64_t itemDefId, int quantity);
 
-    ItemInstanceDto Get(std::int64_t userId, std::int64_t itemDefId);  // all 0 if never owned
+    ItemInstanceDto Get(std::int64_t userId, std::int64_t itemDefId);  // id and quantity 0 if never owned
     List<ItemInstanceDto> GetAll(std::int64_t userId);
 
   private:

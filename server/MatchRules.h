@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Rules for all matches. A match stays open until it is reported or refunded: its report may come late,
-// during the next match on this device or another.
+// Rules for all matches. A match stays open when the next one starts, on this device or another: its report
+// may come late.
 
 struct DealtMatch {
     BnMatchMetaDto Meta;
@@ -43,7 +43,8 @@ BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* re
 // square and every mystery ball.
 double CountFinds(const DealtMatch& match, std::int64_t itemDefId);
 
-// Pays a reward. The output has only the items that have changed, as the game announces all of it.
+// Pays a reward. The output has only the items that have changed, or the game would announce an old character
+// or unlock again.
 TxOutput PayReward(Services& services, std::int64_t userId, const ItemAmounts& reward);
 
 }  // namespace bingo

@@ -13,7 +13,7 @@ std::int32_t ToSeconds(std::optional<Date> date) {
     return date ? std::int32_t(std::clamp<std::int64_t>(ToUnixTime(*date), 1, INT32_MAX)) : 0;
 }
 
-// Returns all news that hasn't ended, including what the game has. It shows each item when its time comes.
+// Returns all news that hasn't ended, including what the game has. The game shows no item before its time.
 BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& request, const Caller&) {
     const Date now = services.Time.UtcNow();
     BnNewsfeedSyncResponse answer{.Result = BnNewsfeedSyncResponse::RequestResult::Success,

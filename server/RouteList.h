@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Describes a route for people: "POST /login takes LoginUserRequest {email: text, …} and gives …"
+// Describes a route for people: "GET /deeplink/{ukey} takes ClickRequest {ukey: text} and gives …"
 std::string DescribeRoute(const RouteEntry& route);
 
 std::string ListRoutes();  // sorted by path, then the records that the routes use

@@ -13,7 +13,8 @@
 
 namespace bingo {
 
-// The real server, which is killed, replaced or obstructed while a player repeats room 1.
+// The real server, which the tests kill, replace or obstruct. The player has won room 1 before, so that all
+// later wins there pay the same.
 class ServerFailureTest : public testing::Test, protected RemoteServerTest {
   protected:
     struct Standing {

@@ -20,7 +20,7 @@ struct WeeklySale {
     std::int32_t Days = 0;
 };
 
-// A list of packs for sale. Only the game reads its meta.
+// A list of packs for sale. Its meta is for the game.
 struct ServerCatalog {
     Text Name;
     std::optional<WeeklySale> Weekly;
@@ -46,7 +46,7 @@ struct ServerCode {
     std::optional<Date> End;
 };
 
-// A news entry. The game never replaces an entry that it has, so a changed one needs a new id.
+// A news entry. A changed one needs a new id, or running games keep the old one.
 struct ServerNews {
     static constexpr auto DefaultLocale = "en-US";
 
@@ -110,7 +110,7 @@ struct ServerResidentGifts {
 struct BankRules {
     std::int64_t StartQuantity = 0;
     std::int64_t MaxQuantity = 0;
-    std::int64_t ForEachCard = 0;  // added for each card of a reported match
+    std::int64_t ForEachCard = 0;  // added for each card of a reported story match
 };
 
 // A task that a daily challenge may have.
@@ -123,7 +123,7 @@ struct ChallengeTask {
 // The tables of content/services that aren't part of the static data. A service adds here what it needs.
 struct ServerTables {
     ItemAmounts StartingItems;
-    ItemAmounts ReportableGains;            // gains that a client may report; each match report renews some
+    ItemAmounts ReportableGains;            // gains that a client may report; match reports renew them
     List<std::int64_t> ClientTransactions;  // ids that /runitx may run
     Map<std::string, Text> HealthCheckConfig;
     std::int32_t LowestClientVersion = 0;
@@ -153,7 +153,7 @@ struct ServerRoom {
     std::int64_t ChapterId = 0;
     ItemAmounts FirstWin;  // everything it gives
     ItemAmounts LaterWin;
-    BnMatchTuningDto Untuned;                          // without speed, stars and opponents
+    BnMatchTuningDto Untuned;                          // as designers state it, before bingo-rooms
     std::map<std::int32_t, BnMatchTuningDto> Matches;  // by the number of cards
     std::map<std::int32_t, List<ItemTxParamDto>> Costs;
 };
@@ -161,8 +161,8 @@ struct ServerRoom {
 // Everything that designers write for the services, combined and checked. See content/services/README.md.
 class ServerContent {
   public:
-    // Reads services/, tuning/ and events/. Throws with file and row for a mistake in the first two. An event
-    // with a mistake is left out.
+    // Reads services/, tuning/ and events/. A mistake in the first two throws, with its place. An event with
+    // a mistake is left out.
     explicit ServerContent(const std::filesystem::path& folder);
     static const std::shared_ptr<const ServerContent>& Shipped();  // beside the program, read once
 

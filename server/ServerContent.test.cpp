@@ -13,7 +13,7 @@ namespace bingo {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Reading the content already checks that its ids exist.
+// Reading the content already checks that most of its ids exist.
 TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     const ServerContent& content = *ServerContent::Shipped();
     ASSERT_GE(content.Rooms.size(), 60u);
@@ -40,8 +40,9 @@ TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     }
 }
 
-// After a match the game shows only one reward of each kind, and a reward's tip hides that of a new blocker.
-// Room 1 gives a character with all its items, which are explained later.
+// The game presents only one character, one collection item and one unlock of a room, and the tip for a
+// reward hides that for a new blocker. Room 1 gives a character with all its items, which are explained
+// later.
 TEST(ShippedContent, RoomsGiveNoMoreThanTheGameShows) {
     std::set<std::int32_t> blockers = {0};
     for (const ServerRoom& room : ServerContent::Shipped()->Rooms) {

@@ -18,7 +18,8 @@ constexpr std::int64_t StarsOf(std::int64_t roomId) {
 }
 }  // namespace ShippedItems
 
-// A test of the services. They run in memory, and Ask sends them requests of a new player:
+// A test of the services. They run in memory unless the options name a file. Ask sends them requests of a new
+// player:
 //
 //     EXPECT_EQ(Ask(BnSyncRequest()).BnUser->level, 0);
 class ServerTest : public testing::Test {

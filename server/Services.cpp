@@ -192,7 +192,8 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     return body;
 }
 
-// Handles a named request only once. Answers of open routes aren't kept for this, as they have secrets.
+// Handles a request. If it has a name and has already changed something, only repeats its answer. Answers of
+// open routes aren't kept for this, as they have secrets.
 std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
     if (user.CallName.size() > CallLog::MaxNameLength)
         throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");

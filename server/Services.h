@@ -58,8 +58,7 @@ struct Refusal : std::runtime_error {
 //     });
 //
 // Not thread-safe: HttpServer passes it one request at a time. Each is one transaction, committed before the
-// response is sent. A request with a CallName is carried out only once, even if resent, except on open
-// routes.
+// response is sent. A request with a CallName takes effect only once, even if resent, except on open routes.
 class Services : public IWebClient {
   public:
     Services(std::string secret, const Clock& clock, ServerOptions options = {},
@@ -100,7 +99,7 @@ class Services : public IWebClient {
                 }};
     }
 
-    // Handles a request from another service or a test. Refusals propagate.
+    // Handles a request, such as one from another service or a test. Refusals propagate.
     template <class Request>
     AnswerTo<Request> Ask(const Request& request, const Caller& user = {}) {
         AnswerTo<Request> answer;
