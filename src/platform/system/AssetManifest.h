@@ -5,8 +5,8 @@ namespace bingo {
 
 std::string_view WithoutExtension(std::string_view path);
 
-// Where an asset lies, according to its path: "Bundles/Builtin/Data/Rooms.csv" is in the bundle "data", named
-// after the folder that holds it, and also built in as "Data/Rooms".
+// Where an asset lies, according to its path: "Bundles/Builtin/Data/ColorById.csv" is in the bundle "data",
+// named after the folder that holds it, and also built in as "Data/ColorById".
 struct AssetManifest {
     explicit AssetManifest(std::string assetPath);
 

@@ -21,8 +21,8 @@ class BackgroundFile {
 
     void Write(std::string line);  // throws if the note can't be written
 
-    // Returns the last intact note, which is newer than the file: the last run was killed, or couldn't
-    // replace the file.
+    // Returns the last intact note, which takes precedence over the file. Notes are left if the game was
+    // killed, or couldn't replace the file.
     template <class T>
     static std::optional<T> ReadNote(const std::filesystem::path& file) {
         for (const std::string& note : ReadNotes(file))
@@ -33,7 +33,7 @@ class BackgroundFile {
             }
         return std::nullopt;
     }
-    // Deletes the notes. Call this after replacing the file in another way.
+    // Deletes the notes. Call this after replacing or deleting the file in another way.
     static void RemoveNotes(const std::filesystem::path& file);
 
   private:

@@ -32,7 +32,7 @@ ChildProcess::ChildProcess(const std::string& program, std::vector<std::string> 
     for (char** variable = environ; *variable; ++variable)
         environment.push_back(*variable);  // after the given ones, which take precedence
 
-    int input[2];  // not a pipe: writing to a dead reader would end the game
+    int input[2];  // not a pipe, since writing to one can block or raise SIGPIPE
     int output[2];
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, input) != 0 || ::pipe2(output, O_CLOEXEC) != 0)
         throw std::system_error(errno, std::generic_category(), program);

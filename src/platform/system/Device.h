@@ -10,7 +10,7 @@ namespace bingo {
 
 ENUM(Reachability, NotReachable, ReachableViaCarrierDataNetwork, ReachableViaLocalAreaNetwork)
 
-// The advertising id, as reported by the Android bridge.
+// The advertising id of an Android device.
 struct AdvertisingId {
     std::string Id;
     bool IsTrackingLimited = false;
@@ -46,7 +46,7 @@ struct Device {
     Reachability GetReachability() const;
     std::optional<Reachability> FixedReachability;
 
-    // Reported by the Android bridge. Absent on other systems, and if the bridge fails.
+    // Facts about an Android device. Absent on Linux; tests set them.
     std::optional<AdvertisingId> AndroidAdvertisingId;
     std::optional<std::string> AndroidSecureId;
     std::optional<int> AndroidPhoneType;  // 0: no telephone

@@ -80,7 +80,7 @@ bool Ping::IsDone(double waitSeconds) {
     if (!message)
         return false;
 
-    // Real pings need a privilege that we don't have. A refused connection counts as an answer, too.
+    // Real pings need a privilege on some systems. A refused connection counts as an answer, too.
     long error = 0;
     curl_easy_getinfo(_handle, CURLINFO_OS_ERRNO, &error);
     const auto taken = std::chrono::steady_clock::now() - _start;

@@ -10,13 +10,13 @@ class BackgroundFile;
 
 // Texts by key, kept in one file. Preferences and credentials are built on it.
 //
-// Functions that change it return true once the whole change is on disk. If writing fails, the reason is
+// Functions that change it return true once the whole change is saved. If writing fails, the reason is
 // logged, the change lasts until the game ends, and the next change tries to write everything again.
 class TextStore {
   public:
     enum class Readers { All, User };
 
-    // An empty path keeps the texts in memory only. A damaged file is renamed, and the store begins empty.
+    // An empty path keeps the texts in memory only. A damaged file is renamed, and counts as missing.
     explicit TextStore(std::filesystem::path file, Readers readers = Readers::All);
 
     // From now on a change returns as soon as it would survive a crash of the game, and another thread writes

@@ -80,7 +80,7 @@ std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* response) 
     HeaderMap& headers = static_cast<WebResponse*>(response)->Headers;
     std::string_view line(data, size);
     if (line.starts_with("HTTP/"))
-        headers.clear();  // the headers so far belong to a redirection
+        headers.clear();  // those so far belong to an earlier response, such as a redirection
 
     while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back())))
         line.remove_suffix(1);
@@ -94,7 +94,7 @@ std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* response) 
     return headers.size() <= MaxHeaderCount ? size : 0;
 }
 
-// Returns the share that is done. If the whole isn't known, it still rises with each byte.
+// Returns the share that is done. If the whole isn't known, it still rises.
 float ToProgress(curl_off_t now, curl_off_t whole) {
     return now == 0 ? 0 : float(double(now) / double(whole > 0 ? whole : now + 1'000'000));
 }

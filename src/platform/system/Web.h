@@ -19,7 +19,8 @@ std::string UnescapeUri(std::string_view text);
 
 bool IsOnThisMachine(std::string_view url);  // plain http to 127.0.0.1 or localhost
 
-// A request to a server. The address is sent byte for byte.
+// A request to a server. The address must be escaped. Its path isn't simplified, so a signature of the
+// address stays valid.
 struct WebRequest {
     std::string Url;
     std::string Method = "GET";
@@ -48,7 +49,7 @@ class IWebClient {
   public:
     virtual ~IWebClient() = default;
 
-    // Returns at once; look at the response again every step. Dropping the response aborts the request.
+    // Doesn't wait for the response: look at it again every step. Dropping it aborts the request.
     virtual std::shared_ptr<const WebResponse> Send(WebRequest request) = 0;
 };
 
