@@ -49,15 +49,15 @@ class IAnalyticsSdk {
                            std::function<void(const PushMessage& message)> onMessage) = 0;
 };
 
-// A stand-in that records each call, and reads configuration and notifications from files in the data folder,
-// each a JSON map of texts.
+// A stand-in that records events and other calls, and reads configuration and notifications from files in the
+// data folder, each a JSON map of texts.
 class AnalyticsStandIn : public IAnalyticsSdk {
   public:
     static constexpr auto RemoteConfigName = "remote-config.json";
-    // The file is read and deleted when the window regains focus.
+    // The file is read when the window regains focus.
     static constexpr auto NotificationName = "notification.json";
 
-    // Create this before other listeners to OnFocussed, since they need the notification.
+    // Create this before other listeners to OnFocussed, so that they find the notification.
     explicit AnalyticsStandIn(const StandInHost& host);
 
     std::optional<TextMap> LaunchNotification;  // the notification that opened the game

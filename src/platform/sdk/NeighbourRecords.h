@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// Records exchanged by the stand-in social network and its server, except for the responses of the graph.
+// Records exchanged by the stand-in social network and its server. Others are in
+// online/records/FacebookGraph.h.
 namespace neighbours {
 
 constexpr std::string_view Root = "/social";

@@ -9,7 +9,7 @@ namespace bingo {
 struct StandInHost;
 
 // A store that takes no money. It asks the player in a plain dialog, and writes each payment to its journal
-// before it notifies the game. Settings replace the player's choice:
+// before it notifies the game. Settings change how it behaves:
 //
 //     standin.Payment          "pay", "cancel" or "fail", without the dialog
 //     standin.PaymentSeconds   delay before the dialog or the result

@@ -9,9 +9,9 @@ class CredentialStore;
 class IWebClient;
 struct StandInHost;
 
-// "Neighbours", a social network of garden animals. It runs on the game's server, at "client.ServerUrl", so
-// all games of one server share it. The player logs in by picking a seat, which is an account for players,
-// and stays logged in across runs. Events stay on this machine.
+// "Neighbours", a social network of animals. It runs on the game's server, at "client.ServerUrl", so all
+// games of one server share it. The player logs in by picking a seat, which is an account for players, and
+// stays logged in across runs. Events stay on this machine.
 class SocialStandIn : public ISocialSdk {
   public:
     SocialStandIn(const StandInHost& host, IWebClient& web, CredentialStore& credentials)
