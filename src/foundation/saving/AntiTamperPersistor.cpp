@@ -13,13 +13,14 @@
 namespace bingo {
 namespace {
 
-// Any change here, even of the order of the kinds, makes the saved data of all players unreadable.
+// Changing these numbers, or the order of the kinds, makes the saved data of all players unreadable.
 constexpr std::uint64_t K0 = 0xF6E9A0976DEB96C0;
 constexpr std::uint64_t K1 = 0xF03D45C32452D905;
 constexpr std::uint64_t K2 = 0x0FEF54F91777CF02;
 constexpr std::uint64_t K3 = 0x29531FFC51245E4E;
 
-// The kinds of records of a value: a few numbers and signatures, and the value itself in chunks.
+// The kinds of records of a value: a few numbers and signatures, and the value itself in chunks. The last two
+// aren't stored, but used to make the signer's key.
 enum class Kind : char {
     LastSaveNumber = 1,
     CompressedSignature,

@@ -33,7 +33,7 @@ class AntiTamperPersistor {
     // The key has at most 40 bytes: Blowfish takes 56, and 16 are added.
     void Save(std::int64_t userId, std::string_view key, std::string_view data);
 
-    // Returns nothing if nothing was saved. Throws "Tampering Detected." if the data was changed.
+    // Returns nothing if nothing was saved. Throws if the data was changed.
     std::optional<std::string> Load(std::int64_t userId, std::string_view key) const;
 
   private:

@@ -35,7 +35,7 @@ class OpenFile {
         while (const auto count = Check(::read(_descriptor, bytes.data() + size, bytes.size() - size))) {
             size += std::size_t(count);
             if (size == bytes.size())
-                bytes.resize(2 * size);  // the file has grown meanwhile
+                bytes.resize(2 * size);  // the file has grown, or is in /proc, where sizes are 0
         }
         bytes.resize(size);
         return bytes;

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// A default folder for persistors. The game uses the device's folder instead.
+// A folder for saved data: the temporary one, unless changed. Persistors don't use it by themselves.
 struct PersistencePaths {
     static std::filesystem::path& persistentDataPath() {
         static std::filesystem::path path = std::filesystem::temp_directory_path();
