@@ -18,8 +18,8 @@ class IAdvertSdk {
         std::string BundlesConfig;
         int AdapterCount = 0;
     };
-    // The game's account at the advert network, which preloads nothing at first, and never notifies the
-    // player of a reward.
+    // The game's account at the advert network. An implementation must preload nothing before SetPreloading,
+    // and never notify the player of a reward.
     struct Account {
         std::string AppId;
         std::string UserId;
