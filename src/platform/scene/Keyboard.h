@@ -19,7 +19,7 @@ enum class Key {
 };
 constexpr Key BackKey = Key::Escape;  // also the back button of a phone
 
-// The state of the keyboard, fed by the window or a test.
+// The state of the keyboard, fed by the window, scripts and tests.
 class Keyboard {
   public:
     void Press(Key key);  // also for repeats while it is held

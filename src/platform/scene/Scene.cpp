@@ -270,7 +270,7 @@ void Scene::EndDoomed() {
     for (const Ref<SceneObject>& doomed : std::exchange(_doomed, {})) {
         SceneObject* const object = doomed.Get();
         if (!object)
-            continue;  // destroyed with its parent
+            continue;  // destroyed twice, or with its parent
         End(*object);
         auto& siblings = object->_parent->_children;
         const auto self = std::ranges::find(siblings, object, &std::unique_ptr<SceneObject>::get);

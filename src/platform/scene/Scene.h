@@ -17,7 +17,7 @@ struct TemplateElement;
 class Panel;
 class Widget;
 
-// Something that a scene object does or shows. Each class needs a FIELDS line in its .cpp.
+// Something that a scene object does or shows. To be created, a class needs a FIELDS line in its .cpp.
 class Component : public Entity {
   public:
     using Family = Component;
@@ -28,26 +28,27 @@ class Component : public Entity {
     void SetEnabled(bool isEnabled);
     bool IsRunning() const { return _isRunning; }  // enabled, and its object active
 
-    // Called in this order, OnStarted to OnLateFrame only while the component is running.
+    // Called in this order, OnStarted to OnLateFrame only while the component is running. It may join in the
+    // middle of a frame.
     virtual void OnCreated() {}  // once, when its object is first active
     virtual void OnEnabled() {}
-    virtual void OnStarted() {}  // once, before the first step or frame
-    virtual void OnFixedStep() {}
+    virtual void OnStarted() {}    // once, before the first step or frame
+    virtual void OnFixedStep() {}  // none, one or several times before each frame
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}  // at the end of the frame, while references are still valid
+    virtual void OnDestroyed() {}  // while references to its object are still valid
 
-    // Called when a finger or the mouse is on the object; see Touches.h.
+    // React to a finger or the mouse; see Touches.h.
     virtual void OnPress(bool /*isDown*/) {}
     virtual void OnDrag(Vector2 /*distance*/) {}  // in scene coordinates
     virtual void OnClick() {}
     virtual void OnHover(bool /*isOver*/) {}
 
-    // Finds an operation that the FIELDS line lists as CALL(…).
+    // Finds an operation without arguments that the FIELDS line lists as CALL(…).
     std::optional<Handler<>> FindOperation(std::string_view name);
 
-    // Called for every component in each frame, so dynamic_cast would be too slow.
+    // Called for so many components in each frame that dynamic_cast would be too slow.
     virtual Panel* AsPanel() { return nullptr; }
     virtual Widget* AsWidget() { return nullptr; }
 
@@ -157,7 +158,7 @@ class SceneObject : public Entity {
     static inline std::int32_t CountClone = 0;    // made from a template
     static inline std::int32_t CountDestroy = 0;  // calls of Destroy
 
-    void ResetPlace();  // to the middle of its parent, upright, in natural size
+    void ResetPlace();  // to its parent's place, upright, in natural size
     Matrix ToParent() const;
     Matrix ToWorld() const;
     Vector2 WorldPosition() const { return ToWorld().Origin; }
@@ -202,9 +203,9 @@ class Scene {
     Keyboard Keys;
 
     void Frame(double seconds);  // runs the steps that are due, then one frame
-    void Step();                 // a frame as long as a step, for tests
+    void Step();                 // a frame as long as a step, for tests and tools
 
-    // Search active objects only. A path may start at any of them: "Root_Map/Panel_World".
+    // Search active objects only. A path may start at any of them: "Panel_Map/Panel_World".
     SceneObject* Find(std::string_view nameOrPath) const;
     SceneObject* FindWithTag(std::string_view tag) const;
     template <class T>
@@ -225,7 +226,7 @@ class Scene {
     Event<bool> OnFocussed;
     Event<bool> OnPaused;
     Event<> OnQuit;
-    void Quit();  // the routines aren't stepped again, and the program ends after this frame
+    void Quit();  // stops the routines after their current step, and the program after this frame
     bool HasQuit() const { return _hasQuit; }
 
   private:

@@ -175,7 +175,7 @@ class Builder {
     using Attribute = TemplateElement::Attribute;
     static constexpr std::size_t DeepestNesting = 30;  // of templates that use each other
 
-    // Something with fields that attributes can set: the object, a component, or an item of a list.
+    // Something with fields that attributes can set: an object, a component, or a record in one.
     struct Part {
         void* Address;
         const TypeEntry* Fields;

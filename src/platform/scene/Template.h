@@ -5,10 +5,10 @@ namespace bingo {
 
 // A description of scene objects in XML:
 //
-//     <Panel With="MessagePopup" Depth="10">
-//       <Label Name="Title" Caption="Hello"/>
-//       <Button Name="Ok" Click="OnOk"/>
-//       <Use Template="Parts/Price" Position="0,-80" Icon.Image="diamond"/>
+//     <Panel With="QuitPopup" Depth="10">
+//       <Label Name="Question" Caption="Leave the garden?"/>
+//       <Button Name="Yes" Click="OnYes"/>
+//       <Use Template="Parts/Store/Amount" Position="0,-80" Icon.Image="diamond"/>
 //     </Panel>
 //
 // Each element makes an object. Its tag and With name the components, and its attributes set their fields.
@@ -26,7 +26,7 @@ namespace bingo {
 // Mistakes are logged with file and line, and the rest is still built.
 class Template {
   public:
-    Template(const std::string& file, std::string_view xml);  // throws if it isn't well-formed XML
+    Template(const std::string& file, std::string_view xml);  // throws if the XML can't be parsed
     SceneObject& Instantiate(SceneObject& parent) const;
 
     // Finds the templates for <Use>. Returns null if there is none of that name.

@@ -22,7 +22,7 @@ class RoomPopup : public Popup {
 };
 FIELDS(RoomPopup, BASE(Popup), Title, Background, Missing, Dots)
 
-// Refers to the list around it, as a DragForwarder does.
+// Refers to the list around it.
 class RowForwarder : public Component {
   public:
     Ref<Panel> Target;

@@ -12,8 +12,8 @@ namespace {
 
 constexpr float TapRadius = 12;  // in scene units: a finger never lies quite still
 
-// Calls a hook on all components of an object, last to first. The first is usually a button, whose click may
-// hide the object; by then the others, such as its sound, must have been called.
+// Calls a hook on the running components of an object, last to first. The first is usually a button, whose
+// click may hide the object; by then the others, such as its sound, must have been called.
 template <class... Args>
 void Notify(const Ref<SceneObject>& object, void (Component::*hook)(Args...), Args... args) {
     if (!object)
@@ -42,7 +42,8 @@ bool StopLists(const SceneObject* object) {
     return wasMoving;
 }
 
-// Finds the nearest list above that scrolls in the given direction. A DragForwarder stands for its target.
+// Finds the nearest list, from the object upwards, that scrolls in the given direction. A DragForwarder
+// stands for its target.
 ScrollView* FindList(const SceneObject* object, Vector2 direction) {
     for (; object; object = object->Parent()) {
         const auto* forwarder = object->Find<DragForwarder>();

@@ -33,7 +33,7 @@ class Tween : public Component {
     void OnFrame() override;
 
   protected:
-    virtual void Sample(float factor) = 0;  // eased: may go beyond 0 and 1
+    virtual void Sample(float factor) = 0;  // eased: may go beyond 1
 
   private:
     void Play(int direction);
@@ -126,7 +126,7 @@ class UITweenLabelValue : public ValueTween<double> {
     bool Delimited = true;       // groups the thousands
     std::string Prefix, Suffix;  // "+" and "!" make it +12,480!
 
-    // Counts from startValue, whereas StartTween goes on from the value shown.
+    // Counts from startValue, whereas StartTween goes on from the last count, or from 0.
     static UITweenLabelValue& Begin(const Label& label, double targetValue, double startValue,
                                     float duration = DurationDefault);
     void Complete();

@@ -89,7 +89,7 @@ TEST_F(TweensTest, CountsInGroupedNumbers) {
     PlayFor(0.5);
     EXPECT_EQ(score.Find<Label>()->Caption, "12,480");
 
-    // Too large for a float.
+    // A float would lose the last digit.
     SceneObject& balance =
         Build(R"(<Label With="UITweenLabelValue" Prefix="+" Suffix="!" StartsByItself="false"/>)");
     StartTween<UITweenLabelValue>(balance, 0, 16'777'217);
