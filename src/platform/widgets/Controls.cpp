@@ -51,7 +51,7 @@ void Button::OnClick() {
     ClickedButton = before;
 }
 
-// Moves the button down under the finger, and up again once the finger leaves it or starts to drag a list.
+// Moves the button down under the finger, and up again once the finger is lifted, leaves it or drags a list.
 void Button::OnFrame() {
     constexpr float SinkSeconds = 0.06f;
     constexpr float SpringSeconds = 0.15f;

@@ -12,7 +12,7 @@ class Button : public Sprite {
     float FontSize = 46;
     Colour Ink;
     Colour Shadow{0, 0, 0, 0};
-    float Sink = 6;             // how far it sinks: the height of the edge drawn below its face
+    float Sink = 6;             // how far it sinks, and how far the caption is raised onto the picture's face
     std::string DisabledImage;  // while not clickable; if empty, Image turns grey
     bool IsClickable = true;
     Event<> Click;

@@ -21,7 +21,7 @@ TEST_F(ControlsTest, ButtonSinksUnderTheFingerAndSpringsBack) {
     EXPECT_EQ(button.FindChild("Price")->WorldPosition(), (Vector2{0, -6}));
     EXPECT_EQ(button.Position, Vector2());
 
-    Stage.Touch.Move({300, 0});  // off the button: it won't be clicked
+    Stage.Touch.Move({300, 0});  // off the button: a release here wouldn't click it
     PlayFor(0.2);
     EXPECT_EQ(button.WorldPosition(), Vector2());
     Stage.Touch.Move({0, 0});

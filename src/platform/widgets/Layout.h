@@ -11,7 +11,7 @@ class Grid : public Component {
     Vector2 Cell{100, 100};
     bingo::Arrangement Arrangement = Arrangement::Horizontal;
     std::int32_t PerLine = 0;             // 0: a single line
-    bingo::Pivot Pivot = Pivot::TopLeft;  // the cell on this side lies at the grid's own place
+    bingo::Pivot Pivot = Pivot::TopLeft;  // where its own place is among the cells: for TopLeft, in the first
     bool KeepsGaps = false;               // hidden children keep their cells
 
     void Reposition();  // called automatically only at the start
@@ -29,7 +29,7 @@ class Table : public Component {
     void OnStarted() override { Reposition(); }
 };
 
-// An anchor of its object at a side or corner of the target, or of the screen if Target is null. It moves the
+// An anchor at a side, a corner or the middle of the target, or of the screen if Target is null. It moves its
 // object only when enabled or when that place changes, so that a tween can move it in between.
 class SideAnchor : public Component {
   public:

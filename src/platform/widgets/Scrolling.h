@@ -23,14 +23,14 @@ class ScrollView : public Widget {
     void ResetPosition();                   // to the beginning, at the upper left
     bool CanMove(Vector2 direction) const;  // whether it scrolls in this direction
     bool IsDragging() const { return _isDragging; }
-    // The distance of the last wheel notch; 0 once the wheel rests.
+    // The distance of the wheel's last turn; 0 once the wheel rests.
     Vector2 WheelDistance() const { return _wheelDistance; }
-    Rect ContentBounds() const;                 // of all active widgets in it, in its object's coordinates
+    Rect ContentBounds() const;                 // of its content (see AddBounds), in its object's coordinates
     Vector2 AlongAxes(Vector2 distance) const;  // the part along the axes that scroll
 
     void OnCreated() override;
     void OnFrame() override;
-    Rect Bounds() const override;  // the panel's window
+    Rect Bounds() const override;  // the panel's window, if it has one
 
   private:
     friend class Touches;
@@ -61,7 +61,7 @@ class Spring : public Component {
 };
 
 // Scrolls the list around it to centre one of its children: the nearest when first shown, after a reset and
-// after each drag. The wheel moves on by at least one child.
+// after each drag. The wheel moves on by at least one child, if there is one.
 class CentreOnChild : public Component {
   public:
     float SpringStrength = 8;
@@ -83,7 +83,7 @@ class CentreOnChild : public Component {
 
     Ref<ScrollView> _list;
     Ref<SceneObject> _current;
-    bool _isLaidOut = false;  // whether the children have been placed
+    bool _isLaidOut = false;  // if false, OnLateFrame centres a child
 };
 
 // Makes drags on its object and the object's children move Target instead of the lists above, if Target

@@ -24,14 +24,14 @@ class Panel : public Component {
     Panel* AsPanel() override { return this; }
 };
 
-// The root of a screen or a map. Scales its content so that the display is DesignHeight units high. Roots
+// The root of a screen or a map. Scales its content so that the canvas is DesignHeight units high. Roots
 // with a higher Order are in front.
 class UiRoot : public Panel {
   public:
     float DesignHeight = Canvas::Height;
     std::int32_t Order = 0;
 
-    Vector2 Size() const;  // of the display, in the units of its content
+    Vector2 Size() const;  // of the canvas, in the units of its content
     void OnCreated() override { OnFrame(); }
     void OnFrame() override;
 };
@@ -100,7 +100,7 @@ class Texture : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
-// A text that is laid out again only when it changes.
+// A text that is laid out again only when it, its style or its space changes.
 class TextLayout {
   public:
     // Wraps the text at the given width and shrinks it to fit, but not below 40% of its size; a side of 0 is
@@ -138,7 +138,7 @@ class Label : public Widget {
     mutable TextLayout _layout;
 };
 
-// Copy their value into the tint of their object's widget each frame, so that a clip or a curve can drive it.
+// Copy their value into the tint of their object's widget each frame.
 class AnimatedAlpha : public Component {
   public:
     float Alpha = 1;
@@ -150,7 +150,7 @@ class AnimatedColour : public Component {
     void OnLateFrame() override;
 };
 
-// A widget made of triangles: paths, wheels, charts.
+// A widget made of triangles, such as a path or a vignette.
 class Mesh : public Widget {
   public:
     std::vector<Vertex> Vertices;
