@@ -6,7 +6,8 @@ namespace bingo {
 class Clock;
 class RequestFactory;
 
-// One of each client that the game uses. Include the header of the one that you call:
+// The clients that the game's features share. The gifting controller has its own GiftingClient. Include the
+// header of the one that you call:
 //
 //     #include "online/clients/BnSocialClient.h"
 //     client.BnSocialClient->RewardInvite().WithSuccessHandler(…).Execute();

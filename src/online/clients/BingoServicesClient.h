@@ -8,8 +8,9 @@ namespace bingo {
 class BnChallengeClient;
 class BnNewsfeedClient;
 
-// Requests that involve several services at once. RewardLink and RewardMigration apply their responses. For
-// all others, the caller must pass each part of the response to its own client.
+// Requests to several services at once, such as the start, and a few without a client of their own.
+// RewardLink and RewardMigration apply the outputs of their responses; callers must handle all other
+// responses.
 class BingoServicesClient : public ItemServiceClient {
   public:
     BingoServicesClient(RequestFactory& factory, ItemTxClient& items, const BnChallengeClient& challenges,

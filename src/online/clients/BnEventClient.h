@@ -25,7 +25,7 @@ class BnEventClient : public ItemServiceClient {
     void HandleEventMatchReportSuccess(const BnEventMatchReportResponse& response);
 
     // The last responses, and the last requests that weren't part of a batch. Such a request clears its
-    // response until it succeeds.
+    // response until the new one arrives.
     std::optional<BnEventJoinRequest> EventJoinRequest;
     std::optional<BnEventJoinResponse> EventJoinResponse;
     std::optional<BnEventMatchStartNextRequest> MatchStartRequest;

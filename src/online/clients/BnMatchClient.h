@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The matches of the story: their costs and rewards, and bingos bought during a match.
+// The matches of the story: their costs and rewards, and bingos bought during any match.
 class BnMatchClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;
@@ -25,7 +25,7 @@ class BnMatchClient : public ItemServiceClient {
     ServiceRequest<BnMatchReportResponse> MatchReport(const BnMatchReportRequest& request);
     void HandleMatchReportSuccess(const BnMatchReportResponse& response);  // also for reports in batches
 
-    // The last responses. A new request clears its response until it succeeds.
+    // The last responses. A new request clears its response until the new one arrives.
     std::optional<BnMatchStartResponse> MatchStartResponse;
     std::optional<BnMatchPurchaseBonusBingoResponse> MatchPurchaseBonusBingoResponse;
     std::optional<BnMatchReportResponse> MatchReportResponse;

@@ -8,7 +8,7 @@ namespace bingo {
 
 struct LoginResponse;
 
-// Keeps data from the services on disk, separately for each user. Load throws if an entry was tampered with
+// Keeps the data of clients on disk, separately for each user. Load throws if an entry was tampered with
 // or isn't a T.
 class ClientCache {
   public:

@@ -31,8 +31,8 @@ struct DailyRewardCache {
 // The streak of daily rewards. Check each response's `result`: success handlers also run after a refusal.
 class DailyRewardClient {
   public:
-    // Without `items`, rewards aren't applied. Without `purchases`, claims for adverts aren't signed. Without
-    // a `persistentCache`, the first start response has to contain all tables, and later ones at least the
+    // Without `items`, rewards aren't applied. Without `purchases`, claims for adverts are empty. Without a
+    // `persistentCache`, the first start response has to contain all tables, and later ones at least the
     // policies.
     DailyRewardClient(RequestFactory& factory, const Clock& clock, ItemTxClient* items, IapClient* purchases,
                       ClientCache* persistentCache = nullptr)

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// All data received from the gift service, in the order received.
+// Data from the gift service, in the order received.
 class GiftingCache {
   public:
     template <class Value>
@@ -16,7 +16,7 @@ class GiftingCache {
     ById<GiftThrottleDto> giftThrottlesByGiftDefId;
     ById<std::vector<GiftThrottleTagDto>> giftThrottleTagsByGiftThrottleId;
 
-    // The player's mailbox. Cards and senders are never removed.
+    // The player's mailbox. Refreshes add cards and senders, but remove none.
     ById<GiftInstanceDto> giftInstances;
     ById<GiftRecentHistoryDto> giftHistory;
     ById<GiftCardDto> giftCards;
@@ -28,7 +28,7 @@ class GiftingCache {
     void RemoveGiftsFromCache(std::int64_t giftId) { giftInstances.Remove(giftId); }
 
     const UserInfo* FindUserInfoForUserId(std::int64_t userId) const;
-    // Returns the last global throttle received, for gifts without a throttle of their own.
+    // Returns the throttle for gifts without one of their own: the last global one received, or the fallback.
     GiftThrottleDto GetGlobalThrottle() const;
     static GiftThrottleDto GetFallbackThrottle() { return {.waitTimeGift = 5, .waitTimeRequest = 5}; }
 

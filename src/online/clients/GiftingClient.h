@@ -24,8 +24,8 @@ class GiftingClient {
     void Reset();                                                // forgets everything, for another player
 
     ServiceRequest<StartGiftingSystemResponse> StartSystem();
-    // Within RefreshThrottle of the last refresh, sends nothing: the handlers get the last response again,
-    // and the cache stays as it is.
+    // Within RefreshThrottle of StartSystem or the last refresh, sends nothing: the handlers get the last
+    // response again, and the cache stays as it is.
     ServiceRequest<RefreshGiftingSystemResponse> RefreshGiftingSystem();
     void EndRefreshThrottle() { _lastRefresh.reset(); }
 

@@ -7,7 +7,8 @@ namespace bingo {
 class AccountClient;
 class RequestFactory;
 
-// The first request of a run. Sets the clock to the services' time, and gets the salt for the next login.
+// The health check, which comes before the login. Sets the clock to the services' time, and gets the salt for
+// the login.
 class HealthcheckClient {
   public:
     HealthcheckClient(AccountClient& accounts, Clock& clock, RequestFactory& factory)

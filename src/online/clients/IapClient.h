@@ -31,7 +31,8 @@ class IapClient {
                                                                   Text purchaseClientType);
     ServiceRequest<CancelPendingPurchaseResponse> CancelPendingPurchase(Text orderId, Text platformUserId);
 
-    // Each claim for a watched advert is signed with a nonce, and its response contains the next one:
+    // Each claim for a watched advert is signed with a nonce. If it succeeds, its response contains the next
+    // one:
     //
     //     request.wadPayload = iap.SignWatchAdPayload(PurchaseClientType::VUNGLE, token);
     //     iap.UpdateUntrustedInfo(*answer.purchase);
@@ -40,7 +41,7 @@ class IapClient {
     // Ignores a purchase unless it succeeded, and has a count and a nonce.
     void UpdateUntrustedInfo(const PurchaseResult& purchase);
     const Text& DataNonce() const { return _dataNonce; }
-    bool HasFreshNonce() const { return _hasFreshNonce; }  // false from a claim until the next nonce arrives
+    bool HasFreshNonce() const { return _hasFreshNonce; }  // whether an unused nonce is at hand
     std::int32_t WatchAdCount() const { return _watchAdCount; }
 
   private:

@@ -14,7 +14,7 @@ Groups<Row> GroupBy(const List<Row>& rows, std::int64_t Row::* key) {
     return groups;
 }
 
-// Assigns each owner the group with its id, or an empty list.
+// Assigns each owner the group with its id, or an absent list.
 template <class Owner, class Row>
 void AssignGroups(const Groups<Row>& groups, std::vector<Owner>& owners, List<Row> Owner::* rows) {
     for (Owner& owner : owners) {

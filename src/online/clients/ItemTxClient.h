@@ -10,11 +10,11 @@ namespace bingo {
 class ClientCache;
 class RequestFactory;
 
-// The only store of the player's items. Every response that changes them must be applied here.
+// The store of the player's items. Every response that changes them must be applied here.
 //
 // Before the start and for unknown ids, queries return null, 0 or an empty list. Each instance is a single
 // object that is updated in place, and is valid until it is destroyed or the next start. Lists of instances
-// are only valid until the next update.
+// are only valid until the next change.
 class ItemTxClient {
   public:
     using Instances = std::span<ItemInstanceDto* const>;
@@ -33,12 +33,12 @@ class ItemTxClient {
     void UpdateUserCache(const ItemTxResponse& response);
     void UpdateUserCache(const ItemTxResponse::TxOutputDto& txOutput);
     void UpdateUserItemInstanceCache(const List<ItemInstanceDto>& instances);
-    Event<> OnItemTxCacheUpdated;  // after the start and each update above
+    Event<> OnItemTxCacheUpdated;  // after a start or an update above
 
     // Updates existing instances only, without raising OnItemTxCacheUpdated.
     void UpdateExistingUserItemIntanceCache(const List<ItemInstanceDto>& instances);
     // Adds an instance that the services don't know yet, without raising OnItemTxCacheUpdated. Only queries
-    // by definition find it, and only until the next update.
+    // by definition find it, and the next update destroys it.
     ItemInstanceDto& AddLocalItemInstance(const ItemInstanceDto& instance);
 
     // Requests

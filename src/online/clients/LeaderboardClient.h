@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Leaderboards of any game. A view may be empty. A rank or limit of 0 or less means none.
+// Leaderboards of any game. A view may be empty.
 class LeaderboardClient {
   public:
     explicit LeaderboardClient(RequestFactory& factory) : _factory(factory) {}
@@ -14,7 +14,8 @@ class LeaderboardClient {
     using Request = ServiceRequest<LeaderboardsByMapResponse>;
     using View = LeaderboardStatEntryView;
 
-    // Absent userIds mean all players, an empty list means nobody.
+    // Absent userIds mean all players (to our server: nobody), an empty list means nobody. A rank or limit of
+    // 0 or less means none.
     Request GetLeaderboardsByMap(const Text& map, const Text& matchType, const List<Text>& userIds,
                                  const View& view, const List<Text>& reportMetaKeys, std::int32_t startRank,
                                  std::int32_t limit);

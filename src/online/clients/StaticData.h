@@ -36,7 +36,7 @@ class StaticData : public IPowerPlayData {
 
     const List<GiftDefDto>& GetGiftDefs() const;
 
-    // From the data bundle: data.UpdateCacheBnStory(FromCsv<BnStoryDto>(text, {.File = path}))
+    // From the data bundle: data.UpdateCacheBnStory(FromTable<BnStoryDto>(text, path))
     void UpdateCacheBnStory(std::vector<BnStoryDto> rows) { _stories = std::move(rows); }
     void UpdateCacheBnAssetConfig(std::vector<BnAssetConfigDto> rows) { _assetConfig = std::move(rows); }
     void UpdateCacheBnGameplayLayout(std::vector<BnGameplayLayoutDto> rows) { _layouts = std::move(rows); }
