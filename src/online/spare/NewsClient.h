@@ -7,7 +7,7 @@ namespace bingo {
 class ClientCache;
 class RequestFactory;
 
-// Fetches pages of news, and selects those that the player should see now.
+// Fetches the addresses of news pages, and selects those that the player should see now.
 class NewsClient {
   public:
     static constexpr auto displayedNewsCacheKey = "DisplayedNews";

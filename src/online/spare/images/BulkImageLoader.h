@@ -9,7 +9,7 @@ struct BulkImageLoader {
     // An image to load.
     struct ImageToLoad {
         std::string name;
-        int w = 0, h = 0;  // 0 by 0: the picture's own size
+        int w = 0, h = 0;  // of a placeholder or an image from disk; 0 by 0: its own size
         std::string placeholderBytes;
     };
     using ImagesLoadedDelegate = std::function<void(const std::vector<ImageEntryPtr>& entries)>;

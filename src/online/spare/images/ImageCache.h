@@ -34,8 +34,8 @@ struct ImageCacheEntry : ImageCacheEntryDto {
 };
 using ImageEntryPtr = std::shared_ptr<ImageCacheEntry>;
 
-// The entries of the image client, and their files. Disk errors are only logged; the run then continues
-// without files.
+// The entries of the image client, and their files. Disk errors are only logged; if the folder can't be
+// written, the run continues without files.
 class ImageCache {
   public:
     static constexpr auto MANIFEST_FILE_NAME = "image_lib_manifest.json";

@@ -28,7 +28,7 @@ class ImageLibClient {
     bool Tick();
 
     // Return an entry whose atlas has the image or the placeholder. A size of 0 by 0 means the picture's own.
-    // Throw if the name is empty, the placeholder isn't a picture, or only one side is 0.
+    // Throw if the name or size is invalid, or the placeholder isn't a picture.
     ImageEntryPtr GetImage(const std::string& name, int w, int h, std::string_view placeholderBytes,
                            std::int64_t cacheExpiryTimeSeconds, bool isHighPriority);
     ImageEntryPtr GetImage(const std::string& name, int w, int h, const IAtlasSprite& placeholder,
@@ -36,7 +36,7 @@ class ImageLibClient {
     ImageEntryPtr GetImageFromURL(const std::string& name, const std::string& url, int w, int h,
                                   const IAtlasSprite& placeholder, std::int64_t cacheExpiryTimeSeconds,
                                   bool isHighPriority);
-    // Only queues the download, unless the image is younger than the expiry time or was requested recently.
+    // Queues the download if it is due, and returns the state of the image.
     ImageDownloadState DownloadImage(const std::string& name, std::int64_t cacheExpiryTimeSeconds,
                                      bool isHighPriority = true);
 
@@ -57,7 +57,7 @@ class ImageLibClient {
   private:
     using Dimension = std::pair<int, int>;
 
-    // The last response for a name in this run.
+    // The last result for a name in this run.
     struct Resolution {
         Date Time = UnixEpoch;
         std::optional<std::string> Url;  // empty: no usable address

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The invitations or relations of a player, and the limit of each type. Only full lists are saved: a single
-// change is lost at the next start.
+// The invitations or relations of a player, and the limit of each type. Only full lists are saved, not single
+// changes.
 template <class Record, std::int64_t Record::* Type>
 class CacheByType {
   public:

@@ -9,7 +9,7 @@ class RequestFactory;
 
 using InvitationCache = CacheByType<InvitationDto, &InvitationDto::invitationType>;
 
-// Handles the results of invitations. Each type of invitation has its own format.
+// Handles the results of invitations. Their format depends on the type of invitation.
 class IInvitationOutputHandler {
   public:
     virtual ~IInvitationOutputHandler() = default;
