@@ -11,8 +11,8 @@ constexpr std::size_t MaxVersions = 8;
 constexpr float MinShare = 0.8f;  // of the wanted width and height; a smaller version looks blurred
 constexpr float Growth = 1.5f;    // from one version to the next larger
 constexpr float MaxSide = Sheet::MaxSide;
-constexpr float SketchSide = 64;  // in units: a sketch has about the area of a square of this side
-constexpr float MinSketchScale = 0.25f;
+constexpr float SketchSide = 64;         // in units: a sketch is shrunk to the area of a square of this side
+constexpr float MinSketchScale = 0.25f;  // but not below this share of the sprite's width and height
 
 bool IsSame(Vector2 a, Vector2 b, float tolerance = 0.05f) {
     return std::abs(a.X - b.X) <= tolerance && std::abs(a.Y - b.Y) <= tolerance;
@@ -79,7 +79,7 @@ Artwork::Fit Artwork::At(Vector2 pixels, bool isUpright) {
     return {shown.Piece, &shown == same && IsSame(size, pixels, 1)};
 }
 
-// Finds the version of the given size, or adds it if mayAdd is set and not all versions are in use.
+// Finds the version of the given size, or adds it if mayAdd is set and there is room for it.
 Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
     for (Version& version : _versions)
         if (IsSame(version.Pixels, pixels))
@@ -95,12 +95,13 @@ Artwork::Version* Artwork::Find(Vector2 pixels, bool mayAdd) {
         return std::tuple(version.IsSketch, !version.IsWish() || restsNow, version.LastFrame);
     });
     if (oldest.LastFrame >= _state.Frame - 1)
-        return nullptr;  // all of them are on the screen
+        return nullptr;  // it is still in use
     oldest = {pixels, _state.Frame};
     return &oldest;
 }
 
-// Returns the smallest version that is large enough. If none is, returns the largest and orders a larger one.
+// Returns the smallest drawn version that is large enough. If none is, returns the largest and orders a
+// larger one.
 Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
     Version& nearest = *std::ranges::max_element(_versions, {}, [&](const Version& version) {
         const bool isEnough = IsEnough(version.Pixels, pixels);
@@ -122,8 +123,8 @@ Artwork::Version& Artwork::FindNearest(Vector2 pixels) {
     return nearest;
 }
 
-// A pulsing sprite rests for a moment at each end, never at quite the same size. Such sizes round to the same
-// pixels, so one version serves them all.
+// A pulsing sprite rests for a moment at each end, but not always at quite the same size. Sizes that round to
+// the same pixels share a version.
 Artwork::Version& Artwork::FindOrOrder(Version& resting) {
     for (Version& version : _versions)
         if (!version.IsWish() && PixelsDrawnFor(version) == PixelsDrawnFor(resting)) {

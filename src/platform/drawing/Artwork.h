@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// State shared by all sprites of a screen.
+// State shared by the sprites and texts of a screen.
 struct DrawingState {
     explicit DrawingState(int threads) : Studio(threads) {}
     bingo::Studio Studio;
@@ -13,23 +13,22 @@ struct DrawingState {
     std::int64_t Frame = 0;   // number of the current frame
     float PixelsPerUnit = 1;  // at an object's natural scale
 
-    // True for anything drawn in the last 60 frames, about a second, so that blinking sprites aren't rendered
-    // again and again.
+    // True if drawn in the last 60 frames, so that blinking sprites aren't rendered again and again.
     bool IsInUse(std::int64_t lastFrame) const { return lastFrame >= Frame - 60; }
 };
 
-// A sprite, rendered once for each size at which it rests on the screen. While it grows or shrinks, the
+// A sprite, with a version for each size at which it rests on the screen. While it grows or shrinks, the
 // nearest version is stretched. Until the first sharp version is ready, a small sketch is stretched instead.
 class Artwork final : public Picture {
   public:
     Artwork(DrawingState& state, Studio::Svg svg, Vector2 size, bingo::Shade shade);
     Vector2 Size() const override { return _size; }
 
-    // Starts rendering a small version, which is never dropped. Without one, the first frame that shows the
-    // sprite waits for a full version.
+    // Starts rendering a small version, which is never dropped. Without one, a frame that shows the sprite
+    // may have to wait for a full version.
     void Sketch();
 
-    // The memory used by versions that have a sheet of their own.
+    // The memory used by versions that have a sheet of their own, besides the sketch.
     struct Load {
         float Pixels = 0;
         std::int64_t OldestFrame = INT64_MAX;  // in which the longest unseen version was last drawn
@@ -45,14 +44,14 @@ class Artwork final : public Picture {
         bool IsExact;
     };
     // Picks the version to draw at the given size in pixels. No version is added for the exact size of a
-    // rotated sprite.
+    // rotated or mirrored sprite.
     Fit At(Vector2 pixels, bool isUpright);
 
   private:
     // A size of the sprite: at first only a wish, then ordered from the Studio, then drawn on a sheet.
     struct Version {
         Vector2 Pixels;
-        std::int64_t LastFrame;  // in which it was last asked for
+        std::int64_t LastFrame;  // in which it was last asked for or shown
         std::shared_ptr<Studio::Drawing> Order = nullptr;
         bingo::Piece Piece = {};
         bool IsSketch = false;

@@ -14,7 +14,7 @@ struct Colour {
     static constexpr Colour Rgb(std::uint32_t rgb) {  // 0xFFD34E
         return {std::int32_t(rgb >> 16 & 255), std::int32_t(rgb >> 8 & 255), std::int32_t(rgb & 255)};
     }
-    Colour Faded(float share) const;       // multiplies its alpha by share
+    Colour Faded(float share) const;       // multiplies its alpha by share, from 0 to 1
     Colour Grey() const;                   // of the same perceived brightness
     Colour operator*(Colour other) const;  // multiplies channel by channel
 };

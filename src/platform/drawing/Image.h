@@ -12,7 +12,7 @@ class Image final : public Picture {
     Image(int width, int height);
     explicit Image(const Pixels& pixels);
     explicit Image(bingo::Piece piece) : _piece(std::move(piece)) {}  // made by a Packer
-    // Returns null unless the bytes are an intact PNG or JPEG.
+    // Returns null if the bytes can't be read as a PNG or JPEG.
     static std::shared_ptr<Image> FromFile(std::string_view bytes);
 
     Vector2 Size() const override { return {float(_piece.Width), float(_piece.Height)}; }
@@ -31,7 +31,7 @@ class Image final : public Picture {
 //
 //     const Pixels face = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture->Read();
 struct ImageAsset {
-    // Throws if the file is damaged, or a PNG or JPEG that is too large.
+    // Throws if the file can't be read as a picture, or is a PNG or JPEG that is too large.
     ImageAsset(const std::string& file, std::string_view bytes);
     std::shared_ptr<Image> Picture;
 };
@@ -49,7 +49,7 @@ class SvgPicture final : public Picture {
 };
 
 // A picture that is only shown. Unlike in an ImageAsset, an SVG is rendered in the background once it is
-// shown; until then, a small sketch is stretched.
+// shown; meanwhile, a small sketch is stretched.
 struct PictureAsset {
     // Throws like ImageAsset, but a damaged SVG may load, and then show nothing.
     PictureAsset(const std::string& file, std::string_view bytes);

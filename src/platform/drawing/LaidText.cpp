@@ -80,7 +80,7 @@ TextVector<Row> Wrap(Row letters, std::string_view text, float maxWidth) {
     return lines;
 }
 
-// Makes as many lines as Wrap, but of similar length, so that centred text has no short last line.
+// Makes as many lines as Wrap, but of more similar length: centred text looks odd with a short last line.
 TextVector<Row> WrapEvenly(Row letters, std::string_view text, float maxWidth) {
     TextVector<Row> lines = Wrap(letters, text, maxWidth);
     const std::size_t count = lines.size();

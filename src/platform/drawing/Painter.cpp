@@ -107,7 +107,7 @@ void Painter::Sketch(const std::string& sprite) {
         artwork->Sketch();
 }
 
-// Drops what hasn't been drawn for the longest time, if too much is kept.
+// Drops what hasn't been drawn lately, if too much is kept.
 void Painter::Tidy() {
     const float fineness = std::max(_state.PixelsPerUnit * _state.PixelsPerUnit, 1.0f);
     if (const auto surplus = _state.Packer.TakeSurplus(std::size_t(MaxSheets * fineness))) {

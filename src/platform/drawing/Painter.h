@@ -15,7 +15,7 @@ class Painter : public Canvas {
     // With 0 threads, each sprite is rendered while the frame waits, so that every run looks the same.
     Painter(IRenderer& renderer, ArtFinder findArt, int threads = 0);
 
-    void Sketch(const std::string& sprite);  // in advance, so that no frame has to wait for it
+    void Sketch(const std::string& sprite);  // in advance, to show until it is sharp
     void Begin();                            // begins a frame
     void End();
     void FitView();  // adapts to the renderer's new size

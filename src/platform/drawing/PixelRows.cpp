@@ -11,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// Each loop is compiled twice, and runs with wide registers if the processor has them.
+// On x86-64, each loop is compiled twice, and runs with wide registers if the processor has them.
 #ifdef __x86_64__
 template <auto Loop>
 [[gnu::target("avx2"), gnu::flatten]] void RunWide(auto... arguments) {

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The inner loops of the software renderer, which take nearly all of a frame's time. Most process eight
-// pixels at once, so all but BlendRow and HalveRows may touch up to RowSlack pixels beyond the end of a row.
+// The inner loops of the software renderer, which take most of its time. Most process eight pixels at once,
+// so all but BlendRow and HalveRows may touch up to RowSlack pixels beyond the end of a row.
 constexpr int RowSlack = 7;
 
 constexpr std::uint32_t NoTint = 0xFFFFFFFF;  // a tint is a pixel, so it is premultiplied by its alpha

@@ -41,7 +41,7 @@ struct Pixels {
 void Copy(const Pixels& from, Pixels& to, int x, int y);     // at x, y, where it must fit
 Pixels Scale(const Pixels& picture, int width, int height);  // averages the pixels covered by each new one
 
-// Decodes a PNG or JPEG. Returns nothing if it is neither, or damaged.
+// Decodes a PNG or JPEG, even a JPEG that was cut off. Returns nothing if it can't be read.
 std::optional<Pixels> ReadPicture(std::string_view file);
 
 // Decode an untrusted file, which might unpack to any size, only if its header states the given size, or
@@ -50,7 +50,7 @@ std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
 std::optional<Pixels> ReadPictureUpTo(std::string_view file, int maxSide);
 
 // Renders an SVG at the given size, but keeps its proportions; 0 by 0 stands for its natural size. Returns
-// nothing if it is damaged. Thread-safe.
+// nothing if it can't be read. Thread-safe.
 std::optional<Pixels> DrawSvg(std::string_view file, int width, int height);
 
 void WritePng(const std::filesystem::path& file, const Pixels& picture);  // throws if it can't

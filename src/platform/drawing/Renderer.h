@@ -24,10 +24,11 @@ class IRenderer {
     virtual void End() = 0;  // shows what was drawn
 };
 
-// A rectangle on the screen, possibly rotated. Positions in it are in pixels from its upper left, y down.
+// A rectangle on the screen, possibly rotated or mirrored. Positions in it are in pixels from its upper left,
+// y down.
 struct Spot {
     Vector2 Pixels;   // width and height
-    Matrix ToScreen;  // rotates and moves, but doesn't scale
+    Matrix ToScreen;  // moves, rotates and mirrors, but doesn't scale
     bool IsUpright;
 };
 

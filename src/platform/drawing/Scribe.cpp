@@ -16,7 +16,7 @@ float NearestStep(float size) {
     return std::pow(Growth, std::round(std::log(size) / std::log(Growth)));
 }
 
-// A pulsing text never rests at quite the same size. Rounding lets these sizes share their letters.
+// A pulsing text rests at slightly different sizes. Rounding lets these share their letters.
 float Rounded(float size) {
     return std::max(std::round(size * Places), 1.0f) / Places;
 }
@@ -73,7 +73,7 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
     const float size = text.Style().Size * pixelsPerUnit;
     const float stretch = drawnSize == Rounded(size) ? 1 : size / drawnSize;
     const bool isStill = stretch == 1 && spot.IsUpright;
-    Spot pen = spot;  // its corner is where the letter begins
+    Spot pen = spot;  // its corner is the pen of each letter
     for (const LaidText::Letter& letter : text.Letters()) {
         pen.ToScreen.Origin = spot.ToScreen.Apply(letter.Pen * pixelsPerUnit + Vector2{0, layer.Drop * size});
         float share = 0;
@@ -82,8 +82,8 @@ void Scribe::Write(const LaidText& text, const Spot& spot, float drawnSize, cons
             share = place - std::floor(place);
             pen.ToScreen.Origin = {std::floor(place), std::round(pen.ToScreen.Origin.Y)};
         }
-        // Sooner or later a countdown needs each digit at each position within a pixel. Render them all now,
-        // so that no later frame has to.
+        // Sooner or later a countdown needs each digit at each position within a pixel. Render a new digit at
+        // all of them now, rather than in later frames.
         for (float other = 0; isStill && text.IsTime() && other < 1; other += 1 / Places)
             Find({letter.Font, letter.Glyph, drawnSize, other, layer.Outline * drawnSize});
         const Letter& drawn = Find({letter.Font, letter.Glyph, drawnSize, share, layer.Outline * drawnSize});

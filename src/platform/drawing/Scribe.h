@@ -7,8 +7,8 @@
 
 namespace bingo {
 
-// The painter of texts. Each letter is rendered once per size and then kept on a sheet, so that a text that
-// changes all the time costs no more than any other.
+// The painter of texts. Rendered letters are kept on sheets, so that a text that changes all the time costs
+// little more than any other.
 class Scribe {
   public:
     Scribe(IRenderer& renderer, DrawingState& state) : _renderer(renderer), _state(state) {}

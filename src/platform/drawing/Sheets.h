@@ -33,8 +33,8 @@ struct Piece {
     Pixels Read() const;
 };
 
-// The shared sheets of small pictures: a graphics card draws everything on one sheet in a single call. A
-// sheet lives as long as any of its pieces.
+// The shared sheets of small pictures: a graphics card draws successive pictures from one sheet in a single
+// call. A full sheet lives as long as any of its pieces.
 class Packer {
   public:
     Piece Add(const Pixels& picture);

@@ -16,8 +16,8 @@ std::uint32_t Premultiplied(Colour colour) {
            scaled(colour.Blue);
 }
 
-// Loads a row into the cache. The processor can't predict which row comes next, and would spend most of a
-// frame waiting for memory.
+// Loads a row into the cache. The processor can't predict which row comes next, and would have to wait for
+// memory.
 void Prefetch(const std::uint32_t* row, int count) {
     constexpr int PixelsInLine = 16;  // a cache line has 64 bytes
     for (int i = 0; i < count + PixelsInLine - 1; i += PixelsInLine)
@@ -167,7 +167,7 @@ void SoftwareRenderer::Draw(Sheet* sheet, const SDL_FRect& area, const Matrix& p
     });
 }
 
-// Stretches each row of the sheet only once, for all rows of the screen that use it.
+// Stretches rows of the sheet, and reuses them while the next rows of the screen need them.
 void SoftwareRenderer::DrawStretched(const Pixels& sheet, const SDL_Rect& seen, const Matrix& toSheet,
                                      std::uint32_t tint) {
     if (SDL_RectEmpty(&seen))

@@ -69,7 +69,7 @@ void Studio::Work() {
         _changed.wait(lock, [this] { return _isClosing || !_orders.empty(); });
         if (_isClosing)
             return;
-        // Begin with the latest order, since it is for what is on the screen now.
+        // Begin with the latest order, since it is most likely for what is on the screen now.
         const std::shared_ptr<Drawing> next = std::move(_orders.back());
         _orders.pop_back();
         lock.unlock();

@@ -29,7 +29,7 @@ class Typeface {
     // clock doesn't jump.
     TextVector<Letter> Lay(std::string_view line, bool hasEvenDigits = false) const;
 
-    // Removes the characters that no font of the system can write, such as most emoji.
+    // Removes the characters that no font of the system can write, such as many emoji.
     std::string KeepWritable(std::string_view text) const;
 
     // A letter drawn in white.

@@ -54,7 +54,7 @@ class SurfaceRenderer : public SoftwareRenderer {
 };
 
 // Makes the heap return large blocks to the system. By default it learns to keep those of pictures and
-// sounds, and the process holds twice the memory that it uses.
+// sounds, and the process holds far more memory than it uses.
 void GiveBackLargeBlocks() {
     // More than a shared sheet takes, since a frame that allocates or frees one must be fast.
     constexpr int LargeBytes = 1100 * 1024;

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Options that every program with a screen accepts:
+// The options of programs with a screen:
 //
 //     --size 960x640                in points of the desktop; in pixels without a window
 //     --dpi 160                     in place of the screen's own resolution
@@ -68,7 +68,7 @@ class Window {
     ScreenOptions _options;
     Device& _device;
     Pack _builtIn;
-    SDL_Window* _window = nullptr;  // null if headless
+    SDL_Window* _window = nullptr;  // null unless IsVisible
     std::unique_ptr<IRenderer> _renderer;
     std::unique_ptr<Painter> _painter;
     double _shortestFrame = 0;  // in seconds
