@@ -19,8 +19,8 @@ struct Voice {
     double StartSeconds = 0;  // where in the recording it begins
 };
 
-// A mixer that adds up all sounds, block by block. Levels change gradually, so that nothing clicks. SDL's
-// mixer can't change the pitch of a playing sound, or fade from one track into the next.
+// A mixer that adds up all sounds, block by block. Levels change gradually, since jumps would click. SDL's
+// mixer can't change the pitch of a playing sound.
 class SoundMixer {
   public:
     static constexpr int FramesPerSecond = 44100;
@@ -41,7 +41,7 @@ class SoundMixer {
 
     std::vector<Sound> _sounds;
     std::vector<float> _sums;  // left and right alternate
-    float _gain = 1;           // below 1 while the sum would be too loud
+    float _gain = 1;           // falls below 1 when the sum would be too loud
 };
 
 }  // namespace bingo

@@ -70,7 +70,7 @@ Speaker::Speaker(const std::string& zipFile)
     : _pack(zipFile), _reader([this](const std::stop_token& stop) { ReadRecordings(stop); }) {}
 
 Speaker::~Speaker() {
-    SDL_CloseAudio();  // waits for the device, which uses all our members
+    SDL_CloseAudio();  // waits for the device, which uses our members
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 

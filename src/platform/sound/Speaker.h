@@ -26,7 +26,7 @@ class ISpeaker {
 // A sound file, made ready for the mixer.
 class SoundFile {
   public:
-    SoundFile(const std::string& file, std::string_view bytes);  // throws if it isn't a sound
+    SoundFile(const std::string& file, std::string_view bytes);  // throws if the mixer can't play it
     std::span<const StereoFrame> Frames() const { return _frames; }
 
   private:
