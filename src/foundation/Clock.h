@@ -44,7 +44,7 @@ class Clock {
     Date (*_systemNow)();
     Date _start;                       // in UTC
     TimeSpan _shift{};                 // added by SetUtcNow and Skip
-    double _realStart;                 // the steady clock at the start, in seconds
+    double _realStart;                 // subtracted by RealTime, in seconds
     std::optional<Date> _serverStart;  // the services' time at the start
     std::int64_t _steps = 0;
     std::optional<int> _localOffsetMinutes;

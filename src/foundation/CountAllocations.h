@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <new>
 
-// Counts heap allocations per thread. Replaces operator new, so include it in only one file of a program.
+// Counts allocations by `new` per thread. Replaces operator new, so include it in only one file of a program.
 static thread_local int Allocations = 0;
 
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {

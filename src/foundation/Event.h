@@ -10,7 +10,7 @@
 namespace bingo {
 
 // A listener: an object and its member function, {this, &Hud::OnBall}, or a pointer to a lambda, &onBall. Two
-// handlers are equal if both parts are. The handler of a destroyed component does nothing.
+// handlers are equal if both parts are. The handler of a component does nothing once that is gone.
 template <class... Args>
 class Handler {
   public:
@@ -64,12 +64,12 @@ struct ListenerTally {
 //     hopper.OnPulled.Add({this, &Hud::OnBall});
 //     hopper.OnPulled.Remove({this, &Hud::OnBall});
 //
-//     const auto onBall = [&](const Ball& ball) { … };  // lives until it is removed
+//     const auto onBall = [&](const Ball& ball) { … };  // must live until it is removed
 //     hopper.OnPulled.Add(&onBall);
 //     hopper.OnPulled.Remove(&onBall);
 //
-// A component's handler ends with the component; any other must be removed, or added through a Listening. For
-// a single reply, use a std::function instead, such as a Reply.
+// A component's handler ends with the component. Remove any other before its object is gone, or add it
+// through a Listening. To get a single reply, use a std::function instead; a routine can pass a Reply as one.
 template <class... Args>
 class Event {
   public:
@@ -91,8 +91,8 @@ class Event {
         _listeners = std::make_shared<const Listeners>(std::move(listeners));
     }
 
-    // Calls the listeners present at the start, including components removed meanwhile, but not destroyed
-    // components or other listeners removed meanwhile. An exception from a listener ends the call.
+    // Calls the listeners present at the start. Of those removed meanwhile it still calls components, but no
+    // others, since they may be gone. An exception from a listener ends the call.
     void Raise(const Args&... args) const {
         const auto listeners = _listeners;
         if (!listeners)

@@ -16,8 +16,7 @@ int SyncRandom::Range(int min, int max) {
     if (min == max)
         return max;
 
-    // Wraps if the distance overflows; the result may then lie outside the range. Keep this: matches depend
-    // on the algorithm.
+    // Wraps if the distance overflows; the result may then lie outside the range.
     const int distance = static_cast<int>(static_cast<unsigned>(max) - static_cast<unsigned>(min));
     const int offset = static_cast<int>(distance * (Next() * 0x1p-31));
     return static_cast<int>(static_cast<unsigned>(min) + static_cast<unsigned>(offset));

@@ -46,7 +46,8 @@ class SystemRandom : public IRandom {
     std::mt19937 _generator;
 };
 
-// The source for scenes and screens, where devices may differ, as in the pitch of a sound. Tests seed it.
+// The source for scenes and screens, where devices may differ, as in the pitch of a sound. Tests and the
+// option --seed make it repeatable.
 extern std::unique_ptr<IRandom> GeneralRandom;
 
 // Returns a number from min to max, both included.

@@ -92,7 +92,8 @@ Routine<int> CatchBoth() {
     co_return caught;
 }
 
-// Uses of co_await that compilers are known to get wrong, with the result and the number of steps.
+// Uses of co_await with the result and the number of steps. Some fail with g++ 12, which copies temporaries
+// bit by bit.
 struct Case {
     const char* Name;
     std::function<Routine<int>()> Flow;

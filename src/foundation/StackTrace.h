@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Returns the calls that led here, innermost first and one per line: "  at Hopper::Pull (Hopper.cpp:12)".
+// Returns the calls that led here, innermost first, in lines like "  at bingo::Hopper::Pull (Hopper.cpp:12)".
 // Without debug information, the offset within the function replaces file and line: "(+0x2f)".
 std::string StackTrace();
 

@@ -52,7 +52,7 @@ class XEntry {
 };
 
 // A hash map enumerated in the order of insertion, except that a new key takes the place of the last removed
-// one. Insertions invalidate references to values. A change makes a running enumeration throw.
+// one. Insertions invalidate references to values. Adding or removing makes a running enumeration throw.
 template <class K, class V, class Comparer = DefaultComparer>
 class XDictionary {
   public:
@@ -247,7 +247,7 @@ class XDictionary {
         }
     }
 
-    std::vector<std::int32_t> _buckets;  // first slot of each bucket, or -1; empty until the first insertion
+    std::vector<std::int32_t> _buckets;  // first slot of each bucket, or -1; empty at first
     std::vector<Entry> _entries;
     std::vector<std::int32_t> _freeSlots;  // the next new key takes the last one
     std::int32_t _capacity = 16;

@@ -102,7 +102,7 @@ class XHashSet {
         _places.TrimExcess();
     }
 
-    // These accept any range, even the set itself.
+    // These also accept the set itself.
     void UnionWith(const std::ranges::input_range auto& other) {
         for (const T& item : Copy(other))
             Add(item);

@@ -55,7 +55,7 @@ std::vector<T> FromTable(std::string_view text, const std::string& file) {
     return records;
 }
 
-// Returns a member as text, for tools that show an object. The text is absent if the member is.
+// Returns a member as text, which is absent if the member is.
 Text GetDisplayValue(const MemberEntry& member, const void* record);
 
 // The functions above, for code that only has the TypeEntry of a type.

@@ -7,7 +7,7 @@ namespace bingo {
 
 ENUM(Gem, None, Ruby = 7, Opal)
 
-// A record with a member of every kind.
+// A record with members of many kinds.
 struct Chest {
     bool open = false;
     std::int8_t i8 = 0;

@@ -22,7 +22,7 @@ bool IsPlain(char c) {
     return c != '"' && c != '\\' && c >= ' ' && IsAscii(c);
 }
 
-// A reader that goes through a text once. The views that it returns are valid until it reads the next string.
+// A reader of one text. The views that it returns are valid until it reads the next string.
 class JsonDecoder {
   public:
     explicit JsonDecoder(std::string_view text)

@@ -141,7 +141,7 @@ class JsonEncoder {
         Enclose(start, "{}");
     }
 
-    // Takes a quarter of the writing time. Copying a fixed length with zeros is faster than the exact one.
+    // Copies the zeros of short keys, too: a fixed length is faster than the exact one.
     void WriteKey(const MemberEntry& field) {
         constexpr std::size_t Usual = 32;
         const std::string& key = field.JsonKey;

@@ -45,7 +45,7 @@ struct MemberEntry {
     std::string Name;
     const TypeEntry* Type;
     std::size_t Offset;
-    std::string JsonKey = ",\"" + Name + "\":";  // as written in JSON, padded with zeros to 32 bytes
+    std::string JsonKey = ",\"" + Name + "\":";  // as written in JSON, with zeros up to 32 bytes
 
     const TypeEntry& ValueType() const { return *Type; }
     void* In(void* record) const { return static_cast<char*>(record) + Offset; }
@@ -66,8 +66,8 @@ struct Elements {
     void (*Clear)(void* self, bool isAbsent);
 };
 
-// The description of a C++ type for reading, writing and binding, with one instance per type. Some members
-// are only for the kinds named beside them.
+// The description of a C++ type for reading, writing and binding. Some members are only for the kinds named
+// beside them.
 struct TypeEntry {
     PrimitiveType Kind;
     const char* Name = "";                                       // Record

@@ -55,7 +55,8 @@ class Value {
         return value ? *value : null;
     }
 
-    // Returns the value, or `other` if the value is of another kind.
+    // Returns the value, or `other` if the value is of another kind. A whole number can be read as a double,
+    // but 3.0 not as a whole number.
     bool ValueOr(bool other) const { return GetOr(other); }
     std::int64_t ValueOr(std::integral auto other) const { return GetOr<std::int64_t>(other); }
     double ValueOr(double other) const {

@@ -11,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// Returns the value of a digit in any script that prices are written in, or -1 for other characters.
+// Returns the value of a digit in one of the scripts below, or -1 for other characters.
 int DigitOf(char32_t character) {
     for (const char32_t zero : {0x30, 0x660, 0x6F0, 0x966, 0x9E6, 0xA66, 0xAE6, 0xB66, 0xBE6, 0xC66, 0xCE6,
                                 0xD66, 0xE50, 0xED0, 0xF20, 0x1040, 0x17E0, 0xFF10})
