@@ -7,7 +7,7 @@
 
 #include "foundation/fields/Convert.h"
 
-// Reads and writes 1.6 MB of records, as sent when a player signs in, and compares the times with two
+// Reads and writes 1.6 MB of records, like those sent after a first login, and compares the times with two
 // well-known libraries. simdjson only parses into its document, and nlohmann only writes its own.
 namespace bingo {
 
