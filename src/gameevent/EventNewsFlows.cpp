@@ -28,7 +28,7 @@ Routine<> ShowNotice(GameEventPtr event) {
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<Notice>(event));
 }
 
-// Returns the event played last if it is over.
+// Returns the event played last if it has expired.
 GameEventPtr FindEndedEvent() {
     const GameEventPtr played = BingoService::GameEvent->LastPlayedEvent();
     return played && GameEventHelper::IsEventExpired(*played) ? played : nullptr;
@@ -58,7 +58,8 @@ Routine<> ShowRankLost(GameEventPtr event) {
 
 }  // namespace
 
-// The server lists an ended event only once, so an event that ended while the game was off must be shown now.
+// The server usually lists an ended event only once, so an event that ended while the game was off must be
+// shown now.
 Routine<> BingoFlowEventLoginToMap::Do() {
     if (const GameEventPtr ended = FindEndedEvent();
         ended && !GameEventHelper::HasProcessedEventRewards(*ended))

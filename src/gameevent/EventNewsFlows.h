@@ -7,14 +7,12 @@ namespace bingo {
 // to the event's map.
 
 // After a login: shows the end of the event played last, unless it has just paid rewards, and all new
-// rewards. Then shows who leads the current event, if the player has finished it but doesn't lead, otherwise
-// an invitation to it.
+// rewards. Then shows either who leads the current event, or an invitation to it.
 struct BingoFlowEventLoginToMap {
     Routine<> Do();
 };
 
-// After a match of the story: runs ShowEndedEvents, then shows who leads the current event, if the player has
-// finished it but doesn't lead.
+// After a match of the story: runs ShowEndedEvents, then may show who leads the current event.
 struct BingoFlowEventRefreshStatus {
     Routine<> Do();
 };

@@ -102,8 +102,7 @@ void ServiceGameEvent::HandleLateResponse(const OnLateResponse& late) {
     });
 }
 
-// Keeps events whose rewards weren't shown yet: the server reports a reward, or the end of an event, only
-// once.
+// Keeps events whose rewards weren't shown yet: the server reports each reward only once.
 void ServiceGameEvent::KeepUnshown(const Cache& events) {
     for (const auto& event : events)
         if (GameEventHelper::HasProcessedEventRewards(*event) && !HasDisplayedEventRewards(event->EventId))

@@ -15,17 +15,17 @@ struct OnLateResponse;
 // replaces it by a new one.
 using GameEventPtr = std::shared_ptr<const BnEventDto>;
 
-// Keeps the timed events that the server has sent, and sends the requests for them. It shows nothing. Changes
-// are sent on the event bus: OnGameEventsUpdated, OnGameEventCurrentActiveChanged, OnGameEventJoined.
+// Keeps the timed events that the server has sent, and sends requests for them. It shows nothing. Listen on
+// the event bus to OnGameEventsUpdated, OnGameEventCurrentActiveChanged and OnGameEventJoined.
 class ServiceGameEvent {
   public:
-    using Events = std::vector<GameEventPtr>;  // in the server's order
+    using Events = std::vector<GameEventPtr>;
 
     ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences);
 
     void Init(const BnEventSyncResponse& response);  // after each login
     bool IsInitialized() const { return _isInitialized; }
-    void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list changes nothing
+    void UpdateAllEventsCache(const BnEventSyncResponse& response);  // an absent list keeps its events
     void Tick(double seconds);  // once a second, looks for expired events
 
     // These return nullptr if there is no such event.
@@ -34,17 +34,18 @@ class ServiceGameEvent {
     GameEventPtr LastPlayedEvent() const;  // even if played before a restart
     void ForgetLastPlayed();               // once its end has been shown
 
-    Events ActiveEvents() const;  // the events to show: one of each name, and none for a segment
+    Events ActiveEvents() const;  // in the server's order: one of each name, and none for a segment
     Events ExpiredEvents() const { return {_expired.begin(), _expired.end()}; }
 
     // Reloads the events and the player's state. Call this after a failed request, since perhaps only its
     // response was lost.
     Ticket SyncEvents();
-    // `onSuccess` gets every response, even a refusal: see its JoinResult.
+    // `onSuccess` also gets a refusal: check its JoinResult.
     void JoinEvent(std::int64_t eventId, std::function<void(const BnEventJoinResponse&)> onSuccess,
                    std::function<void(ApplicationCode)> onFailure,
                    std::optional<std::int64_t> entryCount = {});  // entries so far, when the price was shown
-    // The responses to these two are in the event client.
+    // The responses to these two are in the event client. The game reports its matches in a batch instead:
+    // see SendEventMatchReport.
     Ticket EventMatchStartNext(std::int64_t eventId, int cardNumber, const List<std::int64_t>& characterIds,
                                std::optional<std::int64_t> progress = {});
     Ticket EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,
@@ -70,7 +71,7 @@ class ServiceGameEvent {
     BingoOnlineManager& _online;
     BingoPreferences& _preferences;
     Cache _active, _expired;
-    Cache _unshown;       // has rewards not shown yet, which the next sync would drop
+    Cache _unshown;       // rewards and ends not shown yet, which the next sync would drop
     std::string _userId;  // the user of _unshown
     GameEventPtr _current;
     std::set<std::int64_t> _rewardsDisplayed;

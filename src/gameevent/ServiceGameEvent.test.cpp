@@ -41,7 +41,7 @@ TEST_F(ServiceGameEventTest, PrefersTheLastScheduledEvent) {
         {{Make(1, "A"), Make(2, "A", 1h)}, 1},
         {{Make(1, "A", 1h, "some"), Make(2, "A")}, 2},
         {{BnEventDto{.EventId = 1}, Make(5, "E")}, 5},
-        {{}, 5},  // an absent list changes nothing
+        {{}, 5},  // an absent list keeps its events
         {std::vector<BnEventDto>(), 0}};
     for (const auto& [active, current] : cases) {
         Events().UpdateAllEventsCache({active});

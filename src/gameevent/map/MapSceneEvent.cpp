@@ -48,7 +48,7 @@ Routine<bool> MapSceneEvent::LoadEventMap(GameEventPtr event) {
     const std::string assetName = BingoSceneEventTools::GetChapterAssetName(event->EventProperties->ThemeKey);
     if (!_chapter || assetName != _chapterAssetName) {
         RemoveCurrentMapChapter();
-        co_await NextStep();  // two landscapes are never held at once
+        co_await NextStep();  // so that two landscapes aren't held at once
         if (!LoadChapterResource(assetName)) {
             LogWarning(
                 fmt::format("Event {} can't be opened: there is no map {}", event->EventId, assetName));

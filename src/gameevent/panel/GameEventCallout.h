@@ -4,7 +4,7 @@
 namespace bingo {
 
 // A speech bubble, shown and hidden by two clips. Until it is told to hide, Blocker covers everything behind
-// it.
+// it. No screen has one.
 class GameEventCallout : public Component {
   public:
     void Show();

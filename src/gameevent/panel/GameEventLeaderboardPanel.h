@@ -28,8 +28,8 @@ class GameEventLeaderboardItem : public Component {
 // The leaderboard of an event, the best player first.
 class GameEventLeaderboardPanel : public Component {
   public:
-    // Fills the panel. Further calls do nothing until it was hidden. RequestEventLeaderboardUsers must have
-    // fetched the names.
+    // Fills the panel, unless that was done since it appeared. RequestEventLeaderboardUsers must have fetched
+    // the names.
     void Setup(const GameEventPtr& event);
     void OnDisabled() override { _isInitialized = false; }
 

@@ -28,7 +28,7 @@ void PopupEventNotice::Setup(const GameEventPtr& event) {
     ReleaseInputBlock();
 }
 
-// Forgets the event, so that the next report, which lists it once more, doesn't show its end again.
+// Forgets the event, so that its end isn't shown again when the server lists it.
 void PopupGameEventExpired::Setup(const GameEventPtr& event) {
     PopupEventNotice::Setup(event);
     if (const GameEventPtr last = BingoService::GameEvent->LastPlayedEvent();

@@ -44,7 +44,7 @@ void ControlPoints::CalculateTangents() {
     for (int inner = std::max(last - 2, 1); inner < last; ++inner)
         At(inner).Tangent = chord(inner - 1, inner + 1) * (0.5f * m_tension);
 
-    // The curve doesn't bend at its ends.
+    // Without tension, the curve doesn't bend at its ends.
     const auto naturalEnd = [&](Pose way, Pose neighbour) {
         return (way * 1.5f - neighbour * 0.5f) * m_tension;
     };
