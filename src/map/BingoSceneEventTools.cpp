@@ -22,7 +22,7 @@ Routine<PicturePtr> BingoSceneEventTools::DoRoomBackground(std::string assetName
     constexpr double TimeoutSeconds = 4;  // the screen is dark meanwhile
     co_await isLoaded.WaitAtMost(BingoService::Application->Time, TimeoutSeconds);
     const auto image = resources.Get<ImageAsset>(assetName);
-    resources.Unload(assetName);  // a large picture: it stays in memory only while it is shown
+    resources.Unload(assetName);  // a large picture: its last user frees it
     co_return image ? image->Picture : nullptr;
 }
 

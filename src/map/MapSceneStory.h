@@ -55,7 +55,7 @@ class MapSceneStory : public Component {
     std::map<std::int64_t, Ref<LevelController>> _nodeByIdMap;  // only nodes that have a room
     Ref<MapCloud> _mapCloud;
     std::optional<std::int64_t> _shownUserId;  // only changes for this user are animated
-    bool _hasNews = false;                     // something has changed that the nodes don't show yet
+    bool _hasNews = false;                     // something may have changed that the nodes don't show yet
     bool _isInit = false;
 };
 

@@ -35,8 +35,8 @@ class PopupPreGameplay : public PopupBeforeMatch {
 
 namespace BingoPopup {
 
-// Shows the popup from which a match starts. Without a roomId, it shows the room chosen last or, if none was
-// chosen, the one played last.
+// Shows the popup from which a match starts. Without a roomId, it shows the room chosen last, otherwise the
+// one played last, otherwise room 1.
 PopupPreGameplay& ShowPreGameplay(std::int64_t roomId = -1);
 
 }  // namespace BingoPopup

@@ -65,7 +65,7 @@ class ObjectivePanelController : public Component {
     void ShowMarks(const BnMatchReportDto* report, std::int64_t scoreNeeded);
 };
 
-// An item that was won, with the quantity if there is more than one.
+// An item of a reward, with the quantity if there is more than one.
 class ResultRewardItem : public Component {
   public:
     void SetSprite(const std::string& sprite) { ImageIcon->Image = sprite; }

@@ -36,7 +36,7 @@ class LeaderboardItem : public Component {
     std::optional<std::int64_t> _friendId;  // absent in the player's own row
 };
 
-// Shows the player just ahead of an overtaken friend, with a button to brag about it.
+// Shows the player ahead of an overtaken friend, with a button to brag about it.
 class PopupLeaderboardBrag : public Popup {
   public:
     struct Feat {

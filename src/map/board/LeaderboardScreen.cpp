@@ -51,7 +51,7 @@ Standing GetStanding(const Leaderboard& board, const LeaderboardEntry& entry) {
     return {BingoService::SocialUser->GetVerifiedFriend(GetUserId(entry)), GetScore(entry), int(above) + 1};
 }
 
-// Returns the friends, best first. A stranger takes up a place, but gets no row.
+// Returns the player and the friends, best first. A stranger takes up a place, but gets no row.
 std::vector<Standing> RankFriends(const Leaderboard& board) {
     std::vector<Standing> standings;
     for (const LeaderboardEntry& entry : board.entries)

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The settings, the account, and links out of the game. Most buttons close the popup first, so that what they
+// The settings, the account, and links out of the game. Some buttons close the popup first, so that what they
 // open leads back to the map. Children see nothing that asks who they are or lets them write to anybody.
 class PopupOptionsMap : public Popup {
   public:
