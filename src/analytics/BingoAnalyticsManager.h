@@ -65,13 +65,14 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     void TransitionToCampaignMapComplete();
     void Popup(const std::string& popupName);
 
-    // Reports how the diamonds and treats have changed since the last call. The cost, which is negative, is
-    // used only for SPIN_WHEEL.
+    // Reports how the diamonds and treats have changed since the last call. SPIN_WHEEL reports only the cost,
+    // which is negative; other types ignore it.
     void OnCurrencyChanged(std::string_view type, std::int64_t cost = 0);
     void AnalyticsPurchaseSuccess(const BnBonusBingoDto* bonusBingo, bool isEventMatch);
     void OnRewardLink(std::string_view provider);  // "Email" or "Facebook"
 
-    // The match. The first five are steps of a new player's start, the funnel, so they report only room 1.
+    // The match. The first five are steps of a new player's start, the funnel: they report nothing unless
+    // ROOM_ID is 1.
     void OnGameplayBegin();
     void OnGameplayBonusDaubBegin();
     void OnStoryControllerPlayAnim(const std::string& clipName);

@@ -9,8 +9,9 @@ namespace bingo {
 class Clock;
 class DeviceInfoId;
 
-// Reports each exception to the services once per run, without waiting for a response. If no request can be
-// made, stores the exception in exception.log, in the data folder, replacing the previous one. Never throws.
+// Reports exceptions to the services, without waiting for a response. In each run, only the first one with a
+// given stack trace is reported. If no request can be made, stores the exception in exception.log, in the
+// data folder, replacing the previous one. Never throws.
 class BingoErrorReporting : public IErrorReporting {
   public:
     static constexpr auto FileName = "exception.log";

@@ -7,7 +7,7 @@ class ISocialSdk;
 class ServiceCoppa;
 struct AnalyticsPurchase;
 
-// Reports each session and each purchase to the social network, unless the player is a child.
+// Reports sessions and purchases to the social network, unless the player is a child.
 class BingoFacebookAnalytics : public IService {
   public:
     BingoFacebookAnalytics(const ServiceCoppa& ageCheck, ISocialSdk& sdk) : _ageCheck(ageCheck), _sdk(sdk) {}

@@ -13,7 +13,7 @@ class BingoFirebase : public IService, public IAnalyticsProvider, public IConfig
     BingoFirebase(const IConfigProvider& config, IAnalyticsSdk& sdk) : _config(config), _sdk(sdk) {}
 
     void Init() override;
-    void Deinit() override;  // throws: the SDK can't be shut down
+    void Deinit() override;  // throws once initialized: the SDK can't be shut down
     bool IsInitialized() const override { return _isInitialized; }
     bool IsStarted() const override { return _isStarted; }
     bool IsAvailable() const override { return _isStarted; }
@@ -28,7 +28,7 @@ class BingoFirebase : public IService, public IAnalyticsProvider, public IConfig
     std::optional<std::string> TryQuery(std::string_view key) const override;
     bool IsFetching() const { return _isFetching; }
 
-    TextMap LaunchParameters;  // the data of the last notification
+    TextMap LaunchParameters;  // data of the last notification; JumpToManager takes out the links
 
   private:
     void InitSdk();

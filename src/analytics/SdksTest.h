@@ -6,7 +6,7 @@
 // Fakes of outside services. They record their calls, and respond when the test runs the stored callbacks.
 namespace bingo {
 
-// An analytics SDK. Records its calls as "start", "user 7", "property name=text" or "event name key=text".
+// An analytics SDK. Records calls such as "user 7", "property name=text" and "event name key=text".
 struct AnalyticsSdkTest : IAnalyticsSdk {
     std::vector<std::string> Calls;
     DependencyStatus Dependencies = DependencyStatus::Available;

@@ -17,7 +17,7 @@ class BehaviourManager {
     void Reset();
 
   private:
-    std::vector<std::shared_ptr<BehaviourTree>> _trees;  // null where a tree has just ended
+    std::vector<std::shared_ptr<BehaviourTree>> _trees;  // null where a tree has just ended or been removed
     std::vector<std::shared_ptr<BehaviourTree>> _pending;
 };
 

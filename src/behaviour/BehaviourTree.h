@@ -60,7 +60,7 @@ class CompositeNode : public BehaviourTreeNode {
     int GetChildLimit() const override { return std::numeric_limits<int>::max(); }
 };
 
-// A node with one child, which it repeats or whose result it changes.
+// A node with at most one child, such as a loop or a negation.
 class DecoratorNode : public BehaviourTreeNode {
   public:
     int GetChildLimit() const override { return 1; }
@@ -90,7 +90,7 @@ struct BehaviourTree {
     std::unique_ptr<BehaviourTreeNode> Root;  // null if only the blackboard is used
     std::string Id = NextId();                // unique
     int TickCount = 0;
-    std::string Name;  // for display; a clone has none
+    std::string Name;  // the game doesn't use it; a clone has none
 
     // Registers the keys of all nodes on the blackboard. Required before ticking; clones copy the
     // registration.

@@ -14,7 +14,7 @@ class BehaviourTreeGraphEditorCodec {
     virtual ~BehaviourTreeGraphEditorCodec() = default;
     virtual std::string FileExtension() const = 0;
     virtual std::string Encode(const BehaviourTreeGraph& graph) const = 0;
-    // Throws if the file is invalid. The message names the place.
+    // Throws if the file is invalid.
     virtual BehaviourTreeGraph Decode(std::string_view file) const = 0;
 };
 

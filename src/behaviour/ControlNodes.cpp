@@ -10,8 +10,8 @@
 // The nodes for control flow: composites, decorators, and one that runs other trees.
 namespace bingo {
 
-// The maximum number of rounds in one tick. The next tick does the rest, so that an endless loop can't freeze
-// the game.
+// The maximum number of rounds that LoopNode and ResettableSequenceNode do in one tick. The next tick does
+// the rest, so that an endless loop can't freeze the game.
 constexpr int MaxRounds = 1000;
 
 // --- Composites: without children, all but SwitchNode complete ---

@@ -10,7 +10,7 @@
 namespace bingo {
 namespace {
 
-// Converts a value to text: a bool to "True" or "False", a key to its name, and everything else as usual.
+// Converts a value to the text that stands for it in files.
 std::string ToMemberText(const TypeEntry& type, const void* value) {
     switch (type.Kind) {
         case PrimitiveType::Bool:

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Called for each mistake in a tree that can be replaced by a default.
+// Called for each mistake that doesn't prevent the creation of the tree.
 using MistakeHandler = std::function<void(const std::string& mistake)>;
 
 // A parser of members and blackboard values. A tool may replace how it reads a type:
@@ -35,7 +35,8 @@ class MappedParser {
     std::map<Key, std::function<void(void* value, std::string_view text)>> _parserMap;
 };
 
-// Creates the tree of a graph, without registering its keys. Throws on mistakes that no default replaces.
+// Creates the tree of a graph, without registering its keys. Throws on other mistakes, such as too many
+// levels.
 BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& onMistake,
                        const MappedParser& parser = {});
 

@@ -18,7 +18,7 @@ void CallIfSet(const std::function<void(T)>& callback, std::type_identity_t<T> a
         callback(answer);
 }
 
-// Returns the settings for the SDK, with an empty object in place of invalid JSON.
+// Returns the settings for the SDK, with an empty object in place of missing or invalid JSON.
 IAdvertSdk::Settings ReadSdkSettings(const IConfigProvider& config) {
     const auto read = [&](const char* key) {
         const Value value = config.QueryAsJson(key, Value());
@@ -53,7 +53,7 @@ BingoFyber::BingoFyber(const IConfigProvider& config, RoutineRunner& async, cons
                        IAdvertSdk& sdk)
     : _config(config), _async(async), _ageCheck(ageCheck), _sdk(sdk) {}
 
-// Restarts the SDK if the user has changed; otherwise the previous user would get the rewards.
+// Restarts the SDK if the user has changed, since it reports each view with the user's id.
 void BingoFyber::Init() {
     const std::string userId = std::to_string(BingoService::User->GetZeltaUserId());
     if (_isInitialized && userId != _userId)

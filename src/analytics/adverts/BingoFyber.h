@@ -27,8 +27,8 @@ class BingoFyber : public IService, public IAdProvider {
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override;
 
-    // Finds an advert and shows it; if that fails, shows a message. Returns true if it was watched to the
-    // end. Returns false without a message if the service isn't available or another advert is being watched.
+    // Finds an advert and shows it. Returns true if it was watched to the end; otherwise shows a message and
+    // returns false. There is no message if the service isn't available or another advert is being watched.
     Routine<bool> BeginAdWatchFlow();
 
     bool ReachedDailyMaximum() const;

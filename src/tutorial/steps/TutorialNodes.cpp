@@ -91,7 +91,7 @@ struct TutorialWaitForEventNode : BehaviourTreeNode {
 };
 FIELDS(TutorialWaitForEventNode, m_EventNameKey, m_PushedEventKey)
 
-// Does nothing: the player can tap anywhere at any time.
+// Does nothing: tutorials block no taps.
 struct TutorialBlockerNode : BehaviourTreeNode {
     bool m_UseMemberValues = true;
     bool m_ShowBlocker = false;

@@ -41,7 +41,7 @@ class BingoTutorialArrowPopup : public BingoTutorialPopup {
     float _rotation = 0;
 };
 
-// The guide and her words. Of Show and Hide, the last call wins.
+// The guide and her words.
 class BingoTutorialDialogPopup : public BingoTutorialPopup {
   public:
     Ref<Label> labelBodyText;
@@ -69,7 +69,7 @@ class BingoTutorialDialogPopup : public BingoTutorialPopup {
     bool _isWanted = false;
     Pivot _position = Pivot::BottomRight;
     float _offset = 0;
-    float _plateY = 0;  // height of the plate in the template
+    float _plateY = 0;  // Position.Y of the plate in the template
 };
 
 }  // namespace bingo
