@@ -13,7 +13,7 @@
 
 namespace bingo {
 
-// Ignores failures: the claim then finds no reward, and the player is told.
+// Ignores failures: a lost request is retried later, and the reward then comes late.
 Routine<> AnnounceAdvertView(AdvertView view) {
     co_await AwaitAnswer(BingoService::Online->Factory.Call(AdvertViewRequest{view.ViewId}));
 }

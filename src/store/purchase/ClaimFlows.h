@@ -5,12 +5,12 @@ namespace bingo {
 
 struct AdvertView;
 
-// Reports a view from the advert stand-in to the game's own server, as a real advert network would.
+// Reports a view from the advert stand-in to the services, as a real advert network would.
 Routine<> AnnounceAdvertView(AdvertView view);
 
 enum class EscrowClaimResult { Escrow_Claim_Success, Escrow_Claim_Failed, Escrow_Unclaimed };
 
-// Claims the reward of a watched advert. The services may learn of the view late, so it tries more than once.
+// Claims the reward of a watched advert. The services may learn of the view late, so it retries.
 //
 //     BingoFlowEscrowClaim claim;
 //     co_await claim.Do();
@@ -22,7 +22,7 @@ struct BingoFlowEscrowClaim {
     int RewardCount = 0;
 };
 
-// Offers the reward for migrating from an earlier game, unless the player has had it.
+// Offers the reward for migrating from an earlier game, unless the player has had it. Unused.
 struct BingoFlowClaimMigration {
     Routine<> Do();
 };

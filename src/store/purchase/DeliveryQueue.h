@@ -29,7 +29,7 @@ class DeliveryQueue {
     void HandleOnPurchaseCallback(const Transaction& transaction);  // queues it, and flushes
     void FlushPendingOnPurchaseCallbacks();                         // exceptions from the handler are logged
 
-    // Sequence numbers for tests and inspection, sorted as text.
+    // Sequence numbers, sorted as text.
     std::vector<std::string> PendingKeys() const;
     std::vector<std::string> FailedKeys() const;
 

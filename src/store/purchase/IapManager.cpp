@@ -270,7 +270,8 @@ void IapManager::AddOrUpdateTransaction(const Transaction& transaction) {
 
 // --- At the services ---
 
-// At startup, a receipt may come from both the saved list and the platform's store. It is verified only once.
+// Ignores a receipt that is already being verified: at startup, it may come from both the saved list and the
+// platform's store.
 void IapManager::VerifyTransaction(const Transaction& transaction) {
     if (!_beingVerified.insert(transaction.receipt).second)
         return;

@@ -59,7 +59,7 @@ class IapManager : public PurchaseCatalogs {
     void ProcessEscrowRewardResponse(const ClaimEscrowRewardsResponse& response);
 
     bool IsVerifying() const { return !_beingVerified.empty(); }
-    bool IsUnsettled(const Text& sku) const;  // paid, but without a verdict from the services
+    bool IsUnsettled(const Text& sku) const;  // paid, but not yet settled by the services
     bool HasUnsettled() const { return !_localTransactions.empty(); }
     std::uint32_t NextSequence() const;  // the number of the next transaction, counted across all runs
 

@@ -36,7 +36,7 @@ constexpr std::pair<std::string_view, std::string_view> Symbols[] = {
     {"UYU", "$U"},         {"BHD", "د.ب.\u200F"}, {"PYG", "Gs"},         {"QAR", "ر.ق.\u200F"},
     {"HNL", "L."}};
 
-// All locales of the game use dollars, and only French formats them differently.
+// Of the game's locales, only French writes prices differently from English.
 std::string FormatMoney(float amount, std::string_view symbol, bool isFrench) {
     constexpr auto Space = "\u00A0";
     const long long cents = std::llround(std::abs(double(amount)) * 100);

@@ -29,7 +29,7 @@ class PurchaseCatalogs {
     bool SetTabbedStoreCatalogs(const std::vector<std::string>& names);
     const std::vector<std::string>& GetTabbedStoreCatalogs() const { return _tabbedStoreCatalogs; }
 
-    // Includes the versions of the cached catalogs, so that the services send only newer ones.
+    // Includes the versions of the cached catalogs, so that the services omit unchanged ones.
     StartIapSystemRequest GetStartIapSystemRequest(const std::string& storeCatalogName,
                                                    const std::vector<std::string>& offerCatalogNames,
                                                    const Text& priceListDataset) const;

@@ -36,8 +36,8 @@ Value GetMeta(std::string_view catalogName) {
 
 void Report(const Transaction& transaction) {
     const AnalyticsPurchase purchase{
-        // A receipt comes again only if the response to it was lost, or the game was killed before it could
-        // finish the purchase. So this success is still unreported.
+        // A receipt comes again if the response to it was lost, or the game was killed before it could finish
+        // the purchase. Either way, this success is still unreported.
         .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore() ||
                      transaction.HasArrivedElsewhere(),
         .Sku = transaction.sku,
@@ -78,7 +78,7 @@ Routine<> ShowFailure(Transaction transaction) {
     if (transaction.HasArrivedBefore())
         co_await BingoService::Online->SyncUserState();
     else if (transaction.IsInDoubt())
-        // Not awaited, or a match would freeze until the services respond.
+        // Not awaited, or a match couldn't end until the services respond.
         BingoService::Online->SyncUserState();
     co_await BingoFlowTools::WaitWhilePushed(popup);
 }

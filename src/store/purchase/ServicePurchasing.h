@@ -16,7 +16,7 @@ class ServicePurchasing {
   public:
     // Events, sent on the event bus.
     struct OnStoreCatalogsChanged {};  // after Init, if it has catalogs, and when a sale begins or ends
-    struct OnPurchaseHandledEvent {    // after the outcome was shown; not for adverts
+    struct OnPurchaseHandledEvent {    // after any popup with the outcome; not for adverts
         bingo::Transaction Transaction;
     };
 
@@ -24,7 +24,7 @@ class ServicePurchasing {
 
     // Loads the catalogs; call it after each login. Features above the store pass their own catalogs' names.
     void Init(std::vector<std::string> otherCatalogNames = {});
-    void RetryInit();                                      // does nothing unless Init has failed
+    void RetryInit();                                      // repeats Init if the catalogs couldn't be loaded
     bool IsWorking() const { return _refreshesDue > 0; }   // from Init until it succeeds or fails
     bool IsInitialized() const { return _isInitialized; }  // Init has ended for this user, even if it failed
     bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store respond

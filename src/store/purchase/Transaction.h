@@ -10,13 +10,13 @@ ENUM(TransactionResult, UNKNOWN, SUCCESS, REJECTED, CANCELLED, FAILED)
 struct Transaction {
     using Result = TransactionResult;
 
-    Text id = "";  // the product's id in the platform's store
+    Text id = "";  // of the product, not of the purchase
     Text sku = "";
     float price = 0;
     Text currency = "";
-    std::shared_ptr<PurchaseItem> item;  // null if the product is no longer known
+    std::shared_ptr<PurchaseItem> item;  // null if the product is unknown
     Result result = Result::UNKNOWN;
-    Text zeltaResult = PurchaseResult::Result::NONE;  // the result reported by the services
+    Text zeltaResult = PurchaseResult::Result::NONE;  // the result in the terms of the services
     std::shared_ptr<ItemTxResponse::TxOutputDto> itemTxOutput =
         std::make_shared<ItemTxResponse::TxOutputDto>();
     Text receipt = "";
