@@ -6,7 +6,7 @@ namespace bingo {
 // Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, the tokens
 // are kept for the next attempt, unless only the response was lost.
 struct BingoFlowRedeemToken {
-    // Returns whether there was a reward. The block, if any, is released before it is shown.
+    // Returns whether a reward was shown. The block, if any, is released first.
     Routine<bool> Do(std::shared_ptr<InteractionBlock> block = {});
 };
 

@@ -43,7 +43,8 @@ std::optional<Colour> ReadColour(std::string_view text);  // RRGGBB or RRGGBBAA
 // Returns the key of the pool that pictures an amount of diamonds or treats. Empty for other items.
 std::string GetStoreIconPoolKey(std::int64_t itemDefId, std::int64_t quantity);
 
-// Compares what two item transactions grant: below 0 if the first grants less, above 0 if it grants more.
+// Compares how much two item transactions grant of their first item: below 0 if the first grants less, above
+// 0 if it grants more.
 int StoreItemQuantityComparer(const InventoryTools& tools, std::int64_t itemTxIdA, std::int64_t itemTxIdB);
 
 // Logs a mistake in a pack for those who edit the catalogs: "catalog StoreHard, product com.example.gems: …".

@@ -106,7 +106,7 @@ void PurchaseOfferManager::RefreshCatalogNames() {
     _catalogNames.clear();
     for (const auto& [offerType, setting] : CatalogSettings) {
         std::string name = BingoService::Config->QueryAsJson(setting, std::string());
-        // A starter offer that has begun is never replaced.
+        // A starter offer that has begun isn't replaced until it ends.
         if (std::string_view(offerType) == Type::PostLoadStarter)
             name = WithDefault(UserState.GetText(offerType, StateKey_PrimaryCatalog), name);
         if (!name.empty())

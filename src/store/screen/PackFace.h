@@ -12,7 +12,7 @@ struct PackGrant {
     std::string NameKey() const;  // the localization key, plural for more than one
 };
 
-// Everything that a pack shows, wherever it is sold. Fields that are empty or 0 aren't shown.
+// What a pack shows, in the store and in offers. Fields that are empty or 0 aren't shown.
 struct PackFace {
     std::vector<PackGrant> Grants;  // at least one
     std::string Pile;               // one picture for all grants together

@@ -6,7 +6,7 @@ namespace bingo {
 
 struct Transaction;
 
-// Shows what the player has received, by a purchase or, with another title, as a gift.
+// Shows what the player has received, by a purchase or, with another title, as a reward.
 class PopupPurchaseSuccess : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle;

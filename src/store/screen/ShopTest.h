@@ -10,7 +10,7 @@
 
 namespace bingo {
 
-// The whole game, with all offers available.
+// The whole game, with all offers available once room 3 is won.
 class ShopTest : public GameTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
@@ -47,7 +47,7 @@ class ShopTest : public GameTest {
         return isShown ? TapOn("Popup_PurchaseSuccess/ButtonOk") : isShown;
     }
 
-    // Changes each catalog of the first start's response.
+    // Changes each catalog that the next start receives.
     void AlterCatalogs(std::function<void(CatalogEntryDto&)> change) {
         Network.Alter<StartIapSystemRequest>([change](StartIapSystemResponse& answer) {
             std::ranges::for_each(answer.catalogsResponse->catalogs, change);
