@@ -37,7 +37,7 @@ class BingoFirebase : public IService, public IAnalyticsProvider, public IConfig
 
     const IConfigProvider& _config;
     IAnalyticsSdk& _sdk;
-    DependencyStatus _startStatus = DependencyStatus::UnavailableOther;  // unless Available, only events work
+    DependencyStatus _startStatus = DependencyStatus::UnavailableOther;  // unless Available, it only sends
     bool _isInitialized = false;
     bool _isStarted = false;
     bool _isFetching = false;
