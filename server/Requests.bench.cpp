@@ -22,7 +22,7 @@ void FillWithAccounts(const std::filesystem::path& file) {
 }
 
 // Most of the reported growth is free memory in malloc's own cache: with
-// GLIBC_TUNABLES=glibc.malloc.tcache_count=0 it is zero.
+// GLIBC_TUNABLES=glibc.malloc.tcache_count=0 hardly anything remains.
 void Measure(const char* what, int limitMs, const auto& ask) {
     const Clock watch(Clock::Pace::RealTime);
     std::vector<double> seconds(1000);
