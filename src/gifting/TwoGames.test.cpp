@@ -63,7 +63,7 @@ class TwoGamesTest : public GameTest {
 TEST_F(TwoGamesTest, GiftsGoBothWaysAndThenEnd) {
     Seat("Deer", "1002", 0);
     const std::int64_t deer = UserId();
-    ASSERT_TRUE(AcceptAll());  // the residents' gifts for a new player
+    ASSERT_TRUE(AcceptAll());  // the mail for a new player
     EnterScore(Server(), deer, 2, 1'000'000, MatchOutcome::Win);
     SwapDevices();
     Seat("Otter", "1001", 2);

@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-// A list for each kind of command, empty rather than absent.
+// Sorts commands into the lists of the request. A list without commands is empty, not absent.
 struct Batch {
     std::vector<std::int64_t> ToCollect, ToIgnore, ToCollectAndSendBack, RequestsToConsume;
     std::vector<SendGiftDto> ToSendBack, Replies, ToSend;

@@ -48,8 +48,8 @@ using GiftingCommand = std::variant<CollectGiftCommand, IgnoreGiftCommand, Colle
                                     RespondToGiftRequestCommand, SendGiftCommand, SendGiftCardCommand>;
 using GiftingCommands = std::map<int, GiftingCommand>;  // by id, which is the order of queueing
 
-// Creates the request of a batch, with every part present, even if empty. A received gift is listed once, a
-// gift to send as often as it was queued.
+// Creates the request of a batch, with every part present, even if empty. Each list names a received gift
+// only once, but a gift to send as often as it was queued.
 SendCollectIgnoreRequest CreateBatchBody(const GiftingCommands& commands);
 
 }  // namespace bingo

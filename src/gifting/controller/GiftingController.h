@@ -4,7 +4,8 @@
 namespace bingo {
 
 // The plain controller, for programs without the game's event bus; the game itself doesn't use it. Its gift
-// items stay the same objects from load to load, until a batch has handled them. Responses notify nobody.
+// items stay the same objects from refresh to refresh, until a batch has handled them. Neither refreshes nor
+// batches notify anybody.
 class GiftingController : public IGiftingController {
   public:
     // Sends the queue whenever Tick has counted `autoExecuteSeconds`; never if that is 0.

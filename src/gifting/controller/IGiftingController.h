@@ -19,7 +19,7 @@ class IGiftingController {
     const std::vector<GiftRecentHistoryDto>* GetHistoryForGiftDef(std::int64_t giftDefId) const;
     bool CanSendToUser(std::int64_t giftDefId, std::int64_t userId, bool isRequest) const;
 
-    // The first of each pair takes a response that came with another request; the second sends a request.
+    // The first of each pair takes a response that came with another request.
     virtual void Start(const StartGiftingSystemResponse& response) = 0;
     void Start(std::function<void(const GiftingInfo& info)> onUpdate, FailureHandler onFailure);
     void Refresh(const RefreshGiftingSystemResponse& response);
@@ -28,15 +28,16 @@ class IGiftingController {
     // Each returns the id of its command, which is valid until the queue is next emptied, or NotQueued.
     int QueueCollectGift(const Gift& gift);
     int QueueIgnoreGift(const Gift& gift);
-    int QueueCollectAndGiftBack(const Gift& gift, Text message, Text meta);           // only with a gift back
-    int QueueRespondToGiftRequest(const Gift& giftRequest, Text message, Text meta);  // once per item
+    int QueueCollectAndGiftBack(const Gift& gift, Text message, Text meta);  // only with a gift back
+    int QueueRespondToGiftRequest(const Gift& giftRequest, Text message,
+                                  Text meta);  // only without a Command
     int QueueSendGift(std::int64_t giftDefId, std::int64_t toUserId, bool isRequest, Text message, Text meta);
     int QueueUseGiftCard(std::int64_t toUserId, std::int64_t giftCardId, Text message, Text meta);
 
     const GiftingCommands& PendingCommands() const { return _commands; }
     void CancelCommand(int id) { _commands.erase(id); }
     void ClearPendingCommands();
-    virtual void ExecutePendingCommands() = 0;  // a failed batch isn't retried
+    virtual void ExecutePendingCommands() = 0;  // empties the queue, even if the batch then fails
 
     virtual void Tick(float seconds) = 0;
 

@@ -6,7 +6,7 @@
 namespace bingo {
 
 // The player's mail, and the ways to send some. Reloads whenever it comes into sight, as after each popup
-// that shows a gift, and when the player's friends change. Guests are asked to connect instead. Players
+// that shows a gift, and when the number of friends changes. Guests are asked to connect instead. Players
 // without friends and mail are asked to invite somebody.
 class PopupSocialMailbox : public Popup {
   public:

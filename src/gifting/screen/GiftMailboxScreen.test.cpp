@@ -19,7 +19,7 @@ class GiftMailboxScreenTest : public GameTest {
   protected:
     GiftMailboxScreenTest() {
         Start();
-        Server().Db.Run("DELETE FROM gifts WHERE id > 2");  // removes other gifts from the operators
+        Server().Db.Run("DELETE FROM gifts WHERE id > 2");  // in case the operators send more
         const std::int64_t sender = Server().Users.Create().Id;
         Server().Users.SetDisplayName(sender, "[ff0000]Mallory");
         Mailboxes(Server()).Put(sender, {500, UserId(), false, "For you"});

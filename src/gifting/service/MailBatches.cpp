@@ -56,7 +56,7 @@ InviteReward GetInviteReward(const GiftItem& gift) {
                : source == "inviteAccept" ? InviteReward::Accept
                                           : InviteReward::None;
     } catch (const std::exception&) {
-        return InviteReward::None;  // a sender may write anything into meta
+        return InviteReward::None;  // a sender's meta needn't be JSON
     }
 }
 

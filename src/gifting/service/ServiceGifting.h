@@ -9,7 +9,7 @@ namespace bingo {
 class BingoOnlineManager;
 
 // The gifts, as the screens use them: sorts the mail, accepts it and shows what it brought, and sends gifts
-// to friends. For a child, and before the start response, it counts nothing and sends nothing.
+// to friends. For a child, and before the start response, it counts no mail and queues no gifts to friends.
 class ServiceGifting : public IService {
   public:
     using Users = ServiceSocialUser::Users;
@@ -54,7 +54,7 @@ class ServiceGifting : public IService {
     void QueueAndExecuteSendDiamondsGift(const Users& recipients, bool isRequest);
     void QueueAndExecuteSendGiftFromInventory(const Users& recipients, bool isRequest,
                                               std::int64_t itemDefId);
-    void SendAllDiamondGiftMessages();  // gives to and asks all friends that the history allows
+    void SendAllDiamondGiftMessages();  // gives to and asks all friends that settings and history allow
 
     // Queue gifts for the controller's next batch of their kind.
     void QueueSendDiamondGift(const UserIds& userIds, bool isRequest);
