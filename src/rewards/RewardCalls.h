@@ -25,8 +25,8 @@ inline Routine<> FetchAdvertSecrets() {
 }
 
 // Redeems an advert that was watched in vain: too late, or another device was quicker. It then pays like an
-// advert of the store, as soon as the map is shown without popups. Returns false if it will only pay on a
-// later arrival on the map.
+// advert of the store, as soon as the map is shown without popups. Returns false if that fails: the next
+// login tries again.
 inline Routine<bool> RedeemUnusedAdvert() {
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();

@@ -34,8 +34,8 @@ class ChallengeSheet : public Component {
     void UpdateDisplay(const ChallengeManager& challenge);
 };
 
-// Counts down while it is shown, and requests the next challenge at the end. If it isn't shown, the next
-// challenge only comes with a login.
+// Counts down while it is active, even in the closed sheet, and requests the next challenge at the end.
+// Otherwise a new challenge only comes with a login.
 class ChallengeTimerDisplay : public Component {
   public:
     Ref<Label> TimeLeft, Timer;  // the title and the time

@@ -10,7 +10,7 @@ class DailyRewardsItem : public Component {
     Ref<Label> labelDay, labelItemQuantity;
     Ref<Sprite> ImageBackground;  // a piece of the line
     Ref<Sprite> ImageCard, ImageIcon, ImageClaimed, ImageRays, ImageGiftBox;
-    float NewRewardScale = 1;  // of today's card
+    float NewRewardScale = 1;  // of the card of a new reward
 
     void ApplyState(const StreakDay& state, float width);
     void PresentReward();

@@ -24,7 +24,7 @@ class PopupDailyRewards : public Popup {
     Ref<Label> labelTotalRewardQuantityA, labelTotalRewardQuantityB;
     Ref<Sprite> spriteTotalRewardIconA, spriteTotalRewardIconB;
 
-    float itemWidth = 0, itemWidthNew = 0;  // today's card is larger
+    float itemWidth = 0, itemWidthNew = 0;  // a new reward's card is larger
     float itemPaddingStart = 0;             // before each line
     FlyconSettings flyconSettings;
 

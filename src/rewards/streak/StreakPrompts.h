@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Offers to repair the streak after a missed day.
+// Offers to repair a broken streak.
 class PopupDailyRewardsRepairStreak : public AdWatchPrompt {};
 
 // Offers one or two rewards for an advert. The game never shows it.
