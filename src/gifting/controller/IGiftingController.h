@@ -28,9 +28,8 @@ class IGiftingController {
     // Each returns the id of its command, which is valid until the queue is next emptied, or NotQueued.
     int QueueCollectGift(const Gift& gift);
     int QueueIgnoreGift(const Gift& gift);
-    int QueueCollectAndGiftBack(const Gift& gift, Text message, Text meta);  // only with a gift back
-    int QueueRespondToGiftRequest(const Gift& giftRequest, Text message,
-                                  Text meta);  // only without a Command
+    int QueueCollectAndGiftBack(const Gift& gift, Text message, Text meta);           // only with a gift back
+    int QueueRespondToGiftRequest(const Gift& giftRequest, Text message, Text meta);  // if it has no Command
     int QueueSendGift(std::int64_t giftDefId, std::int64_t toUserId, bool isRequest, Text message, Text meta);
     int QueueUseGiftCard(std::int64_t toUserId, std::int64_t giftCardId, Text message, Text meta);
 
