@@ -1,4 +1,4 @@
-// bingo-gallery [PAGE [OPERATION...]]: shows all that screens are made of, page by page. An OPERATION does
+// bingo-gallery [PAGE [OPERATION...]]: shows what screens are made of, page by page. An OPERATION does
 // what a button of the page would:
 //
 //     bingo-gallery Popups SpeakFrench ShowError --shot error.png --at 1

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// Uses each page like a player.
+// Uses the pages like a player.
 class GalleryTest : public GameTest {
   protected:
     void Show(const std::string& page) {
@@ -108,7 +108,7 @@ TEST_F(GalleryTest, PopupsOpenInEveryLanguageAndClose) {
             EXPECT_TRUE(Tap(Find(popup))) << popup;
             PlayFor(0.5);
             EXPECT_EQ(Stage.Touch.Hit(next.WorldPosition())->Name, "Blocker") << popup;
-            PlayFor(3);  // the waiting popup closes by itself
+            PlayFor(3);  // by then the page closes the waiting popup
             while (BingoService::Screen->ScreenCount() > 0) {
                 Stage.Keys.Press(BackKey);
                 PlayFor(0.1);
