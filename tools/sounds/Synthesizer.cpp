@@ -29,7 +29,8 @@ struct Partial {
     double Seconds;  // until it has fallen by 60 decibels, at middle C; higher notes are shorter
 };
 
-// The tone of an instrument that is blown or bowed, or sings. Without Harmonics, the instrument has none.
+// A tone whose pitch may move, as of wind, bowed strings or drums. Without Harmonics, the instrument has
+// none.
 struct Tone {
     std::vector<double> Harmonics;
     double Attack = 0.03;  // in seconds

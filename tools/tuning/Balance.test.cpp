@@ -9,8 +9,8 @@
 #include "platform/sdk/PaymentStandIn.h"
 #include "server/events/EventContent.h"
 
-// What the game sells and pays, in diamonds. Nothing repeatable may earn diamonds, and every pack must hold
-// what it claims.
+// What the game sells and pays, in diamonds. Nothing that costs diamonds may pay back more of them, and every
+// pack must hold what it claims.
 
 namespace bingo {
 namespace {
@@ -105,7 +105,7 @@ TEST(Balance, APaidSpinPaysLessThanItCosts) {
     }
 }
 
-// Leaves out the leader's prize, which is paid once and can be won on the free run too.
+// Leaves out the prizes for ranks, which are paid once and can be won on the free run too.
 TEST(Balance, APaidEventRunPaysNoMoreThanItCosts) {
     for (const auto& event : Shipped().Events) {
         const BnEventPropertiesDto& rules = event->Properties;
@@ -165,7 +165,7 @@ TEST(Balance, OffersHoldWhatTheyClaim) {
     EXPECT_GT(offerCount, 0);
 }
 
-// The game compares with the cost of the last room, but the next one may cost more.
+// The game compares with the cost of the last room won, but the next one may cost more.
 TEST(Balance, OffersDiamondsWhenTheNextRoomIsTooExpensive) {
     const List<ServerCatalog>& catalogs = Shipped().Tables.Catalogs;
     const auto offer = std::ranges::find(catalogs, "offer-low-diamonds", &ServerCatalog::Name);

@@ -24,7 +24,7 @@ struct BnDtoEntityCache {
     std::vector<BnRoomDifficultyCurveEntityDto> BnRoomDifficultyCurve;
 };
 
-// Plays many matches of a room without a display, and writes the statistics of each run to a file.
+// Plays many matches without a display, and writes the statistics of each run to a file.
 class BingoFlowGameplayTuning {
   public:
     void Load(const std::string& runPath, const std::string& csvPath);  // throws if a file isn't valid

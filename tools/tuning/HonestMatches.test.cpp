@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// A good player with all characters plays the server's matches, and fires every power play.
+// A good player with all characters plays the server's matches.
 class HonestMatches : public ServerTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;

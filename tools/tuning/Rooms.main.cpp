@@ -149,7 +149,8 @@ class RoomTuner {
         _tuning.HopperSpeed = std::round(seconds * 10) / 10;
     }
 
-    // The room's objective earns the first star. Two of three winners get two stars, and one in ten gets all.
+    // The room's objective earns the first star. Two of three winners get a second star, and one in ten a
+    // third.
     void TuneStars() {
         const PlayedMatches matches = Play(PlayerSkill::Attentive);
         const auto getScore = [&](int PlayedMatch::* score, double share) {
