@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Runs after each login: fetches the static data and everything that the player has, and hands them to the
+// Runs after each login: fetches new static data and everything that the player has, and hands them to the
 // features. On failure the player sees an error and can only quit.
 struct BingoFlowBnStart {
     Routine<> Do();

@@ -66,7 +66,7 @@ struct BingoFlowCampaignMapToEventMap::Transition {
     Transition() { Set(true); }
     ~Transition() { Set(false); }
     static void Set(bool isUnderWay) {
-        if (BingoService::WorldState)  // the game may shut down during the transition
+        if (BingoService::WorldState)  // in case the transition outlives the services
             BingoService::WorldState->InsertEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, isUnderWay);
     }
     const GameEventPtr Event = BingoService::GameEvent->CurrentActiveEvent();

@@ -43,7 +43,7 @@ class EventFlowsTest : public GameTest {
     static GameEventPtr Current() { return BingoService::GameEvent->CurrentActiveEvent(); }
     EventPlayer ThisPlayer() { return {Server(), {UserId()}}; }
 
-    // Starts the game in an event with the given number of rooms left. Requests have won the others.
+    // Starts the game after requests have won all but the last `roomsLeft` rooms of the current event.
     void StartAfterRun(int progress, int roomsLeft) {
         Start({.Progress = progress});
         ThisPlayer().Run(3, roomsLeft);

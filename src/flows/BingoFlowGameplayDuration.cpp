@@ -26,7 +26,7 @@ void CloseOptions() {
         BingoService::Screen->PopScreen(*options);
 }
 
-// Closes the store wherever it is on the stack, and any offer opened from it.
+// Closes an offer on top, and the store wherever it is on the stack.
 Routine<> CloseStore() {
     BingoService::Screen->PopScreen<PopupOfferMultiple>();
     auto* const store = BingoService::Screen->GetScreen<PopupStore>();

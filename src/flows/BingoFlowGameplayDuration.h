@@ -14,7 +14,7 @@ class BingoFlowGameplayDuration {
     MatchConfig _config;
 };
 
-// Turns the remaining bingos into daubs, one after another.
+// Exchanges the remaining bingos, one after another, for chances of a daub.
 class BingoFlowGameplayExtraDaub {
   public:
     explicit BingoFlowGameplayExtraDaub(MatchConfig config) : _config(std::move(config)) {}

@@ -78,7 +78,7 @@ Routine<> ShowEventNews() {
     co_await BingoFlowEventRefreshStatus().Do();
 }
 
-Routine<> ShowCalendar() {  // on a new day, or if a match began before it could be shown
+Routine<> ShowCalendar() {  // on a new day, or if it is still due
     return BingoService::DailyRewards->StartDailyRewardsFlow();
 }
 

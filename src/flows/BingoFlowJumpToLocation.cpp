@@ -62,7 +62,7 @@ Routine<> JumpToShopItem(Payloads payloads) {
     co_await BingoFlowPurchaseHandling().Do();
 }
 
-// Returns the last open room if the link has no target, and 0 if its target is invalid.
+// Returns the last open room if the link has no target, and 0 if it names no room.
 std::int64_t GetLinkedRoomId(const Payloads& payloads, std::int64_t lastOpenRoomId) {
     if (payloads.empty())
         return lastOpenRoomId;

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Follows one link, without checking whether the feature is unlocked. An invalid link, or one to a locked
-// room, does nothing.
+// Follows one link. An invalid link, or one to a locked room, does nothing, but the wheel opens even if it is
+// locked.
 struct BingoFlowJumpToLocation {
     JumpToManager::JumpToLink JumpTo;
 

@@ -20,7 +20,7 @@
 namespace bingo {
 namespace {
 
-// Offers a rescue again if it has failed, or if the game was closed before the player could accept it.
+// Offers a rescue that is still open: it may have failed, or the game was closed first.
 Routine<> OfferRescue() {
     if (co_await BingoFlowTools::WaitForBareMap())
         co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
@@ -36,7 +36,7 @@ Routine<> FollowLinks() {
 
 }  // namespace
 
-// Each line shows one thing that may be due, in this order, and ends when its popups are closed.
+// Most lines show one thing that may be due, and end when its popups are closed.
 Routine<> BingoFlowLoginToMap::Do() {
     const BingoFlowTools::Arrival arrival;
     if (!co_await BingoFlowTools::ShowMap())

@@ -128,7 +128,7 @@ Batch CreateBatch() {
 
 // --- Who gets the response to a report, after the inventory and the client of the match ---
 
-// Only the report itself is always present: any other part of the response may be absent.
+// Any part of the response that is read here may be absent.
 template <class Answer>
 void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& user) {
     const BingoClient& client = BingoService::Online->Client;

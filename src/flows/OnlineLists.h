@@ -7,7 +7,7 @@ struct BnEventMatchReportRequest;
 struct BnMatchReportRequest;
 struct MatchConfig;
 
-// What the features add to the shared requests, and who gets the responses. Each function is a list, with a
+// What the features add to the shared requests, and who gets the responses. Most functions are lists, with a
 // line for each step, and the order matters. A feature that takes part in one of these requests adds its line
 // there.
 
@@ -23,8 +23,8 @@ void HandleBnStartResponseSuccess(const BnStartResponse& response);
 Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, int cardNumber,
                        int bonusBingoCount);
 Ticket SendEventMatchReport(const BnEventMatchReportRequest& report);
-// Returns whether the match has to wait for an earlier report. Otherwise the services would start another
-// room of the event, or charge again for a room of the story that is already won.
+// Returns whether the match has to wait for an earlier report. Otherwise a room that is already won might be
+// started again, and in the story charged for again.
 bool IsBehindLateReport(const MatchConfig& config);
 
 // Call this in every fixed step, once the online manager is set up.
