@@ -18,7 +18,7 @@ class IActionCreator {
     virtual void CreateActions(int ballSequence, std::vector<const ISocialUser*>& pending) = 0;
 };
 
-// Calls that follow the recorded results of the room. All are drawn before the first ball.
+// Calls that follow the recorded results of the room. Their number after each ball is drawn in advance.
 class DistributionActionCreator : public IActionCreator {
   public:
     explicit DistributionActionCreator(OpponentsManager& opponents) : _opponents(opponents) {}

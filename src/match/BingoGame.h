@@ -80,7 +80,7 @@ class BingoGame {
     std::shared_ptr<const BnMatchTuningDto> Tuning;
 
     std::int64_t Frame = 0;     // ticks since InitGameplay
-    bool IsDaubing = false;     // if false, taps only select
+    bool IsDaubing = false;     // if false, taps on squares only select
     bool HopperPaused = false;  // while true, no ball is pulled
 
     // What draws from which generator, and in which order, is part of the rules. The main uses:

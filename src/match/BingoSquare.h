@@ -13,7 +13,7 @@ struct BingoSquareState {
     static constexpr int Tautology = 4;  // always set, so that a filter can include every square
     static constexpr int HasBonus = 8;
     static constexpr int DaubedFlipper = 16;    // copied from another card
-    static constexpr int HasSelection = 32;     // may be selected now
+    static constexpr int HasSelection = 32;     // highlighted for the player to select
     static constexpr int DaubedCorrectly = 64;  // counts, and has scored
     static constexpr int HasPattern = 128;      // belongs to the room's own pattern
     static constexpr int HasBingo = 256;
@@ -53,7 +53,7 @@ class BingoSquare {
     bool HasStatesAny(int states) const { return (_states & states) != 0; }
     bool HasStatesAll(int states) const { return (_states & states) == states; }
     int GetStateBitmask() const { return _states; }
-    void SetSelection(bool isActive);  // whether the player may select it
+    void SetSelection(bool isActive);  // highlights it for the player to select
 
     void SetValue(int ballValue);
     int GetValue() const { return _value; }  // 0 for squares that are free from the start

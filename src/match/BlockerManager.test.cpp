@@ -41,7 +41,7 @@ TEST_F(BlockerManagerTest, AdjacentDaubClearsSand) {
     Cover(6, 1);
     EXPECT_EQ(Card.Squares[6].GetBlockerArt(), "IMG_blocker_sand");
     Hit(6);  // taps don't reach sand
-    Hit(0);  // too far away
+    Hit(0);  // diagonal neighbours don't count
     EXPECT_TRUE(Card.Squares[6].HasStatesAny(State::Blocked));
     Hit(7);
     EXPECT_FALSE(Card.Squares[6].HasStatesAny(State::CombinedBlocker));

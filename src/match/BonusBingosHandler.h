@@ -5,7 +5,8 @@ namespace bingo {
 
 class BingoGame;
 
-// Bingos for sale when the room has none left and the player needs more. Each offer is made at most once.
+// Bingos for sale when the room has none left and the player needs more. Each is offered at most
+// once in a match.
 class BonusBingosHandler {
   public:
     explicit BonusBingosHandler(BingoGame& game) : _game(game) {}

@@ -6,7 +6,7 @@ namespace bingo {
 class BingoGame;
 class BingoSquare;
 
-// Free daubs after a won match. Each bingo left over is exchanged for a chance to win a daub.
+// Free daubs after a won match. Bingos left over are exchanged for chances to win a daub.
 class ExtraDaubs {
   public:
     explicit ExtraDaubs(BingoGame& game);

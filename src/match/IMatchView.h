@@ -43,10 +43,10 @@ class IBingoCardDisplay {
 
 // Shows a match to the player, with sound. The match reports events and never waits for an animation.
 //
-// Some values aren't reported; the view reads them from the match in each frame: score, bingos left, the heat
-// of the power-play meter, the states and cooldowns of its icons, whether a ball can be tapped. Panels may
-// also listen to the match's events (app/Events.h). The player's actions go to BingoGame: TapSquare, TapBall,
-// CallBingo, PowerPlayMeter.SelectIcon.
+// Some values aren't reported here; the view reads them from the match in each frame: score, bingos left, the
+// heat of the power-play meter, the states and cooldowns of its icons, whether a ball can be tapped. Panels
+// may also listen to the match's events (app/Events.h). The player's actions go to BingoGame: TapSquare,
+// TapBall, CallBingo, PowerPlayMeter.SelectIcon.
 class IMatchView {
   public:
     virtual ~IMatchView() = default;
@@ -59,7 +59,7 @@ class IMatchView {
     virtual void InitGameplay(const BingoGame& game) = 0;
 
     // The ball stack. Balls are identified by their Pull.
-    virtual void InsertBall(const BingoBall& ball) = 0;  // above the stack; MoveBall takes it to place 0
+    virtual void InsertBall(const BingoBall& ball) = 0;  // next to the stack; MoveBall takes it to place 0
     virtual void MoveBall(const BingoBall& ball, int place) = 0;  // from 0, the newest, to 5
     virtual void KickBall(const BingoBall& ball) = 0;             // off the last place and out of sight
     virtual void UseBall(const BingoBall& ball) = 0;  // opens a mystery ball, which then disappears

@@ -23,7 +23,7 @@ class ObjectivesManager {
 
     bool IsCompletedScore() const { return ScoreRemaining <= 0; }
     bool IsCompletedBingo() const { return BingosRemaining < 1; }
-    // If the goal is as many bingos as possible, one is enough to win.
+    // If the goal is as many bingos as possible, one is enough.
     bool IsCompletedOodles() const { return IsRequirementOodlesBingo && BingosRecorded > 0; }
     bool IsCompletedAllMaximum() const { return IsCompletedScore() && IsCompletedBingo(); }
     bool IsCompletedAllMinimum() const {

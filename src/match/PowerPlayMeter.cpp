@@ -87,7 +87,7 @@ void PowerPlayMeter::TickPowerPlay(int index) {
             status = icon.Tree->Tick();
     } catch (const std::exception& error) {
         LogException(error);
-        UnsetSelectionStates();  // or the cards would wait for a selection until the match ends
+        UnsetSelectionStates();  // or the cards would go on waiting for a selection
     }
     if (!HasEnded(status))
         return;

@@ -70,7 +70,7 @@ class PowerPlayMeter {
     void SelectIcon(int index);  // like a tap: fires the icon if it is enabled
     void CancelIcon(int index);  // asks its tree to end
     void CancelActivePowerPlays();
-    bool HasActivePowerPlay() const;  // if so, taps select for it instead of daubing
+    bool HasActivePowerPlay() const;  // if so, taps on squares select for it
 
     // Lengthen the cooldown of an icon, or shorten it by a negative value.
     void AddTimeToCooldown(int index, float seconds) { _icons.at(index).Cooldown.AddTime(seconds); }

@@ -136,7 +136,7 @@ void RoomBonusManager::Show(const BingoSquare& square, const BingoSquareBonus& b
     _game.View->ShowEffect(square, kind.Effect);
     if (kind.FliesTo != MatchPlace::Origin) {
         _game.View->FlyIcon(square, {kind.FliesTo}, kind.Sprite, 1);
-        _game.Schedule([] {}, 1);  // does nothing, but the match goes on until the icon lands
+        _game.Schedule([] {}, 1);  // does nothing, but the results wait until the icon lands
     }
     if (kind.HasKicker)
         _game.View->ShowKicker(square, bonus.Quantity);

@@ -39,10 +39,12 @@ bool HasIcon(int iconIndex);         // of the power-play meter
 BingoSquare& GetSquare(const CardSelection& selection);
 const Selection& GetSelection(BingoCardSelection type);  // what the player selected of that type
 
-// Return squares card by card, and on each card column by column.
+// Return all squares, card by card, and on each card column by column.
 SquareList GetSquares(BingoCard& card);
 SquareList GetSquares(std::span<BingoCard> cards);
-SquareList GetSquares(const BlackboardList& list);  // the squares among its items, in their order
+
+// Returns the squares among the items, in their order.
+SquareList GetSquares(const BlackboardList& list);
 
 // Returns the squares of an entry (a square or a list) without copying: trees may call it at every tick.
 inline auto SquaresIn(const std::any& entry) {

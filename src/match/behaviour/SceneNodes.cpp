@@ -165,8 +165,8 @@ struct HasActivePopupNode : BehaviourTreeNode {
 };
 FIELDS(HasActivePopupNode, m_PopupType)
 
-// Shows a popup and ticks its child meanwhile. With m_ChildControlled, the end of the child ends this node
-// and closes the popup, if on top; otherwise it runs for ever.
+// Shows a popup and ticks its child meanwhile. Runs for ever, unless m_ChildControlled: then it ends with its
+// child, and closes the popup if that is on top.
 struct ShowPopupNode : DecoratorNode {
     std::string m_TemplateName;
     bool m_ChildControlled = false;

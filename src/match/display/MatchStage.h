@@ -31,7 +31,7 @@ class BundleClient : public IWebClient {
 };
 
 // A match on its own, for tests and measurements: with everything that ships with the game, but without the
-// services and the other screens.
+// online services and the other screens.
 //
 //     MatchStage match(scene);
 //     match.Begin(meta, tuning);
