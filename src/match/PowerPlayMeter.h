@@ -80,7 +80,7 @@ class PowerPlayMeter {
 
     bool IsMeterReady() const;
     void CheckMeterReady();                                // enables the icons if the meter is ready
-    bool IsEffectReady() const { return _isEffectReady; }  // while true, the meter glows
+    bool IsEffectReady() const { return _isEffectReady; }  // while true, the meter sparkles
     void SetBusy(bool isBusy);                             // if true, disables the power plays
 
     bingo::HeatCollector HeatCollector;

@@ -7,14 +7,14 @@ namespace bingo {
 // The stamp on a daubed square, or on an icon that flies there.
 class BingoSquareDaub : public Component {
   public:
-    void SetDaub(bool isCorrect);        // a wrong daub has no star
+    void SetDaub(bool isCorrect);        // a wrong daub has no paw
     void SetDaubBingo(int comboCount);   // in the colours for a combo of this length
     void ShowBingo(float delaySeconds);  // turns gold for a moment
     void Fall();
 
     Ref<Sprite> ImageStarBackground;   // the ink
-    Ref<Sprite> ImageStar;             // the star in the ink
-    std::string ImageInk, ImageStamp;  // ImageStamp has both ink and star
+    Ref<Sprite> ImageStar;             // the paw in the ink
+    std::string ImageInk, ImageStamp;  // ImageStamp has both ink and paw
     Colour ColourWrong, ColourWon;
 
   private:

@@ -9,7 +9,7 @@ class WinnerAvatarSquare : public Component {
   public:
     void SetPlacement(int placement);
     void SetAvatarPlaceholder();
-    void Arrive();  // shows the winner with a hop and sparkles
+    void Arrive();  // the winner pops up in a burst of stars
 
     Ref<Sprite> Icon;
     Ref<Texture> Face;
