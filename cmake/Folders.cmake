@@ -1,7 +1,7 @@
 # The names of a folder's files decide what is built from them. Beside Thing.cpp there may be
 #
 #     Thing.test.cpp     its tests, in bin/test-FOLDER
-#     Thing.fixture.cpp  the code of a ThingTest.h that plays the whole game, for the tests of all folders
+#     Thing.fixture.cpp  code for tests that play the whole game, such as that of GameTest.h
 #     Thing.bench.cpp    a benchmark, bin/bench-thing
 #     Thing.fuzz.cpp     a fuzz target, bin/fuzz-thing, with its collected inputs in the folder Thing.corpus
 #     Thing.main.cpp     a program, which needs a line with add_program
