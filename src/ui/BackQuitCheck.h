@@ -13,8 +13,8 @@ struct OnBackKeyOverScene {
 // The key takes effect when released, and only if the top screen is still the one of the press. So one press
 // never closes two popups, nor the popup that it has opened.
 //
-// The waits of BingoFlowTools last until the question is answered. If the game goes on anyway, with another
-// screen or by blocking touches, the question is withdrawn.
+// Timed waits of BingoFlowTools don't end while the question is open. If the game goes on anyway, with
+// another screen or by blocking touches, the question is withdrawn.
 class BackQuitCheck : public Component {
   public:
     static bool IsAsking();

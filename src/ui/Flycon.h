@@ -21,7 +21,7 @@ class PooledEffect : public Component {
     void Return();
 };
 
-// How the rewards of a screen fly. Times are in seconds.
+// How the rewards of a screen fly. Times are in seconds; returnDelay is unused.
 struct FlyconSettings {
     std::int32_t maxCount = 20;  // per item; the pool "FlyconCollection" has enough for two items
     float duration = 0.6F;

@@ -21,7 +21,7 @@ struct ItemLayoutHelper {
     Ref<SceneObject> LeftItems, RightItems;  // each side as a whole
     Ref<SceneObject> Separator;              // optional
 
-    // If hasBothSides is false, lays out only the left side, in the middle.
+    // If hasBothSides is false, lays out only the left side, centred on LeftItems.
     void DoLayout(bool hasBothSides, int leftItemCount, int rightItemCount, int minItemBackgroundWidth,
                   int itemBackgroundBuffer, int separatorWidth = 0) const;
 };

@@ -23,8 +23,8 @@ class UIDynamicPageIndicator : public Widget {
     PicturePtr _on, _off;
 };
 
-// The dots below a row of pages: one for each active page, lit for the page in the middle. Tapping a dot
-// scrolls to its page.
+// The dots below a row of pages: one for each active page, lit for the current one. Tapping a dot scrolls to
+// its page.
 class PageIndicator : public UIDynamicPageIndicator {
   public:
     PageIndicator() { IsTouchable = true; }

@@ -34,7 +34,7 @@ class RagTagCollection : public Component {
 
     static RagTagCollection* TryGetTagCollection(std::string_view id);  // null if there is none
     Tags GetRegisteredTags(const std::string& tagId) const;
-    // The first search also registers tags that were never active.
+    // Also finds tags of its template that were never active.
     Tags operator[](const std::string& tagId);
     std::vector<std::string> Keys() const;
 
@@ -76,8 +76,7 @@ class RagTagCollection : public Component {
 };
 
 // A collection that keeps tagged objects in fields, and binds tagged buttons to functions. It uses the
-// priorities 0 and 1, so that fields are filled before buttons are bound. The fields and handlers must live
-// as long as its object.
+// priorities 0 and 1. The fields and handlers must live as long as its object.
 class RagTagAssembler : public RagTagCollection {
   public:
     // Sets field to the first object with this tag, or its component T, then to each that joins later; to
@@ -116,7 +115,7 @@ class RagTagAssembler : public RagTagCollection {
     std::map<std::string, std::vector<Use>> _fields, _methods;
 };
 
-// A screen that finds its parts by their tags. It adds its own collection.
+// A screen that finds its parts by their tags. It adds a RagTagAssembler unless its object has one.
 //
 //     void DeclareTags(RagTagAssembler& tags) override {
 //         tags.Inject("Row", _rows);

@@ -6,9 +6,9 @@
 
 namespace bingo {
 
-// The stack of all screens and popups:
+// The stack of screens and popups:
 //
-//     BingoService::Screen->PushScreen<PopupStore>([](PopupStore& store) { store.Init(group); });
+//     BingoService::Screen->PushScreen<PopupStore>([&](PopupStore& store) { store.Init(group); });
 //
 // A screen is loaded when it is first pushed, and reused from then on. Its key is the name of its class
 // unless another one is given.

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Components that follow the language, the configuration, the inventory and so on by themselves.
+// Components that connect widgets to the language, the configuration, the inventory and so on.
 
 // Shows a localized text on a label or a button, or as the hint of an input. Follows the language.
 class ZLocalize : public Component {
@@ -89,7 +89,7 @@ class SoundOptions : public Component {
     void OnChanged();
 };
 
-// Enlarges the UI on devices that are too small for four cards, so that less of it fits.
+// Makes the UI larger on devices that are too small for four cards than on others, so that less of it fits.
 class OverrideUIRootSize : public Component {
   public:
     float PhoneHeight = 640;

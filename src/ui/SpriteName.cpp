@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-// An obstacle on a square. A daub on it has an effect only if IsDaubable.
+// An obstacle on a square. If IsDaubable, it can be daubed, which counts as a hit.
 struct Blocker {
     int Id;
     std::string_view Sprite;
