@@ -21,7 +21,7 @@ std::string NameOf(const std::filesystem::path& file) {
     return file.parent_path().filename() / file.filename();
 }
 
-// A decoder's error. Designers are shown a line instead of its position.
+// A decoder's error. Designers are shown a line or a row instead of its position.
 struct JsonMistake {
     explicit JsonMistake(const std::exception& error) : What(error.what()) {
         int length = 0;

@@ -36,7 +36,7 @@ std::optional<DealtMatch> FindLastMatch(Services& services, std::int64_t userId)
 DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type, std::int64_t matchId);
 
 // Returns the report with the outcome and stars that follow from it; StarStart stays 0. Refuses a report that
-// can't be of this match, but ignores the duration: headless games run faster.
+// can't be of this match, but an early one is fine: headless games run faster.
 BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report);
 
 // Returns how many of the item a match contains on average. Players find fewer: all of them would take every

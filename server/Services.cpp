@@ -67,8 +67,8 @@ void ReadRequest(const TypeEntry& type, void* record, const std::string& body, c
             ReadValue(field, record, value->second);
 }
 
-// Refuses users without access. Even if the route also accepts the token of an external provider, this server
-// requires a session.
+// Refuses users without access. The token of an external provider doesn't count as a session here, even on
+// routes that accept one.
 void CheckAccess(Access who, const Caller& user) {
     const bool needsUser =
         who != Access::Open && who != Access::Optional && who != Access::OptionalOrExternal;
@@ -193,7 +193,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
 }
 
 // Handles a request. If it has a name and has already changed something, only repeats its answer. Answers of
-// open routes aren't kept for this, as they have secrets.
+// open routes aren't kept for this, as some have secrets.
 std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
     if (user.CallName.size() > CallLog::MaxNameLength)
         throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");

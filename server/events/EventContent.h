@@ -24,7 +24,7 @@ struct ServerEvent {
 };
 
 // Returns the valid events, ordered by folder name. An event with a mistake is left out, and the log names
-// file and value.
+// the file and the mistake.
 std::vector<std::shared_ptr<const ServerEvent>> ReadEvents(const std::filesystem::path& contentFolder,
                                                            const ServerContent& content);
 

@@ -1,4 +1,4 @@
-// A reward for each day on which the player returns. Days are in UTC, by the server's clock. In most places
+// A reward for each day on which the player returns. Days are in UTC, by the server's clock. In many places
 // they change in the middle of the player's day, so a missed day doesn't break the streak: only a long
 // absence does.
 #include <algorithm>
