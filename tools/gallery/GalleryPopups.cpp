@@ -23,7 +23,7 @@ void Gallery::Speak(const std::string& locale) {
         locale, BingoService::ResourcePool->Load<TextAsset>("Loc/localization")->Bytes);
 }
 
-// Opens the popups that the whole game uses, and shows the player's answer.
+// Opens the popups of ui/StandardPopups.h, and shows the player's answer.
 class PopupPage : public Component {
   public:
     void OnCreated() override {

@@ -56,7 +56,7 @@ double Median(std::vector<double> values) {
     return values.at(values.size() / 2);
 }
 
-// The same objects as in Bingo.main.cpp.
+// Sets up the game like Bingo.main.cpp.
 struct Program {
     Program(const std::filesystem::path& folder, Clock::Pace pace, const Leg& leg)
         : Machine{.PersistentDataFolder = folder}, Time(pace) {
@@ -145,7 +145,7 @@ class Walker {
         return count;
     }
 
-    // Moves everything that scrolls or turns.
+    // Drags the map and the store, turns the wheel, and shows a story.
     void Move() {
         const auto drag = [&](const std::string& name, float y) {
             for (const int side : {1, 1, 1, 1, -1, -1, -1, -1})

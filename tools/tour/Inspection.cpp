@@ -120,7 +120,7 @@ std::string NameOf(const Layers::Layer& layer) {
 bool IsRawKey(const std::string& text) {
     static const std::regex raw(R"([A-Za-z]_[A-Za-z0-9]|\[[a-z]\w*\]|\{\d*\}|\S  \S)");
     const BingoLocalization& texts = *BingoService::Localization;
-    const bool isWordOfItsText = texts.Get(text).find(text) != text.npos;  // as "Level" is of "Level 7"
+    const bool isWordOfItsText = texts.Get(text).find(text) != text.npos;  // as "Level" is of "Level [level]"
     return std::regex_search(text, raw) || !isWordOfItsText;
 }
 

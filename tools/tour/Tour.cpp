@@ -134,7 +134,7 @@ void WalkTheTrail(Visitor& visitor) {
     visitor.StopAt("trail-done");
 }
 
-// Losing the lead would take a second player, so the popups about it get made-up data.
+// Losing the lead would take a second player, so the popups about the lead get made-up data.
 void WalkForTheCrown(Visitor& visitor) {
     visitor.BackToMap();
     Connect(visitor);

@@ -25,7 +25,7 @@ class Visitor {
     void StopAtCovered(const std::string& name, double afterSeconds = 1.5);
 
     void Play(const std::string& taps);  // a script: see main/TapScript.h
-    void Tap(const std::string& paths);  // one after the other, each as soon as it can be reached
+    void Tap(const std::string& paths);  // one after the other, each once it can be reached
     bool CanTap(const std::string& path) const;
     void Wait(double seconds);
     void WaitUntil(const std::string& what, const std::function<bool()>& hasCome);

@@ -1,4 +1,4 @@
-// The screens that every player can open from the map. Code opens those without a button on the tour's date.
+// The visits of the first leg. Code opens the screens to which no button leads on the tour's date.
 #include "analytics/tools/PopupFileBrowser.h"
 #include "collection/rescue/CharacterPopups.h"
 #include "collection/rescue/CollectionFlows.h"
