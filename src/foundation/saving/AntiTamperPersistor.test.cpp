@@ -75,7 +75,7 @@ TEST(AntiTamperPersistor, DetectsEveryChange) {
     const std::string value = Value(3);
     persistor.Save(User, Key, value);
     const auto saved = store.Storage;
-    ASSERT_GT(saved.size(), 8u) << "one chunk only";
+    ASSERT_GT(saved.size(), 8u) << "fewer than three chunks";
 
     int withoutRecord = 0;
     for (const auto& [key, record] : saved) {

@@ -434,7 +434,7 @@ TEST_F(NamedCallsTest, RetriesAtOnceWhenTheLineIsBack) {
     EXPECT_EQ(Path(), "/leave") << "only the overdue call times out";
     TimeOut();
     leave();
-    EXPECT_EQ(Path(), "/leave") << "this call timed out, too";
+    EXPECT_EQ(Path(), "/leave") << "the last call timed out, too";
     AnswerByName("");
     leave();
     EXPECT_EQ(Path(), "/watch");
