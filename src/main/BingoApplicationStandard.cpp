@@ -110,7 +110,7 @@ struct ServiceTicker : Component {
 };
 FIELDS(ServiceTicker)
 
-// All long-lived services, in the order of their construction: each comes after the services that its
+// The long-lived services, in the order of their construction: each comes after the services that its
 // constructor uses. Destroyed in reverse.
 struct BingoApplicationStandard::Services {
     Surroundings In;

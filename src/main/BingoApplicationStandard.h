@@ -20,11 +20,11 @@ struct Surroundings {
     IWebClient& Web;
     bingo::Desktop& Desktop;
     ISpeaker* Speaker = nullptr;                // optional: without it the game is silent
-    const IConfigProvider* Settings = nullptr;  // override all but Config.csv in the data folder
+    const IConfigProvider* Settings = nullptr;  // override the built-in ones; Config.csv overrides both
     bingo::Sdks Sdks = {};
 };
 
-// The game, whether it runs in a window, in a test or headless. While it exists, BingoService has all
+// The game, whether it runs in a window, in a test or headless. While it exists, BingoService has the
 // long-lived services. Those that are scene objects, such as Popup and Art, follow during the start.
 class BingoApplicationStandard {
   public:

@@ -21,7 +21,7 @@ void Require(const testing::AssertionResult& result, const std::string& what) {
 }  // namespace
 
 GameTest::GameTest() {
-    // Disables CatchUp, since tests need to see what a failure leaves behind.
+    // Keeps CatchUp from reacting to failures, since tests need to see what they leave behind.
     Settings.Config["Timing_CatchUp"] = "1000000";
     Settings.Config["BankedReward_Enabled"] = "0";
     for (const char* const setting : {"Offers_MinProgress", "Offers_LowFundsMinProgress"})

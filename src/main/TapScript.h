@@ -14,7 +14,7 @@ class UIScreen;
 // A script of what a player does, for runs without a person. Each line follows the one before:
 //
 //     wait ButtonNext        until a tap would reach this object; Look.h explains the names
-//     wait "Well done"       until a label shows this text
+//     wait "Well done"       until this text is shown
 //     wait 0.5               for half a second
 //     tap ButtonNext         the middle of an object; or a point of the scene, whose middle is 0,0
 //     press BingoSquare_07   like a tap, but the finger stays down; if it is down already, it slides there

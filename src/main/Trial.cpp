@@ -112,7 +112,7 @@ void Trial::Prepare() const {
     if (!HasThrowAwayPlayer())
         return;
 
-    // Skips everything that only a new player is asked or shown.
+    // Skips what else only a new player is asked or shown.
     BingoPreferences& preferences = *BingoService::Preferences;
     if (!preferences.Has(ServiceCoppa::BirthYearKey))
         preferences.Set(ServiceCoppa::BirthYearKey, 1990);

@@ -9,8 +9,8 @@ namespace bingo {
 
 struct ScreenOptions;
 
-// Developer options to try something out. The game's own server supports them, so prices, results and saving
-// work as usual.
+// Developer options to try something out. A player's earlier progress comes from the game's own server, so
+// prices, results and saving work as usual.
 struct Trial {
     struct MatchChoice {
         int RoomId = 0;
@@ -23,7 +23,7 @@ struct Trial {
     std::optional<int> Seed;              // --seed N: the same random numbers each time
     std::optional<bingo::Date> Date;      // --date 2027-01-02T12:00: when the game starts, in UTC
     std::optional<TextMap> Notification;  // --notification '{"jumpto": "shop"}': tapped to open the game
-    bool LogsOut = false;  // --network logout: leaves the social network, for which the game has no button
+    bool LogsOut = false;  // --network logout: leaves the social network, but keeps the account linked
     std::optional<bool> ShowsTutorials;   // --tutorials due or done; also the story's scenes
     std::optional<EarlierStreak> Streak;  // --streak DAYS,MISSED: without it a throw-away player has none
     bool OpensGiftScreen = false;         // --open gifts: the plain mailbox, to which no button leads
