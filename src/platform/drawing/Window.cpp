@@ -26,11 +26,10 @@ class SurfaceRenderer : public SoftwareRenderer {
   public:
     explicit SurfaceRenderer(SDL_Window* window) : SoftwareRenderer(1, 1), _window(window) {}
 
+    // Returns the surface's own size, which some versions of SDL give in points of the desktop.
     Vector2 Size() const override {
-        int width = 0;
-        int height = 0;
-        SDL_GetWindowSizeInPixels(_window, &width, &height);
-        return {float(width), float(height)};
+        const SDL_Surface* const surface = SDL_GetWindowSurface(_window);
+        return surface ? Vector2{float(surface->w), float(surface->h)} : SoftwareRenderer::Size();
     }
 
     void Begin(Colour ground) override {
