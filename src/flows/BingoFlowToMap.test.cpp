@@ -385,7 +385,11 @@ TEST_F(ToMapTest, RedeemsAdvertTokensOnArrival) {
     Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
     EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 3) << "kept for the next time";
 
+    Network.Delay(RunItemTxRequest::Route::Path, 2);
     BingoFlowTools::Start(BingoFlowDoMap());
+    ASSERT_TRUE(PlayUntil([&] { return Network.Count(RunItemTxRequest::Route::Path) == 2; }));
+    PlayFor(1);
+    EXPECT_FALSE(FindTapPlace(Game->Stage(), "Level1")) << "the popup would open over a match";
     ASSERT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TokenAdWatch) == 0; }));
     EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 2);
     EXPECT_GT(Owned(Diamonds), 240);

@@ -31,10 +31,8 @@ inline Routine<bool> RedeemUnusedAdvert() {
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();
     BingoService::Online->Factory.RetryOverdueNow();  // the services may not know of the advert yet
-
-    auto block = std::make_shared<InteractionBlock>();  // otherwise the popups could lie over another match
     co_await FetchAdvertSecrets();
-    co_return co_await BingoFlowRedeemToken().Do(std::move(block));
+    co_return co_await BingoFlowRedeemToken().Do();
 }
 
 // Shows the prompt, then the advert. Returns whether the advert was watched to its end.

@@ -7,17 +7,20 @@
 #include "player/RunItemTxOperation.h"
 #include "social/account/RedeemPopups.h"
 #include "ui/FlowTools.h"
+#include "ui/PopupBlocker.h"
 
 namespace bingo {
 
-Routine<bool> BingoFlowRedeemToken::Do(std::shared_ptr<InteractionBlock> block) {
+Routine<bool> BingoFlowRedeemToken::Do() {
     const std::int64_t tokenCount = BingoService::Inventory->GetQuantity(BnItemDefId::TokenAdWatch);
     if (tokenCount <= 0)
         co_return false;
 
     RunItemTxOperation redeem{BnItemTxId::ConvertWatchAdTokenDiamondsItemTx, int(tokenCount)};
-    co_await redeem.Do();
-    block.reset();
+    {
+        const InteractionBlock block;  // otherwise the popup could open over a match
+        co_await redeem.Do();
+    }
     if (!redeem.Response || !GetSuccessfulItemTxOutput(redeem.Response->txOutput.get()))
         co_return false;
     co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(redeem.Response->txOutput.get()));

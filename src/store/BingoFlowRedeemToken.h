@@ -1,13 +1,12 @@
 #pragma once
-#include "ui/PopupBlocker.h"
+#include "foundation/Routine.h"
 
 namespace bingo {
 
 // Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, the tokens
 // are kept for the next attempt, unless only the response was lost.
 struct BingoFlowRedeemToken {
-    // Returns whether a reward was shown. The block, if any, is released first.
-    Routine<bool> Do(std::shared_ptr<InteractionBlock> block = {});
+    Routine<bool> Do();  // returns whether a reward was shown
 };
 
 }  // namespace bingo
