@@ -70,17 +70,19 @@ void ReadTable(const TypeEntry& type, std::string_view text, const std::string& 
                const std::function<void*()>& addRecord) {
     const std::vector<CsvRow> rows = CsvReader::Read(text);
     const auto findMember = [&](const std::string& name) { return type.Find(name); };
-    const bool hasNames = !rows.empty() && std::ranges::all_of(rows[0], findMember);
+    const auto isEmpty = [](const CsvRow& row) { return row == CsvRow{""}; };
+    const auto first = std::ranges::find_if_not(rows, isEmpty);
+    const bool hasNames = first != rows.end() && std::ranges::all_of(*first, findMember);
     Columns members;
     if (hasNames)
-        std::ranges::transform(rows[0], std::back_inserter(members), findMember);
+        std::ranges::transform(*first, std::back_inserter(members), findMember);
     else
         for (const MemberEntry& member : type.Fields)
             members.push_back(&member);
 
-    for (std::size_t index = hasNames ? 1 : 0; index < rows.size(); ++index) {
+    for (std::size_t index = first - rows.begin() + hasNames; index < rows.size(); ++index) {
         const CsvRow& row = rows[index];
-        if (row == CsvRow{""})
+        if (isEmpty(row))
             continue;
         if (row.size() < members.size())
             throw std::runtime_error(fmt::format("{}, row {}: has {} cells, expected {}", file, index + 1,

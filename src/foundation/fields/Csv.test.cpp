@@ -69,7 +69,7 @@ TEST(Csv, ReportsWhereATableIsWrong) {
 
 TEST(Csv, TableMayLackColumnNames) {
     for (const char* text :
-         {"7,Pond,60,1\n", "\n7,Pond,60,1,a remark\n\n", "id,name,ballCount,isOpen\n7,Pond,60,1",
+         {"7,Pond,60,1\n", "\n7,Pond,60,1,a remark\n\n", "\nid,name,ballCount,isOpen\n7,Pond,60,1",
           "isOpen,ballCount,name,id\n1,60,Pond,7"})
         EXPECT_EQ(ToJson(List<Room>(FromTable<Room>(text, "rooms.csv"))),
                   R"([{"id":7,"name":"Pond","ballCount":60,"isOpen":true}])")
