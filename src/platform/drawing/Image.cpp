@@ -32,7 +32,7 @@ ImageAsset::ImageAsset(const std::string& file, std::string_view bytes) {
     const std::optional<Pixels> pixels =
         file.ends_with(".svg") ? DrawSvg(bytes, Natural, Natural) : ReadPictureUpTo(bytes, Sheet::MaxSide);
     if (!pixels)
-        throw std::runtime_error(file + " is not a picture, or is damaged");
+        throw std::runtime_error(file + " is damaged, too large, or not a picture");
     Picture = std::make_shared<Image>(*pixels);
 }
 
