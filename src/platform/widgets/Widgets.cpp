@@ -159,11 +159,12 @@ void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, V
     const bool hasOneColour = style.Shadow.Alpha == 0 && style.Outline.Alpha == 0 &&
                               !(style.HasColourCodes && text.find('[') != text.npos);
     _tint = hasOneColour ? std::exchange(style.Ink, {}) : Colour();
-    if (_text == text && _style == style && _space == space)
+    if (_text == text && _style == style && _space == space && _minSize == minSize)
         return;
     _text = text;
     _style = style;
     _space = space;
+    _minSize = minSize;
     _picture = nullptr;
     if (text.empty())
         return;

@@ -114,6 +114,7 @@ class TextLayout {
     std::string _text;
     TextStyle _style;
     Vector2 _space;
+    float _minSize = 0;
     Colour _tint;
 };
 

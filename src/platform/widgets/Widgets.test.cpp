@@ -106,8 +106,9 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
     label.Size = {50, 20};  // two lines must fit the height of one
     EXPECT_LE(label.TextSize().Y, 20);
 
-    label.MinFontSize = 15;
     label.Caption = "Wilhelmina";
+    EXPECT_LT(label.TextSize().Y, 15);
+    label.MinFontSize = 15;
     EXPECT_EQ(DrawAll(), "\n\"Wil...\" 0,0 45x15 #FF000080");
     label.Caption = "0123456789";
 
