@@ -44,7 +44,7 @@ class EventBus {
     }
 
   private:
-    // Returns the index of a type in _events. It must be fast: a match sends hundreds of unheard records.
+    // Returns the index of a type in _events. It must be fast: a match sends many unheard records.
     template <class Record>
     static std::size_t IndexOf() {
         static const std::size_t index = _typeCount++;

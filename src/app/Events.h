@@ -78,7 +78,7 @@ struct OnObjectiveChanged {
     std::int64_t Max = 0;
     std::int64_t Value = 0;
 };
-struct OnRequirementAdd {
+struct OnRequirementAdd {  // outside matches, too: see RequirementEvent
     std::string_view Type;
     std::int64_t AddTo = 0;
 };

@@ -39,7 +39,7 @@ class ResourceFacade {
     void Unload(const std::string& path);
 
     // Finds a template that another one uses. A name such as "Parts/Ball" means a built-in template. A whole
-    // path means one in a bundle that was loaded as a dependency.
+    // path means one in a bundle, which must already be loaded.
     std::shared_ptr<const Template> FindTemplate(const std::string& name);
 
     // Loads or unloads a whole bundle.

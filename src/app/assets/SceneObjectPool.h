@@ -119,7 +119,7 @@ class SceneObjectPool {
     SceneObject& _root;  // hidden parent of the unused objects
     std::map<std::string, Pool, std::less<>> _pools;
     std::set<std::uint32_t> _pooledIds;
-    // By name. Of several definitions for one name, the last path and the groups of all count.
+    // By name: the groups of all definitions of a pool, and the path of the last one, for messages.
     std::map<std::string, BnSceneObjectPoolDto, std::less<>> _definitions;
     std::vector<BnSceneObjectPoolDto> _queued;  // until all their templates are loaded
     int _countLoading = 0;
