@@ -34,7 +34,7 @@ TEST(Csv, FillsRecordsByColumnNames) {
     EXPECT_FALSE(rooms[1].isOpen);
     EXPECT_TRUE(rooms[2].name.IsAbsent());
     EXPECT_EQ(rooms[2].ballCount, 0);
-    EXPECT_TRUE(rooms[2].isOpen) << "only 0 is false";
+    EXPECT_TRUE(rooms[2].isOpen) << "the word isn't 0";
     EXPECT_THAT(log.Texts, testing::ElementsAre("rooms.csv, row 5: has 2 cells, expected 5; left out"));
 }
 
