@@ -14,7 +14,7 @@ void CheckPurchases(Cage& cage);  // the server has credited each order that was
 // back.
 //
 // Pools create their objects one by one, over hours. So objects are counted by name and parent, without those
-// in the pool. Listeners, routines and memory may rise whenever the number of objects does.
+// in the pool. Listeners, routines and memory may rise whenever there are more objects than ever.
 class Growth {
   public:
     struct Figures {
@@ -22,7 +22,7 @@ class Growth {
         std::int64_t Objects = 0, Listeners = 0, Routines = 0, Kilobytes = 0;
     };
     static constexpr std::size_t MaxRisesOfKind = 10;
-    // Higher, since many lists start listening only when first dragged.
+    // Higher, since screens may add listeners when first used.
     static constexpr std::size_t MaxRisesOfSum = 20;
     static constexpr std::int64_t KilobytesOfRise = 256;
 

@@ -121,8 +121,7 @@ void Cage::Watch() {
     if (Now() - _lastTappable > StuckSeconds)
         throw Fault{"for a minute there has been nothing to tap"};
 
-    // Draws only now and then, which is enough to run the code that draws each screen. In every step, it
-    // would take most of the time.
+    // Draws only now and then, to save time.
     if (Time.Steps() % 64 == 0) {
         if (_display)
             _display->Painter.Begin();

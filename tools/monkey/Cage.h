@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// A violation of what must always hold. Not a std::exception, so that the game can't catch it.
+// A violation of what must hold.
 struct Fault {
     std::string What;
 };

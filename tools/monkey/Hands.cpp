@@ -115,7 +115,7 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
     return object;
 }
 
-// Enters the birth year, since random taps would never get past the question.
+// Enters the birth year, since random taps would hardly ever get past the question.
 bool Hands::EnterBirthYear() {
     if (GetTopName() != "PopupAccountVerifyAge")
         return false;
@@ -186,7 +186,7 @@ void Hands::Type() {
     std::string text =
         _cage.OneOf<std::string>({"", " ", "o", "0", "-1", "{0}{}%s%n", "[FF0000]red", "\"';--\\<&",
                                   "Zoë 🐸 あ", "\xff\xc3", std::string(300, 'W')});
-    if (input && _cage.Happens(0.75)) {  // valid input, in place of the old text
+    if (input && _cage.Happens(0.75)) {  // well-formed input, in place of the old text
         const std::string& name = input->Object().Name;
         text = input->IsMasked           ? "Banana-2027"
                : HasAny(name, {"Email"}) ? _cage.OneOf({"one@example.com", "two@example.com"})

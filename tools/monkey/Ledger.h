@@ -5,15 +5,15 @@
 
 namespace bingo {
 
-// Checks that what is paid for is received exactly once. Compares the changes of the player's items on the
-// server, request by request, with the price lists.
+// Checks that what is paid for is received exactly once, or refunded. Compares the changes of the player's
+// items on the server, request by request, with the price lists.
 class Ledger {
   public:
     explicit Ledger(Cage& cage) : _cage(cage) {}
 
     WebResponse Watch(const WebRequest& request, const NetworkTest::Answerer& serve);
     void Step();
-    void CheckAtRest() const;  // every match and all bingos were received or refunded
+    void CheckAtRest() const;  // every match and all bingos paid for were received or refunded
 
   private:
     using Amounts = std::map<std::int64_t, std::int64_t>;  // by item; absent means 0

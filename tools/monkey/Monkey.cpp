@@ -53,7 +53,7 @@ Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
     Cage.ExpectsErrors = options.Fuzzes;
     if (options.Seed % 10 == 0)
         Cage.UsePixels();
-    const bool isChampion = Cage.Happens(0.25);  // only champions finish events often enough to be overtaken
+    const bool isChampion = Cage.Happens(0.25);  // finishes events often enough to be overtaken
     _mainLikes = isChampion ? std::vector<std::string>{"Event",   "Join", "CardSelect", "Next",
                                                        "Connect", "Link", "Deer"}
                             : DrawLikes(Cage);
@@ -250,7 +250,7 @@ void Monkey::ChangeFortune() {
 
 void Monkey::Launch() {
     if (BingoService::Game)
-        _weather.GetLedger().Step();  // notes what the game has received in its last step
+        _weather.GetLedger().Step();  // notes what the game has received, before it is gone
     Cage.Kill();
     if (Cage.Now() > 0 && Cage.Happens(0.5))
         LetTimePass();

@@ -7,14 +7,14 @@ namespace bingo {
 
 // A simulated player that taps at random. The seed decides everything that it and the server do.
 //
-// Plays in rounds: minutes of random input while the server has trouble, then, with a working server, to the
-// map for an audit.
+// Plays in rounds: minutes of random input while the server often has trouble, then, with a working server,
+// to the map for an audit.
 class Monkey {
   public:
     struct Options {
         int Seed = 1;
         bool Fuzzes = false;   // the server corrupts its responses, so errors are expected
-        bool StaysOn = false;  // never ends the game, so that slow leaks have hours to grow
+        bool StaysOn = false;  // avoids ending the game, so that slow leaks have hours to grow
     };
 
     Monkey(const Options& options, bingo::Cage::Diary diary);

@@ -67,7 +67,7 @@ void Weather::PlanMishap() {
         const ApplicationCode code =
             _cage.OneOf({HttpServerInternalError, HttpServerServiceUnavailable, HttpBadRequest, HttpForbidden,
                          HttpNotFound, SessionTokenExpired});
-        if (int(code) / 100 == 4)  // services never refuse a refund with such a code
+        if (int(code) / 100 == 4)  // the game would give up a refund refused like this
             WatchByLedger(network.Delay(TakeBackRequest::Route::Path, 0)).Times = NetworkTest::Always;
         WatchByLedger(network.Refuse("*", code));
         _planned = fmt::format("is refused with {}", int(code));

@@ -12,13 +12,13 @@ class Weather {
         Slow,      // each response takes up to 3 seconds
         Unsteady,  // at times a request is refused, late or lost, or the connection breaks
         Away,      // no request arrives
-        Silent,    // no response arrives
+        Silent,    // no response arrives in time
         Spoiling   // members of responses are missing, null, huge, negative or renamed
     };
 
     explicit Weather(Cage& cage) : _cage(cage) { PlanNext(); }
     void Set(Kind kind);
-    void Change();  // to any kind but Spoiling
+    void Change();  // at random, but not to Spoiling
     void Step();
     Ledger& GetLedger() { return _ledger; }
 
