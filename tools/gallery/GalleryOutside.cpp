@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// Shows an advert, the file browser on a temporary folder, and the prompt to rate the game.
+// Shows an advert, the file browser on a temporary folder, and that there is no page to rate the game.
 class OutsidePage : public Component {
   public:
     void OnCreated() override {
