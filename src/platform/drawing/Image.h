@@ -25,9 +25,9 @@ class Image final : public Picture {
     bingo::Piece _piece;
 };
 
-// An Image from a PNG, JPEG or SVG file of the game or a bundle, rendered completely while it loads. Use it
-// to read pixels, or for a picture that must be complete when it appears, such as a background. Otherwise a
-// Sprite or a PictureAsset is sharper.
+// An Image from a PNG, JPEG or SVG file, rendered completely while it loads. Use it to read pixels, or for a
+// picture that must be complete when it appears, such as a background. Otherwise a Sprite or a PictureAsset
+// is sharper.
 //
 //     const Pixels face = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture->Read();
 struct ImageAsset {

@@ -28,8 +28,8 @@ class Component : public Entity {
     void SetEnabled(bool isEnabled);
     bool IsRunning() const { return _isRunning; }  // enabled, and its object active
 
-    // Called in this order, OnStarted to OnLateFrame only while the component is running. It may join in the
-    // middle of a frame.
+    // Called in this order, OnStarted to OnLateFrame only while the component is running. One that begins to
+    // run during a frame gets only the remaining hooks of that frame.
     virtual void OnCreated() {}  // once, when its object is first active
     virtual void OnEnabled() {}
     virtual void OnStarted() {}    // once, before the first step or frame
@@ -222,7 +222,7 @@ class Scene {
 
     void Clear();  // before a new scene: destroys all children of Root without SurvivesSceneChange
 
-    // Raised when the window gains or loses focus, and when it is paused or resumed. Quit raises OnQuit.
+    // Raised when the window gains or loses focus, and when it is minimised or restored. Quit raises OnQuit.
     Event<bool> OnFocussed;
     Event<bool> OnPaused;
     Event<> OnQuit;

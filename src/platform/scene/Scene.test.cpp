@@ -169,7 +169,7 @@ TEST_F(SceneTest, ChildrenMayLeaveADestroyedParent) {
 }
 
 TEST_F(SceneTest, RoutinesEndBeforeObjects) {
-    // Closes its popup when the routine ends, however it ends.
+    // Logs whether its popup still exists when the routine ends.
     struct WaitingPopup {
         ~WaitingPopup() { Log += Object ? "closed" : "TOO LATE"; }
         Ref<SceneObject> Object;

@@ -46,7 +46,7 @@ struct Device {
     Reachability GetReachability() const;
     std::optional<Reachability> FixedReachability;
 
-    // Facts about an Android device. Absent on Linux; tests set them.
+    // Facts about an Android device. Absent on Linux.
     std::optional<AdvertisingId> AndroidAdvertisingId;
     std::optional<std::string> AndroidSecureId;
     std::optional<int> AndroidPhoneType;  // 0: no telephone

@@ -15,7 +15,7 @@ namespace bingo {
 // The bytes of a file: a text, a table or anything else that its reader parses.
 struct TextAsset {
     TextAsset(const std::string& file, std::string_view bytes) : File(file), Bytes(bytes) {}
-    std::string File;  // for messages
+    std::string File;  // its path or URL
     std::string Bytes;
 };
 

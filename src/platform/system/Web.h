@@ -35,7 +35,7 @@ struct WebResponse {
     bool IsDone = false;
     std::string Error;  // why there is no complete response; empty for a 404 or a 500
     bool HasTimedOut = false;
-    long Status = 0;  // 0 until it is known
+    long Status = 0;  // set when it is done; 0 if there was none
     HeaderMap Headers;
     std::string Body;
 
@@ -62,7 +62,7 @@ class WebClient : public IWebClient {
 
     void Poll();  // moves all requests on; call it once per frame
 
-    // Polls until all requests are done, for runs faster than real time. Returns false if time runs out.
+    // Polls until all requests are done. Returns false if time runs out.
     bool Wait(double seconds = 30);
 
   private:
