@@ -30,7 +30,7 @@ bool ReactsToTouches(const Ref<SceneObject>& object) {
     return object && object->Find<Widget>()->ReactsToTouches();
 }
 
-// Stops the lists around an object. Returns whether one was still scrolling.
+// Ends the flings of the lists around an object. Returns whether one was still fast.
 bool StopLists(const SceneObject* object) {
     constexpr float Slow = 100;  // units a second; below that, a tap still hits its target
     bool wasMoving = false;

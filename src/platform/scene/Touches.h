@@ -17,7 +17,7 @@ struct Finger {
     Vector2 Start;
     Vector2 Point;
     Ref<SceneObject> Pressed;  // the object it came down on, or null
-    // false if the object isn't notified, as when disabled or in a list that was scrolling
+    // false if the object isn't notified, as when disabled or touched to stop a fling
     bool IsHandled = false;
     bool HasMoved = false;      // farther than a finger moves by accident
     bool ClicksAtRest = false;  // may be set while it is down: no click once the finger has moved
