@@ -38,7 +38,7 @@ struct BnEventChallengeProgressDto {
 struct BnEventPropertiesDto {
     Text Name;  // only one event of each name is shown
     Text TypeKey;
-    Text ThemeKey;   // selects the assets of the map
+    Text ThemeKey;   // selects the event's assets
     Text LocKey;     // part of the keys of the event's texts
     Text SegmentId;  // empty: for every player
     List<BnItemQuantityDto> EntryCosts;

@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Sends items from the player's own collection.
+// Gives collection items to friends, or asks friends for some.
 struct BnGiftCollectionItemResponse {
     std::shared_ptr<ItemTxResponse::TxOutputDto> TxOutput;
     std::shared_ptr<bingo::SendGiftResponse> SendGiftResponse;

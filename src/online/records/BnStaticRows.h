@@ -46,7 +46,7 @@ struct BnPowerPlayDto {
 };
 struct BnSquarePatternDto {
     std::int64_t id = 0;
-    List<std::int32_t> ids;  // of squares
+    List<std::int32_t> ids;  // squares; for blockers, the kind on each square, or 0
 };
 struct BnBehaviourDto {
     std::int64_t id = 0;
@@ -63,7 +63,7 @@ struct BnTutorialDto {
     Text name;
     std::int64_t behaviourId = 0;
     std::optional<std::int64_t> roomId;
-    Text appState;   // the tutorial can only start in this state
+    Text appState;   // entering this state makes the tutorial available
     Text gameEvent;  // the event that starts the tutorial
     Text meta;
 };

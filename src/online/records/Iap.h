@@ -46,7 +46,7 @@ struct PurchasePriceDto {
 };
 struct PurchaseItemTxDto {
     std::int64_t id = 0;
-    Text productId;              // at the platform's store
+    Text productId;              // begins with a BnPurchaseSkuBundle, by how it is paid
     std::int64_t itemTx_id = 0;  // run when the product is bought
     bool isVisible = false;
     std::int32_t priority = 0;  // the lowest comes first
