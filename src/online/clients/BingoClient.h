@@ -6,8 +6,8 @@ namespace bingo {
 class Clock;
 class RequestFactory;
 
-// The clients that the game's features share. The gifting controller has its own GiftingClient. Include the
-// header of the one that you call:
+// The game's clients, except for the GiftingClient, which the gifting controller has. Include the header of
+// the one that you call:
 //
 //     #include "online/clients/BnSocialClient.h"
 //     client.BnSocialClient->RewardInvite().WithSuccessHandler(…).Execute();

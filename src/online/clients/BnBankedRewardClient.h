@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The bank that fills with each match of the story.
+// The bank that fills with the matches of the story.
 class BnBankedRewardClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

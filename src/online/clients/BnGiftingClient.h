@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// Gifts from the player's own collection.
+// Gives collection items to friends, and asks friends for some.
 class BnGiftingClient : public ItemServiceClient {
   public:
     using ItemServiceClient::ItemServiceClient;

@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Follows a link. The response says where it leads, and what it grants.
+// Follows a link. The response says where it leads, and what it grants; callers must apply the outputs.
 class DeepLinkClient {
   public:
     explicit DeepLinkClient(RequestFactory& factory) : _factory(factory) {}

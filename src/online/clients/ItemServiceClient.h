@@ -10,7 +10,7 @@ namespace bingo {
 //     return CallAndApply(request, &ItsAnswer::TxOutputCost, &ItsAnswer::TxOutputReward);
 //
 // Outputs that are present are applied in this order, before the caller's handlers run. This happens even
-// after a refusal, since the services may have charged the player first.
+// after a refusal, since its outputs may correct what the game believes the player owns.
 class ItemServiceClient {
   public:
     ItemServiceClient(RequestFactory& factory, ItemTxClient& items) : _factory(factory), _items(items) {}

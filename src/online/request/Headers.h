@@ -23,7 +23,7 @@ struct Headers {
     // another price or buy an item twice.
     static constexpr auto XProgress = "X-Progress";
 
-    // The client.
+    // Client and server.
     static constexpr auto XClientType = "X-Client-Type";
     static constexpr auto XClientVersion = "X-Client-Version";
     static constexpr auto XHttpDeviceUniqueIdentifier = "X-Device-Unique-Identifier";

@@ -15,7 +15,7 @@ FIELDS(KeptCall, Name, Awaited, Account, Method, Path, Query, Body, Since)
 namespace {
 
 constexpr auto Key = "KeptCalls";
-constexpr std::chrono::days MaxStay(30);  // after that, the services forget call names
+constexpr std::chrono::days MaxStay(30);  // after that, the services may have forgotten the names
 
 }  // namespace
 

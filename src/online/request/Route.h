@@ -35,9 +35,9 @@ struct RouteTo;
 
 // Declares the route of a request record:
 //
-//     struct SendGiftRequest {
-//         using Route = Post<"/sendGift", SendGiftResponse>;
-//         List<SendGiftDto> gifts;
+//     struct IgnoreGiftRequest {
+//         using Route = Post<"/ignoreGift", IgnoreGiftResponse>;
+//         List<std::int64_t> giftInstanceIds;
 //     };
 //
 // Members named in braces in the path are inserted there. A Post sends the whole record as its body, a Get

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// The invitations or relations of a player, and the limit of each type. Only full lists are saved, not single
-// changes.
+// The invitations or relations of a player, and the limit of each type. Only Start saves the records; later
+// changes aren't saved.
 template <class Record, std::int64_t Record::* Type>
 class CacheByType {
   public:
