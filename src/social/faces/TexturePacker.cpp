@@ -25,7 +25,7 @@ TexturePacker::TexturePacker(Pixels defaultPicture, int spriteSize, int textureS
     Reset();
 }
 
-// Paints a cell only when it is assigned, since most never are.
+// Paints a cell when it is assigned, not in advance: most are never used.
 bool TexturePacker::AddSprite(const std::string& name, const Pixels* picture) {
     if (!HasSprite(name)) {
         if (_freeCells.empty())

@@ -21,6 +21,6 @@ void LogInToNetwork(std::function<void(const std::string& messageKey)> onFailure
 // Returns whether the player is linked and logged in to the social network. If not, starts the linking or the
 // login, except for children. Call it first in anything that needs the social network.
 bool RequireNetworkLink();
-void InviteFriends();  // called by buttons
+void InviteFriends();  // calls RequireNetworkLink, then ShowSocialSendInvite
 
 }  // namespace bingo

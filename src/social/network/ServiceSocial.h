@@ -17,7 +17,7 @@ class ServiceCoppa;
 class ServiceSocial : public IService {
   public:
     static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: invitations sent so far
-    static constexpr auto InvitedPrevKey = "socialInvitedPrev";    // the number before the last invitation
+    static constexpr auto InvitedPrevKey = "socialInvitedPrev";    // the number before the last request
 
     ServiceSocial(ISocialSdk& sdk, const ServiceCoppa& ageCheck, BingoPreferences& preferences)
         : Sdk(sdk), _ageCheck(ageCheck), _preferences(preferences) {}
