@@ -48,7 +48,7 @@ class BingoAnalyticsManager : public AnalyticsProvider {
   public:
     BingoAnalyticsManager(const IConfigProvider& config, const Clock& clock);
 
-    // Between Init and Deinit, also reports pushed screens, the match and OnBalanceChanged by itself.
+    // Between Init and Deinit, also reports pushed screens and some events of the bus by itself.
     void Init();
     void Deinit();
     bool IsInitialized() const { return _isInitialized; }
@@ -65,8 +65,8 @@ class BingoAnalyticsManager : public AnalyticsProvider {
     void TransitionToCampaignMapComplete();
     void Popup(const std::string& popupName);
 
-    // Reports how the diamonds and treats have changed since the last call. SPIN_WHEEL reports only the cost,
-    // which is negative; other types ignore it.
+    // Reports how the diamonds and treats have changed since the last call or SessionStart. SPIN_WHEEL
+    // reports only the cost, which is negative; other types ignore it.
     void OnCurrencyChanged(std::string_view type, std::int64_t cost = 0);
     void AnalyticsPurchaseSuccess(const BnBonusBingoDto* bonusBingo, bool isEventMatch);
     void OnRewardLink(std::string_view provider);  // "Email" or "Facebook"

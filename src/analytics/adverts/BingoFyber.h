@@ -16,7 +16,7 @@ class ServiceCoppa;
 // Rewarded adverts. Granting the reward is up to the caller:
 //
 //     if (co_await BingoService::Fyber->BeginAdWatchFlow())
-//         co_await ClaimReward();
+//         …
 class BingoFyber : public IService, public IAdProvider {
   public:
     BingoFyber(const IConfigProvider& config, RoutineRunner& async, const ServiceCoppa& ageCheck,
