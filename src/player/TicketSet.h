@@ -54,7 +54,7 @@ class TicketSet {
     std::map<int, bool> _completed;
 };
 
-// A failure handler that hides the failure from global handlers, so that only the caller reacts to it.
+// A failure handler for callers that react to the failure themselves: global handlers don't get it.
 inline bool IsReportedByCaller(const RequestInfo&) {
     return true;
 }
