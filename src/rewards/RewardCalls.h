@@ -24,9 +24,9 @@ inline Routine<> FetchAdvertSecrets() {
         co_await BingoService::Online->SyncUserState();  // an unclaimed advert is a token now
 }
 
-// Redeems an advert that was watched in vain: too late, or another device was quicker. It then pays like an
-// advert of the store, as soon as the map is shown without popups. Returns false if that fails: the next
-// login tries again.
+// Redeems a watched advert that was refused its own reward, for example because it ended too late. It then
+// pays like an advert of the store, as soon as the map is shown without popups. Returns false if that fails:
+// the next login tries again.
 inline Routine<bool> RedeemUnusedAdvert() {
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();
