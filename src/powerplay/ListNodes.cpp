@@ -1,6 +1,6 @@
 #include "powerplay/CardLines.h"
 
-// Nodes that find cards and squares, by their state or at random, and pass them on as lists.
+// Nodes that find cards and squares, by their state or at random, and nodes that work on lists.
 namespace bingo {
 
 // --- Cards ---
