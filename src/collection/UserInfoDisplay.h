@@ -14,7 +14,7 @@ class UserInfoDisplay : public Component {
 
     // Numbers of rescued characters, in total or by group. Each window has only the labels that it needs.
     Ref<Label> LabelRescueCount, LabelPowerplayActiveCount, LabelPowerplayPassiveCount;
-    Ref<Label> LabelBingoCount;  // bingos aren't counted, so its row is hidden
+    Ref<Label> LabelBingoCount;  // no window has it
 
     void Init();
 };

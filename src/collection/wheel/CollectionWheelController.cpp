@@ -59,7 +59,8 @@ Routine<> Pause(Ref<UiButtonSpinner> button) {
     button->SetWaiting(false);
 }
 
-// Shows an item that was won. If a rescue is possible now, it is offered later, as after the next match.
+// Shows a new item, or offers to give away a spare one. A rescue that it makes possible is offered later,
+// such as after the next match.
 Routine<> FollowItem(std::int64_t itemDefId, Ref<UiButtonSpinner> button) {
     const std::int64_t owned = BingoService::Inventory->GetQuantity(itemDefId);
     if (owned == 1) {

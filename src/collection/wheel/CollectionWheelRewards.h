@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The prize in one section of the wheel: an amount of a currency, a collection item, or the character.
+// The prize in one section of the wheel: diamonds, treats, free spins, a collection item, or the character.
 class RewardItem : public Component {
   public:
     Ref<Label> QuantityLabel;
