@@ -7,8 +7,8 @@ namespace CurrencyTools {
 std::optional<std::string_view> TryGetCurrencySymbol(std::string_view code);  // an ISO 4217 code in capitals
 }
 
-// Prices from a list of the services, for a platform whose store has none. For products that aren't in the
-// list, returns null or absent.
+// Prices from a list of the services, for a platform whose store has none. Unused, since the stand-in has
+// prices. For products that aren't in the list, returns null or absent.
 class PriceListProvider {
   public:
     explicit PriceListProvider(List<PurchasePriceDto> prices) : _prices(std::move(prices)) {}

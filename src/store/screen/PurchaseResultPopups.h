@@ -20,8 +20,8 @@ class PopupPurchaseSuccess : public Popup {
     void OnPush() override;
 };
 
-// Says that a purchase failed, and leads back to the store. Without `allowRetry` the player has paid, or may
-// have: says that the items will arrive, or already have.
+// Says that a purchase failed, and leads back to the store. Without `allowRetry`, the player has paid, or may
+// have, and reads what became of the items instead.
 class PopupPurchaseFailure : public Popup {
   public:
     Ref<Label> LabelTitle, LabelDescription, LabelButtonContext;
