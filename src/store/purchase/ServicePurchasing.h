@@ -27,7 +27,7 @@ class ServicePurchasing {
     void RetryInit();                                      // repeats Init if the catalogs couldn't be loaded
     bool IsWorking() const { return _refreshesDue > 0; }   // from Init until it succeeds or fails
     bool IsInitialized() const { return _isInitialized; }  // Init has ended for this user, even if it failed
-    bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store respond
+    bool IsAvailable() const { return _isAvailable; }      // the services and the store responded to Init
     bool IapManagerInitialized() const { return _iapManagerInitialized; }  // the catalogs are loaded
     Routine<> WaitWhileWorking() const;
 
