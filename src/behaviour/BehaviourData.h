@@ -34,7 +34,7 @@ class BehaviourData {
     // Returns only the entries in the file, without the keys of the nodes.
     std::optional<Blackboard> GetBlackboard(std::int64_t behaviourTreeId);
 
-    // Reads a file again, bypassing the catalogue. Doesn't register the keys.
+    // Reads a file at every call, bypassing the catalogue. Doesn't register the keys.
     BehaviourTree LoadBehaviourTree(const std::string& path) const;
 
   private:

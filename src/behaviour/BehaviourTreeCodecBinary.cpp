@@ -11,7 +11,7 @@ namespace bingo {
 namespace {
 
 constexpr std::int32_t Version = 0;
-constexpr std::int32_t MaxItems = 100'000;  // far more than a tick could handle
+constexpr std::int32_t MaxItems = 100'000;  // far more than any tree needs
 
 // Reads a file from front to back.
 class Reader {

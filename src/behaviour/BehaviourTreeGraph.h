@@ -25,7 +25,7 @@ struct GraphNode {
     float X = 0;
     float Y = 0;
     std::string Comment;
-    std::optional<STATUS> Status;  // shown by the editor; not stored in files
+    std::optional<STATUS> Status;  // for an editor too, but not stored in files
 
     // Only changed by the graph.
     GraphNode* Parent = nullptr;

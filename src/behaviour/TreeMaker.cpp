@@ -87,7 +87,7 @@ class Maker {
     }
 
   private:
-    // Reports a bad int or bool, and leaves a default. Throws on any other bad value.
+    // Reports a bad int or bool, and leaves 0 or false. Throws on any other bad value.
     void ReadValue(const TypeEntry& type, void* value, std::string_view text,
                    const std::string& place) const {
         if (_parser.TryParse(type, value, text))

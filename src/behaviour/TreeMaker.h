@@ -35,8 +35,8 @@ class MappedParser {
     std::map<Key, std::function<void(void* value, std::string_view text)>> _parserMap;
 };
 
-// Creates the tree of a graph, without registering its keys. Throws on other mistakes, such as too many
-// levels.
+// Creates the tree of a graph, without registering its keys. Throws on mistakes that prevent this, such as
+// too many levels.
 BehaviourTree MakeTree(const BehaviourTreeGraph& graph, const MistakeHandler& onMistake,
                        const MappedParser& parser = {});
 
