@@ -32,7 +32,7 @@ void PopupGameEventPostGameplay::Setup(const BnEventMatchReportResponse& respons
 void PopupGameEventPostGameplay::OnPush() {
     const GameEventPtr event = BingoService::GameEvent->GetEvent(_response.EventId);
     if (!event)
-        return;  // there is nothing new to show
+        return;  // the texts and the path need it
     BingoService::Audio->PlaySfx(AudioDefs::ROUND_OVER);
     BingoService::Analytics->OnPostGameScreenShown();
     ProgressPanel->Setup(*event);

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// A tube that grows along a curve as points are added. Only its last segment is ever rebuilt, in arrays of
-// fixed size. When those of one object are full, the tube continues in the next.
+// A tube that grows along a curve as points are added. Only its end is ever rebuilt, in arrays of fixed size.
+// When those of one object are full, the tube continues in the next.
 //
 //     ProgressiveSplineMesh tube;  // and its meshes: see the page Tubes of bingo-gallery
 //     tube.init({.maxMiddleSections = 64, .objects = 4});
@@ -22,7 +22,7 @@ class ProgressiveSplineMesh {
         // A ring is added after maxDistance, or where the tube strays from a line by maxDistError or bends by
         // maxAngleError degrees.
         float maxDistance = 1, maxDistError = 0.05f, maxAngleError = 10;
-        float minLinearDistance = 0;  // the least distance between two rings of a segment
+        float minLinearDistance = 0;  // added rings are farther than this from the one before
         int distanceSubdivision = 8;  // places within a segment where a ring may be added
         float tension = 0;
         bool useRotations = false;
@@ -30,7 +30,7 @@ class ProgressiveSplineMesh {
     // A part of the tube, with its own arrays.
     struct Object {
         std::string Name;
-        bool IsActive = false;                             // the tube has reached it
+        bool IsActive = false;                             // true once the objects before it are done
         std::vector<Vector3> Vertices, Normals;            // of the inner layer, then of the outer one
         std::vector<Colour> Colours;                       // with m_doVertexColour
         std::vector<Vector2> Uv;                           // with m_doVertexUV
