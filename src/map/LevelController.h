@@ -22,8 +22,8 @@ class LevelController : public Component {
     void ShowBackground(bool isShowing) { ImageBackground->Object().SetActive(isShowing); }
     void ShowBackgroundSize(Vector2 size) { ImageBackground->Size = size; }
 
-    // Animations for new stars, and for a newly opened room. Both begin after a moment, while the screen
-    // fades in.
+    // Animations for new stars, and for a newly opened room. Both begin after a moment, since the screen may
+    // still be fading in.
     void LandStars(std::int64_t quantityBefore);
     void Kindle();
     bool IsAnimating() const;

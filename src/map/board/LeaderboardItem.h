@@ -33,7 +33,7 @@ class LeaderboardItem : public Component {
   private:
     void ShowGift(bool isAvailable, bool isSent);
 
-    std::optional<std::int64_t> _friendId;  // absent in the player's own row
+    std::optional<std::int64_t> _friendId;  // absent for the player and for strangers
 };
 
 // Shows the player ahead of an overtaken friend, with a button to brag about it.
