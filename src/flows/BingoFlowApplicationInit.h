@@ -16,7 +16,7 @@ struct BingoFlowApplicationInit {
     std::optional<std::string> FolderRefusal;  // set if another running game uses the data folder
     std::optional<std::string> ConfigFailure;
 
-    // Call this before any setting is read, since the configuration names the server. Returns an error if the
+    // Call this before any setting is read: until then, each has its default. Returns an error if the
     // player's own settings can't be read.
     static std::optional<std::string> SetupConfiguration();
     Routine<> Do();

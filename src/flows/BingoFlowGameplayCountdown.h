@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Counts down aloud to the first ball: three, two, one.
+// Plays the sounds of a countdown: three, two, one, go.
 struct BingoFlowGameplayCountdown {
     double Delay = 1;  // seconds before each number
     int Count = 3;

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// Checks that the services are up, and adopts the settings that they send. Any response is a success, even if
-// it demands a newer game: the player then sees an error and can only quit.
+// Checks that the services are up, and adopts the settings that they send. Succeeds even if they demand a
+// newer game: the player then sees an error and can only quit.
 struct BingoFlowHealthcheck {
     Routine<> Do();
 
