@@ -11,7 +11,7 @@
 
 namespace bingo {
 
-// The start-up steps that read external data.
+// Start-up steps that read external data.
 class LoadingTest : public UiTest {
   protected:
     LoadingTest() { BingoSceneTools::SetupSceneItem("Templates/ServiceArt"); }

@@ -35,7 +35,7 @@ class GameTest : public testing::Test, public LocalGameTest {
     Result WaitFor(double timeoutSeconds = 60) {  // until it is on top, and not moving
         return PlayUntil([] { return Top<Screen>() && !Top<Screen>()->IsTransitioning(); }, timeoutSeconds);
     }
-    Result WaitForMap();  // until it takes touches; popups may still open
+    Result WaitForMap();  // until it is shown; popups may cover it
     Result ComeToRest();  // waits for the map, and closes popups until no more open
 
     // What the player does and sees. Look.h explains the paths of objects.

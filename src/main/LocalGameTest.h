@@ -15,7 +15,7 @@ class Services;
 // The whole game, with its server in the same process and on the same clock. GameTest builds on it, and so do
 // tools, which don't link the test library.
 //
-// Starts on Wednesday, 6 January 2027, at noon, with the same random numbers in each run.
+// Starts on Wednesday, 6 January 2027, at noon, with the same cards, balls and prizes in each run.
 class LocalGameTest {
   public:
     LocalGameTest();

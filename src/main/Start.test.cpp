@@ -1,4 +1,4 @@
-// From the start of the program to the end of the first match, and all that can go wrong on the way.
+// From the start of the program to the end of the first match, and what can go wrong on the way.
 #include <gmock/gmock.h>
 #include <zip.h>
 

@@ -80,7 +80,7 @@ TEST_F(TemplateTest, ScreensOpenAndClose) {
     for (const std::string& path : Paths) {
         const UIScreen* const built = Build(path).Find<UIScreen>();
         if (!built || path.find("/Parts/") != std::string::npos)
-            continue;  // these are parts of other screens
+            continue;  // no screen, or only a part of one
         const auto pool = PoolsByPath.find(std::string(WithoutExtension(path)));
         UIScreen& screen = screens.PushScreen(pool != PoolsByPath.end() ? pool->second : built->ClassName());
         EXPECT_TRUE(screen.Object().IsActive()) << path;

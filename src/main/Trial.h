@@ -20,7 +20,7 @@ struct Trial {
 
     std::optional<MatchChoice> Match;     // --match ROOM,CARDS,SEED: straight to its first ball
     std::optional<int> Progress;          // --progress N: rooms 1 to N are won
-    std::optional<int> Seed;              // --seed N: the same random numbers each time
+    std::optional<int> Seed;              // --seed N: the same cards, balls and prizes each time
     std::optional<bingo::Date> Date;      // --date 2027-01-02T12:00: when the game starts, in UTC
     std::optional<TextMap> Notification;  // --notification '{"jumpto": "shop"}': tapped to open the game
     bool LogsOut = false;  // --network logout: leaves the social network, but keeps the account linked
