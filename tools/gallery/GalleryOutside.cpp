@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// Shows an advert, the file browser on a temporary folder, and that there is no page to rate the game.
+// Shows an advert, the file browser on a temporary folder, and the notice that the game can't be rated.
 class OutsidePage : public Component {
   public:
     void OnCreated() override {

@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// A simulated player that taps at random. The seed decides everything that it and the server do.
+// A simulated player that taps at random. The seed decides what it and the server do.
 //
 // Plays in rounds: minutes of random input while the server often has trouble, then, with a working server,
 // to the map for an audit.

@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// Keeps the original host, because the server signs the requested address.
+// Keeps the original host, because the request's signature covers the address.
 WebResponse Wire::Ask(WebRequest request) {
     const auto host = request.Url.find("//") + 2, path = request.Url.find('/', host);
     request.Headers["Host"] = request.Url.substr(host, path - host);

@@ -122,7 +122,7 @@ class Round {
     bool _hasGoneAstray = false;
 };
 
-// Each round gets its own process, since one can hold only one game.
+// Runs the rounds side by side, each in its own process, since a process can run only one game at a time.
 bool MakeRounds(const Options& options) {
     bool isSound = true;
     unsigned running = 0;
