@@ -150,6 +150,14 @@ TEST_F(BlockerManagerTest, MovesWithItsArt) {
     EXPECT_EQ(Card.Squares[20].GetBlockerArt(), "IMG_tennisBall_green");
 }
 
+TEST_F(BlockerManagerTest, ReplacementIsNotHitAtOnce) {
+    Cover(6, 1);
+    Hit(6);
+    Match->BlockerManager.DestroyBlocker(Match->BlockerManager.GetOnSquare(Card.Squares[6])->Id);
+    Cover(6, 12);
+    EXPECT_EQ(Card.Squares[6].GetBlockerArt(), "IMG_tennisBall_yellow");
+}
+
 TEST_F(BlockerManagerTest, RoomBlockersCoverEachCard) {
     TestMatchOptions options{.Cards = 2};
     options.Tuning.BlockerPattern = {0, 1};
