@@ -36,6 +36,29 @@ void Put(Cache& cache, const std::shared_ptr<BnEventDto>& event) {
     (found != cache.end() ? *found : cache.emplace_back()) = event;
 }
 
+// Adds the kinds of rewards that only an earlier response has paid.
+void AddRewards(BnEventDto& event, const BnEventDto& earlier) {
+    if (!earlier.EventRewards)
+        return;
+    const BnEventRewardsDto& before = *earlier.EventRewards;
+    BnEventRewardsDto all = event.EventRewards ? *event.EventRewards : BnEventRewardsDto();
+    if (!all.ProcessedCompleteRewards)
+        all.ProcessedCompleteRewards = before.ProcessedCompleteRewards;
+    if (!all.ProcessedRankRewards)
+        all.ProcessedRankRewards = before.ProcessedRankRewards;
+    if (!all.ProcessedBonusRewards) {
+        all.ProcessedBonusRewards = before.ProcessedBonusRewards;
+        all.TotalBonusRewardSeconds = before.TotalBonusRewardSeconds;
+    }
+    event.EventRewards = std::make_shared<BnEventRewardsDto>(all);
+}
+
+void PutUnshown(Cache& unshown, const std::shared_ptr<BnEventDto>& event) {
+    if (const auto earlier = Find(unshown, event->EventId))
+        AddRewards(*event, *earlier);
+    Put(unshown, event);
+}
+
 void Replace(Cache& cache, const List<BnEventDto>& events) {
     if (events.IsAbsent())
         return;
@@ -98,7 +121,7 @@ void ServiceGameEvent::HandleLateResponse(const OnLateResponse& late) {
                       [](const auto& event) { return !GameEventHelper::HasProcessedEventRewards(*event); });
         for (const Cache& events : {active, expired})
             for (const auto& event : events)
-                Put(_unshown, event);
+                PutUnshown(_unshown, event);
     });
 }
 
@@ -106,7 +129,7 @@ void ServiceGameEvent::HandleLateResponse(const OnLateResponse& late) {
 void ServiceGameEvent::KeepUnshown(const Cache& events) {
     for (const auto& event : events)
         if (GameEventHelper::HasProcessedEventRewards(*event) && !HasDisplayedEventRewards(event->EventId))
-            Put(_unshown, event);
+            PutUnshown(_unshown, event);
 }
 
 void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response) {
@@ -119,8 +142,8 @@ void ServiceGameEvent::UpdateAllEventsCache(const BnEventSyncResponse& response)
                    now = active ? active : Find(_expired, event->EventId);
         if (!now)
             _expired.push_back(event);
-        else if (!now->EventRewards)
-            now->EventRewards = event->EventRewards;
+        else
+            AddRewards(*now, *event);
     }
     _rewardsDisplayed.clear();
     UpdateCurrentActiveEvent();

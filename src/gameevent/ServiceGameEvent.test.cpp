@@ -78,6 +78,24 @@ TEST_F(ServiceGameEventTest, ExpiryResetsTheEventTeam) {
     BingoService::EventBus->RemoveListener<OnGameEventCurrentActiveChanged>(&count);
 }
 
+TEST_F(ServiceGameEventTest, KeepsRewardsUntilTheyAreShown) {
+    Start();
+    const auto sync = [&](const BnEventRewardsDto& paid) {
+        BnEventDto race = Make(1, "A", 1h);
+        race.EventRewards = std::make_shared<BnEventRewardsDto>(paid);
+        Events().UpdateAllEventsCache({{race}});
+        return *Events().GetEvent(1)->EventRewards;
+    };
+    const auto output = std::make_shared<ItemTxResponse::TxOutputDto>();
+    sync({.ProcessedBonusRewards = output, .TotalBonusRewardSeconds = 600});
+    const BnEventRewardsDto all = sync({.ProcessedCompleteRewards = output});
+    EXPECT_TRUE(all.ProcessedCompleteRewards && all.ProcessedBonusRewards);
+    EXPECT_EQ(all.TotalBonusRewardSeconds, 600);
+
+    Events().SetEventRewardsDisplayed(1);
+    EXPECT_FALSE(sync({.ProcessedRankRewards = output}).ProcessedBonusRewards);
+}
+
 TEST_F(ServiceGameEventTest, PlaysAndRemembersTheLastEvent) {
     Start({.Progress = 7});
     const GameEventPtr trail = Events().CurrentActiveEvent();
