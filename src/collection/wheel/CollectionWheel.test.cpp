@@ -196,11 +196,13 @@ TEST_F(WheelTest, NeverChargesDiamondsForAUsedFreeSpin) {
 
     Give({{Spins, 1}});
     Touches& touch = Game->Stage().Touch;
-    touch.Press(FindTapPlace(Game->Stage(), "SpinButton").value());
-    Give({{Spins, 0}});
-    touch.Release();
-    PlayFor(1);
-    EXPECT_EQ(Stored(Diamonds), 200) << "the price changed while the finger was down";
+    for (const Quantities& change : {Quantities{{Spins, 0}}, Quantities{{Mouse, 1}}}) {
+        touch.Press(FindTapPlace(Game->Stage(), "SpinButton").value());
+        Give(change);
+        touch.Release();
+        PlayFor(1);
+        EXPECT_EQ(Stored(Diamonds), 200) << "the price changed while the finger was down: " << Price();
+    }
 }
 
 TEST_F(WheelTest, UpdatesThePriceWhileOpening) {

@@ -140,6 +140,9 @@ std::optional<ItemTxParamDto> CollectionWheelController::GetSpinCost(
 
 void CollectionWheelController::UpdateCostDisplay(const std::optional<ItemTxParamDto>& unpaid) {
     const std::optional<ItemTxParamDto> cost = GetSpinCost(unpaid);
+    const std::int64_t costTx = cost ? cost->itemTx_id : 0;
+    if (std::exchange(_shownCostTx, costTx) != costTx)
+        Object().Owner().Touch.Cancel();  // a finger already down on the old price must not pay the new one
     SpinButton->Object().SetActive(cost && _hasLayout);
     if (cost && cost->in_ItemDef_id == BnItemDefId::SPIN)
         SpinButton->ShowCost(

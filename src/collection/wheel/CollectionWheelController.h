@@ -56,6 +56,7 @@ class CollectionWheelController : public UIScreen {
     SpinPrices _prices;
     std::int64_t _characterItemDefId = 0;
     std::int32_t _wheelLayoutIndex = 0;
+    std::int64_t _shownCostTx = 0;  // the transaction behind the price on the button
     bool _hasLayout = false;
     std::weak_ptr<InteractionBlock> _spin;  // alive while a spin is under way
 };

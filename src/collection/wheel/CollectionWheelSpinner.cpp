@@ -119,11 +119,8 @@ void WheelSpinButton::ShowCost(const std::string& captionKey, std::int64_t itemD
     ButtonLabel->Caption = BingoService::Localization->Get(captionKey);
     CostIcon->Image = BingoService::Art->GetSpriteNameByItemDefId(itemDefId);
     CostLabel->Caption = std::to_string(number);
-    if (const std::int64_t last = std::exchange(_lastCostItemDefId, itemDefId);
-        last > 0 && last != itemDefId) {
+    if (const std::int64_t last = std::exchange(_lastCostItemDefId, itemDefId); last > 0 && last != itemDefId)
         CostIconAnim->Play();
-        Object().Owner().Touch.Cancel();  // a finger already down on the old price must not pay the new one
-    }
 }
 
 }  // namespace bingo
