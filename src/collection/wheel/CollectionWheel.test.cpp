@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "analytics/BingoAnalyticsManager.h"
 #include "collection/CharacterProgress.h"
 #include "collection/CollectionDisplayController.h"
 #include "collection/rescue/CharacterPopups.h"
@@ -185,6 +186,30 @@ TEST_F(WheelTest, SpinsAgainAfterAFailure) {
     const std::int64_t diamonds = Stored(Diamonds);
     ASSERT_TRUE(SpinTo(7));
     EXPECT_EQ(Owned(Diamonds), diamonds - 10 + 50);
+}
+
+TEST_F(WheelTest, ReportsOnlyPaidSpinsToAnalytics) {
+    struct : PassthroughAnalyticsProvider {
+        void TrackEvent(const std::string& name, double, const std::string&,
+                        const AnalyticsParameters& parameters) override {
+            for (const auto& [key, value] : parameters)
+                if (name == "currency" && key == "currency_hard_change")
+                    Events.push_back(fmt::format("diamonds {}", std::get<std::int64_t>(value)));
+                else if (key == "is_free")
+                    Events.push_back(std::get<bool>(value) ? "free spin" : "paid spin");
+        }
+        std::vector<std::string> Events;
+    } sink;
+    OpenWheel(Mouse);
+    BingoService::Analytics->AddProvider(sink);
+    Network.Refuse(Path);
+    ASSERT_TRUE(SpinTo(7) && WaitFor<PopupError>());
+    Top<PopupError>()->OnBack();
+    Give({{Spins, 1}});
+    ASSERT_TRUE(SpinTo(7) && SpinTo(7));
+    EXPECT_THAT(sink.Events,
+                testing::ElementsAre("free spin", "diamonds 40", "diamonds -8", "paid spin", "diamonds 40"));
+    Kill();  // before the sink is destroyed
 }
 
 TEST_F(WheelTest, NeverChargesDiamondsForAUsedFreeSpin) {

@@ -163,23 +163,22 @@ void CollectionWheelController::HandleOnSpinPress() {
 
     WheelSpinner->OnStart();
     _currencyBar->SetIsUsingCached(true);
-    if (cost->in_ItemDef_id == BnItemDefId::SOFT_CURRENCY) {
+    if (cost->in_ItemDef_id == BnItemDefId::SOFT_CURRENCY)
         _currencyBar->AddQuantity(cost->in_ItemDef_id, cost->outChangeQuantity, false);
-        BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SPIN_WHEEL, cost->outChangeQuantity);
-    }
     UpdateCostDisplay(cost);
     SpinButton->WaitingSpinner->SetWaiting(true);
-    StartBlocking(std::bind_front(Spin, Ref(this), cost->itemTx_id));
+    StartBlocking(std::bind_front(Spin, Ref(this), *cost));
 }
 
-Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, std::int64_t spinCostTx,
+Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, ItemTxParamDto cost,
                                           std::shared_ptr<InteractionBlock> block) {
     wheel->_spin = block;
     const std::int64_t characterId = wheel->_characterItemDefId;
     const std::int32_t layout = wheel->_wheelLayoutIndex;
     const AwaitedCall<BnGachaRewardResponse> call;
     const bool isGranted = co_await BingoService::BnGachaManager->GetGachaReward(
-        BingoService::Online->TicketSet, characterId, spinCostTx, layout, call.OnSuccess(), call.OnFailure());
+        BingoService::Online->TicketSet, characterId, cost.itemTx_id, layout, call.OnSuccess(),
+        call.OnFailure());
     const std::optional<BnGachaRewardResponse> answer = co_await call.Wait();
     if (!isGranted || !CanBeShown(*answer, layout)) {
         block.reset();
@@ -192,6 +191,8 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
         co_return;
     }
 
+    if (cost.in_ItemDef_id == BnItemDefId::SOFT_CURRENCY)
+        BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SPIN_WHEEL, cost.outChangeQuantity);
     wheel->WheelSpinner->BeginStop(answer->TargetSection);
     RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::WheelWinAny, 1);
     while (wheel->WheelSpinner->IsSpinning()) {

@@ -45,7 +45,7 @@ class CollectionWheelController : public UIScreen {
     void UpdateWheelLayout();
     void UpdateCostDisplay(const std::optional<ItemTxParamDto>& unpaid = {});
     void HandleOnSpinPress();
-    static Routine<> Spin(Ref<CollectionWheelController> wheel, std::int64_t spinCostTx,
+    static Routine<> Spin(Ref<CollectionWheelController> wheel, ItemTxParamDto cost,
                           std::shared_ptr<InteractionBlock> block);
     void Abandon();  // ends the spin without showing a prize
     void ShowPrize(const BnGachaRewardResponse& answer);
