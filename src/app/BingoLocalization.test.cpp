@@ -78,7 +78,8 @@ TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     for (const std::string& locale : rows.at(0) | std::views::drop(1))
         Localization.SetLocale(locale, *table);
     std::set<std::string> ids;
-    for (const CsvRow& row : rows) {  // compares cells, since the English text of "Rewards" equals its id
+    // Looks for empty cells, not for texts that equal their id: "Rewards" rightly does.
+    for (const CsvRow& row : rows) {
         EXPECT_TRUE(ids.insert(row[0]).second) << row[0] << " is there twice";
         EXPECT_EQ(row.size(), rows[0].size()) << row[0];
         EXPECT_EQ(std::ranges::count(row, ""), 0) << row[0];

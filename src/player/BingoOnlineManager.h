@@ -66,7 +66,8 @@ class BingoOnlineManager {
                                  OnAnswer<BnBatchEventMatchReportResponse> apply);
 
     Ticket ItemInstanceDelta();  // sends only the unsent changes
-    Ticket SyncUserState();      // reloads the user and the items; keeps changes that aren't booked yet
+    // Reloads the user and the items. Changes that are unsent or under way stay.
+    Ticket SyncUserState();
 
     // The callbacks may be empty. A refusal is an answer too: check its result.
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,

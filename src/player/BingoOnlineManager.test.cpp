@@ -208,7 +208,7 @@ TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
     const Ticket sync = Online->SyncUserState();
     const Ticket report = Online->BatchMatchReport({}, [](const auto&) {});
     Outcome(sync, now);
-    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "on its way behind the answer";
+    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "its report is queued behind the sync";
     Outcome(report, R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})");
     Outcome(Online->SyncUserState(), now);
     EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and booked";

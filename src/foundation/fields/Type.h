@@ -45,7 +45,7 @@ struct MemberEntry {
     std::string Name;
     const TypeEntry* Type;
     std::size_t Offset;
-    std::string JsonKey = ",\"" + Name + "\":";  // as written in JSON, with zeros up to 32 bytes
+    std::string JsonKey = ",\"" + Name + "\":";  // as written in JSON, padded with null bytes to at least 32
 
     const TypeEntry& ValueType() const { return *Type; }
     void* In(void* record) const { return static_cast<char*>(record) + Offset; }

@@ -17,9 +17,9 @@ struct Standing {
 // A row of a leaderboard. The player's own is golden, and the first three have medals.
 class LeaderboardItem : public Component {
   public:
-    void Initialize(const Standing& standing);  // without a gift button
+    void Initialize(const Standing& standing);  // hides the gift button until RefreshGiftingState
     void RefreshGiftingState();
-    void HandleButtonClick();  // queues a gift, and shows it as sent after the animation
+    void HandleButtonClick();  // queues a gift and plays its animation
 
     Ref<AvatarModule> Face;
     Ref<Label> nameLabel, positionLabel, scoreLabel;

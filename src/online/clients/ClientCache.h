@@ -8,8 +8,8 @@ namespace bingo {
 
 struct LoginResponse;
 
-// Keeps the data of clients on disk, separately for each user. Load throws if an entry was tampered with
-// or isn't a T.
+// Keeps the data of clients on disk, separately for each user. Load throws if an entry was tampered with or
+// can't be read as a T.
 class ClientCache {
   public:
     using CacheHash = Map<std::string, Text>;  // the version of each stored table

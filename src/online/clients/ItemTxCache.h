@@ -35,7 +35,8 @@ struct ItemTxCache {
     explicit ItemTxCache(const StartItemTxSystemResponse& start);
     ItemTxCache(const ItemTxCache&) = delete;  // the maps point into the lists
 
-    // Replaces the tags and parameters of all definitions and transactions. An absent table changes nothing.
+    // Replaces the tags and parms in itemDefs and itemTxs, but not the lists of rows. An absent table changes
+    // nothing.
     void Link(const StartItemTxSystemResponse& start);
 
     std::vector<ItemDef> itemDefs;
@@ -43,7 +44,7 @@ struct ItemTxCache {
     XDictionary<std::string, const ItemDef*> itemDefsByNameMap;
     std::vector<ItemDefTagDto> itemDefTags;
     std::vector<ItemDef_itemDefTagDto> itemDef_itemDefTags;
-    XDictionary<std::int64_t, List<ItemDef_itemDefTagDto>> tagsToItemDefMap;  // by definition
+    XDictionary<std::int64_t, List<ItemDef_itemDefTagDto>> tagsToItemDefMap;  // by itemDef_id
 
     std::vector<ItemTx> itemTxs;
     std::vector<ItemTxTagDto> itemTxTags;

@@ -132,7 +132,7 @@ TEST_F(StreakTest, ShowsAnUnseenPaymentInTheNextRun) {
     ASSERT_TRUE(
         PlayUntil([&] { return BingoService::ClientManager->IsLoggedIn() && Owned(Diamonds) > 240; }));
     for (const bool isNews : {true, false}) {
-        Arrive();  // first after a run that ended before the map appeared
+        Arrive();  // the first time, the run before has ended without showing the map
         ASSERT_TRUE(WaitFor<PopupDailyRewards>());
         EXPECT_EQ(IsCounting(), !isNews);
         EXPECT_EQ(Owned(Diamonds), 245);
