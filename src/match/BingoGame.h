@@ -37,11 +37,12 @@ struct MatchServices {
     IBingoInventory& Inventory;
     BehaviourData& Behaviours;
     const IPowerPlayData& PowerPlays;
-    const ISocialUser* Player = nullptr;  // never drawn as an opponent
+    const ISocialUser* Player = nullptr;  // never chosen as an opponent
 };
 
 // The bingo match. One object, BingoService::Game, serves all matches; InitGameplay starts a new one. It
-// needs no display. The same seeds, and the same taps in the same frames, give the same match.
+// needs no display. The same seeds, and the same taps in the same frames, give the same match, except for
+// which opponents call.
 class BingoGame {
   public:
     static constexpr double TimeStep = Clock::StepSeconds;

@@ -17,7 +17,7 @@ class BlockerComponent {
     int Type = 0;
     BingoSquare* Square = nullptr;
     std::unique_ptr<BehaviourTree> Tree;
-    bool CoversSquare() const {  // false once it is destroyed
+    bool CoversSquare() const {  // false once it is destroyed, unless replaced
         return Square->HasStatesAny(BingoSquareState::CombinedBlocker);
     }
 

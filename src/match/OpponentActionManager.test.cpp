@@ -86,14 +86,14 @@ TEST_F(OpponentsTest, RandomCallsKeepToTheirBalls) {
     EXPECT_FALSE(Callers.empty());
 }
 
-TEST(OpponentsManager, FriendsCallInTurnThenStrangers) {
+TEST(OpponentsManager, EachCallsTwiceThenOnlyStrangers) {
     OpponentsManager opponents;
     opponents.Init({"ann", "me", "bob", "ann", "eve"}, 4, 2, "me");
     std::multiset<std::string> callers;
     for (int i = 0; i < 9; ++i)
         callers.insert(opponents.GetSocialUserForAction().GetFacebookUserId());
     EXPECT_THAT(callers, testing::ElementsAre("", "", "", "", "", "ann", "ann", "bob", "bob"))
-        << "strangers take the places of those who can't play, then all";
+        << "strangers fill the places of those who can't play, and make all further calls";
 }
 
 }  // namespace bingo

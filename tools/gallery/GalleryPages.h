@@ -15,9 +15,9 @@ class Gallery : public Component {
     void ShowPrevious() { Turn(-1); }
     const Pack& BuiltIn() const { return *_builtIn; }
 
-    // For the pages that show popups, in GalleryPopups.cpp.
+    // For pages that show popups.
     static void SetupPopups();
-    static void Speak(const std::string& locale);
+    static void Speak(const std::string& locale);  // sets the language
 
     Ref<SceneObject> Stage;
     Ref<Label> Title;

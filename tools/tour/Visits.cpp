@@ -1,4 +1,5 @@
-// The visits of the first leg. Code opens the screens to which no button leads on the tour's date.
+// The visits of the first leg. Where no button leads to a screen on the tour's date, or only a long way, code
+// opens it.
 #include "analytics/tools/PopupFileBrowser.h"
 #include "collection/rescue/CharacterPopups.h"
 #include "collection/rescue/CollectionFlows.h"
@@ -44,7 +45,7 @@ namespace {
 
 using BingoPopup::Show;
 
-constexpr std::int64_t Badger = 3001, Mouse = 3002, Blanket = 4001;
+constexpr std::int64_t Badger = 3001, Mouse = 3002, PaperKite = 4001;
 
 // Stops at the popup that was just opened, then closes it.
 void Glance(Visitor& visitor, const std::string& name) {
@@ -159,7 +160,7 @@ void VisitCollection(Visitor& visitor) {
 
     Show<PopupCharacterWheel>([](PopupCharacterWheel& popup) { popup.Show(Mouse); });
     Glance(visitor, "wheel-popup");
-    Show<PopupCollectionGift>([](PopupCollectionGift& popup) { popup.Setup(Blanket); });
+    Show<PopupCollectionGift>([](PopupCollectionGift& popup) { popup.Setup(PaperKite); });
     Glance(visitor, "collection-gift");
     BingoPopup::ShowCharacterFound(Mouse);
     Glance(visitor, "found");
@@ -176,7 +177,7 @@ void VisitFriends(Visitor& visitor) {
     BingoPopup::ShowSocialSendInvite();
     visitor.StopAt("friend-invite", 3);
     visitor.BackToMap();
-    BingoService::Navigation->AskForItem(Blanket);
+    BingoService::Navigation->AskForItem(PaperKite);
     visitor.WaitFor<PopupSocialFriendSelect>();
     visitor.StopAt("friend-picker");
     visitor.BackToMap();

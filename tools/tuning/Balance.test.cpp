@@ -76,7 +76,7 @@ double GetPercent(const Value& list, std::size_t index) {
 
 // Expects at least bonusPercent more for the same price, and at least discountPercent off for the same items.
 void ExpectClaims(const ServerPack& pack, double regularRate, double bonusPercent, double discountPercent) {
-    const double rate = PriceOf(pack) / ValueOf(pack) * 0.9999;  // rounded prices make 20 % inexact
+    const double rate = PriceOf(pack) / ValueOf(pack) * 0.9999;  // 20 % isn't exact as a double
     EXPECT_GE((regularRate / rate - 1) * 100, bonusPercent) << pack.Product.c_str();
     EXPECT_GE((1 - rate / regularRate) * 100, discountPercent) << pack.Product.c_str();
 }

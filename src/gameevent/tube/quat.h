@@ -18,7 +18,8 @@ struct quat {
 
     quat ln() const;
     quat exp() const;
-    quat forcesamehemi(quat other) const;  // q or -q, the same rotation: whichever is closer to other
+    // Returns this or its negative, which is the same rotation: whichever is closer to other.
+    quat forcesamehemi(quat other) const;
     Vector3 Rotate(Vector3 vector) const;
 };
 

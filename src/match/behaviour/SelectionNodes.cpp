@@ -150,7 +150,7 @@ struct WaitForSquareNode : BehaviourTreeNode {
     int _frame = BingoGameInput::FrameInvalid;
 };
 
-// Waits for a tap on any square or, with m_validateUserDaub, for a correct daub.
+// Waits for a tap on any square or, with m_validateUserDaub, on a correctly daubed one.
 struct WaitForSquareSelect : WaitForSquareNode {
     KeyTo<BingoSquare*> m_SquareSelected = "SQUARE_SELECTED";
     bool m_validateUserDaub = false;

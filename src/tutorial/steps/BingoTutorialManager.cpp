@@ -135,7 +135,7 @@ void BingoTutorialManager::TickActiveTutorial() {
     HidePopups();
 }
 
-// Does nothing while a tree is being ticked: a new start might replace it.
+// Does nothing while a tree is being ticked: starting its tutorial again would destroy it.
 void BingoTutorialManager::StartNextTutorial() {
     if (_activeTutorial || _tutorialQueue.empty() || _isTicking)
         return;
