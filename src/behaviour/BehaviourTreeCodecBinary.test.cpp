@@ -136,7 +136,7 @@ TEST(BehaviourTreeCodecBinary, RejectsTruncatedFiles) {
         EXPECT_THROW(Codec.Decode(Example.substr(0, size)), std::runtime_error) << size;
 }
 
-TEST(BehaviourTreeCodecBinary, RejectsAMillionChildren) {
+TEST(BehaviourTreeCodecBinary, RejectsAMillionNodes) {
     const std::string start = Bytes("00000000 00000000 00 01 40420f00");
     EXPECT_THAT([&] { Codec.Load(start + std::string(9'000'003, '\0'), NoMistake); },
                 testing::ThrowsMessage<std::runtime_error>("byte 14: a list can't have 1000000 items"));

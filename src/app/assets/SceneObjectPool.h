@@ -47,7 +47,7 @@ class SceneObjectPool {
     // Loads the templates, then creates their pools: wait while IsPooling. Skips pools that exist already, or
     // whose template is missing.
     void DoLoadInit(const std::vector<BnSceneObjectPoolDto>& definitions);
-    void DoLoadInitDirect();  // the pools of popups needed before any download
+    void DoLoadInitDirect();  // the pools of popups needed before the others are loaded
     bool IsPooling() const { return _countLoading > 0; }
     const Pool* GetPool(std::string_view name) const;
 

@@ -65,7 +65,7 @@ TEST(BingoScene, FourCardsNeedSixInches) {
         BingoScene scene(device);
         EXPECT_EQ(scene.IsFourCard(), screen.IsFourCard) << screen.Width << " at " << screen.Dpi;
         device.ScreenDpi = 1000;
-        EXPECT_EQ(scene.IsFourCard(), screen.IsFourCard) << "it changes while playing";
+        EXPECT_EQ(scene.IsFourCard(), screen.IsFourCard) << "it stays the same while playing";
     }
 }
 

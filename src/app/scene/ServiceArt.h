@@ -17,7 +17,7 @@ struct Describe<DaubColour> : DescribeWithText<DaubColour> {};
 // data bundle.
 class ServiceArt : public Component {
   public:
-    // One for each column, B to O, and one for other balls. Unused: the balls of this game are pictures.
+    // One for each column, B to O, and a spare one. Unused: the balls of this game are pictures.
     List<Colour> BallColours{Colour::Rgb(0xD81919), Colour::Rgb(0xBA17DD), Colour::Rgb(0x0260E1),
                              Colour::Rgb(0xFF9600), Colour::Rgb(0x1FBC0F), Colour::Rgb(0xFBE527)};
     Colour ColourOfBall(int ballValue) const { return BallColours.at((ballValue - 1) / 15); }
@@ -35,7 +35,7 @@ class ServiceArt : public Component {
     Colour ColourMapHudIconLocked;
     List<Colour> Secondary;  // the light tones of the game's colours
 
-    // Shades of sprites: for what the player has, for what isn't available, and for what is still unknown.
+    // Shades of sprites: for what the player has, for what isn't available, and for what is still missing.
     Shade ShaderColour = Shade::Colour;
     Shade ShaderGreyscale = Shade::Grey;
     Shade ShaderSilhouette = Shade::Silhouette;

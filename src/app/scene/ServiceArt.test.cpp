@@ -58,7 +58,7 @@ TEST_F(ServiceArtContent, IsComplete) {
     const ServiceArt& art =
         *builtIn.Load<Template>(AssetPaths::ServiceArt)->Instantiate(Stage.Root).Find<ServiceArt>();
     EXPECT_EQ(art.BallColours.size(), 6u);
-    EXPECT_EQ(art.ColourDaub.size(), 14u) << "one for each length of a combo";
+    EXPECT_EQ(art.ColourDaub.size(), 14u) << "for combos of 0 to 13 bingos";
     EXPECT_GE(art.Secondary.size(), 4u);
     for (const std::string& sprite : {art.SpriteOverlayStandard, art.SpriteOverlayPowerPlay})
         EXPECT_TRUE(builtIn.Load("art/" + sprite)) << sprite;

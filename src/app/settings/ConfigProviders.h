@@ -23,7 +23,7 @@ class CsvConfigProvider : public ManualConfigProvider {
 class JsonConfigProvider : public IConfigProvider {
   public:
     void Load(const std::filesystem::path& file);  // throws if missing or malformed
-    bool TrySelect(std::string_view config);       // without such an object, the previous selection stays
+    bool TrySelect(std::string_view config);       // without such an entry, the previous selection stays
     std::optional<std::string> TryQuery(std::string_view key) const override;
 
   private:

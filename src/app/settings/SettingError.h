@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// An invalid setting that no default may replace. The error popup then doesn't blame the connection.
+// An invalid setting that no default may replace. The error popup then blames the settings.
 struct SettingError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
