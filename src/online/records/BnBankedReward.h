@@ -45,7 +45,7 @@ struct BnBankedRewardClaimRequest {
     Text Ab;
 };
 
-// Sent within the report of a match.
+// Sent within the report of a match of the story.
 struct BnBankedRewardAddFromMatchRequest {
     Text Ab;
     Text RoomAb;
@@ -53,6 +53,7 @@ struct BnBankedRewardAddFromMatchRequest {
     std::int32_t CardNumber = 0;
     std::int32_t BonusBingoCount = 0;
 };
+
 struct BnBankedRewardAddRequest {
     Text Ab;
     List<BnItemQuantityDto> Items;

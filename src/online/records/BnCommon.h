@@ -69,7 +69,7 @@ struct UserMeta {
     List<std::int32_t> CharacterTeam;
 };
 
-// Named constants. They aren't enumerations, since they are compared with plain values from the services.
+// Named constants. They aren't enumerations, since the records contain plain values.
 
 struct BnContentSupportVersion {
     static constexpr int Legacy = 0, AssetBundle = 1, SocialChallenges = 2, Hardening = 3,

@@ -3,7 +3,8 @@
 
 namespace bingo {
 
-// The services' own definition of an event. The game gets a BnEventDto instead.
+// An event's definition inside the services. The game gets a BnEventDto instead, and the stand-in server
+// doesn't use these records.
 
 struct BnEventMetaData {};
 

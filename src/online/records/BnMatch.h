@@ -41,14 +41,14 @@ struct BnPowerPlayMeterDto {
     std::int64_t UnlockedSlotCount = 0;
 };
 
-// An offer of extra bingos, made when a match has balls left but no bingos, and its objectives aren't
-// reached.
+// An offer of extra bingos, made when a match has no bingos left, but still has balls and unreached
+// objectives.
 struct BnBonusBingoDto {
     std::int64_t Id = 0;
     std::int32_t RetryIndex = 0;
-    std::int64_t ItemTxIdStandard = 0;  // its parameters replace missing TxParams
+    std::int64_t ItemTxIdStandard = 0;  // the transaction that is run if the player accepts
     std::int32_t Quantity = 0;
-    List<ItemTxParamDto> TxParams;  // negative changes: the price; positive: the reward
+    List<ItemTxParamDto> TxParams;  // shown instead of the transaction's price (negative) and reward
 };
 
 // The tuning of a match, which depends on its room and number of cards.
@@ -116,7 +116,7 @@ struct BnMatchReportResponse {
     Text Result;
     std::int64_t MatchId = 0;
     std::int64_t RoomId = 0;
-    std::int64_t ScorePrevious = 0;  // the previous best
+    std::int64_t ScorePrevious = 0;  // the best of earlier wins
     std::int32_t BingoNumber = 0;
     std::int32_t GameLength = 0;
     std::int32_t BingosLimit = 0;

@@ -37,7 +37,7 @@ struct BnNewsfeedTextContentDto {
 struct BnNewsfeedSyncResponse {
     TEXTS(RequestResult, Success, Failure);
     Text Result;
-    std::int32_t DateCurrent = 0;  // the DateStart of the next request
+    std::int32_t DateCurrent = 0;  // the next DateStart, unless the locale changes
     Text Locale;
     List<BnNewsfeedDto> Newsfeeds;
     List<BnNewsfeedTextDto> NewsfeedTexts;

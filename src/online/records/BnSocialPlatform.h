@@ -50,8 +50,8 @@ struct BnSocialPlatformStatUserRequest {};
 
 namespace socialplatform {
 
-// Converts between a map and the lists that are sent: two parallel lists, or one that alternates keys and
-// values. Adds to existing contents, and ignores a key without a value.
+// Converts between a map and two parallel lists, or one list that alternates keys and values. Adds to
+// existing contents, and ignores a key without a value.
 struct CollectionTools {
     template <class K, class V>
     static void Zip(const List<K>& fromKeys, const List<V>& fromValues, Map<K, V>& to) {

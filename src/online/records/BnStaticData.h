@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-// The tables that define the game. The start response contains them if the game's copy is outdated.
+// The tables that define the game. The start response contains them unless the game has a current copy.
 struct BnStaticDataDto {
     static constexpr std::int32_t VersionInvalid = 0, VersionDefault = 3855, FormatCurrent = 1;
 

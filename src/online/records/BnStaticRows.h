@@ -42,7 +42,7 @@ struct BnPowerPlayDto {
     std::int64_t characterId = 0;
     std::int64_t behaviourId = 0;
     std::int32_t cooldown = 0;  // in milliseconds
-    bool isPassive = false;     // runs once, as a match begins
+    bool isPassive = false;     // runs by itself as a match begins
 };
 struct BnSquarePatternDto {
     std::int64_t id = 0;
@@ -117,7 +117,7 @@ struct BnGameplayLayoutDto {
     float Sz = 1;
 };
 
-// Rows as the services store them, with a member for each column.
+// Rows in the format in which the services export them. tools/tuning reads some.
 
 struct BnRoomEntityDto {
     std::int64_t id = 0;

@@ -33,7 +33,7 @@ struct ErrorReportRequest {
     std::shared_ptr<ErrorReport> report;
 };
 
-// An exception and its nested exceptions, outermost first.
+// A chain lists an exception and its nested exceptions, outermost first.
 struct ExceptionLink {
     std::string ClassName;
     std::string Message;
@@ -45,7 +45,7 @@ ExceptionChain ToExceptionChain(const std::exception& error);
 std::string GetCombinedCallstack(const ExceptionChain& chain);
 std::string GetCombinedMessage(const ExceptionChain& chain);
 
-// Returns the same number for the same stack trace, on every device.
+// Return a hash that doesn't depend on the device.
 std::uint64_t GenerateStackTraceCrc(std::string_view stackTrace);
 std::uint64_t GenerateStackTraceCrc(const ExceptionChain& chain);
 

@@ -7,7 +7,8 @@ namespace bingo {
 struct UserInfo;
 struct UserDto;
 
-// The player's identities at other services. They serve to find friends and to link accounts.
+// Identities of players, such as an e-mail address or an id at a social network. They serve to find friends
+// and to link accounts.
 
 TEXTS(ExternalIdentityProvider, Error, Email, Username, Facebook, GameCenter, GooglePlay, Quillmere,
       TencentWeibo, TencentQQ, SinaWeibo, Qihoo360, Steam);
