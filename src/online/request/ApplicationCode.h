@@ -32,8 +32,8 @@ ENUM(ApplicationCode, None = 0,
 
 std::string AsApplicationCodeString(ApplicationCode code);  // the name of the code, or its number
 
-// Returns true if there was no readable response, or only the error of a gateway. The services may still have
-// carried out the request.
+// Returns true if there was no readable response, or only an error such as gateways send. The services may
+// still have carried out the request.
 constexpr bool IsUnanswered(ApplicationCode code) {
     return code == ApplicationCode::HttpClientError || (code >= ApplicationCode::HttpServerBadGateway &&
                                                         code <= ApplicationCode::HttpServerGatewayTimeout);

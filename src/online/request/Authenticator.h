@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// Identifies the user in the headers of a request. Immutable: a new session needs a new authenticator.
+// Identifies the user in the headers of a request. Constant once in use: a new session needs a new
+// authenticator.
 class IAuthenticator {
   public:
     virtual ~IAuthenticator() = default;

@@ -14,7 +14,7 @@ struct TakeBackRequest {
 
 struct KeptCall {
     Text Name;     // sent as X-Call-Name
-    Text Awaited;  // the call whose response settles this one: itself, or the call to take back
+    Text Awaited;  // the call that this one is about: itself, or the call to take back
     Text Account;
     Text Method, Path, Query, Body;
     Date Since;

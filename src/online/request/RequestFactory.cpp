@@ -11,7 +11,7 @@
 namespace bingo {
 namespace {
 
-// Returns None if the services have carried out the request.
+// Returns None if the response looks like a success. Its body may still be unreadable.
 ApplicationCode FindFailure(const ServiceCall& call, const WebResponse& response, bool isError) {
     const std::string refusal = GetHeader(response.Headers, Headers::XHttpErrorStatus);
     const std::optional<int> code = refusal.empty() ? 0 : FromText<int>(refusal);
@@ -27,7 +27,7 @@ ApplicationCode FindFailure(const ServiceCall& call, const WebResponse& response
     return ApplicationCode::None;
 }
 
-// Reads the code and description of a failure that the services sent in a header or the body.
+// Adds what the services say about a failure, in a header or the body.
 void ReadRefusal(RequestInfo& failure) {
     failure.Description = GetHeader(failure.ResponseHeaders, Headers::XHttpErrorDescription);
     if (!failure.ServerResponse.starts_with('{'))
@@ -39,12 +39,12 @@ void ReadRefusal(RequestInfo& failure) {
         failure.Description =
             refusal.Description.IsAbsent() ? Text(failure.ServerResponse) : refusal.Description;
     } catch (const std::exception&) {
-        // Only the HTTP status is known.
+        // The body can't be read: the status and the header have to do.
     }
 }
 
-// Expires the session, so that the next call renews it. By our clock it may still be valid: the clock counts
-// from when the session arrived, and the machine may have slept until then.
+// Expires the session, so that the next call renews it. By our clock it may still be valid: we count its
+// duration from its arrival, and the machine may have slept while it was on its way.
 void EndSession(std::shared_ptr<const IAuthenticator>& authenticator, Date now) {
     if (const auto* const session = dynamic_cast<const AuthenticatorZelta*>(authenticator.get())) {
         const auto ended = std::make_shared<AuthenticatorZelta>(*session);
@@ -215,7 +215,7 @@ void RequestFactory::Finish(const WebResponse& response, bool isError) {
     if (!call.IsOverdue && std::exchange(_isLineSilent, hasNoResponse) && !hasNoResponse)
         RetryOverdueNow();
 
-    // Retry once, but not after a time-out: the retry would take as long.
+    // Retry once, but not after a time-out: the retry would probably time out as well.
     if (hasNoResponse && _knowsNames && !response.HasTimedOut && !std::exchange(call.WasSentTwice, true))
         return SendNext();
 

@@ -109,7 +109,7 @@ class RequestFactory {
     std::deque<ServiceCall> _queue;  // the first one is being sent, and stays until it has ended
     std::int64_t _nextId = 0;
     bool _knowsNames = false;    // whether the services support call names
-    double _overdueTriedAt = 0;  // when overdue calls were last retried, by the clock's FixedTime
+    double _overdueTriedAt = 0;  // when overdue calls last had their turn, by the clock's FixedTime
     double _overdueRestUntil = 0;
     // The last call got no response; overdue calls don't count. A failed overdue call resets it, or the next
     // response would end the pause that has just begun.
