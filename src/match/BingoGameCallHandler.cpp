@@ -39,7 +39,7 @@ void BingoGameCallHandler::Announce(const BingoCallReport& report, int comboCoun
                              .CardComboCount = comboCountBefore};
     counter.SetOrder(counter.BingoOrder() + report.BingoCount);
     _game.Services.Bus.Send(call);
-    _game.ObjectivesManager.HandleBingoCalled(call);  // last, since listeners read what was still required
+    _game.ObjectivesManager.HandleBingoCalled(call);  // after Send: listeners read what was still required
     _game.View->PlayVoice(AudioDefs::BINGO_CALL_VALID_VO);
 }
 

@@ -41,7 +41,7 @@ TEST_F(BingoGameCallHandlerTest, PlayerAndOpponentsShareTheBingos) {
     EXPECT_EQ(Match->BingoGameStatsHandler.ScoreTotal(), 200);  // 100 for each call, not for each bingo
 }
 
-TEST_F(BingoGameCallHandlerTest, UnappliedCallsOnlyScore) {
+TEST_F(BingoGameCallHandlerTest, UnappliedCallsScoreWithoutAnnouncement) {
     Card.BingoBitmask = BingoPatterns::Standard[0];
     Match->BingoGameCallHandler.OnBingoCallUser(Card, false, false);
     EXPECT_EQ(Calls, "");

@@ -51,7 +51,7 @@ class BingoGameInput {
     Selection Squares{100};
     Selection Rows{20};
     Selection Columns{20};
-    Selection CorrectDaubs{100};  // daubs that count, and hits on blockers
+    Selection CorrectDaubs{100};  // daubs that count, even free ones, and hits on blockers
 
     int Frame = 0;  // advances at the end of each tick, so the next tick sees all taps since then
     void Step() { ++Frame; }

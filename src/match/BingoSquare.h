@@ -62,7 +62,7 @@ class BingoSquare {
     const std::optional<BingoSquareBonus>& GetBonus() const { return _bonus; }
 
     void SetComboCount(int comboCount);
-    int GetComboCount() const { return _comboCount; }  // of the bingo that covers it
+    int GetComboCount() const { return _comboCount; }  // largest combo of the call that won it
 
     void SetBlockerArt(std::string sprite);
     const std::string& GetBlockerArt() const { return _blockerArt; }

@@ -75,7 +75,7 @@ void BlockerManager::Tick() {
         if (!blocker)
             continue;
         // The number may have been called while the blocker covered it. If another blocker has replaced this
-        // one, the daub would hit that.
+        // one, the daub could hit that.
         if (!blocker->CoversSquare() && _game.BallHopper.IsBallCalled(blocker->Square->GetValue()))
             _game.DaubingTool.Daub(*blocker->Square, false);
         std::erase_if(_blockers, [id](const auto& other) { return other->Id == id; });

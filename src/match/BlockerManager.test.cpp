@@ -50,7 +50,7 @@ TEST_F(BlockerManagerTest, AdjacentDaubClearsSand) {
     EXPECT_TRUE(Card.Squares[6].HasStatesAll(State::DaubedCorrectly));  // its number was called before
 }
 
-TEST_F(BlockerManagerTest, BallBlockerTakesTwoHits) {
+TEST_F(BlockerManagerTest, YellowBallTakesTwoHits) {
     Cover(6, 12);
     Match->TapSquare(Card.Squares[6]);  // no hit: its number was not called
     Match.Step();

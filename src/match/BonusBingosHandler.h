@@ -5,8 +5,8 @@ namespace bingo {
 
 class BingoGame;
 
-// Bingos for sale when the room has none left and the player needs more. Each is offered at most
-// once in a match.
+// Bingos for sale when the room has none left before the player has won. Each offer is made at most once in a
+// match.
 class BonusBingosHandler {
   public:
     explicit BonusBingosHandler(BingoGame& game) : _game(game) {}

@@ -82,7 +82,7 @@ class IMatchView {
     virtual void PlaySfx(const char* audioId) = 0;
     virtual void PlayVoice(const char* audioIdSuffix) = 0;
 
-    // Returns the object at a place, for trees that point at it. Null if nothing is shown there.
+    // Returns the object at a place, or null if there is none.
     virtual SceneObject* ObjectAt(MatchPlace place) = 0;
 };
 

@@ -22,7 +22,7 @@ class OpponentActionManager {
   private:
     BingoGame& _game;
     IActionCreator* _actionCreator = nullptr;
-    std::vector<const ISocialUser*> _actionList;           // who calls after the latest ball
+    std::vector<const ISocialUser*> _actionList;           // who calls after the latest number
     PriorityQueue<const ISocialUser*> _actionQueue{1024};  // by due time, in seconds
     double _ballSequenceTime = 0;
     double _timeActionDelay = 0;

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// The sums of what RequirementEvent reports, by name.
+// Sums of quantities by requirement: the progress of the daily challenge.
 class RequirementManager {
   public:
     bool IsEnabled = false;  // if false, nothing is added

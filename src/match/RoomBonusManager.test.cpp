@@ -21,7 +21,7 @@ class RoomBonusTest : public testing::Test {
     std::string Requirements;
 };
 
-TEST_F(RoomBonusTest, EachBonusHasItsOwnEffect) {
+TEST_F(RoomBonusTest, CollectingABonusAppliesItsEffect) {
     const struct {
         int Bonus;
         const char* Requirements;

@@ -130,7 +130,7 @@ struct SetNewNumberOnSquareNode : BlockerNode {
 };
 FIELDS(SetNewNumberOnSquareNode, m_Blocker)
 
-// Completes if the blocker's card has won bingos since the last check.
+// Completes if the blocker's card has won bingos since the last check, or any before the first.
 struct CheckIfBlockerCardHasNewBingo : BlockerNode {
     bool Act(BehaviourTree&, BlockerComponent& blocker, BingoGame&) override {
         const int bingoCount = blocker.Square->Card->BingoCountTotal;

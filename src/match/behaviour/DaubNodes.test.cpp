@@ -18,7 +18,7 @@ TEST(DaubNodes, FreeDaubsCountOnAnyNumber) {
     }
 }
 
-TEST(DaubNodes, WaitForBingosUntilCancelled) {
+TEST(DaubNodes, WaitForBingosWhileInvariantHolds) {
     TestMatch match({.Cards = 3});
     TestTree available("WaitForAvailableBingoNode m_BingoCountMin=2");
     TestTree called("WaitForBingoCalledNode");

@@ -31,7 +31,8 @@ TEST(HopperNodes, AddBallsOfUncalledNumbers) {
     EXPECT_EQ(tree.Ticks(), "F");
 
     EXPECT_EQ(TestTree("BingoBallClickNode").Ticks(), "C");
-    EXPECT_TRUE(square.HasStatesAny(BingoSquareState::DaubedCorrectly)) << "a ball of the player's own";
+    EXPECT_TRUE(square.HasStatesAny(BingoSquareState::DaubedCorrectly))
+        << "tapping an added ball daubs its number";
 }
 
 TEST(HopperNodes, SetThePace) {
