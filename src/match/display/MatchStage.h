@@ -30,8 +30,8 @@ class BundleClient : public IWebClient {
     }
 };
 
-// A match on its own, for tests and measurements: with everything that ships with the game, but without the
-// online services and the other screens.
+// A match on its own, for tests and measurements: with the game's own content, but without sound, the online
+// services and the other screens.
 //
 //     MatchStage match(scene);
 //     match.Begin(meta, tuning);
@@ -57,7 +57,7 @@ class MatchStage {
         Template::SetLibrary({});
     }
 
-    // Starts another match, whose first ball comes at once.
+    // Starts a match, whose first ball comes at once.
     void Begin(const BnMatchMetaDto& meta, const BnMatchTuningDto& tuning) {
         const bool isFirst = !Game->Meta;
         Game->InitGameplay(std::make_shared<BnMatchMetaDto>(meta),

@@ -121,7 +121,7 @@ void PowerPlayCurrencyButtonDisplay::OnFrame() {
     const bool isEnabled = BingoService::Inventory->GetQuantity(CurrencyID) <= 0;
     Object().Find<Button>()->IsClickable = isEnabled;
     if (std::exchange(_purchaseEnabled, isEnabled) == isEnabled)
-        return;  // restarted in every frame, the animation and particles would never move
+        return;  // restarted in every frame, the animation would never move
     if (ButtonAnim && isEnabled)
         ButtonAnim->Play();
     if (ButtonParticle)

@@ -27,8 +27,8 @@ class PowerPlayMeterIconDisplay : public Component {
     Ref<Particles> ActiveParticles;
 
     // Optional parts.
-    Ref<CharacterAvatar> PanelCharacter;  // its character, grey unless the power play can be used
-    Ref<SceneObject> ImageCurrency;       // its price, shown while it can be used
+    Ref<CharacterAvatar> PanelCharacter;  // its character, grey unless the power play is ready or runs
+    Ref<SceneObject> ImageCurrency;       // its price, shown while it is ready or runs
     Ref<SceneObject> Activated;           // shown while the power play runs
 
   private:

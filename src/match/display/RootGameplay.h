@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// The scene of the match: a place for each of its parts, which come from the gameplay bundle.
+// The scene of the match, with a place for each part that comes from the gameplay bundle.
 class RootGameplay : public Component {
   public:
     // Loads the parts and puts them in their places, once. Throws if one of them is missing.

@@ -73,7 +73,7 @@ class PopupTest : public SceneTest {
     CollectionItems Characters{Inventory, *Items.Tools, *Match.Static};
     Registered<CharacterTeam> Team{BingoService::CharacterTeam, Inventory, Characters, *Preferences};
 
-    // For the friends' board, the player is a guest.
+    // What the friends' board needs. The player isn't logged in.
     ThrowAwayFolder Folder;
     LumoSocial Networks;
     SocialSdkTest Sdk;
