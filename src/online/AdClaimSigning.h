@@ -9,7 +9,7 @@ namespace bingo {
 // it by computing the digest again.
 struct AdClaimPayload {
     Text provider;
-    Text payload;    // the advert's token
+    Text payload;    // the advert's token, if it has one
     Text signature;  // a nonce, valid for one claim
 };
 

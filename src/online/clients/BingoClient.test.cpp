@@ -125,7 +125,7 @@ TEST_F(BingoClientTest, StartingAMatchClearsTheLastResponse) {
     EXPECT_FALSE(match.MatchStartResponse);
 }
 
-TEST_F(BingoClientTest, StartRequestsEveryPart) {
+TEST_F(BingoClientTest, StartCombinesSeveralRequests) {
     Time.SetLocalOffsetMinutes(330);
     const XDictionary<std::string, Text> config{
         {"", "x"}, {"coppa.reportedbirthyear", "1990"}, {"none", Text()}};

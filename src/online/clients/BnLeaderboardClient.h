@@ -22,7 +22,7 @@ class BnLeaderboardClient {
     void UnsetEntry(const std::string& matchType, std::int64_t mapId) { _cache.erase({matchType, mapId}); }
     void Reset() { _cache.clear(); }
 
-    // Not supported, since they would bypass the cache: they throw.
+    // Not supported: they throw.
     Request GetLeaderboardsForMap(const Text& matchType, const Text& mapName, const View& view,
                                   std::int32_t startRank, std::int32_t limit,
                                   const List<Text>& reportMetaKeys);

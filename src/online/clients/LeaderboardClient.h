@@ -14,8 +14,8 @@ class LeaderboardClient {
     using Request = ServiceRequest<LeaderboardsByMapResponse>;
     using View = LeaderboardStatEntryView;
 
-    // Absent userIds mean all players (to our server: nobody), an empty list means nobody. A rank or limit of
-    // 0 or less means none.
+    // Absent userIds mean all players (to our server: nobody), an empty list means nobody. Without a
+    // startRank or limit, pass 0.
     Request GetLeaderboardsByMap(const Text& map, const Text& matchType, const List<Text>& userIds,
                                  const View& view, const List<Text>& reportMetaKeys, std::int32_t startRank,
                                  std::int32_t limit);
