@@ -2,7 +2,8 @@
 
 namespace bingo {
 
-// Settings that the remote configuration is meant to change. It can override others, too.
+// Settings that the remote configuration is meant to change. It can override others, too. The game doesn't
+// read the SegmentId keys yet.
 struct RemoteConfigKey {
     static constexpr auto CatalogStoreHardDefault = "Catalog_StoreHardDefault";
     static constexpr auto CatalogStoreSoftDefault = "Catalog_StoreSoftDefault";
