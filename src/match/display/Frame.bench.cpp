@@ -1,9 +1,9 @@
-// Measures how long whole frames of 1280×800 take: a match with four cards, first with every square
-// daubed, then while all cards win, with confetti and stamps that turn gold; the story map, dragged from end
-// to end; the store over it; the wheel; a list of a thousand friends; a match that counts for a challenge;
-// and a screen of 150 sprites and 150 labels, then with 20 tweens and 500 particles. Runs once with a display
-// and its graphics card, if there is one, and once without. Between the two, prints the memory in use after
-// each match.
+// Measures how long whole frames take, of 1280×800 or more on a large display: a match with four cards, first
+// with every square daubed, then while all cards win, with confetti and stamps that turn gold; the story map,
+// dragged from end to end; the store over it; the wheel; a list of a thousand friends; a match that counts
+// for a challenge; and a screen of 150 sprites and 150 labels, then with 20 tweens and 500 particles. Runs
+// once with a display and its graphics card, if there is one, and once without. Between the two, prints the
+// memory in use after each match.
 #include <fmt/core.h>
 #include <malloc.h>
 
