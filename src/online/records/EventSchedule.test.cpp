@@ -57,7 +57,7 @@ TEST(EventSchedule, FindsTheCurrentOrNextOccurrence) {
         {"all months are over", Month, 1, 2, "2021-06-01T11:00", "none"},
         {"before the first time", Week, 1, -1, "2021-01-01T00:00", "2021-03-01T10:00 +0"},
         {"months before the first time", Month, 1, -1, "2020-01-01T00:00", "2021-03-01T10:00 +0"},
-        {"a huge counter", Week, 1, INT64_MAX, "2021-03-09T00:00", "2021-03-08T10:00 +1"},
+        {"a huge limit", Week, 1, INT64_MAX, "2021-03-09T00:00", "2021-03-08T10:00 +1"},
         {"no interval", Week, 0, -1, "2021-03-05T00:00", "none"},
         {"backwards", Day, -1, -1, "2021-03-05T00:00", "none"},
         {"longer than time", Second, INT64_MAX, -1, "2021-03-05T00:00", "none"},
