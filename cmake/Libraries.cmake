@@ -19,7 +19,7 @@ target_link_libraries(libraries INTERFACE CURL::libcurl fmt::fmt OpenSSL::Crypto
 add_library(screen-libraries INTERFACE)  # window, sound and text
 target_link_libraries(screen-libraries INTERFACE PkgConfig::SDL PkgConfig::TYPE ${SNDFILE_LINK_LIBRARIES})
 
-# libbacktrace is part of Debian's g++. Its header is in a folder of g++ headers, which must not hide clang's.
+# libbacktrace is part of Debian's GCC. Its header is in a folder of GCC headers, which must not hide clang's.
 find_path(BACKTRACE_HEADERS backtrace.h HINTS ${CMAKE_CXX_IMPLICIT_LINK_DIRECTORIES} PATH_SUFFIXES include REQUIRED)
 set_source_files_properties(src/foundation/StackTrace.cpp PROPERTIES COMPILE_OPTIONS -idirafter${BACKTRACE_HEADERS})
 
