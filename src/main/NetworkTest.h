@@ -46,7 +46,7 @@ class NetworkTest : public IWebClient {
     }
     void Mend() { _mishaps.clear(); }
 
-    // All requests of the game and their responses. Immediate retries aren't listed.
+    // All requests of the game and their responses, without the immediate retries after the failures above.
     struct Exchange {
         std::string Path;
         WebRequest Request;

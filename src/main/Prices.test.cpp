@@ -18,7 +18,7 @@ namespace bingo {
 using PricesTest = GameTest;
 
 // The server decides what is charged or paid, but the game writes the label. Both must agree.
-TEST_F(PricesTest, LabelsMatchWhatTheServerCharges) {
+TEST_F(PricesTest, LabelsMatchPricesAndRewards) {
     constexpr std::int64_t Diamonds = 13, Blanket = 4002;
     struct Case {
         const char *Place, *Label, *Button;

@@ -87,7 +87,7 @@ TEST_F(StartTest, TheFirstWinSurvivesARestart) {
     EXPECT_EQ(BingoService::Game->Meta->RoomId, 1);
     EXPECT_EQ(BingoService::Game->Cards.size(), 2);
     EXPECT_EQ(Owned(Diamonds), 236);
-    BingoService::Inventory->AddQuantity(Treats, -3);  // as a power play does
+    BingoService::Inventory->AddQuantity(Treats, -3);  // as three power plays do
     ASSERT_TRUE(EndMatch(2));
     ASSERT_TRUE(TapOn("ButtonContinue"));  // closes the popup of the rescued panda
     ASSERT_TRUE(Play("until CardSelectButton_2 ButtonNext\nback"));
@@ -196,7 +196,7 @@ TEST_F(StartTest, BackKeyIsHarmlessDuringTheStart) {
 TEST_F(StartTest, AnOutdatedVersionCanOnlyQuit) {
     Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
     Launch();
-    ASSERT_TRUE(EnterBirthYear("1984"));  // the start continues behind the popup
+    ASSERT_TRUE(EnterBirthYear("1984"));  // the start continues despite the error
     EXPECT_TRUE(EndsWith("A new version"));
 
     LaunchAsNewGuest();

@@ -23,7 +23,7 @@ class UIScreen;
 //     type joe@example.com   into the selected input; \n at the end presses Enter
 //     back                   presses the back key
 //     play                   from now on daubs squares, opens mystery balls and calls bingos
-//     fire                   like "play", and also fires each power play as soon as it is ready
+//     fire                   like "play", and also fires a power play whenever one is ready
 //     rest                   ends "play" and "fire"
 //     win 3 ButtonNext ...   until room 3 is won: once a second taps the first of these objects that can be
 //                            reached, or else the node of the next room

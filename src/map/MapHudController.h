@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The HUD of the story map: the currencies, and a button for each feature. The buttons work on their own;
+// The HUD of the story map: the currencies, and the buttons of other features. These work on their own;
 // Root_MapStoryHud has a place for each.
 class MapHudController : public Component {
   public:

@@ -35,7 +35,7 @@ class MapView : public Component {
 };
 
 // Ranges that a MapView on the same object skips. A view that moves into one is carried to its far side, and
-// ignores touches until then.
+// ignores drags until then.
 class MapBounds : public Component {
   public:
     void OnLateFrame() override;

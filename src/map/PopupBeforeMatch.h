@@ -26,7 +26,7 @@ class CardSelectButton : public Component {
 class PopupBeforeMatch : public Popup {
   public:
     virtual void OnCardSelectButton(int /*cardNumber*/) {}
-    void HandleCharacterAvatarSelected(int slotIndex);  // replaces the overview with that slot's characters
+    void HandleCharacterAvatarSelected(int slotIndex);  // replaces the overview with the choice for that slot
     void HandleShowOverview();
 
     Ref<Label> LabelTitle;

@@ -34,7 +34,7 @@ class DistributionActionCreator : public IActionCreator {
     std::vector<int> _calls;  // number of calls after each ball
 };
 
-// Random calls, for trying out a room without recorded results. They don't depend on the match's seeds.
+// Random calls, used only by tests. They don't depend on the match's seeds.
 class RandomActionCreator : public IActionCreator {
   public:
     // After each ball from minBallCall to maxBallCall, 0 to maxPerBall - 1 opponents call.

@@ -20,7 +20,7 @@ int MaskOf(const std::vector<int>& patterns) {
 
 }  // namespace
 
-TEST(BingoCard, EachColumnHasFiveOfItsNumbers) {
+TEST(BingoCard, ColumnsHoldOnlyTheirOwnNumbers) {
     SyncRandom random(5, 6);
     BingoCard card;
     card.Populate({}, {}, random);

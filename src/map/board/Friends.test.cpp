@@ -194,7 +194,7 @@ TEST_F(FriendsTest, GuestAndStrangerLookDifferent) {
     EXPECT_NE(face.ImageAvatar->Uv.X, stranger);
 }
 
-TEST_F(FriendsTest, ChildrenPlayAgainstTheCharacters) {
+TEST_F(FriendsTest, ChildrenAreRankedAmongCharacters) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));

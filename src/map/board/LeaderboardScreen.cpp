@@ -61,7 +61,7 @@ std::vector<Standing> RankFriends(const Leaderboard& board) {
     return standings;
 }
 
-// Ranks the characters by invented scores, from just above the first star to about twice the last. Each room
+// Ranks the characters by invented scores, from just above the first star to well above the last. Each room
 // keeps its order.
 std::vector<Standing> RankCharacters(std::int64_t roomId, const Leaderboard* board) {
     BingoService::SocialUser->LoadCharacterAvatars();

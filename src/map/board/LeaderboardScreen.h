@@ -35,7 +35,7 @@ class LeaderboardScreen : public Component {
     void CheckBrag(const Leaderboard& board, const BnMatchReportResponse& response);
 
     std::int64_t _roomId = 0;  // 0 while it is closed
-    int _load = 0;             // only the latest response counts
+    int _load = 0;             // the number of the last request; only its response counts
     FriendState _friendState;  // at the last load
     List<Text> _userIds;       // of the last request
     std::vector<Ref<LeaderboardItem>> _rows;
