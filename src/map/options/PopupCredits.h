@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// A text that scrolls by itself up to its end, unless the player moves it.
+// A text that scrolls by itself up to its end, except while the player moves it.
 class PopupCredits : public Popup {
   public:
     Ref<bingo::Label> Label;
