@@ -211,6 +211,15 @@ TEST_F(BingoPopupTest, UnexpectedErrorsUnblockTheScreen) {
     EXPECT_THAT(Outside->Opened, ElementsAre("market://details?id=bingo"));
 }
 
+TEST_F(BingoPopupTest, BlocksFromBeforeAnErrorEndNoNewerOnes) {
+    std::optional<InteractionBlock> old(std::in_place);
+    BingoPopup::ShowException();
+    Settle();
+    const InteractionBlock block;
+    old.reset();
+    EXPECT_TRUE(BingoService::Popup->InteractionBlocker->IsBlocking());
+}
+
 TEST_F(BingoPopupTest, UpdateOpensOnlyStoresAndPages) {
     for (const char* const url : {"", "file:///etc/passwd", "mailto:a@b.example", "--help", "https://a%0Ab"})
         BingoPopup::ShowVersionUpdate(url).OnButtonCallback();

@@ -16,17 +16,24 @@ void PopupBlocker::SetBlocking(bool isBlocking) {
 
 void PopupBlocker::Clear() {
     _count = 0;
+    ++_clearCount;
     IsTouchable = false;
 }
 
 InteractionBlock::InteractionBlock() {
-    if (BingoService::Popup)
-        BingoService::Popup->InteractionBlocker->SetBlocking(true);
+    if (!BingoService::Popup)
+        return;
+    PopupBlocker& blocker = *BingoService::Popup->InteractionBlocker;
+    blocker.SetBlocking(true);
+    _clearCount = blocker.ClearCount();
 }
 
 InteractionBlock::~InteractionBlock() {
-    if (BingoService::Popup)
-        BingoService::Popup->InteractionBlocker->SetBlocking(false);
+    if (!BingoService::Popup)
+        return;
+    PopupBlocker& blocker = *BingoService::Popup->InteractionBlocker;
+    if (blocker.ClearCount() == _clearCount)  // otherwise this would end a newer block
+        blocker.SetBlocking(false);
 }
 
 }  // namespace bingo
