@@ -307,7 +307,7 @@ TEST_F(GiftServerTest, InvitationsPayEachPairOnce) {
     EXPECT_THAT(metas, ElementsAre(R"({"source":"inviteAccept"})", Sent, Sent));
     const int before = Has(Otter, Diamonds);
     Empty(Otter);
-    EXPECT_EQ(Has(Otter, Diamonds), before + 2 + 5 + 5);
+    EXPECT_EQ(Has(Otter, Diamonds), before + 2 + 5 + 5) << "2 as the invited, 5 for each who joined";
 
     const Caller sameOtter = Seat("Otter");
     Server.Ask(BnRewardInviteRequest(), sameOtter);
