@@ -209,17 +209,18 @@ void Window::Open(const std::string& title) {
             "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
             "takes a picture");
     Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    int left = SDL_WINDOWPOS_CENTERED;
     int top = SDL_WINDOWPOS_CENTERED;
     SDL_Rect usable{};
     if (SDL_GetDisplayUsableBounds(0, &usable) == 0)
         _options.GrowWith(usable.w, usable.h);
     if (usable.w > 0 && (_options.Width >= usable.w || _options.Height >= usable.h)) {
         flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
-        top = usable.y;                 // keeps the title bar on the screen once the window isn't maximised
+        left = usable.x;                // keep the title bar on the screen once the window isn't maximised
+        top = usable.y;
     }
     const auto open = [&] {
-        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, top, _options.Width,
-                                   _options.Height, flags);
+        _window = SDL_CreateWindow(title.c_str(), left, top, _options.Width, _options.Height, flags);
         if (!_window)
             throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
     };
