@@ -42,7 +42,8 @@ struct ScreenOptions {
 //     window.Run(scene);
 class Window {
   public:
-    // Keeps the device's facts about the screen up to date. Throws if no window can be opened.
+    // Sets the device's facts about the screen, again whenever its size changes. Throws if no window can be
+    // opened.
     Window(const std::string& title, ScreenOptions options, Device& device);
     ~Window();
 

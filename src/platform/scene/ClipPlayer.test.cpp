@@ -79,7 +79,7 @@ TEST_F(ClipPlayerTest, ReportsUnknownClipsAndFields) {
                                                       "Star, clip \"Turn\": there is no Rotatoin"}));
 }
 
-TEST_F(ClipPlayerTest, RewindShowsTheFirstClip) {
+TEST_F(ClipPlayerTest, RewindBeforePlayingShowsFirstClip) {
     _player.Rewind();
     EXPECT_EQ(_ball.Position.Y, 100);
 }

@@ -6,14 +6,14 @@
 #include "platform/scene/Tweens.h"
 #include "platform/widgets/Particles.h"
 
-// Measures a busy match on a silent canvas: 150 sprites, 150 labels, 20 tweens and 500 particles.
+// Measures a busy screen on a silent canvas: 150 sprites, 150 labels, 20 tweens and 500 particles.
 namespace bingo {
 
 template <class Work>
 void Measure(const char* what, const Work& work) {
     constexpr int Rounds = 2000;
     for (int i = 0; i < 50; ++i)
-        work();  // warm-up: lays out the texts and grows the lists
+        work();  // warm-up: makes the texts and grows the lists
     const int before = Allocations;
     const auto start = std::chrono::steady_clock::now();
     for (int i = 0; i < Rounds; ++i)

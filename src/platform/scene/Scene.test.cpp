@@ -208,7 +208,7 @@ TEST_F(SceneTest, TimeScaleSlowsStepsAndFrames) {
     EXPECT_EQ(Time.FrameSeconds, Clock::StepSeconds / 2);
 }
 
-TEST_F(SceneTest, FindsOnlyActiveObjects) {
+TEST_F(SceneTest, SceneFindsOnlyActiveObjects) {
     Build(R"(
 <Object Name="Root_Map">
   <Object Name="Hidden" Active="false"><Sprite Name="Node" Tag="ball"/></Object>
@@ -335,7 +335,7 @@ TEST_F(SceneTest, ConvertsLocalAndWorldPlaces) {
     EXPECT_EQ(object.WorldPosition(), (Vector2{100, 0}));
 }
 
-TEST_F(SceneTest, AllocatesNothingWhileNothingChanges) {
+TEST_F(SceneTest, IdleScreenAllocatesNothing) {
     Stage.Screen = &SilentCanvas();
     Build(R"(
 <UiRoot>

@@ -60,7 +60,7 @@ TEST_F(TemplateTest, BindsReferencesByName) {
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
-TEST_F(TemplateTest, ClickCallsTheTemplateFirst) {
+TEST_F(TemplateTest, ClickReachesTemplateAndCode) {
     const Ref<SceneObject> object = &Template("Rooms.xml", RoomPopupXml).Instantiate(Stage.Root);
     int clicks = 0;
     const auto count = [&] { ++clicks; };

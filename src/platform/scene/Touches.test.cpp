@@ -78,7 +78,7 @@ TEST_F(TouchesTest, MouseHoversWhileNothingIsPressed) {
     EXPECT_EQ(listener.Take(), "over away ");
 }
 
-TEST_F(TouchesTest, MissClippedWidgets) {
+TEST_F(TouchesTest, MissWhatIsClippedAway) {
     SceneObject& panel = Build(R"(
 <Panel ClipSize="100"><Widget Name="Row" Position="0,100" Size="150" IsTouchable="true"/></Panel>)");
     Listener& row = panel.FindChild("Row")->Add<Listener>();

@@ -43,7 +43,7 @@ TEST_F(StandInTest, DialogTakesAllTouchesAndTheBackKey) {
     EXPECT_TRUE(Tap(*Stage.Find("Below")));
 }
 
-TEST_F(StandInTest, AnnouncesViewsBeforeTheAdvertEnds) {
+TEST_F(StandInTest, AnnouncesViewsBeforeReportingTheEnd) {
     AdvertStandIn adverts(Host);
     adverts.AnnounceView = [this](AdvertView view) { return Announce(view); };
     adverts.Start({.UserId = "7"});

@@ -33,8 +33,8 @@ class SoundFile {
     std::vector<StereoFrame> _frames;
 };
 
-// The loudspeakers of the machine. Recordings are read on another thread when first needed, so that no frame
-// waits for them. If they take too much memory, the one unheard for the longest time is dropped.
+// The loudspeakers of the machine. Recordings are read on another thread when needed, so that no frame waits
+// for them. If they take too much memory, the one unheard for the longest time is dropped.
 class Speaker : public ISpeaker {
   public:
     // Returns null, and logs why, if the machine has no sound. Throws if the zip can't be read.

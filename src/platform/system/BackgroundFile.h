@@ -12,7 +12,7 @@
 namespace bingo {
 
 // A file of one line that is replaced often, without making a frame wait for the disk. A new line is first
-// added to a file of notes, which survives a crash of the game. Another thread then replaces the file,
+// added to a file of notes, which survives a crash of the game. Another thread then writes the file,
 // flushes it and removes the notes. So a power cut can undo only the last moment.
 class BackgroundFile {
   public:
